@@ -3,9 +3,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cctype>
 #include <chrono>
 #include <numeric>
-#include <regex>
 #include <set>
 #include <tuple>
 
@@ -13,8 +13,10 @@
 #include "app/client.h"
 #include "app/command.h"
 #include "app/copy.h"
+#include "app/row_check.h"
 #include "app/screen.h"
 #include "app/world/items.h"
+#include "app/written_tags.h"
 #include "game/common/flip_x.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/login_offers.h"
@@ -23,6 +25,7 @@
 #include "host/handles.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
+#include "host/net/messages.h"
 #include "host/net/network.h"
 #include "host/ui/text.h"
 
@@ -44,8 +47,15 @@ constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';
 
 // A number that is none has reached the screen.
 bool ShowsNoNumber(const std::string& text) {
-  static const std::regex kNoNumber("(^|[^A-Za-z])(nan|inf)($|[^A-Za-z])");
-  return std::regex_search(text, kNoNumber);
+  const auto isLetter = [&text](std::size_t at) {
+    return at < text.size() && std::isalpha(static_cast<unsigned char>(text[at]));
+  };
+  for (const std::string_view word : {"nan", "inf"}) {
+    for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1)) {
+      if (!isLetter(at - 1) && !isLetter(at + word.size())) return true;
+    }
+  }
+  return false;
 }
 
 // Battle data that can't be read stop the loading with an exception: that is their way.
@@ -88,6 +98,16 @@ std::string JudgeWindows(const std::string& line) {
     const bool belongsThere = window->IsDefaultShow() || window->GetWindowId() == kAddiction || isOffer;
     if (habits.watchesHome && line == "home" && !belongsThere) found.push_back("opened by itself: " + title);
     if (habits.readsArabic && Is_FlipX) FindMirrored(window, false, title, found);
+  }
+  if (habits.meetsTags) std::ranges::move(FindTagsAtWork(), std::back_inserter(found));
+  if (habits.watchesRows) {
+    constexpr int kLongest = 30;  // seconds
+    const CopyReport rows = TryInCopy(
+        [](const auto& say) {
+          for (const std::string& leftover : FindLeftovers()) return say(leftover);
+        },
+        kLongest);
+    if (!rows.said.empty()) found.push_back(rows.said);
   }
   const auto isNew = [](const std::string& failure) { return !known.contains(KindOf(failure)); };
   const auto first = std::ranges::find_if(found, isNew);
@@ -182,6 +202,8 @@ void PlayGame(std::uint32_t seed, const Say& say) {
   Client client;
   if (habits.readsArabic && !Try(client, "language ar", say)) return;
   if (habits.keepsBooks) GetRich();
+  if (habits.meetsTags) LetPlayersWriteTags();
+  if (habits.meetsTags && !Try(client, "login", say)) return;
   for (int step = 1; step <= kStepsInGame; ++step) {
     if (!Try(client, step % kStepsToHome == 0 ? "home" : ChooseLine(dice), say)) return;
   }
@@ -191,6 +213,7 @@ void PlayGame(std::uint32_t seed, const Say& say) {
 void Replay(const std::vector<std::string>& lines, const Say& say) {
   Client client;
   if (habits.keepsBooks) GetRich();
+  if (habits.meetsTags) LetPlayersWriteTags();
   for (const std::string& line : lines) {
     if (!Try(client, line, say)) return;
   }
@@ -274,6 +297,7 @@ void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const 
                   const std::function<void(int done)>& onProgress, const RandomHabits& wanted) {
   habits = wanted;
   known.clear();
+  host::GetRequestName("");  // looks all records up once, and not in each copy
   for (int done = 0; done < steps; done += kStepsInGame, ++seed) {
     if (onProgress) onProgress(done);
     Played played = Play([&](const Say& say) { PlayGame(seed, say); });

@@ -6,8 +6,11 @@
 
 #include "app/city_life.h"
 #include "app/map_picture.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
 #include "game/startup/window_factory.h"
 #include "host/city.h"
+#include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/net/network.h"
 #include "host/scene.h"
@@ -48,7 +51,7 @@ Lines ReadText(const Node& node) {
   std::string text;
   for (const host::TextSpan& span : host::ParseRichText(node.getString())) {
     if (!span.picture.empty()) {
-      text += "{" + FileName(span.picture) + "}";
+      text += "{" + GetPictureName(span.picture) + "}";
       continue;
     }
     const std::string meaning = span.colored ? MeaningOf(span.color) : MeaningOf(node.getTextColor() >> 8);
@@ -115,8 +118,15 @@ bool IsBar(const Node& node) {
 
 // Looks that tell a state, whatever wears them.
 bool TellsState(const std::string& skin) {
-  constexpr const char* kSigns[] = {"select", "choose", "activ", "lock", "grey", "gray", "complete"};
+  constexpr const char* kSigns[] = {"select", "choose", "activ", "lock", "grey", "gray", "complete", "effects"};
   return std::ranges::any_of(kSigns, [&](const char* sign) { return skin.find(sign) != skin.npos; });
+}
+
+// The layouts call "unlocked" what waits to be unlocked, filled or reached, and give "effects" to what stands out: what
+// can be claimed, or was chosen.
+std::string Describe(const std::string& look) {
+  const auto has = [&look](const char* part) { return look.find(part) != look.npos; };
+  return "(" + (has("unlocked") ? "not yet" : has("effects") ? "shines" : look) + ")";
 }
 
 // The look of a node, as far as it says something: a skin, or an animation other than the layout's first. Looks that
@@ -124,11 +134,11 @@ bool TellsState(const std::string& skin) {
 std::string GetState(const Place& place, bool speaks) {
   const Node& node = *place.node;
   const std::string& skin = node.getSkin();
-  if (TellsState(skin) || (speaks && skin != "ordinary" && node.hasSkin(skin))) return "(" + skin + ")";
+  if (TellsState(skin) || (speaks && skin != "ordinary" && node.hasSkin(skin))) return Describe(skin);
   const std::string& animation = node.getCurrentAnimation();
   const host::NodeFacts* facts = animation.empty() || !speaks ? nullptr : place.GetFacts();
   const bool isOther = facts && node.hasAnimation(animation) && facts->animations.front().name != animation;
-  return isOther ? "(" + animation + ")" : "";
+  return isOther ? Describe(animation) : "";
 }
 
 bool IsRedPoint(const std::string& name) {
@@ -155,7 +165,7 @@ class Painter {
     const bool isButton = node->IsButton();
     const int buttons = buttons_ += isButton;
     Lines inner = ReadText(*node);
-    if (const std::string picture = FileName(node->getTextureName()); IsPicture(picture)) {
+    if (const std::string picture = GetPictureName(node->getTextureName()); IsPicture(picture)) {
       inner.push_back("{" + picture + "}");
     }
     PaintChildren(place, inButton || isButton, inner);
@@ -376,6 +386,14 @@ bool Shows(const Picture& picture, int id, const std::string& line) {
 }
 
 }  // namespace
+
+std::string GetPictureName(const std::string& path) {
+  const std::string name = FileName(path);
+  const std::int64_t id = ToWholeNumber(name.substr(name.find_last_not_of("0123456789") + 1)).value_or(0);
+  if (TD.getTable("ct_item").row(id)) return Local::GetItemName(id);
+  const bool isHero = path.find("hero") != path.npos && TD.getTable("ct_hero").row(id);
+  return isHero ? Local::GetCommanderName(id) : name;
+}
 
 std::string GetWindowTitle(int id) {
   const char* name = id == 2 ? "login" : id == host::kCampaignMap ? "campaign_map" : GetWindowName(id);

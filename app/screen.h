@@ -41,4 +41,5 @@ struct RowRange {
 std::string PrintWindow(const Ref<WindowBase>& window, const RowRange& rows = {});
 
 std::string GetWindowTitle(int id);                    // "210 mail"
+std::string GetPictureName(const std::string& path);   // of items and heroes, whose files have numbers, their own names
 std::vector<std::pair<int, std::string>> GetScenes();  // by type

@@ -12,6 +12,7 @@
 #include "game/items/item_messages.h"
 #include "game/mail/mail_messages.h"
 #include "game/startup/bootstrap.h"
+#include "game/startup/gameinit.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/event.h"
@@ -39,6 +40,7 @@ void DefineItems(int count) {
 void StartRich(int scale) {
   if (const std::string problem = StartSampleGame(); !problem.empty()) throw std::runtime_error(problem);
   DefineItems(5000 * scale);
+  BuildConfigIndices();  // the game has read its tables before
   BackpackReply bag;
   for (int i = 0; i < 5000 * scale; ++i) {
     bag.items.push_back(
@@ -123,8 +125,27 @@ void UpdateRichBag(benchmark::State& state) {  // wanted: 0.5 ms
   });
 }
 
+void ShowRichEquips(benchmark::State& state) {  // wanted: 0.5 ms
+  constexpr int kBag = 300;
+  Frames::Measure(state, [&](Frames& frames) {
+    StartRich(static_cast<int>(state.range(0)));
+    host::Login();
+    host::Run(1);
+    WindowManager.OpenWindow(kBag);
+    for (int i = 0; i < 10; ++i) {
+      frames.Time([&] {
+        if (const std::string problem = host::TapButton("tab", "4"); !problem.empty())
+          state.SkipWithError(problem.c_str());
+      });
+      host::TapButton("tab", "1");
+    }
+    Leave();
+  });
+}
+
 BENCHMARK(LogRichPlayerIn)->Apply(Frames::Configure)->ArgName("scale")->Arg(1)->Arg(2);
 BENCHMARK(OpenRichBag)->Apply(Frames::Configure)->ArgName("scale")->Arg(1)->Arg(2);
 BENCHMARK(UpdateRichBag)->Apply(Frames::Configure)->ArgName("scale")->Arg(1)->Arg(2);
+BENCHMARK(ShowRichEquips)->Apply(Frames::Configure)->ArgName("scale")->Arg(1)->Arg(2);
 
 }  // namespace

@@ -215,14 +215,15 @@ void TouchMove(const Point& to) {
     if (listener && !node->IsStopped()) Tell("touch move", listener->moved, finger.touch);
   }
   if (!finger.isDrag) return;
-  const Point delta{to.x - from.x, to.y - from.y};
   if (beginsDrag) BeginScroll();
   if (finger.list) {
-    if (finger.list->isScrollEnabled()) finger.list->ScrollBy(delta);
+    // As the list sees it, which may stand mirrored or small.
+    const Point began = finger.list->convertToNodeSpace(from), now = finger.list->convertToNodeSpace(to);
+    if (finger.list->isScrollEnabled()) finger.list->ScrollBy({now.x - began.x, now.y - began.y});
     return;
   }
   if (finger.isOnScene) {
-    MoveScene(delta);
+    MoveScene({to.x - from.x, to.y - from.y});
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_touch_moved);
   }
 }

@@ -3,11 +3,10 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <map>
-#include <regex>
 #include <string>
-
-#include "host/files.h"
+#include <string_view>
 
 namespace {
 
@@ -39,14 +38,16 @@ std::string Complaint(const std::string& file, const std::string& taken) {
 }
 
 TEST(Floors, AFileIncludesFromItsOwnFloorAndFromBelow) {
-  static const std::regex include("#include \"([^\"]+)\"");
+  constexpr std::string_view kInclude = "#include \"";
   for (const char* folder : {"host", "game"}) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       if (!entry.is_regular_file()) continue;
-      const std::string file = entry.path().generic_string(), text = host::ReadFile(entry.path());
-      for (std::sregex_iterator at(text.begin(), text.end(), include), end; at != end; ++at) {
-        const std::string complaint = Complaint(file, (*at)[1]);
-        EXPECT_EQ(complaint, "") << file << " includes " << (*at)[1];
+      const std::string file = entry.path().generic_string();
+      std::ifstream text(entry.path());
+      for (std::string line; std::getline(text, line);) {
+        if (!line.starts_with(kInclude)) continue;
+        const std::string taken = line.substr(kInclude.size(), line.rfind('"') - kInclude.size());
+        EXPECT_EQ(Complaint(file, taken), "") << file << " includes " << taken;
       }
     }
   }

@@ -42,6 +42,7 @@ TEST(SourceTest, AMessageIsAskedForWithOneType) {
   for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
     if (!entry.is_regular_file()) continue;
     const std::string text = host::ReadFile(entry.path());
+    if (text.find("using Reply") == text.npos) continue;
     for (std::sregex_iterator at(text.begin(), text.end(), request), end; at != end; ++at) {
       const auto [first, isNew] = found.emplace((*at)[2], (*at)[1]);
       EXPECT_TRUE(isNew) << (*at)[1] << " in " << entry.path() << " asks for " << first->first << " as "

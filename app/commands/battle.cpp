@@ -59,6 +59,7 @@ std::string Attack(const CommandLine& line) {
   const auto level = std::ranges::find(levels, point, &WorldMapLevel::ctCloudId);
   if (level == levels.end()) throw Refusal("the map has the points 1 to " + std::to_string(levels.size()));
   if (level->isOccupied) throw Refusal("this point is yours");
+  if (!DataWorldMap.checkPointCanAttack(level->areaId, point)) throw Refusal("your radar doesn't reach that far yet");
   const auto scene = SceneManager.GetCurScene();
   if (scene && !scene->GetGame()->IsPeaceGame()) throw Refusal("you are in a battle; see: battle");
   DataWorldMap.SetSelectLevelKey(point);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/command.h"
+#include "app/world.h"
 #include "game/chat/data_chat.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
@@ -75,7 +76,7 @@ std::string RunChat(const CommandLine& line) {
   const std::string& where = line.words[1];
   if (where == "block" || where == "unblock") {
     const int player = line.Whole(2, "which player?");
-    RequestShieldPlayer(player, "Commander " + ToText(player), where == "block");
+    RequestShieldPlayer(player, NameSamplePlayer(player), where == "block");
     LetGameAnswer();
     return "";
   }

@@ -1,6 +1,7 @@
 #include <memory>
 
 #include "app/command.h"
+#include "app/world/corps.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
@@ -86,22 +87,26 @@ std::string RunAlliance(const CommandLine& line) {
     LetGameAnswer();
     if (GetCanReceiveCorpsGiftNum() <= 0) throw Refusal("there is no gift to claim");
     RequestReceiveCorpsGift(gCorpsData.canReceiveGiftIdList.front());
+  } else if (what == "expel") {
+    if (gCorpsData.selfTitle == CORPS_JOB_TYPE::leader) throw Refusal("you lead it");
+    ExpelFromSampleAlliance(server);
   } else {
-    throw Refusal("join, leaders, help or gift?");
+    throw Refusal("join, leaders, help, gift or expel?");
   }
   LetGameAnswer();
   return "";
 }
 
 const RegisterCommand kAlliance({
-    .usage = "alliance [join ID | leaders | help | gift]",
+    .usage = "alliance [join ID | leaders | help | gift | expel]",
     .purpose = "your alliance, or those that you may join; leaders ranks the best, help helps all members who ask for\n"
-               "it, and gift claims one",
+               "it, gift claims one, and with expel the leader puts you out",
     .run = RunAlliance,
     .any =
         [](Dice& dice) {
           if (!IsHasCorps()) return "alliance join";
           if (GetCanReceiveCorpsGiftNum() > 0 && dice.OneIn(3)) return "alliance gift";
+          if (dice.OneIn(6)) return "alliance expel";
           return dice.Pick({"alliance", "alliance help", "alliance leaders"});
         },
 });

@@ -11,13 +11,20 @@
 
 namespace {
 
+// Why a trial can't be played; empty when it can.
+std::string DescribeClosed(int type) {
+  if (type == ExpeditionType::defend) return "not open yet";
+  const ExpeditionOpenDays open = ExpeditionTypeIsOpen(type);
+  return open.isOpen ? "" : "open on " + open.days;
+}
+
 std::string PrintTrials() {
   std::string text;
   for (const auto& [type, pass] : gExpeditionData.passData) {
-    const ExpeditionOpenDays open = ExpeditionTypeIsOpen(type);
+    const std::string closed = DescribeClosed(type);
     const auto row = TD.getTable("ct_expedition").row(type);
     text += ToText(type) + "  " + (row ? tr(row->strValue("name")) : "?") +
-            (open.isOpen ? "" : " (open on " + open.days + ")") + ", " + ToText(GetExpeditiontStarNumByType(type)) +
+            (closed.empty() ? "" : " (" + closed + ")") + ", " + ToText(GetExpeditiontStarNumByType(type)) +
             " stars, " + ToText(pass->sweep) + " sweeps\n ";
     for (const auto& level : TD.getTable("ct_expedition_information").rowsInt("type", type)) {
       const std::int64_t id = level->intValue("id");
@@ -35,6 +42,18 @@ Ref<ConfigRow> EnterLevel(int id) {
   return level;
 }
 
+// As the trial's map does, it lets the player on to the first level that he hasn't won.
+ExpeditionLevelParam AttackLevel(int id) {
+  const auto level = EnterLevel(id);
+  const int type = gExpeditionData.curExpeditionType;
+  if (const std::string closed = DescribeClosed(type); !closed.empty()) throw Refusal("this trial is " + closed);
+  const auto levels = GetExpeditionLevels(type);
+  if (std::ranges::find(levels, level) - levels.begin() > GetExpeditiontPassNumByType(type)) {
+    throw Refusal("win the levels before it first");
+  }
+  return {type, level};
+}
+
 void ShowRecord(const Ref<ConfigRow>& level) {
   const int type = gExpeditionData.curExpeditionType;
   RequestExpeditionRecord(level->intValue("id"), [type](const auto& record) {
@@ -43,7 +62,7 @@ void ShowRecord(const Ref<ConfigRow>& level) {
 }
 
 std::string Sweep(int trial) {
-  if (const auto open = ExpeditionTypeIsOpen(trial); !open.isOpen) throw Refusal("this trial is open on " + open.days);
+  if (const std::string closed = DescribeClosed(trial); !closed.empty()) throw Refusal("this trial is " + closed);
   const auto sweep = [trial] { RequestExpeditionSweep(trial, ShowReward); };
   return DoAndList(sweep, PrintTrials, "no sweep is left, or no level is won");
 }
@@ -61,12 +80,12 @@ std::string RunExpedition(const CommandLine& line) {
     return DoAndList(claim, PrintTrials, "no reward waits for your stars");
   }
   if (action == "fight") {
-    RequestExpeditionStartBattle(EnterLevel(id)->intValue("id"));
+    OpenWindow(486, AttackLevel(id));  // counts the line-up's power
+    RequestExpeditionStartBattle(id);
   } else if (action == "record") {
     ShowRecord(EnterLevel(id));
   } else if (action == "attack") {
-    const auto level = EnterLevel(id);
-    OpenWindow(485, ExpeditionLevelParam{gExpeditionData.curExpeditionType, level});
+    OpenWindow(485, AttackLevel(id));
   } else {
     throw Refusal("\"" + action + "\" is nothing that one does there; see: help expedition");
   }
@@ -83,7 +102,7 @@ const RegisterCommand kExpedition({
         [](Dice& dice) {
           return std::string("expedition") +
                  dice.Pick({"", " sweep 1", " sweep 2", " claim 1", " fight 1003", " fight 2001", " attack 1003",
-                            " attack 2004", " attack 3001", " record 1003", " record 1008"});
+                            " attack 2002", " attack 3001", " record 1003", " record 1008"});
         },
 });
 

@@ -2,12 +2,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <functional>
 #include <map>
 
 #include "app/command.h"
 #include "app/map_picture.h"
+#include "app/screen.h"
 #include "host/host.h"
 #include "host/scene.h"
 #include "host/ui/scroll_slider.h"
@@ -30,11 +32,11 @@ Ref<Widget> FindWidget(const Ref<Node>& below, const std::function<bool(const Re
 
 // What a player names: a button by its type and ID, or by a text.
 struct Wanted {
-  std::string type, id;         // none for more than two words
-  std::string text;             // all of it, for it may be a text
-  std::optional<int> row = {};  // of a list, from 1
-  int number = 1;               // of several that are alike
-  bool isWhole = true;          // false: the text's beginning is enough
+  std::string type, id;                                      // none for more than two words
+  std::string text;                                          // all of it, for it may be a text
+  std::optional<int> row = {};                               // of a list, from 1
+  int number = 1;                                            // of several that are alike
+  enum Match { kText, kBeginning, kPicture } match = kText;  // what of the screen says it
 
   std::string Describe() const {
     return "\"" + text + "\"" + (row ? " in row " + std::to_string(*row) : "") +
@@ -76,6 +78,15 @@ void Collect(const Ref<Node>& below, const std::function<bool(const Ref<Node>&)>
   if (!below->isVisible()) return;
   if (fits(below)) found.push_back(below);
   for (const auto& child : std::vector(below->getChildren())) Collect(child, fits, found);
+}
+
+// Capitals don't matter.
+bool Says(const Node& node, const Wanted& wanted) {
+  const bool isPicture = wanted.match == Wanted::kPicture;
+  std::string text = isPicture ? GetPictureName(node.getTextureName()) : host::PlainText(node.getString());
+  if (wanted.match == Wanted::kBeginning) text.resize(std::min(text.size(), wanted.text.size()));
+  const auto lower = [](unsigned char c) { return std::tolower(c); };
+  return std::ranges::equal(text, wanted.text, {}, lower, lower);
 }
 
 std::vector<Ref<Node>> CollectButtons(const Ref<Node>& below) {
@@ -122,12 +133,7 @@ Ref<Node> FindWanted(const Ref<Node>& below, const Wanted& wanted) {
   if (found.empty()) {
     std::vector<Ref<Node>> texts;
     Collect(
-        below,
-        [&](const Ref<Node>& node) {
-          const std::string text = host::PlainText(node->getString());
-          return wanted.isWhole ? text == wanted.text : text.starts_with(wanted.text);
-        },
-        texts);
+        below, [&](const Ref<Node>& node) { return Says(*node, wanted); }, texts);
     for (const auto& text : texts) {
       const auto button = FindButtonOf(text);
       if (button && std::ranges::find(found, button) == found.end()) found.push_back(button);
@@ -164,14 +170,38 @@ Ref<Node> FindInRow(const Ref<Node>& window, const Wanted& wanted) {
   return button;
 }
 
+// In a row that is out of sight, of those that are printed. A list without it stays where it is.
+Ref<Node> FindOutOfSight(const Ref<Node>& window, const Wanted& wanted) {
+  Ref<Node> button;
+  FindWidget<GUIScrollSlider>(window, [&](const Ref<GUIScrollSlider>& list) {
+    const int count = std::min(list->GetRowCount(), RowRange().to);
+    int first = 0;
+    while (first + 1 < count && !list->GetItem(first)) ++first;
+    for (int row = 0; row < count; ++row) {
+      const auto item = list->GetItem(row) ? Ref<Node>() : list->ShowRow(row);
+      if (!item || !FindWanted(item, wanted)) continue;
+      button = FindWanted(TurnTo(list, row), wanted);
+      return true;
+    }
+    if (count > 0 && !list->GetItem(first)) list->jumpToRow(first);
+    return false;
+  });
+  return button;
+}
+
 // A whole text is meant rather than one that begins so.
 Ref<Node> FindIn(const std::vector<Ref<WindowBase>>& windows, Wanted wanted) {
-  for (const bool isWhole : {true, false}) {
-    wanted.isWhole = isWhole;
+  for (const auto match : {Wanted::kText, Wanted::kBeginning, Wanted::kPicture}) {
+    wanted.match = match;
     for (const auto& window : windows) {
       const auto button = wanted.row ? FindInRow(window, wanted) : FindWanted(window, wanted);
       if (button) return button;
     }
+  }
+  if (wanted.row || wanted.number > 1) return {};
+  wanted.match = Wanted::kText;
+  for (const auto& window : windows) {
+    if (const auto button = FindOutOfSight(window, wanted)) return button;
   }
   return {};
 }
@@ -181,6 +211,18 @@ std::string TouchAt(const Point& point) {
   LetGameAnswer();
   if (id == host::kBusyOverlay) return "the busy overlay took it\n";
   return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
+}
+
+// The window that says so itself: "Tap to go on".
+Ref<WindowBase> FindInviting(const std::vector<Ref<WindowBase>>& windows, Wanted wanted) {
+  if (!wanted.text.starts_with("Tap ")) wanted.text = "tap " + wanted.text;
+  for (const auto& window : windows) {
+    std::vector<Ref<Node>> texts;
+    Collect(
+        window, [&](const Ref<Node>& node) { return Says(*node, wanted); }, texts);
+    if (!texts.empty()) return window;
+  }
+  return {};
 }
 
 std::string Tap(const CommandLine& line) {
@@ -194,6 +236,12 @@ std::string Tap(const CommandLine& line) {
   }
   Ref<Node> button = FindIn(reached, wanted);
   if (!button) button = FindIn(covered, wanted);
+  if (const auto inviting = button ? Ref<WindowBase>() : FindInviting(reached, wanted)) {
+    constexpr double kReading = 3;  // seconds: until then the window may still be entering
+    host::Run(kReading);
+    button = host::FindButton(inviting, "guanbi", "");
+    if (!button) return TouchAt({1, 1});  // beside whatever it shows
+  }
   if (!button) {
     throw Refusal((wanted.row ? "no list has a button " : "no open window has a button ") + wanted.Describe());
   }

@@ -8,9 +8,9 @@ namespace {
 char Draw(const ConfigRow& cell) {
   const MazeCellState state = GetMazeCellStateById(MakeRef<ConfigRow>(cell));
   const auto kind = cell.intValue("npc_id");
-  constexpr std::string_view kPictures = " <>mMBo. ##sdk";
+  constexpr std::string_view kPictures = " <>mMBo.##sdp";  // by MazeCellType
   if (state.anim == "slabstone") return GetMazeCellUnlockSkin(cell.intValue("id")) == "green" ? '+' : '#';
-  return state.isClear ? '.' : kPictures[static_cast<std::size_t>(kind)];
+  return state.isClear ? '.' : kPictures.at(static_cast<std::size_t>(kind));
 }
 
 std::string PrintMaze() {
@@ -50,8 +50,10 @@ std::string RunMaze(const CommandLine& line) {
 }
 
 const RegisterCommand kMaze({
-    .usage = "maze [ACTION X Y [ENERGY]]",
-    .purpose = "the alliance's treasure maze; open a slab that shows \"+\", use what lies in a cell",
+    .usage = "maze [open X Y|use X Y [ENERGY]]",
+    .purpose =
+        "the alliance's treasure maze: < entrance, > exit, # slab, + one that you can open, m and M monsters,\n"
+        "B their boss, o rock, s shovel, d detector, p map of the layer; use fights, digs or takes what lies there",
     .run = RunMaze,
     .any =
         [](Dice& dice) {

@@ -102,7 +102,7 @@ void PlanRewards() {
 }
 
 Ref<PlayerSimpleRecord> Member(std::int64_t id) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = "Commander " + std::to_string(id)});
+  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = NameSamplePlayer(id)});
 }
 
 void PlanBattles() {

@@ -97,7 +97,7 @@ RankReply Rank(const LocalServer& server, std::int64_t activityId) {
     const auto row = MakeRef<RankRow>();
     row->player = MakeRef<PlayerSimpleRecord>();
     row->player->playerId = rank == kOwnRank ? server.player.id.value_or(0) : 2000 + rank;
-    row->player->name = rank == kOwnRank ? server.player.name.value_or("") : "Commander " + std::to_string(2000 + rank);
+    row->player->name = rank == kOwnRank ? server.player.name.value_or("") : NameSamplePlayer(2000 + rank);
     row->player->level = 20 - rank;
     row->player->serverId = 1;
     row->player->headIcon.cfgId = kDefaultHead;

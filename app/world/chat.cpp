@@ -26,7 +26,7 @@ Ref<PlayerSimpleRecord> DescribePlayer(const LocalServer& server, std::int64_t i
   const bool isOwn = id == server.player.id;
   const auto player = MakeRef<PlayerSimpleRecord>();
   player->playerId = id;
-  player->name = isOwn ? server.player.name.value_or("") : "Commander " + std::to_string(id);
+  player->name = isOwn ? server.player.name.value_or("") : NameSamplePlayer(id);
   player->level = isOwn ? server.player.level.value_or(1) : 14;
   player->nation = isOwn ? server.player.nation.value_or(1) : static_cast<int>(id % 2) + 1;
   player->headIcon.cfgId = kDefaultHead;

@@ -25,9 +25,9 @@ bool PayStage(std::int64_t heroId, int stage) {
 
 const SampleWorldPart kCommanders([](LocalServer&) {
   commanders = {{.heroId = 8101, .level = 4, .stage = 1, .exp = 150},
-                {.heroId = 8102, .level = 9, .stage = 3},
+                {.heroId = 8102, .level = 9, .stage = 2},
                 {.heroId = 8103, .level = 2},
-                {.heroId = 8104, .level = 6, .stage = 2, .exp = 40}};
+                {.heroId = 8104, .level = 6, .stage = 3, .exp = 40}};
   garrison = {.attackGroup = {{1, 8102}}};
   // No message brings them: whoever has them hands them over.
   AtSampleLogin([](LocalServer&) {

@@ -25,7 +25,7 @@ constexpr int kStanding = 2;
 Ref<AllianceMemberRecord> MakeMember(std::int64_t id, int title) {
   const auto member = MakeRef<AllianceMemberRecord>();
   member->memberId = id;
-  member->memberName = "Commander " + std::to_string(id);
+  member->memberName = NameSamplePlayer(id);
   member->title = title;
   member->level = 20 - static_cast<int>(id % 10);
   member->nation = static_cast<int>(id % 7) + 1;

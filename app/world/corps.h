@@ -44,7 +44,8 @@ extern SampleCorps sampleCorps;
 
 // Makes the player a member. Empty when there is no such alliance, or he has one.
 Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id);
-std::int64_t GetSampleAllianceId();  // the player's; 0: none
+void ExpelFromSampleAlliance(LocalServer& server);  // its leader puts the player out
+std::int64_t GetSampleAllianceId();                 // the player's; 0: none
 AllianceSimpleRecord NameSampleAlliance(std::int64_t id);
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance);  // as it is now
 Ref<AllianceMemberRecord> FindOwnMember();                                   // empty for a player without an alliance

@@ -171,3 +171,10 @@ const SampleWorldPart kCorpsMembers([](LocalServer& server) {
 });
 
 }  // namespace
+
+void ExpelFromSampleAlliance(LocalServer& server) {
+  const SampleAlliance* own = FindOwn();
+  const std::string leader = own ? own->record->ownerName : "";
+  Leave(server);
+  server.Push(CorpsKickedPush{leader});
+}

@@ -25,9 +25,13 @@ struct SampleExpedition {
 };
 SampleExpedition expedition;
 
-Ref<PlayerCardRecord> Describe(std::int64_t id, const std::string& name, int level) {
-  return MakeRef<PlayerCardRecord>(PlayerCardRecord{MakeRef<PlayerSimpleRecord>(
-      PlayerSimpleRecord{.playerId = id, .name = name, .level = level, .nation = 1, .headIcon = {kDefaultHead}})});
+Ref<PlayerCardRecord> Describe(std::int64_t id, int level, const std::string& name = "") {
+  return MakeRef<PlayerCardRecord>(PlayerCardRecord{
+      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
+                                                     .name = name.empty() ? NameSamplePlayer(id) : name,
+                                                     .level = level,
+                                                     .nation = 1,
+                                                     .headIcon = {kDefaultHead}})});
 }
 
 Ref<ExpeditionPassRecord> EnterTrial(int type) {
@@ -36,7 +40,7 @@ Ref<ExpeditionPassRecord> EnterTrial(int type) {
   for (const auto& level : TD.getTable("ct_expedition_information").rowsInt("type", type)) {
     trial->power[level->intValue("id")] = 1'500 + 700 * level->intValue("order");
   }
-  trial->top1 = Describe(2001, "Ben", 14);
+  trial->top1 = Describe(2001, 14);
   return trial;
 }
 
@@ -74,11 +78,11 @@ std::vector<ExpeditionClearRecord> ListVictories(const LocalServer& server, std:
   const auto level = TD.getTable("ct_expedition_information").row(levelId);
   if (level && level->intValue("order") <= kLastOpen) {
     const std::int64_t now = host::clocks.serverTime, power = 1'500 + 700 * level->intValue("order");
-    victories.push_back({kFirst, Describe(2001, "Ben", 14), now - 9 * kDay, 2 * power, 7001});
-    victories.push_back({kLeastPower, Describe(2002, "Clara", 11), now - 2 * kDay, power - 300, 0});
+    victories.push_back({kFirst, Describe(2001, 14), now - 9 * kDay, 2 * power, 7001});
+    victories.push_back({kLeastPower, Describe(2002, 13), now - 2 * kDay, power - 300, 0});
   }
   if (const auto own = expedition.victories.find(levelId); own != expedition.victories.end()) {
-    const auto player = Describe(server.player.id.value_or(0), server.player.name.value_or(""), 12);
+    const auto player = Describe(server.player.id.value_or(0), 12, server.player.name.value_or(""));
     victories.push_back({victories.empty() ? kFirst : kLatest, player, own->second});
   }
   return victories;
@@ -137,8 +141,8 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
   expedition.form.armyPower = {{1101, 12}, {1102, 18}, {1103, 30}, {1104, 55}};
 
   server.On<ExpeditionRequest>([](const ExpeditionRequest&) {
-    ExpeditionReply reply{.level = std::vector<Ref<ExpeditionPassRecord>>(), .form = expedition.form};
-    for (const auto& [type, trial] : expedition.trials) reply.level->push_back(trial);
+    ExpeditionReply reply{.form = expedition.form};
+    for (const auto& [type, trial] : expedition.trials) reply.level.push_back(trial);
     return reply;
   });
   server.On<ExpeditionStartRequest>([](const ExpeditionStartRequest& request) {

@@ -55,12 +55,12 @@ void WriteMails(const std::string& playerName) {
                               .alliRecommend = GetSimpleAlliance(alliance)});
   }
   if (sampleCorps.own <= 0) return;
-  Keep(MailType::alliance, {.templateId = 60, .param = {"2001", "Commander 2001", "a scout"}}, 30);
+  Keep(MailType::alliance, {.templateId = 60, .param = {"2001", NameSamplePlayer(2001), "a scout"}}, 30);
   Keep(MailType::alliance, {.templateId = 61, .param = {"10100", "1"}}, 40);
   MailRecord invasion{.templateId = 80, .invasion = MakeRef<MailInvasionRecord>()};
   for (const std::int64_t id : {2001, 2002}) {
     invasion.invasion->players.push_back(
-        MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = "Commander " + std::to_string(id)}));
+        MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = NameSamplePlayer(id)}));
     invasion.invasion->score[id] = 300 * (id - 2000);
   }
   Keep(MailType::alliance, std::move(invasion), 50);

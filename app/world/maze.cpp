@@ -233,3 +233,5 @@ MazeState DescribeSampleMaze() {
           .atkValue = member.attackValue,
           .attackCd = member.attackCd};
 }
+
+std::int64_t GetSampleMazeScore() { return maze.passTime > 0 ? maze.passTime * 1000 : maze.level; }

@@ -107,7 +107,7 @@ void ShowOthers(LocalServer& server) {
     player.playerId = request.playerId;
     player.serverId = DataLibrary.GetZoneID();
     const bool isOwn = request.playerId == server.player.id;
-    player.name = isOwn ? server.player.name.value_or("") : "Commander " + std::to_string(request.playerId);
+    player.name = isOwn ? server.player.name.value_or("") : NameSamplePlayer(request.playerId);
     player.nation = isOwn ? server.player.nation.value_or(1) : static_cast<int>(request.playerId % 2) + 1;
     player.level = isOwn ? server.player.level.value_or(1) : 14;
     player.baseLevel = 9;

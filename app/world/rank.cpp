@@ -5,6 +5,7 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/maze.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
@@ -68,6 +69,30 @@ RankReply MakeRank(const LocalServer& server) {
   return reply;
 }
 
+// Each alliance once, with its leader. The first two have cleared the maze.
+RankReply RankMazes() {
+  constexpr std::int64_t kHour = 3'600'000, kHighestLevel = 1000;
+  RankReply reply{.self = MakeRef<RankRow>()};
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    const auto row = MakeRef<RankRow>();
+    row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(id));
+    row->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = row->alliance->leaderName});
+    const std::int64_t others = std::ssize(reply.rank) - (reply.self->alliance ? 1 : 0);
+    row->score = others < 2 ? (others + 1) * 9 * kHour : 1 + others % 2;
+    if (id == GetSampleAllianceId()) {
+      row->score = GetSampleMazeScore();
+      reply.self = row;
+    }
+    reply.rank.push_back(row);
+  }
+  std::ranges::sort(reply.rank, {}, [](const auto& row) {
+    const bool isCleared = row->score > kHighestLevel;
+    return std::pair(!isCleared, isCleared ? row->score : -row->score);
+  });
+  for (int place = 0; place < std::ssize(reply.rank); ++place) reply.rank[place]->rank = place + 1;
+  return reply;
+}
+
 const SampleWorldPart kRank([](LocalServer& server) {
   claimed.clear();
   AtSampleLogin([](LocalServer& asked) { asked.Push(RankUnclaimedPush{{{1, {101, 102}}}}); });
@@ -90,15 +115,10 @@ const SampleWorldPart kRank([](LocalServer& server) {
     AddEquips(reply, request.cfgId);
     return reply;
   });
-  server.On<MazeRankRequest>([&server](const MazeRankRequest&) {
-    constexpr std::int64_t kHour = 3'600'000;  // the first alliances have cleared the maze
-    RankReply reply = MakeRank(server);
-    for (const auto& row : reply.rank) row->score = row->rank <= 5 ? row->rank * 9 * kHour : 3 - row->rank / 15;
-    return reply;
-  });
+  server.On<MazeRankRequest>([](const MazeRankRequest&) { return RankMazes(); });
   server.On<RankTargetsRequest>([](const RankTargetsRequest& request) {
     const auto rank = TD.getTable("ct_rank").row(request.rankCfgId);
-    RankTargetsReply reply{std::vector<RankRewardTarget>()};
+    RankTargetsReply reply;
     for (const auto& row : TD.getTable("ct_rank_reward").rowsInt("condition", rank ? rank->intValue("rank_type") : 0)) {
       RankRewardTarget target{.orderId = row->intValue("id")};
       target.claimed = std::ranges::count(claimed[request.rankCfgId], target.orderId) > 0;
@@ -109,7 +129,7 @@ const SampleWorldPart kRank([](LocalServer& server) {
         target.role[0].alliance = first->alliance;
         target.role[0].time = host::clocks.serverTime / 1000 - target.orderId * 1000;
       }
-      reply.target->push_back(target);
+      reply.target.push_back(target);
     }
     return reply;
   });

@@ -1,4 +1,4 @@
-// What the sample player claims, buys and draws in the SS and SSS recruitment events.
+// What the sample player claims, buys and draws in the SS and SSS recruitment events, and claims as a task elsewhere.
 #include "game/activity/recruit_events.h"
 
 #include <algorithm>
@@ -11,6 +11,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/common/stringutils.h"
+#include "game/task/task_text.h"
 #include "host/config_table.h"
 
 namespace {
@@ -61,6 +62,12 @@ ActivityAwardReply Claim(LocalServer& server, std::vector<std::int64_t>& claimed
   return Reward(server, row);
 }
 
+ActivityAwardReply ClaimWarReward(LocalServer& server, ResourceWarRecord& war, std::int64_t id) {
+  const auto row = TD.getTable("ct_activity_res_war_reward").row(id);
+  if (!row || war.memberCount < GetTaskMaxProgressById(row) || !ClaimOnce(war.claimed, id)) return {};
+  return {GrantSampleReward(server, GetCommonRewardByCfg(row->strValue("reward")))};
+}
+
 ActivityAwardReply BuyGift(LocalServer& server, const SSGiftRewardRequest& request) {
   const Event event = FindEvent(request.activityId);
   const auto row = event ? TD.getTable(event.giftTable).row(request.id) : nullptr;
@@ -87,13 +94,6 @@ ActivityAwardReply Draw(LocalServer& server, const SSRecruitRequest& request) {
   return {GrantSampleReward(server, {{.rewardId = isSS ? 171400701 : 171500101, .rewardCount = times}})};
 }
 
-// Of the alliance's resource war: for how many take part.
-ActivityAwardReply ClaimForMembers(LocalServer& server, ResourceWarRecord& war, std::int64_t id) {
-  const auto row = TD.getTable("ct_activity_res_war_reward").row(id);
-  if (!row || war.memberCount < row->intValue("para2") || !ClaimOnce(war.claimed, id)) return {};
-  return {GrantSampleReward(server, GetRewardListByCfg2(row->strValue("reward")))};
-}
-
 const SampleWorldPart kRecruitEvents([](LocalServer& server) {
   server.On<SSLoginRewardRequest>([&server](const SSLoginRewardRequest& request) {
     const auto activity = FindSampleActivity(request.activityId);
@@ -109,7 +109,7 @@ const SampleWorldPart kRecruitEvents([](LocalServer& server) {
     const Event event = FindEvent(request.activityId);
     const auto activity = FindSampleActivity(request.activityId);
     if (activity && activity->capitalWar) return ActivityAwardReply{ClaimSampleScoreTask(server, request.id)};
-    if (activity && activity->mapResWar) return ClaimForMembers(server, *activity->mapResWar, request.id);
+    if (activity && activity->mapResWar) return ClaimWarReward(server, *activity->mapResWar, request.id);
     if (!event) return ActivityAwardReply{};
     return Claim(server, event.task->claimed, event.task->value, TD.getTable(event.taskTable).row(request.id),
                  event.taskColumn);

@@ -124,10 +124,10 @@ const SampleWorldPart kRecruitment([](LocalServer& server) {
   pools.clear();
   for (const int pool : {kOrdinary, kSenior, kLimited, kSS, kSSS}) pools[pool] = {.id = pool, .specialTimes = 30};
   pools[kOrdinary].freeTimes = 1;
-  pools[kOrdinary].logs = {{.id = 3006, .playerName = "Commander 2004"},
-                           {.id = 130120001, .num = 2, .playerName = "Commander 2007"}};
+  pools[kOrdinary].logs = {{.id = 3006, .playerName = NameSamplePlayer(2004)},
+                           {.id = 130120001, .num = 2, .playerName = NameSamplePlayer(2007)}};
   pools[kSenior].refreshTime = host::clocks.serverTime + 3'600'000;
-  pools[kSenior].logs = {{.id = 4001, .playerName = "Commander 2001"}};
+  pools[kSenior].logs = {{.id = 4001, .playerName = NameSamplePlayer(2001)}};
   pools[kLimited].limitTimes = true;
   events = {{kSS, {.id = kSS, .round = 1, .progress = 8, .isFree = true}}, {kSSS, {.id = kSSS, .round = 1}}};
   score = {.score = 20};

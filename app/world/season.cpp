@@ -72,7 +72,7 @@ void SetUp(const TRBGamePlayer& player) {
                                                                .protectEndTime = host::clocks.serverTime + 5 * kHour,
                                                                .protectReduceTime = 2 * kHour})};
   const auto own = DescribeOwn(player);
-  const auto ben = MakePlayer(2001, "Ben", 11, 2), cleo = MakePlayer(2002, "Cleo", 13, 5);
+  const auto ben = MakePlayer(2001, "Ben", 14, 2), cleo = MakePlayer(2002, "Cleo", 13, 5);
   AddRecord(cleo, own, true, 30 * kHour).beatBack = true;
   AddRecord(own, ben, true, 28 * kHour).battleId = 0;
   AddRecord(own, cleo, false, 8 * kHour);

@@ -21,7 +21,7 @@ struct Moves {
 PlayerCardRecord MakePlayer(std::int64_t id) {
   const auto player = MakeRef<PlayerSimpleRecord>();
   player->playerId = id;
-  player->name = "Commander " + std::to_string(id);
+  player->name = NameSamplePlayer(id);
   player->level = 15;
   player->power = 61'000;
   player->headIcon.cfgId = kDefaultHead;

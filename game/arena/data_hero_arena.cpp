@@ -113,10 +113,11 @@ bool IsShowHeroArenaRedPoint() {
 // ---- Windows ----
 
 void OpenHeroArenaWindow(bool isContinueChallenge) {
-  // One that is open already gives its look of the bar back first; the bar lies above the new one again.
-  if (const auto open = WindowManager.GetCurrentWindowManager().GetWindowByID(kArenaWindow)) open->GoBack();
-  OpenWindow(kArenaWindow);
-  OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
+  // One that is open repaints itself, and stays below what the player has opened since.
+  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kArenaWindow)) {
+    OpenWindow(kArenaWindow);
+    OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
+  }
   if (isContinueChallenge) OpenWindow(465);
 }
 
@@ -199,6 +200,7 @@ void RequestHeroArenaRefreshRival(std::function<void()> callback) {
   SendRequestQuietly(HeroArenaRivalsRequest{}, [callback = std::move(callback)](HeroArenaRivalsReply* reply) {
     if (!reply) return;
     gHeroArenaData.rivalInfo = std::move(reply->opponent);
+    PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
     if (callback) callback();
   });
 }

@@ -21,10 +21,11 @@
 #include <optional>
 #include <string>
 
-#include "game/battle/game_battle.h"
+#include "game/battle/battle_outcome.h"
 #include "game/battle/way_back.h"
 #include "host/ref.h"
 
+class GameBattle;
 struct PlayerSimpleRecord;
 
 // ---- The start request and its reply ----

@@ -13,7 +13,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/battle/game_battle.h"
+#include "game/battle/battle_outcome.h"
 #include "game/common/controls/request_lock.h"
 #include "host/net/codec.h"
 #include "host/ref.h"

@@ -4,6 +4,7 @@
 
 #include "game/activity/data_activity_server.h"
 #include "game/battle/battle_messages.h"
+#include "game/battle/game_battle.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"

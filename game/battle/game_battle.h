@@ -14,16 +14,11 @@
 #include <unordered_map>
 #include <vector>
 
+#include "game/battle/battle_outcome.h"
 #include "game/battle/hero_debug_overlay.h"
 #include "game/battle/way_back.h"
 #include "game/common/controls/request_lock.h"
 #include "host/battle.h"
-
-// How a battle went: what its finish request says and its result window shows.
-struct BattleOutcome {
-  int starNum = 0;              // 0: lost
-  double buildDestoryRate = 0;  // the share of the city that was destroyed, 0 to 1
-};
 
 // ---- What the world was made from, for the HUDs ----
 

@@ -18,26 +18,37 @@ template <class T> T Remember(const Ref<Node>& node, const char* key, T now) {
   return now;
 }
 
+constexpr char kScale[] = "originScaleX";
+
+void AdaptAnchor(const Ref<Node>& label, bool mirrored) {
+  const Point anchor = Remember(label, "originAnchorPoint", label->getAnchorPoint());
+  if (anchor.x == 0 || anchor.x == 1) label->setAnchorPoint({mirrored ? 1 - anchor.x : anchor.x, anchor.y});
+}
+
 void AdaptAlignment(const Ref<Node>& label, bool mirrored, bool skip) {
   const int code = Remember(label, "originHorizontalAlignment", label->getHAlignment());
   if (skip) return;
   label->setHAlignment(mirrored && code != 1 ? 2 - code : code);
 }
 
-constexpr char kUpright[] = "keepsUpright";
+bool StandsMirrored(const Node& node, bool isMirrored) {
+  if (node.IsLabel() && !node.getString().empty()) return isMirrored != node.IsRightToLeft();
+  // A painter may mirror a picture on purpose, such as a ring that runs the other way.
+  const bool isPaintedSo = node.getScaleX() < 0 && !node.GetField<double>(kScale);
+  return isMirrored && !node.getTextureName().empty() && !isPaintedSo;
+}
 
 // From the window down, each negative scale mirrors once, and so do letters that run from right to left.
 void TurnUpright(const Ref<Node>& node, bool isMirrored) {
   if (!node->isVisible()) return;
   bool isMirroredHere = isMirrored != (node->getScaleX() < 0);
-  const bool isText = node->IsLabel() && !node->getString().empty();
-  if (isText ? isMirroredHere != node->IsRightToLeft() : isMirroredHere && node->GetField<bool>(kUpright)) {
-    const double scale = Remember(node, "originScaleX", node->getScaleX());
-    const Point anchor = Remember(node, "originAnchorPoint", node->getAnchorPoint());
+  if (StandsMirrored(*node, isMirroredHere)) {
+    const double first = Remember(node, kScale, node->getScaleX());
     node->setScaleX(-node->getScaleX());
-    if (isText && (anchor.x == 0 || anchor.x == 1)) {
-      const bool isTurned = (scale < 0) != (node->getScaleX() < 0);
-      node->setAnchorPoint({isTurned ? 1 - anchor.x : anchor.x, anchor.y});
+    if (node->IsLabel()) {
+      const bool isTurned = (first < 0) != (node->getScaleX() < 0);
+      AdaptAnchor(node, isTurned);
+      AdaptAlignment(node, isTurned, false);
     }
     isMirroredHere = !isMirroredHere;
   }
@@ -51,10 +62,6 @@ void TurnUpright() {
   for (const auto& window : WindowManager.GetCurrentWindowManager().InOpeningOrder()) TurnUpright(window, false);
 }
 
-void KeepUpright(const Ref<Node>& picture) {
-  if (Is_FlipX) picture->SetField(kUpright, true);
-}
-
 void UpdateIsFlipX() {
   const std::string code = GetLanguageCode();
   if (!TD.getTable("ct_local_title").rowsStr("type", code).empty()) Is_FlipX = code == "ar";
@@ -62,15 +69,14 @@ void UpdateIsFlipX() {
 
 void NodeFlipXAdaptation(const Ref<Node>& node, std::optional<bool> isForceNotFlipX) {
   if (!node) return;
-  const double scale = Remember(node, "originScaleX", node->getScaleX());
+  const double scale = Remember(node, kScale, node->getScaleX());
   node->setScaleX(IsMirrored(isForceNotFlipX) ? -scale : scale);
 }
 
 void LabelFlipXAdaptation(const Ref<Node>& label, std::optional<bool> isForceNotFlipX, bool isNotHAlignment) {
   if (!label) return;
   const bool mirrored = IsMirrored(isForceNotFlipX);
-  const Point anchor = Remember(label, "originAnchorPoint", label->getAnchorPoint());
-  if (anchor.x == 0 || anchor.x == 1) label->setAnchorPoint({mirrored ? 1 - anchor.x : anchor.x, anchor.y});
+  AdaptAnchor(label, mirrored);
   AdaptAlignment(label, mirrored, isNotHAlignment && (label->IsRichLabel() || PlatformHelper.IsPhone()));
   NodeFlipXAdaptation(label, isForceNotFlipX);
 }

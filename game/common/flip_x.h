@@ -15,10 +15,9 @@ extern bool Is_FlipX;  // the language reads from right to left
 
 void UpdateIsFlipX();  // from the language; one without a row in ct_local_title changes nothing
 
-// Turns back whatever would be drawn mirrored and has to be read: texts, and the pictures that KeepUpright names. A
-// window needs to mirror its parts only to place them. Runs at the end of each frame.
+// Turns back the texts, and the pictures that painters choose, that would be drawn mirrored. A window needs to mirror
+// its parts only to place them. Runs at the end of each frame.
 void TurnUpright();
-void KeepUpright(const Ref<Node>& picture);
 
 void NodeFlipXAdaptation(const Ref<Node>& node, std::optional<bool> isForceNotFlipX = {});
 // Also swaps a left or right anchor and alignment.

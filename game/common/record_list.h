@@ -12,11 +12,11 @@ template <class Index> typename Index::mapped_type FindRecord(const Index& index
   return found == index.end() ? typename Index::mapped_type() : found->second;
 }
 
-// Takes a whole new list.
+// Takes a whole new list. Most come in the order of their IDs, so each is looked for behind the last one.
 template <class Record, class Index, class Id>
 void StoreRecords(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, std::vector<Ref<Record>> records) {
   index.clear();
-  for (const auto& record : records) index[(*record).*id] = record;
+  for (const auto& record : records) index.insert_or_assign(index.end(), (*record).*id, record);
   list = std::move(records);
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/common/flip_x.h"
 #include "host/platform.h"
 #include "host/ui/node.h"
 
@@ -16,7 +15,6 @@ void TexturePool::ShowFrame(const Ref<Node>& image, const std::string& frame) {
   if (frame.empty()) return;
   LoadTextureFromFrame(frame);
   image->changeTextureName(frame);
-  KeepUpright(image);
 }
 
 void TexturePool::LoadTextureFromFrame(const std::string& frame) {

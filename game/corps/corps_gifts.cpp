@@ -55,8 +55,8 @@ void RequestCorpsGiftData(std::function<void()> callback) {
 }
 
 void RequestSendCorpsGift(std::int64_t giftId, std::function<void()> callback) {
-  SendRequestQuietly(CorpsGiftSendRequest{giftId}, [callback](const EmptyReply*) {
-    if (callback) callback();
+  SendRequestQuietly(CorpsGiftSendRequest{giftId}, [callback](const EmptyReply* reply) {
+    if (reply && callback) callback();
   });
 }
 

@@ -205,26 +205,24 @@ void SetCorpsMembers(std::vector<Ref<AllianceMemberRecord>> members) {
 
 void UpdateCorpsMember(const std::vector<Ref<AllianceMemberRecord>>& members) {
   for (const auto& member : members) {
-    // Leader and rights count whether or not the player has looked at the list.
+    // The player's rights follow his title, whether or not he has looked at the list.
     if (member->memberId == DataPlayer.GetPlayerID()) gCorpsData.selfTitle = member->title;
     const auto held = FindMember(member->memberId);
-    if (held != gCorpsData.memberList.end()) {
-      *held = member;
-    } else if (!gCorpsData.memberList.empty()) {
-      continue;  // the list knows everybody
-    }
-    if (member->title != CORPS_JOB_TYPE::leader) continue;
-    gCorpsData.corpsInfo->ownerId = member->memberId;
-    gCorpsData.corpsInfo->ownerName = member->memberName;
-    gCorpsData.corpsInfo->ownerLevel = member->level;
+    if (held == gCorpsData.memberList.end()) continue;
+    *held = member;
+    if (member->title == CORPS_JOB_TYPE::leader) SetCorpsOwner(*member);
   }
+}
+
+void SetCorpsOwner(const AllianceMemberRecord& leader) {
+  gCorpsData.corpsInfo->ownerId = leader.memberId;
+  gCorpsData.corpsInfo->ownerName = leader.memberName;
+  gCorpsData.corpsInfo->ownerLevel = leader.level;
 }
 
 void DelCorpsMember(std::int64_t memberId) {
   const auto held = FindMember(memberId);
-  if (held == gCorpsData.memberList.end()) return;
-  gCorpsData.memberList.erase(held);
-  gCorpsData.corpsInfo->curNum = static_cast<int>(gCorpsData.memberList.size());
+  if (held != gCorpsData.memberList.end()) gCorpsData.memberList.erase(held);
 }
 
 void DelCorpsJoinApply(std::int64_t applicantId) {

@@ -112,6 +112,7 @@ void SetCorpsId(std::int64_t corpsId, bool isLogin = false);
 void ReduceCorpsGoods(std::int64_t cost);
 void SetCorpsMembers(std::vector<Ref<AllianceMemberRecord>> members);
 void UpdateCorpsMember(const std::vector<Ref<AllianceMemberRecord>>& members);
+void SetCorpsOwner(const AllianceMemberRecord& leader);  // in the alliance's own record
 void DelCorpsMember(std::int64_t memberId);
 void DelCorpsJoinApply(std::int64_t applicantId);
 void ChangeMemberTitle(std::int64_t memberId, int newTitle);

@@ -76,11 +76,10 @@ void RequestCorpsNoticeList(bool isRead, std::function<void()> callback) {
 
 void RequestCorpsOperation(const CorpsOperationRequest& request, std::function<void()> callback) {
   const auto onReply = WhileMember([untop = request.untop, read = request.read, callback](const EmptyReply* reply) {
-    if (reply && untop) gCorpsData.unTopNoticeId = *untop;
-    if (reply && read) {
-      gCorpsData.readNoticeId = *read;
-      PostEvent(EVENT_TYPE::e_event_type_update_corps_notice);
-    }
+    if (!reply) return;
+    if (untop) gCorpsData.unTopNoticeId = *untop;
+    if (read) gCorpsData.readNoticeId = *read;
+    PostEvent(EVENT_TYPE::e_event_type_update_corps_notice);
     if (callback) callback();
   });
   SendRequest(request, onReply);

@@ -1,4 +1,5 @@
 // What the server tells about the player's alliance.
+#include "game/battle/way_back.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -15,6 +16,7 @@
 #include "host/data/center.h"
 #include "host/event.h"
 #include "host/platform.h"
+#include "host/scene.h"
 
 namespace {
 
@@ -32,7 +34,11 @@ template <class Push> void OnOutside(const char* text, std::string_view data) {
   const auto push = MessageCodec::Decode<Push>(data);
   ClearCorpsInfo();
   CloseCorpsWindows();
-  if (AreNotesAllowed()) Note(tr(text, {push ? push->operatorName : ""}));
+  const std::string note = tr(text, {push ? push->operatorName : ""});
+  if (AreNotesAllowed()) Note(note);
+  // The map of an alliance's war is no place for him any more. He reads in his city why he is there.
+  const bool isAtWar = BackToWar(GetCurSceneType()).event != 0 && !SceneManager.IsSwitching();
+  if (isAtWar) SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene([note] { Note(note); }));
 }
 
 void OnTech(const CorpsTechPush& push) {
@@ -54,6 +60,7 @@ void OnTech(const CorpsTechPush& push) {
 void OnLeader(const CorpsLeaderPush& push) {
   if (!push.newOwner || !push.oldOwner) return;
   UpdateCorpsMember({push.newOwner, push.oldOwner});
+  SetCorpsOwner(*push.newOwner);  // also when the list is older than his joining, or was never asked for
   if (!AreNotesAllowed()) return;
   Note(tr("loc_guild_manage_new_leader_massage", {push.newOwner->memberName}));
   PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);

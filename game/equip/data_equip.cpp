@@ -45,8 +45,9 @@ Ref<ConfigRow> GetEquipGearCfg(int gearId) { return TD.getTable("ct_hero_equipme
 
 EquipTotalGear GetEquipTotalGear(const HeroEquipRecord& equip) {
   EquipTotalGear total;
+  const ConfigTable& gears = TD.getTable("ct_hero_equipment_gear_addition");
   for (const int gear : {equip.hpGear, equip.atkGear}) {
-    const Ref<ConfigRow> row = GetEquipGearCfg(gear);
+    const Ref<ConfigRow> row = gears.row(gear);
     if (!row) continue;
     total.totalGear += static_cast<int>(row->intValue("gear"));
     total.score += row->intValue("score");
@@ -68,9 +69,10 @@ Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip) {
   equip->lvl = std::clamp(equip->lvl, 0, kHighestLevel);
   const EquipTotalGear total = GetEquipTotalGear(*equip);
   const Ref<ConfigRow> kind = TD.getTable("ct_hero_equipment").row(equip->cfgId);
+  const ConfigTable& additions = TD.getTable("ct_hero_equipment_addition");
   double score = static_cast<double>(total.score) * (kind ? kind->doubleValue("score_param") : 0);
   for (std::size_t i = 0; i < std::min(equip->addition.size(), kAdditions); ++i) {
-    const Ref<ConfigRow> addition = TD.getTable("ct_hero_equipment_addition").row(equip->addition[i]);
+    const Ref<ConfigRow> addition = additions.row(equip->addition[i]);
     if (addition) score += addition->doubleValue("score");
   }
   equip->totalGear = total.totalGear;
@@ -84,7 +86,9 @@ void UpdatePlayerEquips(const std::vector<Ref<HeroEquipRecord>>& equips) {
   gEquipData.equipsCache.clear();
   for (const auto& equip : equips) {
     if (!equip) continue;
-    Ref<HeroEquipRecord>& held = gEquipData.equipsCache[equip->id];
+    // Most come in the order of their IDs, so each is looked for behind the last one.
+    auto& cache = gEquipData.equipsCache;
+    Ref<HeroEquipRecord>& held = cache.try_emplace(cache.end(), equip->id)->second;
     if (held) {  // sent twice: the last one counts
       std::ranges::replace(gEquipData.equips, held, equip);
     } else {

@@ -173,10 +173,8 @@ bool IsShowExpeditionRedPoint() {
 void RequestExpeditionData(std::function<void()> callback) {
   SendRequestQuietly(ExpeditionRequest{}, [callback = std::move(callback)](ExpeditionReply* reply) {
     if (!reply) return;
-    if (reply->level) {
-      gExpeditionData.passData.clear();
-      for (const auto& pass : *reply->level) gExpeditionData.passData[pass->type] = pass;
-    }
+    gExpeditionData.passData.clear();
+    for (const auto& pass : reply->level) gExpeditionData.passData[pass->type] = pass;
     gExpeditionData.weekDay = reply->dayOfWeek.value_or(1);
     gExpeditionData.nextStartDay = reply->nextDayOfStart.value_or(1);
     if (reply->form) gExpeditionData.formData = std::move(*reply->form);
@@ -187,8 +185,13 @@ void RequestExpeditionData(std::function<void()> callback) {
 void RequestOpenExpedition(std::function<void()> callback) {
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::expedition, true)) return;
   RequestExpeditionData(WhileHere([callback = std::move(callback)] {
+    constexpr int kMain = 480;
     gExpeditionData.isFirstUnlock = false;
-    OpenWindow(480);
+    if (WindowManager.GetCurrentWindowManager().IsWindowShow(kMain)) {
+      PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success);  // it may lie below a trial by now: it only repaints
+    } else {
+      OpenWindow(kMain);
+    }
     if (callback) callback();
   }));
 }

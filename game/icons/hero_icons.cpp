@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
@@ -102,7 +101,6 @@ void ShowHeroHeadIcon(const Ref<Node>& node, const HeroIconParam& param) {
   const auto model = Begin(node, param);
   if (!model) return;
   node->At("head_card_icon")->changeTextureName(SquareHead(*param.heroModelId));
-  KeepUpright(node->At("head_card_icon"));
   if (param.isGrey) node->setSkin("ordinary_unlocked");
   ShowFrame(node, "frame_bottom", *model, param, param.isGrey);
   SetSkinIfThere(node, "level_label_anim", GetHeroQualitySkinName(GetQuality(*model)));
@@ -138,7 +136,6 @@ void ShowHeroSimpleHeadIcon(const Ref<Node>& node, const HeroIconParam& param) {
   const auto model = Begin(node, param);
   if (!model) return;
   node->At("head_card_icon")->changeTextureName(SquareHead(*param.heroModelId));
-  KeepUpright(node->At("head_card_icon"));
   ShowFrame(node, "frame_bottom", *model, param, false);
   UpdateWeaponIcon(param.weaponLvl, node->Find("plus_lv_anim"));
 }

@@ -91,14 +91,15 @@ void UpdateSkillIcon(const Ref<Node>& skillNode, std::int64_t skillId, bool isUn
   if (skillId == 0) return;
   ShowSkillPicture(skillNode, skillId);
   skillNode->setSkin(isUnlock ? "skill" : "skill_gray");
-  if (isUnlock) skillNode->At("lv_label")->setString(isAwakeSkill ? "" : LevelText(skillLevel.value_or(1)));
+  if (isUnlock) skillNode->At("lv_label")->setString(skillLevel && !isAwakeSkill ? LevelText(*skillLevel) : "");
   const Ref<Node> awake = skillNode->At("awaken_anim");
   awake->setVisible(isAwakeSkill);
   if (isAwakeSkill) awake->setSkin(isUnlock ? "ordinary" : "gray");
 }
 
 void UpdateSkillIcon(const Ref<Node>& skillNode, const HeroSkillEntry& skill) {
-  UpdateSkillIcon(skillNode, skill.skillId, skill.isUnlock, skill.skillLevel, false, skill.isAwakeSkill);
+  const auto level = skill.skillLevel > 0 ? std::optional(skill.skillLevel) : std::nullopt;  // commanders' have none
+  UpdateSkillIcon(skillNode, skill.skillId, skill.isUnlock, level, false, skill.isAwakeSkill);
 }
 
 void UpdateSkillIcons(const Ref<Node>& parent, const std::vector<HeroSkillEntry>& skills) {

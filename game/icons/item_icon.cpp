@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
@@ -111,7 +110,6 @@ void ShowPlainIcon(const Ref<Node>& icon, const std::string& picture) {
   icon->setSkin("reward");
   icon->At("baseIcon")->changeTextureName("ui_package/pack_dikuang2.png");
   if (!picture.empty()) icon->At("resIcon")->changeTextureName(picture);
-  KeepUpright(icon->At("resIcon"));
   HideMarks(icon);
 }
 

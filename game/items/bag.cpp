@@ -34,6 +34,7 @@ ItemPlaces ReadItemPlaces(const ConfigTable& items) {
   ItemPlaces places;
   if (items.m_rows.empty()) return places;
   const std::string& key = items.columns().list.front().name;
+  places.reserve(items.count());
   for (const auto& row : items.m_rows) {
     places.emplace(row->intValue(key), ItemPlace{row, static_cast<int>(row->intValue("item_label")),
                                                  row->intValue("item_rank"), row->intValue("button_status") > 0});
@@ -41,41 +42,32 @@ ItemPlaces ReadItemPlaces(const ConfigTable& items) {
   return places;
 }
 
-// Entries on their way into a tab. Those with equal keys stay in their order.
-template <class Key> class Sorter {
- public:
-  explicit Sorter(std::size_t most) {
-    entries_.reserve(most);
-    places_.reserve(most);
-  }
-  void Add(Key key, BagEntry entry) {
-    places_.emplace_back(std::move(key), entries_.size());
-    entries_.push_back(std::move(entry));
-  }
-  std::vector<BagEntry> Take() {
-    std::ranges::sort(places_);
-    std::vector<BagEntry> sorted;
-    sorted.reserve(entries_.size());
-    for (const auto& [key, index] : places_) sorted.push_back(std::move(entries_[index]));
-    return sorted;
-  }
+const ItemPlaces& GetItemPlaces() { return TD.getTable("ct_item").Derived(ReadItemPlaces); }
 
- private:
-  std::vector<BagEntry> entries_;
-  std::vector<std::pair<Key, std::size_t>> places_;  // keys are far lighter to move than entries
-};
+// Only keys and places are moved about while the entries of a tab are sorted. Those with equal keys stay in their
+// order.
+template <class Key, class MakeEntry>
+std::vector<BagEntry> Sort(std::vector<std::pair<Key, std::size_t>> places, MakeEntry makeEntry) {
+  std::ranges::stable_sort(places, {}, [](const auto& place) -> const Key& { return place.first; });
+  std::vector<BagEntry> entries;
+  entries.reserve(places.size());
+  for (const auto& [key, place] : places) entries.push_back(makeEntry(place));
+  return entries;
+}
 
 // Worn pieces first, then the best ones.
 std::vector<BagEntry> ListEquips() {
-  Sorter<std::tuple<bool, int, std::int64_t, std::int64_t>> sorter(gEquipData.equips.size());
+  const auto& equips = gEquipData.equips;
   const ConfigTable& kinds = TD.getTable("ct_hero_equipment");
-  for (const auto& equip : gEquipData.equips) {
-    const auto row = kinds.row(equip->cfgId);
-    if (row) {
-      sorter.Add({equip->heroId <= 0, -equip->lvl, -equip->score, equip->cfgId}, {.equip = equip, .row = row});
-    }
+  std::vector<std::pair<std::tuple<bool, int, std::int64_t, std::int64_t>, std::size_t>> places;
+  places.reserve(equips.size());
+  for (const auto& equip : equips) {
+    places.push_back({{equip->heroId <= 0, -equip->lvl, -equip->score, equip->cfgId}, places.size()});
   }
-  return sorter.Take();
+  auto entries = Sort(std::move(places),
+                      [&](std::size_t i) { return BagEntry{.equip = equips[i], .row = kinds.row(equips[i]->cfgId)}; });
+  std::erase_if(entries, [](const BagEntry& entry) { return !entry.row; });
+  return entries;
 }
 
 }  // namespace
@@ -84,30 +76,35 @@ std::int64_t BagEntry::GetItemId() const { return item ? item->itemId : corpsIte
 std::int64_t BagEntry::GetCount() const { return item ? item->count : corpsItem ? corpsItem->count : 0; }
 int& BagEntry::Status() const { return item ? item->status : corpsItem ? corpsItem->status : equip->status; }
 
+void IndexBagItems() { GetItemPlaces(); }
+
 BagContents PrepareBagData(int tab) {
   BagContents bag;
-  Sorter<std::int64_t> sorter(gPlayerData.items.size());  // by rank
-  const ItemPlaces& places = TD.getTable("ct_item").Derived(ReadItemPlaces);
+  std::vector<BagEntry> found;
+  std::vector<std::pair<std::int64_t, std::size_t>> ranks;  // of what was found
+  const ItemPlaces& places = GetItemPlaces();
   const auto add = [&](const auto& item, Ref<std::decay_t<decltype(*item)>> BagEntry::*member) {
-    const auto found = places.find(item->itemId);
-    if (found == places.end()) {
+    const auto held = places.find(item->itemId);
+    if (held == places.end()) {
       logger.info("the bag holds item %lld, which config doesn't know", static_cast<long long>(item->itemId));
       return;
     }
-    const ItemPlace& place = found->second;
+    const ItemPlace& place = held->second;
     if (place.label < Bag_Type::Resources || place.label > Bag_Type::Other) return;
     if (item->status != 0 && place.canBeUsed) ++bag.itemNewCount[place.label];
     if (place.label != tab) return;
-    BagEntry entry{.row = place.row};
-    entry.*member = item;
-    sorter.Add(place.rank, std::move(entry));
+    ranks.emplace_back(place.rank, found.size());
+    found.push_back({.row = place.row});
+    found.back().*member = item;
   };
   const std::int64_t now = ServerSeconds();
   for (const auto& item : gPlayerData.items) add(item, &BagEntry::item);
   for (const auto& gift : gPlayerData.corpsItems) {
     if (now < gift->expireTime / 1000) add(gift, &BagEntry::corpsItem);
   }
-  bag.entries = tab == Bag_Type::Equip && IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip) ? ListEquips() : sorter.Take();
+  bag.entries = tab == Bag_Type::Equip && IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip)
+                    ? ListEquips()
+                    : Sort(std::move(ranks), [&](std::size_t i) { return std::move(found[i]); });
   return bag;
 }
 

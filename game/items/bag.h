@@ -62,6 +62,8 @@ struct BagContents {
   std::array<int, Bag_Type::Equip + 1> itemNewCount{};  // in each, of marked items that can be used
 };
 
+void IndexBagItems();  // reads where each item stands: at the login, so that the first opening needn't
+
 // What stands in a tab of the bag. Equipment is listed once its function is open. An item that config doesn't know is
 // left out.
 BagContents PrepareBagData(int tab);

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "game/battle/battle_outcome.h"
 #include "game/battle/battle_reports.h"
-#include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/heroes/data_hero.h"

@@ -1,6 +1,5 @@
 #include "game/player/player_icons.h"
 
-#include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/player/config_models.h"
@@ -42,7 +41,6 @@ void UpdatePlayerHeadIcon(const Ref<Node>& headAnim, std::int64_t headId, const 
   headAnim->At("player_head")
       ->changeTextureName(isCommander ? GetDefaultCommanderHeadIcon(nation)
                                       : TextureOf("ct_player_head", headId, "icon", kNoHead));
-  KeepUpright(headAnim->At("player_head"));
 }
 
 std::string GetDefaultCommanderHeadIcon(int nation) {
@@ -75,7 +73,6 @@ void UpdateAllianceIconAndName(const Ref<Node>& allianceAnim, const Ref<Node>& a
     const std::string texture = TextureOf("ct_corps", id, "SWF", "");
     CommanderTexPool.LoadTextureFromFrame(texture);
     part->changeTextureName(texture);
-    KeepUpright(part);
   };
   show(middle, corpsInfo.flagBack);
   show(front, corpsInfo.flagFront);

@@ -174,16 +174,14 @@ void RequestRankDataByEquip(std::int64_t rankCfgId, std::int64_t equipCfgId, std
 void RequestRankReward(std::int64_t rankId, std::function<void()> callback) {
   SendRequest(RankTargetsRequest{rankId}, [rankId, callback = std::move(callback)](const RankTargetsReply* reply) {
     if (!reply) return;
-    if (reply->target) {
-      auto& entries = gRankRewardData[rankId];
-      entries.clear();
-      for (const RankRewardTarget& target : *reply->target) {
-        const bool isReached = !target.role.empty() && target.role[0].player;
-        entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
-                                   : isReached    ? RankRewardEntry::kClaimable
-                                                  : RankRewardEntry::kNotReached,
-                                   target};
-      }
+    auto& entries = gRankRewardData[rankId];
+    entries.clear();
+    for (const RankRewardTarget& target : reply->target) {
+      const bool isReached = !target.role.empty() && target.role[0].player;
+      entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
+                                 : isReached    ? RankRewardEntry::kClaimable
+                                                : RankRewardEntry::kNotReached,
+                                 target};
     }
     if (callback) callback();
   });
@@ -206,6 +204,8 @@ void RequestReciveReward(std::int64_t rankId, std::int64_t orderId, std::functio
 // ---- Windows ----
 
 void OpenRank(std::int64_t rankId) {
+  // An answer that came when the player was elsewhere has left its rows: they would stand there twice.
+  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(RankWindowParam::kWindow)) ClearRankData();
   RequestRankData(rankId, WhileHere([=] { OpenWindow(RankWindowParam{rankId}); }));
 }
 

@@ -10,6 +10,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/record_list.h"
+#include "game/common/while_here.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
 #include "game/player/func_unlock.h"
@@ -57,16 +58,18 @@ int GetCurrentSeason() { return gBattleData.pvpSeasonInfo ? gBattleData.pvpSeaso
 void OpenPvpUI(std::function<void()> callback) {
   constexpr int kSeasonWindow = 600, kSeasonResult = 607;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp, true)) return;
-  RequestPvpSeasonInfo([callback = std::move(callback)] {
+  RequestPvpSeasonInfo(WhileHere([callback = std::move(callback)] {
     OpenWindow(kSeasonWindow);
     OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kSeasonWindow});
     if (std::exchange(gBattleData.pvpSeasonResult, false)) OpenWindow(kSeasonResult);
     if (callback) callback();
-  });
+  }));
 }
 
 void OpenPvpBattleReportUI(int selectTabIndex) {
-  RequestPvpBattleReportList([=](const auto& reports) { OpenWindow(PvpBattleReportParam{reports, selectTabIndex}); });
+  RequestPvpBattleReportList(WhileHere([=](const auto& reports) {
+    OpenWindow(PvpBattleReportParam{reports, selectTabIndex});
+  }));
 }
 
 void OpenPvpAttactedListUI(const std::function<void()>& yieldBack) {
@@ -139,9 +142,9 @@ void SeasonPushHandler(int type, std::string_view data) {
   constexpr int kAttacked = 11560, kChanged = 21561;
   if (type == kAttacked) {
     const auto push = MessageCodec::Decode<PvpAttackedPush>(data);
-    if (!push || !push->record) return;
-    gBattleData.pvpAttackedList = *push->record;
-    if (!push->record->empty()) gBattleData.showPvpAttackedListUI = true;
+    if (!push) return;
+    gBattleData.pvpAttackedList = push->record;
+    if (!push->record.empty()) gBattleData.showPvpAttackedListUI = true;
   } else if (type == kChanged) {
     const auto push = MessageCodec::Decode<PvpTierPush>(data);
     if (!push) return;

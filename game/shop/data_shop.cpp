@@ -9,6 +9,7 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/jump_func.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -56,6 +57,7 @@ void StoreShop(int shopId, ShopRecord&& given) {
   const auto shop = FindShop(shopId);
   if (!shop) return;
   shop->remainTime = given.remainTime;
+  shop->toldAt = given.toldAt;
   shop->buyInfo = std::move(given.buyInfo);
   if (shopId != ShopType::AdShop) return;
   shop->adCount = given.adCount;
@@ -161,13 +163,13 @@ void RequestSingleShopData(int shopType, std::function<void()> callback) {
 }
 
 void OpenShopList(std::optional<int> shopType) {
-  RequestShopList([shopType] { OpenWindow(212, ShopListParam{shopType.value_or(ShopType::MysteryShop)}); });
+  RequestShopList(WhileHere([shopType] { OpenWindow(212, ShopListParam{shopType.value_or(ShopType::MysteryShop)}); }));
 }
 
 void OpenSingleShopByType(int shopType) {
   // These two have pages of their own in window 212.
   if (shopType == ShopType::ExchangeShop || shopType == ShopType::AdShop) return OpenShopList(shopType);
-  RequestShopList([shopType] {
+  RequestShopList(WhileHere([shopType] {
     OpenWindow(219, ShopListParam{shopType});
     ResourceBarParam bar;
     switch (shopType) {
@@ -176,7 +178,7 @@ void OpenSingleShopByType(int shopType) {
       default: bar.skinName = "diamond";
     }
     OpenWindow(bar);
-  });
+  }));
 }
 
 int CheckShopRedState() {

@@ -11,6 +11,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/common/server_timing.h"
 #include "game/items/resource_check.h"
 #include "host/ref.h"
 
@@ -42,7 +43,8 @@ struct ShopGoodsRecord {
 
 struct ShopRecord {
   int shopId = 0;
-  std::int64_t remainTime = 0;  // ms until the shop begins anew, from when the server told it; -1: never
+  std::int64_t remainTime = 0;                 // ms until the shop begins anew, from when the server told it; -1: never
+  std::int64_t toldAt = ServerMilliseconds();  // that moment; not in the server's record
   std::map<std::int64_t, std::int64_t> buyInfo;  // how often each goods was bought since the shop began anew
 
   // Of the advert shop.

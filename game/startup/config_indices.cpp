@@ -1,3 +1,4 @@
+#include "game/items/bag.h"
 #include "game/startup/gameinit.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -75,6 +76,7 @@ void BuildConfigIndices() {
   for (const auto& [table, column] : kFieldIndices) TD.addFieldIndex(table, column);
   for (const auto& [table, column] : kSubIdIndices) TD.addSubIdIndex(table, column);
   for (const auto& [table, first, second] : kPairIndices) TD.addSubIdIndex(table, first, second);
+  IndexBagItems();
   TD.loadTable("ct_entity_unit", "entity_id");
   TD.loadTable("ct_entity_elite_unit", "entity_id");
   if (ClientVersion.getIsOverSeas()) {

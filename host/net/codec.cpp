@@ -64,7 +64,8 @@ std::map<std::string, std::string> GetRequestMessages() {
 }
 
 std::string GetRequestName(std::string_view message) {
-  for (const auto& [name, known] : GetRequestMessages()) {
+  static const auto kMessages = GetRequestMessages();  // records are known before main
+  for (const auto& [name, known] : kMessages) {
     if (known == message) return name;
   }
   return std::string(message);

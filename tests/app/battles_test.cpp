@@ -9,6 +9,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
 #include "game/battle/data_battle.h"
+#include "game/battle/game_battle.h"
 #include "game/battle/replays.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"

@@ -60,9 +60,9 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
                     changes =
                         "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n"
                         "changed: 321 chat_preview\n"
-                        "  1. Commander 2001: Who wants to trade oil for iron?\n"
-                        "  2. Commander 2002: Not me, my pumps stand still.\n"
-                        "  3. Commander 2003: Beware of the rebels in the north!\n"
+                        "  1. Ben: Who wants to trade oil for iron?\n"
+                        "  2. Cleo: Not me, my pumps stand still.\n"
+                        "  3. Dana: Beware of the rebels in the north!\n"
                         "--- 37 campaign_map ---\n[huicheng] Back to the city\n[dian 1] Outpost\n";
   EXPECT_EQ(map.substr(0, changes.size()), changes);
   EXPECT_NE(map.find("--- 452 air_command_entrance ---\nRepair the aircraft  1  {recruit_1}  (!)\n[queren]\n"),
@@ -227,6 +227,15 @@ TEST_F(ClientTest, ASpoiledAnswerIsNamed) {
     Do(std::string("server ") + trouble);
     EXPECT_NE(Do("chat world Hello").find(told), std::string::npos) << trouble;
   }
+}
+
+TEST_F(ClientTest, AHurriedPlayerDoesntWaitForALateAnswer) {
+  Do("heroes show 3006");
+  Do("tap tag 2");
+  Do("server delay 10");
+  Do("!tap consume 1");
+  EXPECT_EQ(Do("!back"), "closed: 411 hero_detail\n");
+  EXPECT_NE(Do("wait 11").find("(answered late: HeroShardStarUpRequest)"), std::string::npos);
 }
 
 TEST_F(ClientTest, TheFirstCommandFetchesWhatItNeeds) {

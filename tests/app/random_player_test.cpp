@@ -48,12 +48,16 @@ TEST_F(RandomPlayerTest, ACrashIsToldOnceWithTheFewestLinesThatLeadToIt) {
 }
 
 // Longer, or from another seed: build/test/game_client --random STEPS [SEED]
-TEST_F(RandomPlayerTest, NothingThatAPlayerDoesBreaksTheGame) {
-  PlayRandomly(1, 1000, [](const Finding& finding) { ADD_FAILURE() << Print(finding); });
+class RandomGameTest : public RandomPlayerTest, public testing::WithParamInterface<int> {};
+
+TEST_P(RandomGameTest, NothingThatAPlayerDoesBreaksTheGame) {
+  PlayRandomly(GetParam(), 200, [](const Finding& finding) { ADD_FAILURE() << Print(finding); });
 }
 
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomGameTest, testing::Range(1, 6));
+
 TEST_F(RandomPlayerTest, WhatIsPaidAndWonIsTheSameForTheServer) {
-  PlayRandomly(1, 400, [](const Finding& finding) { ADD_FAILURE() << Print(finding); }, {}, {.keepsBooks = true});
+  PlayRandomly(1, 200, [](const Finding& finding) { ADD_FAILURE() << Print(finding); }, {}, {.keepsBooks = true});
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 
 #include "app/books.h"
 #include "app/client.h"
+#include "app/row_check.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/host.h"
@@ -16,6 +17,7 @@ struct SampleGameTest : testing::Test {
   ~SampleGameTest() override {
     EXPECT_TRUE(host::failures.empty());
     if (paysByWindows) EXPECT_EQ(FindUnbooked(), "");
+    for (const std::string& leftover : FindLeftovers()) ADD_FAILURE() << leftover;
     host::Reset();
     bootstrap::Exit();
   }
@@ -27,6 +29,7 @@ struct SampleGameTest : testing::Test {
     return result.text;
   }
   bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
+  void Try(const std::string& line) { client_.Execute(line); }  // refused or not
 
   // A window books what its requests cost. Who sends them himself pays at the server alone.
   bool paysByWindows = true;

@@ -31,12 +31,12 @@ struct TalkTest : testing::Test {
 
 TEST_F(TalkTest, PeopleAnswerUnlessTheyAreBlocked) {
   ASSERT_EQ(StartSampleGame(), "");
-  Play({{"chat", "2001 Commander 2001: 1 new"},
-        {"chat world Hello there", "Alex: Hello there\nCommander 2002: Hello Alex"},
-        {"chat 2001 Yes, I do", "Do you still need iron?\nAlex: Yes, I do\nCommander 2001: Good to hear"},
-        {"chat block 2002", "You no longer hear from Commander 2002"},
+  Play({{"chat", "2001 Ben: 1 new"},
+        {"chat world Hello there", "Alex: Hello there\nCleo: Hello Alex"},
+        {"chat 2001 Yes, I do", "Do you still need iron?\nAlex: Yes, I do\nBen: Good to hear"},
+        {"chat block 2002", "You no longer hear from Cleo"},
         {"chat world Still there?", "Alex: Hello there\nAlex: Still there?"},
-        {"chat block 2002", "Commander 2002 is blocked already"}});
+        {"chat block 2002", "Cleo is blocked already"}});
 }
 
 TEST_F(TalkTest, RewardsAreClaimedOnBothSides) {

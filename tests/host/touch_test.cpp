@@ -144,6 +144,16 @@ TEST_F(TouchTest, ADragInAListScrollsIt) {
   list->jumpToRow(3);
   Tap(list->GetItem(3)->At("body_btn"));
   EXPECT_EQ(clicks, 1);
+
+  // In a mirrored window it runs to the left, and its rows follow the finger all the same.
+  list->setDirection(GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT);
+  list->getParent()->setScaleX(-1);
+  list->refresh(true);
+  host::TouchDown({50, 90}, list->GetItem(0)->At("body_btn"));
+  host::TouchMove({110, 90});
+  host::TouchUp();
+  EXPECT_FALSE(list->GetItem(0));
+  EXPECT_TRUE(list->GetItem(3));
 }
 
 TEST_F(TouchTest, AButtonWithoutAnIdIsFoundByItsTagOrTheOneAbove) {

@@ -15,6 +15,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/player_text.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
 #include "game/common/stringutils.h"
@@ -102,7 +103,9 @@ class WindowHeroArena : public WindowBase {
       case EVENT_TYPE::e_event_type_items_updated: ShowOwn(); break;
       case EVENT_TYPE::e_event_type_hero_arena_red_point_update:
         // After a fight the window may open before the arena's new data are there.
-        rankList_ == gHeroArenaData.groupInfo.rank ? ShowOwn() : UpdateUI();
+        if (rankList_ != gHeroArenaData.groupInfo.rank) ShowRanking();
+        ShowScoreRewards();
+        ShowOwn();
         break;
       case EVENT_TYPE::e_event_type_replay_finishi_openlog: OpenReports(); break;
       default: break;
@@ -195,7 +198,7 @@ class WindowHeroArena : public WindowBase {
       const ItemCount item = GetItem(reward);
       ShowItemTips(button, item.id.value_or(0), item.count);
     } else {
-      RequestHeroArenaDrawScoreReward(reward.intValue("id"), WhileOpen([this] { ShowScoreRewards(); }));
+      RequestHeroArenaDrawScoreReward(reward.intValue("id"));
     }
   }
 
@@ -277,7 +280,7 @@ class WindowHeroArena : public WindowBase {
     const HeroArenaSelf& self = gHeroArenaData.selfInfo;
     const Ref<Node> own = root->At("own_anim");
     UpdatePlayerHead(own->At("head_anim"), GetOwnPlayerHead());
-    own->At("name_label")->setString(DisarmRichText(DataPlayer.GetPlayerName()));
+    own->At("name_label")->setString(GetOwnName());
     own->At("server_label")->setString(GetZoneText("loc_commander_battle_server1", self.player));
     ShowOwnPower();
     own->At("rank_label")->setString(DescribeRank("loc_commander_battle_person_rank", self.selfRank));

@@ -1,7 +1,7 @@
 // Windows 911 and 821, which tell how a battle ended: 821 after a successful defence of the city.
 #pragma once
 
-#include "game/battle/game_battle.h"
+#include "game/battle/battle_outcome.h"
 #include "host/ref.h"
 
 struct Award;

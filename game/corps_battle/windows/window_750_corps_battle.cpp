@@ -85,6 +85,8 @@ class WindowCorpsBattle : public WindowBase {
       OpenWindow(GuideArrowParam{.focusNode = root->At(isOn ? "ready_btn" : "map_btn"),
                                  .arrowDirection = isOn ? 0 : 2,
                                  .arrowText = "loc_guide_legionwar_click_1"});
+    } else if (event.GetEvent() == EVENT_TYPE::e_event_type_is_has_corps_change && !IsHasCorps()) {
+      GoBack();
     }
     return true;
   }

@@ -1,5 +1,5 @@
 // How a fight of the scrum war ended.
-#include "game/battle/game_battle.h"
+#include "game/battle/battle_outcome.h"
 #include "game/battle/way_back.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"

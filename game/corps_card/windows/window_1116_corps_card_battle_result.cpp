@@ -1,7 +1,7 @@
 // How a fight of the table war ended.
 #include <cmath>
 
-#include "game/battle/game_battle.h"
+#include "game/battle/battle_outcome.h"
 #include "game/battle/way_back.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"

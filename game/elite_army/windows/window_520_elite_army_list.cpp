@@ -82,21 +82,28 @@ class WindowEliteArmyList : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_elite_army_upgrade_success ||
-        event.GetEvent() == EVENT_TYPE::e_event_type_elite_army_heal_success) {
-      UpdateArmyList(true);
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_elite_army_upgrade_success:
+      case EVENT_TYPE::e_event_type_elite_army_heal_success:
+      case EVENT_TYPE::e_event_type_sync_elite_data_to_c: UpdateArmyList(true); break;
+      case EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble:
+        if (btns[curPageIdx_ - 1].pageType == Elite_Page_Type::Component) UpdateUI();
+        break;
     }
+    // The player may have got the components that he lacked.
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated && !IsList()) UpdateUI();
     return true;
   }
 
  private:
+  bool IsList() const { return btns[curPageIdx_ - 1].pageType == Elite_Page_Type::Attribute; }
+
   void UpdateUI() {
     root->At("title/title_label")
         ->setString(DataBuilding.GetBuildingName(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY));
     for (int idx = 1; idx <= Count(btns); ++idx) UpdateTabButton(idx);
-    const auto& page = btns[curPageIdx_ - 1];
-    const bool isList = page.pageType == Elite_Page_Type::Attribute;
-    root->setSkin(page.skin);
+    const bool isList = IsList();
+    root->setSkin(btns[curPageIdx_ - 1].skin);
     root->At("slider_list")->setVisible(isList);
     for (const char* part : {"equip_pic", "module_anim1", "module_anim2", "module_anim3", "module_anim4",
                              "module_anim5", "module_anim6", "fight_label1", "attribute_label", "attribute_slider",
@@ -194,7 +201,7 @@ class WindowEliteArmyList : public WindowBase {
 
   void Choose(std::int64_t eliteId, int tag) {
     if (!IsExpedition()) {
-      return RequestEliteArmyGarrison(param_.buildId, tag - 1, eliteId, WhileOpen([this] { UpdateArmyList(true); }));
+      return RequestEliteArmyGarrison(param_.buildId, tag - 1, eliteId);
     }
     auto& form = gExpeditionData.formData;
     if (tag == kAttack) form.soldier.eliteId = eliteId;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -57,7 +58,19 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<EliteResearchMaterialsParam>(param);
-    addExp_ = 0;
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) {  // the player may have got more of them
+      param_.oldSelectItems = GetChosen();
+      UpdateUI();
+    }
+    return true;
+  }
+
+ private:
+  void UpdateUI() {
     PrePareItemData();
     const bool isEmpty = materials_.empty();
     root->setSkin(isEmpty ? "empty" : "btn2");
@@ -67,7 +80,6 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
     Update();
   }
 
- private:
   void PrePareItemData() {
     materials_.clear();
     for (const ComponentItem& owned : GetOwnedComponentItems(param_.componentPos)) {
@@ -124,12 +136,16 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
       OpenSourceJumpView(SourceCfgType::item, first->intValue("item_id"));
   }
 
-  void ConfirmItem() {
+  std::vector<ResearchItem> GetChosen() const {
     std::vector<ResearchItem> chosen;
     for (const Material& material : materials_) {
       if (material.selectNum > 0) chosen.push_back({material.itemId, material.selectNum});
     }
-    CloseAfter([this, chosen] {
+    return chosen;
+  }
+
+  void ConfirmItem() {
+    CloseAfter([this, chosen = GetChosen()] {
       if (param_.callback) param_.callback(chosen);
     });
   }

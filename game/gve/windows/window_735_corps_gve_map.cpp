@@ -102,6 +102,7 @@ class Window_Corps_GVE_Map : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_is_has_corps_change && !IsHasCorps()) GoBack();
     if (!detail_) return true;
     if (event.GetEvent() == EVENT_TYPE::e_event_type_gve_rally_update_map_point) {
       UpdateAttackTimes();

@@ -1,6 +1,5 @@
 #include "game/heroes/windows/window_405_heroes_show.h"
 
-
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -131,7 +130,7 @@ class WindowHeroesShow : public WindowBase {
     const auto stage = TD.getTable("ct_commander_stage").row(modelId_, commander_->stage);
     for (int number = 1; stage && number <= kCommanderSkills; ++number) {
       const CommanderSkill skill = GetCommanderSkill(*stage, number);
-      if (skill.id != 0) skills_.push_back({.skillId = skill.id, .isUnlock = skill.isUnlocked});
+      if (skill.id != 0) skills_.push_back({.skillId = skill.id, .skillLevel = 0, .isUnlock = skill.isUnlocked});
     }
     ShowSkills();
   }

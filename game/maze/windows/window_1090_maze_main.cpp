@@ -13,6 +13,7 @@
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
+#include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/maze/maze_messages.h"
 #include "game/maze/windows/maze_board.h"
@@ -101,6 +102,9 @@ class WindowMazeMain : public WindowBase {
           board_.Forget();
           UpdateUI();
         }));
+        break;
+      case EVENT_TYPE::e_event_type_is_has_corps_change:
+        if (!IsHasCorps()) GoBack();
         break;
       default: break;
     }

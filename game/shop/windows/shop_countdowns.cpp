@@ -15,7 +15,8 @@ namespace {
 // In seconds; nothing for a shop that never begins anew.
 std::optional<std::int64_t> GetRemaining(int shopId) {
   const auto shop = FindRecord(gShopData.shopCache, shopId);
-  return shop && shop->remainTime >= 0 ? std::optional(shop->remainTime / 1000) : std::nullopt;
+  if (!shop || shop->remainTime < 0) return {};
+  return (shop->remainTime - std::max<std::int64_t>(ServerMilliseconds() - shop->toldAt, 0)) / 1000;
 }
 
 }  // namespace
@@ -40,23 +41,18 @@ void ShopCountdowns::Update() {
 }
 
 void ShopCountdowns::Step(int shopId, std::int64_t remaining) {
-  Shop& shop = shops_[shopId];
-  shop.left = shop.left.value_or(remaining) - 1;
-  if (*shop.left <= 0) return Ask(shopId);
-  param_.show(shopId, tr("loc_shop_reset_countdown") + timeutils::FormatTimePeriod2(*shop.left));
+  if (remaining <= 1) return Ask(shopId);
+  param_.show(shopId, tr("loc_shop_reset_countdown") + timeutils::FormatTimePeriod2(remaining - 1));
 }
 
 // A server that refuses, or is still a little behind, is asked at growing distances.
 void ShopCountdowns::Ask(int shopId) {
   constexpr int kLongestPause = 2;  // as a power of two: some seconds, for the server may be back
   Shop& shop = shops_[shopId];
-  // Until the server answers, a count that starts again finds the time over, too.
-  if (const auto record = FindRecord(gShopData.shopCache, shopId)) record->remainTime = 0;
   if (shop.asking.IsBusy() || shop.pause-- > 0) return;
   shop.pause = (1 << std::min(shop.asked++, kLongestPause)) - 1;
   RequestSingleShopData(shopId, shop.asking.Hold(window_->WhileOpen([this, shopId] {
     if (GetRemaining(shopId).value_or(0) > 1) shops_[shopId].asked = shops_[shopId].pause = 0;
-    Restart(shopId);
     param_.renewed(shopId);
   })));
 }

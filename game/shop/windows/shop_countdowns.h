@@ -4,7 +4,6 @@
 #include <cstdint>
 #include <functional>
 #include <map>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,12 +21,10 @@ struct ShopCountdownParam {
 class ShopCountdowns {
  public:
   void Install(WindowBase& window, ShopCountdownParam param);
-  void Restart(int shopId) { shops_[shopId].left.reset(); }  // from what the server told last
-  void Update();                                             // in each frame; steps once a second of server time
+  void Update();  // in each frame; steps once a second of server time
 
  private:
   struct Shop {
-    std::optional<std::int64_t> left;  // seconds
     RequestLock asking;
     int asked = 0, pause = 0;  // times without new goods, and the steps until the next one
   };

@@ -163,7 +163,6 @@ void WindowShopList::UpdateUI(bool isKeepPosition) {
     UpdateGoodsList(isKeepPosition);
   }
   if (!isKeepPosition) root->At("time_label")->setString("");
-  countdowns_.Restart(curSelectShopId_);
   countdowns_.Update();
 }
 

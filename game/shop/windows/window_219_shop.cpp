@@ -77,7 +77,6 @@ class WindowShop : public WindowBase {
     if (!isKeepPosition) root->At("store_time_label")->setString("");
     goods_ = ListShopGoods(curSelectShopId_, isKeepPosition);
     list_->refresh(!isKeepPosition);
-    countdowns_.Restart(curSelectShopId_);
     countdowns_.Update();
   }
 

@@ -1,5 +1,6 @@
 // The hero arena's home and what opens from it, up to the choice of a rival.
 #include "game/arena/hero_arena_messages.h"
+#include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -78,7 +79,7 @@ TEST_F(ArenaWindowsTest, TwoQuickTapsOpenOneArena) {
 
 TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
   server.Reply<HeroArenaScoreRewardRequest>({MakeRef<Award>(Award{.items = {{50000, 3}}})});
-  const auto arena = Open(461);
+  auto arena = Open(461);
   const auto look = [&](int place) {
     return arena->root->At("reward_anim" + std::to_string(place) + "/prop_anim")->getSkin();
   };
@@ -94,6 +95,8 @@ TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
   server.Reply<HeroArenaScoreRewardRequest>({MakeRef<Award>(Award{.items = {{50000, 3}}})});
   Tap("jiangli", "2");
   Tap("jiangli", "2");
+  arena->GoBack();
+  arena = Open(461);  // before the answer
   Settle();
   EXPECT_EQ(server.Sent<HeroArenaScoreRewardRequest>().size(), 2u);
   EXPECT_EQ(look(2), "reward_complete");
@@ -136,6 +139,8 @@ TEST_F(ArenaWindowsTest, TheRankingBeginsWithAPodium) {
 
 TEST_F(ArenaWindowsTest, APlayerOfTheRankingHasAMenu) {
   gHeroArenaData.groupInfo.rank = {Entry(1, 9), Entry(2, 8, 33)};
+  server.On<PrivateChatListRequest>(
+      [](const PrivateChatListRequest&) { return PrivateChatListReply{gChatData.privateChatList}; });
   Open(461);
   for (const auto& [rank, buttons] : {std::pair("1", 3), {"2", 4}}) {  // the second has an alliance
     Tap("touxiang", rank);

@@ -3,6 +3,7 @@
 
 #include "game/battle/battle_loading.h"
 #include "game/battle/battle_messages.h"
+#include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/windows/window_201_confirm_dialog.h"

@@ -1,6 +1,7 @@
 #include "game/battle/replays.h"
 
 #include "game/battle/battle_messages.h"
+#include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "host/bytes.h"
 #include "host/data/player.h"

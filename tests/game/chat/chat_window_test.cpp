@@ -38,6 +38,9 @@ struct ChatWindowTest : GameTest {
     DataPlayer.level = 15;
     EnterScene();
     ClearChatData();
+    // The server knows the same conversations.
+    server.On<PrivateChatListRequest>(
+        [](const PrivateChatListRequest&) { return PrivateChatListReply{gChatData.privateChatList}; });
     Forget();
   }
 
@@ -567,8 +570,18 @@ TEST_F(ChatWindowTest, LeadersWriteNotices) {
   Step();
   EXPECT_EQ(list->GetRowCount(), 1);
 
+  // What the player has written is there until it is published.
   Tap("fabu");
   ASSERT_TRUE(IsOpen(222));
+  Type(RefCast<EditBox>(Window(222)->root->At("board_node")->getChildren().back()), "Attack!");
+  server.Garble<CorpsOperationRequest>();
+  Tap("confirm");
+  Settle();
+  EXPECT_TRUE(IsOpen(222));
+  server.Reply<CorpsOperationRequest>({});
+  Tap("confirm");
+  Settle();
+  EXPECT_FALSE(IsOpen(222));
 }
 
 }  // namespace

@@ -39,15 +39,21 @@ TEST_F(FlipXTest, WhatIsReadStandsUprightWhateverItsPartsAre) {
   const auto plain = AddText(row, 0), twice = AddText(turned, 0), letters = AddText(row, 1),
              inner = AddText(plain, 0.5);
   letters->SetRightToLeft(true);
-  const auto head = Node::create();
-  KeepUpright(head);
+  const auto head = Node::create(), ring = Node::create();
   row->addChild(head);
+  head->changeTextureName("head.png");
+  ring->changeTextureName("ring.png");
+  ring->setScaleX(-1);
+  Open(206)->addChild(ring);
   for (int frame = 0; frame < 3; ++frame) {
     Step();
     for (const auto& node : {plain, twice, letters, inner, head}) EXPECT_TRUE(IsReadable(node));
     EXPECT_EQ(plain->getAnchorPoint().x, 1) << "it begins where it began, seen from the other side";
     EXPECT_EQ(twice->getAnchorPoint().x, 0);
     EXPECT_EQ(letters->getAnchorPoint().x, 1);
+    EXPECT_EQ(plain->getHAlignment(), 2);
+    EXPECT_EQ(twice->getHAlignment(), 0);
+    EXPECT_EQ(ring->getScaleX(), -1) << "its painter wants it so";
     if (frame == 0) plain->setScale(1);           // painted anew
     if (frame == 1) LabelFlipXAdaptation(plain);  // turned by its window after all
   }

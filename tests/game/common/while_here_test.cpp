@@ -8,13 +8,23 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/equip/data_equip.h"
+#include "game/expedition/data_expedition.h"
 #include "game/gve/data_gve.h"
+#include "game/player/func_unlock.h"
 #include "game/player/profile.h"
+#include "game/rank/data_rank.h"
+#include "game/season/data_season.h"
+#include "game/shop/data_shop.h"
 #include "tests/fixture.h"
 
 namespace {
 
 TEST_F(GameTest, ALateAnswerOpensNothingWhereThePlayerIsByThen) {
+  std::string functions = "ID,open,unlock";
+  for (const int function : {FUNC_UNLOCK_TYPE::pvp, FUNC_UNLOCK_TYPE::expedition, FUNC_UNLOCK_TYPE::CorpsBattle}) {
+    functions += "\n" + std::to_string(function) + ",1,1";
+  }
+  Config("ct_function_unlock", functions);
   Login();
   gCorpsData.corpsId = 5;
   const struct {
@@ -24,7 +34,13 @@ TEST_F(GameTest, ALateAnswerOpensNothingWhereThePlayerIsByThen) {
                {"the workshop", [] { RequestOpenEquipUradeUI(); }},
                {"the hero arena", [] { RequestOpenHeroArenaWindow(); }},
                {"a rally's map", [] { EnterCorpsRallyMap(1); }},
-               {"the legion war", [] { OpenCorpsBattleMainWindow(); }}};
+               {"the legion war", [] { OpenCorpsBattleMainWindow(); }},
+               {"the shops", [] { OpenShopList(); }},
+               {"a single shop", [] { OpenSingleShopByType(ShopType::ExpeditionShop); }},
+               {"the season", [] { OpenPvpUI(); }},
+               {"the season's battle log", [] { OpenPvpBattleReportUI(1); }},
+               {"the expedition", [] { RequestOpenExpedition(); }},
+               {"a leaderboard", [] { OpenRank(1); }}};
   for (const auto& [what, ask] : cases) {
     EnterScene(SCENE_TYPE::SCENE_MAIN_CITY);
     const auto before = server.requests.size();

@@ -93,13 +93,18 @@ TEST_F(CorpsGiftWindowsTest, GiftsStandInTheirSections) {
 TEST_F(CorpsGiftWindowsTest, AGiftIsHandedOutClaimedAndReadUp) {
   Own(3, 50, kNow + 60);
   SetCorpsGiftList({});
-  server.Reply<CorpsGiftSendRequest>({});
   const auto window = Open(741);
   const auto button = [&](int row) { return RowsOf(window)->ShowRow(row)->At("res_anim1/btn_anim"); };
+  server.Garble<CorpsGiftSendRequest>();
+  Tap(button(1));
+  Settle();
+  EXPECT_TRUE(Messages().empty());  // nobody knows whether it has gone out
+
+  server.Reply<CorpsGiftSendRequest>({});
   Tap(button(1));
   Tap(button(1));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3304"), 1);
+  EXPECT_EQ(server.CountSent("Protocol3304"), 2);
   EXPECT_EQ(Messages(), Texts{"loc_guild_gift_send_tips"});
   EXPECT_EQ(ReadRows(window)[1], ":send ");
   const auto gift = Gift(9, 60);

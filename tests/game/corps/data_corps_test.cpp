@@ -128,11 +128,12 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   Open(704);
   Open(709);
   Open(741);
+  Open(732);
   Open(700);
   gCorpsData.noticeList = {MakeRef<AllianceNoticeRecord>()};
   gGVEData.notReadRallyIdList = {5};
   Push(CorpsKickedPush{"Bob"});
-  EXPECT_FALSE(IsOpen(704) || IsOpen(709) || IsOpen(741));
+  EXPECT_FALSE(IsOpen(704) || IsOpen(709) || IsOpen(741) || IsOpen(732));
   EXPECT_TRUE(IsOpen(700));
   EXPECT_EQ(gCorpsData.corpsId, 0);
   EXPECT_EQ(DataPlayer.allianceId, 0);
@@ -140,6 +141,14 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   EXPECT_TRUE(GetNotReadRallyIdList().empty());
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
   EXPECT_EQ(gPlayerData.corpsPushTime, host::clocks.serverTime / 1000);
+  EXPECT_EQ(Messages(), std::vector<std::string>{"tips_kick Bob {1} {2}"});
+
+  // On the map of a war he has no place either. In his city he reads why.
+  Belong();
+  EnterScene(SCENE_TYPE::SCENE_CORPS_BATTLE);
+  Forget();
+  Push(CorpsKickedPush{"Bob"});
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
   EXPECT_EQ(Messages(), std::vector<std::string>{"tips_kick Bob {1} {2}"});
 
   Belong();
@@ -220,6 +229,9 @@ TEST_F(CorpsTest, TheMemberListTellsWhoIsOnlineAndWhatThePlayerMayDo) {
   UpdateCorpsMember({Member(99, 1)});  // nobody's member
   EXPECT_EQ(gCorpsData.memberList.size(), 3u);
   EXPECT_EQ(gCorpsData.corpsInfo->ownerId, kSelf);
+
+  Push(CorpsLeaderPush{Member(99, 1), Member(kSelf, 4)});  // he has joined since the list came
+  EXPECT_EQ(gCorpsData.corpsInfo->ownerId, 99);
 
   // A player who has never opened the list has his rights, too.
   gCorpsData.memberList.clear();

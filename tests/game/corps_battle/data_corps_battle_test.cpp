@@ -1,6 +1,7 @@
 #include "game/corps_battle/data_corps_battle.h"
 
 #include "game/battle/battle_loading.h"
+#include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/corps_battle_messages.h"

@@ -2,6 +2,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
+#include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/corps_battle4_messages.h"

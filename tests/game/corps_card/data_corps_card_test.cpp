@@ -1,3 +1,4 @@
+#include "game/battle/game_battle.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/task/data_task.h"

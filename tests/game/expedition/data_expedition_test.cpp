@@ -1,6 +1,7 @@
 #include "game/expedition/data_expedition.h"
 
 #include "game/battle/data_battle.h"
+#include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/items/award.h"
@@ -27,8 +28,8 @@ struct ExpeditionTest : GameTest {
   }
 
   void Fetch(std::vector<ExpeditionPassRecord> trials, std::optional<ExpeditionFormRecord> form = {}) {
-    ExpeditionReply reply{.level = std::vector<Ref<ExpeditionPassRecord>>(), .form = std::move(form)};
-    for (const auto& trial : trials) reply.level->push_back(MakeRef<ExpeditionPassRecord>(trial));
+    ExpeditionReply reply{.form = std::move(form)};
+    for (const auto& trial : trials) reply.level.push_back(MakeRef<ExpeditionPassRecord>(trial));
     server.Reply<ExpeditionRequest>(reply);
     RequestExpeditionData();
     Settle();

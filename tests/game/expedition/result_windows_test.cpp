@@ -1,4 +1,5 @@
 #include "game/battle/data_battle.h"
+#include "game/battle/game_battle.h"
 #include "game/common/cache.h"
 #include "game/common/enums.h"
 #include "game/expedition/expedition_messages.h"
@@ -64,6 +65,7 @@ TEST_F(ExpeditionResultTest, ADefeatBringsNothing) {
   EXPECT_EQ(window->root->getCurrentAnimation(), "fail");
   EXPECT_FALSE(window->root->At("item_anim")->isVisible());
   EXPECT_EQ(GetItemNum(1001), 0);
+  EXPECT_FALSE(window->root->At("next_btn")->isVisible());  // it isn't open yet
   EXPECT_EQ(LabelOf(window, "floor_label"), "通关第1层");
   EXPECT_EQ(gExpeditionData.nextAttackLevelId, 2002);
 }
@@ -82,6 +84,7 @@ TEST_F(ExpeditionResultTest, TheLastFloorHasNoNextLevel) {
     EXPECT_EQ(LabelOf(window, "prize_label"), prize);
     EXPECT_EQ(window->root->getSkin(), skin);
     EXPECT_EQ(gExpeditionData.nextAttackLevelId, next);
+    EXPECT_EQ(window->root->At("next_btn")->isVisible(), next != 0);
   }
 }
 

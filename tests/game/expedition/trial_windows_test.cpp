@@ -83,6 +83,18 @@ TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
   EXPECT_EQ(gExpeditionData.curExpeditionType, kSoldier);
 }
 
+TEST_F(TrialWindowsTest, ASecondAnswerDoesNotCoverTheTrial) {
+  Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::expedition) + ",1,1");
+  server.Reply<ExpeditionRequest>({});
+  RequestOpenExpedition();
+  Settle();
+  ASSERT_TRUE(IsOpen(480));
+  RequestOpenExpedition();  // a second tap on the combat hub
+  OpenTrial();
+  Settle();
+  EXPECT_EQ(WindowManager.GetCurrentWindowManager().GetTopWindow()->GetWindowId(), 481);
+}
+
 TEST_F(TrialWindowsTest, AfterAFightTheNextLevelIsOfferedOnce) {
   Clear(2);
   Open(480);

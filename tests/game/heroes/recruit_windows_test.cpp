@@ -285,6 +285,24 @@ TEST_F(RecruitWindowsTest, AnotherPoolStopsTheBook) {
   EXPECT_EQ(ListIn(Window(402)->root->At("slider"))->GetRowCount(), 2);
 }
 
+TEST_F(RecruitWindowsTest, AClaimedRewardLeavesItsTabToo) {
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n13,1,1,1");
+  Config("ct_hero_recruit", "id,required_item\n4,150350001");
+  Config("ct_hero_recruit_sp_progress", "id,recruit_type,round,times,reward\n41,4,\"1,9\",10,\"500,1\"");
+  UpdateSRecruitInfo({MakeRef<SRecruitRecord>(SRecruitRecord{.id = 4, .round = 1, .progress = 10})});
+  server.On<SRecruitRewardRequest>([](const auto& request) {
+    const SRecruitRecord claimed{.id = 4, .round = 1, .progress = 10, .claimed = {request.id}};
+    return SRecruitRewardReply{MakeRef<Award>(), MakeRef<SRecruitRecord>(claimed)};
+  });
+  const auto window = OpenPool(4);
+  const auto tabs = ListIn(window->root->At("slider"));
+  const int tab = tabs->GetRowCount() - 1;
+  EXPECT_TRUE(tabs->GetItem(tab)->At("reddot")->isVisible());
+  Tap(ListIn(window->root->At("ss_anim/reward_slider"))->ShowRow(0)->At("claim_btn"));
+  Settle();
+  EXPECT_FALSE(tabs->GetItem(tab)->At("reddot")->isVisible());
+}
+
 TEST_F(RecruitWindowsTest, ThePreviewTellsTheChances) {
   std::string drops = "id,drop_bag_id,drop_type,drop_prop_id,num_min,star,drop_weight\n20,9,4,8,1,2,3";
   for (int i = 1; i <= 7; ++i) drops += "\n" + std::to_string(i) + ",9,1,500,3,0,1";

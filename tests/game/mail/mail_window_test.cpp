@@ -99,6 +99,10 @@ TEST_F(MailWindowTest, ARefusedReadingShowsNothingAndIsTriedAgain) {
   Add(kSystem, {.mailId = 3, .templateId = 1, .param = {"c"}});  // came while the player looked
   Tap(List(window)->ShowRow(1)->At("btn"));
   EXPECT_EQ(Body(window, "slider_word"), "c1 a") << "the mail that was tapped";
+  Tap(List(window)->ShowRow(0)->At("btn"));
+  Add(kSystem, {.mailId = 4, .templateId = 1, .param = {"d"}});  // before it is read
+  Settle();
+  EXPECT_EQ(Body(window, "slider_word"), "c1 c");
 }
 
 TEST_F(MailWindowTest, LongTitlesAreCut) {
@@ -258,6 +262,7 @@ TEST_F(MailWindowTest, TemplatesFillTheirTexts) {
       {{.templateId = 46, .param = {"4"}}, "t46 func", "func", "c46"},
       {{.templateId = 77, .param = {"x"}, .alliRecommend = alliance}, "t77 Wolves", "t77 Wolves", "c77"},
       {{.templateId = 20, .param = {"hi"}, .title = {"loc_x"}}, "t20 loc_x", "t20 loc_x", "hi"},
+      {{.templateId = 20, .param = {"{N}"}, .title = {"{N}"}}, "t20 {\u2060N}", "t20 {\u2060N}", "{\u2060N}"},
       {{.templateId = 86, .param = {"a", "b", "c"}}, "t86", "t86", "abc"},
       {{.templateId = 999}, "", "", ""},
   };

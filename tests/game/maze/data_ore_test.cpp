@@ -1,5 +1,6 @@
 #include "game/maze/data_ore.h"
 
+#include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"

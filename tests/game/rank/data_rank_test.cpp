@@ -38,9 +38,8 @@ TEST_F(RankTest, AListIsKeptByRangeAndKind) {
   EXPECT_EQ((gRankData.rows[{1, 1}].size()), 6u);
   EXPECT_EQ(gRankData.selfRankData[2]->rank, 2);
   server.Reply<RankRequest>({});
-  OpenRank(3);
+  RequestRankData(3);
   Settle();
-  EXPECT_TRUE(IsOpen(299));
   EXPECT_TRUE((gRankData.rows.contains({2, 1})));  // empty, but it won't be asked for again
   EXPECT_EQ(gRankData.selfRankData.size(), 2u);
 }
@@ -80,6 +79,18 @@ TEST_F(RankTest, AnAnswerToAClosedListIsForNobody) {
   Settle();
   EXPECT_TRUE(gRankDataByHero.empty());
   EXPECT_EQ(gRankData.selfRankData[1]->rank, 2);
+}
+
+TEST_F(RankTest, AListThatNobodySawDoesNotStandThereTwice) {
+  server.Reply<RankRequest>(Rows(3, 2));
+  OpenRank(1);
+  SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_SLG_UNION);  // he goes on before the answer
+  Settle();
+  EXPECT_FALSE(IsOpen(299));
+  OpenRank(1);
+  Settle();
+  EXPECT_TRUE(IsOpen(299));
+  EXPECT_EQ((gRankData.rows[{1, 1}].size()), 3u);
 }
 
 TEST_F(RankTest, RewardsAreCountedUntilTheyAreClaimed) {

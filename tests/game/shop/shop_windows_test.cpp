@@ -121,6 +121,9 @@ TEST_F(ShopWindowsTest, AShopThatBeginsAnewIsFetched) {
   const auto window = OpenShop(1);
   EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown1d 01:01:00");
   Run(5);
+  PostEvent(EVENT_TYPE::e_event_type_shop_update);  // as after a purchase, which gives no time back
+  Run(1.1);
+  EXPECT_LE(LabelOf(window, "time_label"), "loc_shop_reset_countdown1d 01:00:56");
   EXPECT_EQ(server.CountSent("Protocol2401"), 1);
   EXPECT_EQ(server.Sent<SingleShopRequest>()[0].shopId, 3);
   EXPECT_EQ(gShopData.shopCache[3]->remainTime, kDay);

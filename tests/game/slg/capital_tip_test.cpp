@@ -225,7 +225,8 @@ TEST_F(CapitalTipTest, AWarEndsWhileItIsLookedAt) {
   Run(1);
   EXPECT_EQ(Slots(tip), "1declarewar");
   EXPECT_EQ(LabelOf(tip, "time_label").substr(0, 11), "peace 00:59");
-  Run(3'600);
+  host::clocks.serverTime += 3'600'000;
+  Run(1);
   EXPECT_EQ(LabelOf(tip, "time_label"), "");
 
   building = Building(kTheirs, kWe);

@@ -289,8 +289,8 @@ TEST_F(TaskScreenTest, AResetBringsNewTasks) {
   Step(100);
   EXPECT_EQ(server.CountSent("Protocol3600"), 2);
   EXPECT_FALSE(host::IsBusy());
-  host::clocks.serverTime += 6000;  // refused, or the server is late itself
-  Step();
+  host::clocks.serverTime += 61'000;  // refused, or the server is late itself
+  Step(100);
   EXPECT_EQ(server.CountSent("Protocol3600"), 3);
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/activity/activity_messages.h"
 #include "game/activity/data_activity.h"
+#include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/heroes/data_hero.h"

@@ -232,7 +232,7 @@ void WindowChat::UpdateTabButton(const Ref<Node>& buttonAnim, int idx) {
   buttonAnim->setSkin(skin);
   buttonAnim->At("name_label")->setString(tab.name);
   buttonAnim->At("num")->setString(ToText(count));
-  buttonAnim->At("notify")->setVisible(isNotified && count > 0);
+  for (const char* part : {"notify", "num"}) buttonAnim->At(part)->setVisible(isNotified && count > 0);
 }
 
 void WindowChat::OnTab(int idx) {
@@ -330,8 +330,8 @@ void WindowChat::ShowCorpsView() {
     const int count = counts[page - 1];
     tag->At("tag_label")->setString(tr(page == kCorpsChat ? "loc_chat_corps" : "loc_corps_notice"));
     tag->setSkin(page == corpsPageIdx_ ? "select" : "ordinary");
-    tag->At("notice")->setVisible(page != corpsPageIdx_ && count > 0);
     tag->At("num_label")->setString(ToText(count));
+    for (const char* part : {"notice", "num_label"}) tag->At(part)->setVisible(page != corpsPageIdx_ && count > 0);
   }
   ShowCorpsOnlineNum();
   root->At("announce_notice_anim")->setVisible(canWrite);
@@ -384,9 +384,11 @@ void WindowChat::OnUpdate() {
   if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) {
     UpdateUI(*isKeepPosition);
   } else if (hasSideNews_) {
-    // The lists of applications are made of what the tabs are made of.
+    // The lists of applications and of conversations are made of what the tabs are made of.
     PrePareBtns();
-    GetPageType() == CHAT_TYPE::migration || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
+    const int page = GetPageType();
+    const bool isListed = page == CHAT_TYPE::migration || (page == CHAT_TYPE::private_ && privateTargetId_ == 0);
+    isListed || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
   }
   hasSideNews_ = false;
 }
@@ -396,7 +398,6 @@ void WindowChat::OnUpdate() {
 void WindowChat::OnButton(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   const int id = GetButtonNumber(*button);
-  const auto redraw = [this] { return WhileOpen([this] { UpdateUI(true); }); };
   if (type == "shouqi") {
     root->playAnimation("Release");
   } else if (type == "fasong") {
@@ -418,7 +419,7 @@ void WindowChat::OnButton(const Ref<Node>& button) {
   } else if (type == "tag" && (id == kCorpsChat || id == kCorpsNotices)) {
     OnCorpsTag(id);
   } else if (type == "close") {
-    if (topCorpsNoticeData_) RequestCorpsOperation({.untop = topCorpsNoticeData_->id}, redraw());
+    if (topCorpsNoticeData_) RequestCorpsOperation({.untop = topCorpsNoticeData_->id});
   } else if (type == "fanyi") {
     if (topCorpsNoticeData_) TranslateNotice(topCorpsNoticeData_, root->At("notice_res_anim/translate_anim"));
   } else if (type == "fabu") {
@@ -455,7 +456,7 @@ void WindowChat::OnBack() {
 void WindowChat::OnCorpsTag(int page) {
   corpsPageIdx_ = page;
   UpdateUI();
-  if (page == kCorpsNotices) RequestCorpsNoticeList(true, WhileOpen([this] { UpdateUI(); }));
+  if (page == kCorpsNotices) RequestCorpsNoticeList(true);
 }
 
 void WindowChat::ChooseDefaultVote() {
@@ -487,12 +488,14 @@ bool WindowChat::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_chat_skip_to_private: SkipToPrivateTab(gChatData.curPrivateTargetId); break;
     case EVENT_TYPE::e_event_type_update_private_chat_red_point: hasSideNews_ = true; break;
     case EVENT_TYPE::e_event_type_is_has_corps_change:
+      hasSideNews_ = true;
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(false);
       break;
     case EVENT_TYPE::e_event_type_add_corps_notice:
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(corpsPageIdx_ == kCorpsChat);
       break;
     case EVENT_TYPE::e_event_type_delete_corps_notice:
+    case EVENT_TYPE::e_event_type_update_corps_notice:
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(true);
       break;
     default: break;

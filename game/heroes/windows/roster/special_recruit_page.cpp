@@ -6,6 +6,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
@@ -31,10 +32,12 @@ RewardEntry GetFirstReward(const ConfigRow& reward) {
   return {.rewardId = first.id.value_or(0), .rewardCount = first.count, .skin = "reward"};
 }
 
+// The window shows its page and the red points of its tabs anew.
+void TellChange() { PostEvent(EVENT_TYPE::e_event_type_commander_recruit_updated); }
+
 }  // namespace
 
-void SpecialRecruitPage::InitView(WindowBase& window, const Ref<Node>& panel, int poolId) {
-  window_ = &window;
+void SpecialRecruitPage::InitView(const Ref<Node>& panel, int poolId) {
   panel_ = panel;
   poolId_ = poolId;
   panel_->setVisible(false);
@@ -66,7 +69,7 @@ void SpecialRecruitPage::InitView(WindowBase& window, const Ref<Node>& panel, in
                                 [this](int index, const Ref<Node>& button) {
                                   if (button->buttonType() == "claim") {
                                     RequestSReceuitReward({.recruitId = poolId_, .id = rewards_[index]->intValue("id")},
-                                                          window_->WhileOpen([this] { Show(); }));
+                                                          TellChange);
                                   } else {
                                     ShowRewardItemView(button, GetFirstReward(*rewards_[index]));
                                   }
@@ -150,20 +153,18 @@ void SpecialRecruitPage::SendDraw(int recruitType) {
   const auto event = GetSRecruitInfo(poolId_);
   const bool isFree = recruitType == RecruitType::single && event && event->isFree;
   const RecruitCost cost = GetRecruitCost(*TD.getTable("ct_hero_recruit").row(poolId_), recruitType);
-  RequestSRecruitStart({.id = poolId_, .recruitType = recruitType},
-                       [=, show = window_->WhileOpen([this] { Show(); })](const RecruitReply& reply) {
-                         if (reply.recruitInfo) UpdateRecruitInfo(reply.recruitInfo);
-                         if (!isFree) PayItems({{cost.itemId, cost.requireNum}});
-                         ::ShowReward(reply.award);
-                         RequestSyncCommanderData(show);  // the event's own state
-                       });
+  RequestSRecruitStart({.id = poolId_, .recruitType = recruitType}, [=](const RecruitReply& reply) {
+    if (reply.recruitInfo) UpdateRecruitInfo(reply.recruitInfo);
+    if (!isFree) PayItems({{cost.itemId, cost.requireNum}});
+    ::ShowReward(reply.award);
+    RequestSyncCommanderData(TellChange);  // the event's own state
+  });
 }
 
 void SpecialRecruitPage::ChooseHero(const ConfigRow& hero) {
   const std::int64_t modelId = hero.intValue("hero_id");
-  RequestSReceuitHero({.recruitId = poolId_, .heroModelId = modelId},
-                      [pool = poolId_, modelId, show = window_->WhileOpen([this] { Show(); })]() mutable {
-                        if (const auto record = UpdateRecruitBuyNum(pool)) record->hopeModelId = modelId;
-                        show();
-                      });
+  RequestSReceuitHero({.recruitId = poolId_, .heroModelId = modelId}, [pool = poolId_, modelId] {
+    if (const auto record = UpdateRecruitBuyNum(pool)) record->hopeModelId = modelId;
+    TellChange();
+  });
 }

@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "host/ui/window.h"
+#include "host/ui/node.h"
 
 class ConfigRow;
 class GUIScrollSlider;
@@ -13,7 +13,7 @@ class GUIScrollSlider;
 class SpecialRecruitPage {
  public:
   // Lives as long as the window. panel: the page's part of its layout.
-  void InitView(WindowBase& window, const Ref<Node>& panel, int poolId);
+  void InitView(const Ref<Node>& panel, int poolId);
   // isPush: the player has just come to the page.
   void UpdateView(bool skipAnimation, bool isPush);
   void ClearView();  // another page shows, or none
@@ -28,7 +28,6 @@ class SpecialRecruitPage {
   void SendDraw(int recruitType);
   void ChooseHero(const ConfigRow& hero);
 
-  WindowBase* window_ = nullptr;
   Ref<Node> panel_;
   int poolId_ = 0;
   bool skipAnimation_ = false;

@@ -91,8 +91,8 @@ void WindowHeroesRecruit::InitUI() {
   root->At("reward_anim")->setVisible(false);
   freeDraw_.emplace(root->At("main_anim/countdown_label"));
   CreateLists();
-  ssPage_.InitView(*this, root->At("ss_anim"), RecruitPool::ss);
-  sssPage_.InitView(*this, root->At("sss_anim"), RecruitPool::sss);
+  ssPage_.InitView(root->At("ss_anim"), RecruitPool::ss);
+  sssPage_.InitView(root->At("sss_anim"), RecruitPool::sss);
 
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {

@@ -98,6 +98,7 @@ constexpr Whereabouts kWhereabouts[] = {
 
 // Mirrored back within the mirrored HUD: their pictures and texts have a right way round.
 constexpr const char* kUpright[] = {
+    "right_bottom/slg_anim",
     "right_bottom/arena_anim/icon",
     "left_bottom/cards_anim/icon",
     "left_bottom/herosAnim/icon",

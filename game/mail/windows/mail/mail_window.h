@@ -45,7 +45,6 @@ class WindowMail final : public MailView {
   void OnButton(const Ref<Node>& button);
   void ChooseTab(int tab);
   void UpdateTabButton(int tab);
-  void ReadMails();  // the tab's, in their order
   void UpdateMailList();
   void RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail);
   void SelectRow(int position);
@@ -59,6 +58,8 @@ class WindowMail final : public MailView {
   int mailType = System;
   int curSelectMailIndex = 1;         // from 1
   Ref<MailRecord> curSelectMailData;  // empty in the third tab, and when nothing is selected
+  // Tapped, or on its way to being read. New mails may move it in the list; it is the one that shows.
+  std::optional<std::int64_t> awaitedMail;
   std::vector<Ref<MailRecord>> mailList;
   std::vector<Ref<SLGReportEntry>> reportList;
   Ref<GUIScrollSlider> mailSlider;

@@ -95,6 +95,7 @@ void WindowMail::OnOpenWindow(const WindowParam& param) {
   const auto choice = ReadParam<MailParam>(param);
   mailType = choice->mailType >= System && choice->mailType <= slgBattle ? choice->mailType : System;
   curSelectMailIndex = std::max(choice->curSelectMailIndex, 1);
+  awaitedMail.reset();
   UpdateUI();
   if (curSelectMailIndex <= mailSlider->GetRowCount()) mailSlider->jumpToRow(curSelectMailIndex - 1);
   // Pushes bring new reports alone. The answer with the older ones repaints the window, and has this address.
@@ -141,6 +142,7 @@ void WindowMail::ChooseTab(int tab) {
   if (tab < System || tab > slgBattle) return;
   mailType = tab;
   curSelectMailIndex = 1;
+  awaitedMail.reset();
   UpdateUI();
 }
 
@@ -155,7 +157,7 @@ void WindowMail::UpdateTabButton(int tab) {
 
 // ---- The list ----
 
-void WindowMail::ReadMails() {
+void WindowMail::UpdateMailList() {
   mailList.clear();
   reportList.clear();
   if (mailType == slgBattle) {
@@ -165,10 +167,9 @@ void WindowMail::ReadMails() {
                       [](const auto& mail) { return std::tuple(mail->createTime, mail->mailId); });
     mailList = held->second;
   }
-}
-
-void WindowMail::UpdateMailList() {
-  ReadMails();
+  const auto awaited = std::ranges::find(mailList, awaitedMail, [](const auto& mail) { return mail->mailId; });
+  if (awaited != mailList.end()) curSelectMailIndex = static_cast<int>(awaited - mailList.begin()) + 1;
+  awaitedMail.reset();
   const int count = mailType == slgBattle ? Count(reportList) : Count(mailList);
   const bool isSelected = curSelectMailIndex <= count;
   curSelectMailData = isSelected && mailType != slgBattle ? mailList[curSelectMailIndex - 1] : Ref<MailRecord>();
@@ -182,8 +183,8 @@ void WindowMail::UpdateMailList() {
 
 void WindowMail::RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail) {
   const std::string title = GetMailListTitle(mail);
-  const TextWidth width = GetStringCharCount(title, kTitleWidth);
-  cell->At("title_label")->setString(DisarmRichText(width.width > kTitleWidth ? width.prefix + ".." : title));
+  const TextWidth width = GetRichStringCharCount(title, kTitleWidth);
+  cell->At("title_label")->setString(width.width > kTitleWidth ? width.prefix + ".." : title);
   cell->At("state_label")->setString("");
   cell->At("date_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
   const bool hasReward = mail.awardStatus == MailAwardStatus::waiting;
@@ -201,12 +202,7 @@ void WindowMail::RefreshMailState(const Ref<Node>& cell, int position, const Mai
 void WindowMail::SelectRow(int position) {
   if (position == curSelectMailIndex) return;
   curSelectMailIndex = position;
-  if (mailType != slgBattle) {  // mails may have come since the list was drawn
-    const Ref<MailRecord> tapped = mailList.at(position - 1);
-    ReadMails();
-    const auto found = std::ranges::find(mailList, tapped->mailId, [](const auto& mail) { return mail->mailId; });
-    if (found != mailList.end()) curSelectMailIndex = static_cast<int>(found - mailList.begin()) + 1;
-  }
+  if (mailType != slgBattle) awaitedMail = mailList.at(position - 1)->mailId;
   UpdateMailList();
 }
 
@@ -214,7 +210,10 @@ void WindowMail::ShowSelected() {
   if (mailType == slgBattle) return ShowReport(reportList[curSelectMailIndex - 1]);
   const Ref<MailRecord> mail = curSelectMailData;
   // The answer repaints the window, and then the text shows.
-  if (mail->status == MailStatus::unread) return OptMail(mailType, MailOperation::read, mail->mailId);
+  if (mail->status == MailStatus::unread) {
+    awaitedMail = mail->mailId;
+    return OptMail(mailType, MailOperation::read, mail->mailId);
+  }
   constexpr std::int64_t kInvasionResult = 80;
   if (mail->templateId == kInvasionResult) {
     invadeResultReport(*mail);

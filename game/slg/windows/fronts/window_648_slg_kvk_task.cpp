@@ -88,9 +88,9 @@ class WindowSLGKVKTask : public WindowBase {
     const auto rewards = GetRewards(cfg);
     const Ref<Node> box = row->At("prop_anim");
     box->setSkin("prop" + ToText(rewards.size()));
-    for (std::size_t i = 0; i < rewards.size(); ++i) {
-      const Ref<Node> icon = box->getChildByName("item" + ToText(i + 1));
-      if (icon) UpdateRewardIcon(icon, rewards[i]);
+    for (std::size_t i = 0; const auto icon = box->getChildByName("item" + ToText(i + 1)); ++i) {
+      icon->setVisible(i < rewards.size());
+      if (icon->isVisible()) UpdateRewardIcon(icon, rewards[i]);
     }
 
     const Ref<Node> button = row->At("btn_anim");
@@ -103,6 +103,7 @@ class WindowSLGKVKTask : public WindowBase {
   }
 
   void Act(const SLGKVKTaskEntry& task) {
+    if (task.taskState == kDone) return;
     const std::int64_t id = task.kvkTaskCfg->intValue("id");
     if (gSLGData.kvkTaskClaimedMap.contains(id)) {
       UpdateUI();  // claimed before the window was opened again

@@ -26,6 +26,7 @@ class windowSlgMapMilitary : public WindowBase {
   // What a row shows of the time: gets the server's time in seconds.
   using Ticker = std::function<void(std::int64_t now)>;
 
+  void ShowTabs();
   void UpdateTabView(int id);
   void UpdateView(bool isKeepPosition = false);
   void UpdateWarView();
@@ -42,6 +43,7 @@ class windowSlgMapMilitary : public WindowBase {
   void UpdateCapitalBuilding(const SLGMilitaryEntry& entry, const Ref<Node>& row);
   void ShowWalk(const SLGMarchData& march, const Ref<Node>& row, const std::string& name, double width);
   void ShowCountdown(const Ref<Node>& row, const Ref<Node>& label, std::int64_t endTime, const std::string& keyStr);
+  void UpdateTimes() const;
 
   void TapRow(int index, const Ref<Node>& button);
   void JumpPosition(const SLGMilitaryEntry& entry);

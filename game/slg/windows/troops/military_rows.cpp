@@ -8,6 +8,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
@@ -159,7 +160,14 @@ void windowSlgMapMilitary::ShowRow(int index, const Ref<Node>& row) {
         break;
     }
   }
-  shownAt_ = 0;  // the next frame fills in the times
+  UpdateTimes();
+}
+
+void windowSlgMapMilitary::UpdateTimes() const {
+  const std::int64_t now = ServerSeconds();
+  for (const auto& [row, tickers] : tickers_) {
+    for (const Ticker& tick : tickers) tick(now);
+  }
 }
 
 void windowSlgMapMilitary::UpdateBossMilitary(const BossRallyData& boss, const Ref<Node>& row) {

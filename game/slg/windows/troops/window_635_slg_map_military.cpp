@@ -94,6 +94,11 @@ void windowSlgMapMilitary::OnOpenWindow(const WindowParam& param) {
   TakeAutoJoinState(initParam.resp);
   RequestSLGMilitary();
   if (initParam.isMsg) root->playAnimation("Animation");
+  ShowTabs();
+}
+
+// The war and the activities are those of his alliance.
+void windowSlgMapMilitary::ShowTabs() {
   const bool hasCorps = IsHasCorps();
   for (int tab = kWar; tab <= kActivities; ++tab) {
     root->At("tag_anim" + ToText(tab))->setVisible(hasCorps);
@@ -115,6 +120,10 @@ bool windowSlgMapMilitary::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_slg_update_military: UpdateView(); break;
     case EVENT_TYPE::e_event_type_corps_activity_update: UpdateView(true); break;
     case EVENT_TYPE::e_event_type_span_day_time_stamp: RequestCorpsActivity(kOnMap); break;
+    case EVENT_TYPE::e_event_type_is_has_corps_change:
+      RequestSLGMilitary();
+      ShowTabs();
+      break;
   }
   return true;
 }
@@ -181,7 +190,7 @@ void windowSlgMapMilitary::UpdateTabRed() {
   for (int tab = kWar; tab <= kActivities; ++tab) {
     const Ref<Node> button = root->At("tag_anim" + ToText(tab));
     button->At("num")->setString(ToText(counts[tab - 1]));
-    button->At("notify")->setVisible(counts[tab - 1] > 0);
+    for (const char* part : {"notify", "num"}) button->At(part)->setVisible(counts[tab - 1] > 0);
   }
 }
 
@@ -191,9 +200,7 @@ void windowSlgMapMilitary::OnUpdate() {
   const std::int64_t now = ServerSeconds();
   if (now == shownAt_) return;
   shownAt_ = now;
-  for (const auto& [row, tickers] : tickers_) {
-    for (const Ticker& tick : tickers) tick(now);
-  }
+  UpdateTimes();
   const std::int64_t left = endTime - now;
   root->At("auto_btn_anim/btn_label")
       ->setString(left > 0 ? tr("loc_slg_monster_assemble_Auto_2") + timeutils::FormatTimePeriod(left).text

@@ -153,7 +153,7 @@ void Window_Task::FollowFocusedTask() {
   if (!focusLayer) return;
   const auto task = std::ranges::find(chapterTasks, focusedTask);
   const int index = static_cast<int>(task - chapterTasks.begin());
-  const Ref<Node> row = task == chapterTasks.end() ? Ref<Node>() : chapterList->GetItem(index);
+  const Ref<Node> row = task == chapterTasks.end() ? Ref<Node>() : chapterList->ShowRow(index);
   const Ref<Node> button = row ? GetTaskButton(row->At("state_anim")) : Ref<Node>();
   if (button && IsFocused(focusLayer, button)) return;
   focusLayer->cleanFocusState();

@@ -215,9 +215,9 @@ void Window_Task::CountDown(int tabType) {
     if (GetTabType() != tabType) return;
     root->At("period_page/time_label")->setString(tr(kind.timeText, {timeutils::FormatTimePeriod2(left / 1000)}));
   } else if (!request.IsBusy() && ServerSeconds() >= askAgainAt) {
-    // The server may refuse, or be late with the reset itself.
-    constexpr int kPause = 5;  // seconds
-    askAgainAt = ServerSeconds() + kPause;
+    // The server may refuse, or be late with the reset itself. Who reads meanwhile is disturbed less and less.
+    constexpr std::int64_t kShortest = 5, kLongest = 60;  // seconds
+    askAgainAt = ServerSeconds() + std::clamp(-left / 1000, kShortest, kLongest);
     requestTaskData(request.Hold(WhileOpen([this] { UpdateUI(); })));
   }
 }
