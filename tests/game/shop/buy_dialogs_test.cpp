@@ -185,6 +185,11 @@ TEST_F(BuyDialogsTest, EachPurchaseOfTheDayHasItsPrice) {
   Tap("jia10");
   EXPECT_EQ(PriceOf(again), "{T=rich/btn_consume_11_diamond.png}{C=#ec5555}150");
 
+  param.hasBuyNum = std::numeric_limits<int>::min();
+  Open(param);
+  Tap("jia10");
+  EXPECT_EQ(LabelOf(again, "count_label"), "5");
+
   param.hasBuyNum = 5;
   Open(param);
   EXPECT_EQ(LabelOf(again, "count_label"), "0");
