@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/items/award.h"
