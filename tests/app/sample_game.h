@@ -25,6 +25,7 @@ struct SampleGameTest : testing::Test {
     return result.text;
   }
   bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
+  void Try(const std::string& line) { client_.Execute(line); }  // refused or not
 
  private:
   Client client_;

@@ -17,6 +17,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/player_text.h"
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
 #include "game/common/safe_area.h"
@@ -211,7 +212,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
   void UpdateHeadInfo() const {
     const int nation = DataPlayer.GetNationType();
     ShowPlayer("left_top", gPlayerData.useHead.cfgId, gPlayerData.useFrame.cfgId, nation,
-               tr("loc_hero_level", {DataPlayer.GetPlayerLevel()}) + " " + DisarmRichText(DataPlayer.GetPlayerName()));
+               tr("loc_hero_level", {DataPlayer.GetPlayerLevel()}) + " " + GetOwnName());
     root->At("left_top/nation_anim")->setSkin(GetNationName(nation));
     if (IsTrial()) {
       ShowTrialRival();

@@ -314,7 +314,7 @@ class WindowCorpsBattle4Map : public WindowScene {
       if (!unit || mark == gCorpsBattle4Data.unitFlag.end()) continue;
       const Ref<Node> bubble = unit->building->At("bubble_symbol");
       bubble->At("symbol")->setSkin(GetFlagSymbolSkin(mark->second.flag));
-      bubble->At("symbol_label")->setString(DisarmRichText(mark->second.msg));
+      bubble->At("symbol_label")->setString(mark->second.msg);
       bubble->setVisible(true);
     }
   }

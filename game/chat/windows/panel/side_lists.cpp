@@ -55,7 +55,7 @@ void WindowChat::UpdateTarnsferList(bool isKeepPosition) {
                            [this](int index, const Ref<Node>& button) {
                              if (button->buttonType() != "liaotian") return;
                              targetId_ = zoneApply_[index]->audit->chatId;
-                             OpenConvertChat(DataPlayer.GetPlayerName());
+                             OpenConvertChat(GetOwnName());
                            }});
   } else if (!list) {
     list = CreateList(
@@ -133,8 +133,8 @@ void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& 
 void WindowChat::OpenConvertChat(const std::optional<std::string>& name) {
   if (targetId_ == 0 || GetPageType() != CHAT_TYPE::migration) return;
   // Who comes from elsewhere comes from an application of his own.
-  const std::string applicant = name.value_or(DataPlayer.GetPlayerName());
-  root->At("world_channel")->setString(tr("loc_chat_trans_application", {DisarmRichText(applicant)}));
+  const std::string applicant = name.value_or(GetOwnName());
+  root->At("world_channel")->setString(tr("loc_chat_trans_application", {applicant}));
   root->setSkin("convert_chat");
   ShowListOfView(root);
   ClearChatMsgByType(CHAT_TYPE::migration);
@@ -239,7 +239,7 @@ void WindowChat::ShowPrivateRow(const PrivateChatRecord& conversation, const Ref
 
   const Ref<ChatMessageRecord>& last = conversation.lastMsg;
   const bool isText = last && last->content == "text" && last->text;
-  row->At("word_label")->setString(isText ? DisarmRichText(last->text->content) : "");
+  row->At("word_label")->setString(isText ? last->text->content : "");
   row->At("countdown_label")->setString(last ? GetSendTimeStr(last->baseChat.sendTime) : "");
   row->At("num")->setString(ToText(conversation.unread));
   for (const char* part : {"notify", "num"}) row->At(part)->setVisible(conversation.unread > 0);

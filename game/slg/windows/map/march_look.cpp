@@ -8,6 +8,7 @@
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/map_marks.h"
+#include "game/common/player_text.h"
 #include "game/common/points.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -379,7 +380,7 @@ void WindowSLGUnionMap::virtualMarchLine(const RadarTaskRecord& task) {
   object.anim = Node::createNodeFromFile("slg_npc_supply_airplane1.ani");
   object.tip = Node::createNodeFromFile(kPlayerTip);
   object.tip->setSkin("player");
-  object.tip->At("name_label")->setString(DataPlayer.GetPlayerName());
+  object.tip->At("name_label")->setString(GetOwnName());
   marchNode->addChild(object.anim, kAnimZOrder);
   map->addChild(object.tip, kTipZOrder);
   const Ref<Node> airplane = object.anim, tip = object.tip;

@@ -214,7 +214,7 @@ void WindowSLGUnionMap::AddOneObjectFalg(const Ref<SLGFlag>& flagData) {
     if (SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_SLG_CAPITAL) flag->setSkin("capital");
     const bool isTranslated = !flagData->content2.empty();
     flag->At("symbol")->setSkin(GetFlagSymbolSkin(flagData->flag));
-    flag->At("symbol_label")->setString(DisarmRichText(isTranslated ? flagData->content2 : flagData->msg));
+    flag->At("symbol_label")->setString(isTranslated ? flagData->content2 : flagData->msg);
     flag->At("translate_anim")->setVisible(IsShowTranslateAni());
     flag->At("translate_anim")->setSkin(isTranslated ? "complete" : "translate");
     flag->setPosition(TileToMapPos(flagData->point).position);
@@ -230,6 +230,6 @@ void WindowSLGUnionMap::AddOneObjectFalg(const Ref<SLGFlag>& flagData) {
     TranslateParam param;
     param.slgMarkMsg = TranslateMapMark{gCorpsData.corpsId, flagData->objId};
     OverSeasTranslateStr(param, flag->At("translate_anim"), flag->At("symbol_label"),
-                         [flagData](const std::string& text, const std::string&) { flagData->content2 = text; });
+                         [flagData](const PlayerText& text, const PlayerText&) { flagData->content2 = text; });
   });
 }
