@@ -11,6 +11,7 @@
 #include "app/client.h"
 #include "app/command.h"
 #include "app/copy.h"
+#include "app/row_check.h"
 #include "app/screen.h"
 #include "app/written_tags.h"
 #include "game/common/flip_x.h"
@@ -94,6 +95,15 @@ std::string JudgeWindows(const std::string& line) {
     if (habits.readsArabic && Is_FlipX) FindMirrored(window, false, title, found);
   }
   if (habits.meetsTags) std::ranges::move(FindTagsAtWork(), std::back_inserter(found));
+  if (habits.watchesRows) {
+    constexpr int kLongest = 30;  // seconds
+    const CopyReport rows = TryInCopy(
+        [](const auto& say) {
+          for (const std::string& leftover : FindLeftovers()) return say(leftover);
+        },
+        kLongest);
+    if (!rows.said.empty()) found.push_back(rows.said);
+  }
   const auto isNew = [](const std::string& failure) { return !known.contains(KindOf(failure)); };
   const auto first = std::ranges::find_if(found, isNew);
   return first == found.end() ? "" : *first;

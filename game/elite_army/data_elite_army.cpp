@@ -259,6 +259,7 @@ void RequestEliteArmyEquipUpgrade(int pos, std::function<void()> callback) {
                        if (!reply || !reply->equipment) return;
                        UpdateOneEliteArmyEquip(reply->equipment);
                        if (callback) callback();
+                       PostEvent(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
                      });
 }
 

@@ -65,27 +65,32 @@ class WindowShopBuy : public WindowBase {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<ShopBuyParam>(param);
     if (!param_.data.cfg) return GoBack();
-    constexpr std::int64_t kMostAtOnce = 99;
-    const std::int64_t limit = param_.data.cfg->intValue("limit");
-    const std::int64_t bought = GetGoodsBuyCount(param_.data.shopId, param_.data.goodsId);
-    most_ = limit > 0 ? std::max<std::int64_t>(limit - bought, 0) : kMostAtOnce;
-    count_ = 0;
-    ShowGoods();
-    root->At("limit_label")->setVisible(limit > 0);
-    root->At("limit_label")->setString(tr("loc_shop_limited", {bought, limit}));
-    Step(1);
+    count_ = 1;
+    ShowOffer();
   }
 
-  // The player can pay for what he lacked.
+  // The player can pay for what he lacked, or has bought it in the meantime.
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy: Buy(true); break;
       case EVENT_TYPE::e_event_type_use_item_continue_shop_buy: Buy(false); break;
+      case EVENT_TYPE::e_event_type_shop_update: ShowOffer(); break;
     }
     return true;
   }
 
  private:
+  void ShowOffer() {
+    constexpr std::int64_t kMostAtOnce = 99;
+    const std::int64_t limit = param_.data.cfg->intValue("limit");
+    const std::int64_t bought = GetGoodsBuyCount(param_.data.shopId, param_.data.goodsId);
+    most_ = limit > 0 ? std::max<std::int64_t>(limit - bought, 0) : kMostAtOnce;
+    ShowGoods();
+    root->At("limit_label")->setVisible(limit > 0);
+    root->At("limit_label")->setString(tr("loc_shop_limited", {bought, limit}));
+    Step(0);
+  }
+
   void ShowGoods() {
     const SoldItem sold = GetSoldItem(*param_.data.cfg);
     UpdateItemIcon(root->At("icon_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");

@@ -220,8 +220,6 @@ void WindowChat::ShowMessage(const ChatMessageRecord& message, const Ref<Node>& 
   if (cell->getFile() != file) cell->changeFile(file);
   ShowHead(message, cell->At("player_head"));
   cell->At("name_label")->setString(GetSender(message));
-  cell->At("desc_label")->setString("");
-  countdowns_.Set(cell->At("time_label"), 0);
 
   if (message.content == "rally" && message.rally) return ShowRally(message, cell);
   if (IsFriendWar(message)) return ShowFriendWar(message, cell);
