@@ -9,8 +9,10 @@
 #include "app/world/marches.h"
 #include "game/activity/data_activity_server.h"
 #include "game/activity/event_records.h"
+#include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
+#include "game/player/player_pushes.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_638_slg_search.h"
@@ -99,10 +101,13 @@ const SampleWorldPart kPlaces([](LocalServer& server) {
     return EmptyReply();
   });
   server.On<SLGSearchRequest>(Search);
-  server.On<SLGReinforceRequest>([](const SLGReinforceRequest& request) {
+  server.On<SLGReinforceRequest>([&server](const SLGReinforceRequest& request) {
+    const std::int64_t order = request.destroy ? 180460003 : 180460002;
     const auto held = GetSampleMap().FindUnit(request.objId);
     SLGUnitData unit = held ? *held : SLGUnitData();
-    if (const auto building = OpenSampleBuilding(unit)) {
+    const auto building = OpenSampleBuilding(unit);
+    if (building && TakeSampleItems({{order, 1}})) {
+      server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{order, sampleItems[order]})}});
       building->strengthen = std::max(0, building->strengthen + (request.destroy ? -1 : 1));
       SetSampleUnit(std::move(unit));
     }
