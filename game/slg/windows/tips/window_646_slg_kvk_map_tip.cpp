@@ -232,6 +232,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const bool wasClosed = openTime_ > 0;
     openTime_ = ServerMilliseconds() < GetOpenTime(building) ? GetOpenTime(building) : 0;
     if (openTime_ > 0) fixTimeInfo.reset();
+    if (openTime_ == 0) root->At("unlocked_label")->setString("");
     if (wasClosed && openTime_ == 0) isReturn = false;  // a building that hasn't been shown yet
     const State state = openTime_ > 0 ? kClosed : GetState(building);
     kinds_ = {};
