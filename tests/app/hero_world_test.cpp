@@ -15,7 +15,7 @@
 namespace {
 
 struct HeroWorldTest : SampleGameTest {
-  HeroWorldTest() { paysByWindows = false; }
+  HeroWorldTest() { keepsBooks = false; }
 
   // What the layer holds is what the server has.
   static void ExpectSame(const char* after) {

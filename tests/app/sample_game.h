@@ -16,7 +16,7 @@ struct SampleGameTest : testing::Test {
   SampleGameTest() { EXPECT_EQ(StartSampleGame(), ""); }
   ~SampleGameTest() override {
     EXPECT_TRUE(host::failures.empty());
-    if (paysByWindows) EXPECT_EQ(FindUnbooked(), "");
+    if (keepsBooks) EXPECT_EQ(FindUnbooked(), "");
     for (const std::string& leftover : FindLeftovers()) ADD_FAILURE() << leftover;
     host::Reset();
     bootstrap::Exit();
@@ -31,8 +31,9 @@ struct SampleGameTest : testing::Test {
   bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
   void Try(const std::string& line) { client_.Execute(line); }  // refused or not
 
-  // A window books what its requests cost. Who sends them himself pays at the server alone.
-  bool paysByWindows = true;
+  // The game and the server agree on what the player owns. Not so when a test sends requests without the window that
+  // books their costs, or loses an answer.
+  bool keepsBooks = true;
 
  private:
   Client client_;

@@ -109,7 +109,7 @@ TEST_F(WarsTest, ATroopOfTheLegionWarStaysWhereItHasWon) {
   EXPECT_EQ(gCorpsBattleData.pointList.at(kTower)->occupier->alliId, gCorpsData.corpsId);
   EXPECT_EQ(gCorpsBattleData.player.actValue, 9);
   RequestBuyMobility(2, 20);
-  paysByWindows = false;
+  keepsBooks = false;
   Do("!scene 2");
   Pass(910);  // the frenzy has begun
   Do("!scene 12");

@@ -15,7 +15,7 @@
 namespace {
 
 struct WorkshopTest : SampleGameTest {
-  WorkshopTest() { paysByWindows = false; }
+  WorkshopTest() { keepsBooks = false; }
 
   // What the layer holds is what the server has.
   static void ExpectSame() {
