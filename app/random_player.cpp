@@ -11,7 +11,9 @@
 #include "app/client.h"
 #include "app/command.h"
 #include "app/copy.h"
+#include "app/row_check.h"
 #include "app/screen.h"
+#include "app/written_tags.h"
 #include "game/common/flip_x.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/login_offers.h"
@@ -92,6 +94,16 @@ std::string JudgeWindows(const std::string& line) {
     if (habits.watchesHome && line == "home" && !belongsThere) found.push_back("opened by itself: " + title);
     if (habits.readsArabic && Is_FlipX) FindMirrored(window, false, title, found);
   }
+  if (habits.meetsTags) std::ranges::move(FindTagsAtWork(), std::back_inserter(found));
+  if (habits.watchesRows) {
+    constexpr int kLongest = 30;  // seconds
+    const CopyReport rows = TryInCopy(
+        [](const auto& say) {
+          for (const std::string& leftover : FindLeftovers()) return say(leftover);
+        },
+        kLongest);
+    if (!rows.said.empty()) found.push_back(rows.said);
+  }
   const auto isNew = [](const std::string& failure) { return !known.contains(KindOf(failure)); };
   const auto first = std::ranges::find_if(found, isNew);
   return first == found.end() ? "" : *first;
@@ -165,6 +177,8 @@ void PlayGame(std::uint32_t seed, const Say& say) {
   Dice dice(seed);
   Client client;
   if (habits.readsArabic && !Try(client, "language ar", say)) return;
+  if (habits.meetsTags) LetPlayersWriteTags();
+  if (habits.meetsTags && !Try(client, "login", say)) return;
   for (int step = 1; step <= kStepsInGame; ++step) {
     if (!Try(client, step % kStepsToHome == 0 ? "home" : ChooseLine(dice), say)) return;
   }
@@ -173,6 +187,7 @@ void PlayGame(std::uint32_t seed, const Say& say) {
 
 void Replay(const std::vector<std::string>& lines, const Say& say) {
   Client client;
+  if (habits.meetsTags) LetPlayersWriteTags();
   for (const std::string& line : lines) {
     if (!Try(client, line, say)) return;
   }

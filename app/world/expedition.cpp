@@ -140,8 +140,8 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
   expedition.form.armyPower = {{1101, 12}, {1102, 18}, {1103, 30}, {1104, 55}};
 
   server.On<ExpeditionRequest>([](const ExpeditionRequest&) {
-    ExpeditionReply reply{.level = std::vector<Ref<ExpeditionPassRecord>>(), .form = expedition.form};
-    for (const auto& [type, trial] : expedition.trials) reply.level->push_back(trial);
+    ExpeditionReply reply{.form = expedition.form};
+    for (const auto& [type, trial] : expedition.trials) reply.level.push_back(trial);
     return reply;
   });
   server.On<ExpeditionStartRequest>([](const ExpeditionStartRequest& request) {

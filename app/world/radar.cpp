@@ -171,7 +171,8 @@ RadarRewardReply Claim(LocalServer& server, std::int64_t taskId) {
 // As many as stand on the map.
 std::vector<Ref<RadarUnitDetails>> CountUnits() {
   enum { kBox = 1, kMonster, kBoss };
-  const ServerTiming hour{host::clocks.serverTime, 3600};
+  constexpr std::int64_t kHour = 3600;
+  const ServerTiming hour{host::clocks.serverTime / (kHour * 1000) * (kHour * 1000), kHour};  // the present one
   const std::int64_t transport = (GetSampleMap().GetId() - 1) * 100 + 24;
   std::vector<Ref<RadarUnitDetails>> units;
   for (const auto& [type, cfgId] :
@@ -182,7 +183,10 @@ std::vector<Ref<RadarUnitDetails>> CountUnits() {
       return monster && monster->cfgId == cfgId;
     });
     RadarUnitDetails details{type, cfgId, static_cast<int>(found.size()), hour};
-    if (type == kBoss && !found.empty()) details.point = found.front()->point;
+    if (type == kBoss && !found.empty()) {
+      details.point = found.front()->point;
+      details.timing = found.front()->rebelsBoss->lifetime.value_or(hour);
+    }
     units.push_back(MakeRef<RadarUnitDetails>(details));
   }
   return units;

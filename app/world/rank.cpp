@@ -118,7 +118,7 @@ const SampleWorldPart kRank([](LocalServer& server) {
   server.On<MazeRankRequest>([](const MazeRankRequest&) { return RankMazes(); });
   server.On<RankTargetsRequest>([](const RankTargetsRequest& request) {
     const auto rank = TD.getTable("ct_rank").row(request.rankCfgId);
-    RankTargetsReply reply{std::vector<RankRewardTarget>()};
+    RankTargetsReply reply;
     for (const auto& row : TD.getTable("ct_rank_reward").rowsInt("condition", rank ? rank->intValue("rank_type") : 0)) {
       RankRewardTarget target{.orderId = row->intValue("id")};
       target.claimed = std::ranges::count(claimed[request.rankCfgId], target.orderId) > 0;
@@ -129,7 +129,7 @@ const SampleWorldPart kRank([](LocalServer& server) {
         target.role[0].alliance = first->alliance;
         target.role[0].time = host::clocks.serverTime / 1000 - target.orderId * 1000;
       }
-      reply.target->push_back(target);
+      reply.target.push_back(target);
     }
     return reply;
   });

@@ -1,6 +1,7 @@
 #include "app/world/slg_reports.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "app/world.h"
@@ -73,7 +74,8 @@ Ref<SLGBattleReport> MakeBattle(const SampleFighter& attacker, const SampleFight
   SLGBattleReport battle{
       .attackerCaptainId = kAttack, .defenderCaptainId = kDefence, .winnerId = attackerWins ? kAttack : kDefence};
   for (const SampleFighter* fighter : {&attacker, &defender}) {
-    const PlayerSimpleRecord& player = fighter->player;
+    PlayerSimpleRecord player = fighter->player;
+    if (player.power == 0) player.power = std::llround(fighter->power);
     battle.player[player.playerId] = MakeRef<PlayerSimpleRecord>(player);
     if (player.alliId == 0) continue;
     battle.alliance[player.alliId] = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId));
@@ -147,7 +149,7 @@ void Write(const TRBGamePlayer& player) {
     return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, 700);
   };
   const SampleFighter rival =
-      fighter({.playerId = 10'007, .name = "Hugo", .level = 14, .nation = 3, .alliId = kNorthernGuard}, {4007}, 1'900);
+      fighter({.playerId = 10'007, .name = "Hugo", .level = 14, .nation = 3, .alliId = kNorthernGuard}, {4007}, 6'900);
   const SampleFighter loner = fighter({.playerId = 10'011, .name = "Leo", .level = 9, .nation = 5}, {3008}, 900);
 
   KeepBattle(reports.monsterReport, MakeReport(50, 4, {44, 60}),

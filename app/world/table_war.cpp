@@ -106,7 +106,7 @@ CorpsCardFinishResult Finish(LocalServer& server, int stars) {
   war.played.plunderScore += taken;
   for (const auto& [camp, hero] : DescribeSampleLineUp(war.fight.hero)) war.usedHeroes.push_back(hero.modelId);
   ReportSampleFight(server, {war.fight.pointId, stars, *attacked->player, war.fight.hero}, war.reports);
-  const std::string own = war.played.playerInfo->name, &rival = attacked->player->name;
+  const PlayerText own = war.played.playerInfo->name, &rival = attacked->player->name;
   war.log.insert(war.log.begin(), {host::clocks.serverTime, "loc_sample_table_war_fight",
                                    stars > 0 ? std::vector{own, rival} : std::vector{rival, own}});
   CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);

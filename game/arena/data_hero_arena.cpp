@@ -200,6 +200,7 @@ void RequestHeroArenaRefreshRival(std::function<void()> callback) {
   SendRequestQuietly(HeroArenaRivalsRequest{}, [callback = std::move(callback)](HeroArenaRivalsReply* reply) {
     if (!reply) return;
     gHeroArenaData.rivalInfo = std::move(reply->opponent);
+    PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
     if (callback) callback();
   });
 }

@@ -4,6 +4,7 @@
 #include "game/battle/battle_loading.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/warlord.h"
+#include "game/common/player_text.h"
 #include "host/net/deed.h"
 #include "host/net/records.h"
 
@@ -158,7 +159,7 @@ struct BattleCommentRequest {
   using Reply = EmptyReply;
   int pvpType = 0;
   std::int64_t reportId = 0;
-  std::string content;
+  PlayerText content;
 
   host::Deed Once() const { return host::Deed("battle comment", pvpType, reportId); }
 };

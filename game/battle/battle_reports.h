@@ -7,11 +7,12 @@
 #include <vector>
 
 #include "game/battle/battle_units.h"
+#include "game/common/player_text.h"
 #include "game/player/player_records.h"
 
 // The comment of the one who won.
 struct LeaveMessageRecord {
-  std::string content;
+  PlayerText content;
   bool read = false;
 };
 

@@ -25,10 +25,10 @@ struct AllianceBenefitPush {
   std::vector<AllianceBenefit> alncBenefits;
 };
 
-// Of the player whose city is visited.
+// All of the player whose city is visited.
 struct VisitedBuffPush {
   static constexpr auto kMessage = "Protocol11122";
-  std::optional<int> nation, vipLv;
+  int nation = 0, vipLv = 0;
   std::vector<AllianceBenefit> alncBenefits;
   std::vector<TechEquipRecord> techEquipList;
 };

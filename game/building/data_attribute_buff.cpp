@@ -37,9 +37,10 @@ void StoreChips(std::map<int, int>& levels, const std::vector<TechEquipRecord>& 
 
 void OnVisitedPlayer(VisitedBuffPush& push) {
   AttributeBuffData& held = gAttributeBuff;
-  held.otherNation = push.nation.value_or(held.otherNation);
-  held.otherVipLv = push.vipLv.value_or(held.otherVipLv);
-  if (!push.alncBenefits.empty()) held.enemyAlncBenefits = std::move(push.alncBenefits);
+  held.otherNation = push.nation;
+  held.otherVipLv = push.vipLv;
+  held.enemyAlncBenefits = std::move(push.alncBenefits);
+  held.otherTechEquipList.clear();
   StoreChips(held.otherTechEquipList, push.techEquipList);
 }
 

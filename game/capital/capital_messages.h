@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/capital/data_capital.h"
+#include "game/common/player_text.h"
 #include "host/net/deed.h"
 #include "host/net/records.h"
 
@@ -9,7 +10,7 @@ struct CapitalDeclareWarRequest {
   static constexpr auto kMessage = "Protocol6121";
   using Reply = EmptyReply;
   std::int64_t unitId = 0;
-  std::string word;
+  PlayerText word;
 };
 struct CapitalCancelWarRequest {
   static constexpr auto kMessage = "Protocol6122";
@@ -45,5 +46,5 @@ struct CapitalJobHistoryRequest {
 struct CapitalNoticeRequest {
   static constexpr auto kMessage = "Protocol6133";
   using Reply = EmptyReply;
-  std::string notice;
+  PlayerText notice;
 };

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "game/activity/event_records.h"
+#include "game/common/player_text.h"
 #include "game/corps/alliance_records.h"
 #include "game/slg/slg_records.h"
 
@@ -30,7 +31,7 @@ struct CapitalAllianceRecord {
 
 struct CapitalJobReply {
   std::map<int, Ref<TitleHolderRecord>> positions;
-  std::string notice;  // the king's
+  PlayerText notice;  // the king's
   Ref<AllianceSimpleRecord> alliance;
 };
 

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "game/chat/data_chat.h"
+#include "game/common/player_text.h"
 #include "game/player/transfer.h"
 #include "game/slg/slg_records.h"
 #include "host/net/records.h"
@@ -28,7 +29,7 @@ struct ChatSendRequest {
   static constexpr auto kMessage = "Protocol2901";
   using Reply = EmptyReply;
   ChatType channel = ChatType::world;
-  std::string content;
+  PlayerText content;
   std::int64_t targetId = 0;
 };
 struct ChatReportRequest {
@@ -111,7 +112,7 @@ struct ShareSLGPointRequest {
 // ---- Translation: see TranslateParam ----
 
 struct TranslatedText {
-  std::string translated;
+  PlayerText translated;
 };
 struct TranslateReply {
   std::vector<TranslatedText> chat;  // by message

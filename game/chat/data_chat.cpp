@@ -264,7 +264,7 @@ std::vector<ChatRow> GetChatMsgListByType(int channelType, bool isShowTime, std:
 std::string GetChatText(const ChatMessageRecord& message) {
   if (!message.text) return "";
   const auto& [content, content2] = *message.text;
-  return DisarmRichText(content2 ? content + "\n\n\n" + *content2 : content);
+  return content2 ? content + "\n\n\n" + *content2 : std::string(content);
 }
 
 std::string GetChatEquipName(const HeroEquipRecord& equip) {
@@ -273,20 +273,20 @@ std::string GetChatEquipName(const HeroEquipRecord& equip) {
 }
 
 std::string GetChatCfgText(const ChatCfgRecord& cfg) {
-  const auto param = [&](std::size_t idx) { return idx < cfg.params.size() ? cfg.params[idx] : std::string(); };
+  const auto param = [&](std::size_t idx) { return idx < cfg.params.size() ? cfg.params[idx] : PlayerText(); };
   const auto tech = [&](std::size_t idx) {
     const Ref<ConfigRow> row = TD.getTable("ct_corps_tech").row(ToWholeNumber(param(idx)).value_or(0));
     return row ? tr(row->strValue("name")) : "";
   };
   const std::string& key = cfg.cfgId;
   if (key == "loc_chat_corps_notice_5") return tr(key, {tech(0)});
-  const std::string player = DisarmRichText(param(0));
+  const PlayerText player = param(0);
   if (key == "loc_chat_corps_notice_4") return tr(key, {player, tech(1)});
   if (key == "loc_chat_corps_notice_6" || key == "loc_chat_corps_notice_7") {
     return tr(key, {player, GetCorpsJobName(ToWholeNumber(param(1)).value_or(0))});
   }
   std::vector<TextArg> args;
-  for (const std::string& text : cfg.params) args.emplace_back(DisarmRichText(text));
+  for (const PlayerText& text : cfg.params) args.emplace_back(text);
   return tr(key, args);
 }
 

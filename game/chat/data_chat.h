@@ -55,8 +55,8 @@ struct ChatBaseRecord {
 };
 
 struct ChatTextRecord {
-  std::string content;                  // as it was typed
-  std::optional<std::string> content2;  // its translation, kept by the client
+  PlayerText content;
+  std::optional<PlayerText> content2;  // its translation, kept by the client
 };
 struct ChatMapUnitRecord {  // a place on a shared map
   bool valid = false;
@@ -68,11 +68,11 @@ struct ChatMapRallyRecord {  // a rally on a shared map
 };
 struct ChatRallyRecord {  // an invitation to a rally of the alliance
   std::int64_t rallyId = 0;
-  std::string msg;
+  PlayerText msg;
 };
-struct ChatCfgRecord {  // a line of the system
-  std::string cfgId;    // a translation key
-  std::vector<std::string> params;
+struct ChatCfgRecord {             // a line of the system
+  std::string cfgId;               // a translation key
+  std::vector<PlayerText> params;  // names among them
 };
 struct ChatFriendWarRecord {  // a challenge to a friendly battle
   int state = 0;
@@ -212,7 +212,7 @@ void RequestChatRead(ChatType channel, std::int64_t chatId, std::int64_t targetI
 
 struct PrivateChatTargetParam {
   std::int64_t targetId = 0;  // the player
-  std::string targetName;
+  PlayerText targetName;
   int targetLevel = 0;
   CosmeticRecord targetHeadIcon, targetHeadFrame;
   Ref<AllianceSimpleRecord> targetAlliance;  // empty without an alliance
@@ -271,7 +271,7 @@ struct TranslateParam {
 };
 
 // Of several chat messages the first one's translation. A mail also has a translated title.
-using TranslateCallback = std::function<void(const std::string& text, const std::string& title)>;
+using TranslateCallback = std::function<void(const PlayerText& text, const PlayerText& title)>;
 
 // Whether texts of players can be translated, so that there are buttons for it.
 bool IsShowTranslateAni();

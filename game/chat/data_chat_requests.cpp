@@ -106,7 +106,7 @@ void SendOneTestChatMsg() {
   const auto message = MakeRef<ChatMessageRecord>();
   message->baseChat = {.id = 100'000,
                        .senderId = DataPlayer.GetPlayerID().value_or(0),
-                       .senderName = DataPlayer.GetPlayerName(),
+                       .senderName = GetOwnName(),
                        .senderLv = 10,
                        .title = 1,
                        .sendTime = ServerMilliseconds(),
@@ -136,7 +136,7 @@ void PrivateChatTarget(const PrivateChatTargetParam& target) {
 
 void RequestPrivateChatList(std::function<void()> callback) {
   SendRequest(PrivateChatListRequest{}, [callback](const PrivateChatListReply* reply) {
-    if (reply && !reply->group.empty()) UpdatePrivateChatList(reply->group);
+    if (reply) UpdatePrivateChatList(reply->group);
     if (callback) callback();
   });
 }
@@ -147,6 +147,7 @@ void RequestOpenOrClosePrivateChat(std::int64_t playerId, bool isClose, std::fun
     if (isClose) {
       DeleteOnePrivatePlayer(playerId);
       gChatData.privateMsgList.erase(playerId);
+      PostEvent(EVENT_TYPE::e_event_type_update_private_chat_red_point);
     }
     if (callback) callback(reply->targetOnline);
   });
@@ -156,7 +157,7 @@ void RequestOpenOrClosePrivateChat(std::int64_t playerId, bool isClose, std::fun
 
 void RequestShieldList(bool detail, std::function<void()> callback) {
   SendRequest(ShieldListRequest{detail}, [callback](const ShieldListReply* reply) {
-    if (reply && !reply->banAt.empty()) UpdateShieldData(reply->banAt, reply->players);
+    if (reply) UpdateShieldData(reply->banAt, reply->players);
     if (callback) callback();
   });
 }

@@ -11,7 +11,7 @@ namespace {
 // The skins of a translate button.
 constexpr auto kOffered = "translate", kWaiting = "circle", kDone = "complete";
 
-std::string GetTranslation(const TranslateReply& reply) {
+PlayerText GetTranslation(const TranslateReply& reply) {
   for (const auto* text : {&reply.slgMarkMsg, &reply.alliAnnounce, &reply.reportMsg, &reply.mail, &reply.alliNotice}) {
     if (*text) return (*text)->translated;
   }
@@ -45,10 +45,10 @@ void OverSeasTranslateStr(const TranslateParam& param, const Ref<Node>& button, 
     if (const Ref<Node> shown = weak; shown && shown->getSkin() == kWaiting) shown->setSkin(kOffered);
   };
   const host::WaiterScope scope(std::make_shared<host::Waiter>(offerAgain));
-  RequestTranslateData(param, [button = button.weak(), label = label.weak(), callback](const std::string& text,
-                                                                                       const std::string& title) {
-    if (const Ref<Node> shown = button) shown->setSkin(kDone);
-    if (const Ref<Node> shown = label; shown && !text.empty()) shown->setString(DisarmRichText(text));
-    if (callback) callback(text, title);
-  });
+  RequestTranslateData(
+      param, [button = button.weak(), label = label.weak(), callback](const PlayerText& text, const PlayerText& title) {
+        if (const Ref<Node> shown = button) shown->setSkin(kDone);
+        if (const Ref<Node> shown = label; shown && !text.empty()) shown->setString(text);
+        if (callback) callback(text, title);
+      });
 }

@@ -5,8 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "game/common/player_text.h"
+
 struct LogEntryRecord {
-  std::int64_t time = 0;  // ms
-  std::string logKey;     // translation key
-  std::vector<std::string> logArgs;
+  std::int64_t time = 0;            // ms
+  std::string logKey;               // translation key
+  std::vector<PlayerText> logArgs;  // names among them
 };

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 
+#include "game/common/player_text.h"
 #include "host/ref.h"
 #include "host/ui/geometry.h"
 
@@ -12,7 +13,7 @@ class Node;
 // A mark that a player has set, with a text.
 struct MapMarkRecord {
   int flag = 0;  // the symbol
-  std::string msg;
+  PlayerText msg;
 };
 
 // The skin that shows a mark's symbol on a map; the dialogs that choose one have names of their own.

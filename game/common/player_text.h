@@ -1,7 +1,9 @@
-// What a player has written: his name, his alliance's, its notice.
+// What a player has written: his name, his alliance's, its notice, what he has just typed.
 //
 // Most labels are rich text, in which "{C=#ff0000}" colours and "{S=90}" enlarges. Such a text is disarmed when it is
-// put in here, so it shows as it was written whoever paints it; the server gets back what it has sent.
+// put in here, and nowhere else, so it shows as it was written whoever paints it; the server gets back what it has
+// sent. Records and requests with texts of players hold them so. An edit box shows plain text: it takes what ToWire
+// gives.
 #pragma once
 
 #include <concepts>
@@ -9,14 +11,22 @@
 #include <string_view>
 #include <type_traits>
 
-#include "game/common/stringutils.h"
-
 class PlayerText : public std::string {
  public:
   PlayerText() = default;
   template <std::convertible_to<std::string_view> Text>
   requires(!std::derived_from<std::remove_cvref_t<Text>, PlayerText>) PlayerText(const Text& text)
-      : std::string(DisarmRichText(text)) {}
+      : std::string(Disarm(text)) {}
 
-  std::string ToWire() const { return ArmRichText(*this); }  // as it was written
+  std::string ToWire() const;  // as it was written
+
+  // By what was written.
+  friend bool operator==(const PlayerText& a, const PlayerText& b) { return a.compare(b) == 0; }
+  friend bool operator==(const PlayerText& a, const std::string& b) { return a == PlayerText(b); }
+  friend bool operator==(const PlayerText& a, const char* b) { return a == PlayerText(b); }
+
+ private:
+  static std::string Disarm(std::string_view text);
 };
+
+PlayerText GetOwnName();  // the player's

@@ -10,6 +10,8 @@
 namespace {
 
 int CellsOf(char32_t point) {
+  constexpr char32_t kJoiner = 0x2060;  // stands in texts of players and shows nothing
+  if (point == kJoiner) return 0;
   const bool wide = (point >= 0x4e00 && point <= 0x9fff) || (point >= 0x3040 && point <= 0x309f) ||
                     (point >= 0xac00 && point <= 0xd7af);
   return wide ? 2 : 1;
@@ -31,7 +33,8 @@ TextWidth GetStringCharCount(std::string_view text, int limit) {
 }
 
 MarkupRun GetRichStringCharSub(std::string_view text) {
-  const std::size_t start = text.find('{');
+  std::size_t start = text.find('{');
+  while (start != text.npos && text.substr(start + 1).starts_with("\u2060")) start = text.find('{', start + 1);
   const std::size_t end = start == text.npos ? text.npos : text.find('}', start);
   if (end == text.npos) return {std::string(text), {}, 0};  // an unclosed "{" is plain text
   MarkupRun result{std::string(text.substr(0, start)), std::string(text.substr(start, end + 1 - start)), start + 1};
@@ -125,27 +128,4 @@ std::vector<ItemCount> SplitItemRewards(const std::string& text) {
     rewards.push_back({whole(parts, 0), whole(parts, 1)});
   }
   return rewards;
-}
-
-namespace {
-// A tag needs its opening bracket directly before its letter. A word joiner between the two shows nothing.
-constexpr std::string_view kJoiner = "\u2060";
-}  // namespace
-
-std::string DisarmRichText(std::string_view text) {
-  std::string safe;
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    safe += text[i];
-    if (text[i] == '{' && !text.substr(i + 1).starts_with(kJoiner)) safe += kJoiner;
-  }
-  return safe;
-}
-
-std::string ArmRichText(std::string_view text) {
-  std::string written;
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    written += text[i];
-    if (text[i] == '{' && text.substr(i + 1).starts_with(kJoiner)) i += kJoiner.size();
-  }
-  return written;
 }

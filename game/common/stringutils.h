@@ -1,7 +1,7 @@
 // Display widths and splitting of texts.
 //
 // The common East Asian scripts take two cells a character, everything else one. Tags of rich text ("{C=#ff201a}") take
-// none in the Rich measures.
+// none in the Rich measures, nor does what keeps a player's text from being one (player_text.h) in any.
 #pragma once
 
 #include <cstdint>
@@ -44,8 +44,3 @@ std::vector<ItemCount> SplitItemRewards(const std::string& text);
 // A text that is a number as a whole; nothing otherwise.
 std::optional<double> ToNumber(std::string_view text);
 std::optional<std::int64_t> ToWholeNumber(std::string_view text);  // a fraction is cut off
-
-// Player-written text, made safe for a rich-text label: none of its tags act, and it reads the same.
-// Doing it twice changes nothing more. PlayerText (player_text.h) does it for records.
-std::string DisarmRichText(std::string_view text);
-std::string ArmRichText(std::string_view text);  // back again

@@ -15,7 +15,7 @@
 struct AllianceRecord {
   std::int64_t id = 0;
   PlayerText name;
-  std::string notice;
+  PlayerText notice;
   std::int64_t flagBack = 0, flagFront = 0;  // the emblem's parts, rows of ct_corps
   std::int64_t ownerId = 0;
   PlayerText ownerName;
@@ -75,9 +75,9 @@ struct AllianceRedPointRecord {
 struct AllianceNoticeRecord {
   std::int64_t id = 0;
   PlayerSimpleRecord sender;  // ID and name alone
-  std::string content;
-  std::int64_t createdAt = 0;           // ms
-  std::optional<std::string> content2;  // its translation, kept by the client
+  PlayerText content;
+  std::int64_t createdAt = 0;          // ms
+  std::optional<PlayerText> content2;  // its translation, kept by the client
 };
 
 // ---- Services ----

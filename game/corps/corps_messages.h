@@ -43,7 +43,7 @@ struct CorpsListRequest {
 struct CorpsSearchRequest {
   static constexpr auto kMessage = "Protocol3702";
   using Reply = CorpsListReply;
-  std::string allianceName;
+  PlayerText allianceName;
 };
 
 struct CorpsJoinReply {
@@ -88,7 +88,7 @@ struct CorpsNameReply {
 struct CorpsNameRequest {
   static constexpr auto kMessage = "Protocol3706";
   using Reply = CorpsNameReply;
-  std::string allianceName;
+  PlayerText allianceName;
 };
 struct CorpsFoundReply {
   Ref<AllianceRecord> alliance;
@@ -96,7 +96,7 @@ struct CorpsFoundReply {
 struct CorpsFoundRequest {
   static constexpr auto kMessage = "Protocol3704";
   using Reply = CorpsFoundReply;
-  std::string name, notice;
+  PlayerText name, notice;
   bool examine = false;
   int medalLimitIndex = 0;
   std::int64_t flagBack = 0, flagFront = 0;
@@ -106,7 +106,7 @@ struct CorpsFoundRequest {
 struct CorpsSettingsRequest {
   static constexpr auto kMessage = "Protocol3714";
   using Reply = EmptyReply;
-  std::string allianceName, notice;
+  PlayerText allianceName, notice;
   bool examine = false;
   int medalLimitIndex = 0;
   std::string languageCode;
@@ -207,7 +207,7 @@ struct CorpsOperationRequest {
   std::optional<std::int64_t> untop;    // the pinned notice that the player closed
   std::optional<std::int64_t> read;     // the last one that he has read
   std::optional<std::int64_t> delete_;  // this and the next one take the right "notice"
-  std::optional<std::string> send;
+  std::optional<PlayerText> send;
 };
 
 // ---- Services ----

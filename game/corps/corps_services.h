@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/common/player_text.h"
 #include "game/corps/data_corps.h"
 #include "host/ref.h"
 
@@ -73,7 +74,7 @@ int GetCorpsGiftRedPointNum();    // those, and the ones to hand out
 // An entry of a gift's log.
 struct GiftClaim {
   std::int64_t playerId = 0;
-  std::string name;
+  PlayerText name;
   std::int64_t diamonds = 0;  // 0 when it can't be read
 };
 GiftClaim ReadGiftClaim(const std::string& log);

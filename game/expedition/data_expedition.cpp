@@ -173,10 +173,8 @@ bool IsShowExpeditionRedPoint() {
 void RequestExpeditionData(std::function<void()> callback) {
   SendRequestQuietly(ExpeditionRequest{}, [callback = std::move(callback)](ExpeditionReply* reply) {
     if (!reply) return;
-    if (reply->level) {
-      gExpeditionData.passData.clear();
-      for (const auto& pass : *reply->level) gExpeditionData.passData[pass->type] = pass;
-    }
+    gExpeditionData.passData.clear();
+    for (const auto& pass : reply->level) gExpeditionData.passData[pass->type] = pass;
     gExpeditionData.weekDay = reply->dayOfWeek.value_or(1);
     gExpeditionData.nextStartDay = reply->nextDayOfStart.value_or(1);
     if (reply->form) gExpeditionData.formData = std::move(*reply->form);

@@ -8,7 +8,7 @@
 #include "host/net/deed.h"
 
 struct ExpeditionReply {
-  std::optional<std::vector<Ref<ExpeditionPassRecord>>> level;
+  std::vector<Ref<ExpeditionPassRecord>> level;
   std::optional<int> dayOfWeek, nextDayOfStart;
   std::optional<ExpeditionFormRecord> form;
 };

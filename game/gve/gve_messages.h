@@ -45,7 +45,7 @@ struct RallyInviteRequest {
   static constexpr auto kMessage = "Protocol1857";
   using Reply = RallyDetailReply;
   std::int64_t pointId = 0;
-  std::string chat;
+  PlayerText chat;
 };
 struct RallyPointSeenRequest {
   static constexpr auto kMessage = "Protocol1858";

@@ -226,7 +226,7 @@ void StoreWounds(std::string_view data) {
   const auto heroes = MessageCodec::Decode<HeroWoundPush>(data);
   const auto elites = MessageCodec::Decode<EliteWoundPush>(data);
   if (heroes && heroes->type == kHeroes) UpdateWoundHeroList(heroes->wounded);
-  if (elites && elites->type == kElites && !elites->wounded.empty()) UpdateWoundedEliteArmy(elites->wounded);
+  if (elites && elites->type == kElites) UpdateWoundedEliteArmy(elites->wounded);
 }
 
 }  // namespace

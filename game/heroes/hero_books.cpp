@@ -120,7 +120,6 @@ Ref<HeroBookRecord> GetOneCollectionDataByModelId(std::int64_t modelId) {
 }
 
 void UpdateHeroCollectionData(std::vector<Ref<HeroBookRecord>> books) {
-  if (books.empty()) return;
   for (const auto& book : books) BoundStars(*book);
   StoreRecords(gHeroData.books, gHeroData.booksCache, &HeroBookRecord::modelId, std::move(books));
   gHeroData.getNewHeroModelIdList.clear();

@@ -45,7 +45,7 @@ int GetActivatedStar(const Ref<HeroBookRecord>& book);  // 0 without a book
 // ---- Storing them ----
 
 Ref<HeroBookRecord> GetOneCollectionDataByModelId(std::int64_t modelId);
-void UpdateHeroCollectionData(std::vector<Ref<HeroBookRecord>> books);  // all of them; an empty list wasn't sent
+void UpdateHeroCollectionData(std::vector<Ref<HeroBookRecord>> books);  // all of them
 void UpdateOneCollectionData(const Ref<HeroBookRecord>& book);
 void UpdateHeroCollectionAddAttr();  // after each change
 

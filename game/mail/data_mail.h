@@ -14,6 +14,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/common/player_text.h"
 #include "game/items/award.h"
 #include "game/player/player_records.h"
 #include "host/ref.h"
@@ -73,7 +74,7 @@ struct MailRecord {
 
   // Set once the player has asked for a translation.
   bool isTranslate = false;
-  std::string translateInfo, translateTitle;
+  PlayerText translateInfo, translateTitle;
 };
 
 struct MailData {

@@ -35,15 +35,18 @@ std::int64_t GetIdParam(const MailRecord& mail, std::size_t number) {
   return ToWholeNumber(GetParam(mail, number)).value_or(0);
 }
 
-// The parameters from one number to another, as far as the mail has them.
-Args GetParams(const MailRecord& mail, std::size_t first, std::size_t last) {
+// Some of the mail's own texts, from one number to another, as far as it has them.
+Args GetTexts(const MailRecord& mail, const std::vector<std::string>& list, std::size_t first, std::size_t last) {
   Args args;
   const bool isPlayerText = HoldsPlayerText(mail);
-  const std::vector<std::string> texts = RefactorMailParam(mail.param);
+  const std::vector<std::string> texts = RefactorMailParam(list);
   for (std::size_t i = first; i <= last && i <= texts.size(); ++i) {
-    args.emplace_back(isPlayerText ? DisarmRichText(texts[i - 1]) : texts[i - 1]);
+    args.emplace_back(isPlayerText ? PlayerText(texts[i - 1]) : texts[i - 1]);
   }
   return args;
+}
+Args GetParams(const MailRecord& mail, std::size_t first, std::size_t last) {
+  return GetTexts(mail, mail.param, first, last);
 }
 
 // ---- Names that a template takes from other tables ----
@@ -121,10 +124,7 @@ Args GetContentArgs(const MailRecord& mail) {
 
 // What both titles have in common.
 Args GetTitleArgs(const MailRecord& mail) {
-  if (!mail.title.empty()) {
-    const std::vector<std::string> texts = RefactorMailParam(mail.title);
-    return {texts.begin(), texts.end()};
-  }
+  if (!mail.title.empty()) return GetTexts(mail, mail.title, 1, mail.title.size());
   switch (mail.templateId) {
     case 19:
     case 33:
@@ -176,7 +176,7 @@ std::string GetMailTitle(const MailRecord& mail) {
 std::string GetMailSender(const MailRecord& mail) { return GetTemplateText(mail, "sender"); }
 
 std::string GetMailContent(const MailRecord& mail) {
-  if (mail.isTranslate) return DisarmRichText(mail.translateInfo);
+  if (mail.isTranslate) return mail.translateInfo;
   return GetTemplateText(mail, "content", GetContentArgs(mail));
 }
 

@@ -40,17 +40,11 @@ void ClearDataMaze() { gDataMaze = MazeData(); }
 
 void UpdateMazeData(const MazeReply& reply) {
   auto& maze = gDataMaze;
-  if (reply.id.value_or(maze.levelId) != maze.levelId || reply.mapId.value_or(maze.mapId) != maze.mapId) {
-    // Another layer. Where nothing is held yet, the server sends no list.
-    maze.cells.clear();
-    maze.cellSkins.clear();
-    maze.itemId.clear();
-  }
   Take(maze.levelId, reply.id);
   Take(maze.mapId, reply.mapId);
-  Take(maze.cells, reply.cells);
-  Take(maze.cellSkins, reply.cellSkins);
-  Take(maze.itemId, reply.itemId);
+  maze.cells = reply.cells;
+  maze.cellSkins = reply.cellSkins;
+  maze.itemId = reply.itemId;
   Take(maze.mineData, reply.mineData);
   Take(maze.passTime, reply.passTime);
   Take(maze.settleTiming, reply.settleTiming);
@@ -79,7 +73,8 @@ void UpdateMazeItem(int kind) {
 void UpdateMazeTaskReward(std::int64_t id) {
   auto& claimed = gDataMaze.mineData.rewardIds;
   if (id != 0) return claimed.push_back(id);
-  for (std::int64_t level = 1; level <= gDataMaze.levelId; ++level) claimed.push_back(level);
+  for (std::int64_t level = 1; level <= gDataMaze.levelId && GetMazeMapLevelCfgById(level); ++level)
+    claimed.push_back(level);
 }
 
 void UpdateMazeRank(int rankType, const Ref<RankReply>& reply) { gDataMaze.rankData[rankType] = reply; }

@@ -75,9 +75,9 @@ std::vector<WarLogRow> GroupWarLog(std::vector<LogEntryRecord> logs, bool transl
       rows.push_back({WarLogRow::kDate, day});
     }
     std::vector<TextArg> args;
-    for (const std::string& arg : log.logArgs) {
+    for (const PlayerText& arg : log.logArgs) {
       const bool isKey = translateArgs && arg.size() > 4 && arg.starts_with("loc_");
-      args.emplace_back(isKey ? tr(arg) : DisarmRichText(arg));
+      args.emplace_back(isKey ? tr(arg) : std::string(arg));
     }
     const std::string time = FormatTimeOfDay(timeutils::TimeStampToDate(log.time / 1000));
     rows.push_back({WarLogRow::kEntry, "[" + time + "]" + tr(log.logKey, args)});

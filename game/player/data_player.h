@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+#include "game/common/player_text.h"
 #include "game/items/items.h"
 #include "game/player/commanders.h"
 #include "game/player/hero_camp.h"
@@ -27,8 +28,8 @@ struct BattleStartReply;
 
 // A message for the marquee.
 struct HorseRaceLampRecord {
-  std::int64_t broadId = 0;  // row of ct_broadcast
-  std::vector<std::string> param;
+  std::int64_t broadId = 0;       // row of ct_broadcast
+  std::vector<PlayerText> param;  // names among them
 };
 
 struct PlayerCache {

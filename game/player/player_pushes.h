@@ -110,7 +110,7 @@ struct FunctionsUnlockedPush {
 struct MarqueePush {
   static constexpr auto kMessage = "Protocol22970";
   std::int64_t broadId = 0;  // row of ct_broadcast
-  std::vector<std::string> param;
+  std::vector<PlayerText> param;
 };
 
 struct CorpsItemPush {

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "game/common/player_text.h"
 #include "host/ref.h"
 
 struct Award;
@@ -16,7 +17,7 @@ class ConfigRow;
 struct RecruitLogEntry {
   std::int64_t id = 0;  // below 10000 a hero, else an item
   std::int64_t num = 0;
-  std::string playerName;
+  PlayerText playerName;
 };
 
 // The heroes whom the player wishes for.

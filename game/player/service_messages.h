@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "game/common/player_text.h"
 #include "game/items/award.h"
 #include "game/player/services.h"
 #include "host/net/deed.h"
@@ -91,7 +92,7 @@ struct CustomerMessagesRequest {
 struct CustomerSendRequest {
   static constexpr auto kMessage = "Protocol1192";
   using Reply = EmptyReply;
-  std::string content;
+  PlayerText content;
   std::optional<std::string> id;  // empty: opens a ticket
 };
 

@@ -6,6 +6,7 @@
 #include <map>
 #include <string>
 
+#include "game/common/player_text.h"
 #include "host/ref.h"
 
 struct Award;
@@ -39,7 +40,7 @@ struct CustomerTicket {
 };
 
 struct CustomerMessage {
-  std::string content;
+  PlayerText content;
   std::int64_t time = 0;  // ms
   bool sys = false;       // false: written by the player
 };

@@ -108,12 +108,10 @@ void AddTransferZoneApprove(const TransferApplicationRecord& record) {
 void RequestTransferServerList(std::function<void()> callback) {
   SendRequestQuietly(TransferListRequest{}, [callback = std::move(callback)](TransferListReply* reply) {
     if (!reply) return;
-    if (!reply->zone.empty()) {
-      for (const auto& zone : reply->zone) {
-        if (zone->audit) zone->endTime = zone->audit->cd.EndSecond();
-      }
-      gPlayerData.transferZone = std::move(reply->zone);
+    for (const auto& zone : reply->zone) {
+      if (zone->audit) zone->endTime = zone->audit->cd.EndSecond();
     }
+    gPlayerData.transferZone = std::move(reply->zone);
     if (reply->cd) {
       // A wait that is over is none: the window would ask for the list again and again.
       const std::int64_t end = reply->cd->EndSecond();
@@ -126,9 +124,9 @@ void RequestTransferServerList(std::function<void()> callback) {
 
 void RequestTransferServerInto(std::function<void()> callback) {
   SendRequestQuietly(TransferIntoRequest{}, [callback = std::move(callback)](const TransferIntoReply* reply) {
-    if (reply && reply->migrateIn) {
+    if (reply) {
       gPlayerData.migrateIn.clear();
-      for (const auto& record : *reply->migrateIn) AddTransferZoneApprove(record);
+      for (const auto& record : reply->migrateIn) AddTransferZoneApprove(record);
     }
     if (reply && reply->defaultVote) gPlayerData.defaultVote = *reply->defaultVote;
     if (callback) callback();

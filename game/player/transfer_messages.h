@@ -35,7 +35,7 @@ struct TransferApplyRequest {
 };
 
 struct TransferIntoReply {
-  std::optional<std::vector<TransferApplicationRecord>> migrateIn;
+  std::vector<TransferApplicationRecord> migrateIn;
   std::optional<std::string> defaultVote;
 };
 struct TransferIntoRequest {

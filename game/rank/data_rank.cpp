@@ -174,16 +174,14 @@ void RequestRankDataByEquip(std::int64_t rankCfgId, std::int64_t equipCfgId, std
 void RequestRankReward(std::int64_t rankId, std::function<void()> callback) {
   SendRequest(RankTargetsRequest{rankId}, [rankId, callback = std::move(callback)](const RankTargetsReply* reply) {
     if (!reply) return;
-    if (reply->target) {
-      auto& entries = gRankRewardData[rankId];
-      entries.clear();
-      for (const RankRewardTarget& target : *reply->target) {
-        const bool isReached = !target.role.empty() && target.role[0].player;
-        entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
-                                   : isReached    ? RankRewardEntry::kClaimable
-                                                  : RankRewardEntry::kNotReached,
-                                   target};
-      }
+    auto& entries = gRankRewardData[rankId];
+    entries.clear();
+    for (const RankRewardTarget& target : reply->target) {
+      const bool isReached = !target.role.empty() && target.role[0].player;
+      entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
+                                 : isReached    ? RankRewardEntry::kClaimable
+                                                : RankRewardEntry::kNotReached,
+                                 target};
     }
     if (callback) callback();
   });

@@ -33,7 +33,7 @@ struct RankClaimRequest {
 };
 
 struct RankTargetsReply {
-  std::optional<std::vector<RankRewardTarget>> target;
+  std::vector<RankRewardTarget> target;
 };
 struct RankTargetsRequest {
   static constexpr auto kMessage = "Protocol4104";

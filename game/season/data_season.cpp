@@ -142,9 +142,9 @@ void SeasonPushHandler(int type, std::string_view data) {
   constexpr int kAttacked = 11560, kChanged = 21561;
   if (type == kAttacked) {
     const auto push = MessageCodec::Decode<PvpAttackedPush>(data);
-    if (!push || !push->record) return;
-    gBattleData.pvpAttackedList = *push->record;
-    if (!push->record->empty()) gBattleData.showPvpAttackedListUI = true;
+    if (!push) return;
+    gBattleData.pvpAttackedList = push->record;
+    if (!push->record.empty()) gBattleData.showPvpAttackedListUI = true;
   } else if (type == kChanged) {
     const auto push = MessageCodec::Decode<PvpTierPush>(data);
     if (!push) return;

@@ -40,7 +40,7 @@ struct PvpShieldRequest {
 
 struct PvpAttackedPush {
   static constexpr auto kMessage = "Protocol11560";
-  std::optional<std::vector<Ref<PvpBattleRecord>>> record;
+  std::vector<Ref<PvpBattleRecord>> record;
 };
 struct PvpTierPush {
   static constexpr auto kMessage = "Protocol21561";

@@ -310,7 +310,7 @@ void OpenSLGKVKSupportView(const Ref<SLGUnitData>& unit, int supportState);
 // How long a front was held, and by whom; the alliance is the one that holds it now.
 void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<AllianceSimpleRecord>& alliance);
 void OpenShareViewByUnit(const Ref<SLGUnitData>& unit);
-void OpenCityFlyWindow(const std::string& name);  // who has beaten the player's city, so that it had to move
+void OpenCityFlyWindow(const PlayerText& name);  // who has beaten the player's city, so that it had to move
 // The rallies, and the settings by which troops join them on their own. With isMsg the state is fetched first.
 void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});
 void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});

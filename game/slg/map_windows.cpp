@@ -82,10 +82,10 @@ void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<Allianc
 
 void OpenShareViewByUnit(const Ref<SLGUnitData>& unit) { OpenWindow(SLGShareChatListParam{unit}); }
 
-void OpenCityFlyWindow(const std::string& name) {
+void OpenCityFlyWindow(const PlayerText& name) {
   const auto showCity = [] { PostEvent(EVENT_TYPE::e_event_type_slg_move_self_pos); };
   OpenWindow(ConfirmDialogParam{.title = tr("loc_activity_slg_king_war_dead_title"),
-                                .content = tr("loc_activity_slg_king_war_dead_content", {DisarmRichText(name)}),
+                                .content = tr("loc_activity_slg_king_war_dead_content", {name}),
                                 .buttons = {tr("loc_confirm")},
                                 .buttonSkins = {"blue_kc1"},
                                 .onOK = showCity,

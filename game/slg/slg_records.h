@@ -13,6 +13,7 @@
 
 #include "game/battle/battle_units.h"
 #include "game/common/map_marks.h"
+#include "game/common/player_text.h"
 #include "game/common/server_timing.h"
 #include "game/heroes/formation_records.h"
 #include "host/ref.h"
@@ -98,7 +99,7 @@ struct DeclarationRecord {
   std::int64_t alliId = 0;
   std::int64_t markTime = 0;  // ms
   std::int64_t score = 0;
-  std::string word;
+  PlayerText word;
 };
 
 // A building of the map of several servers, or of the capital's.
@@ -267,7 +268,7 @@ struct SLGMapAlliance {
 struct SLGFlag : MapMarkRecord {
   std::int64_t objId = 0;
   TilePoint point;
-  std::string content2;
+  PlayerText content2;  // translated; empty until somebody has asked for it
 };
 
 // ---- Battles in sight ----

@@ -14,7 +14,7 @@ void ShowActionBubble(const ActionBubbleParam& param) {
   const auto count = static_cast<double>(param.actions.size());
   const Ref<Node> bubble = Node::createNodeFromFile("popup_bubble_chat_player_head.ani");
   const Ref<Node> background = bubble->At("bubble_bg"), label = bubble->At("name_label");
-  label->setString(DisarmRichText(param.name));
+  label->setString(param.name);
   const double height = count * kRow + param.margin;
   background->setContentSize({background->getContentSize().width, height});
   // Below the screen's edge there is no room: it opens upwards.

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "game/common/player_text.h"
 #include "host/ref.h"
 #include "host/ui/geometry.h"
 
@@ -18,7 +19,7 @@ struct BubbleAction {
 
 struct ActionBubbleParam {
   Ref<Node> parent;
-  std::string name;  // above the buttons; empty: they take its place
+  PlayerText name;  // above the buttons; empty: they take its place
   std::vector<BubbleAction> actions;
   double margin = 14;       // of the background, above and below the buttons together
   bool isKeepOpen = false;  // a touch on the background doesn't close the bubble

@@ -90,14 +90,14 @@ void ShowBattleLeaveMessageTips(const LeaveMessageTipParam& param) {
       Node::createNodeFromFile(canTranslate ? "tips_leave_word_overseas_common.ani" : "tips_leave_word_common.ani");
   if (canTranslate) tip->setSkin("translate");
   tip->At("report_label")->setString(tr("loc_massage_report"));
-  tip->At("word_label")->setString(DisarmRichText(param.message));
+  tip->At("word_label")->setString(param.message);
   // The handlers live in the tip and may name it, but what comes later finds it only while it is shown.
   tip->OnClick([tip = tip.get(), type = param.pvpType, report = param.reportId](const Ref<Node>& button) {
     if (button->buttonType() == "jubao") RequestReportBattleLeaveMessage(type, report);
     if (button->buttonType() != "fanyi") return;
     OverSeasTranslateStr({.reportMsg = TranslateReportMsg{type, report}}, tip->At("translate_anim"),
                          tip->At("translate_label"),
-                         [weak = tip->weak_from_this()](const std::string&, const std::string&) {
+                         [weak = tip->weak_from_this()](const PlayerText&, const PlayerText&) {
                            if (const Ref<Node> shown = weak) shown->setSkin("complete");
                          });
   });

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "game/common/player_text.h"
 #include "host/ref.h"
 #include "host/ui/geometry.h"
 
@@ -36,7 +37,7 @@ void ShowArmyTips(const ArmyTipParam& param);
 // The comment that somebody left on a battle, to be read, reported and translated.
 struct LeaveMessageTipParam {
   Ref<Node> parent;
-  std::string message;
+  PlayerText message;
   int pvpType = 0;  // of BattlePvpType
   std::int64_t reportId = 0;
   Point offsetPos;

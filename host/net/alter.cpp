@@ -1,4 +1,4 @@
-// Well-formed messages with numbers that nobody expects.
+// Well-formed messages with numbers and texts that nobody expects.
 #include <array>
 #include <cstdint>
 #include <functional>
@@ -7,6 +7,7 @@
 #include <protozero/pbf_writer.hpp>
 
 #include "host/net/local_server.h"
+#include "host/net/messages.h"
 
 namespace host {
 
@@ -29,9 +30,10 @@ bool IsMessage(std::string_view bytes) {
   }
 }
 
-// Copies a message. The function may give another value for each number in it.
+// Copies a message. The functions may give another value for each number and each text in it.
 using Change = std::function<std::optional<double>()>;
-std::string Rewrite(std::string_view bytes, const Change& change) {
+using TextChange = std::function<std::string(std::uint32_t field, std::string_view text)>;
+std::string Rewrite(std::string_view bytes, const Change& change, const TextChange& changeText) {
   std::string copy;
   protozero::pbf_writer writer(copy);
   for (protozero::pbf_reader reader(bytes.data(), bytes.size()); reader.next();) {
@@ -51,7 +53,7 @@ std::string Rewrite(std::string_view bytes, const Change& change) {
       case pbf_wire_type::length_delimited: {
         const auto view = reader.get_view();
         const std::string_view inner(view.data(), view.size());
-        writer.add_bytes(tag, IsMessage(inner) ? Rewrite(inner, change) : std::string(inner));
+        writer.add_bytes(tag, IsMessage(inner) ? Rewrite(inner, change, changeText) : changeText(tag, inner));
         break;
       }
       default: reader.skip();
@@ -64,13 +66,22 @@ std::string Rewrite(std::string_view bytes, const Change& change) {
 
 std::string AlterNumbers(const std::string& bytes, std::mt19937& random) {
   if (!IsMessage(bytes)) return bytes;
+  const auto keepText = [](std::uint32_t, std::string_view text) { return std::string(text); };
   int count = 0;
-  Rewrite(bytes, [&count]() -> std::optional<double> { return ++count, std::nullopt; });
+  Rewrite(
+      bytes, [&count]() -> std::optional<double> { return ++count, std::nullopt; }, keepText);
   if (count == 0) return bytes;
   constexpr std::array kNumbers = {0.0, -1.0, 1e6, 1e9, -1e9, 1e12, 9e15, -9e15, 9.2e18};
   int left = static_cast<int>(random() % static_cast<unsigned>(count));
   const double number = kNumbers[random() % kNumbers.size()];
-  return Rewrite(bytes, [&] { return left-- == 0 ? std::optional(number) : std::nullopt; });
+  return Rewrite(
+      bytes, [&] { return left-- == 0 ? std::optional(number) : std::nullopt; }, keepText);
+}
+
+std::string ChangeTexts(const std::string& bytes, const TextChange& change) {
+  return IsMessage(bytes) ? Rewrite(
+                                bytes, [] { return std::nullopt; }, change)
+                          : bytes;
 }
 
 }  // namespace host

@@ -1,6 +1,8 @@
-// The messages between game and server, by the records that travel in them.
+// The messages between game and server, by the records that travel in them, and what may be done to them on their way.
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -15,5 +17,11 @@ std::vector<std::string> GetUnansweredRequests();  // the records that the serve
 
 class RecordTable;
 std::vector<const RecordTable*> GetTables();  // of all described records, by their names
+
+// Each answer and push passes it before the game gets it, such as to write other names into them. Until the next Reset.
+extern std::function<std::string(const std::string& bytes)> changeOnTheWay;
+// The message with what the function makes of each text in it; FieldNumber tells which one it is.
+std::string ChangeTexts(const std::string& bytes,
+                        const std::function<std::string(std::uint32_t field, std::string_view text)>& change);
 
 }  // namespace host

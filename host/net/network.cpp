@@ -17,6 +17,8 @@ LocalServer server;
 
 namespace host {
 
+std::function<std::string(const std::string& bytes)> changeOnTheWay;
+
 namespace {
 
 struct Outstanding {
@@ -92,6 +94,7 @@ void Deliver(Outstanding request) {
   const int type = request.request.Number() + 10'000;
   const WaiterScope waiter(request.waiter);
   if (answer.kind == LocalServer::Answer::kReply) {
+    if (changeOnTheWay) answer.bytes = changeOnTheWay(answer.bytes);
     if (request.callback) {
       const bool whole = Guarded("reply to " + request.request.message,
                                  [&] { request.callback(type, static_cast<int>(request.arrival), answer.bytes); });
@@ -195,6 +198,7 @@ void StepNetwork() {
       Deliver(std::move(*request++));
     } else {
       const int type = ServerRequest{push->message, {}}.Number();
+      if (changeOnTheWay) push->bytes = changeOnTheWay(push->bytes);
       Tell("push " + push->message, GameScriptHandler.callbackOnResp, type, static_cast<int>(push->arrival),
            push->bytes, push->state);
       ++push;
@@ -211,6 +215,7 @@ void EndSession() {
 void ResetNetwork() {
   outstanding.clear();
   currentWaiter = nullptr;
+  changeOnTheWay = nullptr;
   server = {};
 }
 

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "app/client.h"
+#include "app/row_check.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/host.h"
@@ -14,6 +15,7 @@ struct SampleGameTest : testing::Test {
   SampleGameTest() { EXPECT_EQ(StartSampleGame(), ""); }
   ~SampleGameTest() override {
     EXPECT_TRUE(host::failures.empty());
+    for (const std::string& leftover : FindLeftovers()) ADD_FAILURE() << leftover;
     host::Reset();
     bootstrap::Exit();
   }
@@ -25,6 +27,7 @@ struct SampleGameTest : testing::Test {
     return result.text;
   }
   bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
+  void Try(const std::string& line) { client_.Execute(line); }  // refused or not
 
  private:
   Client client_;

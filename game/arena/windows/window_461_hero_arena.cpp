@@ -15,6 +15,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/player_text.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
 #include "game/common/stringutils.h"
@@ -279,7 +280,7 @@ class WindowHeroArena : public WindowBase {
     const HeroArenaSelf& self = gHeroArenaData.selfInfo;
     const Ref<Node> own = root->At("own_anim");
     UpdatePlayerHead(own->At("head_anim"), GetOwnPlayerHead());
-    own->At("name_label")->setString(DisarmRichText(DataPlayer.GetPlayerName()));
+    own->At("name_label")->setString(GetOwnName());
     own->At("server_label")->setString(GetZoneText("loc_commander_battle_server1", self.player));
     ShowOwnPower();
     own->At("rank_label")->setString(DescribeRank("loc_commander_battle_person_rank", self.selfRank));

@@ -8,6 +8,7 @@
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/player_text.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -83,7 +84,7 @@ class WindowHeroArenaSelectRival : public WindowBase {
   void UpdateMyInfo() {
     const Ref<Node> own = root->At("own_anim");
     UpdatePlayerHead(own->At("head_anim"), GetOwnPlayerHead());
-    own->At("name_label")->setString(DisarmRichText(DataPlayer.GetPlayerName()));
+    own->At("name_label")->setString(GetOwnName());
     const auto power = static_cast<double>(gEmbattleData.heroArenaAttackFight);
     own->At("fight_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(power)}));
     own->At("score_label")->setString(ToText(gHeroArenaData.selfInfo.score));
@@ -109,7 +110,6 @@ class WindowHeroArenaSelectRival : public WindowBase {
     if (refreshing_.IsBusy() || IsUnderWay(HeroArenaChallengeRequest{})) return;
     RequestHeroArenaRefreshRival(refreshing_.Hold(WhileOpen([this] {
       lastRefreshTime_ = ServerMilliseconds();
-      UpdateRivalInfo();
       root->playAnimation("cut");
     })));
   }

@@ -2,6 +2,7 @@
 #include "game/arena/data_hero_arena.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/player_text.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_embattle.h"
@@ -19,7 +20,7 @@ class WindowHeroArenaVS : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    ShowSide("own", GetOwnPlayerHead(), DisarmRichText(DataPlayer.GetPlayerName()), gHeroArenaData.selfInfo.score,
+    ShowSide("own", GetOwnPlayerHead(), GetOwnName(), gHeroArenaData.selfInfo.score,
              gEmbattleData.heroArenaAttackFight);
     const Ref<HeroArenaEntry>& rival = gHeroArenaData.rivalData.player;
     if (rival && rival->player) {

@@ -67,12 +67,12 @@ class WindowActivityCapitalJobManage : public WindowBase {
 
   // ---- The king's declaration. He writes it into a box over the label, which then holds a hint ----
 
-  void ShowDeclaration(const std::string& notice) {
+  void ShowDeclaration(const PlayerText& notice) {
     const Ref<Node> label = GetLabel();
     if (box_) box_->removeFromParent();
     box_ = {};
     label->setVisible(true);
-    if (!IsCapitalKing2()) return label->setString(DisarmRichText(notice));
+    if (!IsCapitalKing2()) return label->setString(notice);
     label->setString(notice.empty() ? tr("loc_corps_notice_type_in_tips") : "");
     box_ = CreateEditBox(*this, root->At("input_bg"), label,
                          {.maxLength = kLongestDeclaration,
@@ -92,7 +92,7 @@ class WindowActivityCapitalJobManage : public WindowBase {
                                 Declare();
                                 GetLabel()->setVisible(GetStringCharCount(box_->getText()).width == 0);
                               }});
-    box_->setText(notice);
+    box_->setText(notice.ToWire());
   }
 
   Ref<Node> GetLabel() { return root->At("declaration_label"); }

@@ -44,7 +44,7 @@ std::string GetLine(const ChatMessageRecord& message) {
     return tr("loc_chat_preview_corps") + GetChatCfgText(*message.cfg);
   }
   if (content == "rally" && message.rally) {
-    return tr("loc_chat_preview_player", {sender}) + DisarmRichText(message.rally->msg);
+    return tr("loc_chat_preview_player", {sender}) + message.rally->msg;
   }
   if (content == "equip" && message.equip) {
     const auto kind = TD.getTable("ct_hero_equipment").row(message.equip->cfgId);
@@ -55,7 +55,7 @@ std::string GetLine(const ChatMessageRecord& message) {
   if (content == "mapRally") return sender + " {C=#ff9e2c}" + tr("loc_chat_simple_rally");
   if (content == "friendWar") return sender + " {C=#d086ff}" + tr("loc_chat_simple_war");
 
-  const std::string text = message.text ? DisarmRichText(message.text->content) : "";
+  const std::string text = message.text ? message.text->content : "";
   switch (message.channelType) {
     case CHAT_TYPE::private_: return tr("loc_1v1_chat_preview", {sender, text});
     case CHAT_TYPE::allianceNotice: return tr("loc_corps_notice_preview", {sender});

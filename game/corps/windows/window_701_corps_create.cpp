@@ -114,8 +114,8 @@ class Window_Corps_Create : public WindowBase {
 
   void CopySelfCorpsInfo() {
     const AllianceRecord& corps = *gCorpsData.corpsInfo;
-    name_->setText(corps.name);
-    notice_->setText(corps.notice);
+    name_->setText(corps.name.ToWire());
+    notice_->setText(corps.notice.ToWire());
     choice_ = {.selectJoinNeed = corps.examine ? 2 : 1,
                .selecCupNeed = std::clamp(corps.medalLimitIndex, 0, needCupsMax - 1) + 1,
                .selectLanguageCode = corps.languageCode,
@@ -309,14 +309,14 @@ class Window_Corps_Create : public WindowBase {
     if (!IsTextRight()) return;
     if (IsHasCorps()) return WarnKey("loc_guild_create_tip_in_guild_already");
     if (GetPlayerResource(RESOURCE_CODE::DIAMOND) < createCostDiamond) return DataPlayer.askPlayerWhetherBuyDiamond();
-    const std::string name = name_->getText(), notice = notice_->getText();
+    const PlayerText name = name_->getText(), notice = notice_->getText();
     OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::createCorps,
                                     .titleText = tr("loc_guild_create_title"),
-                                    .confirmText = tr("loc_guild_create_for_sure", {DisarmRichText(name)}),
+                                    .confirmText = tr("loc_guild_create_for_sure", {name}),
                                     .callback = WhileOpen([this, name, notice] { Found(name, notice); })});
   }
 
-  void Found(const std::string& name, const std::string& notice) {
+  void Found(const PlayerText& name, const PlayerText& notice) {
     const std::function<void()> close = WhileOpen([this] { GoBack(); });
     const CorpsFoundRequest request{.name = name,
                                     .notice = notice,
@@ -330,7 +330,7 @@ class Window_Corps_Create : public WindowBase {
       if (!reply || !reply->alliance) return;
       SetCorpsInfo(reply->alliance);
       DataPlayer.useDiamond(cost);
-      GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_create_successful", {DataPlayer.GetPlayerName()}));
+      GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_create_successful", {GetOwnName()}));
       EnterFoundedCorps();
       close();
     });

@@ -110,8 +110,8 @@ class Window_Corps_Join : public AllianceListWindow {
                      {corps->headIcon, corps->headFrame, corps->ownerLevel, corps->ownerNation});
     root->At("leader_name_label")->setString(corps->ownerName);
     root->At("leader_fight_label")->setString(tr("loc_player_ce", {corps->ownerPower}));
-    ShowScrollText(root->At("slider_notice"), "popup_search_corps_notice_word.ani", "notice_specifics",
-                   DisarmRichText(corps->notice), 4);
+    ShowScrollText(root->At("slider_notice"), "popup_search_corps_notice_word.ani", "notice_specifics", corps->notice,
+                   4);
     root->At("join_btn/btn_label")
         ->setString(tr(corps->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
   }

@@ -208,7 +208,7 @@ class Window_Corps_Main : public WindowBase {
     page->At("leader_name_label")->setString(tr("loc_guild_leader"));
     page->At("leader_name_label_2")->setString(corpsInfo->ownerName);
     const Ref<ScrollView> view = ShowScrollText(page->At("notice"), "popup_see_list_entrance_corps_notice_word.ani",
-                                                "notice_desc_label", DisarmRichText(corpsInfo->notice), 4);
+                                                "notice_desc_label", corpsInfo->notice, 4);
     notice_ = view->getChildren().front()->At("notice_desc_label");
     notice_->setAnchorPoint({0, 1});
     notice_->setPositionX(0);

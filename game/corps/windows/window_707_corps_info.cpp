@@ -47,7 +47,7 @@ class Window_Corps_Info : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_guild_check_guild_title"));
     ShowCorpsPanel(page_, corps_);
     page_->At("leader_name_label")->setString(tr("loc_guild_leader") + corps_->ownerName);
-    page_->At("notice_desc_label")->setString(DisarmRichText(corps_->notice));
+    page_->At("notice_desc_label")->setString(corps_->notice);
     page_->At("member_btn/btn_label")->setString(tr("loc_guild_member"));
     const Ref<Node> join = page_->At("join_btn");
     join->setVisible(isOffered);

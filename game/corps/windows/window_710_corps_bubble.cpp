@@ -62,8 +62,7 @@ void ReplaceAbsentLeader() {
                 TakeNewLeader(*reply);
                 DataPlayer.useDiamond(cost);
                 PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
-                GlobleFunc.ShowNormalMessageOnMessageLayer(
-                    tr("loc_guild_manage_new_leader_massage", {DataPlayer.GetPlayerName()}));
+                GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_manage_new_leader_massage", {GetOwnName()}));
               }));
 }
 
@@ -168,13 +167,11 @@ class Window_Corps_Bubble : public WindowBase {
                        .targetAlliance = alliance ? GetSimpleAlliance(*alliance) : Ref<AllianceSimpleRecord>()});
   }
 
-  std::string GetName() const { return DisarmRichText(param_.oprationPlayerName); }
-
   void KickOut() {
     GoBack();
     OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::kickMember,
                                     .titleText = tr("loc_guild_manage_kick_out"),
-                                    .confirmText = tr("loc_guild_manage_kick_out_confirm", {GetName()}),
+                                    .confirmText = tr("loc_guild_manage_kick_out_confirm", {param_.oprationPlayerName}),
                                     .callback = [id = param_.oprationPlayerId] { KickMember(id); }});
   }
 
@@ -185,8 +182,8 @@ class Window_Corps_Bubble : public WindowBase {
     OpenWindow(AllianceConfirmParam{
         .confirmType = isUp ? CORPS_CONFIRM_TYPE::upTitle : CORPS_CONFIRM_TYPE::downTitle,
         .titleText = tr(isUp ? "loc_guild_manage_level_up_title" : "loc_guild_manage_level_down_title"),
-        .confirmText =
-            tr(isUp ? "loc_guild_manage_level_up_content" : "loc_guild_manage_level_down_content", {GetName(), name}),
+        .confirmText = tr(isUp ? "loc_guild_manage_level_up_content" : "loc_guild_manage_level_down_content",
+                          {param_.oprationPlayerName, name}),
         .callback = [id = param_.oprationPlayerId, isUp] { ChangeTitle(id, isUp); }});
   }
 
@@ -206,7 +203,7 @@ class Window_Corps_Bubble : public WindowBase {
   void TransferLeader() {
     GoBack();
     OpenWindow(ConfirmDialogParam{.title = tr("loc_guild_manage_owner_change_title"),
-                                  .content = tr("loc_guild_manage_owner_change_content", {GetName()}),
+                                  .content = tr("loc_guild_manage_owner_change_content", {param_.oprationPlayerName}),
                                   .buttons = {tr("loc_confirm"), tr("loc_cancel")},
                                   .onOK = [id = param_.oprationPlayerId] { HandOver(id); }});
   }

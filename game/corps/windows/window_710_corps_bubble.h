@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <string>
 
+#include "game/common/player_text.h"
 #include "game/corps/enums.h"
 #include "game/player/player_records.h"
 #include "host/ref.h"
@@ -18,7 +19,7 @@ struct MemberOperationParam {
   static constexpr int kWindow = 710;
   int oprationType = CORPS_OPRATION_TYPE::lookInfo;
   std::int64_t oprationPlayerId = 0;
-  std::string oprationPlayerName;
+  PlayerText oprationPlayerName;
   int oprationPlayerTitle = 0;  // of CORPS_JOB_TYPE
 
   // For the private chat.

@@ -6,6 +6,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/player_text.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/player/player_records.h"
@@ -42,7 +43,7 @@ void ShowStrength(const Ref<Node>& cell, const MazeCellState& state, bool isBoss
 
 // ---- What the members hear of each other's deeds ----
 
-void TellChange(int kind, bool isGone, const std::string& player) {
+void TellChange(int kind, bool isGone, const PlayerText& player) {
   if (!IsMonster(kind) && kind != MazeCellType::rock) return;
   struct Texts {
     const char *own, *others;
@@ -53,14 +54,14 @@ void TellChange(int kind, bool isGone, const std::string& player) {
                                     {"loc_maze_remove_succ_tips", "loc_maze_other_remove_succ_tips"}};
   const Texts& texts = (IsMonster(kind) ? kMonster : kRock)[isGone ? 1 : 0];
   const auto row = GetMazeCellTypeCfgById(kind);
-  const std::string name = row ? tr(row->strValue("name")) : "", who = DisarmRichText(player);
+  const std::string name = row ? tr(row->strValue("name")) : "";
   std::string text;
-  if (player == DataPlayer.GetPlayerName()) {
+  if (player == GetOwnName()) {
     text = tr(texts.own, {name});
   } else if (IsMonster(kind) && isGone) {
-    text = tr(texts.others, {name, who});  // the one text that names the monster first
+    text = tr(texts.others, {name, player});  // the one text that names the monster first
   } else {
-    text = tr(texts.others, {who, name});
+    text = tr(texts.others, {player, name});
   }
   GlobleFunc.ShowNormalMessageOnMessageLayer(text);
 }

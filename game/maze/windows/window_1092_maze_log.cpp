@@ -27,7 +27,7 @@ void NameCellKind(LogEntryRecord& log) {
                                                                   {"loc_maze_destroy_block_log", 2},
                                                                   {"loc_maze_destroy_rock_log", 2},
                                                                   {"loc_maze_atk_monster_log", 2}};
-  const std::vector<std::string> told = std::exchange(log.logArgs, {});
+  const std::vector<PlayerText> told = std::exchange(log.logArgs, {});
   const auto texts = kTextsBefore.find(log.logKey);
   if (texts == kTextsBefore.end() || told.empty()) return;
   log.logArgs = told;

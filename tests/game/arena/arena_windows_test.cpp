@@ -1,5 +1,6 @@
 // The hero arena's home and what opens from it, up to the choice of a rival.
 #include "game/arena/hero_arena_messages.h"
+#include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -138,6 +139,8 @@ TEST_F(ArenaWindowsTest, TheRankingBeginsWithAPodium) {
 
 TEST_F(ArenaWindowsTest, APlayerOfTheRankingHasAMenu) {
   gHeroArenaData.groupInfo.rank = {Entry(1, 9), Entry(2, 8, 33)};
+  server.On<PrivateChatListRequest>(
+      [](const PrivateChatListRequest&) { return PrivateChatListReply{gChatData.privateChatList}; });
   Open(461);
   for (const auto& [rank, buttons] : {std::pair("1", 3), {"2", 4}}) {  // the second has an alliance
     Tap("touxiang", rank);

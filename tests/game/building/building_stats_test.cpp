@@ -152,7 +152,7 @@ TEST_F(StatsTest, AVisitedCityHasItsOwnersBuffs) {
   DispatchPush(11122, 1, MessageCodec::Encode(visited), 0);
   EXPECT_DOUBLE_EQ(Buff(1000, BUFFER_TYPE_DEFINE_HP), 10 + 7 + 30 + 60);
   DispatchPush(11122, 1, MessageCodec::Encode(VisitedBuffPush{.nation = 1}), 0);
-  EXPECT_DOUBLE_EQ(Buff(1000, BUFFER_TYPE_DEFINE_HP), 100 + 7 + 30 + 60);  // what he lacks stays from the last one
+  EXPECT_DOUBLE_EQ(Buff(1000, BUFFER_TYPE_DEFINE_HP), 100) << "the last one's buffs are his";
   EXPECT_TRUE(gAttributeBuff.alncBenefits.empty());
   SendMutations(visited);
 }

@@ -38,6 +38,9 @@ struct ChatWindowTest : GameTest {
     DataPlayer.level = 15;
     EnterScene();
     ClearChatData();
+    // The server knows the same conversations.
+    server.On<PrivateChatListRequest>(
+        [](const PrivateChatListRequest&) { return PrivateChatListReply{gChatData.privateChatList}; });
     Forget();
   }
 

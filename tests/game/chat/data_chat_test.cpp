@@ -213,14 +213,14 @@ TEST_F(ChatTest, TheListOfConversationsComesWithTheGroups) {
   server.Reply<PrivateChatListRequest>({});
   RequestPrivateChatList();
   Settle();
-  EXPECT_EQ(GetPrivateChatNum(), 2) << "a reply without a list";
-  UpdatePrivateChatList({});
   EXPECT_EQ(GetPrivateChatNum(), 0);
   EXPECT_EQ(gChatData.chatScrumGroup->targetId, 60);
 }
 
 TEST_F(ChatTest, TalkingToSomebodyOpensTheChat) {
   server.Reply<PrivateChatOpenRequest>({true});
+  server.On<PrivateChatListRequest>(
+      [](const PrivateChatListRequest&) { return PrivateChatListReply{gChatData.privateChatList}; });
   const PrivateChatTargetParam target{.targetId = kAnna, .targetName = "Anna", .targetLevel = 5};
   PrivateChatTarget(target);
   Settle();
@@ -324,7 +324,7 @@ TEST_F(ChatTest, ATextIsTranslatedOnce) {
   const Ref<Node> button = Node::create(), label = Node::create();
   IsShowTranslateBtn(button);
   EXPECT_FALSE(button->isVisible());
-  std::vector<std::string> heard;
+  std::vector<PlayerText> heard;
   const auto translate = [&] {
     OverSeasTranslateStr({.mail = TranslateMail{5, 1}}, button, label,
                          [&](const std::string& text, const std::string& title) {
@@ -343,7 +343,7 @@ TEST_F(ChatTest, ATextIsTranslatedOnce) {
   Settle();
   EXPECT_EQ(button->getSkin(), "complete");
   EXPECT_EQ(label->getString(), "body {\u2060C=#ff0000}");
-  EXPECT_EQ(heard, (std::vector<std::string>{"body {C=#ff0000}", "title"}));
+  EXPECT_EQ(heard, (std::vector<PlayerText>{"body {C=#ff0000}", "title"}));
   translate();
   EXPECT_EQ(server.Sent<TranslateParam>().size(), 2u);
 }

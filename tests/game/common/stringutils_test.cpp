@@ -49,8 +49,8 @@ TEST(StringUtilsTest, ConfigTextsComeApart) {
   EXPECT_EQ(rewards[3].id, 9'007'199'254'740'993);
 }
 
-TEST(StringUtilsTest, ADisarmedTextReadsTheSameAndActsNoMore) {
-  const std::string safe = DisarmRichText("{C=#ff0000}{T=../../secret.png}{N}");
+TEST(PlayerTextTest, NoTagOfAPlayerActs) {
+  const PlayerText safe = "{C=#ff0000}{T=../../secret.png}{N}";
   for (const host::TextSpan& span : host::ParseRichText(safe)) {
     EXPECT_EQ(span.picture, "");
     EXPECT_FALSE(span.colored);
@@ -65,5 +65,7 @@ TEST(PlayerTextTest, ANameShowsAsItWasWrittenAndGoesBackSo) {
   EXPECT_EQ(name.ToWire(), written);
   name = std::string(name);  // through a plain text and back
   EXPECT_EQ(name.ToWire(), written);
-  EXPECT_EQ(DisarmRichText(name), name);
+  EXPECT_EQ(name, written);
+  EXPECT_EQ(GetStringCharCount(name).width, GetStringCharCount(written).width);
+  EXPECT_EQ(GetRichStringCharCount(name + "{N}").width, GetStringCharCount(written).width);
 }

@@ -28,8 +28,8 @@ struct ExpeditionTest : GameTest {
   }
 
   void Fetch(std::vector<ExpeditionPassRecord> trials, std::optional<ExpeditionFormRecord> form = {}) {
-    ExpeditionReply reply{.level = std::vector<Ref<ExpeditionPassRecord>>(), .form = std::move(form)};
-    for (const auto& trial : trials) reply.level->push_back(MakeRef<ExpeditionPassRecord>(trial));
+    ExpeditionReply reply{.form = std::move(form)};
+    for (const auto& trial : trials) reply.level.push_back(MakeRef<ExpeditionPassRecord>(trial));
     server.Reply<ExpeditionRequest>(reply);
     RequestExpeditionData();
     Settle();

@@ -88,7 +88,6 @@ TEST_F(SymbiosisTest, WoundsComeByPushAndAreHealed) {
   const std::int64_t now = host::clocks.serverTime / 1000;
   server.Push(HeroWoundPush{1, {MakeRef<WoundedHeroRecord>(WoundedHeroRecord{1, now, 600, 0.5})}});
   server.Push(EliteWoundPush{2, {MakeRef<WoundedEliteRecord>(WoundedEliteRecord{41, now, 600})}});
-  server.Push(EliteWoundPush{2, {}});
   server.Push(HeroWoundPush{3, {MakeRef<WoundedHeroRecord>(WoundedHeroRecord{2, now, 600, 0.5})}});
   Settle();
   EXPECT_TRUE(CheckIsWoundHero(1));

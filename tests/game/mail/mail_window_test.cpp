@@ -262,6 +262,7 @@ TEST_F(MailWindowTest, TemplatesFillTheirTexts) {
       {{.templateId = 46, .param = {"4"}}, "t46 func", "func", "c46"},
       {{.templateId = 77, .param = {"x"}, .alliRecommend = alliance}, "t77 Wolves", "t77 Wolves", "c77"},
       {{.templateId = 20, .param = {"hi"}, .title = {"loc_x"}}, "t20 loc_x", "t20 loc_x", "hi"},
+      {{.templateId = 20, .param = {"{N}"}, .title = {"{N}"}}, "t20 {\u2060N}", "t20 {\u2060N}", "{\u2060N}"},
       {{.templateId = 86, .param = {"a", "b", "c"}}, "t86", "t86", "abc"},
       {{.templateId = 999}, "", "", ""},
   };

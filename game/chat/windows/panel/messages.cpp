@@ -7,6 +7,7 @@
 #include "game/chat/windows/panel/chat_window.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -219,8 +220,6 @@ void WindowChat::ShowMessage(const ChatMessageRecord& message, const Ref<Node>& 
   if (cell->getFile() != file) cell->changeFile(file);
   ShowHead(message, cell->At("player_head"));
   cell->At("name_label")->setString(GetSender(message));
-  cell->At("desc_label")->setString("");
-  countdowns_.Set(cell->At("time_label"), 0);
 
   if (message.content == "rally" && message.rally) return ShowRally(message, cell);
   if (IsFriendWar(message)) return ShowFriendWar(message, cell);
@@ -229,8 +228,7 @@ void WindowChat::ShowMessage(const ChatMessageRecord& message, const Ref<Node>& 
     const ChatMapUnitRecord& place = *message.mapUnit;
     cell->playLoop("coordinate");
     cell->At("desc_label")->setString(tr("loc_guild_share_position_title"));
-    cell->At("info_label")
-        ->setString(DisarmRichText(place.cityPlayer ? place.cityPlayer->name : GetSLGUnitName(*place.unit)));
+    cell->At("info_label")->setString(place.cityPlayer ? place.cityPlayer->name : GetSLGUnitName(*place.unit));
     cell->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {place.unit->point.x, place.unit->point.y}));
     return;
   }
@@ -258,7 +256,7 @@ void WindowChat::ShowRally(const ChatMessageRecord& message, const Ref<Node>& ce
   constexpr double kBarWidth = 133;
   const std::int64_t id = message.rally->rallyId;
   const Ref<RallyRecord> rally = GetRallyDataById(id);
-  cell->At("desc_label")->setString(DisarmRichText(message.rally->msg));
+  cell->At("desc_label")->setString(message.rally->msg);
   if (!rally || rally->state == 1 || ServerSeconds() >= rally->gve.endAt) {
     cell->playLoop("expire_rally");
     cell->At("expire_label")->setString(tr("loc_gve_tips_no_team"));
@@ -330,7 +328,7 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
                                                            {timeutils::FormatTimePeriod2(seconds)});
                                                },
                                            .ended = [this] { RedrawSoon(false); },
-                                           .exactEnd = end * 1000});
+                                           .exactEnd = ToMilliseconds(end)});
   countdowns_.Update();
 }
 
@@ -371,7 +369,7 @@ void WindowChat::Translate(const ChatMessageRecord& message, const Ref<Node>& bu
   OverSeasTranslateStr(
       {.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
       [page = GetPageType(), id = message.baseChat.id, target = target, show = WhileOpen([this] { UpdateUI(true); })](
-          const std::string& text, const std::string&) mutable {
+          const PlayerText& text, const PlayerText&) mutable {
         UpdateOneChatMsgHeight(page, id, text, target);
         show();
       });

@@ -65,14 +65,14 @@ void WindowChat::UpdateOneCorpsNotice(const Ref<Node>& item, const AllianceNotic
   IsShowTranslateBtn(translate);
   if (notice.content2) translate->setSkin("complete");
   const auto text = ShowScrollText(item->At("slider"), "corps_notice_chat_word.ani", "desc_label",
-                                   DisarmRichText(notice.content2.value_or(notice.content)), 4, 2);
+                                   notice.content2.value_or(notice.content), 4, 2);
   text->setBounceEnabled(false);
 }
 
 void WindowChat::TranslateNotice(const Ref<AllianceNoticeRecord>& notice, const Ref<Node>& button) {
   OverSeasTranslateStr(
       {.alliAnnounce = TranslateAlliAnnounce{gCorpsData.corpsId, notice->id}}, button, {},
-      [notice, show = WhileOpen([this] { UpdateUI(true); })](const std::string& text, const std::string&) mutable {
+      [notice, show = WhileOpen([this] { UpdateUI(true); })](const PlayerText& text, const PlayerText&) mutable {
         if (!text.empty()) notice->content2 = text;
         show();
       });

@@ -4,6 +4,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/player_text.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
@@ -165,7 +166,7 @@ class Window_Corps_Tech_Detail : public WindowBase {
       UpdateOneTech(reply->tech);
       ReduceCorpsGoods(cost);
       TellTechList();
-      GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_tech_update_tips", {DataPlayer.GetPlayerName(), name}));
+      GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_tech_update_tips", {GetOwnName(), name}));
     };
     SendRequest(CorpsTechUpgradeRequest{GetId()}, WhileMember(onReply));
   }

@@ -3,6 +3,7 @@
 
 #include "game/common/events.h"
 #include "game/common/map_marks.h"
+#include "game/common/player_text.h"
 #include "game/common/points.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
@@ -104,7 +105,7 @@ void WindowCorpsBattleMap::DeletePlayerMarch(const std::vector<std::int64_t>& pl
       vehicle->setVisible(false);
       ClearMarchLine(player);
     } else if (gCorpsBattleData.garrisonPointId == gCorpsBattleData.selfHQId) {
-      PlaceAtHome(vehicle, gCorpsBattleData.selfHQId, DataPlayer.GetPlayerName());
+      PlaceAtHome(vehicle, gCorpsBattleData.selfHQId, GetOwnName());
       ClearMarchLine(player);
     }
   }
@@ -116,8 +117,7 @@ void WindowCorpsBattleMap::UpdateGarrisonPoint() {
       FindMarch(player)) {
     return;
   }
-  PlaceAtHome(MakeVehicle(player, DataPlayer.GetNationType()), gCorpsBattleData.garrisonPointId,
-              DataPlayer.GetPlayerName());
+  PlaceAtHome(MakeVehicle(player, DataPlayer.GetNationType()), gCorpsBattleData.garrisonPointId, GetOwnName());
   ClearMarchLine(player);
 }
 

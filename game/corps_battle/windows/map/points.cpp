@@ -173,7 +173,7 @@ void WindowCorpsBattleMap::ShowHolder(int pointId, const CorpsBattlePointRecord&
       mark != gCorpsBattleData.flagList.end() && mark->second.flag > 0) {
     bubble->setVisible(true);
     bubble->At("symbol")->setSkin(GetFlagSymbolSkin(mark->second.flag));
-    bubble->At("symbol_label")->setString(DisarmRichText(mark->second.msg));
+    bubble->At("symbol_label")->setString(mark->second.msg);
   }
   place.menu->At("war_symbol")->setVisible(CheckPointHaveBattleing(pointId));
 

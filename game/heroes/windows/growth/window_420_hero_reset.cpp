@@ -73,6 +73,12 @@ class WindowHeroReset : public WindowBase {
                                 : tr("loc_hero_reset_cost_not_enough", {price_}));
   }
 
+  bool OnDoEvent(const Event& event) override {
+    const bool isReset = event.GetEvent() == EVENT_TYPE::e_event_type_hero_reset_success;
+    if (isReset && heroData_ && !GetHeroIsNurturance(heroData_->heroId)) GoBack();
+    return true;
+  }
+
  private:
   bool CanPay() const { return GetPlayerResource(RESOURCE_CODE::DIAMOND) >= price_; }
 

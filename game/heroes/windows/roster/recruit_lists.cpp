@@ -41,7 +41,7 @@ std::string DescribeDrawn(const RecruitLogEntry& entry) {
 }
 
 std::string GetBroadcastText(const RecruitLogEntry& entry) {
-  return tr("loc_activity_broadcast", {DisarmRichText(entry.playerName), DescribeDrawn(entry)});
+  return tr("loc_activity_broadcast", {entry.playerName, DescribeDrawn(entry)});
 }
 
 }  // namespace

@@ -218,16 +218,16 @@ void WindowMail::Translate() {
   const Ref<MailRecord> mail = curSelectMailData;
   if (!mail) return;
   if (mail->isTranslate) return UpdateMailList();
-  OverSeasTranslateStr({.mail = TranslateMail{mail->mailId, mailType}}, root->At("translate_btn"), {},
-                       [mail, show = WhileOpen([this] { UpdateMailList(); })](const std::string& text,
-                                                                              const std::string& title) mutable {
-                         if (!text.empty()) {  // the letter stays readable
-                           mail->isTranslate = true;
-                           mail->translateInfo = text;
-                           mail->translateTitle = title;
-                         }
-                         show();
-                       });
+  OverSeasTranslateStr(
+      {.mail = TranslateMail{mail->mailId, mailType}}, root->At("translate_btn"), {},
+      [mail, show = WhileOpen([this] { UpdateMailList(); })](const PlayerText& text, const PlayerText& title) mutable {
+        if (!text.empty()) {  // the letter stays readable
+          mail->isTranslate = true;
+          mail->translateInfo = text;
+          mail->translateTitle = title;
+        }
+        show();
+      });
 }
 
 // ---- The result of an invasion ----

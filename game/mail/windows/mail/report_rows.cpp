@@ -192,14 +192,12 @@ void WindowMail::SLGMailSliderItemRotateList(const Ref<Node>& item, const SLGRep
   item->setSkin(row.isWin ? "win" : "fail");
   item->At("title_label")->setString(tr("loc_corps_table_round", {row.roundNum}));
   item->At("details_anim/btn_label")->setString(tr("loc_slg_map_button_details"));
-  item->At("win_label")->setString(tr("loc_mail_report_result_win"));
-  item->At("fail_label")->setString(tr("loc_mail_report_result_lose"));
-  item->At("win_label")->setVisible(row.isWin);
-  item->At("fail_label")->setVisible(!row.isWin);
   for (const int side : {1, 2}) {
     const SLGReportSide& data = GetSide(row, side);
     const Ref<Node> card = item->At(On("player", side));
     ShowLeader(card, data, row.npc);
+    const bool hasWon = row.isWin == (side == 1);
+    card->At("result_label")->setString(tr(hasWon ? "loc_mail_report_result_win" : "loc_mail_report_result_lose"));
     for (int i = 0; i < kHeroes; ++i) {
       const Ref<Node> head = card->At(On("hero", i + 1));
       const bool isThere = data.roundForm && i < std::ssize(data.roundForm->heroes);

@@ -4,6 +4,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"

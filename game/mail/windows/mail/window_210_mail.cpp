@@ -183,8 +183,8 @@ void WindowMail::UpdateMailList() {
 
 void WindowMail::RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail) {
   const std::string title = GetMailListTitle(mail);
-  const TextWidth width = GetStringCharCount(title, kTitleWidth);
-  cell->At("title_label")->setString(DisarmRichText(width.width > kTitleWidth ? width.prefix + ".." : title));
+  const TextWidth width = GetRichStringCharCount(title, kTitleWidth);
+  cell->At("title_label")->setString(width.width > kTitleWidth ? width.prefix + ".." : title);
   cell->At("state_label")->setString("");
   cell->At("date_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
   const bool hasReward = mail.awardStatus == MailAwardStatus::waiting;

@@ -158,7 +158,7 @@ void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarWord(const MapObject& obj
   const auto own = SelfCorpsIsHasDeclareWar(*object.unit->capitalBuilding, true);
   const Ref<Node> slogan =
       ShowOverlay(Overlay::unitMapCapitalBuildingDeclareWarWord, object, own && !own->word.empty());
-  if (slogan) slogan->At("word_label")->setString(DisarmRichText(own->word));
+  if (slogan) slogan->At("word_label")->setString(own->word);
 }
 
 // ---- Who has held the capital longest ----

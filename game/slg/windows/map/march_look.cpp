@@ -8,6 +8,7 @@
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/map_marks.h"
+#include "game/common/player_text.h"
 #include "game/common/points.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -147,15 +148,12 @@ Ref<Node> MakeTip(WindowSLGUnionMap& window, const SLGMarchData& march) {
   const auto sender = march.player ? GetSLGPlayerById(march.senderId) : Ref<PlayerSimpleRecord>();
   if (march.player && !sender) return {};
   const Ref<Node> tip = window.GetAnimByName(march.player ? kPlayerTip : kNpcTip);
-  tip->setVisible(true);
-  tip->setScale(1);
   tip->setPosition(0, 0);
   if (march.player) {
     constexpr const char* kSkins[] = {"player", "ally", "enemy"};
     tip->At("name_label")->setString(GetNameAddServerID(sender->serverId, sender->name));
     tip->setSkin(kSkins[GetTargetState(sender) - 1]);
   } else {
-    tip->RestoreChildren({"name_label"});  // it may have been a city's plate
     const auto row = GetSLGMarchNpcCfg(march);
     tip->At("lv_label")->setString(row ? ToText(row->intValue("level")) : "");
     tip->setSkin("npc_airplane");
@@ -379,7 +377,7 @@ void WindowSLGUnionMap::virtualMarchLine(const RadarTaskRecord& task) {
   object.anim = Node::createNodeFromFile("slg_npc_supply_airplane1.ani");
   object.tip = Node::createNodeFromFile(kPlayerTip);
   object.tip->setSkin("player");
-  object.tip->At("name_label")->setString(DataPlayer.GetPlayerName());
+  object.tip->At("name_label")->setString(GetOwnName());
   marchNode->addChild(object.anim, kAnimZOrder);
   map->addChild(object.tip, kTipZOrder);
   const Ref<Node> airplane = object.anim, tip = object.tip;

@@ -187,8 +187,8 @@ void WindowSLGUnionMap::UpdateAssembleTip() {
 
   // Its text is always the same: once translated, it stays so for this player.
   const std::string key = "SLG_Assemble_Tip" + ToText(gPlayerData.playerInfo.playerId);
-  const std::string translation = PreferencesStore.getStringForKey(key);
-  tip->At("symbol_label")->setString(translation.empty() ? tr("loc_corps_rally_point") : DisarmRichText(translation));
+  const PlayerText translation = PreferencesStore.getStringForKey(key);
+  tip->At("symbol_label")->setString(translation.empty() ? tr("loc_corps_rally_point") : std::string(translation));
   tip->At("translate_anim")->setVisible(IsShowTranslateAni());
   tip->At("translate_anim")->setSkin(translation.empty() ? "translate" : "complete");
   tip->OnClick([key, tip = tip.get()](const Ref<Node>& button) {
@@ -197,6 +197,6 @@ void WindowSLGUnionMap::UpdateAssembleTip() {
     param.slgMarkMsg = TranslateMapMark{gCorpsData.corpsId, kRallyPoint};
     OverSeasTranslateStr(
         param, tip->At("translate_anim"), tip->At("symbol_label"),
-        [key](const std::string& text, const std::string&) { PreferencesStore.setStringForKey(key, text); });
+        [key](const PlayerText& text, const PlayerText&) { PreferencesStore.setStringForKey(key, text); });
   });
 }

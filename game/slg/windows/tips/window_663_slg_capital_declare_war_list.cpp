@@ -48,7 +48,7 @@ class WindowSLGCapitalDeclareWarList : public MapTip {
     const auto alliance = GetSLGUnionById(declaration.alliId);
     UpdateAllianceIconAndName(row->At("badge_corps_anim"), {}, alliance, true);
     const std::string name = alliance ? alliance->name : tr("loc_guild_none");
-    row->At("corps_label")->setString(DisarmRichText("【" + name + "】" + declaration.word));
+    row->At("corps_label")->setString("【" + name + "】" + declaration.word);
   }
 
   // The tip lies towards the middle of the screen.

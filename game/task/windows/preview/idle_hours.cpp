@@ -60,8 +60,8 @@ void WindowTaskPreview::HorseRaceLampMsg() {
   const HorseRaceLampRecord message = queue.front();
   queue.erase(queue.begin());
   std::vector<TextArg> values;
-  for (const std::string& value : message.param) {  // names among them
-    values.push_back(value.starts_with("loc_") ? tr(value) : DisarmRichText(value));
+  for (const PlayerText& value : message.param) {
+    values.emplace_back(value.starts_with("loc_") ? tr(value) : std::string(value));
   }
   horseLabel->setPositionX(curLabelX);
   horseLabel->setString(tr(messages.row(message.broadId)->strValue("content"), values));

@@ -1,0 +1,140 @@
+// A list that is empty isn't written into a message. So the record says what a missing one means: a plain list is whole
+// and now empty, an optional one isn't told, and what is held stays.
+#include <fstream>
+#include <regex>
+#include <set>
+
+#include "game/battle/data_battle.h"
+#include "game/building/building_messages.h"
+#include "game/building/data_attribute_buff.h"
+#include "game/chat/chat_messages.h"
+#include "game/corps_card/corps_card_messages.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/expedition/expedition_messages.h"
+#include "game/gve/gve_messages.h"
+#include "game/heroes/hero_books.h"
+#include "game/heroes/hero_messages.h"
+#include "game/maze/maze_messages.h"
+#include "game/maze/ore_messages.h"
+#include "game/player/data_player.h"
+#include "game/player/transfer_messages.h"
+#include "game/rank/rank_messages.h"
+#include "game/season/season_messages.h"
+#include "host/files.h"
+#include "tests/fixture.h"
+
+namespace {
+
+// Asks, and hears this answer.
+template <class Request> auto Ask(std::function<void()> ask) {
+  return [ask](const typename Request::Reply& reply) {
+    server.Reply<Request>(reply);
+    ask();
+  };
+}
+template <class Message> void Push(const Message& push) { server.Push(push); }
+
+// With a list in the message, and without.
+template <class Tell, class Message> std::function<void(bool)> Told(Tell tell, Message full, Message empty = {}) {
+  return [=](bool isFull) { tell(isFull ? full : empty); };
+}
+
+TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
+  EnterScene();
+  const auto player = MakeRef<PlayerCardRecord>();
+  player->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 5});
+  const auto talk =
+      MakeRef<PrivateChatRecord>(PrivateChatRecord{.type = "CHAT_FRIEND", .targetId = 5, .player = player});
+  const auto cell = MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = 3});
+  const auto wound = MakeRef<WoundedEliteRecord>(WoundedEliteRecord{41, host::clocks.serverTime / 1000, 600});
+  const auto size = [](const auto& held) { return [&held] { return held.size(); }; };
+  const struct {
+    const char* what;
+    std::function<void(bool)> tell;
+    std::function<std::size_t()> held;
+  } cases[] = {
+      {"rewards of a ranking", Told(Ask<RankTargetsRequest>([] { RequestRankReward(1); }), RankTargetsReply{{{}}}),
+       [] { return gRankRewardData[1].size(); }},
+      {"attacks suffered", Told(Push<PvpAttackedPush>, PvpAttackedPush{{MakeRef<PvpBattleRecord>()}}),
+       size(gBattleData.pvpAttackedList)},
+      {"servers to move to",
+       Told(Ask<TransferListRequest>([] { RequestTransferServerList(); }),
+            TransferListReply{{MakeRef<TransferZoneRecord>()}}),
+       size(gPlayerData.transferZone)},
+      {"applications to this server",
+       Told(Ask<TransferIntoRequest>([] { RequestTransferServerInto(); }),
+            TransferIntoReply{{TransferApplicationRecord()}}),
+       size(gPlayerData.migrateIn)},
+      {"trials",
+       Told(Ask<ExpeditionRequest>([] { RequestExpeditionData(); }),
+            ExpeditionReply{{MakeRef<ExpeditionPassRecord>()}}),
+       size(gExpeditionData.passData)},
+      {"conversations",
+       Told(Ask<PrivateChatListRequest>([] { RequestPrivateChatList(); }), PrivateChatListReply{{talk}}),
+       size(gChatData.privateChatList)},
+      {"blocked players",
+       Told(Ask<ShieldListRequest>([] { RequestShieldList(false); }), ShieldListReply{.banAt = {{5, 1}}}),
+       size(gChatData.shieldMap)},
+      {"hero books",
+       Told(Ask<HeroBooksRequest>([] { RequestHeroCollection(); }), HeroBooksReply{{MakeRef<HeroBookRecord>()}}),
+       size(gHeroData.books)},
+      {"wounded elite armies", Told(Push<EliteWoundPush>, EliteWoundPush{2, {wound}}, EliteWoundPush{2}),
+       size(gEliteArmyData.eliteArmysWoundedCache)},
+      {"a visited player's benefits", Told(Push<VisitedBuffPush>, VisitedBuffPush{.alncBenefits = {{1007, 0, 7}}}),
+       size(gAttributeBuff.enemyAlncBenefits)},
+      {"a visited player's chips", Told(Push<VisitedBuffPush>, VisitedBuffPush{.techEquipList = {{2, 2}}}),
+       size(gAttributeBuff.otherTechEquipList)},
+      {"the maze's open cells", Told(Ask<MazeRequest>([] { RequestMazeData(); }), MazeReply{.cells = {{3, cell}}}),
+       size(gDataMaze.cells)},
+      {"the alliance's rallies",
+       Told(Ask<RallyListRequest>([] { RequestRallyList(); }), RallyListReply{.rally = {MakeRef<RallyRecord>()}}),
+       size(gGVEData.rallyList)},
+      {"the player's rallies", Told(Push<RallyPointsPush>, RallyPointsPush{.rallyIds = {4}}),
+       size(gGVEData.myJoinRallyIds)},
+      {"heroes who have fought",
+       Told(Ask<CorpsCardMapRequest>([] { RequestCorpsCardMap(); }), CorpsCardMapReply{.upHeroId = {9}}),
+       size(gCorpsCard.upHeroId)},
+  };
+  for (const auto& [what, tell, held] : cases) {
+    tell(true);
+    Settle();
+    EXPECT_EQ(held(), 1u) << what;
+    tell(false);
+    Settle();
+    EXPECT_EQ(held(), 0u) << what;
+  }
+}
+
+// These messages bring only what has changed, or leave out what the game has already. Any other list is a plain one.
+TEST(SourceTest, OnlyListsThatMayBeLeftOutAreOptional) {
+  const std::set<std::string> known = {
+      "OreEnterReply.point",
+      "OreReportsReply.record",
+      "OreNewsPush.taskId, reportId",
+      "SLGTroopsPush.removed",
+      "SLGEnterReply.mapDesc",
+      "SLGEnterReply.kvkAlliInfo",
+      "SLGEnterReply.member",
+      "SLGEnterReply.flags",
+      "CorpsBattleEnterReply.points",
+      "CorpsBattleFieldPush.march",
+      "CorpsBattleFieldPush.marchDeleted",
+  };
+  const std::regex record(R"(^struct (\w+(?:Reply|Push)\b).*)"),
+      list(R"(^  std::optional<std::(?:vector|map)<.*> (.*);.*)");
+  std::set<std::string> found;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
+    if (entry.path().extension() != ".h") continue;
+    std::ifstream file(entry.path());
+    std::string owner;
+    std::smatch match;
+    for (std::string line; std::getline(file, line);) {
+      if (std::regex_match(line, match, record)) owner = match[1];
+      if (line.starts_with("};")) owner.clear();
+      if (!owner.empty() && std::regex_match(line, match, list)) found.insert(owner + "." + match[1].str());
+    }
+  }
+  EXPECT_EQ(found, known);
+}
+
+}  // namespace
