@@ -72,7 +72,8 @@ void UpdateMazeItem(int kind) {
 void UpdateMazeTaskReward(std::int64_t id) {
   auto& claimed = gDataMaze.mineData.rewardIds;
   if (id != 0) return claimed.push_back(id);
-  for (std::int64_t level = 1; level <= gDataMaze.levelId; ++level) claimed.push_back(level);
+  for (std::int64_t level = 1; level <= gDataMaze.levelId && GetMazeMapLevelCfgById(level); ++level)
+    claimed.push_back(level);
 }
 
 void UpdateMazeRank(int rankType, const Ref<RankReply>& reply) { gDataMaze.rankData[rankType] = reply; }
