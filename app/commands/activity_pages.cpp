@@ -296,12 +296,7 @@ std::string Run(const CommandLine& line) {
   FetchActivity(actId);
   const auto list = [actId]() -> std::string { return GetActivityByActId(actId) ? Describe(actId) : "It is over.\n"; };
   if (line.words.size() < 3) return list();
-  const auto act = [&] {
-    Act(line, actId);
-    LetGameAnswer();
-    FetchPossessions();
-  };
-  return DoAndList(act, list, "the server grants nothing");
+  return DoAndList([&] { Act(line, actId); }, list, "the server grants nothing");
 }
 
 const RegisterCommand kPage({
