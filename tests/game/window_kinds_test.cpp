@@ -56,11 +56,11 @@ std::string Describe(const WindowBase& window) {
 TEST_F(GameTest, EachWindowIsOfTheKindThatTheTableTells) {
   Login();
   std::map<std::string, std::set<int>> kinds;
+  constexpr int kRebate = 953;  // the test of the login's offers brings a page for it
   for (int id = 1; id < 10'000; ++id) {
-    if (!window_factory::Has(id)) continue;
+    if (id == kRebate || !window_factory::Has(id)) continue;
     const auto window = window_factory::Create(id);
     window->InitUI();
-    if (!window->root) continue;  // another test's page
     kinds[Describe(*window)].insert(id);
   }
   for (const auto& [kind, ids] : kinds) {
