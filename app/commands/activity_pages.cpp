@@ -46,8 +46,9 @@ Rewards ListAllianceTargets(std::int64_t actId) {
 
 Rewards ListSevenTasks(std::int64_t actId) {
   Rewards rewards;
-  for (int day = 1; day <= GetSevenTaskCurrentDay(actId); ++day) {
-    for (int tab = 1; tab <= 2; ++tab) {
+  for (const auto& [day, tabs] : GetSevenTaskCfg(actId)) {
+    if (day > GetSevenTaskCurrentDay(actId)) break;
+    for (const auto& [tab, rows] : tabs) {
       for (const auto& [cfg, data] : GetSevenTaskData(actId, day, tab)) {
         rewards.push_back({.cfg = cfg, .state = GetTaskRewardState(data->state)});
       }

@@ -259,7 +259,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     if (data.unit->type != SLGObjectType::kvkDoor) return 0;
     const SLGMapAlliance* own = GetSLGKVKAlliInfoByAlliId(gCorpsData.corpsId);
     const auto row = own ? GetSLGKVKDoorCfg(building.cfgId, static_cast<int>(own->zone)) : nullptr;
-    return row ? building.openStartAt + row->intValue("open_time") * 1000 : 0;
+    return row ? ServerTiming{building.openStartAt, row->intValue("open_time")}.EndMillisecond() : 0;
   }
 
   void ShowState(const SLGBuilding& building, State state, bool hasReward, bool isReturn) {
