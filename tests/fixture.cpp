@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/row_check.h"
 #include "game/startup/bootstrap.h"
 #include "host/ui/text.h"
 
@@ -17,6 +18,7 @@ GameTest::GameTest() {
 
 GameTest::~GameTest() {
   for (const auto& failure : host::failures) ADD_FAILURE() << "in " << failure.where << ": " << failure.what;
+  for (const std::string& leftover : FindLeftovers()) ADD_FAILURE() << leftover;
   for (const std::string& problem : TD.problems) ADD_FAILURE() << "config table " << problem;
   host::Reset();
   bootstrap::Exit();

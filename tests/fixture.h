@@ -11,8 +11,8 @@
 //     EXPECT_EQ(server.Sent<OptMailRequest>().size(), 1u);
 //   }
 //
-// A test fails when a call into the layer ended with an exception that it didn't expect (ExpectFailure), and when it
-// taps what isn't there.
+// A test fails when a call into the layer ended with an exception that it didn't expect (ExpectFailure), when it taps
+// what isn't there, and when at its end a row of a list shows what another entry has left in it.
 #pragma once
 
 #include <gtest/gtest.h>

@@ -147,6 +147,7 @@ void RequestOpenOrClosePrivateChat(std::int64_t playerId, bool isClose, std::fun
     if (isClose) {
       DeleteOnePrivatePlayer(playerId);
       gChatData.privateMsgList.erase(playerId);
+      PostEvent(EVENT_TYPE::e_event_type_update_private_chat_red_point);
     }
     if (callback) callback(reply->targetOnline);
   });

@@ -5,6 +5,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
@@ -41,6 +42,7 @@ void RequestCorpsHelpAll(std::function<void()> callback) {
   const auto onReply = WhileMember([callback](const EmptyReply* reply) {
     if (reply) {
       DelCorpsHelpExceptSelf();
+      PostEvent(EVENT_TYPE::e_event_type_corps_receive_help_push);
       UpdateCorpsOneRedPoint({.type = CORPS_RED_POINT_TYPE::help, .count = 0});
     }
     if (callback) callback();
@@ -130,6 +132,7 @@ void RequestCorpsTech(std::function<void()> callback) {
 }
 
 void SetCorpsTechList(std::vector<Ref<AllianceTechRecord>> list) {
+  for (const auto& tech : list) tech->level = BoundLevel(tech->level);
   StoreRecords(gCorpsData.techList, gCorpsData.techCache, &AllianceTechRecord::techId, std::move(list));
 }
 
@@ -137,6 +140,7 @@ Ref<AllianceTechRecord> GetTechById(std::int64_t techId) { return FindRecord(gCo
 
 void UpdateOneTech(const Ref<AllianceTechRecord>& tech) {
   if (!tech || !GetTechById(tech->techId)) return;
+  tech->level = BoundLevel(tech->level);
   StoreRecord(gCorpsData.techList, gCorpsData.techCache, &AllianceTechRecord::techId, tech);
 }
 

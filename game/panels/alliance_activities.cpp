@@ -128,10 +128,6 @@ void AllianceActivities::ShowBar(int bar, const Ref<Node>& node) {
 }
 
 void AllianceActivities::ShowCell(int bar, const Ref<AllianceActivityRecord>& activity, const Ref<Node>& cell) {
-  for (const char* label : {"unlocked_label", "name_label2", "name_label3"}) {
-    countdowns_.Set(cell->At(label), 0);
-    cell->At(label)->setString("");
-  }
   const bool isOpen = bar == kOpen;
   if (isOpen) {
     cell->setSkin("skin1");  // of one that tells no state

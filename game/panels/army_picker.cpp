@@ -116,7 +116,6 @@ void ArmyPickerWindow::ShowArmy(std::int64_t army, const Ref<Node>& card) const 
                     tr(country->strValue("namekey")));
   }
   card->At("number_label")->setString(ToText(GetCount(army)) + "X");
-  card->RestoreChildren({"up_level_tip", "gold_label", "time_label"});
   ShowState(army, card);
 }
 

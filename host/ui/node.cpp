@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <tuple>
+#include <unordered_map>
 #include <utility>
 
 #include "host/call.h"
@@ -19,6 +21,14 @@ const std::string kAnimationKey =
     "animation";
 
 std::uint64_t lastArrival = 0;
+
+// Of a file without facts: each has its own, by which it is known again.
+std::shared_ptr<const host::LayoutFacts> GetEmptyLayout(const std::string& file) {
+  static std::unordered_map<std::string, std::shared_ptr<const host::LayoutFacts>> layouts;
+  auto& layout = layouts[file];
+  if (!layout) layout = std::make_shared<host::LayoutFacts>();
+  return layout;
+}
 
 constexpr double kDefaultAnimationLength = 0.5;  // seconds
 constexpr Size kMadeNodeSize{100, 30};
@@ -197,26 +207,39 @@ void Node::changeFile(const std::string& file) {
 
 void Node::Load(const std::string& file) {
   Look& look = LookPart();
-  look = Look{.file = file, .skin = {}, .texture = {}, .animation = {}, .skins = {}, .play = look.play + 1};
+  look = Look{.file = file,
+              .skin = {},
+              .texture = {},
+              .animation = {},
+              .play = look.play + 1,
+              .unloaded = std::move(look.unloaded)};
   size_ = kMadeLayoutSize;
-  const auto layout = host::FindLayout(file);
+  auto layout = host::FindLayout(file);
   if (layout) {
     ApplyFacts(layout, layout->root);
-    look.layout = layout;
-    for (const auto& [path, facts] : layout->nodes) {
-      Node* node = this;
-      for (std::size_t start = 0; start <= path.size();) {
-        const std::size_t end = std::min(path.find('/', start), path.size());
-        const std::string_view name = std::string_view(path).substr(start, end - start);
-        const Ref<Node> child = node->getChildByName(name);
-        node = child ? child.get() : node->MakeChild(name, true).get();
-        start = end + 1;
-      }
-      node->ApplyFacts(layout, facts);
-    }
+  } else {
+    layout = GetEmptyLayout(file);
   }
+  look.layout = layout;
+  if (!Reload(layout)) MakeParts(layout);
   const bool named = look.facts && !look.facts->animations.empty();
   Play(named ? look.facts->animations.front().name : "", false, false, false);
+}
+
+void Node::MakeParts(const std::shared_ptr<const host::LayoutFacts>& layout) {
+  std::uint16_t number = 0;
+  for (const auto& [path, facts] : layout->nodes) {
+    Node* node = this;
+    for (std::size_t start = 0; start <= path.size();) {
+      const std::size_t end = std::min(path.find('/', start), path.size());
+      const std::string_view name = std::string_view(path).substr(start, end - start);
+      const Ref<Node> child = node->getChildByName(name);
+      node = child ? child.get() : node->MakeChild(name, true).get();
+      start = end + 1;
+    }
+    node->facts_ = ++number;
+    node->ApplyFacts(layout, facts);
+  }
 }
 
 void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, const host::NodeFacts& facts) {
@@ -244,6 +267,93 @@ void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, co
     text.text = facts.text;
     Measure();
   }
+}
+
+// ---- Beginning anew ----
+
+void Node::Restore() {
+  const auto layout = look_ ? look_->layout : nullptr;
+  const auto [position, tag, visible] = std::tuple(position_, tag_, visible_);
+  Clear();
+  if (!getFile().empty()) {
+    size_ = kMadeLayoutSize;
+    ApplyFacts(layout, layout->root);
+    look_->layout = layout;
+    if (look_->facts && !look_->facts->animations.empty()) look_->animation = look_->facts->animations.front().name;
+  }
+  std::tie(position_, tag_, visible_) = std::tuple(position, tag, visible);
+  RestoreParts(layout);
+}
+
+void Node::RestoreParts(const std::shared_ptr<const host::LayoutFacts>& layout) {
+  for (std::size_t i = children_.size(); i-- > 0;) {
+    Node& child = *children_[i];
+    if (child.fromLayout_) {
+      child.RestorePart(layout);
+    } else if (child.isKept_) {
+      child.visible_ = false;
+    } else {
+      removeChild(children_[i]);
+    }
+  }
+}
+
+void Node::RestorePart(const std::shared_ptr<const host::LayoutFacts>& layout) {
+  if (getFile().empty()) {
+    RestoreParts(layout);
+  } else {
+    Unload();
+  }
+  Clear();
+  position_ = {};
+  size_ = kMadeNodeSize;
+  tag_ = kNoTag;
+  visible_ = true;
+  setLocalZOrder(0);
+  callbackButton = {};
+  callbackAnimEnd = callbackAnimEvent = {};
+  listener_.reset();
+  fields_.reset();
+  if (layout && facts_ > 0) ApplyFacts(layout, layout->nodes[facts_ - 1].second);
+}
+
+// What it shows; not where it stands. The names of its button stay where they are: whoever hears it may be reading
+// them.
+void Node::Clear() {
+  ++restores_;
+  scaleX_ = scaleY_ = 1;
+  rotation_ = 0;
+  anchor_ = {0.5, 0.5};
+  opacity_ = 255;
+  color_ = 0xffffff;
+  stopAllActions();
+  if (text_) *text_ = Text();
+  if (button_) *button_ = Button();
+  if (look_) {
+    *look_ = Look{.file = std::move(look_->file),
+                  .skin = {},
+                  .texture = {},
+                  .animation = {},
+                  .play = look_->play + 1,
+                  .unloaded = std::move(look_->unloaded)};
+  }
+}
+
+void Node::Unload() {
+  RestoreParts(look_->layout);
+  if (!look_->unloaded) look_->unloaded = std::make_unique<Unloaded>();
+  for (const auto& child : look_->unloaded->children) host::KeepUntilReturn(child.shared());
+  look_->unloaded->layout = look_->layout;
+  look_->unloaded->children = std::exchange(children_, {});
+  for (const auto& child : look_->unloaded->children) child->Detach();
+  look_->file.clear();
+}
+
+bool Node::Reload(const std::shared_ptr<const host::LayoutFacts>& layout) {
+  if (!look_->unloaded || look_->unloaded->layout != layout) return false;
+  for (const auto& child : std::exchange(look_->unloaded->children, {})) addChild(child, child->zOrder_);
+  look_->unloaded.reset();
+  return true;
 }
 
 void Node::RestoreChildren(std::initializer_list<std::string_view> paths) {

@@ -84,8 +84,16 @@ class Node : public std::enable_shared_from_this<Node> {
   // A part that the layout may lack: empty when it does.
   Ref<Node> Find(std::string_view path) const;
 
-  // Gives children back what the layout shows there: visible or not, text and picture. For painters of rows and icons,
-  // which lists use again for another entry.
+  // Begins anew, as the layout file makes it, with all that stands in it; what was added there is taken out. The node's
+  // own place, visibility, tag, fields and handlers stay. For what is used again for something else, such as the rows
+  // of lists.
+  void Restore();
+  // How often that was. Who follows a node for what it shows, such as a countdown, leaves off when it has begun anew.
+  std::uint32_t CountRestores() const { return restores_; }
+  // An added node that is only hidden then, for those who find it again and show it: to make it anew would take long.
+  void KeepForReuse() { isKept_ = true; }
+  // Gives children back what the layout shows there: visible or not, text and picture. For painters of icons that are
+  // used again and hold more than they paint.
   void RestoreChildren(std::initializer_list<std::string_view> paths);
 
   // ---- Place and look ----
@@ -237,9 +245,13 @@ class Node : public std::enable_shared_from_this<Node> {
     std::string type, id;
     bool enabled = true, controlParent = false, swallow = true;
   };
+  // What stood in a node with a file of its own, kept for the time when it loads that file again.
+  struct Unloaded {
+    std::shared_ptr<const host::LayoutFacts> layout;
+    std::vector<Ref<Node>> children;
+  };
   struct Look {
     std::string file, skin, texture, animation;
-    std::vector<std::string> skins;
     std::shared_ptr<const host::LayoutFacts> layout;
     const host::NodeFacts* facts = nullptr;  // inside `layout`
     bool playing = false;
@@ -249,6 +261,7 @@ class Node : public std::enable_shared_from_this<Node> {
     double skewX = 0, skewY = 0;
     std::optional<double> pausedAt;
     double delay = 0;  // of the present animation, by its pauses
+    std::unique_ptr<Unloaded> unloaded;
   };
 
   const Node* Below(std::string_view path) const;  // also what At has made; "" is the node itself
@@ -263,7 +276,13 @@ class Node : public std::enable_shared_from_this<Node> {
   Matrix LocalMatrix() const;
   Matrix WorldMatrix() const;
   void Load(const std::string& file);
+  void MakeParts(const std::shared_ptr<const host::LayoutFacts>& layout);
   void ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, const host::NodeFacts& facts);
+  void Clear();
+  void RestoreParts(const std::shared_ptr<const host::LayoutFacts>& layout);
+  void RestorePart(const std::shared_ptr<const host::LayoutFacts>& layout);
+  void Unload();
+  bool Reload(const std::shared_ptr<const host::LayoutFacts>& layout);  // false when it held another file
   Ref<Node> MakeChild(std::string_view name, bool fromLayout);
   void Play(const std::string& name, bool loop, bool pose, bool isChosen);
   void ScheduleInPlay(int play, double due, const std::string& key, std::function<void()> function);
@@ -286,6 +305,7 @@ class Node : public std::enable_shared_from_this<Node> {
   double scaleX_ = 1, scaleY_ = 1, rotation_ = 0;
   int zOrder_ = 0, tag_ = kNoTag, opacity_ = 255;
   std::uint32_t color_ = 0xffffff;
+  std::uint32_t restores_ = 0;
   int move_ = 0, actions_ = 0;  // count the moves begun and the stops: what is older has ended
   bool visible_ = true;
   bool detached_ = false;  // has stood somewhere, and stands nowhere now
@@ -293,7 +313,9 @@ class Node : public std::enable_shared_from_this<Node> {
   bool waiting_ = false;   // timers of this node or of some below it wait until it stands somewhere
   bool made_ = false;      // by At alone: no part of the layout
   bool placed_ = false;
+  bool isKept_ = false;      // hidden, not taken out, when what it stands in begins anew
   bool fromLayout_ = false;  // goes when the file changes
+  std::uint16_t facts_ = 0;  // the number of its facts in the layout, from 1; 0: none
   std::unique_ptr<Text> text_;
   std::unique_ptr<Button> button_;
   std::unique_ptr<Look> look_;

@@ -73,6 +73,7 @@ class WindowAirCommand : public WindowBase {
         break;
       }
       case EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump: GoBack(); break;
+      case EVENT_TYPE::e_event_type_air_command_update: UpdateUI(); break;
       case EVENT_TYPE::e_event_type_items_updated: UpdateRight(); break;  // the player may have got what he lacked
     }
     WindowBase::OnDoEvent(event);
@@ -213,14 +214,12 @@ class WindowAirCommand : public WindowBase {
     }
     if (!part.IsOpen() || part.task.taskId == 0) return;
     RequestBuildAirPart(part.task.taskId,
-                        [part, repaint = WhileOpen([this] { UpdateUI(); }),
-                         celebrate = WhileOpen([this, isOil = part.isOil] { Celebrate(isOil); })]() mutable {
+                        [part, celebrate = WhileOpen([this, isOil = part.isOil] { Celebrate(isOil); })]() mutable {
                           // Without the part in its answer the server hasn't built it.
                           const auto& tasks = gAirCommandData.tasks;
                           const auto task = std::ranges::find(tasks, part.task.taskId, &AirCommandTask::taskId);
-                          if (task != tasks.end() && task->state == 0) return repaint();
+                          if (task != tasks.end() && task->state == 0) return;
                           PayItems({part.cost});
-                          repaint();
                           celebrate();
                           PostEvent(EVENT_TYPE::e_event_trigger_event_air_command_fix_success);
                         });
@@ -243,16 +242,15 @@ class WindowAirCommand : public WindowBase {
       const Ref<Node> node = root->At("right_anim/prop_anim" + ToText(number));
       return part.isWeapon ? ShowWeaponTips(node, part.rewardId) : ShowItemTips(node, part.rewardId, part.rewardCount);
     }
-    RequestDrawAirPartReward(part.task.taskId, [part, number, repaint = WhileOpen([this] { UpdateUI(); }),
-                                                goOn = WhileOpen([this] { GoOn(); })](const Ref<Award>& award) mutable {
-      repaint();
-      if (number == kAirParts && part.isWeapon) {
-        ::OpenWindow(SupportWeaponUnlockParam{part.rewardId});
-      } else {
-        ShowGoods(award);
-      }
-      RequestNextChapter(goOn);
-    });
+    RequestDrawAirPartReward(part.task.taskId,
+                             [part, number, goOn = WhileOpen([this] { GoOn(); })](const Ref<Award>& award) mutable {
+                               if (number == kAirParts && part.isWeapon) {
+                                 ::OpenWindow(SupportWeaponUnlockParam{part.rewardId});
+                               } else {
+                                 ShowGoods(award);
+                               }
+                               RequestNextChapter(goOn);
+                             });
   }
 
   static void RequestNextChapter(std::function<void()> goOn) {

@@ -110,7 +110,6 @@ class WindowHeroArenaSelectRival : public WindowBase {
     if (refreshing_.IsBusy() || IsUnderWay(HeroArenaChallengeRequest{})) return;
     RequestHeroArenaRefreshRival(refreshing_.Hold(WhileOpen([this] {
       lastRefreshTime_ = ServerMilliseconds();
-      UpdateRivalInfo();
       root->playAnimation("cut");
     })));
   }

@@ -92,7 +92,6 @@ class WindowHeroArenaAreaRank : public WindowBase {
       if (isTaken) {
         ShowArenaPlayer(place, *server.contrib[static_cast<std::size_t>(i - 1)], false);
       } else {
-        place->At("head_anim")->RestoreChildren({"player_head", "frame_below", "frame_upper", "lv_label"});
         place->At("head_anim")->setSkin("empty");
         place->At("head_anim/reddot")->setVisible(false);
       }

@@ -158,7 +158,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
     RequestHeroArenaData();
     // They may come when their window is open already, which repaints them on this event.
     if (again) {
-      RequestHeroArenaRefreshRival([] { PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update); });
+      RequestHeroArenaRefreshRival();
     }
     LeaveBattle({.isContinueChallenge = again});
   }

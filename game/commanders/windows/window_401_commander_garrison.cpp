@@ -171,7 +171,6 @@ class Window_Commander_Garrison : public WindowBase {
 
   static void ShowCommander(const CommanderRecord& commander, const ConfigRow& config, const Ref<Node>& node) {
     constexpr const char* kStrips[] = {"green", "blue", "pink", "yellow"};
-    node->RestoreChildren({"portrait"});
     CommanderTexPool.ShowFrame(node->At("portrait"), config.strValue("portrait"));
     node->At("star_anim")->setSkin("stars" + config.strValue("star"));
     const std::int64_t quality = config.intValue("quality");

@@ -86,7 +86,6 @@ class Window_Commander_Garrison_Select : public WindowBase {
     const Ref<Node> head = row->At("head_anim");
     head->playAnimation("idle");
     head->setSkin("recruited");
-    head->RestoreChildren({"commander_head"});
     head->At("frame")->changeTextureName(static_cast<int>(100 + config.intValue("quality")));
     CommanderTexPool.ShowFrame(head->At("commander_head"), config.strValue("icon"));
     head->At("stage_label")->setString("+" + ToText(commander.stage));

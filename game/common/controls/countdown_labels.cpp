@@ -10,7 +10,7 @@
 
 void CountdownLabels::Set(const Ref<Node>& label, Countdown countdown) {
   std::erase_if(labels_, [&](const Label& held) { return held.node.expired() || held.node.lock() == label.shared(); });
-  if (countdown.endTime != 0) labels_.push_back({label.weak(), std::move(countdown)});
+  if (countdown.endTime != 0) labels_.push_back({label.weak(), label->CountRestores(), std::move(countdown)});
 }
 
 void CountdownLabels::Update(const std::function<std::string(std::int64_t seconds)>& text) {
@@ -18,7 +18,7 @@ void CountdownLabels::Update(const std::function<std::string(std::int64_t second
   std::vector<std::function<void()>> ended;
   std::erase_if(labels_, [&](Label& label) {
     const Ref<Node> node = label.node;
-    if (!node) return true;
+    if (!node || node->CountRestores() != label.restores) return true;
     const Countdown& countdown = label.countdown;
     const std::int64_t left = countdown.endTime - now;
     const std::int64_t full = countdown.exactEnd != 0 ? (countdown.exactEnd - ServerMilliseconds()) / 1000 : left;

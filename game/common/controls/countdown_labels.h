@@ -3,6 +3,8 @@
 //   countdowns_.Set(label, {.endTime = end, .text = FormatTimePeriod2, .ended = [this] { Ask(); }});
 //   callbackOnUpdate = [this](double) { countdowns_.Update(); };
 //
+// A label that shows something else since then, because a list has used its row again, is left alone.
+//
 // Ends are told after all labels have been written, and at most once a second: who repaints at an end may set the same
 // end again, which the server hasn't moved yet.
 #pragma once
@@ -25,7 +27,7 @@ struct Countdown {
 
 class CountdownLabels {
  public:
-  // An end of 0 stops the label, as when its row shows something else.
+  // An end of 0 stops the label.
   void Set(const Ref<Node>& label, Countdown countdown);
   void Set(const Ref<Node>& label, std::int64_t endTime) { Set(label, Countdown{.endTime = endTime}); }
   void Clear() { labels_.clear(); }
@@ -35,6 +37,7 @@ class CountdownLabels {
  private:
   struct Label {
     std::weak_ptr<Node> node;
+    std::uint32_t restores = 0;  // of the node when it was set
     Countdown countdown;
     std::int64_t shown = -1;  // the seconds left that it tells
   };

@@ -22,7 +22,20 @@ std::string GetFile(const ListParam& param, int kind) {
   return param.files.empty() ? param.file : param.files.at(kind);
 }
 
+// While a row is filled that has shown another entry, the lists in it begin at their tops.
+bool isRowTaken = false;
+
+struct RowFilling {
+  explicit RowFilling(bool isTaken) : before(std::exchange(isRowTaken, isTaken)) {}
+  ~RowFilling() { isRowTaken = before; }
+  const bool before;
+};
+
+// Each filling begins with the row as its layout makes it: what an entry sets is gone with it.
 void ShowRow(const ListParam& param, int index, const Ref<Node>& row) {
+  const RowFilling filling(row->getTag() != index);
+  row->Restore();
+  if (!param.click) row->callbackButton = {};
   row->setTag(index);
   const auto show = param.show;  // it may paint the same area anew
   const int count = param.count();
@@ -50,7 +63,8 @@ int GetEntry(const ListParam& param, const Node& row, const Ref<Node>& button) {
 }
 
 Ref<Node> CreateRow(const HeldParam& held, int kind) {
-  const Ref<Node> row = Node::createNodeFromFile(GetFile(*held, kind));
+  const std::string file = GetFile(*held, kind);
+  const Ref<Node> row = file.empty() ? Node::create() : Node::createNodeFromFile(file);
   if (!held->click) return row;
   row->callbackButton = [held, row = row.get()](const Ref<Node>& button, YXButtonEvent event) {
     if (event != YXButtonEventClick && event != YXButtonEventTouchDown) return;
@@ -98,7 +112,9 @@ Ref<GUIScrollSlider> ShowList(const Ref<Node>& area, ListParam param) {
     break;
   }
   if (!list) list = CreateList(area, std::move(param));
+  list->KeepForReuse();
+  list->setVisible(true);
   list->setContentSize(area->getContentSize());  // that may have changed with what it holds
-  list->refresh();
+  list->refresh(isRowTaken);
   return list;
 }

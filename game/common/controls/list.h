@@ -12,7 +12,9 @@
 //
 //   .columns = 5, .cell = "hero_card"
 //
-// The functions run while the window is open and may capture it. Rows are reused: `show` sets all that it ever sets.
+// The functions run while the window is open and may capture it. Rows are reused, but each filling begins with the row
+// as its layout makes it: `show` sets what its entry has, and needn't undo anything. What is shown for an entry later,
+// such as a choice, `show` has to know, too.
 #pragma once
 
 #include <functional>

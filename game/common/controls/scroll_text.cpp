@@ -9,8 +9,10 @@ Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFi
   if (!view) {
     view = ScrollView::create(size);
     view->setName("scroll_text");
+    view->KeepForReuse();
     area->addChild(view);
   }
+  view->setVisible(true);
   view->removeAllChildren();
   const Ref<Node> piece = Node::createNodeFromFile(pieceFile);
   view->addChild(piece);

@@ -57,7 +57,6 @@ class WindowCorpsBattleGarrison : public WindowBase {
   const CorpsBattleGarrisonRecord& At(int index) const { return param_.playerList[static_cast<std::size_t>(index)]; }
 
   void ShowMember(const CorpsBattleGarrisonRecord& member, const Ref<Node>& row) {
-    row->RestoreChildren({"name_label", "power_label"});
     UpdatePlayerHeadAndFrame(row->At("player_head_anim"));
     ShowChoice(row, false);
     const auto simple = param_.playerSimpleMap.find(member.playerId);

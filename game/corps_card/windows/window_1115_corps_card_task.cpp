@@ -1,5 +1,6 @@
 // The table war's tasks.
 #include "game/activity/config/config_activity_model.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps_card/data_corps_card.h"
@@ -17,8 +18,8 @@ std::vector<RewardEntry> GetRewards(const WarTaskView& task) {
 class WindowCorpsCardTaskReward : public WindowBase {
  public:
   void InitUI() override {
-    tasks_.Install(*this, {.tasks = GetCorpsCardTask, .rewards = GetRewards, .claim = [this](std::int64_t taskId) {
-                             RequestTaskReward(taskId, WhileOpen([this] { Show(); }));
+    tasks_.Install(*this, {.tasks = GetCorpsCardTask, .rewards = GetRewards, .claim = [](std::int64_t taskId) {
+                             RequestTaskReward(taskId);
                            }});
   }
 
@@ -27,6 +28,11 @@ class WindowCorpsCardTaskReward : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Show();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_activity_red_point_update) Show();  // something was claimed
+    return true;
   }
 
  private:

@@ -82,9 +82,13 @@ class WindowEliteArmyList : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_elite_army_upgrade_success ||
-        event.GetEvent() == EVENT_TYPE::e_event_type_elite_army_heal_success) {
-      UpdateArmyList(true);
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_elite_army_upgrade_success:
+      case EVENT_TYPE::e_event_type_elite_army_heal_success:
+      case EVENT_TYPE::e_event_type_sync_elite_data_to_c: UpdateArmyList(true); break;
+      case EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble:
+        if (btns[curPageIdx_ - 1].pageType == Elite_Page_Type::Component) UpdateUI();
+        break;
     }
     // The player may have got the components that he lacked.
     if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated && !IsList()) UpdateUI();
@@ -197,7 +201,7 @@ class WindowEliteArmyList : public WindowBase {
 
   void Choose(std::int64_t eliteId, int tag) {
     if (!IsExpedition()) {
-      return RequestEliteArmyGarrison(param_.buildId, tag - 1, eliteId, WhileOpen([this] { UpdateArmyList(true); }));
+      return RequestEliteArmyGarrison(param_.buildId, tag - 1, eliteId);
     }
     auto& form = gExpeditionData.formData;
     if (tag == kAttack) form.soldier.eliteId = eliteId;

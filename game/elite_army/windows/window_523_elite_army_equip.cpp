@@ -191,7 +191,6 @@ class WindowEliteArmyEquip : public WindowBase {
     }
     RequestEliteArmyEquipUpgrade(pos_, [cost = piece.cost] {
       if (cost) PayItems({{cost->id.value_or(0), cost->count.value_or(0)}});
-      PostEvent(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
     });
   }
 

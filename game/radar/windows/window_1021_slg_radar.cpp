@@ -281,7 +281,6 @@ class WindowSLGRadar : public WindowBase {
     const bool isCannonThere = unit.type == kCannon && unit.curCount > 0;
     const Ref<Node> label = row->At("number_label"), time = row->At("time_label");
     row->setSkin(isCannonThere ? "skin2" : "skin1");
-    row->RestoreChildren({"number_label"});
     if (isCannonThere) {
       const TilePoint tile = unit.point.value_or(TilePoint());
       label->setString(tr("loc_slg_map_coordinate", {tile.x, tile.y}));

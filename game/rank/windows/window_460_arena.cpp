@@ -216,12 +216,7 @@ class WindowArena : public WindowBase {
   }
 
   void ShowCard(const Mode& mode, const Ref<Node>& card) {
-    const Ref<Node> lock = card->At("lock_label"), time = card->At("time_label");
-    updateTxt_.Set(lock, 0);
-    updateTxt_.Set(time, 0);
-    lock->setString("");
-    time->setVisible(false);
-    card->At("stage_label")->setString("");
+    card->At("time_label")->setVisible(false);
     card->setSkin(mode.skin);
     ShowState(mode, card);
     card->At("title_label")->setString(tr(mode.title));

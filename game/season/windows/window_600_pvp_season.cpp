@@ -148,6 +148,7 @@ class WindowPvpSeason : public WindowBase {
         }));
         break;
       case EVENT_TYPE::e_event_type_replay_finishi_openlog: OpenPvpBattleReportUI(1); break;
+      case EVENT_TYPE::e_event_type_expedition_wipe_success: track_->refresh(); break;  // a reward was claimed
     }
     WindowBase::OnDoEvent(event);
     return true;
@@ -328,10 +329,9 @@ class WindowPvpSeason : public WindowBase {
   void ClaimReward(const ConfigRow& reward, const Ref<Node>& button) {
     const std::int64_t id = reward.intValue("id"), thing = reward.intValue("item_id");
     if (GetRewardState(reward, season_->active) == RewardState::reached) {
-      RequestPvpReward(id, [id, show = WhileOpen([this] { track_->refresh(); })]() mutable {
+      RequestPvpReward(id, [id] {
         gBattleData.pvpRewardState[id] = kClaimed;
-        show();
-        // The battle button and the combat hub look again what waits.
+        // The battle button and the combat hub look again what waits, too.
         PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success);
       });
     } else if (reward.intValue("type") == kHeroCard) {

@@ -1,12 +1,12 @@
 #include "game/shop/windows/window_213_shop_buy.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/warnings.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
@@ -65,27 +65,32 @@ class WindowShopBuy : public WindowBase {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<ShopBuyParam>(param);
     if (!param_.data.cfg) return GoBack();
-    constexpr std::int64_t kMostAtOnce = 99;
-    const std::int64_t limit = param_.data.cfg->intValue("limit");
-    const std::int64_t bought = GetGoodsBuyCount(param_.data.shopId, param_.data.goodsId);
-    most_ = limit > 0 ? std::max<std::int64_t>(limit - bought, 0) : kMostAtOnce;
-    count_ = 0;
-    ShowGoods();
-    root->At("limit_label")->setVisible(limit > 0);
-    root->At("limit_label")->setString(tr("loc_shop_limited", {bought, limit}));
-    Step(1);
+    count_ = 1;
+    ShowOffer();
   }
 
-  // The player can pay for what he lacked.
+  // The player can pay for what he lacked, or has bought it in the meantime.
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy: Buy(true); break;
       case EVENT_TYPE::e_event_type_use_item_continue_shop_buy: Buy(false); break;
+      case EVENT_TYPE::e_event_type_shop_update: ShowOffer(); break;
     }
     return true;
   }
 
  private:
+  void ShowOffer() {
+    constexpr std::int64_t kMostAtOnce = 99;
+    const std::int64_t limit = param_.data.cfg->intValue("limit");
+    const std::int64_t bought = GetGoodsBuyCount(param_.data.shopId, param_.data.goodsId);
+    most_ = limit > 0 ? std::max<std::int64_t>(limit - bought, 0) : kMostAtOnce;
+    ShowGoods();
+    root->At("limit_label")->setVisible(limit > 0);
+    root->At("limit_label")->setString(tr("loc_shop_limited", {bought, limit}));
+    Step(0);
+  }
+
   void ShowGoods() {
     const SoldItem sold = GetSoldItem(*param_.data.cfg);
     UpdateItemIcon(root->At("icon_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
@@ -99,9 +104,9 @@ class WindowShopBuy : public WindowBase {
     const ConfigRow& goods = *param_.data.cfg;
     const double price = goods.doubleValue("sell_price");
     auto count = static_cast<double>(count_ + difference);
-    if (price > 0) count = std::min(count, std::floor(GetShopCostHeld(goods.intValue("cost")) / price));
+    if (price > 0) count = std::min(count, RoundDown(GetShopCostHeld(goods.intValue("cost")) / price));
     count_ = std::min(static_cast<std::int64_t>(std::max(count, 1.0)), most_);
-    total_ = std::floor(price * static_cast<double>(count_));
+    total_ = RoundDown(price * static_cast<double>(count_));
     root->At("count_label")->setString(ToText(count_));
     ShowPrice();
   }

@@ -43,18 +43,13 @@ void ShowArrival(const Ref<Node>& row, const SLGMarchData& march, CountdownLabel
     return left > 0 ? timeutils::FormatTimePeriod(left).text : tr("loc_slg_monster_assemble_info_8");
   };
   const Ref<Node> label = row->At("time_label");
-  if (!march.walking) {
-    countdowns.Set(label, 0);
-    return label->setString(describe(0));
-  }
+  if (!march.walking) return label->setString(describe(0));
   countdowns.Set(label, {march.walking->timing.EndSecond(), describe});
   countdowns.Update();
 }
 
-void ShowFreeRow(const Ref<Node>& row, const std::string& invitation, CountdownLabels& countdowns) {
+void ShowFreeRow(const Ref<Node>& row, const std::string& invitation) {
   row->setSkin("empty");
-  countdowns.Set(row->At("time_label"), 0);
-  for (const char* label : {"name_label", "fight_label", "time_label"}) row->At(label)->setString("");
   for (int i = 1; i <= kHeroes; ++i) row->At("hero_anim" + ToText(i))->setVisible(false);
   UpdatePlayerHeadAndFrame(row->At("player_anim"));
   row->At("player_anim")->setSkin("join");

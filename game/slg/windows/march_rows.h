@@ -17,4 +17,4 @@ void ShowMarchRow(const Ref<Node>& row, const SLGMarchData& march, const Ref<Pla
 // How long the march is still on its way; then that it has come.
 void ShowArrival(const Ref<Node>& row, const SLGMarchData& march, CountdownLabels& countdowns);
 // A free place, and what it invites to.
-void ShowFreeRow(const Ref<Node>& row, const std::string& invitation, CountdownLabels& countdowns);
+void ShowFreeRow(const Ref<Node>& row, const std::string& invitation);

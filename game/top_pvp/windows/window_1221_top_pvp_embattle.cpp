@@ -77,7 +77,9 @@ class WindowTopPvpEmbattle : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_player_garrison_update) UpdateUI();
+    const int change = event.GetEvent();
+    const bool isTeam = change == EVENT_TYPE::e_event_type_top_arena_update_view;
+    if (isTeam || change == EVENT_TYPE::e_event_type_player_garrison_update) UpdateUI();
     return true;
   }
 
@@ -124,7 +126,7 @@ class WindowTopPvpEmbattle : public WindowBase {
     TeamRecord form;
     if (const auto team = topArena_->form.find(team_); team != topArena_->form.end()) form = team->second;
     form.hero = std::move(heroes);
-    RequestTopPvpTeam(param_.actId, team_, form, WhileOpen([this] { UpdateUI(); }));
+    RequestTopPvpTeam(param_.actId, team_, form);
   }
 
   // ---- What it shows ----

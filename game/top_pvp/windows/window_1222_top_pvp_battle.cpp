@@ -66,7 +66,6 @@ class WindowTopPvpBattle : public WindowBase {
     state->At("fight_label")->setString(tr("loc_toparena_info_title6"));
     state->At("win_label")->setString(tr("loc_toparena_info_title7"));
     state->At("fail_label")->setString(tr("loc_toparena_info_title8"));
-    countdowns_.Set(state->At("time_label"), 0);
     if (opponent.IsFought()) {
       state->setSkin(*opponent.form->win ? "win" : "fail");
     } else {

@@ -98,7 +98,6 @@ class WindowTopPvpBattleFinal : public WindowBase {
     state->At("win_label")->setString(tr("loc_commander_battle_atk_win"));
     state->At("fail_label")->setString(tr("loc_commander_battle_atk_lose"));
     state->At("fight_label")->setString(tr("loc_expedition_button_attack"));
-    countdowns_.Set(state->At("time_label"), 0);
     if (fight && fight->win) {
       state->setSkin(*fight->win ? "win" : "fail");
     } else if (topArena_->stage == "FINISHED") {

@@ -124,6 +124,7 @@ TEST_F(HeroArenaTest, AChallengeFromTheRivalsToTheResult) {
   server.Reply<HeroArenaRivalsRequest>({{Entry(1, 100), Entry(2, 200)}});
   RequestHeroArenaRefreshRival();
   Settle();
+  Forget();
   gHeroArenaData.challengeFree = 1;
   server.Reply<HeroArenaChallengeRequest>({{.power = 250, .heroes = {{4, {.modelId = 3006}}}}});
   for (int i = 0; i < 2; ++i) {

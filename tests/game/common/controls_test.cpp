@@ -1,4 +1,6 @@
 // The controls that windows share: lists with cells, countdowns, the lock of a request, sliders and drags.
+#include <algorithm>
+
 #include "game/common/controls/count_slider.h"
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
@@ -93,6 +95,95 @@ TEST_F(ControlsTest, AStripInAReusedRowShowsAndTapsItsPresentEntry) {
   EXPECT_FALSE(list->GetItem(2));
   Tap(list->GetItem(1)->At("btn"));
   EXPECT_EQ(tapped, "by");
+}
+
+TEST_F(ControlsTest, ARowKeepsNothingOfTheEntryBefore) {
+  Layout(R"({"mail.ani": {"animations": {"still": 0.5}, "nodes": {
+                 "mark": {"hidden": true}, "title": {"text": "none"}, "box": {"position": [5, 6], "skins": ["full"]},
+                 "btn": {"button": "open"}}},
+             "chest.ani": {"nodes": {"lid": {"text": "shut"}}}})");
+  CountdownLabels countdowns;
+  std::vector<int> order{0, 1};  // only the entry 0 has anything to show
+  const auto list = CreateList(root->At("list"),
+                               {.count = [&] { return Count(order); },
+                                .file = "mail.ani",
+                                .heights = {30},
+                                .show =
+                                    [&](int index, const Ref<Node>& row) {
+                                      if (order[index] != 0) return;
+                                      row->playLoop("glow");
+                                      row->At("mark")->setVisible(true);
+                                      row->At("title")->setString("Gold");
+                                      row->At("title")->setTextColor(0xff0000ff);
+                                      row->At("made")->changeTextureName("gold.png");
+                                      row->At("box")->setSkin("full");
+                                      row->At("box")->setPosition(50, 60);
+                                      row->At("box")->OnClick([](const Ref<Node>&) {});
+                                      row->At("btn")->setEnabled(false);
+                                      row->At("chest")->changeFile("chest.ani");
+                                      row->At("chest/lid")->setString("open");
+                                      row->addChild(Node::create());
+                                      countdowns.Set(row->At("time"),
+                                                     {.endTime = 2'000'000'000, .text = [](auto) { return "soon"; }});
+                                    }});
+  list->refresh();
+  const Ref<Node> row = list->GetItem(0), title = row->At("title"), lid = row->At("chest/lid");
+  const auto countAdded = [&] {
+    return std::ranges::count_if(row->getChildren(), [](const auto& child) { return child->getName().empty(); });
+  };
+  countdowns.Update();
+  EXPECT_EQ(row->At("time")->getString(), "soon");
+
+  // The same entry once more: the parts are still there, for whoever points at them or presses them.
+  list->refresh();
+  EXPECT_EQ(row->At("title"), title);
+  EXPECT_EQ(row->At("chest/lid"), lid);
+  EXPECT_EQ(lid->getString(), "open");
+  EXPECT_EQ(countAdded(), 1);
+
+  order = {1, 0};
+  list->refresh();
+  countdowns.Update();
+  EXPECT_EQ(list->GetItem(0), row);
+  EXPECT_EQ(row->getCurrentAnimation(), "still");
+  EXPECT_FALSE(row->At("mark")->isVisible());
+  EXPECT_EQ(title->getString(), "none");
+  EXPECT_EQ(title->getTextColor(), 0xffffffffu);
+  EXPECT_EQ(row->At("made")->getTextureName(), "");
+  EXPECT_EQ(row->At("box")->getSkin(), "");
+  EXPECT_EQ(row->At("box")->getPosition(), (Point{5, 6}));
+  EXPECT_FALSE(row->At("box")->callbackButton);
+  EXPECT_TRUE(row->At("btn")->isEnabled());
+  EXPECT_EQ(row->At("btn")->buttonType(), "open");
+  EXPECT_EQ(row->At("chest")->getFile(), "");
+  EXPECT_FALSE(row->At("chest")->Find("lid"));
+  EXPECT_EQ(row->At("time")->getString(), "");
+  EXPECT_EQ(countAdded(), 0);
+}
+
+TEST_F(ControlsTest, AListInARowStaysWhereItWasScrolledToUntilAnotherEntryComes) {
+  root->At("list")->setContentSize({100, 30});
+  const auto outer = CreateList(root->At("list"), {.count = [] { return 2; },
+                                                   .file = "cells.ani",
+                                                   .heights = {30},
+                                                   .show =
+                                                       [](int, const Ref<Node>& row) {
+                                                         row->At("area")->setContentSize({100, 20});
+                                                         ShowList(row->At("area"), {.count = [] { return 9; },
+                                                                                    .file = "strip.ani",
+                                                                                    .heights = {20},
+                                                                                    .show = [](int, const auto&) {}});
+                                                       }});
+  outer->refresh();
+  const auto inner = ListIn(outer->GetItem(0)->At("area"));
+  inner->jumpToRow(5);
+  outer->refresh();
+  EXPECT_EQ(ListIn(outer->GetItem(0)->At("area")), inner);
+  EXPECT_TRUE(inner->isVisible());
+  EXPECT_TRUE(inner->GetItem(5));
+  outer->jumpToRow(1);
+  EXPECT_EQ(ListIn(outer->GetItem(1)->At("area")), inner);
+  EXPECT_TRUE(inner->GetItem(0));
 }
 
 TEST_F(ControlsTest, CountdownsEndOnceAndAtMostOnceASecond) {

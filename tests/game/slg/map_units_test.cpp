@@ -106,7 +106,7 @@ TEST_F(MapUnitsTest, ANodeComesBackUnderTheFileThatItShows) {
   EXPECT_FALSE(second->getParent());
   EXPECT_EQ(window->GetAnimByName("b.ani"), third);
   EXPECT_EQ(window->GetAnimByName("a.ani"), second);
-  EXPECT_EQ(second->getSkin(), "worn");
+  EXPECT_EQ(second->getSkin(), "");
   window->map->addChild(second);
   Run(2);
   EXPECT_EQ(second->getPosition(), (Point{0, 0}));  // its way has ended with its first life

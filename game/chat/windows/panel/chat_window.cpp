@@ -384,9 +384,11 @@ void WindowChat::OnUpdate() {
   if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) {
     UpdateUI(*isKeepPosition);
   } else if (hasSideNews_) {
-    // The lists of applications are made of what the tabs are made of.
+    // The lists of applications and of conversations are made of what the tabs are made of.
     PrePareBtns();
-    GetPageType() == CHAT_TYPE::migration || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
+    const int page = GetPageType();
+    const bool isListed = page == CHAT_TYPE::migration || (page == CHAT_TYPE::private_ && privateTargetId_ == 0);
+    isListed || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
   }
   hasSideNews_ = false;
 }
@@ -396,7 +398,6 @@ void WindowChat::OnUpdate() {
 void WindowChat::OnButton(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   const int id = GetButtonNumber(*button);
-  const auto redraw = [this] { return WhileOpen([this] { UpdateUI(true); }); };
   if (type == "shouqi") {
     root->playAnimation("Release");
   } else if (type == "fasong") {
@@ -418,7 +419,7 @@ void WindowChat::OnButton(const Ref<Node>& button) {
   } else if (type == "tag" && (id == kCorpsChat || id == kCorpsNotices)) {
     OnCorpsTag(id);
   } else if (type == "close") {
-    if (topCorpsNoticeData_) RequestCorpsOperation({.untop = topCorpsNoticeData_->id}, redraw());
+    if (topCorpsNoticeData_) RequestCorpsOperation({.untop = topCorpsNoticeData_->id});
   } else if (type == "fanyi") {
     if (topCorpsNoticeData_) TranslateNotice(topCorpsNoticeData_, root->At("notice_res_anim/translate_anim"));
   } else if (type == "fabu") {
@@ -455,7 +456,7 @@ void WindowChat::OnBack() {
 void WindowChat::OnCorpsTag(int page) {
   corpsPageIdx_ = page;
   UpdateUI();
-  if (page == kCorpsNotices) RequestCorpsNoticeList(true, WhileOpen([this] { UpdateUI(); }));
+  if (page == kCorpsNotices) RequestCorpsNoticeList(true);
 }
 
 void WindowChat::ChooseDefaultVote() {
@@ -494,6 +495,7 @@ bool WindowChat::OnDoEvent(const Event& event) {
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(corpsPageIdx_ == kCorpsChat);
       break;
     case EVENT_TYPE::e_event_type_delete_corps_notice:
+    case EVENT_TYPE::e_event_type_update_corps_notice:
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(true);
       break;
     default: break;

@@ -7,6 +7,7 @@
 #include "game/chat/windows/panel/chat_window.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -219,8 +220,6 @@ void WindowChat::ShowMessage(const ChatMessageRecord& message, const Ref<Node>& 
   if (cell->getFile() != file) cell->changeFile(file);
   ShowHead(message, cell->At("player_head"));
   cell->At("name_label")->setString(GetSender(message));
-  cell->At("desc_label")->setString("");
-  countdowns_.Set(cell->At("time_label"), 0);
 
   if (message.content == "rally" && message.rally) return ShowRally(message, cell);
   if (IsFriendWar(message)) return ShowFriendWar(message, cell);
@@ -329,7 +328,7 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
                                                            {timeutils::FormatTimePeriod2(seconds)});
                                                },
                                            .ended = [this] { RedrawSoon(false); },
-                                           .exactEnd = end * 1000});
+                                           .exactEnd = ToMilliseconds(end)});
   countdowns_.Update();
 }
 

@@ -5,6 +5,7 @@
 #include "game/chat/windows/panel/chat_window.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -93,7 +94,7 @@ void WindowChat::ShowOwnApplication(const TransferZoneRecord& zone, const Ref<No
   countdowns_.Set(item->At("countdown_label"), {.endTime = zone.endTime,
                                                 .text = GetVoteCountdown,
                                                 .ended = [this] { RedrawSoon(false); },
-                                                .exactEnd = zone.endTime * 1000});
+                                                .exactEnd = ToMilliseconds(zone.endTime)});
 }
 
 void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const Ref<Node>& row) {
@@ -112,7 +113,7 @@ void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const
   countdowns_.Set(item->At("time_label"), {.endTime = entry.endTime,
                                            .text = GetVoteCountdown,
                                            .ended = [this] { RedrawSoon(false); },
-                                           .exactEnd = entry.endTime * 1000});
+                                           .exactEnd = ToMilliseconds(entry.endTime)});
 }
 
 void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& place) {
@@ -171,27 +172,28 @@ void WindowChat::UpdateShieldList(bool isKeepPosition) {
   root->At("shield_list_empty")->setString(tr("loc_player_block_no_player"));
   root->At("shield_list_empty")->setVisible(shieldList_.empty());
   if (!shieldScrollSlider_) {
-    shieldScrollSlider_ = CreateList(
-        root->At("slider_shield_list"),
-        {.count = [this] { return Count(shieldList_); },
-         .file = "private_chat_player_list_res.ani",
-         .heights = {64},
-         .show =
-             [this](int index, const Ref<Node>& row) {
-               const PlayerCardRecord& card = *shieldList_[index]->player;
-               row->setSkin("shield");
-               for (const char* part : {"btn", "close_btn"}) row->At(part)->setVisible(false);
-               ShowHead(row->At("player_head_anim"), *card.player);
-               UpdateAllianceIconAndName(row->At("badge_design_corps"), row->At("corps_name_label"), card.alliance);
-               row->At("player_name")->setString(card.player->name);
-               row->At("relieve_anim/btn_label")->setString(tr("loc_player_unblock"));
-             },
-         .click =
-             [this](int index, const Ref<Node>& button) {
-               const PlayerSimpleRecord& player = *shieldList_[index]->player->player;
-               if (button->buttonType() != "jiecu") return;
-               RequestShieldPlayer(player.playerId, player.name, false, WhileOpen([this] { UpdateUI(); }));
-             }});
+    shieldScrollSlider_ = CreateList(root->At("slider_shield_list"),
+                                     {.count = [this] { return Count(shieldList_); },
+                                      .file = "private_chat_player_list_res.ani",
+                                      .heights = {64},
+                                      .show =
+                                          [this](int index, const Ref<Node>& row) {
+                                            const PlayerCardRecord& card = *shieldList_[index]->player;
+                                            row->setSkin("shield");
+                                            for (const char* part : {"btn", "close_btn"})
+                                              row->At(part)->setVisible(false);
+                                            ShowHead(row->At("player_head_anim"), *card.player);
+                                            UpdateAllianceIconAndName(row->At("badge_design_corps"),
+                                                                      row->At("corps_name_label"), card.alliance);
+                                            row->At("player_name")->setString(card.player->name);
+                                            row->At("relieve_anim/btn_label")->setString(tr("loc_player_unblock"));
+                                          },
+                                      .click =
+                                          [this](int index, const Ref<Node>& button) {
+                                            const PlayerSimpleRecord& player = *shieldList_[index]->player->player;
+                                            if (button->buttonType() != "jiecu") return;
+                                            RequestShieldPlayer(player.playerId, player.name, false);
+                                          }});
   }
   shieldScrollSlider_->refresh(!isKeepPosition);
 }
@@ -259,11 +261,9 @@ void WindowChat::OnPrivateButton(const PrivateChatRecord& conversation, const Re
     if (partner == DataPlayer.GetPlayerID()) return;
     ShowPrivatePlayerTips(row->At("player_head_anim/player_head"), partner, conversation.player->player->name);
   } else if (type == "guanbi") {
-    const std::function<void()> show = WhileOpen([this] { UpdateUI(true); });
-    OpenWindow(ConfirmDialogParam{
-        .title = tr("loc_1v1_chat_delete_title"),
-        .content = tr("loc_1v1_chat_delete_content"),
-        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-        .onOK = [partner, show] { RequestOpenOrClosePrivateChat(partner, true, [show](bool) { show(); }); }});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_1v1_chat_delete_title"),
+                                  .content = tr("loc_1v1_chat_delete_content"),
+                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                  .onOK = [partner] { RequestOpenOrClosePrivateChat(partner, true); }});
   }
 }

@@ -87,7 +87,6 @@ void WindowHeroGrowth::ShowHead(const CommanderListEntry& entry, int section, co
   constexpr const char* kSkins[] = {"recruited", "recruitable", "not_recruited"};
   const ConfigRow& commander = *entry.row;
   const std::int64_t id = entry.GetId();
-  head->RestoreChildren({"commander_head"});
   head->setSkin(kSkins[section - 1]);
   CommanderTexPool.ShowFrame(head->At("commander_head"), commander.strValue("icon"));
   head->At("frame")->changeTextureName(static_cast<int>(100 + commander.intValue("quality")));

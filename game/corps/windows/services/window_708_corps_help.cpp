@@ -38,7 +38,7 @@ class Window_Corps_Help : public WindowBase {
                     .show = [this](int index, const Ref<Node>& row) { ShowHelp(*gCorpsData.helpInfo[index], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "bangzhu") RequestCorpsHelpAll(WhileOpen([this] { UpdateUI(); }));
+      if (button->buttonType() == "bangzhu") RequestCorpsHelpAll();
     });
   }
 

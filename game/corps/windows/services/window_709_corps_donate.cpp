@@ -11,6 +11,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -272,8 +273,8 @@ class Window_Corps_Donate : public WindowBase {
       const int made =
           reply.memberDonate ? std::min(reply.memberDonate->seniorDonate, GetMaxDonations(kDiamond)) : number;
       const double times = reply.critical.value_or(1);
-      ShowSuccess(std::floor(GetDailyValue(CORPS_CONST_KEY::donate_diamond_get_personal_score, made) * times),
-                  std::floor(GetConst(CORPS_CONST_KEY::donate_diamond_get_score) * times));
+      ShowSuccess(RoundDown(GetDailyValue(CORPS_CONST_KEY::donate_diamond_get_personal_score, made) * times),
+                  RoundDown(GetConst(CORPS_CONST_KEY::donate_diamond_get_score) * times));
       if (times == 2) showCritical();
       SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_DIAMOND_COLLECT);
     });
@@ -287,11 +288,10 @@ class Window_Corps_Donate : public WindowBase {
       CalculateCorpsDonateRedPoint();
     });
     SendRequest(CorpsDonateRequest{donateType, useDiamond},
-                [=, callback = std::move(callback),
-                 show = WhileOpen([this] { UpdateCorpsDonateInfo(); })](const CorpsDonateReply* reply) mutable {
+                [=, callback = std::move(callback)](const CorpsDonateReply* reply) mutable {
                   store(reply);
                   if (reply) callback(*reply);
-                  show();
+                  PostEvent(EVENT_TYPE::e_event_type_corps_receive_donate_push);
                 });
   }
 
@@ -307,11 +307,9 @@ class Window_Corps_Donate : public WindowBase {
   }
 
   void Claim(std::int64_t boxId) {
-    const std::function<void(std::set<std::int64_t>)> show = WhileOpen([this](std::set<std::int64_t> claimed) {
-      justClaimed_ = std::move(claimed);
-      UpdateCorpsDonateInfo();
-    });
-    const auto store = WhileMember([show](const CorpsDonateBoxReply* reply) {
+    const std::function<void(std::set<std::int64_t>)> note =
+        WhileOpen([this](std::set<std::int64_t> claimed) { justClaimed_ = std::move(claimed); });
+    const auto store = WhileMember([note](const CorpsDonateBoxReply* reply) {
       if (!reply) return;
       std::set<std::int64_t> claimed;
       for (const std::int64_t id : reply->claimed) {
@@ -320,7 +318,8 @@ class Window_Corps_Donate : public WindowBase {
         claimed.insert(id);
       }
       CalculateCorpsDonateRedPoint();
-      show(claimed);
+      note(claimed);
+      PostEvent(EVENT_TYPE::e_event_type_corps_receive_donate_push);
     });
     SendRequest(CorpsDonateBoxRequest{boxId}, [store](const CorpsDonateBoxReply* reply) {
       if (!reply) return;

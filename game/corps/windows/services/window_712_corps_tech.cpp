@@ -133,12 +133,6 @@ class Window_Corps_Tech : public WindowBase {
                         .show = [this](int index, const Ref<Node>& item) { ShowItem(items_[index], item); },
                         .click = [this](int index, const Ref<Node>& button) { OpenTech(items_[index], *button); },
                         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-    list_->callbackCreateItemForPrototype = [create = list_->callbackCreateItemForPrototype](int kind) {
-      if (kind == kConnector) return Node::create();
-      const Ref<Node> item = create(kind);
-      if (kind == kShapeColumn) item->At("node")->setPositionX(item->At("node")->getPosition().x + 7);
-      return item;
-    };
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -215,12 +209,12 @@ class Window_Corps_Tech : public WindowBase {
 
   void ShowItem(const TreeItem& data, const Ref<Node>& item) {
     if (data.kind == kConnector) {
-      item->removeAllChildren();
       DrawStubs(item, data.left, -9);
       DrawVertical(item, data.vertical);
       DrawStubs(item, data.right, 23);
       return;
     }
+    if (data.kind == kShapeColumn) item->At("node")->setPositionX(item->At("node")->getPosition().x + 7);
     item->playAnimation("res" + ToText(data.techs.size()));
     for (std::size_t i = 0; i < 4; ++i) {
       const Ref<Node> icon = item->At("icon_anim" + ToText(i + 1));

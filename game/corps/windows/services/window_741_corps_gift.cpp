@@ -134,7 +134,8 @@ class WindowCorpsGift : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_corps_gift_send:
-      case EVENT_TYPE::e_event_type_corps_gift_receive_success: UpdateUI(true); break;
+      case EVENT_TYPE::e_event_type_corps_gift_receive_success:
+      case EVENT_TYPE::e_event_type_corps_update_red_point: UpdateUI(true); break;  // somebody was faster
       default: break;
     }
     return true;
@@ -242,7 +243,7 @@ class WindowCorpsGift : public WindowBase {
 
   void Claim(std::int64_t giftId) {
     if (GetClaimsLeft() <= 0) return WarnKey("loc_guild_gift_no_times");
-    RequestReceiveCorpsGift(giftId, WhileOpen([this](bool, const Ref<Award>&) { UpdateUI(true); }));
+    RequestReceiveCorpsGift(giftId);
   }
 
   bool isShowMyGift_ = true, isShowCorpsGift_ = true;

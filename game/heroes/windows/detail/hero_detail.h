@@ -97,6 +97,7 @@ class WindowHeroDetail final : public WindowBase {
   void UpdateHeroBg();
   void UpdateMiddle();
   void UpdateArrows();
+  void ShowLock();
   void LockHero();
   void ResetHero();
 

@@ -24,13 +24,18 @@ void WindowHeroDetail::UpdateMiddle() {
   ShowHeroFigure(*this, middle, *heroConfig,
                  type != Hero_Detail_Btn_Type::HeroSkin && type != Hero_Detail_Btn_Type::HeroWeapon);
   middle->At("reset_btn")->setVisible(static_cast<bool>(heroData));
-  const Ref<Node> lock = middle->At("lock_btn");
-  lock->setVisible(static_cast<bool>(heroData));
-  if (heroData) lock->setSkin(heroData->isLock ? "lock" : "open");
+  ShowLock();
   UpdateArrows();
   middle->At("equip_anim")->setVisible(type == Hero_Detail_Btn_Type::HeroEquip);
   UpdateWeaponIcon(heroWeaponLevel, middle->At("plus_lv_anim"));
   GetTab().UpdateMiddle();
+}
+
+void WindowHeroDetail::ShowLock() {
+  const Ref<HeroRecord> hero = GetHeroDataByHeroId(heroId);
+  const Ref<Node> lock = root->At("middle_anim/lock_btn");
+  lock->setVisible(static_cast<bool>(hero));
+  if (hero) lock->setSkin(hero->isLock ? "lock" : "open");
 }
 
 void WindowHeroDetail::UpdateArrows() {
@@ -38,13 +43,10 @@ void WindowHeroDetail::UpdateArrows() {
 }
 
 void WindowHeroDetail::LockHero() {
-  if (!heroData) return;
-  const bool lock = !heroData->isLock;
-  RequestHeroLock(heroId, lock, [lock, show = WhileOpen([this] {
-                                         ReadHero();
-                                         UpdateMiddle();
-                                       })]() mutable {
-    show();
+  const Ref<HeroRecord> hero = GetHeroDataByHeroId(heroId);
+  if (!hero) return;
+  const bool lock = !hero->isLock;
+  RequestHeroLock(heroId, lock, [lock] {
     GlobleFunc.ShowNormalMessageOnMessageLayer(tr(lock ? "loc_hero_lock_tips" : "loc_hero_unlock_tips"));
   });
 }

@@ -127,8 +127,6 @@ class SymbiosisTab : public HeroListTab {
 
   void ShowSlot(const SymbiosisSlot& slot, const Ref<Node>& cell) {
     const Ref<Node> label = cell->At("desc_label");
-    countdowns_.Set(label, 0);  // of the slot that the cell showed before
-    cell->RestoreChildren({"desc_label"});
     cell->At("reddot")->setVisible(false);
     if (const auto hero = GetHero(slot)) return ShowHeroCard(cell, *hero, "card");
     ClearCard(cell);

@@ -44,8 +44,7 @@ class WindowSLGSupport : public WindowBase {
                                                         [this](int index, const Ref<Node>& row) {
                                                           const auto march = GetMarch(index);
                                                           if (march) return ShowMarch(*march, row);
-                                                          ShowFreeRow(row, tr("loc_activity_slg_reinforcement"),
-                                                                      countdowns_);
+                                                          ShowFreeRow(row, tr("loc_activity_slg_reinforcement"));
                                                         },
                                                     .click =
                                                         [this](int index, const Ref<Node>& button) {

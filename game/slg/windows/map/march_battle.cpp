@@ -46,7 +46,7 @@ Ref<Node> AddHead(WindowSLGUnionMap& window, std::int64_t objId, const char* fil
   const Ref<Node> head = window.GetAnimByName(file);
   window.battleHead[objId] = head;
   window.map->addChild(head, kMarkZOrder);
-  FillBar(head, "army_hpbar/hp_bar", 1);  // a parked one still has its last fight's
+  FillBar(head, "army_hpbar/hp_bar", 1);
   FillEnergy(head, 0);
   return head;
 }

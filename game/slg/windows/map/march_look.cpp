@@ -148,15 +148,12 @@ Ref<Node> MakeTip(WindowSLGUnionMap& window, const SLGMarchData& march) {
   const auto sender = march.player ? GetSLGPlayerById(march.senderId) : Ref<PlayerSimpleRecord>();
   if (march.player && !sender) return {};
   const Ref<Node> tip = window.GetAnimByName(march.player ? kPlayerTip : kNpcTip);
-  tip->setVisible(true);
-  tip->setScale(1);
   tip->setPosition(0, 0);
   if (march.player) {
     constexpr const char* kSkins[] = {"player", "ally", "enemy"};
     tip->At("name_label")->setString(GetNameAddServerID(sender->serverId, sender->name));
     tip->setSkin(kSkins[GetTargetState(sender) - 1]);
   } else {
-    tip->RestoreChildren({"name_label"});  // it may have been a city's plate
     const auto row = GetSLGMarchNpcCfg(march);
     tip->At("lv_label")->setString(row ? ToText(row->intValue("level")) : "");
     tip->setSkin("npc_airplane");

@@ -80,11 +80,6 @@ constexpr bool IsInOrder() {
 }
 static_assert(IsInOrder(), "a row for each kind, in their order");
 
-// Parts of overlays that not every user writes: what the one before has left there goes.
-constexpr std::initializer_list<std::string_view> kSometimesWritten = {
-    "name_label", "lv_label",    "npc_name_label1", "box_name_label1", "time_label",
-    "corps_name", "state_label", "number_label",    "npc_head"};
-
 std::string_view GetPlateType(const SLGUnitData& unit) {
   if (unit.rebelsBoss) return SLGObjectType::rebelsBossLabel;
   if (unit.capitalBuilding || unit.capitalCenter) return SLGObjectType::capitalBuildingText;
@@ -101,9 +96,17 @@ bool IsWaiting(const Ref<Node>& flag) { return flag->At("translate_anim")->getSk
 
 Ref<Node> WindowSLGUnionMap::GetAnimByName(std::string_view fileName) {
   const auto parked = aniFileCache.find(fileName);
-  if (parked == aniFileCache.end() || parked->second.empty()) return Node::createNodeFromFile(std::string(fileName));
+  if (parked == aniFileCache.end() || parked->second.empty()) {
+    const Ref<Node> node = Node::createNodeFromFile(std::string(fileName));
+    node->KeepForReuse();  // in what it hangs on, which may be parked with it
+    return node;
+  }
   const Ref<Node> node = std::move(parked->second.back());
   parked->second.pop_back();
+  node->Restore();
+  node->callbackButton = {};
+  node->callbackAnimEnd = node->callbackAnimEvent = {};
+  node->setVisible(true);
   return node;
 }
 
@@ -126,9 +129,7 @@ Ref<Node> WindowSLGUnionMap::PopPoolObject(std::string_view objType) {
   if (objType == SLGObjectType::marchText) return Node::createNodeFromFile("slg_march_name_single.ani");
   const auto found = std::ranges::find(kFiles, objType, &ObjectFile::objType);
   if (found == std::end(kFiles)) return {};
-  const Ref<Node> node = GetAnimByName(found->file);
-  node->setVisible(true);
-  return node;
+  return GetAnimByName(found->file);
 }
 
 // ---- What hangs over objects ----
@@ -158,8 +159,6 @@ Ref<Node> WindowSLGUnionMap::ShowOverlay(Overlay kind, const MapObject& object, 
            : kind == Overlay::unitMapName ? PopPoolObject(GetPlateType(unit))
                                           : PopPoolObject(overlay.objType);
     GetOverlays(kind)[unit.id] = node;
-    node->setScale(1);
-    node->RestoreChildren(kSometimesWritten);
     map->addChild(node, zOrder);
   } else if (node->getLocalZOrder() != zOrder) {
     node->setLocalZOrder(zOrder);

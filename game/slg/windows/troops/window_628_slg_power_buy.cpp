@@ -57,7 +57,9 @@ class WindowSLGPowerBuy : public WindowBase {
 
   // The button tells whether a tap spends an item or diamonds: it follows the bag.
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) UpdateUI();
+    const int change = event.GetEvent();
+    const bool isEnergy = change == EVENT_TYPE::e_event_type_slg_update_energy;
+    if (isEnergy || change == EVENT_TYPE::e_event_type_items_updated) UpdateUI();
     return true;
   }
 
@@ -97,9 +99,7 @@ class WindowSLGPowerBuy : public WindowBase {
            (isEnough ? "{C=#FFFFFF} " : "{C=#FF6D5A} ") + ToText(price);
   }
 
-  void UseEnergyItem(std::int64_t itemId) {
-    RequestSLGBuyEnergy(itemId, 1, {}, GetItemNum(itemId) <= 0, WhileOpen([this] { UpdateUI(); }));
-  }
+  void UseEnergyItem(std::int64_t itemId) { RequestSLGBuyEnergy(itemId, 1, {}, GetItemNum(itemId) <= 0); }
 };
 
 const RegisterWindow<WindowSLGPowerBuy> kPowerBuy(628);

@@ -120,7 +120,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
 
   void ShowRow(int index, const Ref<Node>& row) {
     const auto march = GetMember(index);
-    if (!march) return ShowFreeRow(row, tr("loc_slg_monster_assemble_info_3"), countdowns_);
+    if (!march) return ShowFreeRow(row, tr("loc_slg_monster_assemble_info_3"));
     const auto sender = military::GetSender(*military_, *march);
     ShowMarchRow(row, *march, sender, ToText(march->power), sender ? sender->nation : 0);
     ShowArrival(row, *march, countdowns_);
