@@ -9,8 +9,10 @@
 #include "app/world/marches.h"
 #include "game/activity/data_activity_server.h"
 #include "game/activity/event_records.h"
+#include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
+#include "game/player/player_pushes.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_638_slg_search.h"
@@ -19,16 +21,17 @@
 
 namespace {
 
-// The capital's buildings were held before the war began: nobody has seen those troops march.
-void ListFirstHolders(const SLGUnitData& place, SLGSupportData& support) {
-  const auto& building = place.capitalBuilding ? place.capitalBuilding : place.capitalCenter;
+// Some buildings were held before the war began: nobody has seen those troops march.
+void ListFirstHolders(SLGUnitData place, SLGSupportData& support) {
+  const auto building = OpenSampleBuilding(place);
   if (!building || !building->occupier) return;
   const SLGOccupier& holder = *building->occupier;
+  const int missing = holder.marchCount - static_cast<int>(support.march.size());
   const auto cities = GetSampleMap().FindUnits([&](const SLGUnitData& unit) {
     const auto owner = unit.city ? GetSampleMap().FindPlayer(unit.city->pid) : nullptr;
     return owner && owner->alliId == holder.alliId && unit.city->pid != server.player.id;
   });
-  for (int i = 0; i < std::min(holder.marchCount, static_cast<int>(cities.size())); ++i) {
+  for (int i = 0; i < std::min(missing, static_cast<int>(cities.size())); ++i) {
     SLGMarchData march;
     march.id = -1 - i;
     march.mapId = place.mapId;
@@ -45,12 +48,12 @@ void ListFirstHolders(const SLGUnitData& place, SLGSupportData& support) {
 SLGSupportData ListSupport(const SLGSupportRequest& request) {
   SLGSupportData support;
   const auto place = GetSampleMap().FindUnit(request.objId);
-  if (place) ListFirstHolders(*place, support);
   for (const auto& march : GetSampleMap().GetMarches()) {
     if (!place || !march->garrisoning || march->garrisoning->pos != place->point) continue;
     support.march.push_back(MakeRef<SLGMarchData>(*march));
     IntroduceSamplePlayer(support, march->senderId);
   }
+  if (place) ListFirstHolders(*place, support);
   return support;
 }
 
@@ -99,10 +102,13 @@ const SampleWorldPart kPlaces([](LocalServer& server) {
     return EmptyReply();
   });
   server.On<SLGSearchRequest>(Search);
-  server.On<SLGReinforceRequest>([](const SLGReinforceRequest& request) {
+  server.On<SLGReinforceRequest>([&server](const SLGReinforceRequest& request) {
+    const std::int64_t order = request.destroy ? 180460003 : 180460002;
     const auto held = GetSampleMap().FindUnit(request.objId);
     SLGUnitData unit = held ? *held : SLGUnitData();
-    if (const auto building = OpenSampleBuilding(unit)) {
+    const auto building = OpenSampleBuilding(unit);
+    if (building && TakeSampleItems({{order, 1}})) {
+      server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{order, sampleItems[order]})}});
       building->strengthen = std::max(0, building->strengthen + (request.destroy ? -1 : 1));
       SetSampleUnit(std::move(unit));
     }

@@ -1,6 +1,7 @@
 #include "app/world/map_settler.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <functional>
 #include <optional>
@@ -40,6 +41,7 @@ class Settler {
 
   Ref<SampleMap> Settle() {
     const int area = kind_.side * kind_.side;
+    if (kind_.mapId == 2) throne_ = FindMiddle();
     for (int i = 0; i < area / 300; ++i) PutStranger();
     for (int i = 0; i < area / 120; ++i) PutMonster();
     for (int i = 0; i < area / 180; ++i) PutResource();
@@ -96,6 +98,16 @@ class Settler {
       return place;
     }
     return {};
+  }
+
+  // For what needs much room, before others settle.
+  std::optional<TilePoint> FindMiddle() {
+    constexpr int kWidth = 11;
+    return FindPlace(kWidth, [this, turn = 0]() mutable {
+      const double far = 6 * std::sqrt(turn), angle = 2.4 * turn++;
+      return TilePoint{kind_.side / 2 + static_cast<int>(far * std::cos(angle)),
+                       kind_.side / 2 + static_cast<int>(far * std::sin(angle))};
+    });
   }
 
   SLGUnitData MakeUnit(std::string_view type, const TilePoint& point) {
@@ -248,18 +260,20 @@ class Settler {
   // One of each kind that is rare, not far from the player's city.
   void PutLandmarks() {
     const auto put = [this](std::string_view type, int width, const std::function<void(SLGUnitData&)>& fill) {
-      constexpr int kReach = 25;
-      const auto place = FindPlace(width, [this] {
-        return TilePoint{kind_.city.x + Roll(2 * kReach) - kReach, kind_.city.y + Roll(2 * kReach) - kReach};
-      });
+      std::optional<TilePoint> place;
+      for (int reach = 25; !place && reach < kind_.side; reach *= 2) {  // what is wide finds room farther away
+        place = FindPlace(width, [this, reach] {
+          return TilePoint{kind_.city.x + Roll(2 * reach) - reach, kind_.city.y + Roll(2 * reach) - reach};
+        });
+      }
       if (!place) return;
       SLGUnitData unit = MakeUnit(type, *place);
       fill(unit);
       map_->PutUnit(std::move(unit));
     };
-    const auto building = [](std::int64_t cfgId, std::int64_t owner) {
+    const auto building = [](std::int64_t cfgId, std::int64_t owner, double hp = 1000) {
       SLGBuilding built{.cfgId = cfgId, .alliId = owner};
-      if (owner != 0) built.owner = SLGOwner{.alliId = owner, .owned = true, .currHp = 800, .maxHp = 1000};
+      if (owner != 0) built.owner = SLGOwner{.alliId = owner, .owned = true, .currHp = hp, .maxHp = 1000};
       return MakeRef<SLGBuilding>(std::move(built));
     };
     const std::int64_t own = cities_.front().first;
@@ -308,9 +322,13 @@ class Settler {
       put(SLGObjectType::kvkAlliBase, 7, [&](SLGUnitData& unit) { unit.kvkAlliBase = building(501, kIronWolves); });
       put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(601, kIronWolves); });
       const auto worked = [&](std::int64_t cfgId, std::int64_t owner, std::int64_t worker, bool destroy) {
-        const auto built = building(cfgId, owner);
-        built->occupier =
-            SLGOccupier{.alliId = worker, .speed = 0.5, .destroy = destroy, .refreshedAt = host::clocks.serverTime};
+        const auto built = building(cfgId, owner, 800);
+        built->occupier = SLGOccupier{.alliId = worker,
+                                      .marchCount = 1,
+                                      .power = 9'000,
+                                      .speed = 0.5,
+                                      .destroy = destroy,
+                                      .refreshedAt = host::clocks.serverTime};
         return built;
       };
       put(SLGObjectType::kvkFlag, 5,
@@ -322,8 +340,15 @@ class Settler {
         unit.kvkDoor = building(551, 0);
         unit.kvkDoor->openStartAt = host::clocks.serverTime;
       });
-      put(SLGObjectType::kvkFront, 7, [&](SLGUnitData& unit) { unit.kvkFront = building(651, kDesertEagles); });
-      put(SLGObjectType::kvkThrone, 11, [&](SLGUnitData& unit) { unit.kvkThrone = building(661, 0); });
+      put(SLGObjectType::kvkFront, 7, [&](SLGUnitData& unit) {
+        unit.kvkFront = building(651, kDesertEagles);
+        unit.kvkFront->strengthen = 2;
+      });
+      if (throne_) {
+        SLGUnitData unit = MakeUnit(SLGObjectType::kvkThrone, *throne_);
+        unit.kvkThrone = building(661, 0);
+        map_->PutUnit(std::move(unit));
+      }
     }
   }
 
@@ -389,6 +414,7 @@ class Settler {
   TileGrid<char> taken_;
   std::mt19937 random_;
   std::vector<std::pair<std::int64_t, TilePoint>> cities_;  // with their players
+  std::optional<TilePoint> throne_;                         // of the war of the servers
   int units_ = 0, marches_ = 0;
 };
 

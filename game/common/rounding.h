@@ -1,9 +1,23 @@
 // Whole numbers without what floating point adds or takes away: 7 % of 100 isn't 8, and 1.4 is 1 more than 0.4.
 #pragma once
 
+#include <algorithm>
 #include <cmath>
+#include <cstdint>
 
 inline constexpr double kRoundingError = 1e-6;
 
 inline double RoundUp(double value) { return std::ceil(value - kRoundingError); }
 inline double RoundDown(double value) { return std::floor(value + kRoundingError); }
+
+// Rounds down. What the number was reckoned from may be anything: the result always leaves room to count on.
+inline std::int64_t ToCount(double value) {
+  constexpr double kMost = 1e18;
+  return std::isnan(value) ? 0 : static_cast<std::int64_t>(std::clamp(RoundDown(value), -kMost, kMost));
+}
+
+// A share of 1 in whole percent: 0.29 is 29 %, not a little less. Of a billion hit points a single one still counts.
+inline constexpr double kPercentError = 1e-9;
+
+inline double PercentUp(double share) { return std::ceil(share * 100 - kPercentError); }
+inline double PercentDown(double share) { return std::floor(share * 100 + kPercentError); }

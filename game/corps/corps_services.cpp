@@ -5,6 +5,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
@@ -131,6 +132,7 @@ void RequestCorpsTech(std::function<void()> callback) {
 }
 
 void SetCorpsTechList(std::vector<Ref<AllianceTechRecord>> list) {
+  for (const auto& tech : list) tech->level = BoundLevel(tech->level);
   StoreRecords(gCorpsData.techList, gCorpsData.techCache, &AllianceTechRecord::techId, std::move(list));
 }
 
@@ -138,6 +140,7 @@ Ref<AllianceTechRecord> GetTechById(std::int64_t techId) { return FindRecord(gCo
 
 void UpdateOneTech(const Ref<AllianceTechRecord>& tech) {
   if (!tech || !GetTechById(tech->techId)) return;
+  tech->level = BoundLevel(tech->level);
   StoreRecord(gCorpsData.techList, gCorpsData.techCache, &AllianceTechRecord::techId, tech);
 }
 

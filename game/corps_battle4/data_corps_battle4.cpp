@@ -1,7 +1,6 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "game/activity/activity_pages.h"
@@ -10,6 +9,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/undo.h"
 #include "game/common/warnings.h"
@@ -33,12 +33,12 @@ void ClearCorpsBattle4Data() {
 }
 
 std::int64_t ScrumWarAllianceRecord::GetTotalScore() const {
-  std::int64_t total = score + timedScore.score;
+  double total = static_cast<double>(score) + static_cast<double>(timedScore.score);
   if (timedScore.refreshedAt > 0) {
     const std::int64_t seconds = std::max<std::int64_t>(ServerSeconds() - timedScore.refreshedAt, 0);
-    total += static_cast<std::int64_t>(std::floor(static_cast<double>(seconds) * timedScore.speed));
+    total += static_cast<double>(seconds) * timedScore.speed;
   }
-  return total;
+  return ToCount(total);
 }
 
 // ---- Changes ----
@@ -110,7 +110,7 @@ std::int64_t CorpsBattle4Data::GetEnergy() const {
   const ScrumWarEnergyRecord& energy = *playerData.energy;
   if (energy.refreshedAt <= 0) return energy.count;
   const double seconds = ExactServerSeconds() - static_cast<double>(energy.refreshedAt);
-  return energy.count + static_cast<std::int64_t>(std::floor(seconds / 60 * energy.speed));
+  return ToCount(static_cast<double>(energy.count) + seconds / 60 * energy.speed);
 }
 
 Ref<ConfigRow> CorpsBattle4Data::GetMapPointCfgById(int id) const {

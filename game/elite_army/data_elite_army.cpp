@@ -5,6 +5,8 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
+#include "game/common/milliseconds.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -139,7 +141,7 @@ int GetEliteArmyTotalLevel() {
 
 Ref<WoundedEliteRecord> GetEliteArmyWoundedDataById(std::int64_t eliteId) {
   const auto wound = FindRecord(gEliteArmyData.eliteArmysWoundedCache, eliteId);
-  const bool lasts = wound && ServerMilliseconds() < (wound->startAt + wound->duration) * 1000;
+  const bool lasts = wound && ServerMilliseconds() < ToMilliseconds(wound->startAt + wound->duration);
   return lasts ? wound : Ref<WoundedEliteRecord>();
 }
 
@@ -156,6 +158,8 @@ bool CheckEliteArmyAttackIsWound() {
 
 namespace {
 
+template <class Record> void BoundLevelOf(const Ref<Record>& record) { record->level = BoundLevel(record->level); }
+
 // What the server says may be anything; their sum has to stay a time.
 void LimitTimes(const std::vector<Ref<WoundedEliteRecord>>& wounded) {
   for (const auto& wound : wounded) {
@@ -169,6 +173,9 @@ void LimitTimes(const std::vector<Ref<WoundedEliteRecord>>& wounded) {
 void UpdateEliteArmys(const Ref<EliteArmysRecord>& elites) {
   if (!elites) return;
   LimitTimes(elites->wounded);
+  for (const auto& troop : elites->troops) BoundLevelOf(troop);
+  for (const auto& equip : elites->equipments) BoundLevelOf(equip);
+  for (const auto& component : elites->components) BoundLevelOf(component);
   auto& data = gEliteArmyData;
   data.eliteArmyData = *elites;
   FillIndex(data.eliteArmysCache, &EliteTroopRecord::eliteId, elites->troops);
@@ -179,17 +186,21 @@ void UpdateEliteArmys(const Ref<EliteArmysRecord>& elites) {
 
 void UpdateOneEliteArmy(const Ref<EliteTroopRecord>& troop) {
   if (!troop) return;
+  BoundLevelOf(troop);
   StoreRecord(gEliteArmyData.eliteArmyData.troops, gEliteArmyData.eliteArmysCache, &EliteTroopRecord::eliteId, troop);
 }
 
 void UpdateOneEliteArmyEquip(const Ref<EliteEquipRecord>& equip) {
   if (!equip) return;
+  BoundLevelOf(equip);
   StoreRecord(gEliteArmyData.eliteArmyData.equipments, gEliteArmyData.eliteArmysEquipCache, &EliteEquipRecord::pos,
               equip);
 }
 
 void UpdateOneEliteComponentData(const Ref<EliteComponentRecord>& component) {
-  if (component) gEliteArmyData.components[component->pos] = component;
+  if (!component) return;
+  BoundLevelOf(component);
+  gEliteArmyData.components[component->pos] = component;
 }
 
 void UpdateWoundedEliteArmy(std::vector<Ref<WoundedEliteRecord>> woundedList) {

@@ -83,7 +83,7 @@ double GetPower(const EliteRows& rows, bool isUnlock) {
   }
   const double hpPower = hp * rows.model->doubleValue("hp_para");
   const double attackPower = std::abs(attack * rows.model->doubleValue("atk_para"));
-  return std::ceil(hpPower + attackPower + GetSpecialPower(hpPower, attackPower, components));
+  return RoundUp(hpPower + attackPower + GetSpecialPower(hpPower, attackPower, components));
 }
 
 double GetTotal(double base, int buff, bool isCollection) {
@@ -105,7 +105,7 @@ double ExchangeEliteArmySecondDamage(std::int64_t eliteId, double attack) {
   constexpr double kTicks = 60;  // a second
   const auto unit = TD.getTable("ct_entity_elite_unit").row(GetEntityId(eliteId, DataPlayer.GetNationType()));
   const double cycle = unit ? unit->doubleValue("whole") / kTicks : 0;
-  return cycle > 0 ? std::ceil(attack / cycle * unit->doubleValue("times")) : 0;
+  return cycle > 0 ? RoundUp(attack / cycle * unit->doubleValue("times")) : 0;
 }
 
 double GetEliteArmyDataByInfoIndex(std::int64_t eliteId, int level, int infoId, bool isUnlock, bool isOnlyAtk) {
@@ -197,7 +197,7 @@ double GetComponentTotalFight() {
   for (int pos = 1; pos <= kEliteComponents; ++pos) {
     if (const auto component = GetEliteArmyComponentDataByIdx(pos)) total += GetOneComponentFight(*component);
   }
-  return std::ceil(total);
+  return RoundUp(total);
 }
 
 // ---- Skill descriptions ----

@@ -5,6 +5,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/equip/chief_equip_messages.h"
@@ -85,6 +86,7 @@ void ChiefEquipPushHandler(int, int, std::string_view, int) {}
 Ref<ChiefEquipRecord> GetChiefEquipDataByPos(int pos) { return FindRecord(gChiefEquipData.chiefEquipsCache, pos); }
 
 Ref<ChiefEquipRecord> ExtendChiefEquipData(const Ref<ChiefEquipRecord>& chiefEquip) {
+  chiefEquip->lv = BoundLevel(chiefEquip->lv);
   chiefEquip->chiefEquipCfg = GetPieceCfg(chiefEquip->pos, std::max(chiefEquip->lv, 1));
   return chiefEquip;
 }

@@ -5,6 +5,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
@@ -65,8 +66,7 @@ int GetEquipQuality(int totalGear) {
 
 Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip) {
   constexpr std::size_t kAdditions = 3;
-  constexpr int kHighestLevel = 1'000'000;  // beyond all tables: what is more is damaged
-  equip->lvl = std::clamp(equip->lvl, 0, kHighestLevel);
+  equip->lvl = BoundLevel(equip->lvl);
   const EquipTotalGear total = GetEquipTotalGear(*equip);
   const Ref<ConfigRow> kind = TD.getTable("ct_hero_equipment").row(equip->cfgId);
   const ConfigTable& additions = TD.getTable("ct_hero_equipment_addition");

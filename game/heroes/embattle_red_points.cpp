@@ -4,6 +4,7 @@
 
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
+#include "game/common/rounding.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
@@ -45,7 +46,7 @@ std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, con
                                       barrack.level.value_or(1));
   const double size = DataArmy.getArmyDataByInfoIndex(armyId, DataArmyTechnology.getTechnologyLevelByGroupID(armyId),
                                                       ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
-  return row && size > 0 ? static_cast<std::int64_t>(row->doubleValue(people) / size) : 0;
+  return row && size > 0 ? ToCount(row->doubleValue(people) / size) : 0;
 }
 
 bool CheckEmbattleHeroRedState(int emBattleType) {

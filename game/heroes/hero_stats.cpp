@@ -228,7 +228,7 @@ double GetHeroExtraHpValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecor
 std::int64_t GetHeroTotalHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
                                  const Ref<HeroRecord>& heroData, int weaponLvl) {
   const double base = GetHeroHpValue(heroConfig, level, star, stage, false, heroData, weaponLvl).value;
-  return static_cast<std::int64_t>(RoundDown(base + GetExtraHp(base, heroConfig, star, weaponLvl, false)));
+  return ToCount(base + GetExtraHp(base, heroConfig, star, weaponLvl, false));
 }
 
 // ---- Attack, and damage per second ----

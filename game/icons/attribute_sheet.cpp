@@ -1,7 +1,6 @@
 #include "game/icons/attribute_sheet.h"
 
 #include <algorithm>
-#include <cmath>
 #include <functional>
 #include <map>
 #include <string>
@@ -162,7 +161,7 @@ AttributeTexts GetTexts(const AttributeRow& row, bool isUpgrade) {
   const double gain = row.GetGain();
   AttributeTexts texts{.value = row.infoId == INFOTIP_BULLET_TIMECONTINUE
                                     ? ToText(row.curNum)
-                                    : GlobleFunc.FormatThousand(std::floor(row.curNum)),
+                                    : GlobleFunc.FormatThousand(RoundDown(row.curNum)),
                        .extra = gain > 0 ? GetSigned(gain) : ""};
   const auto addUnit = [&](const std::string& unit) {
     texts.value += unit;
@@ -171,7 +170,7 @@ AttributeTexts GetTexts(const AttributeRow& row, bool isUpgrade) {
   switch (row.infoId) {
     case INFOTIP_BUILD_EXP:
     case INFOTIP_UNIT_EXP:
-    case INFOTIP_BULLET_EXP: texts = {"+" + ToText(std::floor(row.nextNum)), ""}; break;
+    case INFOTIP_BULLET_EXP: texts = {"+" + ToText(RoundDown(row.nextNum)), ""}; break;
     case INFOTIP_BULLET_TIMECONTINUE:
     case INFOTIP_UNIT_TRAINTIME:
     case INFO_BUILDING_BLAST_KEEP_TIME:
@@ -185,9 +184,7 @@ AttributeTexts GetTexts(const AttributeRow& row, bool isUpgrade) {
       texts = {DataArmy.GetGunRangeStr(row.curNum), DataArmy.GetGunRangeStr(row.nextNum)};
       break;
     case INFO_BUILDING_DURING_TIME: {
-      const auto format = [](double hours) {
-        return StringFunc.formateRestTime(static_cast<std::int64_t>(RoundDown(hours * 3600)));
-      };
+      const auto format = [](double hours) { return StringFunc.formateRestTime(ToCount(hours * 3600)); };
       texts = {format(row.curNum), format(gain)};
       break;
     }

@@ -1,7 +1,6 @@
 #include "game/items/items.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -36,7 +35,11 @@ bool IsCorpsGift(std::int64_t itemId) {
   return row && row->intValue("item_para4") == kCorpsGift;
 }
 
+// The server may tell any count; with this one worths and prices can still be reckoned.
+constexpr std::int64_t kMostOfOne = 1'000'000'000'000;
+
 void Store(const Ref<ItemRecord>& record) {
+  record->count = std::min(record->count, kMostOfOne);
   StoreRecord(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, record);
 }
 void Drop(std::int64_t itemId) { DropRecord(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, itemId); }
@@ -76,7 +79,7 @@ void ModifyItemNum(std::int64_t itemId, std::int64_t diff, bool isDispatchEvent)
   constexpr int kNew = 2;
   if (IsCorpsGift(itemId)) return;
   if (const auto item = GetItemData(itemId)) {
-    if (__builtin_add_overflow(item->count, diff, &item->count)) item->count = std::numeric_limits<std::int64_t>::max();
+    item->count = std::min(item->count + std::clamp(diff, -kMostOfOne, kMostOfOne), kMostOfOne);
     if (item->count <= 0) Drop(itemId);
   } else {
     if (diff <= 0) logger.error("使用道具出错：无法找到道具 %lld", static_cast<long long>(itemId));
@@ -95,6 +98,7 @@ void UpdateOneItem(const Ref<ItemRecord>& record) {
 }
 
 void UpdatePlayerItems(std::vector<Ref<ItemRecord>> items, std::vector<Ref<CorpsItemRecord>> corpsItems) {
+  for (const auto& item : items) item->count = std::min(item->count, kMostOfOne);
   StoreRecords(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, std::move(items));
   gPlayerData.corpsItems = std::move(corpsItems);
   SortCorpsItems();
@@ -163,7 +167,7 @@ void RequestUseItem(std::int64_t itemId, std::int64_t useCount, const std::vecto
 
 void RequestBuyItemByCfg(std::int64_t itemId, std::int64_t count, std::function<void()> callback) {
   SendRequest(BuyItemRequest{itemId, count}, [=](const ItemAwardReply* reply) {
-    if (!reply) return;
+    if (!reply || !reply->award) return;
     PayForOne(itemId);  // callers buy one at a time
     HandleRewardData(reply->award);
     if (callback) callback();

@@ -6,6 +6,7 @@
 
 #include "game/building/speedup_requests.h"
 #include "game/common/descending.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/items/windows/window_301_item_speedup.h"
@@ -48,7 +49,7 @@ const char* GetItemType(int type) {
 
 void SetTimes(SpeedupJob& job, std::int64_t finishTime, double totalSeconds) {
   job.finishTime = finishTime;
-  job.totalTime = static_cast<std::int64_t>(totalSeconds * 1000);
+  job.totalTime = ToCount(totalSeconds * 1000);
   job.startTime = finishTime - job.totalTime;
 }
 

@@ -29,8 +29,7 @@ OreData gOreData;
 namespace {
 
 std::int64_t GetSetting(std::int64_t row, std::int64_t unit = 1) {
-  return static_cast<std::int64_t>(
-      RoundDown(ToNumber(GetBattelCfgValueById(row)).value_or(0) * static_cast<double>(unit)));
+  return ToCount(ToNumber(GetBattelCfgValueById(row)).value_or(0) * static_cast<double>(unit));
 }
 
 std::int64_t GetOwnId() { return DataPlayer.GetPlayerID().value_or(0); }

@@ -4,18 +4,29 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 
+namespace {
+
+void BoundLevels(CommanderRecord& commander) {
+  for (int* level : {&commander.level, &commander.stage}) *level = BoundLevel(*level);
+}
+
+}  // namespace
+
 void UpdatePlayerHeroes(std::vector<Ref<CommanderRecord>> list) {
+  for (const auto& record : list) BoundLevels(*record);
   StoreRecords(gPlayerData.heroes, gPlayerData.heroesCache, &CommanderRecord::heroId, std::move(list));
 }
 
 Ref<CommanderRecord> GetHeroData(std::int64_t heroId) { return FindRecord(gPlayerData.heroesCache, heroId); }
 
 void UpdateHeroData(const Ref<CommanderRecord>& record) {
+  BoundLevels(*record);
   StoreRecord(gPlayerData.heroes, gPlayerData.heroesCache, &CommanderRecord::heroId, record);
   PostEvent(EVENT_TYPE::e_event_type_commander_data_update);
 }

@@ -6,6 +6,7 @@
 #include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/player/player_records.h"
@@ -35,6 +36,7 @@ Ref<RadarTaskRecord> ArdarIsHelp(std::int64_t playerId) {
 }
 
 void ArdarUpdateData(const Ref<RadarRecord>& radar) {
+  radar->level = BoundLevel(radar->level);
   gRadarData.radar = radar;
   gRadarData.tasks.clear();
   ArdarUpdateTaskData(radar->tasks);

@@ -6,6 +6,7 @@
 #include "game/activity/data_activity.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/config_models.h"
@@ -127,7 +128,7 @@ int GetMostTeamSoldiers(const TRBBuilding& barrack) {
   const auto row =
       GetEntityDataModel(barrack.modelId.value_or(0), DataPlayer.GetNationType(), barrack.level.value_or(1));
   if (!row) return 0;
-  return room > 0 ? static_cast<int>(row->doubleValue("slg_population") / room) : INT_MAX;
+  return room > 0 ? static_cast<int>(RoundDown(row->doubleValue("slg_population") / room)) : INT_MAX;
 }
 
 int getCityUseArmyNumByBuildingId(std::int64_t buildingId) {

@@ -1,7 +1,6 @@
 // What the host asks about the main city and the visited one, and the taps on buildings that it hands back. All answers
 // come at once from what the features hold; what is absent counts as nothing.
 #include <algorithm>
-#include <cmath>
 
 #include "game/air_command/data_air_command.h"
 #include "game/battle/battle_units.h"
@@ -14,6 +13,7 @@
 #include "game/common/cache.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_components.h"
@@ -69,7 +69,7 @@ double CountEliteUnits(std::int64_t eliteId, int level) {
       DataBuilding.GetBuildingDataByGroupID(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY, nation);
   const auto unit = GetEliteArmyEntityDataModel(GetEntityDataModelId(eliteId, nation, level).id);
   const double size = unit ? unit->doubleValue("population") : 0;
-  return building && size > 0 ? std::floor(building->doubleValue("population") / size) : 0;
+  return building && size > 0 ? RoundDown(building->doubleValue("population") / size) : 0;
 }
 
 std::vector<EliteGarrisonRecord> GetEliteGarrison() {

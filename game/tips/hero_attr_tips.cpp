@@ -20,8 +20,6 @@ namespace {
 
 constexpr double kRowHeight = 18;
 
-std::int64_t Floor(double value) { return static_cast<std::int64_t>(RoundDown(value)); }
-
 void OpenAttrTip(const Ref<Node>& tip, const HeroAttrTipParam& param, int levels) {
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,
@@ -30,7 +28,7 @@ void OpenAttrTip(const Ref<Node>& tip, const HeroAttrTipParam& param, int levels
                 .levels = levels});
 }
 
-AttrTipRow Extra(const char* title, double value) { return {"add", "green", tr(title), Floor(value)}; }
+AttrTipRow Extra(const char* title, double value) { return {"add", "green", tr(title), ToCount(value)}; }
 
 // ---- What is added to the hero's own value ----
 
@@ -40,7 +38,7 @@ void AddHpRows(std::vector<AttrTipRow>& rows, const HeroAttrTipParam& param) {
   const auto own = PrepareHeroAttrTips(hero, hp);
   rows.insert(rows.end(), own.begin(), own.end());
   const double extra = GetHeroExtraHpValue(hero, record, false, hp.value, level, star, stage, weaponLvl);
-  rows.push_back({"name", "green", tr("loc_hero_add_attribute"), Floor(extra)});
+  rows.push_back({"name", "green", tr("loc_hero_add_attribute"), ToCount(extra)});
 
   const double skins = GetCitySkinAddHpPro();
   const double vip = RoundDown(GetVipBuffValue(hp.value, ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up, GetVipLevel()));
@@ -59,7 +57,7 @@ void AddAtkRows(std::vector<AttrTipRow>& rows, const HeroAttrTipParam& param) {
   rows.insert(rows.end(), own.begin(), own.end());
   const double attack = GetHeroBaseAttack(hero, level, star, stage, record, weaponLvl).value;
   const HeroExtraAttack extra = GetHeroExtraSecondAtkValue(hero, record, attack, level, star, stage, weaponLvl);
-  rows.push_back({"name", "green", tr("loc_hero_add_attribute"), Floor(extra.value)});
+  rows.push_back({"name", "green", tr("loc_hero_add_attribute"), ToCount(extra.value)});
 
   if (GetHeroSkinAddAtkPro() > 0) rows.push_back(Extra("loc_player_skin", extra.skinPart));
   const std::pair<const char*, double> parts[] = {
@@ -90,12 +88,13 @@ void ShowHeroAttrDetailTips(const HeroAttrTipParam& param) {
     const char* name;
     std::string value;
     std::optional<double> extra;
-  } rows[] = {{"loc_hero_hp", ToText(hp), GetHeroExtraHpValue(hero, record, false, hp, level, star, stage, weaponLvl)},
-              {"loc_hero_dps", ToText(Floor(GetHeroSecondAtkValue(hero, level, star, stage, record, weaponLvl).value)),
-               GetHeroExtraSecondAtkValue(hero, record, attack, level, star, stage, weaponLvl).value},
-              {"loc_hero_speed", DataArmy.GetSpeedStr(hero->doubleValue("speed")), {}},
-              {"loc_hero_range", DataArmy.GetGunRangeStr(hero->doubleValue("range_max")), {}},
-              {"loc_hero_atk_cd", ToText(hero->doubleValue("true_cd")), {}}};
+  } rows[] = {
+      {"loc_hero_hp", ToText(hp), GetHeroExtraHpValue(hero, record, false, hp, level, star, stage, weaponLvl)},
+      {"loc_hero_dps", ToText(ToCount(GetHeroSecondAtkValue(hero, level, star, stage, record, weaponLvl).value)),
+       GetHeroExtraSecondAtkValue(hero, record, attack, level, star, stage, weaponLvl).value},
+      {"loc_hero_speed", DataArmy.GetSpeedStr(hero->doubleValue("speed")), {}},
+      {"loc_hero_range", DataArmy.GetGunRangeStr(hero->doubleValue("range_max")), {}},
+      {"loc_hero_atk_cd", ToText(hero->doubleValue("true_cd")), {}}};
 
   const Ref<Node> tip = Node::createNodeFromFile("tips_attribute_specifics_hero.ani");
   tip->At("attribute_label")->setString(tr("loc_hero_attribute_info"));
@@ -103,7 +102,7 @@ void ShowHeroAttrDetailTips(const HeroAttrTipParam& param) {
   for (const auto& [name, value, extra] : rows) {
     const Ref<Node> row = tip->At("attr" + ToText(++position));
     row->At("name_label")->setString(tr(name));
-    row->At("addition_label")->setString(value + "{C=#83f735}" + (extra ? "+" + ToText(Floor(*extra)) : ""));
+    row->At("addition_label")->setString(value + "{C=#83f735}" + (extra ? "+" + ToText(ToCount(*extra)) : ""));
   }
 
   HeroAttrTipParam kept = param;
@@ -164,9 +163,9 @@ std::vector<AttrTipRow> PrepareHeroAttrTips(const Ref<ConfigRow>& heroConfig, co
                {"loc_function_name_hero_equipment", valueList.equip, IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip)},
                {"loc_hero_collection", valueList.book, valueList.book > 0},
                {"loc_hero_weapon", valueList.weapon, true}};
-  std::vector<AttrTipRow> rows{{"name", "white", tr("loc_hero_base_attribute"), Floor(valueList.value)}};
+  std::vector<AttrTipRow> rows{{"name", "white", tr("loc_hero_base_attribute"), ToCount(valueList.value)}};
   for (const auto& [title, value, isShown] : parts) {
-    if (isShown) rows.push_back({"add", "white", tr(title), Floor(value)});
+    if (isShown) rows.push_back({"add", "white", tr(title), ToCount(value)});
   }
   return rows;
 }

@@ -1,7 +1,6 @@
 #include "game/tips/slg_tips.h"
 
 #include <algorithm>
-#include <cmath>
 #include <functional>
 #include <memory>
 
@@ -9,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
@@ -51,9 +51,7 @@ struct Breakdown {
 std::string WithThousands(double number) { return GlobleFunc.FormatThousand(number); }
 std::string Plain(double number) { return ToText(number); }
 
-// A share in percent, without what floating point adds or loses: 0.29 is 29 %, not a little less.
-double GetPercent(double share) { return std::round(share * 1e11) / 1e9; }
-std::string BonusText(double share) { return "+" + ToText(std::floor(GetPercent(share))) + "%"; }
+std::string BonusText(double share) { return "+" + ToText(PercentDown(share)) + "%"; }
 
 void ShowBreakdownRow(const Ref<Node>& row, const SLGTeamViewRow& entry, std::string (*format)(double)) {
   const auto show = [&](const std::string& animation, const std::string& number) {
@@ -224,7 +222,7 @@ void UpdateArmyItem(const Ref<Node>& card, const BattleTroopRecord& army) {
 
 void UpdateArmyItemProgress(const Ref<Node>& card, const BattleTroopRecord& army) {
   const double share = GetShare(army.count, army.maxCount);
-  ShowShare(card, share, std::floor(GetPercent(share)));
+  ShowShare(card, share, PercentDown(share));
   UpdateArmyItem(card->At("army_card"), army);
 }
 
@@ -246,9 +244,9 @@ void UpdateSLGMailHeroHead(const Ref<Node>& card, const SLGReportHero& hero, con
 }
 
 void UpdateSLGMailHeroHp(const Ref<Node>& card, const SLGRoundHero& roundHero, const SLGReportHero& hero) {
-  const double share = GetShare(roundHero.curHp, hero.maxHp), percent = GetPercent(share);
+  const double share = GetShare(roundHero.curHp, hero.maxHp);
   // A hero that lives never shows 0 %, and a wounded one never 100 %.
-  ShowShare(card, share, share > 0.1 && share < 1 ? std::floor(percent) : std::ceil(percent));
+  ShowShare(card, share, share > 0.1 && share < 1 ? PercentDown(share) : PercentUp(share));
 }
 
 void ShowSLGSpecialUnit(const SLGSpecialUnitTipParam& param) {

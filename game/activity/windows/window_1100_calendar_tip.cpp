@@ -6,6 +6,7 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -51,7 +52,7 @@ class WindowCalendarTip : public WindowBase {
     if (!param_.data.cfg || !param_.parent) return GoBack();
     Place();
     const ConfigRow& activity = *param_.data.cfg;
-    root->setSkin(param_.data.startAt * 1000 < ServerMilliseconds() ? kBegun : "empty");
+    root->setSkin(ToMilliseconds(param_.data.startAt) < ServerMilliseconds() ? kBegun : "empty");
     root->At("tips_bg/name_label")->setString(tr(activity.strValue("calendar_name")));
     root->At("tips_bg/time_label")->setString(GetDatesText(param_.data));
     root->At("tips_bg/desc_label")->setString(tr(activity.strValue("calendar_intro")));

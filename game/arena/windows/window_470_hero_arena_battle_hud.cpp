@@ -19,6 +19,7 @@
 #include "game/common/localization.h"
 #include "game/common/player_text.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/safe_area.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -190,7 +191,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
     for (const auto& [model, left] : side.health) health += left;
     const double share = GetShare(health, side.most);
     const Ref<Node> header = root->At(side.header);
-    header->At("hp_label")->setString(ToText(static_cast<int>(std::floor(share * 100 + 1e-9))) + "%");
+    header->At("hp_label")->setString(ToText(PercentDown(share)) + "%");
     ShowBar(header->At("hp_bar"), kTotalWidth, share);
   }
 

@@ -1,6 +1,5 @@
 // The HUD of the defence war: the city falls, and the stars with it.
 #include <algorithm>
-#include <cmath>
 #include <string>
 
 #include "game/battle/data_battle.h"
@@ -10,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/warnings.h"
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"
@@ -100,8 +100,7 @@ class WindowBattleDefHud : public WindowBase {
 
   // ---- The city and its stars ----
 
-  // 0.29 * 100 isn't quite 29.
-  int GetPercent() const { return static_cast<int>(std::floor(destroyed_ * 100 + 1e-9)); }
+  int GetPercent() const { return static_cast<int>(PercentDown(destroyed_)); }
 
   void ShowDestroyedShare(double share) {
     destroyed_ = share;

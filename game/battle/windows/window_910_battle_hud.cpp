@@ -1,10 +1,10 @@
 // The HUD of most battles: how much of the city is destroyed, and the way out. It ends the battle as the world decides;
 // what follows is the business of whoever started it.
-#include <cmath>
 
 #include "game/battle/game_battle.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/guide/scenes.h"
 
 namespace {
@@ -54,7 +54,7 @@ class WindowBattleHud : public WindowBase {
 
   void ShowDestroyedShare(double share) {
     destroyed_ = share;
-    root->At("destroy_label")->setString(ToText(static_cast<int>(std::floor(share * 100 + 1e-9))) + "%");
+    root->At("destroy_label")->setString(ToText(PercentDown(share)) + "%");
   }
 
   void End(int stars) { game_->End({.starNum = stars, .buildDestoryRate = destroyed_}); }

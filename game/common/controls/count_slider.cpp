@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "game/common/rounding.h"
 #include "game/common/utils.h"
 #include "host/host.h"
 
@@ -38,13 +39,12 @@ void CountSlider::Drag() {
 
   const int max = param_.max, min = std::min(param_.min, max);
   double share = param_.length > 0 ? x / param_.length : 1;
-  constexpr double kRounding = 1e-9;  // 3/7 of 7 is 3
   if (param_.isFromMin) {
-    count_ = min + static_cast<int>(std::floor((max - min) * share + kRounding));
+    count_ = min + static_cast<int>(RoundDown((max - min) * share));
     if (max == min) share = 1;
   } else {
     share = std::max(share, GetShare(min, max));
-    count_ = std::clamp(static_cast<int>(std::floor(max * share + kRounding)), min, max);
+    count_ = std::clamp(static_cast<int>(RoundDown(max * share)), min, max);
   }
   Place(share);
   if (param_.changed) param_.changed(count_);

@@ -1,11 +1,11 @@
 #include "game/common/windows/window_202_floating_window.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
@@ -94,7 +94,7 @@ class WindowFloatingLayer : public FloatingLayer {
     if (gCorpsBattleData.stage <= kLastQuietStage) return;
     const auto stage = TD.getTable("ct_corps_war_stage").row(gCorpsBattleData.stage);
     const std::int64_t end =
-        (gCorpsBattleData.player.actRecoverAt + (stage ? stage->intValue("recovery_act") : 0)) * 1000;
+        ToMilliseconds(gCorpsBattleData.player.actRecoverAt + (stage ? stage->intValue("recovery_act") : 0));
     const std::int64_t left = (end - ServerMilliseconds() + 999) / 1000;
     if (left <= 0) return GoBack();
     const auto tip = TD.getTable("ct_tips").row(kTipOfActionPoints);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -41,11 +42,9 @@ double GetFullScore() { return GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_
 
 std::int64_t GetWarScore(const CorpsBattleSideRecord& side) {
   if (side.scoredAt == 0) return side.score;
-  constexpr double kRounding = 1e-6;  // 2.05 a second are 123 after a minute
   const double elapsed = std::ceil(static_cast<double>(ServerMilliseconds() - side.scoredAt) / 1000);
   if (elapsed <= 0) return side.score;
-  return static_cast<std::int64_t>(
-      std::min(static_cast<double>(side.score) + std::floor(side.scoreSpeed * elapsed + kRounding), GetFullScore()));
+  return ToCount(std::min(static_cast<double>(side.score) + side.scoreSpeed * elapsed, GetFullScore()));
 }
 
 double GetWarScoreShare(std::int64_t score) { return GetShare(static_cast<double>(score), GetFullScore()); }

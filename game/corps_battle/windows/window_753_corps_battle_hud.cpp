@@ -1,12 +1,12 @@
 // The HUD of the legion war's map: the player's troop, both sides' scores, the points, and the tasks.
 #include <algorithm>
-#include <cmath>
 
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -63,7 +63,7 @@ void RecoverActionPoint() {
   CorpsBattlePlayerRecord& player = gCorpsBattleData.player;
   const auto stage = GetCorpsBattleStageCfg();
   if (!stage || player.actRecoverAt <= 0 ||
-      ServerMilliseconds() < (player.actRecoverAt + stage->intValue("recovery_act")) * 1000)
+      ServerMilliseconds() < ToMilliseconds(player.actRecoverAt + stage->intValue("recovery_act")))
     return;
   const auto cap =
       static_cast<std::int64_t>(GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max).value_or(0));
@@ -239,7 +239,7 @@ class WindowCorpsBattleHud : public WindowBase {
       const bool isListed = std::ranges::any_of(
           gCorpsBattleData.attackList, [&](const auto& slot) { return slot.second > 0 && slot.second == wound->id; });
       if (!isListed) continue;
-      woundMaxEndTime_ = std::max(woundMaxEndTime_, (wound->startAt + wound->duration) * 1000);
+      woundMaxEndTime_ = std::max(woundMaxEndTime_, ToMilliseconds(wound->startAt + wound->duration));
       isTicking_ = true;
     }
   }

@@ -1,9 +1,9 @@
 #include "game/corps_battle4/windows/building_kinds.h"
 
 #include <array>
-#include <cmath>
 #include <cstdio>
 
+#include "game/common/rounding.h"
 #include "host/config_table.h"
 
 const char* GetScrumBuildingSkin(const ConfigRow& building) {
@@ -16,8 +16,7 @@ const char* GetScrumBuildingSkin(const ConfigRow& building) {
 }
 
 std::string FormatDestruction(double destroy) {
-  constexpr double kRounding = 1e-6;  // 0.29 isn't 28.99 %
   std::array<char, 32> text;
-  std::snprintf(text.data(), text.size(), "%.2f", std::floor(destroy * 10'000 + kRounding) / 100);
+  std::snprintf(text.data(), text.size(), "%.2f", RoundDown(destroy * 10'000) / 100);
   return text.data();
 }

@@ -10,6 +10,7 @@
 #include "game/common/map_marks.h"
 #include "game/common/points.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
@@ -227,7 +228,7 @@ class WindowCorpsBattle4Map : public WindowScene {
     slot.mask->setVisible(skill.timing.has_value());
     if (!skill.timing || skill.timing->duration <= 0) return;
     const double left = std::floor(skill.timing->EndTime() - ExactServerSeconds());
-    const double from = std::ceil(100 - left / static_cast<double>(skill.timing->duration) * 100);
+    const double from = RoundUp(100 - left / static_cast<double>(skill.timing->duration) * 100);
     slot.mask->setPercentage(from);
     slot.mask->tween(
         left, [mask = slot.mask.get(), from](double share) { mask->setPercentage(from + (100 - from) * share); });

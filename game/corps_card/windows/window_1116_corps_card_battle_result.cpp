@@ -5,6 +5,7 @@
 #include "game/battle/way_back.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/panels/war_result.h"
 
@@ -30,9 +31,8 @@ class WindowCorpsCardBattleResult : public WindowBase {
     const auto outcome = ReadParam<BattleOutcome>(param);
     const auto result = gCorpsCard.battleResultData ? gCorpsCard.battleResultData : MakeRef<CorpsCardFinishResult>();
     ShowWarResult(root, *outcome, *result, false);
-    // A share such as 0.29 isn't exact: 29.000000000000004 is 29.
-    const double percent = std::ceil(outcome->buildDestoryRate * 100 - 1e-9);
-    root->At("completeness_label")->setString(tr("loc_battle_destruction_rate") + "{S=18}" + ToText(percent) + "%");
+    root->At("completeness_label")
+        ->setString(tr("loc_battle_destruction_rate") + "{S=18}" + ToText(PercentUp(outcome->buildDestoryRate)) + "%");
     root->At("rewards_label")->setString(tr("loc_gve_rewards"));
     root->At("cup_label")->setString(ToText(result->score));
   }

@@ -1,9 +1,9 @@
 #include "game/elite_army/windows/assembly_area.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
@@ -45,7 +45,7 @@ double GetTrainGold(std::int64_t army, double count) {
   const auto row = DataArmy.GetSelfArmyDataByGroupID(army, DataArmyTechnology.getTechnologyLevelByGroupID(army));
   if (!row) return 0;
   const auto& prices = row->Parsed("cost_train_res", SplitNumberArray);
-  return prices.size() > 1 ? std::floor(prices[1] * DataLibrary.GetSoldierSaleValue(army) * count) : 0;
+  return prices.size() > 1 ? RoundDown(prices[1] * DataLibrary.GetSoldierSaleValue(army) * count) : 0;
 }
 
 void ShowTrainGold(const Ref<Node>& label, double gold) {

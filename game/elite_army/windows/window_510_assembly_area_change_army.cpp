@@ -3,6 +3,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/elite_army/windows/assembly_area.h"
@@ -103,8 +104,7 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
         std::max<std::int64_t>(0, (area.completeTime.value_or(0) - ServerMilliseconds()) / 1000);
     const double one = GetTrainSeconds(area.armyModelId.value_or(0), 1);
     ShowTime(static_cast<double>(seconds));
-    ShowNumber("recruit_army_icon_anim",
-               (one > 0 ? static_cast<std::int64_t>(static_cast<double>(seconds) / one) : 0) + 1);
+    ShowNumber("recruit_army_icon_anim", (one > 0 ? ToCount(static_cast<double>(seconds) / one) : 0) + 1);
   }
 
   void OnUpdate() {

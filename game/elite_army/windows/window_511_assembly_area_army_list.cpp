@@ -1,12 +1,12 @@
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
 #include "game/elite_army/windows/assembly_area.h"
@@ -46,7 +46,7 @@ class Window_AssemblyAreaArmyList : public ArmyPickerWindow {
     const Present present = GetPresent();
     if (present.count == 0) return GetBarrackRoom(GetBarrack(), army, "train_population");
     const double size = GetSoldierSize(army);
-    return size > 0 ? static_cast<std::int64_t>(present.count * GetSoldierSize(present.army) / size) : 0;
+    return size > 0 ? ToCount(present.count * GetSoldierSize(present.army) / size) : 0;
   }
   std::int64_t GetMost(std::int64_t army) const { return GetBarrackRoom(GetBarrack(), army, "max_population"); }
 

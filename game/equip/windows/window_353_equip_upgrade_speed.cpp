@@ -1,7 +1,6 @@
 #include "game/equip/windows/window_353_equip_upgrade_speed.h"
 
 #include <algorithm>
-#include <cmath>
 #include <tuple>
 #include <utility>
 #include <vector>
@@ -10,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -41,7 +41,7 @@ struct SpeedItem {
 std::int64_t GetExp(const ConfigRow& item, std::int64_t count) {
   const auto speed = static_cast<double>(GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed);
   const double seconds = item.doubleValue("item_para3") * static_cast<double>(count);
-  return static_cast<std::int64_t>(std::floor(seconds / 60 * speed));
+  return ToCount(seconds / 60 * speed);
 }
 
 // 10 and 100 at once, or as many as the player has, or as the piece can take. Only where it can take more than the step

@@ -10,6 +10,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -246,9 +247,9 @@ class WindowHeroGarrisonList : public WindowBase {
     card->At("healing_label2")->setString("");
     const auto wound = isWounded ? GetWoundHeroDataByHeroId(hero.heroId) : Ref<WoundedHeroRecord>();
     const std::int64_t end = wound ? wound->startAt + wound->duration : 0;
-    woundTimes_.Set(
-        card->At("healing_label2"),
-        {.endTime = end, .ended = [heroId = hero.heroId] { DeleteWoundHero(heroId); }, .exactEnd = end * 1000});
+    woundTimes_.Set(card->At("healing_label2"), {.endTime = end,
+                                                 .ended = [heroId = hero.heroId] { DeleteWoundHero(heroId); },
+                                                 .exactEnd = ToMilliseconds(end)});
   }
 
   Ref<HeroRecord> GetSelected() const {

@@ -1,12 +1,12 @@
 #include "game/shop/windows/window_213_shop_buy.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/warnings.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
@@ -104,9 +104,9 @@ class WindowShopBuy : public WindowBase {
     const ConfigRow& goods = *param_.data.cfg;
     const double price = goods.doubleValue("sell_price");
     auto count = static_cast<double>(count_ + difference);
-    if (price > 0) count = std::min(count, std::floor(GetShopCostHeld(goods.intValue("cost")) / price));
+    if (price > 0) count = std::min(count, RoundDown(GetShopCostHeld(goods.intValue("cost")) / price));
     count_ = std::min(static_cast<std::int64_t>(std::max(count, 1.0)), most_);
-    total_ = std::floor(price * static_cast<double>(count_));
+    total_ = RoundDown(price * static_cast<double>(count_));
     root->At("count_label")->setString(ToText(count_));
     ShowPrice();
   }

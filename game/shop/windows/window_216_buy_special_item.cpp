@@ -38,7 +38,8 @@ class WindowBuySpecialItem : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<BuySpecialItemParam>(param);
-    allowed_ = std::max(param_.maxBuyNum - param_.hasBuyNum, 0);
+    param_.hasBuyNum = std::clamp(param_.hasBuyNum, 0, std::max(param_.maxBuyNum, 0));  // whatever the server counts
+    allowed_ = std::max(param_.maxBuyNum, 0) - param_.hasBuyNum;
     root->At("title/title_label")->setString(param_.title);
     UpdateItemIcon(root->At("icon_anim"), {.row = GetItemById(param_.itemId), .count = 1}, false, "reward");
     root->At("name_label")->setString(Local::GetItemName(param_.itemId));

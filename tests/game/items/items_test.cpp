@@ -63,12 +63,21 @@ TEST_F(ItemsTest, ChangesShowInTheListTheIndexAndWhatIsHeld) {
   EXPECT_EQ(CountPosted(kUpdated), 3);
 }
 
-TEST_F(ItemsTest, ACountStopsAtTheLargestNumber) {
+// Worths and prices are reckoned with them.
+TEST_F(ItemsTest, ACountLeavesRoomToReckonWithWhateverTheServerSays) {
   constexpr std::int64_t kMost = std::numeric_limits<std::int64_t>::max();
+  const auto expectBounded = [] {
+    EXPECT_GE(GetItemNum(1001), 1'000'000'000);
+    EXPECT_LT(GetItemNum(1001), kMost / 1'000'000);
+  };
   ModifyItemNum(1001, kMost);
-  EXPECT_EQ(GetItemNum(1001), kMost);
-  ModifyItemNum(1001, -1);
-  EXPECT_EQ(GetItemNum(1001), kMost - 1);
+  expectBounded();
+  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{.itemId = 1001, .count = kMost}));
+  expectBounded();
+  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 1001, .count = kMost})});
+  expectBounded();
+  ModifyItemNum(1001, -kMost);
+  EXPECT_EQ(GetItemNum(1001), 0);
 }
 
 TEST_F(ItemsTest, OnlyHeldItemsCanBeSpentAndGiftsAreLeftAlone) {

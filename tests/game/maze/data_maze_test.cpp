@@ -85,6 +85,12 @@ TEST_F(MazeTest, ChangesWaitForTheBoard) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_maze_push_update), 2);
 }
 
+TEST_F(MazeTest, NoMoreLevelsAreClaimedThanThereAre) {
+  UpdateMazeData({.id = 9'000'000'000'000'000});
+  UpdateMazeTaskReward(0);
+  EXPECT_EQ(gDataMaze.mineData.rewardIds.size(), 4u);
+}
+
 TEST_F(MazeTest, RewardsOfLevels) {
   UpdateMazeData({.id = 3});
   UpdateMazeTaskReward(1);

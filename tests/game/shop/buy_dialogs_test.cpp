@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/items/award.h"
@@ -184,6 +186,11 @@ TEST_F(BuyDialogsTest, EachPurchaseOfTheDayHasItsPrice) {
   const auto again = Open(param);
   Tap("jia10");
   EXPECT_EQ(PriceOf(again), "{T=rich/btn_consume_11_diamond.png}{C=#ec5555}150");
+
+  param.hasBuyNum = std::numeric_limits<int>::min();
+  Open(param);
+  Tap("jia10");
+  EXPECT_EQ(LabelOf(again, "count_label"), "5");
 
   param.hasBuyNum = 5;
   Open(param);

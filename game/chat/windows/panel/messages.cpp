@@ -7,6 +7,7 @@
 #include "game/chat/windows/panel/chat_window.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -327,7 +328,7 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
                                                            {timeutils::FormatTimePeriod2(seconds)});
                                                },
                                            .ended = [this] { RedrawSoon(false); },
-                                           .exactEnd = end * 1000});
+                                           .exactEnd = ToMilliseconds(end)});
   countdowns_.Update();
 }
 

@@ -5,6 +5,7 @@
 #include "game/chat/windows/panel/chat_window.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -93,7 +94,7 @@ void WindowChat::ShowOwnApplication(const TransferZoneRecord& zone, const Ref<No
   countdowns_.Set(item->At("countdown_label"), {.endTime = zone.endTime,
                                                 .text = GetVoteCountdown,
                                                 .ended = [this] { RedrawSoon(false); },
-                                                .exactEnd = zone.endTime * 1000});
+                                                .exactEnd = ToMilliseconds(zone.endTime)});
 }
 
 void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const Ref<Node>& row) {
@@ -112,7 +113,7 @@ void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const
   countdowns_.Set(item->At("time_label"), {.endTime = entry.endTime,
                                            .text = GetVoteCountdown,
                                            .ended = [this] { RedrawSoon(false); },
-                                           .exactEnd = entry.endTime * 1000});
+                                           .exactEnd = ToMilliseconds(entry.endTime)});
 }
 
 void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& place) {

@@ -11,6 +11,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -272,8 +273,8 @@ class Window_Corps_Donate : public WindowBase {
       const int made =
           reply.memberDonate ? std::min(reply.memberDonate->seniorDonate, GetMaxDonations(kDiamond)) : number;
       const double times = reply.critical.value_or(1);
-      ShowSuccess(std::floor(GetDailyValue(CORPS_CONST_KEY::donate_diamond_get_personal_score, made) * times),
-                  std::floor(GetConst(CORPS_CONST_KEY::donate_diamond_get_score) * times));
+      ShowSuccess(RoundDown(GetDailyValue(CORPS_CONST_KEY::donate_diamond_get_personal_score, made) * times),
+                  RoundDown(GetConst(CORPS_CONST_KEY::donate_diamond_get_score) * times));
       if (times == 2) showCritical();
       SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_DIAMOND_COLLECT);
     });

@@ -359,22 +359,19 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
   }
   const int count = isBatch_ ? batch_ : 1;
   const auto gold = static_cast<double>(CountGold(count));
-  const double lacking = gold - GetPlayerResource(RESOURCE_CODE::GOLD);
-  const std::int64_t diamonds = useDiamond ? CalcResourceCostDiamond(RESOURCE_CODE::GOLD, lacking, gold) : 0;
   const auto& fitsStorage = GameScriptHandler.checkResourceMaxLimit;
   if (fitsStorage && !fitsStorage(gold, {}, {}, {})) return;
-  if (!useDiamond && !CheckResourceEnough({.costResType = RESOURCE_CODE::GOLD,
+  const auto diamonds = CoverResourceCost({.costResType = RESOURCE_CODE::GOLD,
                                            .costResNum = gold,
                                            .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage,
-                                           .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_stage})
-                          .enough) {
-    return;
-  }
+                                           .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_stage},
+                                          useDiamond);
+  if (!diamonds) return;
   const auto booked = [=, heroId = heroData_->heroId, oldStage = heroData_->stage](bool result,
                                                                                    const Ref<Award>& award) {
     // A failed attempt costs as much.
     ReducePlayerResource(RESOURCE_CODE::GOLD, gold);
-    if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
+    if (*diamonds > 0) DataPlayer.useDiamond(static_cast<double>(*diamonds));
     if (result) {
       ::OpenWindow(HeroStageSuccessParam{heroId, oldStage, [award] { TakeReturnedMaterial(award); }});
     } else {

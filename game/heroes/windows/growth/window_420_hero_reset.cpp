@@ -24,13 +24,6 @@
 
 namespace {
 
-// By stars from 0 on; nothing behind the end of the list.
-double GetPrice(int star) {
-  constexpr int kPrices = 3;
-  const auto prices = GetHeroCommonCfg2(kPrices);
-  return star >= 0 && star < Count(prices) ? ToNumber(prices[star]).value_or(0) : 0;
-}
-
 class WindowHeroReset : public WindowBase {
  public:
   void InitUI() override {
@@ -76,7 +69,7 @@ class WindowHeroReset : public WindowBase {
     ShowCard();
     UpdateResetRewardData();
     list_->refresh(true);
-    price_ = GetPrice(heroData_->star);
+    price_ = GetHeroResetPrice(heroData_->star);
     root->At("confirm_btn/btn_label")
         ->setString(price_ <= 0 ? tr("loc_hero_reset_free")
                     : CanPay()  ? tr("loc_hero_reset_cost", {price_})

@@ -8,6 +8,7 @@
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/corps_services.h"
 #include "game/guide/jump_func.h"
@@ -226,9 +227,8 @@ void WindowHUD::UpdateSLGMimiMapCamera() {
   const double zoom = game->GetCameraScale() * 10000, threshold = GetBattelCfgNumberById(kThreshold);
   if (miniMapShow != (zoom < threshold)) ShowMiniMap(*this, !miniMapShow);
   if (!miniMapShow) return;
-  constexpr double kRounding = 1e-9;
   mini_map_anim->setSkin(kvkMinSkin);
-  mini_map_anim->At("map/view")->setScale(std::floor((0.8 + (threshold - zoom) / 20000) * 100 + kRounding) / 100);
+  mini_map_anim->At("map/view")->setScale(RoundDown((0.8 + (threshold - zoom) / 20000) * 100) / 100);
 }
 
 void WindowHUD::OnClose() {

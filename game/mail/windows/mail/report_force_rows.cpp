@@ -1,8 +1,8 @@
 #include <algorithm>
-#include <cmath>
 #include <vector>
 
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
 #include "game/equip/data_equip.h"
@@ -45,8 +45,7 @@ std::vector<SkinEntry> GetSkins(const SLGReportHero& hero) {
 void UpdateProgressView(const Ref<Node>& bar, const Ref<Node>& label, double value, double full) {
   constexpr double kBarWidth = 144;
   ShowBar(bar, kBarWidth, GetShare(value, full));
-  // Without what floating point adds or loses: 0.29 is 29 %, not a little less.
-  label->setString(ToText(std::floor(std::round(value * 1e11) / 1e9)) + "%");
+  label->setString(ToText(PercentDown(value)) + "%");
 }
 
 }  // namespace

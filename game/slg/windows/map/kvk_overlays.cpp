@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -88,7 +89,7 @@ struct Progress {
 };
 
 Progress GetRepair(const SLGOwner& owner, const SLGOccupier& occupier, double now) {
-  const double total = std::floor((owner.maxHp - owner.currHp) / occupier.speed);
+  const double total = RoundDown((owner.maxHp - owner.currHp) / occupier.speed);
   const double passed = (now - static_cast<double>(occupier.refreshedAt)) / 1000;
   return {std::floor(total - passed), 1 - GetShare(owner.currHp + passed * occupier.speed, owner.maxHp)};
 }
@@ -157,9 +158,8 @@ void WindowSLGUnionMap::UpdateKVKBuildingTime(std::int64_t unitId) {
     progress = building->occupier->destroy ? GetDestruction(owner, *building->occupier, now)
                                            : GetRepair(owner, *building->occupier, now);
   }
-  constexpr double kRounding = 1e-9;  // 0.29 * 100 lies below 29
   ring->setVisible(!isClosed);
-  ring->setPercentage(std::floor(progress.share * 100 + kRounding));
+  ring->setPercentage(PercentDown(progress.share));
   const std::int64_t left = ToWholeSeconds(std::max(0.0, progress.seconds));
   bubble->At("time_label")->setString(timeutils::FormatTimePeriod6(left).text);
 }

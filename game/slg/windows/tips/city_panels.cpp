@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -154,7 +155,7 @@ void WindowSLGUnionMapTip::ShowGathering(const SLGOccupier& occupier) {
     const auto rest = ToWholeSeconds(end - now);
     if (rest <= 0) return Close();
     ShowBar(root->At("collect_bar"), kFullBar, GetShare(static_cast<double>(rest), duration));
-    const double gathered = claimed + std::floor(speed * (now - settled)), all = std::floor(claimed + speed * duration);
+    const double gathered = claimed + RoundDown(speed * (now - settled)), all = RoundDown(claimed + speed * duration);
     Set("collect_num_anim/collect_number",
         showsAmount_ ? tr("loc_kvk2_set_up_trops_gather_num") + " " + GlobleFunc.FormatThousand(gathered) + "/" +
                            GlobleFunc.FormatThousand(all)

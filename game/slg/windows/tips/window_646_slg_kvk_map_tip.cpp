@@ -144,6 +144,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
  public:
   void InitUI() override {
     InitTip("slg_kvv_popup_all_building_state_details.ani");
+    plainColor_ = root->At("repair_label2")->getTextColor();
     root->OnClick([this](const Ref<Node>& button) { Click(button); });
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
@@ -231,6 +232,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const bool wasClosed = openTime_ > 0;
     openTime_ = ServerMilliseconds() < GetOpenTime(building) ? GetOpenTime(building) : 0;
     if (openTime_ > 0) fixTimeInfo.reset();
+    if (openTime_ == 0) root->At("unlocked_label")->setString("");
     if (wasClosed && openTime_ == 0) isReturn = false;  // a building that hasn't been shown yet
     const State state = openTime_ > 0 ? kClosed : GetState(building);
     kinds_ = {};
@@ -257,7 +259,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     if (data.unit->type != SLGObjectType::kvkDoor) return 0;
     const SLGMapAlliance* own = GetSLGKVKAlliInfoByAlliId(gCorpsData.corpsId);
     const auto row = own ? GetSLGKVKDoorCfg(building.cfgId, static_cast<int>(own->zone)) : nullptr;
-    return row ? building.openStartAt + row->intValue("open_time") * 1000 : 0;
+    return row ? ServerTiming{building.openStartAt, row->intValue("open_time")}.EndMillisecond() : 0;
   }
 
   void ShowState(const SLGBuilding& building, State state, bool hasReward, bool isReturn) {
@@ -275,7 +277,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
       if (bar != look.bar) ShowBar(GetBar(bar), kFullBar, 0);
     }
     if (isKept && isReturn) return;  // the tip goes on with what it has begun to show
-    if (look.color != 0) root->At("repair_label2")->setTextColor(look.color);
+    root->At("repair_label2")->setTextColor(look.color != 0 ? look.color : plainColor_);
     if (isLive) {
       root->At("repair_label2")->setString("");
       const SLGOccupier& work = *building.occupier;
@@ -456,6 +458,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
   // As the first show found it: later news don't make the number jump.
   std::optional<LiveProgress> fixTimeInfo;
   std::int64_t openTime_ = 0, lastUpdateTime = 0;  // ms; 0: the door is open
+  std::uint32_t plainColor_ = 0;                   // of the percentage, as the layout has it
   std::array<std::string_view, 3> kinds_;          // what the buttons do
 };
 

@@ -1,12 +1,12 @@
 // The tip beside a troop in the list. A trial of the march brings its duration before the tip opens.
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
@@ -168,7 +168,7 @@ void WindowSLGTeamList::ShowGather(int index, double gatherRate) {
     if (row.viewType == kLoad) load += row.value;
   }
   const double room = std::max(0.0, deposit->capacity - deposit->claimed), weight = cfg->doubleValue("load");
-  gatherNum_ = std::floor(weight > 0 ? std::min(load / weight, room) : room);
+  gatherNum_ = RoundDown(weight > 0 ? std::min(load / weight, room) : room);
   SetTipLayout("collect");
   tip_->At("amount/title_label")->setString(tr("loc_kvk2_set_up_trops_gather_num"));
   tip_->At("amount/amount_label")

@@ -1,12 +1,12 @@
 // The cards in the tip of a march: what each of the buildings that feed a troop gives to it. A card that misses
 // something leads to the troop's formation.
 #include <algorithm>
-#include <cmath>
 
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/utils.h"
 #include "game/elite_army/data_elite_army.h"
@@ -52,8 +52,7 @@ void ShowHero(const Ref<Node>& card, const HeroRecord& hero, const SLGTreatingHe
                         wound && wound->isBadly && health < 1 ? "serious_hurt" : "green");
   card->At("hp_anim")->setVisible(true);
   ShowBar(card->At("hp_anim/hp_bar"), 46, health);
-  constexpr double kRounding = 1e-9;  // 0.29 * 100 lies below 29
-  card->At("hp_anim/hp_label")->setString(ToText(static_cast<int>(std::floor(health * 100 + kRounding))) + "%");
+  card->At("hp_anim/hp_label")->setString(ToText(PercentDown(health)) + "%");
 }
 
 bool IsEliteUnlocked(bool isBuilt) {

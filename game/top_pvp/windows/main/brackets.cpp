@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/server_timing.h"
 #include "game/icons/player_head.h"
 #include "game/player/player_icons.h"
@@ -230,6 +231,6 @@ void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& panel) {
   // Heroes fight by themselves, one team after the other.
   const auto row = TD.getTable("ct_activity_config").row(kFightInterval);
   const std::int64_t lastFight = clock_.playEnd + kFights * (row ? row->intValue("para") : 0);
-  if (isHero_ && lastFight * 1000 < ServerMilliseconds()) isWaiting = false;
+  if (isHero_ && ToMilliseconds(lastFight) < ServerMilliseconds()) isWaiting = false;
   panel->At("fight_anim/reddot")->setVisible(isWaiting);
 }
