@@ -65,6 +65,10 @@ PvpBattleRecord& AddRecord(const Ref<PlayerSimpleRecord>& attacker, const Ref<Pl
 }
 
 void SetUp(const TRBGamePlayer& player) {
+  if (isSamplePlayerNew) {
+    sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = 1})};
+    return;
+  }
   sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = 1,
                                                                .active = 7,
                                                                .attacked = 1,

@@ -4,6 +4,7 @@
 #include "game/items/items.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
+#include "host/data/player.h"
 #include "host/host.h"
 #include "tests/app/sample_game.h"
 
@@ -28,6 +29,7 @@ TEST_F(SampleTasksTest, WhatIsDoneInTheCityCountsAndTheChapterEnds) {
   for (const int id : {1001, 1003, 1004, 1005}) Do("tasks claim " + std::to_string(id));
   Do("tasks chapter");
   EXPECT_EQ(gTaskData.chapterTask.chapterId, 2);
+  EXPECT_EQ(DataPlayer.GetPlayerLevel(), 13) << "he has learned from it";
   Do("tasks finish chapter");
   Do("tasks claim 2001");
 
