@@ -113,9 +113,10 @@ int GetExpeditiontPassNumByType(int type) {
 }
 
 int GetExpeditiontStarNumByType(int type) {
+  constexpr int kMostStars = 3;  // of a level
   const auto pass = GetExpeditiontPassDataByType(type);
   int stars = 0;
-  for (const auto& [levelId, star] : pass->star) stars += std::max(star, 0);
+  for (const auto& [levelId, star] : pass->star) stars += std::clamp(star, 0, kMostStars);
   return stars;
 }
 
