@@ -7,6 +7,7 @@
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/server_timing.h"
@@ -113,10 +114,9 @@ int GetExpeditiontPassNumByType(int type) {
 }
 
 int GetExpeditiontStarNumByType(int type) {
-  constexpr int kMostStars = 3;  // of a level
   const auto pass = GetExpeditiontPassDataByType(type);
   int stars = 0;
-  for (const auto& [levelId, star] : pass->star) stars += std::clamp(star, 0, kMostStars);
+  for (const auto& [levelId, star] : pass->star) stars += BoundLevel(star);
   return stars;
 }
 
