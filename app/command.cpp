@@ -6,12 +6,14 @@
 #include <map>
 #include <utility>
 
+#include "app/world/items.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
 #include "host/clock.h"
+#include "host/enums.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
@@ -138,6 +140,7 @@ std::string DoAndList(const std::function<void()>& act, const std::function<std:
   const std::size_t troubles = server.troubles.size();
   act();
   LetGameAnswer();
+  FetchPossessions();
   std::string now = list();
   const bool isSpoiled = server.troubles.size() != troubles;  // the console says so
   if (now == before && !isSpoiled && GlobleFunc.messages.empty() && GetOpenWindows() == windows &&
@@ -149,11 +152,10 @@ std::string DoAndList(const std::function<void()>& act, const std::function<std:
 
 void FetchPossessions() {
   const TRBGamePlayer& player = server.player;
-  const std::pair<int, std::optional<double>> resources[] = {{TRBResourceType::GOLD, player.gold},
-                                                             {TRBResourceType::WOOD, player.wood},
-                                                             {TRBResourceType::OIL, player.oil},
-                                                             {TRBResourceType::STEEL, player.iron},
-                                                             {TRBResourceType::DIAMOND, player.diamond}};
+  const std::pair<int, std::optional<double>> resources[] = {
+      {TRBResourceType::GOLD, player.gold},       {TRBResourceType::WOOD, player.wood},
+      {TRBResourceType::OIL, player.oil},         {TRBResourceType::STEEL, player.iron},
+      {TRBResourceType::DIAMOND, player.diamond}, {ResourceType::Munition, sampleMunition}};
   for (const auto& [type, value] : resources) server.Push(ResourcePush{type, value.value_or(0)});
   RequestSyncBackpack();
   LetGameAnswer();

@@ -7,19 +7,24 @@
 #include <chrono>
 #include <numeric>
 #include <set>
+#include <tuple>
 
+#include "app/books.h"
 #include "app/client.h"
 #include "app/command.h"
 #include "app/copy.h"
 #include "app/row_check.h"
 #include "app/screen.h"
+#include "app/world/items.h"
 #include "app/written_tags.h"
 #include "game/common/flip_x.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/login_offers.h"
 #include "host/call.h"
+#include "host/config_table.h"
 #include "host/handles.h"
 #include "host/host.h"
+#include "host/net/local_server.h"
 #include "host/net/messages.h"
 #include "host/net/network.h"
 #include "host/ui/text.h"
@@ -87,6 +92,7 @@ std::string JudgeWindows(const std::string& line) {
   constexpr int kAddiction = 1002;  // whoever has to rest gets it again everywhere
   static std::size_t offered = 0;   // by the login, one after the other, as soon as he is at home
   const bool isOffer = std::exchange(offered, gLoginOffers.next) != gLoginOffers.next;
+  TurnUpright();  // the terminal has scrolled through the lists since the last frame
   std::vector<std::string> found;
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
     const std::string title = GetWindowTitle(window->GetWindowId());
@@ -129,6 +135,9 @@ std::string Judge(const std::string& line, const Client::Result& result) {
     if (host::CountHandles() > 0) return "a parameter that nobody took stays";
   }
   if (ShowsNoNumber(result.text)) return "a number that is none: " + result.text;
+  if (habits.keepsBooks && !line.starts_with('!')) {
+    if (const std::string found = FindUnbooked(); !found.empty()) return found;
+  }
   if (result.text.starts_with("nobody hears")) return result.text.substr(0, result.text.find('\n'));
   return line == "home" && !result.ok ? result.text : JudgeWindows(line);
 }
@@ -150,6 +159,10 @@ bool Try(Client& client, const std::string& line, const Say& say) {
 std::string ChooseLine(Dice& dice) {
   if (habits.altersNumbers && dice.OneIn(8)) return "server alter " + std::to_string(1 + dice.Roll(1'000'000));
   if (habits.delaysMore && dice.OneIn(8)) return std::string("server delay ") + dice.Pick({"0.3", "2", "10", "40"});
+  // Deep into the windows, where one pays.
+  if (habits.keepsBooks && !dice.OneIn(5)) {
+    if (const std::string line = FindCommand("tap")->any(dice); !line.empty()) return line;
+  }
   const auto commands = GetCommands();
   const int all = std::accumulate(commands.begin(), commands.end(), 0,
                                   [](int sum, const Command* command) { return sum + command->often; });
@@ -157,6 +170,7 @@ std::string ChooseLine(Dice& dice) {
     int drawn = dice.Roll(all);
     for (const Command* command : commands) {
       if ((drawn -= command->often) >= 0) continue;
+      if (habits.keepsBooks && command->Name() == "server") break;
       if (const std::string line = command->any ? command->any(dice) : command->Name(); !line.empty())
         return (dice.OneIn(2) ? "!" : "") + line;
       break;
@@ -173,10 +187,22 @@ void EndGame() {
 #endif
 }
 
+// Who can pay for everything tries more of it.
+void GetRich() {
+  for (const auto& item : TD.getTable("ct_item").m_rows) sampleItems[item->intValue("ID")] += 1'000;
+  TRBGamePlayer& player = server.player;
+  std::tie(player.gold, player.wood, player.oil, player.iron) =
+      std::tie(player.maxGold, player.maxWood, player.maxOil, player.maxIron);
+  player.diamond = 1'000'000;
+  host::Relogin();
+  host::Settle();
+}
+
 void PlayGame(std::uint32_t seed, const Say& say) {
   Dice dice(seed);
   Client client;
   if (habits.readsArabic && !Try(client, "language ar", say)) return;
+  if (habits.keepsBooks) GetRich();
   if (habits.meetsTags) LetPlayersWriteTags();
   if (habits.meetsTags && !Try(client, "login", say)) return;
   for (int step = 1; step <= kStepsInGame; ++step) {
@@ -187,6 +213,7 @@ void PlayGame(std::uint32_t seed, const Say& say) {
 
 void Replay(const std::vector<std::string>& lines, const Say& say) {
   Client client;
+  if (habits.keepsBooks) GetRich();
   if (habits.meetsTags) LetPlayersWriteTags();
   for (const std::string& line : lines) {
     if (!Try(client, line, say)) return;

@@ -46,8 +46,9 @@ Rewards ListAllianceTargets(std::int64_t actId) {
 
 Rewards ListSevenTasks(std::int64_t actId) {
   Rewards rewards;
-  for (int day = 1; day <= GetSevenTaskCurrentDay(actId); ++day) {
-    for (int tab = 1; tab <= 2; ++tab) {
+  for (const auto& [day, tabs] : GetSevenTaskCfg(actId)) {
+    if (day > GetSevenTaskCurrentDay(actId)) break;
+    for (const auto& [tab, rows] : tabs) {
       for (const auto& [cfg, data] : GetSevenTaskData(actId, day, tab)) {
         rewards.push_back({.cfg = cfg, .state = GetTaskRewardState(data->state)});
       }
@@ -295,12 +296,7 @@ std::string Run(const CommandLine& line) {
   FetchActivity(actId);
   const auto list = [actId]() -> std::string { return GetActivityByActId(actId) ? Describe(actId) : "It is over.\n"; };
   if (line.words.size() < 3) return list();
-  const auto act = [&] {
-    Act(line, actId);
-    LetGameAnswer();
-    FetchPossessions();
-  };
-  return DoAndList(act, list, "the server grants nothing");
+  return DoAndList([&] { Act(line, actId); }, list, "the server grants nothing");
 }
 
 const RegisterCommand kPage({

@@ -23,8 +23,6 @@ void Act(const std::string& what, std::int64_t taskId) {
   } else {
     RequestAirQuickReward();
   }
-  LetGameAnswer();
-  FetchPossessions();
 }
 
 std::string RunHangar(const CommandLine& line) {

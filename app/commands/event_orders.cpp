@@ -47,7 +47,6 @@ std::string Run(const CommandLine& line) {
       order.send(actId, number);
       LetGameAnswer();
       RequestActivityById(actId);
-      FetchPossessions();
     };
     return DoAndList(act, list, "the server grants nothing");
   }

@@ -347,7 +347,7 @@ std::string TypeAnything(Dice& dice) {
       "",         "Anna",
       "0",        "7",
       "-1",       "99999999999999999999",
-      "1.5",      "{C=#ff0000}red{N}{T=",
+      "1.5",      "{C=#fe00fe}red{N}{T=",
       "%s%d%n",   "a,b|c;d",
       "\"'\\",    "\xc3\xa4\xe4\xb8\xad\xf0\x9f\x98\x80",
       "\xff\xc3", "a text that is longer than most boxes take, much longer, and longer still"};

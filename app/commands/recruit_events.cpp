@@ -90,12 +90,7 @@ std::string Run(const CommandLine& line) {
   const auto list = [id] { return Describe(id, *Load(id)); };
   if (line.words.size() < 3) return list();
   const std::string& what = line.words[2];
-  const auto act = [&, number = line.Whole(3, "which one?")] {
-    Act(id, isSS, what, number);
-    LetGameAnswer();
-    FetchPossessions();
-  };
-  return DoAndList(act, list,
+  return DoAndList([&, number = line.Whole(3, "which one?")] { Act(id, isSS, what, number); }, list,
                    what == "draw"   ? "you lack the tickets"
                    : what == "gift" ? "it is sold out, or too dear"
                                     : "there is nothing to claim");

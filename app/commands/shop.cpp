@@ -4,6 +4,8 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/items/items.h"
+#include "game/player/data_player.h"
+#include "game/player/resources.h"
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -57,6 +59,7 @@ std::string RunShop(const CommandLine& line) {
     LetGameAnswer();
     if (!*isBought) throw Refusal("the server doesn't sell so many");
     FetchPossessions();
+    if (goods->intValue("cost") == RESOURCE_CODE::CONTRIBUTION) gPlayerData.contributionNum -= price;
   }
   InitGoodsList();
   return PrintGoods(shopId);

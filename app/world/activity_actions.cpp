@@ -10,6 +10,7 @@
 #include "game/activity/config/config_events.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/common/enums.h"
+#include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/rank/data_rank.h"
 #include "host/clock.h"
@@ -137,16 +138,10 @@ const SampleWorldPart kActions([](LocalServer& server) {
 }  // namespace
 
 Ref<Award> GrantSampleReward(LocalServer& server, const std::vector<RewardEntry>& rewards) {
-  constexpr std::int64_t kDiamonds = 11;
+  std::vector<ItemCount> counts;
+  for (const RewardEntry& reward : rewards) counts.push_back({reward.rewardId, reward.rewardCount.value_or(0)});
   const auto award = MakeRef<Award>();
-  for (const RewardEntry& reward : rewards) {
-    const std::int64_t count = reward.rewardCount.value_or(0);
-    if (reward.rewardId == kDiamonds) {
-      award->resources.push_back({TRBResourceType::DIAMOND, count});
-    } else {
-      award->items.push_back({reward.rewardId, count});
-    }
-  }
+  AddSampleRewards(counts, *award);
   GrantSampleAward(server, *award);
   return award;
 }

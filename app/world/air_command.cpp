@@ -58,8 +58,10 @@ AirCommandTask* Find(std::int64_t taskId) {
 const SampleWorldPart kAirCommand([](LocalServer& server) {
   DataWorldMap.airCommandPointIsUnlock = true;
   EnterChapter(1);
-  hangar.tasks[0].state = 2;
-  hangar.tasks[1].state = 1;
+  if (!isSamplePlayerNew) {
+    hangar.tasks[0].state = 2;
+    hangar.tasks[1].state = 1;
+  }
   server.On<AirCommandInfoRequest>([](const AirCommandInfoRequest&) { return AirCommandReply{.airCmd = hangar}; });
   server.On<AirPartBuildRequest>([](const AirPartBuildRequest& request) {
     AirCommandTask* task = Find(request.taskId);

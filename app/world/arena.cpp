@@ -141,15 +141,9 @@ void Buy(LocalServer& server, int count) {
   }
 }
 
-const SampleWorldPart kArena([](LocalServer& server) {
-  arena = {};
-  arena.others = {MakeEntry(2001, "Ben", 14, 310),  MakeEntry(2002, "Cleo", 13, 240), MakeEntry(2003, "Dana", 13, 205),
-                  MakeEntry(2004, "Emil", 12, 120), MakeEntry(2005, "Fay", 11, 90),   MakeEntry(2006, "Gus", 10, 35)};
-  arena.self = {.player = MakeRef<PlayerSimpleRecord>(),
-                .score = 70,
-                .rewardScore = 70,
-                .rewardClaimed = {1},
-                .challengeFree = 5};
+void HaveFought() {
+  arena.self.score = arena.self.rewardScore = 70;
+  arena.self.rewardClaimed = {1};
   HeroArenaReportRecord defence{.attackScore = -5, .defendScore = 5, .createdAt = host::clocks.serverTime - 3'600'000};
   defence.attacker.player = arena.others[4]->player;
   defence.attacker.heroes = LineUp(11);
@@ -157,6 +151,14 @@ const SampleWorldPart kArena([](LocalServer& server) {
   defence.defender.heroes = LineUp(28);
   defence.leaveMsg = {.content = "Nice heroes. See you next week!"};
   arena.reports = {MakeRef<HeroArenaReportRecord>(defence)};
+}
+
+const SampleWorldPart kArena([](LocalServer& server) {
+  arena = {};
+  arena.others = {MakeEntry(2001, "Ben", 14, 310),  MakeEntry(2002, "Cleo", 13, 240), MakeEntry(2003, "Dana", 13, 205),
+                  MakeEntry(2004, "Emil", 12, 120), MakeEntry(2005, "Fay", 11, 90),   MakeEntry(2006, "Gus", 10, 35)};
+  arena.self = {.player = MakeRef<PlayerSimpleRecord>(), .challengeFree = 5};
+  if (!isSamplePlayerNew) HaveFought();
 
   server.On<HeroArenaRequest>([](const HeroArenaRequest&) { return Describe(); });
   server.On<HeroArenaRivalsRequest>([](const HeroArenaRivalsRequest&) { return OfferRivals(); });

@@ -6,6 +6,7 @@
 #include "game/common/stringutils.h"
 #include "game/elite_army/elite_components.h"
 #include "game/elite_army/elite_messages.h"
+#include "game/player/config_models.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 
@@ -103,9 +104,12 @@ const SampleWorldPart kEliteArmy([](LocalServer& server) {
     (request.type == 1 ? garrison.defEliteId : garrison.atkEliteId) = request.eliteId;
     return EmptyReply{};
   });
-  server.On<EliteUpgradeRequest>([](const EliteUpgradeRequest& request) {
+  server.On<EliteUpgradeRequest>([&server](const EliteUpgradeRequest& request) {
     const auto troop = Find(elites.troops, &EliteTroopRecord::eliteId, request.eliteId);
-    ++troop->level;
+    const auto next = GetEntityDataModel(request.eliteId, server.player.nation.value_or(1), troop->level + 1);
+    const bool isPaid = next && TakeSampleResources(server, SplitItemRewards(next->strValue("cost_res")),
+                                                    request.useDiamondForRes != 0);
+    if (isPaid) ++troop->level;
     return EliteUpgradeReply{troop};
   });
   server.On<EliteEquipUpgradeRequest>([](const EliteEquipUpgradeRequest& request) {

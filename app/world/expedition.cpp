@@ -4,6 +4,7 @@
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/items.h"
+#include "app/world/tasks.h"
 #include "game/battle/battle_entities.h"
 #include "game/battle/data_battle.h"
 #include "game/common/stringutils.h"
@@ -150,8 +151,10 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
     expedition.form = request.form;
     return request.cfgId < kSoldierLevels ? MakeHeroTrial(request) : MakeSampleBattle();
   });
-  OnSampleBattleEnd<ExpeditionFinishRequest>(
-      server, [&server](const ExpeditionFinishRequest& request) { return Finish(server, request.req.battleStar); });
+  OnSampleBattleEnd<ExpeditionFinishRequest>(server, [&server](const ExpeditionFinishRequest& request) {
+    NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::expedition);
+    return Finish(server, request.req.battleStar);
+  });
   server.On<ExpeditionSweepRequest>(
       [&server](const ExpeditionSweepRequest& request) { return ExpeditionAwardReply{Sweep(server, request.type)}; });
   server.On<ExpeditionStarRewardRequest>([&server](const ExpeditionStarRewardRequest& request) {

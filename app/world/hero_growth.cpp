@@ -106,8 +106,12 @@ Ref<HeroRecord> RaiseStar(const Ref<HeroRecord>& hero) {
 
 HeroGrownReply RaiseStarWithCards(const HeroStarUpRequest& request) {
   if (request.heroId) return {.heroInfo = RecruitSampleCommander(*request.heroId)};
+  constexpr int kItemStar = 4;  // no request names the item that stands in for a hero
   const auto hero = FindSampleHero(request.upHeroId);
   if (!hero || !AreOwned(request.consumeBaseHeroIds) || !AreOwned(request.consumeOtherHeroIds)) return {};
+  if (request.consumeItemCount < 0 || !TakeSampleItems({{GetHeroStarItem(kItemStar), request.consumeItemCount}})) {
+    return {};
+  }
   Remove(request.consumeBaseHeroIds);
   Remove(request.consumeOtherHeroIds);
   return {RaiseStar(hero)};
@@ -232,15 +236,15 @@ HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
           award};
 }
 
-HeroAwardReply Reset(const HeroResetRequest& request) {
+HeroAwardReply Reset(LocalServer& server, const HeroResetRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
-  if (!hero) return {};
+  if (!hero || !TakeSampleResource(server, kDiamond, GetHeroResetPrice(hero->star))) return {};
   const HeroRefund refund = GetResetHeroReward(request.heroId);
   const auto award = MakeAward(refund.items);
   for (const auto& [code, count] : refund.resources) {
     if (count > 0) award->resources.push_back({code - 1, count});
   }
-  for (const ItemRecord& item : award->items) sampleItems[item.itemId] += item.count;
+  GrantSampleAward(server, *award);
   hero->level = 1;
   hero->exp = hero->stage = 0;
   return {hero, award};
@@ -410,7 +414,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
     return reply;
   });
   server.On<HeroComposeRequest>([&server](const HeroComposeRequest& request) { return Compose(server, request); });
-  server.On<HeroResetRequest>(Reset);
+  server.On<HeroResetRequest>([&server](const HeroResetRequest& request) { return Reset(server, request); });
   server.On<HeroListRecruitRequest>(Recruit);
   server.On<HeroLockRequest>([](const HeroLockRequest& request) {
     if (const auto hero = FindSampleHero(request.heroId)) hero->isLock = request.lock;

@@ -19,8 +19,10 @@
 #include "game/startup/debug_commands.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 std::map<std::int64_t, std::int64_t> sampleItems;
+std::optional<double> sampleMunition;
 
 namespace {
 
@@ -47,6 +49,7 @@ std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
     case 3: return &player.oil;
     case 4: return &player.iron;
     case 5: return &player.diamond;
+    case ResourceType::Munition: return &sampleMunition;
     default: return nullptr;
   }
 }
@@ -162,6 +165,7 @@ void ClearMarks(const std::vector<int>& tabs) {
 
 const SampleWorldPart kItems([](LocalServer& server) {
   sampleItems = isSamplePlayerNew ? kItemsOfANewPlayer : kFirstItems;
+  sampleMunition = isSamplePlayerNew ? 0 : 2'000;
   itemMarks = {{110130001, 1}, {110220001, 2}, {150240001, 2}, {190210001, 2}};
   TRBGamePlayer& player = server.player;
   server.On<BackpackRequest>([](const BackpackRequest&) { return ListItems(); });
@@ -213,6 +217,17 @@ bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bo
   return true;
 }
 
+bool TakeSampleResources(LocalServer& server, const std::vector<ItemCount>& cost, bool useDiamond) {
+  const TRBGamePlayer before = server.player;
+  for (const ItemCount& part : cost) {
+    if (TakeSampleResource(server, part.id.value_or(0), static_cast<double>(part.count.value_or(0)), useDiamond))
+      continue;
+    server.player = before;
+    return false;
+  }
+  return true;
+}
+
 void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
   constexpr std::int64_t kFirstItem = 100, kListedDiamond = 11;
   for (const ItemCount& reward : rewards) {
@@ -237,8 +252,10 @@ Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count) {
 void GrantSampleAward(LocalServer& server, const Award& award) {
   for (const ItemRecord& item : award.items) sampleItems[item.itemId] += item.count;
   for (const AwardResource& resource : award.resources) {
-    const bool isHeld = FindResource(server.player, resource.type + 1) != nullptr;
-    if (isHeld) Grant(server.player, resource.type + 1, resource.count);
+    const int code = resource.type + 1;
+    if (FindResource(server.player, code)) Grant(server.player, code, resource.count);
+    // The client books no munition from an award.
+    if (code == ResourceType::Munition) server.Push(ResourcePush{code, *sampleMunition});
   }
 }
 
@@ -250,7 +267,8 @@ void BringSampleAward(LocalServer& server, const Award& award) {
   }
   if (!push.items.empty()) server.Push(push);
   for (const AwardResource& resource : award.resources) {
-    const auto* held = FindResource(server.player, resource.type + 1);
+    const auto* held =
+        resource.type <= TRBResourceType::DIAMOND ? FindResource(server.player, resource.type + 1) : nullptr;
     if (held) server.Push(ResourcePush{resource.type, held->value_or(0)});
   }
 }

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "host/ref.h"
@@ -12,6 +13,7 @@ struct Award;
 struct ItemCount;
 
 extern std::map<std::int64_t, std::int64_t> sampleItems;  // counts by item
+extern std::optional<double> sampleMunition;
 
 // Takes a cost as config tells it. False when the bag lacks a part of it; then it keeps all.
 bool TakeSampleItems(const std::vector<ItemCount>& cost);
@@ -25,3 +27,5 @@ Ref<Award> GiveSampleAward(LocalServer& server, Award award);
 Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count);
 // Takes a resource, 1 to 4, or diamonds, 11. False when the player has less, unless diamonds pay for what is missing.
 bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond = false);
+// The same for a cost as config tells it, by code: all of it or nothing.
+bool TakeSampleResources(LocalServer& server, const std::vector<ItemCount>& cost, bool useDiamond = false);

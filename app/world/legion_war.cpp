@@ -198,8 +198,9 @@ void SetUpField(LocalServer& server) {
 
 PlayerSimpleRecord DescribeMember(const LocalServer& server, std::int64_t id) {
   if (id == server.player.id) return DescribeSamplePlayer(server);
-  for (const auto& member : sampleCorps.alliances.at(sampleCorps.own).members) {
-    if (member->memberId == id) return DescribeSampleMember(*member);
+  for (const auto& [alliance, sample] : sampleCorps.alliances) {  // his own may have put the player out meanwhile
+    const auto member = std::ranges::find(sample.members, id, [](const auto& each) { return each->memberId; });
+    if (member != sample.members.end()) return DescribeSampleMember(**member);
   }
   return {.playerId = id};
 }
@@ -342,10 +343,12 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
     CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
     if (request.starNum == 0 || point == war.points.end()) return BattleResultReply{};
     if (request.starNum == 3) CountSampleWarTask(kTasks, war.tasks, kWarDestroy, 1);
-    CountSampleWarTask(kTasks, war.tasks, kWarPlunder, 1'000);
+    constexpr std::int64_t kPlunder = 1'000;
+    CountSampleWarTask(kTasks, war.tasks, kWarPlunder, kPlunder);
     point->second->memberCount = 0;
     TellPoint(server, war.fightingFor);
-    return BattleResultReply{GiveSampleDiamonds(server, 10)};
+    return BattleResultReply{
+        GiveSampleAward(server, {.resources = {{TRBResourceType::DIAMOND, 10}, {TRBResourceType::GOLD, kPlunder}}})};
   });
   server.On<CorpsBattleSettleRequest>([&server](const auto&) {
     const bool isNew = !std::exchange(war.settleClaimed, true);

@@ -21,16 +21,17 @@
 
 namespace {
 
-// The capital's buildings were held before the war began: nobody has seen those troops march.
-void ListFirstHolders(const SLGUnitData& place, SLGSupportData& support) {
-  const auto& building = place.capitalBuilding ? place.capitalBuilding : place.capitalCenter;
+// Some buildings were held before the war began: nobody has seen those troops march.
+void ListFirstHolders(SLGUnitData place, SLGSupportData& support) {
+  const auto building = OpenSampleBuilding(place);
   if (!building || !building->occupier) return;
   const SLGOccupier& holder = *building->occupier;
+  const int missing = holder.marchCount - static_cast<int>(support.march.size());
   const auto cities = GetSampleMap().FindUnits([&](const SLGUnitData& unit) {
     const auto owner = unit.city ? GetSampleMap().FindPlayer(unit.city->pid) : nullptr;
     return owner && owner->alliId == holder.alliId && unit.city->pid != server.player.id;
   });
-  for (int i = 0; i < std::min(holder.marchCount, static_cast<int>(cities.size())); ++i) {
+  for (int i = 0; i < std::min(missing, static_cast<int>(cities.size())); ++i) {
     SLGMarchData march;
     march.id = -1 - i;
     march.mapId = place.mapId;
@@ -47,12 +48,12 @@ void ListFirstHolders(const SLGUnitData& place, SLGSupportData& support) {
 SLGSupportData ListSupport(const SLGSupportRequest& request) {
   SLGSupportData support;
   const auto place = GetSampleMap().FindUnit(request.objId);
-  if (place) ListFirstHolders(*place, support);
   for (const auto& march : GetSampleMap().GetMarches()) {
     if (!place || !march->garrisoning || march->garrisoning->pos != place->point) continue;
     support.march.push_back(MakeRef<SLGMarchData>(*march));
     IntroduceSamplePlayer(support, march->senderId);
   }
+  if (place) ListFirstHolders(*place, support);
   return support;
 }
 

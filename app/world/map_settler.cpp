@@ -323,8 +323,12 @@ class Settler {
       put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(601, kIronWolves); });
       const auto worked = [&](std::int64_t cfgId, std::int64_t owner, std::int64_t worker, bool destroy) {
         const auto built = building(cfgId, owner, 800);
-        built->occupier =
-            SLGOccupier{.alliId = worker, .speed = 0.5, .destroy = destroy, .refreshedAt = host::clocks.serverTime};
+        built->occupier = SLGOccupier{.alliId = worker,
+                                      .marchCount = 1,
+                                      .power = 9'000,
+                                      .speed = 0.5,
+                                      .destroy = destroy,
+                                      .refreshedAt = host::clocks.serverTime};
         return built;
       };
       put(SLGObjectType::kvkFlag, 5,

@@ -26,7 +26,7 @@ void Settle(SLGBuilding& building) {
 }
 
 // Gives how many seconds the work will take; 0 when there is none.
-double Work(SLGBuilding& building, int marches) {
+double Work(SLGBuilding& building, int marches, double power) {
   Settle(building);
   const std::int64_t own = GetSampleAllianceId();
   if (marches == 0) {
@@ -39,6 +39,7 @@ double Work(SLGBuilding& building, int marches) {
   const double left = isForeign ? owner.currHp : owner.maxHp - owner.currHp;
   building.occupier = SLGOccupier{.alliId = own,
                                   .marchCount = marches,
+                                  .power = power,
                                   .speed = left > 0 ? kSpeed : 0,
                                   .destroy = isForeign,
                                   .refreshedAt = host::clocks.serverTime};
@@ -51,15 +52,19 @@ void WorkAtSamplePlace(const TilePoint& place) {
   const auto held = GetSampleMap().FindUnitAt(place);
   if (!held) return;
   SLGUnitData unit = *held;
-  const auto marches = static_cast<int>(std::ranges::count_if(GetSampleMap().GetMarches(), [&](const auto& march) {
-    return march->garrisoning && march->garrisoning->pos == place;
-  }));
+  int marches = 0;
+  double power = 0;
+  for (const auto& march : GetSampleMap().GetMarches()) {
+    if (!march->garrisoning || march->garrisoning->pos != place) continue;
+    ++marches;
+    power += static_cast<double>(march->power);
+  }
   double seconds = 0;
   if (unit.city) {
     unit.city = MakeRef<SLGCity>(*unit.city);
     unit.city->defendCount = marches;
   } else if (const auto building = OpenSampleBuilding(unit); building && !unit.capitalBuilding && !unit.capitalCenter) {
-    seconds = Work(*building, marches);
+    seconds = Work(*building, marches, power);
   } else {
     return;
   }

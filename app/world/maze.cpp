@@ -5,6 +5,7 @@
 
 #include "app/world.h"
 #include "app/world/items.h"
+#include "app/world/tasks.h"
 #include "game/activity/event_records.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
@@ -100,6 +101,7 @@ MazeOperateReply Open(LocalServer& server, std::int64_t id) {
   if (GetMember().moveValue >= cost && Cells().row(id) && isCovered) {
     maze.member.moveValue -= cost;
     maze.spent += cost;
+    NoteSampleDeed(server, SampleDeed::use, 1, FUNC_UNLOCK_TYPE::maze);
     const std::int64_t strength = held == maze.cells.end() ? StrengthOf(KindOf(id)) : held->second->cellRemainHp;
     Tell(server, {MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = id, .cellRemainHp = strength})},
          MazeCellType::block1, "loc_maze_destroy_block_log", std::to_string(cost));
@@ -153,6 +155,7 @@ MazeOperateReply Operate(LocalServer& server, const MazeOperateCellRequest& requ
   const std::int64_t damage = std::min(cell->cellRemainHp, spent * kDamage);
   cell->cellRemainHp -= damage;
   cell->clear = cell->cellRemainHp == 0;
+  if (kind != MazeCellType::rock) NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::maze);
   std::vector cells{cell};
   const std::int64_t loss = cell->clear ? TD.getTable("ct_maze").row(kind)->intValue("reduce_boss_hp") : 0;
   if (const auto boss = loss > 0 ? WeakenBoss(loss) : Ref<MazeCellRecord>()) cells.push_back(boss);

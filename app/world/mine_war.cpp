@@ -4,6 +4,7 @@
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/items.h"
+#include "app/world/tasks.h"
 #include "app/world/wars.h"
 #include "game/items/award.h"
 #include "game/maze/ore_messages.h"
@@ -155,6 +156,7 @@ void ServeFights(LocalServer& server) {
   OnSampleBattleEnd<OreFinishRequest>(server, [&server](const OreFinishRequest& request) {
     --war.challenges.remain;
     CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
+    NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::ore);
     const auto mine = FindMine(war.fight.type, war.fight.id);
     if (request.request.starNum > 0 && mine) {
       mine->occupier.reset();

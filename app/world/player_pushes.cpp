@@ -8,6 +8,7 @@
 #include "app/world/activities.h"
 #include "app/world/city.h"
 #include "app/world/equipment.h"
+#include "app/world/items.h"
 #include "game/air_command/data_air_command.h"
 #include "game/battle/battle_units.h"
 #include "game/building/building_messages.h"
@@ -59,7 +60,7 @@ PlayerLoginPush MakeLogin(const LocalServer& server, const Wardrobe& wardrobe) {
   info.zoneDay = static_cast<int>((host::clocks.serverTime - kZoneOpened) / kDay) + 1;
   info.createTime = kRoleCreated;
   info.townsNum = 9;
-  info.ammo = 2'000;
+  info.ammo = *sampleMunition;
   info.tokenCoin = static_cast<double>(sampleTokenCoins);
   info.maxTokenCoin = 500;
   info.vipLv = isSamplePlayerNew ? 0 : 3;

@@ -9,6 +9,7 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/mail.h"
+#include "app/world/tasks.h"
 #include "app/world/wars.h"
 #include "game/activity/activity_requests.h"
 #include "game/common/server_timing.h"
@@ -129,6 +130,7 @@ void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
     }
     SendSampleMail(MailType::alliance,
                    {.templateId = kPlantFallen, .awardStatus = MailAwardStatus::waiting, .award = std::move(award)});
+    NoteSampleDeed(server, SampleDeed::rally, 1, plant->intValue("level"));
   }
   const bool isMembers = rally->detail.rally->initiator.playerId != server.player.id;
   rallies.all.erase(rallyId);

@@ -6,6 +6,7 @@
 #include "app/world/battles.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/tasks.h"
 #include "game/battle/battle_messages.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
@@ -64,6 +65,10 @@ PvpBattleRecord& AddRecord(const Ref<PlayerSimpleRecord>& attacker, const Ref<Pl
 }
 
 void SetUp(const TRBGamePlayer& player) {
+  if (isSamplePlayerNew) {
+    sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = 1})};
+    return;
+  }
   sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = 1,
                                                                .active = 7,
                                                                .attacked = 1,
@@ -104,7 +109,16 @@ BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
   server.player.badge = after;
   const int from = GetPlayerRankData(before).rank, to = GetPlayerRankData(after).rank;
   if (from != to) server.Push(PvpTierPush{.fromTier = from, .toTier = to});
-  return GetSampleSpoils(server, outcome);
+  BattleResultReply reply = GetSampleSpoils(server, outcome);
+  if (!isWon) return reply;
+  const std::int64_t wood = 300 * outcome.starNum;
+  GrantSampleAward(server, {.resources = {{TRBResourceType::WOOD, wood}}});
+  reply.award->resources.push_back({TRBResourceType::WOOD, wood});
+  for (const AwardResource& plunder : reply.award->resources) {
+    NoteSampleDeed(server, SampleDeed::plunder, plunder.count, plunder.type + 1);
+  }
+  NoteSampleDeed(server, SampleDeed::destroy, 1, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Gold_Storage);
+  return reply;
 }
 
 void Read(const BattleCommentReadRequest& request) {

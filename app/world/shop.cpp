@@ -13,6 +13,7 @@
 #include "game/shop/shop_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -34,15 +35,14 @@ Ref<ShopRecord> Describe(int shopId) {
 }
 
 bool Pay(LocalServer& server, std::int64_t costId, double price, bool useDiamond) {
-  constexpr int kMunition = 12;
-  if (price <= 0 || costId == kMunition) return true;  // nobody here counts munition
+  if (price <= 0) return true;
   if (costId == RESOURCE_CODE::CONTRIBUTION) {
     const auto member = FindOwnMember();
     if (!member || static_cast<double>(member->contributionNum) < price) return false;
     member->contributionNum -= static_cast<std::int64_t>(price);
     return true;
   }
-  if (costId > RESOURCE_CODE::LISTED_DIAMOND) return TakeSampleItems({{costId, static_cast<std::int64_t>(price)}});
+  if (costId > ResourceType::Munition) return TakeSampleItems({{costId, static_cast<std::int64_t>(price)}});
   return TakeSampleResource(server, costId, price, useDiamond);
 }
 

@@ -20,6 +20,7 @@
 #include "host/clock.h"
 #include "host/commands.h"
 #include "host/config_table.h"
+#include "host/data/center.h"
 #include "host/data/world_map.h"
 
 namespace {
@@ -28,8 +29,9 @@ using Tasks = std::vector<Ref<TaskRecord>>;
 
 enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
 
-TaskListReply held;          // all that the player has
-std::int64_t lastLogin = 0;  // the end of that day
+TaskListReply held;           // all that the player has
+std::int64_t lastLogin = 0;   // the end of that day
+std::int64_t experience = 0;  // of the player, within his level
 
 const char* TableOf(int taskType) {
   switch (taskType) {
@@ -207,10 +209,24 @@ void BeginFunctions() {
 
 // ---- Claims ----
 
+// Each level takes more experience than the one before. The host hears of a new one.
+void Learn(LocalServer& server, std::int64_t exp) {
+  constexpr std::int64_t kFirstLevel = 20;
+  const int before = server.player.level.value_or(1);
+  int level = before;
+  for (experience += exp; experience >= kFirstLevel * level; ++level) experience -= kFirstLevel * level;
+  if (level == before) return;
+  server.player.level = level;
+  server.After(0, [&server] {
+    GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = server.player.level}));
+  });
+}
+
 Ref<Award> Grant(LocalServer& server, const ConfigRow& row, const char* column) {
   const auto award = MakeRef<Award>(Award{.exp = row.intValue("player_exp")});
   AddSampleRewards(SplitItemRewards(row.strValue(column)), *award);
   GrantSampleAward(server, *award);
+  Learn(server, award->exp);
   return award;
 }
 
@@ -266,7 +282,7 @@ GmFinishTasksReply FinishTasks(int taskType) {
 
 const SampleWorldPart kTasks([](LocalServer& server) {
   held = {};
-  lastLogin = 0;
+  lastLogin = experience = 0;
   BeginChapter(1);
   BeginDue();
   BeginFunctions();

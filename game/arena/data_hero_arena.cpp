@@ -122,7 +122,10 @@ void OpenHeroArenaWindow(bool isContinueChallenge) {
 }
 
 void RequestOpenHeroArenaWindow(std::function<void()> callback) {
-  RequestHeroArenaData(WhileHere([callback = std::move(callback)] {
+  const auto find = [] { return WindowManager.GetCurrentWindowManager().GetWindowByID(kArenaWindow); };
+  const bool isJump = static_cast<bool>(find());  // from something above it: the player wants to see it again
+  RequestHeroArenaData(WhileHere([callback = std::move(callback), find, isJump] {
+    if (const auto open = isJump ? find() : Ref<WindowBase>()) open->GoBack();  // hands back its look of the bar
     OpenHeroArenaWindow();
     if (callback) callback();
     if (!gEmbattleData.isRequestHeroArenaFormation) RequestArenaList();

@@ -82,7 +82,8 @@ bool IsValid(const DeclarationRecord& declaration, bool isIgnoreStartTime) {
   constexpr std::int64_t kValidity = 426;  // row of ct_slg_config, seconds
   const std::int64_t now = ServerMilliseconds();
   const bool hasBegun = isIgnoreStartTime ? declaration.markTime > 0 : declaration.markTime <= now;
-  return hasBegun && now <= declaration.markTime + static_cast<std::int64_t>(GetSLGCfgNumberById(kValidity)) * 1000;
+  const auto validity = static_cast<std::int64_t>(GetSLGCfgNumberById(kValidity));
+  return hasBegun && now <= ServerTiming{declaration.markTime, validity}.EndMillisecond();
 }
 
 // ---- Reminders ----

@@ -10,6 +10,7 @@ constexpr std::string_view kJoiner = "\u2060";
 }  // namespace
 
 std::string PlayerText::Disarm(std::string_view text) {
+  if (text.find('{') == text.npos) return std::string(text);  // nearly all
   std::string safe;
   safe.reserve(text.size());
   for (std::size_t i = 0; i < text.size(); ++i) {

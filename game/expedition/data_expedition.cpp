@@ -184,12 +184,14 @@ void RequestExpeditionData(std::function<void()> callback) {
 }
 
 void RequestOpenExpedition(std::function<void()> callback) {
+  constexpr int kMain = 480;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::expedition, true)) return;
-  RequestExpeditionData(WhileHere([callback = std::move(callback)] {
-    constexpr int kMain = 480;
+  const auto isOpen = [] { return WindowManager.GetCurrentWindowManager().IsWindowShow(kMain); };
+  RequestExpeditionData(WhileHere([callback = std::move(callback), isOpen, isJump = isOpen()] {
     gExpeditionData.isFirstUnlock = false;
-    if (WindowManager.GetCurrentWindowManager().IsWindowShow(kMain)) {
-      PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success);  // it may lie below a trial by now: it only repaints
+    if (isOpen() && !isJump) {
+      // Two taps have asked for it. It may lie below a trial by now, and only repaints.
+      PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success);
     } else {
       OpenWindow(kMain);
     }

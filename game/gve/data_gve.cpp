@@ -37,6 +37,7 @@ Ref<TRBGvePoint> GetNotLookedRallyPointData() {
 
 void ShowFoundPlant() {
   if (GetCurSceneType() != SCENE_TYPE::SCENE_MAIN_CITY || !IsSceneView() || DataPlayer.IsInGuideStatus()) return;
+  if (!IsHasCorps()) return;  // nobody to go there with
   const auto plant = GetNotLookedRallyPointData();
   const std::int64_t id = plant ? plant->pointId.value_or(0) : 0;
   if (id != 0 && std::exchange(gGVEData.toldPlant, id) != id) OpenWindow(RallyFindParam{plant});

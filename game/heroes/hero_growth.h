@@ -99,6 +99,7 @@ struct MaterialCard {
 };
 int GetStarUpMaterialCardNum(const Ref<HeroRecord>& hero, const MaterialCard& card);
 bool GetHeroIsNurturance(std::int64_t heroId);  // has grown at all
+double GetHeroResetPrice(int star);             // in diamonds
 
 // ---- Items that serve as material ----
 

@@ -110,6 +110,12 @@ bool GetHeroIsNurturance(std::int64_t heroId) {
   return hero && (hero->level > 1 || hero->stage > 0 || hero->star > hero->initStar);
 }
 
+double GetHeroResetPrice(int star) {
+  constexpr int kPrices = 3;  // by star from 0 on; nothing behind the end of the list
+  const auto prices = GetHeroCommonCfg2(kPrices);
+  return star >= 0 && star < std::ssize(prices) ? ToNumber(prices[star]).value_or(0) : 0;
+}
+
 // ---- Items that serve as material ----
 
 std::optional<std::int64_t> GetHeroStarItem(int star) {

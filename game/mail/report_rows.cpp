@@ -380,11 +380,8 @@ std::vector<SLGReportViewRow> GetSLGMailViewDataOne(const SLGReportEntry& entry,
   if (!entry.report) return rows;
   const SLGBattleReport& report = *entry.report;
   const SLGBattleRound* fought = round > 0 ? GetEntry(report.round, round - 1) : nullptr;
-  AddHeader(rows, entry, fought, false);
-  const bool hasAttackerWon =
-      fought ? fought->winner == fought->attacker.marchId : report.winnerId == report.attackerCaptainId;
-  const SLGReportSide& winner = hasAttackerWon ? rows.front().leftData : rows.front().rightData;
-  rows.front().isWin = winner.player && !winner.isEnemy;
+  AddHeader(rows, entry, fought,
+            fought ? fought->winner == fought->attacker.marchId : report.winnerId == report.attackerCaptainId);
   rows.front().isBack = GetSLGMailViewRound(entry);
   AddEnergy(rows, entry);
   if (report.round.size() == 1) AddReward(rows, entry);

@@ -82,7 +82,7 @@ struct SLGReportViewRow {
   std::string title, title2;            // title2: the caption of the reward below
   SLGReportSide leftData, rightData;    // the attacker, the defender
   SLGMailNpcData npc;                   // in headers, marches and rounds
-  bool isWin = false;                   // headers: for the player; round rows: for the attacker
+  bool isWin = false;                   // headers: for the player or, on a round's page, the attacker, as in round rows
   bool isBack = false;                  // there is an overview to go back to
   bool isShow = false;                  // with buttons that explain
   bool isPvp = false;                   // arraying

@@ -56,11 +56,10 @@ void UpdateMazeCell(const Ref<MazeCellRecord>& cell, const Ref<PlayerSimpleRecor
   Ref<MazeCellRecord>& held = gDataMaze.cells[cell->dataId];
   const bool isOpen = !cell->block && (!held || held->block);  // the boss is told of under its slab
   const auto left = [](const MazeCellRecord& of) { return std::max<std::int64_t>(of.cellRemainHp, 0); };
-  const std::int64_t diffHp = isOpen || !held ? 0 : left(*held) - left(*cell);
-  // Under a slab there is something to see only when what lies there has lost strength.
-  if (!cell->block || diffHp != 0) {
-    gDataMaze.updateCells.push_back({.dataId = cell->dataId, .isOpen = isOpen, .diffHp = diffHp, .player = player});
-  }
+  gDataMaze.updateCells.push_back({.dataId = cell->dataId,
+                                   .isOpen = isOpen,
+                                   .diffHp = isOpen || !held ? 0 : left(*held) - left(*cell),
+                                   .player = player});
   held = cell;
 }
 

@@ -63,6 +63,7 @@ struct SLGStayData {
   // Filled only while the event that tells of them is delivered.
   std::vector<std::int64_t> removedUnitIds, checkCurUnitIds;
   std::unordered_set<std::int64_t> checkCurUnitIdMap;
+  std::int64_t answeredView = 0;  // the latest one, by the order in which views were asked for
 
   // ---- Players, alliances, territory ----
   std::unordered_map<std::int64_t, Ref<PlayerSimpleRecord>> player;

@@ -92,15 +92,13 @@ void OpenWithState(int window, bool isMsg, const Ref<AutoJoinState>& resp) {
 // ---- The map ----
 
 void RequestSLGChangeView(const SLGViewArea& area, int layer, std::function<void()> callback) {
-  static std::int64_t asked = 0, answered = 0;  // the latest ones
-  const auto store = [mapId = gSLGData.mapId, view = ++asked,
+  const auto store = [mapId = gSLGData.mapId, view = host::NextArrival(),
                       callback = std::move(callback)](SLGChangeViewReply* reply) {
     if (!reply || mapId != gSLGData.mapId) return;  // the player has gone to another map
-    const bool isOvertaken = view < answered;
+    const bool isOvertaken = view < gSLGData.answeredView;
+    if (!isOvertaken) gSLGData.answeredView = view;
     StoreView(*reply, isOvertaken);
-    if (isOvertaken) return host::CompleteCurrentWaiter();
-    answered = view;
-    if (callback) callback();
+    if (!isOvertaken && callback) callback();
   };
   SendRequestQuietly(SLGChangeViewRequest{area, layer}, store);
 }

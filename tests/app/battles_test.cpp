@@ -145,6 +145,7 @@ constexpr std::pair<const char*, Trouble> kTroubles[] = {{"refused", {Trouble::k
                                                          {"empty", {Trouble::kEmpty}}};
 
 TEST_P(BattleTest, CanAlwaysBeLeft) {
+  keepsBooks = false;
   Start();
   End(3);
   Settle();

@@ -15,6 +15,8 @@
 namespace {
 
 struct HeroWorldTest : SampleGameTest {
+  HeroWorldTest() { keepsBooks = false; }
+
   // What the layer holds is what the server has.
   static void ExpectSame(const char* after) {
     SCOPED_TRACE(after);

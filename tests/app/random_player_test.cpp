@@ -56,4 +56,8 @@ TEST_P(RandomGameTest, NothingThatAPlayerDoesBreaksTheGame) {
 
 INSTANTIATE_TEST_SUITE_P(Seeds, RandomGameTest, testing::Range(1, 6));
 
+TEST_F(RandomPlayerTest, WhatIsPaidAndWonIsTheSameForTheServer) {
+  PlayRandomly(1, 200, [](const Finding& finding) { ADD_FAILURE() << Print(finding); }, {}, {.keepsBooks = true});
+}
+
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include <string>
 
+#include "app/books.h"
 #include "app/client.h"
 #include "app/row_check.h"
 #include "game/startup/bootstrap.h"
@@ -15,6 +16,7 @@ struct SampleGameTest : testing::Test {
   SampleGameTest() { EXPECT_EQ(StartSampleGame(), ""); }
   ~SampleGameTest() override {
     EXPECT_TRUE(host::failures.empty());
+    if (keepsBooks) EXPECT_EQ(FindUnbooked(), "");
     for (const std::string& leftover : FindLeftovers()) ADD_FAILURE() << leftover;
     host::Reset();
     bootstrap::Exit();
@@ -28,6 +30,10 @@ struct SampleGameTest : testing::Test {
   }
   bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
   void Try(const std::string& line) { client_.Execute(line); }  // refused or not
+
+  // The game and the server agree on what the player owns. Not so when a test sends requests without the window that
+  // books their costs, or loses an answer.
+  bool keepsBooks = true;
 
  private:
   Client client_;

@@ -4,6 +4,7 @@
 #include "game/items/items.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
+#include "host/data/player.h"
 #include "host/host.h"
 #include "tests/app/sample_game.h"
 
@@ -28,6 +29,7 @@ TEST_F(SampleTasksTest, WhatIsDoneInTheCityCountsAndTheChapterEnds) {
   for (const int id : {1001, 1003, 1004, 1005}) Do("tasks claim " + std::to_string(id));
   Do("tasks chapter");
   EXPECT_EQ(gTaskData.chapterTask.chapterId, 2);
+  EXPECT_EQ(DataPlayer.GetPlayerLevel(), 13) << "he has learned from it";
   Do("tasks finish chapter");
   Do("tasks claim 2001");
 
@@ -63,7 +65,9 @@ TEST_F(SampleTasksTest, WhatIsPlayedCounts) {
                {{"tap Alliance", "tap Donate", "tap jinbi", "home"}, "Donate to your alliance 1 ×: 1/1, done"},
                {{"tap Recruit", "tap yici", "home"}, "common recruitment: 1/1, done"},
                {{"shop 2 201"}, "Spend 500 Diamonds: 90/500"},
-               {{"attack 1", "battle win", "tap Leave", "home"}, "Conquer Outpost: 1/1, done"}};
+               {{"attack 1", "battle win", "tap Leave", "home"}, "Conquer Outpost: 1/1, done"},
+               {{"maze open 1 2"}, "Use the Treasure maze: 1/1, done"},
+               {{"mines attack 112", "tap kaishi", "battle lose", "tap queren", "home"}, "Fight 2 ×: 1/2"}};
   for (const auto& [lines, shown] : roads) {
     for (const char* line : lines) Do(line);
     const std::string tasks = Do("tasks");

@@ -109,6 +109,7 @@ TEST_F(WarsTest, ATroopOfTheLegionWarStaysWhereItHasWon) {
   EXPECT_EQ(gCorpsBattleData.pointList.at(kTower)->occupier->alliId, gCorpsData.corpsId);
   EXPECT_EQ(gCorpsBattleData.player.actValue, 9);
   RequestBuyMobility(2, 20);
+  keepsBooks = false;
   Do("!scene 2");
   Pass(910);  // the frenzy has begun
   Do("!scene 12");
@@ -128,7 +129,7 @@ TEST_F(WarsTest, ARallySetsOutAndDestroysAPlant) {
   host::Settle();
   EXPECT_FALSE(GetIsJoinRally(theirs));
 
-  RequestSendRallyInvite(201, "Come along!");
+  RequestSendRallyInvite(202, "Come along!");
   Pass(11);
   const std::int64_t own = GetMyJoinRallys().at(0);
   EXPECT_EQ(GetRallyMemberCount(own), 3);
@@ -149,6 +150,7 @@ TEST_F(WarsTest, ARallySetsOutAndDestroysAPlant) {
   }
   EXPECT_EQ(mails(), before + 1);
   EXPECT_TRUE(GetMyJoinRallys().empty());
+  EXPECT_NE(Do("tasks").find("Win 3 × rally, level: 2: 1/3"), std::string::npos);
   EXPECT_FALSE(WindowManager.GetCurrentWindowManager().IsWindowShow(735));
 }
 

@@ -15,6 +15,8 @@
 namespace {
 
 struct WorkshopTest : SampleGameTest {
+  WorkshopTest() { keepsBooks = false; }
+
   // What the layer holds is what the server has.
   static void ExpectSame() {
     EXPECT_TRUE(host::Settle());

@@ -25,9 +25,10 @@ namespace {
 void KickMember(std::int64_t memberId) {
   SendRequest(CorpsKickRequest{memberId}, WhileMember([memberId](const EmptyReply* reply) {
                 if (!reply) return;
+                const auto before = gCorpsData.memberList.size();
                 DelCorpsMember(memberId);
-                int& count = gCorpsData.corpsInfo->curNum;  // who is alone may dissolve the alliance
-                count = std::max(count - 1, 1);
+                // Who is alone may dissolve the alliance. A list that came meanwhile has been counted without him.
+                gCorpsData.corpsInfo->curNum -= static_cast<int>(before - gCorpsData.memberList.size());
                 PostEvent(EVENT_TYPE::e_event_type_corps_update_member_list);
               }));
 }

@@ -241,6 +241,9 @@ void MazeBoard::PlayChanges() {
   for (const MazeUpdateCellEntry& change : gDataMaze.updateCells) {
     const auto cell = std::ranges::find(cells_, change.dataId, [](const Cell& at) { return at.row->intValue("id"); });
     if (cell == cells_.end()) continue;
+    // Under a slab there is something to see only when what lies there has lost strength.
+    const auto record = GetMazeCellDataById(change.dataId);
+    if (record && record->block && change.diffHp == 0) continue;
     change.isOpen ? Reveal(*cell) : Change(*cell, change);
   }
   ClearMazeUpdateCell();

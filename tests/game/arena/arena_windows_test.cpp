@@ -72,7 +72,10 @@ TEST_F(ArenaWindowsTest, TwoQuickTapsOpenOneArena) {
   for (int tap = 0; tap < 2; ++tap) RequestOpenHeroArenaWindow();
   Settle();
   EXPECT_NE(bar->root->getSkin(), look);
-  Tap("fanhui");
+  Open(463);
+  RequestOpenHeroArenaWindow();  // a jump leads from a window above it back to it
+  Settle();
+  Tap(Window(461)->root->At("left_top/back_btn"));
   EXPECT_FALSE(IsOpen(461));
   EXPECT_EQ(bar->root->getSkin(), look);
 }

@@ -86,13 +86,14 @@ TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
 TEST_F(TrialWindowsTest, ASecondAnswerDoesNotCoverTheTrial) {
   Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::expedition) + ",1,1");
   server.Reply<ExpeditionRequest>({});
-  RequestOpenExpedition();
-  Settle();
-  ASSERT_TRUE(IsOpen(480));
+  const auto getTop = [] { return WindowManager.GetCurrentWindowManager().GetTopWindow()->GetWindowId(); };
+  RequestOpenExpedition([this] { OpenTrial(); });
   RequestOpenExpedition();  // a second tap on the combat hub
-  OpenTrial();
   Settle();
-  EXPECT_EQ(WindowManager.GetCurrentWindowManager().GetTopWindow()->GetWindowId(), 481);
+  EXPECT_EQ(getTop(), 481);
+  RequestOpenExpedition();  // a jump from a window above it
+  Settle();
+  EXPECT_EQ(getTop(), 480);
 }
 
 TEST_F(TrialWindowsTest, AfterAFightTheNextLevelIsOfferedOnce) {

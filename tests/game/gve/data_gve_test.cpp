@@ -123,8 +123,12 @@ TEST_F(RallyTest, APlantIsNewUntilItIsSeen) {
   Settle();
   ASSERT_TRUE(GetNotLookedRallyPointData());
   EXPECT_EQ(GetNotLookedRallyPointData()->pointId, 2);
-  // The city tells of it, once, whatever the server answers.
+  // The city tells of it, once, whatever the server answers; not whom no alliance goes with.
   server.Refuse<RallyPointSeenRequest>();
+  EnterScene();
+  Step(2);
+  EXPECT_FALSE(IsOpen(730));
+  gCorpsData.corpsId = 5;
   EnterScene();
   Step(2);
   EXPECT_TRUE(IsOpen(730));

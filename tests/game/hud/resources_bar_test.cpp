@@ -242,6 +242,10 @@ TEST_F(ResourcesBarTest, AWindowThatHasGoneLeavesItAsItWas) {
     WindowManager.CloseWindow(window);
     EXPECT_EQ(bar->root->getSkin(), skin);
   }
+  open(kArena, "arena");
+  openShop();
+  for (const int window : {kArena, kPayShop}) WindowManager.CloseWindow(window);  // as when all are closed at once
+  EXPECT_EQ(bar->root->getSkin(), "hud");
   openShop();
   WindowManager.CloseWindow(kPayShop);
   EXPECT_EQ(bar->root->getSkin(), "hud");

@@ -109,12 +109,9 @@ TEST_F(ReportWindowTest, RowsSumUpWhatTheSidesHave) {
   EXPECT_EQ(gve[0].rightData.point, (TilePoint{1, 2}));
   EXPECT_TRUE(gve[6].isWin);
   EXPECT_FALSE(gve[7].isWin);
-  for (const auto& [player, round, isWin] :
-       {std::tuple{kOwn, 1, true}, {kOwn, 2, false}, {kEnemy, 1, false}, {kEnemy, 2, true}}) {
-    DataPlayer.id = player;
-    EXPECT_EQ(GetSLGMailViewDataOne(Entry("pvp", 2), round, "hero")[0].isWin, isWin) << "who defends himself wins, too";
+  for (const int round : {1, 2}) {
+    EXPECT_EQ(GetSLGMailViewDataOne(Entry("pvp", 2), round, "hero")[0].isWin, round == 1) << "as its row says";
   }
-  DataPlayer.id = kOwn;
   const auto hero = GetSLGMailViewDataOne(Entry("monster", 1), 1, "hero");
   EXPECT_EQ(hero[4].leftData.text1, "1,500");
   EXPECT_EQ(hero[5].leftData.formation.at(6).eliteData.maxCount, 4);

@@ -4,9 +4,9 @@
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "host/clock.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 #include "tests/game/slg/map_fixture.h"
-#include "host/net/network.h"
 #include "tests/game/slg/map_window_fixture.h"
 
 namespace {
@@ -315,7 +315,7 @@ TEST_F(MapViewTest, BeyondTheMapOnlyTheOutermostTilesAreDrawnIn) {
   }
 }
 
-TEST_F(MapViewTest, AViewThatWasntAnsweredIsAskedForAgain) {
+TEST_F(MapViewTest, AViewThatWasntAnsweredIsAskedForWithTheNextMove) {
   EnterMap("union");
   Run(2);
   for (const auto trouble :
@@ -324,7 +324,10 @@ TEST_F(MapViewTest, AViewThatWasntAnsweredIsAskedForAgain) {
     server.troubles = {{trouble}};
     GoTo(60, 50);
     Run(host::kRequestTimeout + 2);
-    EXPECT_EQ(TakeViews().size(), 2u) << trouble;
+    EXPECT_EQ(TakeViews().size(), 1u) << trouble << ": a server in trouble isn't asked on and on";
+    GoTo(10, 10);
+    Run(2);
+    EXPECT_EQ(TakeViews().size(), 1u) << trouble;
   }
 }
 

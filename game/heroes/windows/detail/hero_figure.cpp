@@ -43,8 +43,9 @@ void WindowHeroDetail::UpdateArrows() {
 }
 
 void WindowHeroDetail::LockHero() {
-  if (!heroData) return;
-  const bool lock = !heroData->isLock;
+  const Ref<HeroRecord> hero = GetHeroDataByHeroId(heroId);
+  if (!hero) return;
+  const bool lock = !hero->isLock;
   RequestHeroLock(heroId, lock, [lock] {
     GlobleFunc.ShowNormalMessageOnMessageLayer(tr(lock ? "loc_hero_lock_tips" : "loc_hero_unlock_tips"));
   });

@@ -24,13 +24,6 @@
 
 namespace {
 
-// By stars from 0 on; nothing behind the end of the list.
-double GetPrice(int star) {
-  constexpr int kPrices = 3;
-  const auto prices = GetHeroCommonCfg2(kPrices);
-  return star >= 0 && star < Count(prices) ? ToNumber(prices[star]).value_or(0) : 0;
-}
-
 class WindowHeroReset : public WindowBase {
  public:
   void InitUI() override {
@@ -63,23 +56,26 @@ class WindowHeroReset : public WindowBase {
     WindowBase::OnOpenWindow(param);
     heroData_ = GetHeroDataByHeroId(ReadParam<HeroResetParam>(param)->heroId);
     if (!heroData_) return GoBack();
+    Show();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_reset_success && heroData_) Show();
+    return true;
+  }
+
+ private:
+  void Show() {
     ShowCard();
     UpdateResetRewardData();
     list_->refresh(true);
-    price_ = GetPrice(heroData_->star);
+    price_ = GetHeroResetPrice(heroData_->star);
     root->At("confirm_btn/btn_label")
         ->setString(price_ <= 0 ? tr("loc_hero_reset_free")
                     : CanPay()  ? tr("loc_hero_reset_cost", {price_})
                                 : tr("loc_hero_reset_cost_not_enough", {price_}));
   }
 
-  bool OnDoEvent(const Event& event) override {
-    const bool isReset = event.GetEvent() == EVENT_TYPE::e_event_type_hero_reset_success;
-    if (isReset && heroData_ && !GetHeroIsNurturance(heroData_->heroId)) GoBack();
-    return true;
-  }
-
- private:
   bool CanPay() const { return GetPlayerResource(RESOURCE_CODE::DIAMOND) >= price_; }
 
   // The hero as the reset leaves him.

@@ -329,7 +329,10 @@ class WindowResourcesBar : public ResourcesBarView {
         [closed](const auto& opening) { return opening.frontWindowId != 0 && opening.frontWindowId == closed; });
     if (opening == forceNotFlipXList_.rend()) return;
     const Opening left = *opening;
-    forceNotFlipXList_.erase(std::next(opening).base());
+    // What was opened over it lies over what it found itself.
+    for (auto above = forceNotFlipXList_.erase(std::next(opening).base()); above != forceNotFlipXList_.end(); ++above) {
+      if (above->before.skin == left.skin) above->before = left.before;
+    }
     HandBack(left);
     FlipX();
   }

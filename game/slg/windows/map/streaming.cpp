@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "game/common/localization.h"
-#include "game/common/undo.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/slg/march_way.h"
@@ -66,10 +65,8 @@ void WindowSLGUnionMap::UpdateChangeView() {
   view.p3.y = std::max(view.p3.y, 0);
   view.p4.x = std::min(view.p4.x, TileNum);
   isHvChange = CheckMapViewIdx() || isHvChange;
-  const UndoIfRefused askAgain(WhileOpen([this] { AddViewArea(); }));
-  RequestSLGChangeView(
-      view, mapViewIdx,
-      askAgain.Unless(WhileOpen([this, view] { UpdateSLGChangeViewChunked(view, std::exchange(isHvChange, false)); })));
+  RequestSLGChangeView(view, mapViewIdx,
+                       WhileOpen([this, view] { UpdateSLGChangeViewChunked(view, std::exchange(isHvChange, false)); }));
 }
 
 void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isNewLevel) {

@@ -232,6 +232,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const bool wasClosed = openTime_ > 0;
     openTime_ = ServerMilliseconds() < GetOpenTime(building) ? GetOpenTime(building) : 0;
     if (openTime_ > 0) fixTimeInfo.reset();
+    if (openTime_ == 0) root->At("unlocked_label")->setString("");
     if (wasClosed && openTime_ == 0) isReturn = false;  // a building that hasn't been shown yet
     const State state = openTime_ > 0 ? kClosed : GetState(building);
     kinds_ = {};
@@ -258,7 +259,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     if (data.unit->type != SLGObjectType::kvkDoor) return 0;
     const SLGMapAlliance* own = GetSLGKVKAlliInfoByAlliId(gCorpsData.corpsId);
     const auto row = own ? GetSLGKVKDoorCfg(building.cfgId, static_cast<int>(own->zone)) : nullptr;
-    return row ? building.openStartAt + row->intValue("open_time") * 1000 : 0;
+    return row ? ServerTiming{building.openStartAt, row->intValue("open_time")}.EndMillisecond() : 0;
   }
 
   void ShowState(const SLGBuilding& building, State state, bool hasReward, bool isReturn) {

@@ -189,7 +189,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
                       : GetFreeAnimation(shown, own.has_value(), IsRewardShown(building)),
            isReturn);
       ShowActions(own ? kFight : kDeclare);
-      if (own) CountDown("loc_kvk_2_countdown", own->markTime + GetValidity() * 1000);
+      if (own) CountDown("loc_kvk_2_countdown", ServerTiming{own->markTime, GetValidity()}.EndMillisecond());
     }
     root->At("fighting_info")->setVisible(isOurs);
     ShowRecommendedPower(!isOurs);
