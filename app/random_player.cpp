@@ -92,6 +92,7 @@ std::string JudgeWindows(const std::string& line) {
   constexpr int kAddiction = 1002;  // whoever has to rest gets it again everywhere
   static std::size_t offered = 0;   // by the login, one after the other, as soon as he is at home
   const bool isOffer = std::exchange(offered, gLoginOffers.next) != gLoginOffers.next;
+  TurnUpright();  // the terminal has scrolled through the lists since the last frame
   std::vector<std::string> found;
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
     const std::string title = GetWindowTitle(window->GetWindowId());

@@ -390,6 +390,7 @@ bool Shows(const Picture& picture, int id, const std::string& line) {
 std::string GetPictureName(const std::string& path) {
   const std::string name = FileName(path);
   const std::int64_t id = ToWholeNumber(name.substr(name.find_last_not_of("0123456789") + 1)).value_or(0);
+  if (id == 0) return name;
   if (TD.getTable("ct_item").row(id)) return Local::GetItemName(id);
   const bool isHero = path.find("hero") != path.npos && TD.getTable("ct_hero").row(id);
   return isHero ? Local::GetCommanderName(id) : name;

@@ -198,8 +198,9 @@ void SetUpField(LocalServer& server) {
 
 PlayerSimpleRecord DescribeMember(const LocalServer& server, std::int64_t id) {
   if (id == server.player.id) return DescribeSamplePlayer(server);
-  for (const auto& member : sampleCorps.alliances.at(sampleCorps.own).members) {
-    if (member->memberId == id) return DescribeSampleMember(*member);
+  for (const auto& [alliance, sample] : sampleCorps.alliances) {  // his own may have put the player out meanwhile
+    const auto member = std::ranges::find(sample.members, id, [](const auto& each) { return each->memberId; });
+    if (member != sample.members.end()) return DescribeSampleMember(**member);
   }
   return {.playerId = id};
 }

@@ -136,7 +136,10 @@ void PrivateChatTarget(const PrivateChatTargetParam& target) {
 
 void RequestPrivateChatList(std::function<void()> callback) {
   SendRequest(PrivateChatListRequest{}, [callback](const PrivateChatListReply* reply) {
-    if (reply) UpdatePrivateChatList(reply->group);
+    if (reply) {
+      UpdatePrivateChatList(reply->group);
+      PostEvent(EVENT_TYPE::e_event_type_update_private_chat_red_point);
+    }
     if (callback) callback();
   });
 }

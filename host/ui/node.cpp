@@ -255,9 +255,9 @@ void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, co
   }
   if (!facts.skins.empty() || !facts.animations.empty() || !facts.shownIn.empty() || facts.hidden ||
       !facts.text.empty()) {
-    LookPart().layout = layout;
-    LookPart().facts = &facts;
-    LookPart().followsLooks = !facts.shownIn.empty();
+    if (LookPart().layout != layout) look_->layout = layout;
+    look_->facts = &facts;
+    look_->followsLooks = !facts.shownIn.empty();
   }
   if (facts.rich || facts.lineWidth > 0 || !facts.text.empty()) {
     Text& text = TextPart();
@@ -310,8 +310,9 @@ void Node::RestorePart(const std::shared_ptr<const host::LayoutFacts>& layout) {
   tag_ = kNoTag;
   visible_ = true;
   setLocalZOrder(0);
-  callbackButton = {};
-  callbackAnimEnd = callbackAnimEvent = {};
+  if (callbackButton) callbackButton = {};
+  if (callbackAnimEnd) callbackAnimEnd = {};
+  if (callbackAnimEvent) callbackAnimEvent = {};
   listener_.reset();
   fields_.reset();
   if (layout && facts_ > 0) ApplyFacts(layout, layout->nodes[facts_ - 1].second);
@@ -330,12 +331,14 @@ void Node::Clear() {
   if (text_) *text_ = Text();
   if (button_) *button_ = Button();
   if (look_) {
-    *look_ = Look{.file = std::move(look_->file),
-                  .skin = {},
-                  .texture = {},
-                  .animation = {},
-                  .play = look_->play + 1,
-                  .unloaded = std::move(look_->unloaded)};
+    look_->skin.clear();
+    look_->texture.clear();
+    look_->animation.clear();
+    look_->facts = nullptr;
+    look_->playing = look_->isChosen = look_->followsLooks = false;
+    ++look_->play;
+    look_->skewX = look_->skewY = look_->delay = 0;
+    look_->pausedAt.reset();
   }
 }
 
@@ -347,6 +350,7 @@ void Node::Unload() {
   look_->unloaded->children = std::exchange(children_, {});
   for (const auto& child : look_->unloaded->children) child->Detach();
   look_->file.clear();
+  look_->layout.reset();
 }
 
 bool Node::Reload(const std::shared_ptr<const host::LayoutFacts>& layout) {

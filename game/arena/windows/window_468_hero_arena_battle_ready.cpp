@@ -1,5 +1,6 @@
 // The last step before a fight in the hero arena: the attackers are lined up against the defence of the chosen rival.
 #include "game/arena/data_hero_arena.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -26,11 +27,14 @@ class WindowHeroArenaBattleReady : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    const HeroArenaRival& rival = gHeroArenaData.rivalData;
-    HeroBoardParam board{.formation = gEmbattleData.attackList};
-    for (const auto& [slot, hero] : rival.heroes) board.rivals[slot] = MakeHeroRecord(hero);
-    if (rival.player && rival.player->player) board.rivalFight = rival.player->player->power;
-    board_.Open(*this, std::move(board));
+    ShowBoard();
+  }
+
+  // The line-up may have been on its way to the server when the window was opened again.
+  bool OnDoEvent(const Event& event) override {
+    const bool isStored = event.GetEvent() == EVENT_TYPE::e_event_type_hero_arena_formation_change;
+    if (isStored && !board_.IsChanged() && board_.GetFormation() != gEmbattleData.attackList) ShowBoard();
+    return true;
   }
 
   // The device's back key asks as well: the challenge is spent, and the line-up isn't saved yet.
@@ -40,6 +44,14 @@ class WindowHeroArenaBattleReady : public WindowBase {
   }
 
  private:
+  void ShowBoard() {
+    const HeroArenaRival& rival = gHeroArenaData.rivalData;
+    HeroBoardParam board{.formation = gEmbattleData.attackList};
+    for (const auto& [slot, hero] : rival.heroes) board.rivals[slot] = MakeHeroRecord(hero);
+    if (rival.player && rival.player->player) board.rivalFight = rival.player->player->power;
+    board_.Open(*this, std::move(board));
+  }
+
   void OnClicked(const std::string& type) {
     if (type == "back") {
       GoBack();

@@ -46,10 +46,11 @@ void ShowCount(const Ref<Node>& badge, int count) {
 }
 
 // To dissolve the alliance, or to leave it. Whatever the server answers, the player is outside then.
-template <class Request> void Leave(std::function<void()> close) {
-  SendRequest(Request{}, [corpsId = gCorpsData.corpsId, close = std::move(close)](const EmptyReply*) {
-    if (corpsId == gCorpsData.corpsId) ClearCorpsInfo();
-    close();
+template <class Request> void Leave() {
+  SendRequest(Request{}, [corpsId = gCorpsData.corpsId](const EmptyReply*) {
+    if (corpsId != gCorpsData.corpsId) return;
+    ClearCorpsInfo();
+    CloseCorpsWindows();
   });
 }
 
@@ -281,7 +282,7 @@ class Window_Corps_Main : public WindowBase {
     OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::dismissCorps,
                                     .titleText = tr("loc_guild_dismiss"),
                                     .confirmText = tr("loc_guild_dismiss_content"),
-                                    .callback = [close = Close()] { Leave<CorpsDismissRequest>(close); }});
+                                    .callback = Leave<CorpsDismissRequest>});
   }
 
   // Whoever leaves while the alliances fight over the shared map is warned.
@@ -304,11 +305,7 @@ class Window_Corps_Main : public WindowBase {
         AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::quitCorps,
                              .titleText = tr("loc_guild_leave_title"),
                              .confirmText = tr(isFighting ? "loc_kvk_quit_corps_tips" : "loc_guild_leave_content"),
-                             .callback = [close = Close()] { Leave<CorpsQuitRequest>(close); }});
-  }
-
-  std::function<void()> Close() {
-    return WhileOpen([this] { GoBack(); });
+                             .callback = Leave<CorpsQuitRequest>});
   }
 
   // ---- Members ----

@@ -149,7 +149,7 @@ void WindowChat::OnOpenWindow(const WindowParam& param) {
   root->playAnimation("Push");
   UpdateCorpsOnlineNum();
   OpenConvertChat();
-  if (opened.pageType == CHAT_TYPE::private_) RequestPrivateChatList(WhileOpen([this] { UpdateUI(); }));
+  if (opened.pageType == CHAT_TYPE::private_) RequestPrivateChatList();
 }
 
 // ---- Tabs ----
@@ -243,7 +243,7 @@ void WindowChat::OnTab(int idx) {
   showShieldList_ = false;
   UpdateUI(false, true);
   UpdateCorpsOnlineNum();
-  if (GetPageType() == CHAT_TYPE::private_) RequestPrivateChatList(WhileOpen([this] { UpdateUI(); }));
+  if (GetPageType() == CHAT_TYPE::private_) RequestPrivateChatList();
 }
 
 // ---- Views ----

@@ -56,6 +56,16 @@ class WindowHeroReset : public WindowBase {
     WindowBase::OnOpenWindow(param);
     heroData_ = GetHeroDataByHeroId(ReadParam<HeroResetParam>(param)->heroId);
     if (!heroData_) return GoBack();
+    Show();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_reset_success && heroData_) Show();
+    return true;
+  }
+
+ private:
+  void Show() {
     ShowCard();
     UpdateResetRewardData();
     list_->refresh(true);
@@ -66,13 +76,6 @@ class WindowHeroReset : public WindowBase {
                                 : tr("loc_hero_reset_cost_not_enough", {price_}));
   }
 
-  bool OnDoEvent(const Event& event) override {
-    const bool isReset = event.GetEvent() == EVENT_TYPE::e_event_type_hero_reset_success;
-    if (isReset && heroData_ && !GetHeroIsNurturance(heroData_->heroId)) GoBack();
-    return true;
-  }
-
- private:
   bool CanPay() const { return GetPlayerResource(RESOURCE_CODE::DIAMOND) >= price_; }
 
   // The hero as the reset leaves him.
