@@ -4,6 +4,7 @@
 #include "app/command.h"
 #include "game/battle/battle_reports.h"
 #include "game/battle/data_battle.h"
+#include "game/common/level_bound.h"
 #include "game/season/season_messages.h"
 #include "host/data/player.h"
 #include "host/net/codec.h"
@@ -33,7 +34,7 @@ std::string RunSeason(const CommandLine& line) {
     Receive(kTierChange, PvpTierPush{.fromTier = from, .toTier = to});
     OpenPvpTierChangeUI();
   } else if (what == "new") {
-    const int season = GetCurrentSeason();
+    const int season = BoundLevel(GetCurrentSeason());
     Receive(kTierChange, PvpTierPush{.fromSeasonId = season, .toSeasonId = season + 1, .fromTier = 7, .toTier = 5});
     OpenPvpUI();
   } else {

@@ -42,7 +42,7 @@ int GetSevenDayLoginStage(std::int64_t actId) { return GetDetails(actId, &Activi
 std::vector<LoginDayEntry> GetSevenDayLogin(std::int64_t actId) {
   constexpr std::int64_t kDaysOfAStage = 7;
   const SevenLoginRecord& login = GetDetails(actId, &ActivityRecord::login);
-  const std::int64_t today = (login.stage - 1) * kDaysOfAStage + login.currentDay;
+  const std::int64_t today = (std::int64_t{login.stage} - 1) * kDaysOfAStage + login.currentDay;
   std::vector<LoginDayEntry> days;
   for (const auto& row : GetSevenDayLoginCfgAll(actId, login.stage)) {
     const std::int64_t day = row->intValue("days");

@@ -45,11 +45,9 @@ void TurnUpright(const Ref<Node>& node, bool isMirrored) {
   if (StandsMirrored(*node, isMirroredHere)) {
     const double first = Remember(node, kScale, node->getScaleX());
     node->setScaleX(-node->getScaleX());
-    if (node->IsLabel()) {
-      const bool isTurned = (first < 0) != (node->getScaleX() < 0);
-      AdaptAnchor(node, isTurned);
-      AdaptAlignment(node, isTurned, false);
-    }
+    const bool isTurned = (first < 0) != (node->getScaleX() < 0);
+    AdaptAnchor(node, isTurned);  // so that it stays in its place
+    if (node->IsLabel()) AdaptAlignment(node, isTurned, false);
     isMirroredHere = !isMirroredHere;
   }
   for (const Ref<Node>& child : node->getChildren()) TurnUpright(child, isMirroredHere);

@@ -3,6 +3,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
@@ -28,14 +29,14 @@ void RequestCorpsRedPointInfo(std::function<void()> callback) {
 void SetCorpsRedPointInfo(std::vector<AllianceRedPointRecord> redPoints) {
   gCorpsData.redPointInfo = std::move(redPoints);
   gCorpsData.redPointCache.clear();
-  for (const auto& [type, count] : gCorpsData.redPointInfo) gCorpsData.redPointCache[type] = count;
+  for (const auto& [type, count] : gCorpsData.redPointInfo) gCorpsData.redPointCache[type] = BoundLevel(count);
 }
 
 void UpdateCorpsOneRedPoint(const AllianceRedPointRecord& redPoint) {
   const auto held = std::ranges::find(gCorpsData.redPointInfo, redPoint.type, &AllianceRedPointRecord::type);
   if (held == gCorpsData.redPointInfo.end()) return;
   *held = redPoint;
-  gCorpsData.redPointCache[redPoint.type] = redPoint.count;
+  gCorpsData.redPointCache[redPoint.type] = BoundLevel(redPoint.count);
   PostEvent(EVENT_TYPE::e_event_type_corps_update_red_point);
 }
 

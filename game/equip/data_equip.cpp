@@ -1,12 +1,12 @@
 #include "game/equip/data_equip.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/level_bound.h"
 #include "game/common/record_list.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
 #include "host/config_table.h"
@@ -77,7 +77,7 @@ Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip) {
   }
   equip->totalGear = total.totalGear;
   equip->quality = GetEquipQuality(total.totalGear);
-  equip->score = static_cast<std::int64_t>(std::floor(score));
+  equip->score = ToCount(score);
   return equip;
 }
 

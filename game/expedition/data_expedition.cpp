@@ -7,6 +7,7 @@
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/server_timing.h"
@@ -115,7 +116,7 @@ int GetExpeditiontPassNumByType(int type) {
 int GetExpeditiontStarNumByType(int type) {
   const auto pass = GetExpeditiontPassDataByType(type);
   int stars = 0;
-  for (const auto& [levelId, star] : pass->star) stars += std::max(star, 0);
+  for (const auto& [levelId, star] : pass->star) stars += BoundLevel(star);
   return stars;
 }
 

@@ -73,7 +73,7 @@ void UpdateHeroStars(const Ref<Node>& parent, int upStar, int star, bool isGrey)
 void UpdateHeroStarAnim(const Ref<Node>& starNode, int upStar, int star, int position, bool isGrey) {
   // Every five stars the row begins anew in another look.
   constexpr const char* kTiers[] = {"rhomb", "gold", "red", "senior"};
-  const int tier = std::clamp((star - 1) / kPositions, 0, 3);
+  const int tier = std::clamp((std::max(star, 1) - 1) / kPositions, 0, 3);
   const bool isLit = position + tier * kPositions <= star;
   starNode->setSkin(kTiers[tier]);
   starNode->playAnimation(!isLit ? "star_di" : isGrey ? "star_grey" : "star");

@@ -71,7 +71,7 @@ std::string AlterNumbers(const std::string& bytes, std::mt19937& random) {
   Rewrite(
       bytes, [&count]() -> std::optional<double> { return ++count, std::nullopt; }, keepText);
   if (count == 0) return bytes;
-  constexpr std::array kNumbers = {0.0, -1.0, 1e6, 1e9, -1e9, 1e12, 9e15, -9e15, 9.2e18};
+  constexpr std::array kNumbers = {0.0, -1.0, 1e6, 1e9, -1e9, 2147483647.0, -2147483648.0, 1e12, 9e15, -9e15, 9.2e18};
   int left = static_cast<int>(random() % static_cast<unsigned>(count));
   const double number = kNumbers[random() % kNumbers.size()];
   return Rewrite(

@@ -42,6 +42,9 @@ TEST_F(FlipXTest, WhatIsReadStandsUprightWhateverItsPartsAre) {
   const auto head = Node::create(), ring = Node::create();
   row->addChild(head);
   head->changeTextureName("head.png");
+  head->setContentSize({40, 40});
+  head->setAnchorPoint({0, 0.5});
+  const double left = head->GetWorldBoundingBox().x;
   ring->changeTextureName("ring.png");
   ring->setScaleX(-1);
   Open(206)->addChild(ring);
@@ -54,6 +57,7 @@ TEST_F(FlipXTest, WhatIsReadStandsUprightWhateverItsPartsAre) {
     EXPECT_EQ(plain->getHAlignment(), 2);
     EXPECT_EQ(twice->getHAlignment(), 0);
     EXPECT_EQ(ring->getScaleX(), -1) << "its painter wants it so";
+    EXPECT_EQ(head->GetWorldBoundingBox().x, left) << "it is turned where it stands";
     if (frame == 0) plain->setScale(1);           // painted anew
     if (frame == 1) LabelFlipXAdaptation(plain);  // turned by its window after all
   }

@@ -68,7 +68,7 @@ void WindowHUD::UpdateInvadeData() {
     showInvadeTime = false;
     if (invasion && invasion->state == "INVADING") {
       invasionWaveEndTime = invasion->waveTime / 1000;
-      if (const auto next = GetSLGInvasionWave(invasion->wave + 1)) {
+      if (const auto next = GetSLGInvasionWave(std::int64_t{invasion->wave} + 1)) {
         showInvadeTime = true;
         *invasionWaveEndTime += next->intValue("wait_time") + 1;
       }

@@ -1,4 +1,5 @@
 // Where the scene's camera looks, and what the HUD learns of it.
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -29,6 +30,9 @@ void WindowSLGUnionMap::MoveCameraToPos(double tileX, double tileY, double time,
 
 void WindowSLGUnionMap::SendCamera(double tileX, double tileY, double time, std::optional<double> scale) {
   constexpr int kPosition = 1, kZoom = 2;
+  constexpr double kBeyond = 1000;  // tiles around the map, where an airplane may be followed to
+  tileX = std::clamp(tileX, -kBeyond, TileNum + kBeyond);
+  tileY = std::clamp(tileY, -kBeyond, TileNum + kBeyond);
   m_posBase = {tileX, tileY};
   // Places count from the middle of the map, which is the lower corner of this tile.
   const int middle = TileNum / 2 - 1;

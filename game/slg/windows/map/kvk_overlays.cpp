@@ -98,7 +98,7 @@ Progress GetRepair(const SLGOwner& owner, const SLGOccupier& occupier, double no
 Progress GetDestruction(const SLGOwner& owner, const SLGOccupier& occupier, double now) {
   const double passed = std::floor((now - static_cast<double>(occupier.refreshedAt)) / 1000);
   const double health = owner.currHp - passed * occupier.speed;
-  return {std::floor(health / occupier.speed), GetShare(health, owner.maxHp)};
+  return {RoundDown(health / occupier.speed), GetShare(health, owner.maxHp)};
 }
 
 }  // namespace
