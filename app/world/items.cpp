@@ -117,9 +117,9 @@ void ComposeHeroes(const ConfigRow& fragments, std::int64_t used, Award& award) 
 
 UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
   const Ref<ConfigRow> item = GetItemById(request.itemId);
-  if (!item || request.useCount <= 0) return {};
+  if (!item || request.useCount <= 0) throw LocalServer::Refused();
   if (request.useDiamond ? !PayDiamonds(server, *item) : !TakeSampleItems({{request.itemId, request.useCount}})) {
-    return {};
+    throw LocalServer::Refused();
   }
   const std::int64_t used = request.useDiamond ? 1 : request.useCount, effect = item->intValue("item_effect"),
                      amount = used * item->intValue("item_para1");
@@ -145,10 +145,12 @@ UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
 }
 
 ItemAwardReply UseSeveral(LocalServer& server, const UseItemsRequest& request) {
+  for (const auto& [itemId, count] : request.useItems) {
+    if (sampleItems[itemId] < count) throw LocalServer::Refused();  // all or none
+  }
   const ItemAwardReply all{MakeRef<Award>()};
   for (const auto& [itemId, count] : request.useItems) {
     const auto one = Use(server, {.itemId = itemId, .useCount = count}).award;
-    if (!one) continue;
     std::ranges::copy(one->resources, std::back_inserter(all.award->resources));
     std::ranges::copy(one->items, std::back_inserter(all.award->items));
     std::ranges::copy(one->heroes, std::back_inserter(all.award->heroes));
@@ -177,7 +179,7 @@ const SampleWorldPart kItems([](LocalServer& server) {
   });
   server.On<BuyItemRequest>([&server](const BuyItemRequest& request) {
     const Ref<ConfigRow> item = GetItemById(request.itemId);
-    if (!item || !PayDiamonds(server, *item)) return ItemAwardReply{};
+    if (!item || !PayDiamonds(server, *item)) throw LocalServer::Refused();
     ++sampleItems[request.itemId];
     return ItemAwardReply{MakeRef<Award>(Award{.items = {{request.itemId, 1}}})};
   });

@@ -4,6 +4,7 @@
 //
 //   server.On<OptMailRequest>([](const OptMailRequest& request) { return OptMailReply{...}; });
 //   server.Refuse<ClaimRequest>(17);
+//   server.On<BuyItemRequest>([](const BuyItemRequest&) -> ItemAwardReply { throw LocalServer::Refused(); });
 //   server.Push(MailPush{...});
 #pragma once
 
@@ -22,6 +23,10 @@
 
 class LocalServer {
  public:
+  struct Refused {  // thrown by a handler that refuses this one request
+    int code = 1;
+  };
+
   template <class Request>
   void On(std::type_identity_t<std::function<typename Request::Reply(const Request&)>> handler) {
     rules_[Request::kMessage] = {Rule::kAnswer, 0, [handler = std::move(handler)](std::string_view bytes) {

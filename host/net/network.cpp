@@ -272,8 +272,13 @@ LocalServer::Answer LocalServer::Handle(const ServerRequest& request) {
   // A handler may bring another one for its message; it stays whole until it is through, and remembers what it has
   // done.
   auto running = rules_.extract(found);
-  const bool answered = host::Guarded("server handler of " + request.message,
-                                      [&] { answer.bytes = running.mapped().answer(request.bytes); });
+  const bool answered = host::Guarded("server handler of " + request.message, [&] {
+    try {
+      answer.bytes = running.mapped().answer(request.bytes);
+    } catch (const Refused& refused) {
+      answer = {Answer::kRefused, refused.code, {}};
+    }
+  });
   rules_.insert(std::move(running));
   return answered ? answer : Answer{Answer::kRefused, 500, {}};
 }
