@@ -58,10 +58,11 @@ bool ShowsNoNumber(const std::string& text) {
   return false;
 }
 
-// Battle data that can't be read stop the loading with an exception: that is their way.
-bool IsUnreadableBattle(const host::Failure& failure) {
+// Battle data that can't be read stop the loading with an exception: that is their way. So does a damaged address.
+bool IsUnreadable(const host::Failure& failure) {
   constexpr const char* kSigns[] = {"json.exception", " is no ", "packed", "unpack", "Base64"};
   if (failure.where == "battle script") return true;  // whom it speaks of was lost with the damage
+  if (failure.what.ends_with("is no path of a download")) return true;
   return failure.where.starts_with("loading command") &&
          std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
 }
@@ -126,11 +127,12 @@ bool IsUnknown(const host::Failure& failure) {
 // Empty when all is well.
 std::string Judge(const std::string& line, const Client::Result& result) {
   for (const auto& failure : host::failures) {
-    if (!IsUnreadableBattle(failure) && !IsUnknown(failure)) return "error in " + failure.where + ": " + failure.what;
+    if (!IsUnreadable(failure) && !IsUnknown(failure)) return "error in " + failure.where + ": " + failure.what;
   }
-  // What the step began may still be on its way.
+  // What the step began may still be on its way, and one late answer lead to the next.
+  constexpr double kLongest = 300;
   if (!line.starts_with('!') || !host::IsKeptWaiting()) {
-    const bool settled = (!host::IsBusy() && host::CountHandles() == 0) || host::Settle();
+    const bool settled = (!host::IsBusy() && host::CountHandles() == 0) || host::Settle(kLongest);
     if (!settled || host::IsBusy()) return "the busy overlay stays";
     if (host::CountHandles() > 0) return "a parameter that nobody took stays";
   }
@@ -139,7 +141,8 @@ std::string Judge(const std::string& line, const Client::Result& result) {
     if (const std::string found = FindUnbooked(); !found.empty()) return found;
   }
   if (result.text.starts_with("nobody hears")) return result.text.substr(0, result.text.find('\n'));
-  return line == "home" && !result.ok ? result.text : JudgeWindows(line);
+  const bool isBlocked = line == "home" && !result.ok && host::failures.empty();
+  return isBlocked ? result.text : JudgeWindows(line);
 }
 
 using Say = std::function<void(const std::string&)>;

@@ -9,6 +9,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <unordered_map>
 #include <variant>
 #include <vector>
 
@@ -274,7 +275,7 @@ struct HostDataLocal {
   const std::string* Find(const std::string& key) const;
 
   std::string language = "en";
-  std::map<std::string, std::string> texts;
+  std::unordered_map<std::string, std::string> texts;
 };
 extern HostDataLocal DataLocal;
 

@@ -7,6 +7,7 @@
 #include "app/world.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/tasks.h"
 #include "game/building/building_messages.h"
 #include "game/common/stringutils.h"
 #include "game/player/player_pushes.h"
@@ -67,6 +68,7 @@ GarrisonReply ChangeGarrisons(LocalServer& server, const GarrisonRequest& reques
     buildings.insert(buildingId);
     heroes.insert(heroId);
   }
+  CountSampleTasks(server);
   GarrisonReply reply;
   for (const std::int64_t id : buildings) reply.buildings.push_back(*FindBuilding(server, id));
   for (const std::int64_t id : heroes) reply.heroes.push_back(FindSampleHero(id));

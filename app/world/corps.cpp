@@ -5,6 +5,7 @@
 
 #include "app/world.h"
 #include "app/world/mail.h"
+#include "app/world/tasks.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
@@ -109,6 +110,7 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   alliance->second.members.push_back(member);
   TakeUpAffairs(*alliance->second.record);
   if (std::exchange(sampleCorps.own, id) < 0 && title == CORPS_JOB_TYPE::member) Welcome();
+  server.After(0, [] { CountSampleTasks(server); });
   return DescribeSampleAlliance(alliance->second);
 }
 

@@ -10,6 +10,7 @@
 #include "app/world/equipment.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/tasks.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/embattle_messages.h"
 #include "game/heroes/friendships.h"
@@ -95,12 +96,14 @@ HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
     hero->exp -= next->intValue("exp");
     ++hero->level;
   }
+  CountSampleTasks(server);
   return {hero};
 }
 
 Ref<HeroRecord> RaiseStar(const Ref<HeroRecord>& hero) {
   hero->star = std::min(hero->star + 1, GetHeroMaxStar());
   NoteStar(*hero);
+  CountSampleTasks(server);
   return hero;
 }
 

@@ -1,6 +1,7 @@
 #include "app/world/items.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "app/world.h"
@@ -60,10 +61,8 @@ Ref<Award> Grant(TRBGamePlayer& player, int code, std::int64_t count) {
   return MakeRef<Award>(Award{.resources = {{code - 1, count}}});
 }
 
-bool Pay(TRBGamePlayer& player, std::int64_t diamonds) {
-  if (player.diamond.value_or(0) < static_cast<double>(diamonds)) return false;
-  *player.diamond -= static_cast<double>(diamonds);
-  return true;
+bool PayDiamonds(LocalServer& server, const ConfigRow& item) {
+  return TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, item.doubleValue("item_price"));
 }
 
 int GetMark(std::int64_t itemId) {
@@ -119,8 +118,7 @@ void ComposeHeroes(const ConfigRow& fragments, std::int64_t used, Award& award) 
 UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
   const Ref<ConfigRow> item = GetItemById(request.itemId);
   if (!item || request.useCount <= 0) return {};
-  if (request.useDiamond ? !Pay(server.player, item->intValue("item_price"))
-                         : !TakeSampleItems({{request.itemId, request.useCount}})) {
+  if (request.useDiamond ? !PayDiamonds(server, *item) : !TakeSampleItems({{request.itemId, request.useCount}})) {
     return {};
   }
   const std::int64_t used = request.useDiamond ? 1 : request.useCount, effect = item->intValue("item_effect"),
@@ -150,7 +148,10 @@ ItemAwardReply UseSeveral(LocalServer& server, const UseItemsRequest& request) {
   const ItemAwardReply all{MakeRef<Award>()};
   for (const auto& [itemId, count] : request.useItems) {
     const auto one = Use(server, {.itemId = itemId, .useCount = count}).award;
-    if (one) all.award->resources.insert(all.award->resources.end(), one->resources.begin(), one->resources.end());
+    if (!one) continue;
+    std::ranges::copy(one->resources, std::back_inserter(all.award->resources));
+    std::ranges::copy(one->items, std::back_inserter(all.award->items));
+    std::ranges::copy(one->heroes, std::back_inserter(all.award->heroes));
   }
   return all;
 }
@@ -167,7 +168,6 @@ const SampleWorldPart kItems([](LocalServer& server) {
   sampleItems = isSamplePlayerNew ? kItemsOfANewPlayer : kFirstItems;
   sampleMunition = isSamplePlayerNew ? 0 : 2'000;
   itemMarks = {{110130001, 1}, {110220001, 2}, {150240001, 2}, {190210001, 2}};
-  TRBGamePlayer& player = server.player;
   server.On<BackpackRequest>([](const BackpackRequest&) { return ListItems(); });
   server.On<UseItemRequest>([&server](const UseItemRequest& request) { return Use(server, request); });
   server.On<UseItemsRequest>([&server](const UseItemsRequest& request) { return UseSeveral(server, request); });
@@ -175,9 +175,9 @@ const SampleWorldPart kItems([](LocalServer& server) {
     ClearMarks(request.label);
     return EmptyReply();
   });
-  server.On<BuyItemRequest>([&player](const BuyItemRequest& request) {
+  server.On<BuyItemRequest>([&server](const BuyItemRequest& request) {
     const Ref<ConfigRow> item = GetItemById(request.itemId);
-    if (!item || !Pay(player, item->intValue("item_price"))) return ItemAwardReply{};
+    if (!item || !PayDiamonds(server, *item)) return ItemAwardReply{};
     ++sampleItems[request.itemId];
     return ItemAwardReply{MakeRef<Award>(Award{.items = {{request.itemId, 1}}})};
   });
@@ -186,9 +186,9 @@ const SampleWorldPart kItems([](LocalServer& server) {
     BackpackReply held = ListItems();
     return GmAddItemReply{std::move(held.items), std::move(held.corpsItems)};
   });
-  server.On<GiftCodeRequest>([&player, isUsed = false](const GiftCodeRequest& request) mutable {
+  server.On<GiftCodeRequest>([&server, isUsed = false](const GiftCodeRequest& request) mutable {
     if (request.cdKey != "WELCOME" || std::exchange(isUsed, true)) return ItemAwardReply{};
-    return ItemAwardReply{Grant(player, 5, 100)};
+    return ItemAwardReply{Grant(server.player, 5, 100)};
   });
 });
 

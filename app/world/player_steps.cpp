@@ -1,10 +1,13 @@
 // What the server keeps of the player's own settings: guides that were shown, heroes at their camps. Of some steps it
 // only wants to hear.
+#include <algorithm>
+
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/tasks.h"
 #include "game/activity/activity_messages.h"
 #include "game/chat/chat_messages.h"
 #include "game/guide/guide_messages.h"
@@ -70,8 +73,9 @@ const SampleWorldPart kSteps([](LocalServer& server) {
     steps.guides[request.key] = request.value;
     return EmptyReply{};
   });
-  server.On<SaveCampHeroRequest>([](const SaveCampHeroRequest& request) {
+  server.On<SaveCampHeroRequest>([&server](const SaveCampHeroRequest& request) {
     StationHero(request);
+    CountSampleTasks(server);
     return EmptyReply{};
   });
   server.On<ArmyGroupResourceRequest>([&server](const auto&) { return ClaimOutput(server); });
@@ -87,3 +91,9 @@ const SampleWorldPart kSteps([](LocalServer& server) {
 });
 
 }  // namespace
+
+bool StandsAtSampleCamp(std::int64_t heroId) {
+  return std::ranges::any_of(steps.camps, [=](const auto& entry) {
+    return entry.second.attackHeroId == heroId || entry.second.defenseHeroId == heroId;
+  });
+}

@@ -132,11 +132,13 @@ void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
                    {.templateId = kPlantFallen, .awardStatus = MailAwardStatus::waiting, .award = std::move(award)});
     NoteSampleDeed(server, SampleDeed::rally, 1, plant->intValue("level"));
   }
-  const bool isMembers = rally->detail.rally->initiator.playerId != server.player.id;
+  const bool isMembers = rally->detail.rally->initiator.playerId != server.player.id,
+             hadPlayer = HasPlayer(server, *rally);
   rallies.all.erase(rallyId);
   server.Push(RallyChangedPush{.deletedRallyId = rallyId, .victory = isWon});
   TellOwnRallies(server);
-  if (isMembers) server.After(kAttack, [&server] { CallAsMember(server); });
+  // Calls that the player doesn't follow come rarely, or they would fill the chat.
+  if (isMembers) server.After(hadPlayer ? kAttack : kHour, [&server] { CallAsMember(server); });
 }
 
 void Attack(LocalServer& server, std::int64_t rallyId, const RallyMemberRecord& who, std::int64_t level, int stars) {

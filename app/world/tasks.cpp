@@ -12,6 +12,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"
+#include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "game/startup/debug_commands.h"
 #include "game/task/task_messages.h"
@@ -101,7 +102,11 @@ std::int64_t Count(const LocalServer& server, const ConfigRow& task) {
     case 6: return GetResearchLevel(server, para1);
     case 7: return CountConquests(para1);
     case 14: return CountHeroes([=](const HeroRecord& hero) { return hero.level >= para1; });
-    case 16: return CountHeroes([](const HeroRecord& hero) { return hero.bid > 0; });
+    case 16:
+      return CountHeroes([=](const HeroRecord& hero) {
+        const auto model = GetHeroCfgById(hero.modelId);
+        return model && model->intValue("quality") >= para1 && (hero.bid > 0 || StandsAtSampleCamp(hero.heroId));
+      });
     case 17: return sampleCorps.own > 0 ? 1 : 0;
     case 26: return CountHeroes([=](const HeroRecord& hero) { return hero.star >= para1; });
     default: return 0;  // a deed, which is noted

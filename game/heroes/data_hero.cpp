@@ -50,9 +50,11 @@ void BoundLevels(HeroRecord& hero) {
   for (auto& [friendship, level] : hero.friendships) level = BoundLevel(level);
 }
 
-// A fresh record doesn't say that its hero sits in a symbiosis slot, and with which level.
-void KeepSymbiosis(HeroRecord& fresh) {
+// Nobody becomes what no table knows. And a fresh record doesn't say that its hero sits in a symbiosis slot, and with
+// which level.
+void KeepWhatHolds(HeroRecord& fresh) {
   const auto held = GetHeroDataByHeroId(fresh.heroId);
+  if (held && !TD.getTable("ct_hero").row(fresh.modelId)) fresh.modelId = held->modelId;
   if (!held || !held->symbiosis || fresh.symbiosis) return;
   fresh.symbiosis = true;
   fresh.originalLevel = held->originalLevel.value_or(fresh.level);
@@ -113,7 +115,7 @@ void UpdateHeroesData(const HeroesReply& data) {
   if (!data.heroes.empty()) {
     for (const auto& hero : data.heroes) {
       BoundLevels(*hero);
-      KeepSymbiosis(*hero);
+      KeepWhatHolds(*hero);
     }
     StoreRecords(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, data.heroes);
   }
@@ -128,7 +130,7 @@ void UpdateOneHeroData(const Ref<HeroRecord>& hero, bool notPushEvent) {
   const std::int64_t heroId = hero->heroId;
   const bool isNew = !gHeroData.heroesCache.contains(heroId);
   BoundLevels(*hero);
-  KeepSymbiosis(*hero);
+  KeepWhatHolds(*hero);
   StoreRecord(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, hero);
   if (isNew) {
     NoteModel(hero->modelId);

@@ -30,6 +30,9 @@ TEST_F(SampleTasksTest, WhatIsDoneInTheCityCountsAndTheChapterEnds) {
   Do("tasks chapter");
   EXPECT_EQ(gTaskData.chapterTask.chapterId, 2);
   EXPECT_EQ(DataPlayer.GetPlayerLevel(), 13) << "he has learned from it";
+  for (const char* line : {"home", "city sign 7", "tap card 1 @1"}) Do(line);
+  EXPECT_NE(Do("tasks").find("Deploy 1 × hero, epic: 1/1, done"), std::string::npos);
+  Do("home");
   Do("tasks finish chapter");
   Do("tasks claim 2001");
 

@@ -132,8 +132,6 @@ void RefreshRankData(const Ref<Node>& node, const RankRow& row, int kind, bool i
   for (const char* part : {"rank_anim", "head_anim", "alliance_anim", "flag_anim", "hero_anim", "equip_anim"}) {
     node->At(part)->setVisible(bool(row.player));
   }
-  node->RestoreChildren({"lv_label", "name_label", "alliance_label", "score_label", "number_label", "member_label",
-                         "zone_label", "result_label"});
   if (!row.player) return;
 
   const PlayerSimpleRecord& player = *row.player;

@@ -62,6 +62,7 @@ class WindowShopList : public WindowBase {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_shop_update: UpdateUI(true); break;
       case EVENT_TYPE::e_event_type_shop_resource_update: UpdateResourcesNumWithAnim(); break;
+      case EVENT_TYPE::e_event_type_pay_success: UpdateResourcesShow(); break;
     }
     return true;
   }

@@ -494,8 +494,8 @@ bool WindowChat::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_add_corps_notice:
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(corpsPageIdx_ == kCorpsChat);
       break;
+    case EVENT_TYPE::e_event_type_update_corps_notice: hasSideNews_ = true; [[fallthrough]];
     case EVENT_TYPE::e_event_type_delete_corps_notice:
-    case EVENT_TYPE::e_event_type_update_corps_notice:
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(true);
       break;
     default: break;

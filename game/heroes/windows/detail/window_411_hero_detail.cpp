@@ -246,6 +246,15 @@ void WindowHeroDetail::UpdateTabButton(int position) {
   button->At("reddot")->setVisible(kind.isRed(heroData));
 }
 
+// He may have changed behind another window.
+void WindowHeroDetail::ShowMarks() {
+  ShowLock();
+  for (int position = 1; position <= Count(btns_); ++position) {
+    const bool isRed = GetKind(btns_[position - 1]).isRed(GetHeroDataByHeroId(heroId));
+    root->At("left_anim/tab" + ToText(position) + "/reddot")->setVisible(isRed);
+  }
+}
+
 void WindowHeroDetail::TapTab(int position) {
   if (position < 1 || position > Count(btns_)) return;
   if (position == curPageIdx_) return UpdateTabButton(position);
@@ -414,7 +423,7 @@ bool WindowHeroDetail::OnDoEvent(const Event& event) {
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_hero_goto_star: GotoHeroStar(); break;
     case EVENT_TYPE::e_event_type_hero_stage_success: UpdateRight(); break;
-    case EVENT_TYPE::e_event_type_hero_redpoint_upgrade: ShowLock(); break;
+    case EVENT_TYPE::e_event_type_hero_redpoint_upgrade: ShowMarks(); break;
     case EVENT_TYPE::e_event_type_hero_reset_success:
     case EVENT_TYPE::e_event_type_hero_friendship_upgrade_success:
     case EVENT_TYPE::e_event_type_hero_equip_change: UpdateUI(); break;
