@@ -1,11 +1,11 @@
 #include "game/activity/sign_in.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/activity/activity_details.h"
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
+#include "game/common/level_bound.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
@@ -86,7 +86,7 @@ void UpdateDialySignReceiveDays(std::int64_t actId, int day) {
   if (DailySignDetail* sign = FindSign(actId)) sign->days.push_back(day);
 }
 
-int GetDialySignRevertCount(std::int64_t actId) { return GetSign(actId).revertCount; }
+int GetDialySignRevertCount(std::int64_t actId) { return BoundLevel(GetSign(actId).revertCount); }
 
 void AddDialySignRevertCount(std::int64_t actId) {
   if (DailySignDetail* sign = FindSign(actId)) ++sign->revertCount;
