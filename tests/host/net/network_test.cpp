@@ -53,7 +53,7 @@ TEST_F(NetworkTest, ADeedEndsWithWhateverEndsItsRequest) {
   };
   server.Refuse<CodedGift>(12);
   tryAll(0.1);
-  server.On<CodedGift>([](const CodedGift&) -> CodedItem { throw LocalServer::Refused(12); });
+  server.On<CodedGift>([](const CodedGift&) -> CodedItem { throw LocalServer::Refused{12}; });
   tryAll(0.1);
   EXPECT_EQ(answers, 0) << "a handler may refuse, too";
   server.Garble<CodedGift>();
