@@ -429,6 +429,15 @@ TEST_F(ChatWindowTest, BlockedPlayersCanBeHeardAgain) {
   EXPECT_EQ(Skin(), "world");
 }
 
+TEST_F(ChatWindowTest, AnOpenConversationTellsWhetherThePartnerIsThere) {
+  Talk(kAnna);
+  const auto fresh = MakeRef<PrivateChatRecord>(*GetPrivateChatByPlayerId(kAnna));
+  fresh->online = true;
+  server.On<PrivateChatListRequest>([fresh](const PrivateChatListRequest&) { return PrivateChatListReply{{fresh}}; });
+  OpenChat({.pageType = CHAT_TYPE::private_, .privateTargetId = kAnna});
+  EXPECT_EQ(Window(322)->root->At("player_state")->getSkin(), "no");
+}
+
 TEST_F(ChatWindowTest, ADeletedConversationIsGone) {
   Talk(kAnna);
   Talk(kBert);

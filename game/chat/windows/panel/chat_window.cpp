@@ -277,7 +277,7 @@ bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
   if (showShieldList_) {
     root->setSkin("shield_list");
     PrepareShieldData();
-    UpdateShieldList();
+    UpdateShieldList(isKeepPosition);
     return true;
   }
   switch (GetPageType()) {
@@ -387,8 +387,10 @@ void WindowChat::OnUpdate() {
     // The lists of applications and of conversations are made of what the tabs are made of.
     PrePareBtns();
     const int page = GetPageType();
-    const bool isListed = page == CHAT_TYPE::migration || (page == CHAT_TYPE::private_ && privateTargetId_ == 0);
+    const bool isTalk = page == CHAT_TYPE::private_ && privateTargetId_ > 0;
+    const bool isListed = page == CHAT_TYPE::migration || (page == CHAT_TYPE::private_ && !isTalk);
     isListed || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
+    if (isTalk && !showShieldList_) ShowConversation();  // the partner may have come or gone
   }
   hasSideNews_ = false;
 }
