@@ -1,4 +1,7 @@
 // Whole numbers without what floating point adds or takes away: 7 % of 100 isn't 8, and 1.4 is 1 more than 0.4.
+//
+// How often one whole number goes into another, std::floor tells exactly; RoundDown would find 1e7 three times in
+// 29'999'999.
 #pragma once
 
 #include <algorithm>

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <boost/unordered/unordered_flat_map.hpp>
+#include <cmath>
 #include <tuple>
 #include <type_traits>
 #include <utility>
 
 #include "game/common/enums.h"
 #include "game/common/logger.h"
-#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/equip/data_equip.h"
 #include "game/items/items.h"
@@ -116,7 +116,7 @@ std::int64_t GetMaxUsableNum(const BagEntry& entry) {
   if (row.intValue("item_label") == Bag_Type::Resources && effect != ItemUseType::kChoiceBox) {
     const double each = row.doubleValue("item_para1"), room = GetPlayerMaxResource(effect) - GetPlayerResource(effect);
     // An item that gives nothing never fills the storage, and nobody wants many of them.
-    const double fitting = each > 0 ? RoundDown(room / each) : 0;
+    const double fitting = each > 0 ? std::floor(room / each) : 0;
     if (fitting < static_cast<double>(most)) most = static_cast<std::int64_t>(fitting);
   }
   return std::max<std::int64_t>(most, 1);

@@ -36,10 +36,13 @@ bool IsCorpsGift(std::int64_t itemId) {
 }
 
 // The server may tell any count; with this one worths and prices can still be reckoned.
-constexpr std::int64_t kMostOfOne = 1'000'000'000'000;
+std::int64_t BoundCount(std::int64_t count) {
+  constexpr std::int64_t kMost = 1'000'000'000'000;
+  return std::clamp(count, -kMost, kMost);
+}
 
 void Store(const Ref<ItemRecord>& record) {
-  record->count = std::min(record->count, kMostOfOne);
+  record->count = BoundCount(record->count);
   StoreRecord(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, record);
 }
 void Drop(std::int64_t itemId) { DropRecord(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, itemId); }
@@ -79,7 +82,7 @@ void ModifyItemNum(std::int64_t itemId, std::int64_t diff, bool isDispatchEvent)
   constexpr int kNew = 2;
   if (IsCorpsGift(itemId)) return;
   if (const auto item = GetItemData(itemId)) {
-    item->count = std::min(item->count + std::clamp(diff, -kMostOfOne, kMostOfOne), kMostOfOne);
+    item->count = BoundCount(item->count + BoundCount(diff));
     if (item->count <= 0) Drop(itemId);
   } else {
     if (diff <= 0) logger.error("使用道具出错：无法找到道具 %lld", static_cast<long long>(itemId));
@@ -98,7 +101,7 @@ void UpdateOneItem(const Ref<ItemRecord>& record) {
 }
 
 void UpdatePlayerItems(std::vector<Ref<ItemRecord>> items, std::vector<Ref<CorpsItemRecord>> corpsItems) {
-  for (const auto& item : items) item->count = std::min(item->count, kMostOfOne);
+  for (const auto& item : items) item->count = BoundCount(item->count);
   StoreRecords(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, std::move(items));
   gPlayerData.corpsItems = std::move(corpsItems);
   SortCorpsItems();

@@ -1,9 +1,9 @@
 #include "game/items/resource_supply.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 
-#include "game/common/rounding.h"
 #include "game/items/items.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
@@ -34,7 +34,7 @@ void Suggest(std::vector<ResourceSupplyItem>& owned, const ResourceShortfall& sh
     const double amount = GetAmount(item), count = static_cast<double>(item.hasItemNum);
     if (amount <= 0) continue;
     smaller -= amount * count;
-    double taken = std::min(RoundDown(need / amount), count);
+    double taken = std::min(std::floor(need / amount), count);
     const bool isRestLeft = need - taken * amount > 0, isMoreOwned = taken < count;
     const bool isRestCovered = smaller >= need - taken * amount;
     if (isRestLeft && isMoreOwned && !isRestCovered && held + (taken + 1) * amount <= cap) ++taken;

@@ -94,7 +94,7 @@ class WindowFloatingLayer : public FloatingLayer {
     if (gCorpsBattleData.stage <= kLastQuietStage) return;
     const auto stage = TD.getTable("ct_corps_war_stage").row(gCorpsBattleData.stage);
     const std::int64_t end =
-        ToMilliseconds(gCorpsBattleData.player.actRecoverAt + (stage ? stage->intValue("recovery_act") : 0));
+        ToMilliseconds(gCorpsBattleData.player.actRecoverAt) + (stage ? stage->intValue("recovery_act") : 0) * 1000;
     const std::int64_t left = (end - ServerMilliseconds() + 999) / 1000;
     if (left <= 0) return GoBack();
     const auto tip = TD.getTable("ct_tips").row(kTipOfActionPoints);

@@ -63,7 +63,7 @@ void RecoverActionPoint() {
   CorpsBattlePlayerRecord& player = gCorpsBattleData.player;
   const auto stage = GetCorpsBattleStageCfg();
   if (!stage || player.actRecoverAt <= 0 ||
-      ServerMilliseconds() < ToMilliseconds(player.actRecoverAt + stage->intValue("recovery_act")))
+      ServerMilliseconds() < ToMilliseconds(player.actRecoverAt) + stage->intValue("recovery_act") * 1000)
     return;
   const auto cap =
       static_cast<std::int64_t>(GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max).value_or(0));

@@ -1,6 +1,7 @@
 #include "game/shop/windows/window_213_shop_buy.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -104,7 +105,7 @@ class WindowShopBuy : public WindowBase {
     const ConfigRow& goods = *param_.data.cfg;
     const double price = goods.doubleValue("sell_price");
     auto count = static_cast<double>(count_ + difference);
-    if (price > 0) count = std::min(count, RoundDown(GetShopCostHeld(goods.intValue("cost")) / price));
+    if (price > 0) count = std::min(count, std::floor(GetShopCostHeld(goods.intValue("cost")) / price));
     count_ = std::min(static_cast<std::int64_t>(std::max(count, 1.0)), most_);
     total_ = RoundDown(price * static_cast<double>(count_));
     root->At("count_label")->setString(ToText(count_));

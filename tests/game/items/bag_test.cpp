@@ -27,6 +27,7 @@ class BagTest : public GameTest {
         "1,1,1,1,1,resource,100000,0,20,0\n"
         "2,1,2,1,2,resource,0,0,20,0\n"
         "3,1,3,2,11,choice_box,77,0,10,0\n"
+        "4,1,4,1,1,resource,10000000,0,20,0\n"
         "10,2,5,0,0,speedup,0,0,1,0\n"
         "11,2,4,0,0,speedup,0,0,1,0\n"
         "20,4,1,1,12,random_box,77,30.0,50,0\n"
@@ -163,6 +164,10 @@ TEST_F(BagTest, HowManyCanBeUsedAtOnce) {
     UpdatePlayerItems({Item(item, owned)});
     EXPECT_EQ(GetMaxUsableNum(PrepareBagData(Bag_Type::Resources).entries.at(0)), most) << item << ", " << owned;
   }
+  DataPlayer.gold = 1;  // a third pack would overflow, if only by this
+  DataPlayer.maxGold = 30'000'000;
+  UpdatePlayerItems({Item(4, 10)});
+  EXPECT_EQ(GetMaxUsableNum(PrepareBagData(Bag_Type::Resources).entries.at(0)), 2);
 }
 
 TEST_F(BagTest, TheCountIsTappedOrTyped) {
