@@ -23,6 +23,7 @@
 namespace {
 
 constexpr std::int64_t kFirstItem = 900'000'000;
+constexpr int kBag = 300;  // the window
 
 // Beside the sample world's items, which others look for.
 void DefineItems(int count) {
@@ -82,6 +83,12 @@ void StartRich(int scale) {
   Frames::Answer<MailLoadRequest>([mails](const MailLoadRequest&) { return mails; });
 }
 
+void PlayRich(const benchmark::State& state) {
+  StartRich(static_cast<int>(state.range(0)));
+  host::Login();
+  host::Run(1);
+}
+
 void Leave() {
   host::Reset();
   bootstrap::Exit();
@@ -98,11 +105,8 @@ void LogRichPlayerIn(benchmark::State& state) {  // wanted: 5 ms for all of it
 }
 
 void OpenRichBag(benchmark::State& state) {  // wanted: 0.5 ms
-  constexpr int kBag = 300;
   Frames::Measure(state, [&](Frames& frames) {
-    StartRich(static_cast<int>(state.range(0)));
-    host::Login();
-    host::Run(1);
+    PlayRich(state);
     for (int i = 0; i < 10; ++i) {
       frames.Time([] { WindowManager.OpenWindow(kBag); });
       WindowManager.CloseWindow(kBag);
@@ -112,11 +116,8 @@ void OpenRichBag(benchmark::State& state) {  // wanted: 0.5 ms
 }
 
 void UpdateRichBag(benchmark::State& state) {  // wanted: 0.5 ms
-  constexpr int kBag = 300;
   Frames::Measure(state, [&](Frames& frames) {
-    StartRich(static_cast<int>(state.range(0)));
-    host::Login();
-    host::Run(1);
+    PlayRich(state);
     WindowManager.OpenWindow(kBag);
     for (int i = 0; i < 10; ++i) {
       frames.Time([] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_items_updated); });
@@ -126,11 +127,8 @@ void UpdateRichBag(benchmark::State& state) {  // wanted: 0.5 ms
 }
 
 void ShowRichEquips(benchmark::State& state) {  // wanted: 0.5 ms
-  constexpr int kBag = 300;
   Frames::Measure(state, [&](Frames& frames) {
-    StartRich(static_cast<int>(state.range(0)));
-    host::Login();
-    host::Run(1);
+    PlayRich(state);
     WindowManager.OpenWindow(kBag);
     for (int i = 0; i < 10; ++i) {
       frames.Time([&] {
