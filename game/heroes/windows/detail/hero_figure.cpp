@@ -52,9 +52,10 @@ void WindowHeroDetail::LockHero() {
 }
 
 void WindowHeroDetail::ResetHero() {
-  if (!heroData) return;
-  const char* refusal = heroData->symbiosis            ? "loc_error_hero_in_symbiosis_tips"
-                        : heroData->isLock             ? "loc_hero_reset_tips1"
+  const Ref<HeroRecord> hero = GetHeroDataByHeroId(heroId);
+  if (!hero) return;
+  const char* refusal = hero->symbiosis                ? "loc_error_hero_in_symbiosis_tips"
+                        : hero->isLock                 ? "loc_hero_reset_tips1"
                         : !GetHeroIsNurturance(heroId) ? "loc_hero_reset_tips2"
                                                        : nullptr;
   if (refusal) return WarnKey(refusal);

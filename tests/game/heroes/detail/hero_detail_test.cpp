@@ -217,8 +217,14 @@ TEST_F(HeroDetailTest, AHeroIsLockedAndReset) {
   EXPECT_EQ(tap("chongzhi"), Texts{});
   EXPECT_TRUE(IsOpen(420));
 
-  server.Refuse<HeroLockRequest>();
   WindowManager.CloseWindow(420);
+
+  UpdateOneHeroData(MakeRef<HeroRecord>(*hero));  // the server tells of him anew
+  tap("suoding");
+  EXPECT_EQ(tap("chongzhi"), Texts{"loc_hero_reset_tips1"});
+  tap("suoding");
+
+  server.Refuse<HeroLockRequest>();
   EXPECT_EQ(tap("suoding"), Texts{});
   EXPECT_EQ(At("middle_anim/lock_btn")->getSkin(), "open");
 }
