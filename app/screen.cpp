@@ -48,6 +48,7 @@ std::string MeaningOf(std::uint32_t rgb) {
 }
 
 Lines ReadText(const Node& node) {
+  if (node.getString().empty()) return {};
   std::string text;
   for (const host::TextSpan& span : host::ParseRichText(node.getString())) {
     if (!span.picture.empty()) {
@@ -72,32 +73,31 @@ bool IsPicture(const std::string& name) { return name.find_first_not_of("0123456
 
 // ---- Nodes ----
 
-// A node and where it stands in its layout file.
+// A node and where it stands in its layout file. Stands on the stack for as long as what is below it is painted.
 struct Place {
-  Ref<Node> node;
-  std::shared_ptr<const host::LayoutFacts> layout;
-  std::string path;
+  const Ref<Node> node;
 
-  explicit Place(const Ref<Node>& root) : node(root), layout(FactsOf(*root)) {}
-  Place(const Place& parent, const Ref<Node>& child) : node(child), layout(FactsOf(*child)) {
-    if (!child->getFile().empty()) return;
-    layout = parent.layout;
-    path = (parent.path.empty() ? "" : parent.path + "/") + child->getName();
-  }
+  explicit Place(const Ref<Node>& root) : node(root) {}
+  Place(const Place& parent, const Ref<Node>& child) : node(child), parent_(&parent) {}
 
   const host::NodeFacts* GetFacts() const {
-    if (!layout) return nullptr;
-    if (path.empty()) return &layout->root;
-    for (const auto& [known, facts] : layout->nodes) {
+    std::string path;
+    const Place* top = this;
+    for (; top->node->getFile().empty() && top->parent_; top = top->parent_) {
+      path = top->node->getName() + (path.empty() ? "" : "/") + path;
+    }
+    layout_ = top->node->getFile().empty() ? nullptr : host::FindLayout(top->node->getFile());
+    if (!layout_) return nullptr;
+    if (path.empty()) return &layout_->root;
+    for (const auto& [known, facts] : layout_->nodes) {
       if (known == path) return &facts;
     }
     return nullptr;
   }
 
  private:
-  static std::shared_ptr<const host::LayoutFacts> FactsOf(const Node& node) {
-    return node.getFile().empty() ? nullptr : host::FindLayout(node.getFile());
-  }
+  const Place* parent_ = nullptr;
+  mutable std::shared_ptr<const host::LayoutFacts> layout_;
 };
 
 // Windows make a bar as wide as its share of the width that it has in the layout.
@@ -165,8 +165,10 @@ class Painter {
     const bool isButton = node->IsButton();
     const int buttons = buttons_ += isButton;
     Lines inner = ReadText(*node);
-    if (const std::string picture = GetPictureName(node->getTextureName()); IsPicture(picture)) {
-      inner.push_back("{" + picture + "}");
+    if (!node->getTextureName().empty()) {
+      if (const std::string picture = GetPictureName(node->getTextureName()); IsPicture(picture)) {
+        inner.push_back("{" + picture + "}");
+      }
     }
     PaintChildren(place, inButton || isButton, inner);
     if (inner.empty() && IsRedPoint(node->getName())) inner.push_back("(!)");
@@ -176,7 +178,7 @@ class Painter {
     if (isButton) {
       inner.insert(inner.begin(), PrintName(*node) + (node->isEnabled() ? "" : " (off)"));
       inner = {Join(inner, " ")};
-    } else if (!RefCast<WindowBase>(node->getParent()) && buttons_ - buttons <= 1) {
+    } else if (inner.size() > 1 && buttons_ - buttons <= 1 && !RefCast<WindowBase>(node->getParent())) {
       // What hangs together is one thing: an icon with its count and name.
       if (std::string line = Join(inner, "  "); line.size() <= kWidth) inner = {line};
     }
@@ -186,7 +188,9 @@ class Painter {
   }
 
   void PaintChildren(const Place& place, bool inButton, Lines& lines) {
-    for (const auto& child : std::vector(place.node->getChildren())) Paint(Place(place, child), inButton, lines);
+    for (const auto& child : std::vector(place.node->getChildren())) {
+      if (child->isVisible()) Paint(Place(place, child), inButton, lines);
+    }
   }
 
  private:
@@ -351,6 +355,7 @@ Lines StopClocks(Lines lines) {
 
 // The lines that weren't there before, in their order.
 Lines FindNew(const Lines& linesBefore, const Lines& linesNow) {
+  if (linesNow == linesBefore) return {};
   const Lines before = StopClocks(linesBefore), now = StopClocks(linesNow);
   // The longest common sequence stays; what else is there now is new.
   std::vector<std::vector<int>> common(before.size() + 1, std::vector<int>(now.size() + 1));
