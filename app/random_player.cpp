@@ -118,16 +118,16 @@ std::string JudgeWindows(const std::string& line) {
 
 // An altered number may name what the tables don't know, or take what the bag doesn't hold: that ends one step, as it
 // would with a newer server.
-bool IsUnknown(const host::Failure& failure) {
-  constexpr const char* kSigns[] = {"an empty reference to ConfigRow", "使用道具出错"};
-  return habits.altersNumbers &&
-         std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
+bool IsUnknown(const host::Failure& failure, const Client::Result& result) {
+  const auto has = [&failure](const char* sign) { return failure.what.find(sign) != std::string::npos; };
+  if (has("使用道具出错")) return habits.altersNumbers || result.text.find("(garbled: ") != std::string::npos;
+  return habits.altersNumbers && has("an empty reference to ConfigRow");
 }
 
 // Empty when all is well.
 std::string Judge(const std::string& line, const Client::Result& result) {
   for (const auto& failure : host::failures) {
-    if (!IsUnreadable(failure) && !IsUnknown(failure)) return "error in " + failure.where + ": " + failure.what;
+    if (!IsUnreadable(failure) && !IsUnknown(failure, result)) return "error in " + failure.where + ": " + failure.what;
   }
   // What the step began may still be on its way, and one late answer lead to the next.
   constexpr double kLongest = 300;

@@ -9,6 +9,7 @@
 #include "game/startup/window_factory.h"
 #include "host/handles.h"
 #include "host/host.h"
+#include "host/scene.h"
 #include "host/ui/layout.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/widgets.h"
@@ -43,6 +44,7 @@ std::map<int, std::vector<std::string>> fieldsOf;  // what windows take, as far 
 
 std::string Open(const CommandLine& line) {
   const int id = FindWindow(line.Word(1, "what? Give a window's ID or name"));
+  if (!SceneManager.GetCurScene()) throw Refusal("the game is still loading");
   std::vector<NamedValue> values;
   for (const auto& [name, value] : line.Values(2)) values.push_back({name, value});
   auto& windows = WindowManager.GetCurrentWindowManager();

@@ -94,11 +94,11 @@ void ServeFounding(LocalServer& server) {
     return EmptyReply{};
   });
   server.On<CorpsFlagRequest>([&server](const CorpsFlagRequest& request) {
-    if (const SampleAlliance* own = FindOwn()) {
-      own->record->flagBack = request.flagBack;
-      own->record->flagFront = request.flagFront;
-      Charge(server, CORPS_CONST_KEY::modify_flag_cost_diamond);
-    }
+    const SampleAlliance* own = FindOwn();
+    if (!own) throw LocalServer::Refused();
+    own->record->flagBack = request.flagBack;
+    own->record->flagFront = request.flagFront;
+    Charge(server, CORPS_CONST_KEY::modify_flag_cost_diamond);
     return EmptyReply{};
   });
   server.On<CorpsDismissRequest>([&server](const CorpsDismissRequest&) { return Leave(server), EmptyReply{}; });

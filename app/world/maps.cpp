@@ -8,14 +8,19 @@
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/items.h"
 #include "app/world/map_settler.h"
 #include "app/world/marches.h"
 #include "app/world/troops.h"
+#include "game/common/stringutils.h"
+#include "game/player/config_models.h"
+#include "game/player/resources.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 #include "host/enums.h"
 
 namespace {
@@ -48,6 +53,13 @@ SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {
   return {MoveSampleCity()};
 }
 
+bool Pay(LocalServer& server, const SLGMoveCityRequest& request) {
+  if (request.itemId == 0) return true;
+  if (!request.useDiamond) return TakeSampleItems({{request.itemId, 1}});
+  const Ref<ConfigRow> item = GetItemById(request.itemId);
+  return item && TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, item->doubleValue("item_price"));
+}
+
 SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request) {
   SampleMap& map = GetSampleMap();
   std::optional<TilePoint> place = request.position;
@@ -59,7 +71,7 @@ SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request
     server.Push(SLGOutcomePush{.capitalFreeMigrate = SLGFreeMigrate{}});
   }
   const auto city = map.FindUnit(GetOwnCityId(map));
-  if (!city || !place) return {};
+  if (!city || !place || !Pay(server, request)) throw LocalServer::Refused();
   SLGUnitData moved = *city;
   moved.point = *place;
   SetSampleUnit(std::move(moved));

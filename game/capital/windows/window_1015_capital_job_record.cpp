@@ -30,6 +30,7 @@ class WindowActivityCapitalJobRecord : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     holders_ = ReadParam<CapitalJobRecordParam>(param)->positionHistory;
+    std::erase_if(holders_, [](const auto& holder) { return !holder->player; });
     root->setSkin(holders_.empty() ? "empty" : "ordinary");
     root->At("empty_label")->setVisible(holders_.empty());
     list_->refresh();

@@ -50,6 +50,7 @@ class WindowKingGiftAllocation : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     gift_ = *ReadParam<KingGiftParam>(param);
+    std::erase_if(gift_.itemList, [](const KingWarCandidate& candidate) { return !candidate.player; });
     chosen_.clear();
     constexpr int kSlots = 5;
     for (int slot = 1; slot <= kSlots; ++slot) root->At("reward" + ToText(slot))->setVisible(slot == 1);
