@@ -6,6 +6,7 @@
 #include "game/air_command/air_command_messages.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
@@ -30,6 +31,7 @@ AirCommandTask* FindTask(std::int64_t taskId) {
 
 void Store(const AirCommandReply& reply) {
   if (reply.airCmd) gAirCommandData = *reply.airCmd;
+  gAirCommandData.chapterId = BoundLevel(gAirCommandData.chapterId);
   PostEvent(EVENT_TYPE::e_event_type_air_command_update);
 }
 

@@ -5,6 +5,7 @@
 #include "game/common/crash_report.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
@@ -368,6 +369,7 @@ void UpdatePrivateChatList(const std::vector<Ref<PrivateChatRecord>>& privateCha
 
 void UpdateOnePrivateChatData(const Ref<PrivateChatRecord>& privateChatData) {
   if (!privateChatData) return;
+  privateChatData->unread = BoundLevel(privateChatData->unread);
   StoreRecord(gChatData.privateChatList, gChatData.privatChatMap, &PrivateChatRecord::targetId, privateChatData);
 }
 
