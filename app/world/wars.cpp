@@ -1,5 +1,6 @@
 #include "app/world/wars.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/world.h"
@@ -38,6 +39,24 @@ PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member) {
           .headFrame = member.headFrame};
 }
 
+PlayerSimpleRecord DescribeSamplePerson(const LocalServer& server, std::int64_t id) {
+  if (id == server.player.id) return DescribeSamplePlayer(server);
+  for (const auto& [alliance, sample] : sampleCorps.alliances) {
+    const auto member = std::ranges::find(sample.members, id, [](const auto& each) { return each->memberId; });
+    if (member == sample.members.end()) continue;
+    PlayerSimpleRecord person = DescribeSampleMember(**member);
+    person.alliId = alliance;
+    return person;
+  }
+  return {.playerId = id, .name = NameSamplePlayer(id)};
+}
+
+PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player) {
+  return {MakeRef<PlayerSimpleRecord>(player), player.alliId == 0
+                                                   ? Ref<AllianceSimpleRecord>()
+                                                   : MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId))};
+}
+
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports) {
   static std::int64_t lastId = 0;
   BattleReportRecord report{.reportId = ++lastId,
@@ -46,8 +65,8 @@ void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std:
                             .win = fight.stars > 0,
                             .battleStar = fight.stars,
                             .destroy = std::floor(fight.stars * 100 / 3.0)};
-  report.attacker.player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server));
-  report.defender.player = MakeRef<PlayerSimpleRecord>(fight.rival);
+  static_cast<PlayerCardRecord&>(report.attacker) = MakeSampleCard(DescribeSamplePlayer(server));
+  static_cast<PlayerCardRecord&>(report.defender) = MakeSampleCard(fight.rival);
   for (const auto& [slot, hero] : DescribeSampleLineUp(fight.heroes)) report.attacker.heroes.push_back(hero);
   reports.insert(reports.begin(), std::move(report));
 }

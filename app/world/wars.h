@@ -16,6 +16,9 @@ struct TaskRecord;
 
 PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);
 PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member);  // another one of his alliance
+// The player, or a member of any alliance; of others the name alone.
+PlayerSimpleRecord DescribeSamplePerson(const LocalServer& server, std::int64_t id);
+PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);  // with his alliance
 
 // An attack of the player's, with his heroes by camp. The latest report stands first.
 struct SampleFight {
