@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "game/activity/event_records.h"
@@ -36,6 +37,9 @@ struct SampleFight {
   std::optional<PlayerSimpleRecord> attacker;  // absent: the player
 };
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports);
+
+// Ends an activity for the player: the reward for his rank, as config lists it, comes by mail.
+void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward);
 
 // How the wars stand, as the alliance's list of activities tells it.
 AvaWarState DescribeSampleLegionWar();
