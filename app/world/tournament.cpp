@@ -77,11 +77,12 @@ bool IsPlayer(std::int64_t id) { return id == server.player.id; }
 
 // ---- Matches ----
 
-std::map<int, BattleHeroRecord> LineUp(std::int64_t player, int count) {
-  constexpr int kModels[] = {3006, 3007, 3008, 3010, 3011, 4001, 4007, 4008};
+// Each of a player's teams has other heroes.
+std::map<int, BattleHeroRecord> LineUp(std::int64_t player, int team, int count) {
+  constexpr int kModels[] = {3001, 3002, 3006, 3007, 3008, 3010, 3011, 3012, 4001, 4007, 4008, 5001, 5002};
   std::map<int, BattleHeroRecord> heroes;
   for (int slot = 1; slot <= count; ++slot) {
-    heroes[slot] = {.modelId = kModels[(player + slot) % std::ssize(kModels)], .level = 20, .star = 2};
+    heroes[slot] = {.modelId = kModels[(player + 4 * team + slot) % std::ssize(kModels)], .level = 20, .star = 3};
   }
   return heroes;
 }
@@ -114,7 +115,7 @@ TopPvpMatch Meet(const Tournament& tournament, int stage, std::int64_t left, std
     wins += isLeftWinner.value_or(false) ? 1 : 0;
     for (TopPvpMatchSide* side : {&match.left, &match.right}) {
       TopPvpTeamResult& result = side->form[team];
-      result.hero = !IsPlayer(side->pid) ? LineUp(side->pid, kRivalHeroes[stage])
+      result.hero = !IsPlayer(side->pid) ? LineUp(side->pid, team, kRivalHeroes[stage])
                     : fight              ? fight->heroes
                                          : LineUpOwn(tournament, team);
       if (tournament.IsSiege()) side->form[kDefenders + team].hero = result.hero;
@@ -187,7 +188,7 @@ int CountElectionWins(const Tournament& tournament) {
 TopPvpEntrant DescribeEntrant(const Tournament& tournament, std::int64_t id, int place) {
   const PlayerCardRecord card = DescribeSampleCard(id);
   const int fights = tournament.stage == kElection ? tournament.round : kOpponents,
-            wins = IsPlayer(id) ? CountElectionWins(tournament) : std::min(fights, kOpponents - place / 5);
+            wins = IsPlayer(id) ? CountElectionWins(tournament) : std::min(fights, kOpponents - place % kOpponents);
   return {.player = card,
           .massStat = {.winCount = wins,
                        .killed = fights * (4 + id % 3),
@@ -234,7 +235,7 @@ TopArenaRecord DescribeZone(const Tournament& tournament, std::int64_t zone) {
   for (int i = 1; i <= kOpponents; ++i) {
     const std::int64_t opponent = players[static_cast<std::size_t>(i)];
     TopPvpMassForm form;
-    for (const auto& [slot, hero] : LineUp(opponent, i)) form.hero.push_back(hero);
+    for (const auto& [slot, hero] : LineUp(opponent, 1, i)) form.hero.push_back(hero);
     if (const Fight* fight = FindFight(tournament, kElection, i)) {
       form.win = fight->stars > 0;
       form.reportId = fight->reportId;
@@ -254,7 +255,7 @@ void EndFight(Tournament& tournament, int number, std::int64_t rival, std::optio
   const bool isElection = tournament.stage == kElection;
   const int team = isElection ? 1 : number;
   Fight fight{.heroes = LineUpOwn(tournament, team)};
-  const auto theirs = LineUp(rival, isElection ? number : kRivalHeroes[tournament.stage]);
+  const auto theirs = LineUp(rival, team, isElection ? number : kRivalHeroes[tournament.stage]);
   fight.stars = stars.value_or(!fight.heroes.empty() && fight.heroes.size() >= theirs.size() ? 3 : 0);
   ReportSampleFight(server, {0, fight.stars, *DescribeSampleCard(rival).player, tournament.form[team].hero},
                     tournament.reports);
