@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -21,11 +22,19 @@ PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member);  //
 PlayerSimpleRecord DescribeSamplePerson(const LocalServer& server, std::int64_t id);
 PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);  // with his alliance
 
-// An attack of the player's, with his heroes by camp. The latest report stands first.
+// Whom somebody fights with: the player with those of his heroes, by camp, and with the soldiers whom he has lined up;
+// others always with the same.
+using SampleHeroes = std::map<std::int64_t, std::int64_t>;
+std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const PlayerSimpleRecord& who,
+                                               const SampleHeroes& ofPlayer);
+std::vector<BattleTroopRecord> ListSampleSoldiers(const LocalServer& server, const PlayerSimpleRecord& who);
+
+// A fight for a point. The latest report stands first.
 struct SampleFight {
   int pointId = 0, stars = 0;
-  PlayerSimpleRecord rival;
-  std::map<std::int64_t, std::int64_t> heroes;
+  PlayerSimpleRecord defender;
+  SampleHeroes heroes;                         // the player's, if he takes part
+  std::optional<PlayerSimpleRecord> attacker;  // absent: the player
 };
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports);
 
@@ -41,6 +50,6 @@ using SampleWarTasks = std::vector<Ref<TaskRecord>>;
 // The tasks of a table, with what was done already by task_type.
 SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done);
 void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std::int64_t done);
-void AddSampleWarReward(const ConfigRow& task, Award& award);  // and books the contribution
+void AddSampleWarReward(const ConfigRow& task, Award& award);
 // Books what the table promises; 0: for all tasks that are done. Empty when there is nothing to claim.
 Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWarTasks& tasks, std::int64_t taskId);
