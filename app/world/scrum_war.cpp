@@ -26,6 +26,7 @@ constexpr struct {
   int seconds;
 } kSchedule[] = {{"APPLYING", 300}, {"MATCHING", 60}, {"FIGHTING", 7'200}, {"FINISHED", 300}};
 constexpr int kTurn = 60;  // seconds
+constexpr int kOnce = 1;   // a score_type
 enum PointType { kCamp = 1, kResource, kFactory, kHeadquarters };
 enum Skill { kBombs = 1, kSmoke, kMines, kShield };
 
@@ -48,6 +49,7 @@ ScrumWar war;
 
 ScrumWarActivityRecord& State() { return *sampleActivities.at(kActivity)->scrumWar; }
 bool IsFought() { return State().state == kSchedule[kBattle].name; }
+bool CanPlayerAct() { return IsFought() && !war.sides[0].members.empty(); }
 
 Ref<ConfigRow> GetRow(int point) { return TD.getTable("ct_activity_corps_scrum_map").row(point); }
 bool IsFort(int point) {
@@ -79,7 +81,6 @@ void CountOutput() {
     side.told.score = side.told.GetTotalScore();
     side.told.timedScore = {.refreshedAt = IsFought() ? ServerSeconds() : 0};
     for (const auto& [id, point] : war.points) {
-      constexpr int kOnce = 1;
       if (!point->occupier || point->occupier->alliId != side.told.alliance.alliId) continue;
       const auto row = GetRow(id);
       if (row->intValue("score_type") != kOnce) side.told.timedScore.speed += row->doubleValue("score_output");
@@ -117,7 +118,6 @@ int FindStation(std::int64_t playerId) {
 
 // Whoever takes a fort goes there himself, from where he was. Gives the score that comes at once.
 std::int64_t Take(LocalServer& server, int pointId, Side& side, const PlayerSimpleRecord& by) {
-  constexpr int kOnce = 1;
   const auto row = GetRow(pointId);
   ScrumWarOccupier holder{side.told.alliance.alliId};
   std::vector<int> changed = {pointId};
@@ -197,9 +197,8 @@ void ActAsMember(LocalServer& server) {
 // Only who isn't stationed anywhere can go into a fort, and only into a free one.
 void Occupy(LocalServer& server, int pointId) {
   const auto point = war.points.find(pointId);
-  if (!IsFought() || point == war.points.end() || point->second->occupier || FindStation(*server.player.id) != 0)
-    return;
-  if (SpendEnergy(GetRow(pointId)->intValue("occupy_energy"))) {
+  if (!CanPlayerAct() || point == war.points.end() || point->second->occupier) return;
+  if (FindStation(*server.player.id) == 0 && SpendEnergy(GetRow(pointId)->intValue("occupy_energy"))) {
     Take(server, pointId, war.sides[0], war.sides[0].members[0].playerInfo);
   }
 }
@@ -208,7 +207,7 @@ void Occupy(LocalServer& server, int pointId) {
 ScrumWarOverReply Finish(LocalServer& server, int stars) {
   constexpr std::int64_t kVictory = 50;
   const int pointId = std::exchange(war.attack.pointId, 0);
-  if (!IsFought() || !war.points.contains(pointId)) return {};
+  if (!CanPlayerAct() || !war.points.contains(pointId)) return {};
   Side& own = war.sides[0];
   NoteFight(server, pointId, stars, own.members[0]);
   war.player.attackCount = own.members[0].attackNum;
@@ -228,7 +227,7 @@ void UseSkill(LocalServer& server, const ScrumWarSkillRequest& request) {
   constexpr double kDamage = 0.25;
   const auto point = war.points.find(request.pointId);
   const auto row = TD.getTable("ct_activity_corps_scrum_skill").row(request.skillId);
-  if (!IsFought() || point == war.points.end() || !row || !SpendEnergy(row->intValue("energy"))) return;
+  if (!CanPlayerAct() || point == war.points.end() || !row || !SpendEnergy(row->intValue("energy"))) return;
   ++war.player.skillUseCount;
   ScrumWarPointRecord& aimed = *point->second;
   std::erase_if(aimed.skill, [](const auto& skill) { return skill.timing->EndSecond() <= ServerSeconds(); });
@@ -297,7 +296,7 @@ Ref<Award> Claim(LocalServer& server, std::int64_t taskId) {
 ScrumWarReportReply Report(const ScrumWarReportRequest& request) {
   static constexpr const char* kTypes[] = {"scrum_war_view", "scrum_war_report", "scrum_war_log"};
   const Side& own = war.sides[0];
-  ScrumWarReportReply reply{.type = kTypes[request.type % 3], .report = war.reports, .log = war.log};
+  ScrumWarReportReply reply{.type = kTypes[std::clamp(request.type, 0, 2)], .report = war.reports, .log = war.log};
   reply.view = {
       .memberNum = static_cast<int>(own.members.size()), .score = own.told.GetTotalScore(), .players = own.members};
   for (const auto& [id, point] : war.points) {
