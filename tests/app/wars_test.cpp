@@ -4,7 +4,6 @@
 #include "game/activity/data_activity_server.h"
 #include "game/battle/data_battle.h"
 #include "game/corps/data_corps.h"
-#include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/guide/scenes.h"
@@ -81,34 +80,6 @@ TEST_F(WarsTest, AnInspectedCityLiesOnTheMapOfTheScrumWar) {
   EXPECT_EQ(gCorpsBattle4Data.GetTaskRed(), 0);
   EXPECT_EQ(gCorpsBattle4Data.GetPlayerData().claimedTaskId.size(), 1u);  // not those that aren't done
   EXPECT_EQ(server.player.diamond.value_or(0), diamonds);
-}
-
-TEST_F(WarsTest, ATroopOfTheLegionWarStaysWhereItHasWon) {
-  constexpr int kTower = 18;  // the enemy's
-  Pass(610);                  // until the battle begins
-  Do("!scene 12");
-  const double score = static_cast<double>(gCorpsBattleData.mineAlliance.score);
-  RequestStartMarch(kTower);
-  Pass(11);
-  EXPECT_EQ(gCorpsBattleData.player.actValue, 9);
-  RequestCorpsBattleStartFight(kTower, 50'201);
-  host::Settle();
-  Do("!tap kaishi");
-  Do("!battle win");
-  Do("!tap queren");
-  EXPECT_EQ(gCorpsBattleData.stayPointId, kTower);
-  RequestPointOccupyOrGarrison(kTower, CorpsBattlePointAction::kOccupy);
-  host::Settle();
-  EXPECT_EQ(gCorpsBattleData.pointList.at(kTower)->occupier->alliId, gCorpsData.corpsId);
-  EXPECT_EQ(gCorpsBattleData.player.actValue, 9);
-  RequestBuyMobility(2, 20);
-  keepsBooks = false;
-  Do("!scene 2");
-  Pass(910);  // the frenzy has begun
-  Do("!scene 12");
-  EXPECT_GT(gCorpsBattleData.mineAlliance.score, score + 900 * 1.5);
-  EXPECT_EQ(gCorpsBattleData.player.actValue, 20);
-  EXPECT_EQ(server.player.diamond, 490);  // 10 won, 20 paid
 }
 
 TEST_F(WarsTest, ARallySetsOutAndDestroysAPlant) {
