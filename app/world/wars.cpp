@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/corps.h"
@@ -9,6 +10,7 @@
 #include "app/world/items.h"
 #include "app/world/mail.h"
 #include "game/common/stringutils.h"
+#include "game/corps/enums.h"
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
@@ -38,6 +40,7 @@ PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member) {
           .level = member.level,
           .nation = member.nation,
           .power = member.power,
+          .serverId = 1,
           .alliId = GetSampleAllianceId(),
           .headIcon = member.headIcon,
           .headFrame = member.headFrame};
@@ -59,6 +62,23 @@ PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player) {
   return {MakeRef<PlayerSimpleRecord>(player), player.alliId == 0
                                                    ? Ref<AllianceSimpleRecord>()
                                                    : MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId))};
+}
+
+std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server, std::int64_t alliance) {
+  std::vector<PlayerSimpleRecord> members;
+  const auto found = sampleCorps.alliances.find(alliance);
+  if (found == sampleCorps.alliances.end()) return members;
+  for (const auto& member : found->second.members) {
+    members.push_back(DescribeSamplePerson(server, member->memberId));
+  }
+  std::stable_partition(members.begin(), members.end(),
+                        [&](const auto& member) { return member.playerId == server.player.id; });
+  return members;
+}
+
+bool LeadsSampleAlliance() {
+  const auto own = FindOwnMember();
+  return own && own->title == CORPS_JOB_TYPE::leader;
 }
 
 std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const PlayerSimpleRecord& who,
@@ -111,6 +131,15 @@ void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std:
   SendSampleMail(MailType::system, std::move(mail));
 }
 
+void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {
+  MailRecord mail{.templateId = templateId, .awardStatus = MailAwardStatus::waiting, .param = std::move(param)};
+  AddSampleWarReward(reward, mail.award);
+  if (const auto own = sampleCorps.alliances.find(sampleCorps.own); own != sampleCorps.alliances.end()) {
+    own->second.record->materialNum = sampleCorps.donated.totalMaterialNum += reward.intValue("corps_goods");
+  }
+  SendSampleMail(MailType::alliance, std::move(mail));
+}
+
 SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done) {
   SampleWarTasks tasks;
   for (const auto& row : TD.getTable(table).m_rows) {
@@ -134,7 +163,7 @@ void AddSampleWarReward(const ConfigRow& task, Award& award) {
   if (const std::int64_t contribution = task.intValue("single_contribution"); contribution > 0) {
     AddSampleRewards({{RESOURCE_CODE::CONTRIBUTION, contribution}}, award);
   }
-  for (const char* column : {"res_reward", "item_reward"}) {
+  for (const char* column : {"res_reward", "item_reward", "member_reward"}) {
     if (!task.strValue(column).empty()) AddSampleRewards(SplitItemRewards(task.strValue(column)), award);
   }
 }
