@@ -85,16 +85,6 @@ void StartFront(const SLGCorpsStartRequest& request) {
 }
 
 const SampleWorldPart kEvents([](LocalServer& server) {
-  AtSampleLogin([](LocalServer&) {
-    constexpr std::int64_t kWishingPool = 5201;
-    auto& pool = sampleActivities[kWishingPool];
-    if (pool) return;
-    pool = MakeRef<ActivityRecord>();
-    pool->activityId = kWishingPool;
-    pool->startAt = host::clocks.serverTime - 2 * kDay * 1000;
-    pool->duration = 7 * kDay;
-    pool->wishPool = MakeRef<WishPoolRecord>(WishPoolRecord{.diamond = 20});
-  });
   server.On<SevenTaskBuyRequest>([&server](const SevenTaskBuyRequest& request) { return BuyTask(server, request); });
   server.On<LoopRoundRewardRequest>(
       [&server](const LoopRoundRewardRequest& request) { return EndRound(server, request); });
