@@ -5,6 +5,7 @@
 #include "app/world/battles.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/arena/hero_arena_messages.h"
 #include "game/common/stringutils.h"
@@ -29,19 +30,9 @@ struct SampleArena {
 SampleArena arena;
 
 constexpr std::int64_t kOwnServer = 1, kOtherServer = 2;
-constexpr int kPowerALevel = 900;  // of those who fight here
 
-Ref<HeroArenaEntry> MakeEntry(std::int64_t id, const char* name, int level, std::int64_t score) {
-  HeroArenaEntry entry;
-  entry.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                                .name = name,
-                                                                .level = level,
-                                                                .nation = 1 + static_cast<int>(id % 7),
-                                                                .power = kPowerALevel * level,
-                                                                .serverId = id % 2 == 0 ? kOwnServer : kOtherServer,
-                                                                .headIcon = {kDefaultHead}});
-  entry.score = score;
-  return MakeRef<HeroArenaEntry>(entry);
+Ref<HeroArenaEntry> MakeEntry(std::int64_t id, std::int64_t score) {
+  return MakeRef<HeroArenaEntry>(HeroArenaEntry{DescribeSampleCard(id), score});
 }
 
 HeroArenaLineUp LineUp(int level) {
@@ -61,16 +52,13 @@ HeroArenaReply Describe() {
   reply.group.groupType = "group";
   reply.group.rank = arena.others;
   if (arena.self.score > 0) {
-    HeroArenaEntry own;
-    own.player = arena.self.player;
-    own.score = arena.self.score;
-    reply.group.rank.push_back(MakeRef<HeroArenaEntry>(own));
+    reply.group.rank.push_back(MakeEntry(arena.self.player->playerId, arena.self.score));
   }
   std::ranges::stable_sort(reply.group.rank, std::greater(), [](const auto& entry) { return entry->score; });
   HeroArenaZone zones[] = {{kOwnServer}, {kOtherServer}};
   for (std::size_t i = 0; i < reply.group.rank.size(); ++i) {
     const auto& entry = reply.group.rank[i];
-    if (entry->player == arena.self.player) reply.selfRank = static_cast<int>(i) + 1;
+    if (entry->player->playerId == arena.self.player->playerId) reply.selfRank = static_cast<int>(i) + 1;
     HeroArenaZone& zone = zones[entry->player->serverId == kOwnServer ? 0 : 1];
     zone.score += entry->score;
     zone.contrib.push_back(entry);
@@ -155,8 +143,8 @@ void HaveFought() {
 
 const SampleWorldPart kArena([](LocalServer& server) {
   arena = {};
-  arena.others = {MakeEntry(2001, "Ben", 14, 310),  MakeEntry(2002, "Cleo", 13, 240), MakeEntry(2003, "Dana", 13, 205),
-                  MakeEntry(2004, "Emil", 12, 120), MakeEntry(2005, "Fay", 11, 90),   MakeEntry(2006, "Gus", 10, 35)};
+  arena.others = {MakeEntry(2001, 310), MakeEntry(2002, 240), MakeEntry(2003, 205),
+                  MakeEntry(2004, 120), MakeEntry(2005, 90),  MakeEntry(2006, 35)};
   arena.self = {.player = MakeRef<PlayerSimpleRecord>(), .challengeFree = 5};
   if (!isSamplePlayerNew) HaveFought();
 
@@ -187,14 +175,7 @@ const SampleWorldPart kArena([](LocalServer& server) {
   server.On<HeroArenaReportsRequest>(
       [](const HeroArenaReportsRequest&) { return HeroArenaReportsReply{arena.reports}; });
   AtSampleLogin([](LocalServer& asked) {
-    const auto& player = asked.player;
-    *arena.self.player = {.playerId = player.id.value_or(0),
-                          .name = player.name.value_or(""),
-                          .level = player.level.value_or(1),
-                          .nation = player.nation.value_or(1),
-                          .power = kPowerALevel * player.level.value_or(1),
-                          .serverId = kOwnServer,
-                          .headIcon = {kDefaultHead}};
+    *arena.self.player = DescribeSamplePlayer(asked);
     asked.Push(HeroArenaStatePush{arena.self.challengeFree, true, 1});
     asked.Push(HeroArenaNewGroupPush{});
   });

@@ -5,6 +5,7 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/corps.h"
+#include "app/world/people.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/capital/capital_messages.h"
 #include "game/corps/data_corps.h"
@@ -22,26 +23,9 @@ std::map<int, std::vector<Ref<TitleHolderRecord>>> history;  // by title, the la
 std::map<std::int64_t, std::vector<std::int64_t>> given;     // by package, the players who have it
 std::vector<std::int64_t> claimedTasks;
 
-Ref<AllianceMemberRecord> FindMember(std::int64_t playerId) {
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  if (own == sampleCorps.alliances.end()) return {};
-  const auto& members = own->second.members;
-  const auto found = std::ranges::find(members, playerId, [](const auto& member) { return member->memberId; });
-  return found == members.end() ? Ref<AllianceMemberRecord>() : *found;
-}
-
-void Appoint(int title, std::int64_t playerId, const std::string& name) {
+void Appoint(int title, std::int64_t playerId) {
   const auto holder = MakeRef<TitleHolderRecord>();
-  holder->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId, .name = name, .level = 20});
-  if (const auto member = FindMember(playerId)) {
-    *holder->player = {.playerId = playerId,
-                       .name = member->memberName,
-                       .level = member->level,
-                       .nation = member->nation,
-                       .power = member->power,
-                       .headIcon = member->headIcon,
-                       .headFrame = member->headFrame};
-  }
+  holder->player = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(playerId));
   holder->startTime = host::clocks.serverTime;
   titles.positions[title] = holder;
   history[title].insert(history[title].begin(), holder);
@@ -50,8 +34,8 @@ void Appoint(int title, std::int64_t playerId, const std::string& name) {
 // The player is king. All holders are of his alliance, which he joins at his first login.
 const CapitalJobReply& GetTitles() {
   if (history.empty()) {
-    Appoint(kKing, world->player.id.value_or(0), world->player.name.value_or(""));
-    Appoint(2, 50'102, "Commander 50102");
+    Appoint(kKing, world->player.id.value_or(0));
+    Appoint(2, 50'102);
   }
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   for (const auto& [title, holders] : history) {
@@ -70,8 +54,7 @@ KingWarItemReply ListCandidates(std::int64_t pkgId) {
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   if (own == sampleCorps.alliances.end()) return reply;
   for (const auto& member : own->second.members) {
-    reply.item.push_back({.player = MakeRef<PlayerSimpleRecord>(
-                              PlayerSimpleRecord{.playerId = member->memberId, .name = member->memberName}),
+    reply.item.push_back({.player = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(member->memberId)),
                           .score = member->power / 100,
                           .assigned = HasGift(pkgId, member->memberId)});
   }
@@ -106,7 +89,7 @@ const SampleWorldPart kCapital([](LocalServer& server) {
     if (request.operate == kDismiss) {
       titles.positions.erase(request.order);
     } else {
-      Appoint(request.order, request.playerId, "Commander " + std::to_string(request.playerId));
+      Appoint(request.order, request.playerId);
     }
     return GetTitles();
   });

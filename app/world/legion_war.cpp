@@ -196,15 +196,6 @@ void SetUpField(LocalServer& server) {
   }
 }
 
-PlayerSimpleRecord DescribeMember(const LocalServer& server, std::int64_t id) {
-  if (id == server.player.id) return DescribeSamplePlayer(server);
-  for (const auto& [alliance, sample] : sampleCorps.alliances) {  // his own may have put the player out meanwhile
-    const auto member = std::ranges::find(sample.members, id, [](const auto& each) { return each->memberId; });
-    if (member != sample.members.end()) return DescribeSampleMember(**member);
-  }
-  return {.playerId = id};
-}
-
 void Garrison(LocalServer& server, const CorpsBattleSendGarrisonRequest& request) {
   const auto point = war.points.find(request.pointId);
   if (point == war.points.end()) return;
@@ -263,10 +254,10 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
     const auto point = war.points.find(request.pointId);
     if (war.player.pointId == request.pointId) reply.player = {DescribeSamplePlayer(server)};
     for (const auto& [member, held] : war.garrisons) {
-      if (held == request.pointId) reply.player.push_back(DescribeMember(server, member));
+      if (held == request.pointId) reply.player.push_back(DescribeSamplePerson(member));
     }
     if (reply.player.empty() && point != war.points.end() && point->second->memberCount > 0) {
-      reply.player = {{.playerId = kRival, .name = "Marshal Reed", .nation = 2, .power = 8'000}};
+      reply.player = {DescribeSamplePerson(kRival)};
     }
     return reply;
   });
@@ -304,7 +295,7 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
                                    .playerSimple = {{*server.player.id, DescribeSamplePlayer(server)}}};
     for (const auto& [member, held] : war.garrisons) {
       reply.player.push_back({member, held});
-      reply.playerSimple[member] = DescribeMember(server, member);
+      reply.playerSimple[member] = DescribeSamplePerson(member);
     }
     return reply;
   });
@@ -322,8 +313,7 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
     if (request.infoType == 1) {
       BattleReportRecord fight{.reportId = 1, .pointId = 7, .createdAt = anHourAgo, .win = true, .battleStar = 3};
       fight.attacker.player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server));
-      fight.defender.player =
-          MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kRival, .name = "Marshal Reed"});
+      fight.defender.player = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(kRival));
       reply.report = {fight};
     }
     if (request.infoType == 2) reply.logs = {{anHourAgo, "loc_sample_legion_war_log", {"loc_corps_war_point_name_7"}}};

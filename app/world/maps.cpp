@@ -11,6 +11,7 @@
 #include "app/world/items.h"
 #include "app/world/map_settler.h"
 #include "app/world/marches.h"
+#include "app/world/people.h"
 #include "app/world/troops.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
@@ -42,10 +43,7 @@ std::int64_t GetOwnCityId(const SampleMap& map) { return map.GetId() * 100'000 +
 void TellNames(const TRBGamePlayer& player) {
   SampleMap& map = GetSampleMap();
   for (const auto& [id, alliance] : sampleCorps.alliances) map.PutAlliance(NameSampleAlliance(id));
-  PlayerSimpleRecord own = *map.FindPlayer(player.id.value_or(0));
-  own.name = player.name.value_or("");
-  own.alliId = GetSampleAllianceId();
-  map.PutPlayer(std::move(own));
+  map.PutPlayer(DescribeSamplePerson(player.id.value_or(0)));
 }
 
 SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {

@@ -93,7 +93,7 @@ bool JoinAsMember(const LocalServer& server, Rally& rally, std::size_t place) {
   if (alliance == sampleCorps.alliances.end()) return false;
   for (const auto& member : alliance->second.members) {
     if (member->memberId == server.player.id || place-- > 0) continue;
-    Join(rally, DescribeSampleMember(*member), {{.heroId = 3010, .modelId = 3010, .level = 18, .star = 2}});
+    Join(rally, DescribeSamplePerson(member->memberId), {{.heroId = 3010, .modelId = 3010, .level = 18, .star = 2}});
     return true;
   }
   return false;

@@ -6,6 +6,7 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/maze.h"
+#include "app/world/people.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
@@ -19,22 +20,10 @@ namespace {
 
 std::map<std::int64_t, std::vector<std::int64_t>> claimed;  // milestones, by leaderboard
 
-Ref<RankRow> MakeRow(int place, std::int64_t playerId, const std::string& name) {
+Ref<RankRow> MakeRow(std::int64_t playerId) {
   const auto row = MakeRef<RankRow>();
-  row->rank = place;
-  row->score = 15 * GetSamplePower() / (place + 3);  // the player stands on the twelfth place
-  row->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId,
-                                                               .name = name,
-                                                               .level = std::max(30 - place, 1),
-                                                               .nation = 1 + place % 7,
-                                                               .power = row->score});
-  row->player->headIcon.cfgId = kDefaultHead;
-  row->player->headFrame.cfgId = kDefaultSkin;
-  if (!sampleCorps.alliances.empty()) {
-    auto alliance = sampleCorps.alliances.begin();
-    std::advance(alliance, place % static_cast<int>(sampleCorps.alliances.size()));
-    row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(alliance->first));
-  }
+  static_cast<PlayerCardRecord&>(*row) = DescribeSampleCard(playerId);
+  row->score = row->player->power;
   return row;
 }
 
@@ -54,18 +43,18 @@ void AddHeroes(const RankReply& reply, std::int64_t modelId) {
   }
 }
 
+// The members of all alliances, and the player, by their power.
 RankReply MakeRank(const LocalServer& server) {
-  constexpr int kPlaces = 30, kOwn = 12;
-  RankReply reply;
-  for (int place = 1; place <= kPlaces; ++place) {
-    const bool isOwn = place == kOwn;
-    reply.rank.push_back(
-        MakeRow(place, isOwn ? server.player.id.value_or(0) : 60'000 + place,
-                isOwn ? server.player.name.value_or("") : "Commander " + std::to_string(60'000 + place)));
-    if (!isOwn) continue;
-    reply.self = reply.rank.back();
-    reply.self->player->level = server.player.level.value_or(1);
+  const std::int64_t own = server.player.id.value_or(0);
+  RankReply reply{.self = MakeRow(own)};
+  reply.rank.push_back(reply.self);
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    for (const auto& member : alliance.members) {
+      if (member->memberId != own) reply.rank.push_back(MakeRow(member->memberId));
+    }
   }
+  std::ranges::sort(reply.rank, std::greater(), [](const auto& row) { return row->score; });
+  for (int place = 0; place < std::ssize(reply.rank); ++place) reply.rank[place]->rank = place + 1;
   return reply;
 }
 
@@ -116,17 +105,15 @@ const SampleWorldPart kRank([](LocalServer& server) {
     return reply;
   });
   server.On<MazeRankRequest>([](const MazeRankRequest&) { return RankMazes(); });
-  server.On<RankTargetsRequest>([](const RankTargetsRequest& request) {
+  server.On<RankTargetsRequest>([&server](const RankTargetsRequest& request) {
     const auto rank = TD.getTable("ct_rank").row(request.rankCfgId);
     RankTargetsReply reply;
     for (const auto& row : TD.getTable("ct_rank_reward").rowsInt("condition", rank ? rank->intValue("rank_type") : 0)) {
       RankRewardTarget target{.orderId = row->intValue("id")};
       target.claimed = std::ranges::count(claimed[request.rankCfgId], target.orderId) > 0;
       if (target.orderId % 100 < 3) {
-        const auto first = MakeRow(1, 60'001, "Commander 60001");
         target.role.emplace_back();
-        target.role[0].player = first->player;
-        target.role[0].alliance = first->alliance;
+        static_cast<PlayerCardRecord&>(target.role[0]) = *MakeRank(server).rank[0];
         target.role[0].time = host::clocks.serverTime / 1000 - target.orderId * 1000;
       }
       reply.target.push_back(target);

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr std::int64_t kActivity = 1401;
+constexpr std::int64_t kActivity = 1401, kRival = 50'201;
 
 struct ScrumWar {
   std::int64_t begin = ServerSeconds();  // since when the scores grow
@@ -140,14 +140,9 @@ Ref<Award> Claim(LocalServer& server, std::int64_t taskId) {
 }
 
 void SetUp(LocalServer& server) {
-  war.player.player = {.playerId = *server.player.id,
-                       .name = server.player.name.value_or(""),
-                       .level = 12,
-                       .nation = server.player.nation.value_or(0),
-                       .alliId = sampleCorps.own};
+  war.player.player = DescribeSamplePlayer(server);
   war.player.energy = ScrumWarEnergyRecord{.count = 40, .refreshedAt = ServerSeconds(), .speed = 5};
-  const auto rival = MakeRef<PlayerSimpleRecord>(
-      PlayerSimpleRecord{.playerId = 50'201, .name = "Marshal Reed", .level = 14, .power = 9'000});
+  const auto rival = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(kRival));
   for (const auto& row : TD.getTable("ct_activity_corps_scrum_map").m_rows) {
     const int id = static_cast<int>(row->intValue("id"));
     const auto point = war.points[id] = MakeRef<ScrumWarPointRecord>(ScrumWarPointRecord{.id = id});
@@ -247,8 +242,7 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     reply.view.players = {{.playerInfo = war.player.player, .pointId = 1, .attackNum = war.player.attackCount}};
     BattleReportRecord fight{
         .reportId = 90'001, .pointId = 2, .createdAt = anHourAgo, .leaveMsg = LeaveMessageRecord{"Well fought!"}};
-    fight.attacker.player =
-        MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 50'201, .name = "Marshal Reed", .serverId = 2});
+    fight.attacker.player = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(kRival));
     fight.defender.player = MakeRef<PlayerSimpleRecord>(war.player.player);
     reply.report = war.reports;
     reply.report.push_back(fight);

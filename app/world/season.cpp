@@ -6,6 +6,7 @@
 #include "app/world/battles.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/battle/battle_messages.h"
 #include "game/common/stringutils.h"
@@ -31,19 +32,7 @@ struct SampleSeason {
 };
 SampleSeason sample;
 
-Ref<PlayerSimpleRecord> MakePlayer(std::int64_t id, const char* name, int level, int nation) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                        .name = name,
-                                                        .level = level,
-                                                        .nation = nation,
-                                                        .power = 900 * level,
-                                                        .headIcon = {kDefaultHead}});
-}
-
-Ref<PlayerSimpleRecord> DescribeOwn(const TRBGamePlayer& player) {
-  return MakePlayer(player.id.value_or(0), player.name.value_or("").c_str(), player.level.value_or(1),
-                    player.nation.value_or(1));
-}
+Ref<PlayerSimpleRecord> Describe(std::int64_t id) { return MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(id)); }
 
 PvpBattleRecord& AddRecord(const Ref<PlayerSimpleRecord>& attacker, const Ref<PlayerSimpleRecord>& defender,
                            bool isAttackerWinner, std::int64_t age) {
@@ -75,8 +64,8 @@ void SetUp(const TRBGamePlayer& player) {
                                                                .claimed = {101},
                                                                .protectEndTime = host::clocks.serverTime + 5 * kHour,
                                                                .protectReduceTime = 2 * kHour})};
-  const auto own = DescribeOwn(player);
-  const auto ben = MakePlayer(2001, "Ben", 14, 2), cleo = MakePlayer(2002, "Cleo", 13, 5);
+  const auto own = Describe(player.id.value_or(0));
+  const auto ben = Describe(2001), cleo = Describe(2002);
   AddRecord(cleo, own, true, 30 * kHour).beatBack = true;
   AddRecord(own, ben, true, 28 * kHour).battleId = 0;
   AddRecord(own, cleo, false, 8 * kHour);
@@ -103,7 +92,7 @@ BattleStartReply Start(std::int64_t fightBackId) {
 // The host loads the player's trophies again after a battle; a new rank is pushed.
 BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
   const bool isWon = outcome.starNum > 0;
-  if (sample.enemy) AddRecord(DescribeOwn(server.player), sample.enemy, isWon, 0);
+  if (sample.enemy) AddRecord(Describe(server.player.id.value_or(0)), sample.enemy, isWon, 0);
   const double before = server.player.badge.value_or(0), after = std::max(0.0, before + (isWon ? 50 : -9));
   sample.season->active += outcome.starNum;
   server.player.badge = after;

@@ -40,13 +40,9 @@ TableWar war;
 TableWarActivityRecord& State() { return *sampleActivities.at(kActivity)->tableWar; }
 
 Ref<PlayerSimpleRecord> DescribeHolder(std::int64_t alliance, int point) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 100'000 + alliance * 100 + point,
-                                                        .name = "Commander " + std::to_string(point),
-                                                        .level = 10 + point,
-                                                        .baseLevel = 8,
-                                                        .nation = 1 + point % 7,
-                                                        .power = 9'000 + 700 * point,
-                                                        .alliId = alliance});
+  const auto holder = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(100'000 + alliance * 100 + point));
+  holder->alliId = alliance;
+  return holder;
 }
 
 std::vector<Ref<CorpsCardPointRecord>> Deal(std::int64_t alliance) {

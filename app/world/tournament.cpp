@@ -8,6 +8,7 @@
 #include "app/world/battles.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "game/activity/activity_messages.h"
 #include "game/common/stringutils.h"
 #include "game/top_pvp/top_pvp_messages.h"
@@ -43,28 +44,6 @@ std::map<std::int64_t, Tournament> tournaments;
 std::map<std::int64_t, std::vector<Cheer>> cheers;  // by tournament
 
 TopArenaRecord& Arena(const Tournament& tournament) { return *sampleActivities.at(tournament.id)->topArena; }
-
-PlayerCardRecord DescribeEntrant(const LocalServer& server, std::int64_t id) {
-  static constexpr const char* kNames[] = {"Reed", "Ito", "Novak", "Lund", "Costa", "Haddad", "Moreau", "Weber"};
-  static constexpr const char* kRanks[] = {"Marshal ", "Colonel ", "Captain "};
-  if (id == server.player.id) {
-    return {MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                           .name = server.player.name.value_or(""),
-                                                           .level = 12,
-                                                           .nation = server.player.nation.value_or(0),
-                                                           .power = GetSamplePower(),
-                                                           .serverId = 1}),
-            {}};
-  }
-  const std::int64_t number = id - kRivals;
-  return {MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                         .name = std::string(kRanks[number / 8]) + kNames[number % 8],
-                                                         .level = static_cast<int>(10 + number % 8),
-                                                         .nation = static_cast<int>(1 + number % 7),
-                                                         .power = 8'000 + 400 * (number % 8),
-                                                         .serverId = 1 + number % 3}),
-          {}};
-}
 
 std::map<int, TopPvpTeamResult> MakeTeams(bool isFought, bool hasWon) {
   std::map<int, TopPvpTeamResult> teams;
@@ -258,7 +237,7 @@ void Begin(LocalServer& server, std::int64_t id) {
   for (std::int64_t i = 1; i <= kEntrants; ++i) players.push_back(kRivals + i);
   tournament.group.assign(players.begin(), players.begin() + 8);
   for (const std::int64_t player : players) {
-    const auto card = DescribeEntrant(server, player);
+    const auto card = DescribeSampleCard(player);
     arena.mass[player] = {.player = card,
                           .massStat = {.winCount = static_cast<int>(5 - player % 5),
                                        .killed = 20 + player % 7,
@@ -284,7 +263,7 @@ TopPvpStartReply Start(const LocalServer& server, const TopPvpStartRequest& requ
   const std::int64_t battle = static_cast<std::int64_t>(fights.size()) + 1;
   fights[battle] = request;
   const auto start = MakeRef<BattleStartReply>(MakeSampleBattle());
-  start->enemyPlayer = DescribeEntrant(server, request.targetPid).player;
+  start->enemyPlayer = DescribeSampleCard(request.targetPid).player;
   return {.battleId = battle, .actId = request.actId, .enemyPlayer = start->enemyPlayer, .startBattle = start};
 }
 
@@ -329,30 +308,29 @@ const SampleWorldPart kTournaments([](LocalServer& server) {
     arena->form.clear();
     return TopPvpZoneReply{arena};
   });
-  server.On<TopPvpHistoryRequest>([&server](const TopPvpHistoryRequest& request) {
+  server.On<TopPvpHistoryRequest>([](const TopPvpHistoryRequest& request) {
     const std::int64_t month = 30 * 86'400;
     TopPvpWinnersReply reply{.timing = {host::clocks.serverTime - (3 - request.periodId) * month * 1000, month}};
     for (int i = 0; i < 3 - request.periodId % 2; ++i)
-      reply.player.push_back(DescribeEntrant(server, kRivals + request.groupIndex + i));
+      reply.player.push_back(DescribeSampleCard(kRivals + request.groupIndex + i));
     return reply;
   });
-  server.On<TopPvpTopEightRequest>([&server](const TopPvpTopEightRequest& request) {
+  server.On<TopPvpTopEightRequest>([](const TopPvpTopEightRequest& request) {
     TopPvpWinnersReply reply;
-    for (int i = 1; i <= 8; ++i)
-      reply.player.push_back(DescribeEntrant(server, kRivals + (i + request.groupIndex) % 8 + 1));
+    for (int i = 1; i <= 8; ++i) reply.player.push_back(DescribeSampleCard(kRivals + (i + request.groupIndex) % 8 + 1));
     return reply;
   });
-  server.On<TopPvpMatchReportRequest>([&server](const TopPvpMatchReportRequest&) {
-    return TopPvpMatchReport{{DescribeEntrant(server, kRivals + 1), MakeTeams(true, true)},
-                             {DescribeEntrant(server, kRivals + 2), MakeTeams(true, false)}};
+  server.On<TopPvpMatchReportRequest>([](const TopPvpMatchReportRequest&) {
+    return TopPvpMatchReport{{DescribeSampleCard(kRivals + 1), MakeTeams(true, true)},
+                             {DescribeSampleCard(kRivals + 2), MakeTeams(true, false)}};
   });
   server.On<TopPvpOwnReportsRequest>([&server](const TopPvpOwnReportsRequest& request) {
     const auto fight = MakeRef<BattleReportRecord>();
     fight->reportId = 1;
     fight->createdAt = host::clocks.serverTime - 7'500'000;
     fight->win = true;
-    static_cast<PlayerCardRecord&>(fight->attacker) = DescribeEntrant(server, *server.player.id);
-    static_cast<PlayerCardRecord&>(fight->defender) = DescribeEntrant(server, kRivals + 1);
+    static_cast<PlayerCardRecord&>(fight->attacker) = DescribeSampleCard(*server.player.id);
+    static_cast<PlayerCardRecord&>(fight->defender) = DescribeSampleCard(kRivals + 1);
     fight->attacker.heroes = {{.modelId = 4001, .level = 20, .star = 2, .stat = HeroStatRecord{9'000, 3'000, 0}},
                               {.modelId = 4002, .level = 20, .star = 2, .stat = HeroStatRecord{3'000, 1'000, 500}}};
     fight->defender.heroes = {{.modelId = 4003, .level = 18, .star = 1, .stat = HeroStatRecord{4'000, 12'000, 0}}};
@@ -382,7 +360,7 @@ const SampleWorldPart kTournaments([](LocalServer& server) {
          tournaments.at(request.actId).stage});
     return EmptyReply{};
   });
-  server.On<TopPvpCheerListRequest>([&server](const TopPvpCheerListRequest& request) {
+  server.On<TopPvpCheerListRequest>([](const TopPvpCheerListRequest& request) {
     TopPvpCheerListReply reply;
     for (const Cheer& cheer : cheers[request.actId]) {
       const TopArenaRecord& arena = Arena(tournaments.at(request.actId));
@@ -392,8 +370,8 @@ const SampleWorldPart kTournaments([](LocalServer& server) {
       reply.encourage.push_back({.stage = kStages[cheer.stage],
                                  .groupIndex = 1,
                                  .subGrpId = cheer.match.subGrpId,
-                                 .left = DescribeEntrant(server, match->left.pid),
-                                 .right = DescribeEntrant(server, match->right.pid),
+                                 .left = DescribeSampleCard(match->left.pid),
+                                 .right = DescribeSampleCard(match->right.pid),
                                  .leftSupportAmount = CountCoins(request.actId, cheer.stage, match->left.pid),
                                  .rightSupportAmount = CountCoins(request.actId, cheer.stage, match->right.pid),
                                  .leftHisMaxPower = arena.mass.at(match->left.pid).hisMaxPower,

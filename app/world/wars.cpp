@@ -14,30 +14,6 @@
 #include "host/config_table.h"
 #include "host/net/local_server.h"
 
-PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server) {
-  const TRBGamePlayer& player = server.player;
-  return {.playerId = player.id.value_or(0),
-          .name = player.name.value_or(""),
-          .level = player.level.value_or(1),
-          .baseLevel = 9,
-          .nation = player.nation.value_or(1),
-          .power = GetSamplePower(),
-          .serverId = 1,
-          .alliId = GetSampleAllianceId(),
-          .headIcon = {kDefaultHead}};
-}
-
-PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member) {
-  return {.playerId = member.memberId,
-          .name = member.memberName,
-          .level = member.level,
-          .nation = member.nation,
-          .power = member.power,
-          .alliId = GetSampleAllianceId(),
-          .headIcon = member.headIcon,
-          .headFrame = member.headFrame};
-}
-
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports) {
   static std::int64_t lastId = 0;
   BattleReportRecord report{.reportId = ++lastId,

@@ -5,17 +5,14 @@
 #include <map>
 #include <vector>
 
+#include "app/world/people.h"
 #include "game/activity/event_records.h"
 #include "game/battle/battle_reports.h"
 
 class ConfigRow;
 class LocalServer;
-struct AllianceMemberRecord;
 struct Award;
 struct TaskRecord;
-
-PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);
-PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member);  // another one of his alliance
 
 // An attack of the player's, with his heroes by camp. The latest report stands first.
 struct SampleFight {
