@@ -109,10 +109,12 @@ PlayerSimpleRecord DescribeSamplePerson(std::int64_t id) {
   return person;
 }
 
-PlayerCardRecord DescribeSampleCard(std::int64_t id) {
-  const auto player = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(id));
-  return {player, player->alliId != 0 ? MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player->alliId))
-                                      : Ref<AllianceSimpleRecord>()};
+PlayerCardRecord DescribeSampleCard(std::int64_t id) { return MakeSampleCard(DescribeSamplePerson(id)); }
+
+PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player) {
+  return {MakeRef<PlayerSimpleRecord>(player), player.alliId == 0
+                                                   ? Ref<AllianceSimpleRecord>()
+                                                   : MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId))};
 }
 
 PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& asked) {

@@ -11,8 +11,9 @@
 class LocalServer;
 
 std::string NameSamplePlayer(std::int64_t id);
-PlayerSimpleRecord DescribeSamplePerson(std::int64_t id);            // the player, or whoever else has this number
-PlayerCardRecord DescribeSampleCard(std::int64_t id);                // with his alliance
+PlayerSimpleRecord DescribeSamplePerson(std::int64_t id);  // the player, or whoever else has this number
+PlayerCardRecord DescribeSampleCard(std::int64_t id);      // with his alliance
+PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);
 PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);  // the player
 
 std::int64_t GetSamplePower();       // the player's

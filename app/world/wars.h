@@ -3,6 +3,8 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "app/world/people.h"
@@ -14,13 +16,29 @@ class LocalServer;
 struct Award;
 struct TaskRecord;
 
-// An attack of the player's, with his heroes by camp. The latest report stands first.
+inline PlayerSimpleRecord DescribeSamplePerson(const LocalServer&, std::int64_t id) { return DescribeSamplePerson(id); }
+inline PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member) {
+  return DescribeSamplePerson(member.memberId);
+}
+
+// Whom somebody fights with: the player with those of his heroes, by camp, and with the soldiers whom he has lined up;
+// others always with the same.
+using SampleHeroes = std::map<std::int64_t, std::int64_t>;
+std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const PlayerSimpleRecord& who,
+                                               const SampleHeroes& ofPlayer);
+std::vector<BattleTroopRecord> ListSampleSoldiers(const LocalServer& server, const PlayerSimpleRecord& who);
+
+// A fight for a point. The latest report stands first.
 struct SampleFight {
   int pointId = 0, stars = 0;
-  PlayerSimpleRecord rival;
-  std::map<std::int64_t, std::int64_t> heroes;
+  PlayerSimpleRecord defender;
+  SampleHeroes heroes;                         // the player's, if he takes part
+  std::optional<PlayerSimpleRecord> attacker;  // absent: the player
 };
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports);
+
+// Ends an activity for the player: the reward for his rank, as config lists it, comes by mail.
+void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward);
 
 // How the wars stand, as the alliance's list of activities tells it.
 AvaWarState DescribeSampleLegionWar();
@@ -31,6 +49,6 @@ using SampleWarTasks = std::vector<Ref<TaskRecord>>;
 // The tasks of a table, with what was done already by task_type.
 SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done);
 void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std::int64_t done);
-void AddSampleWarReward(const ConfigRow& task, Award& award);  // and books the contribution
+void AddSampleWarReward(const ConfigRow& task, Award& award);
 // Books what the table promises; 0: for all tasks that are done. Empty when there is nothing to claim.
 Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWarTasks& tasks, std::int64_t taskId);
