@@ -24,13 +24,6 @@
 namespace {
 
 struct WarsTest : SampleGameTest {
-  // The server's time alone: nobody looks on.
-  static void Pass(int seconds) {
-    host::Settle();
-    host::clocks.serverTime += seconds * 1'000;
-    host::Run(0.1);
-    host::Settle();
-  }
   // From the line-up through the battle and its result.
   void Fight(bool isWon) {
     Do("!tap kaishi");
