@@ -16,6 +16,7 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/guide/scenes.h"
+#include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
@@ -94,6 +95,7 @@ const Kind kKinds[] = {
     {"Friend", [](SampleGameTest&) { RequestBattleFirendData({.targetId = 2001, .msgId = 1}); }},
     {"HeroArena",
      [](SampleGameTest& game) {
+       BringSampleAward(server, {.items = {{Hero_Arena_ItemId, 1}}});  // the free challenges of a day are soon used up
        game.Do("!arena 1");
        game.Do("!tap kaishi");
      }},
