@@ -4,6 +4,7 @@
 
 #include "app/world.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/chat.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
@@ -26,7 +27,7 @@ namespace {
 
 constexpr std::int64_t kHour = 3'600, kPlantTime = 6 * kHour;                  // seconds
 constexpr int kGathering = 600, kSettingOut = 20, kJoining = 5, kAttack = 60;  // seconds
-constexpr int kAttempts = 3;
+constexpr int kAttempts = 3, kRewards = 3;
 enum State { kForming, kStarted };
 enum BuildingState { kIdle, kUnderAttack, kDestroyed };
 
@@ -38,7 +39,7 @@ struct Rallies {
   std::map<std::int64_t, Rally> all;
   std::vector<Ref<TRBGvePoint>> plants;  // that the player may call a rally to
   std::int64_t lastId = 0;
-  int rewardsLeft = 3;
+  int rewardsLeft = kRewards;  // today
 };
 Rallies rallies;
 
@@ -308,6 +309,7 @@ void FindPlant(LocalServer& server, std::int64_t id, std::int64_t kind) {
 
 const SampleWorldPart kRallies([](LocalServer& server) {
   rallies = {};
+  EachSampleDay([](LocalServer&) { rallies.rewardsLeft = kRewards; });
   FindPlant(server, 201, 1);
   FindPlant(server, 202, 2);
   for (const auto& plant : rallies.plants) plant->rallyId = 0;  // the player has seen them

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/corps.h"
@@ -9,6 +10,7 @@
 #include "app/world/items.h"
 #include "app/world/mail.h"
 #include "game/common/stringutils.h"
+#include "game/corps/enums.h"
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
@@ -18,6 +20,23 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/net/local_server.h"
+
+std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server, std::int64_t alliance) {
+  std::vector<PlayerSimpleRecord> members;
+  const auto found = sampleCorps.alliances.find(alliance);
+  if (found == sampleCorps.alliances.end()) return members;
+  for (const auto& member : found->second.members) {
+    members.push_back(DescribeSamplePerson(member->memberId));
+  }
+  std::stable_partition(members.begin(), members.end(),
+                        [&](const auto& member) { return member.playerId == server.player.id; });
+  return members;
+}
+
+bool LeadsSampleAlliance() {
+  const auto own = FindOwnMember();
+  return own && own->title == CORPS_JOB_TYPE::leader;
+}
 
 std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const PlayerSimpleRecord& who,
                                                const SampleHeroes& ofPlayer) {
@@ -69,6 +88,15 @@ void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std:
   SendSampleMail(MailType::system, std::move(mail));
 }
 
+void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {
+  MailRecord mail{.templateId = templateId, .awardStatus = MailAwardStatus::waiting, .param = std::move(param)};
+  AddSampleWarReward(reward, mail.award);
+  if (const auto own = sampleCorps.alliances.find(sampleCorps.own); own != sampleCorps.alliances.end()) {
+    own->second.record->materialNum = sampleCorps.donated.totalMaterialNum += reward.intValue("corps_goods");
+  }
+  SendSampleMail(MailType::alliance, std::move(mail));
+}
+
 SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done) {
   SampleWarTasks tasks;
   for (const auto& row : TD.getTable(table).m_rows) {
@@ -92,7 +120,7 @@ void AddSampleWarReward(const ConfigRow& task, Award& award) {
   if (const std::int64_t contribution = task.intValue("single_contribution"); contribution > 0) {
     AddSampleRewards({{RESOURCE_CODE::CONTRIBUTION, contribution}}, award);
   }
-  for (const char* column : {"res_reward", "item_reward"}) {
+  for (const char* column : {"res_reward", "item_reward", "member_reward"}) {
     if (!task.strValue(column).empty()) AddSampleRewards(SplitItemRewards(task.strValue(column)), award);
   }
 }

@@ -20,6 +20,9 @@ inline PlayerSimpleRecord DescribeSamplePerson(const LocalServer&, std::int64_t 
 inline PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member) {
   return DescribeSamplePerson(member.memberId);
 }
+std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server,
+                                                  std::int64_t alliance);  // the player first
+bool LeadsSampleAlliance();  // the player decides whether it takes part in a war; another leader always signs it up
 
 // Whom somebody fights with: the player with those of his heroes, by camp, and with the soldiers whom he has lined up;
 // others always with the same.
@@ -39,6 +42,9 @@ void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std:
 
 // Ends an activity for the player: the reward for his rank, as config lists it, comes by mail.
 void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward);
+
+// The same for the end of an alliance war, as a mail of that template tells it. The alliance gets its goods.
+void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward);
 
 // How the wars stand, as the alliance's list of activities tells it.
 AvaWarState DescribeSampleLegionWar();
