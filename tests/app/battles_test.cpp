@@ -20,6 +20,7 @@
 #include "game/items/items.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
+#include "game/player/player_pushes.h"
 #include "game/player/profile.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/clock.h"
@@ -95,7 +96,8 @@ const Kind kKinds[] = {
     {"Friend", [](SampleGameTest&) { RequestBattleFirendData({.targetId = 2001, .msgId = 1}); }},
     {"HeroArena",
      [](SampleGameTest& game) {
-       BringSampleAward(server, {.items = {{Hero_Arena_ItemId, 1}}});  // the free challenges of a day are soon used up
+       const std::int64_t tickets = ++sampleItems[Hero_Arena_ItemId];  // the free challenges don't last
+       server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{Hero_Arena_ItemId, tickets})}});
        game.Do("!arena 1");
        game.Do("!tap kaishi");
      }},
