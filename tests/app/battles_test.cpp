@@ -222,6 +222,7 @@ TEST_F(SampleGameTest, ReplaysAndChallengesLeadBackToTheWar) {
 }
 
 TEST_F(SampleGameTest, AWarThatIsOverHasNoWayBackToItsMap) {
+  Pass(610);  // the legion war's battle begins
   Do("!scene 12");
   RequestCorpsWarPvpStartBattle(18, 50'201);
   host::Settle();
@@ -250,6 +251,7 @@ TEST_F(SampleGameTest, WhoWasPutOutOfTheAllianceDuringAFightComesToTheCity) {
        "!tap fanhui"},
       {"!scene 19", [] { gCorpsBattle4Data.RequestBattleStart({.pointId = 6, .targetId = 50'201}); }, "!tap fanhui"}};
   const std::int64_t corpsId = gCorpsData.corpsId;
+  Pass(610);  // the legion war's battle begins
   for (const auto& [scene, start, leave] : wars) {
     SCOPED_TRACE(scene);
     gCorpsData.corpsId = corpsId;
