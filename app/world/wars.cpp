@@ -7,8 +7,10 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
+#include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
@@ -69,6 +71,15 @@ void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std:
   static_cast<PlayerCardRecord&>(report.defender) = MakeSampleCard(fight.rival);
   for (const auto& [slot, hero] : DescribeSampleLineUp(fight.heroes)) report.attacker.heroes.push_back(hero);
   reports.insert(reports.begin(), std::move(report));
+}
+
+void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward) {
+  constexpr std::int64_t kRankReward = 33;
+  MailRecord mail{.templateId = kRankReward,
+                  .awardStatus = MailAwardStatus::waiting,
+                  .param = {std::to_string(activityId), std::to_string(rank)}};
+  AddSampleRewards(SplitItemRewards(reward), mail.award);
+  SendSampleMail(MailType::system, std::move(mail));
 }
 
 SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done) {

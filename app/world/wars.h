@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <map>
+#include <string>
 #include <vector>
 
 #include "game/activity/event_records.h"
@@ -27,6 +28,9 @@ struct SampleFight {
   std::map<std::int64_t, std::int64_t> heroes;
 };
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports);
+
+// Ends an activity for the player: the reward for his rank, as config lists it, comes by mail.
+void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward);
 
 // How the wars stand, as the alliance's list of activities tells it.
 AvaWarState DescribeSampleLegionWar();
