@@ -223,6 +223,15 @@ std::vector<Ref<const SLGUnitData>> FindSampleAllies() {
   return allies;
 }
 
+void CatchUpWithSampleRally(SLGMarchData& march, std::int64_t rallyId) {
+  const auto rally = GetSampleMap().FindMarch(rallyId);
+  if (!rally || (!rally->assembling && rally->state != SLGTroopState::marching)) throw LocalServer::Refused();
+  if (rally->assembling) return;
+  const std::int64_t left = rally->walking->timing.EndMillisecond() - host::clocks.serverTime;
+  march.line.back() = rally->line.back();
+  march.walking = WalkInTime(march, std::max<std::int64_t>(1, left / 1'000));
+}
+
 void JoinSampleRally(std::int64_t marchId, std::int64_t rallyId) { leaders[marchId] = rallyId; }
 
 std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march) {
@@ -250,7 +259,8 @@ void FollowSampleRally(const SLGMarchData& march) {
   const auto leader = leaders.find(march.id);
   const auto rally = GetSampleMap().FindMarch(leader == leaders.end() ? march.id : leader->second);
   if (leader != leaders.end()) {
-    if (rally && (march.display == kHidden || march.assembling)) return;  // goes along when the leader sets out
+    const bool isOut = rally && (rally->walking || rally->battling) && rally->state != SLGTroopState::backing;
+    if (rally && (isOut || march.display == kHidden || march.assembling)) return;  // goes along with the leader
     if (!rally || !rally->assembling) return DismissSampleRally(march);
     SLGMarchData waiting = march;
     waiting.state = SLGTroopState::assembling;
