@@ -175,15 +175,24 @@ template <class Change> void ChangeFront(const SLGUnitData& held, Change change)
   SetSampleUnit(std::move(unit));
 }
 
+bool HasOwnTroop(const TilePoint& place) {
+  return std::ranges::any_of(GetSampleMap().GetMarches(), [&](const auto& march) {
+    return march->senderId == server.player.id && march->garrisoning && march->garrisoning->pos == place;
+  });
+}
+
 // Who has held a front for its time keeps it until the war is over.
 void KeepFronts(FrontScrambleRecord& war) {
   constexpr std::int64_t kScore = 1'000;
+  constexpr int kKept = 116;
   for (const auto& held : FindFronts()) {
-    const std::int64_t since = held->front->occupiedStartAt,
-                       needed = GetSLGBuildingCfgById(held->front->cfgId)->intValue("time");
-    if (held->alliId == 0 || held->front->occupied || since + needed > ServerSeconds()) continue;
+    const auto row = GetSLGBuildingCfgById(held->front->cfgId);
+    const std::int64_t end = held->front->occupiedStartAt + row->intValue("time");
+    if (held->alliId == 0 || held->front->occupied || end > ServerSeconds()) continue;
     ChangeFront(*held, [](SLGUnitData& unit) { unit.front->occupied = true; });
-    if (held->alliId == GetSampleAllianceId()) war.score += kScore;
+    if (held->alliId != GetSampleAllianceId()) continue;
+    MailSampleNews(kKept, row->strValue("name"), row->strValue("reward"));
+    if (HasOwnTroop(held->point)) war.score += kScore;
   }
 }
 
@@ -209,16 +218,20 @@ void Settle() {
   }
 }
 
-// Nobody holds a front at first but one, which an alliance has taken at once.
+// Nobody holds a front at first but one, which another alliance has taken at once.
 void BeginFronts(FrontScrambleRecord& war) {
+  constexpr double kPower = 50'000;
   war.score = 0;
   war.claimedTask.clear();
-  for (std::int64_t first = kNorthernGuard; const auto& held : FindFronts()) {
+  const auto fronts = FindFronts();
+  for (const auto& held : fronts) {
     ChangeFront(*held, [&](SLGUnitData& unit) {
-      constexpr double kPower = 50'000;
-      unit.alliId = std::exchange(first, 0);
-      *unit.front = {.cfgId = unit.front->cfgId, .activityId = kFronts, .power = kPower};
-      if (unit.alliId != 0) unit.front->occupiedStartAt = war.stateTiming.startTime / 1'000;
+      *unit.front = {.cfgId = unit.front->cfgId, .activityId = kFronts};
+      unit.alliId = 0;
+      if (held != fronts.back()) return;
+      unit.alliId = GetSampleAllianceId() == kNorthernGuard ? kIronWolves : kNorthernGuard;
+      unit.front->occupiedStartAt = war.stateTiming.startTime / 1'000;
+      unit.front->power = kPower;
     });
   }
 }

@@ -171,8 +171,7 @@ void Decide(const SLGMarchData& march) {
     Conquer(*GetSampleMap().FindUnit(unit->id));
   }
   const bool isHeld = isWon && (unit->box || unit->front || GetSLGKVKBuildingData(*unit));
-  if (!isHeld) return DismissSampleRally(march, result);
-  for (const auto& fighter : fighters) StaySampleMarch(*fighter, *GetSampleMap().FindUnit(unit->id));
+  isHeld ? StaySampleRally(march, *unit) : DismissSampleRally(march, result);
 }
 
 // While the player is on another map, time stands still on this one.

@@ -146,6 +146,6 @@ void RunSampleMarch(const SLGMarchData& march) {
     BeginSampleBattle(march, *goal);
   } else {
     if (isAttack && goal->front && goal->alliId != GetSampleAllianceId()) TakeSamplePlace(*goal);
-    for (const auto& member : GetSampleRally(march)) StaySampleMarch(*member, *GetSampleMap().FindUnit(goal->id));
+    StaySampleRally(march, *goal);
   }
 }

@@ -243,6 +243,13 @@ std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march) {
   return members;
 }
 
+void StaySampleRally(const SLGMarchData& march, const SLGUnitData& place) {
+  for (const auto& member : GetSampleRally(march)) {
+    leaders.erase(member->id);
+    StaySampleMarch(*member, *GetSampleMap().FindUnit(place.id));
+  }
+}
+
 void CallSampleRally(std::int64_t rallyId, const SLGRallySettings& settings) {
   constexpr std::size_t kMost = 4;  // with the leader
   constexpr double kApart = 5;      // seconds
