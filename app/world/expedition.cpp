@@ -3,6 +3,7 @@
 
 #include "app/world.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/items.h"
 #include "app/world/tasks.h"
 #include "game/battle/battle_entities.h"
@@ -34,8 +35,9 @@ Ref<PlayerCardRecord> Describe(std::int64_t id, int level, const std::string& na
                                                      .headIcon = {kDefaultHead}})});
 }
 
+constexpr int kSweeps = 5;  // a day
+
 Ref<ExpeditionPassRecord> EnterTrial(int type) {
-  constexpr int kSweeps = 5;
   const auto trial = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = type, .sweep = kSweeps});
   for (const auto& level : TD.getTable("ct_expedition_information").rowsInt("type", type)) {
     trial->power[level->intValue("id")] = 1'500 + 700 * level->intValue("order");
@@ -129,6 +131,9 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
   for (const int type : {ExpeditionType::hero, ExpeditionType::soldier, ExpeditionType::defend}) {
     expedition.trials[type] = EnterTrial(type);
   }
+  EachSampleDay([](LocalServer&) {
+    for (const auto& [type, trial] : expedition.trials) trial->sweep = kSweeps;
+  });
   if (!isSamplePlayerNew) {
     expedition.trials[ExpeditionType::hero]->star = {{1001, 3}, {1002, 2}};
     expedition.trials[ExpeditionType::hero]->claimed = {3};

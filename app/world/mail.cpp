@@ -10,6 +10,7 @@
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "game/common/stringutils.h"
 #include "game/mail/mail_messages.h"
 #include "host/clock.h"
 
@@ -136,4 +137,15 @@ const SampleWorldPart kMail([](LocalServer& server) {
 void SendSampleMail(int mailType, MailRecord mail) {
   const MailRecord& sent = Keep(mailType, std::move(mail));
   server.Push(MailPush{MailListRecord{mailType, {MakeRef<MailRecord>(sent)}}});
+}
+
+void MailSamplePlace(const std::string& mode, const std::string& ranking, std::int64_t place,
+                     const std::string& itemReward, const std::string& resReward) {
+  constexpr std::int64_t kPlace = 94;
+  MailRecord mail{.templateId = kPlace,
+                  .awardStatus = MailAwardStatus::waiting,
+                  .param = {ranking, std::to_string(place)},
+                  .title = {mode}};
+  for (const std::string& reward : {itemReward, resReward}) AddSampleRewards(SplitItemRewards(reward), mail.award);
+  SendSampleMail(MailType::system, std::move(mail));
 }

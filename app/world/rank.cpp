@@ -5,11 +5,9 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
-#include "app/world/maze.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
-#include "game/maze/maze_messages.h"
 #include "game/rank/rank_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -69,30 +67,6 @@ RankReply MakeRank(const LocalServer& server) {
   return reply;
 }
 
-// Each alliance once, with its leader. The first two have cleared the maze.
-RankReply RankMazes() {
-  constexpr std::int64_t kHour = 3'600'000, kHighestLevel = 1000;
-  RankReply reply{.self = MakeRef<RankRow>()};
-  for (const auto& [id, alliance] : sampleCorps.alliances) {
-    const auto row = MakeRef<RankRow>();
-    row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(id));
-    row->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = row->alliance->leaderName});
-    const std::int64_t others = std::ssize(reply.rank) - (reply.self->alliance ? 1 : 0);
-    row->score = others < 2 ? (others + 1) * 9 * kHour : 1 + others % 2;
-    if (id == GetSampleAllianceId()) {
-      row->score = GetSampleMazeScore();
-      reply.self = row;
-    }
-    reply.rank.push_back(row);
-  }
-  std::ranges::sort(reply.rank, {}, [](const auto& row) {
-    const bool isCleared = row->score > kHighestLevel;
-    return std::pair(!isCleared, isCleared ? row->score : -row->score);
-  });
-  for (int place = 0; place < std::ssize(reply.rank); ++place) reply.rank[place]->rank = place + 1;
-  return reply;
-}
-
 const SampleWorldPart kRank([](LocalServer& server) {
   claimed.clear();
   AtSampleLogin([](LocalServer& asked) { asked.Push(RankUnclaimedPush{{{1, {101, 102}}}}); });
@@ -115,7 +89,6 @@ const SampleWorldPart kRank([](LocalServer& server) {
     AddEquips(reply, request.cfgId);
     return reply;
   });
-  server.On<MazeRankRequest>([](const MazeRankRequest&) { return RankMazes(); });
   server.On<RankTargetsRequest>([](const RankTargetsRequest& request) {
     const auto rank = TD.getTable("ct_rank").row(request.rankCfgId);
     RankTargetsReply reply;

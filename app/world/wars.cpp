@@ -10,12 +10,15 @@
 #include "app/world/items.h"
 #include "app/world/mail.h"
 #include "game/common/stringutils.h"
+#include "game/corps/enums.h"
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
+#include "game/player/resources.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/data/building.h"
 #include "host/net/local_server.h"
 
 PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server) {
@@ -37,6 +40,7 @@ PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member) {
           .level = member.level,
           .nation = member.nation,
           .power = member.power,
+          .serverId = 1,
           .alliId = GetSampleAllianceId(),
           .headIcon = member.headIcon,
           .headFrame = member.headFrame};
@@ -60,6 +64,47 @@ PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player) {
                                                    : MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId))};
 }
 
+std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server, std::int64_t alliance) {
+  std::vector<PlayerSimpleRecord> members;
+  const auto found = sampleCorps.alliances.find(alliance);
+  if (found == sampleCorps.alliances.end()) return members;
+  for (const auto& member : found->second.members) {
+    members.push_back(DescribeSamplePerson(server, member->memberId));
+  }
+  std::stable_partition(members.begin(), members.end(),
+                        [&](const auto& member) { return member.playerId == server.player.id; });
+  return members;
+}
+
+bool LeadsSampleAlliance() {
+  const auto own = FindOwnMember();
+  return own && own->title == CORPS_JOB_TYPE::leader;
+}
+
+std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const PlayerSimpleRecord& who,
+                                               const SampleHeroes& ofPlayer) {
+  constexpr std::int64_t kBrandt = 3010;
+  if (who.playerId == 0) return {};  // a place defends itself
+  if (who.playerId != server.player.id) return {{kBrandt, kBrandt, 0, who.level, 2}};
+  std::vector<BattleHeroRecord> heroes;
+  for (const auto& [slot, hero] : DescribeSampleLineUp(ofPlayer)) heroes.push_back(hero);
+  return heroes;
+}
+
+std::vector<BattleTroopRecord> ListSampleSoldiers(const LocalServer& server, const PlayerSimpleRecord& who) {
+  constexpr std::int64_t kRiflemen = 1101;
+  if (who.playerId != server.player.id) return {{.ctArmyId = kRiflemen, .nation = who.nation, .count = 40}};
+  std::vector<BattleTroopRecord> soldiers;
+  for (const TRBBuilding& barracks : server.buildings) {
+    const auto lineUp = DataBuilding.lineUp.value_or(std::map<std::int64_t, std::int64_t>());
+    const auto sent = lineUp.find(barracks.id.value_or(0));
+    if (!barracks.armyModelId || sent == lineUp.end() || sent->second <= 0) continue;
+    soldiers.push_back(
+        {.ctArmyId = *barracks.armyModelId, .nation = who.nation, .count = static_cast<double>(sent->second)});
+  }
+  return soldiers;
+}
+
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports) {
   static std::int64_t lastId = 0;
   BattleReportRecord report{.reportId = ++lastId,
@@ -68,9 +113,12 @@ void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std:
                             .win = fight.stars > 0,
                             .battleStar = fight.stars,
                             .destroy = std::floor(fight.stars * 100 / 3.0)};
-  static_cast<PlayerCardRecord&>(report.attacker) = MakeSampleCard(DescribeSamplePlayer(server));
-  static_cast<PlayerCardRecord&>(report.defender) = MakeSampleCard(fight.rival);
-  for (const auto& [slot, hero] : DescribeSampleLineUp(fight.heroes)) report.attacker.heroes.push_back(hero);
+  const PlayerSimpleRecord attacker = fight.attacker.value_or(DescribeSamplePlayer(server));
+  static_cast<PlayerCardRecord&>(report.attacker) = MakeSampleCard(attacker);
+  static_cast<PlayerCardRecord&>(report.defender) = MakeSampleCard(fight.defender);
+  report.attacker.heroes = ListSampleHeroes(server, attacker, fight.heroes);
+  report.defender.heroes = ListSampleHeroes(server, fight.defender, fight.heroes);
+  report.atkArmies = ListSampleSoldiers(server, attacker);
   reports.insert(reports.begin(), std::move(report));
 }
 
@@ -91,6 +139,15 @@ void MailSampleNews(int templateId, const std::string& param, const std::string&
 void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward) {
   constexpr int kRankReward = 33;
   SendNews({.templateId = kRankReward, .param = {std::to_string(activityId), std::to_string(rank)}}, reward);
+}
+
+void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {
+  MailRecord mail{.templateId = templateId, .awardStatus = MailAwardStatus::waiting, .param = std::move(param)};
+  AddSampleWarReward(reward, mail.award);
+  if (const auto own = sampleCorps.alliances.find(sampleCorps.own); own != sampleCorps.alliances.end()) {
+    own->second.record->materialNum = sampleCorps.donated.totalMaterialNum += reward.intValue("corps_goods");
+  }
+  SendSampleMail(MailType::alliance, std::move(mail));
 }
 
 SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done) {
@@ -114,10 +171,9 @@ void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std:
 
 void AddSampleWarReward(const ConfigRow& task, Award& award) {
   if (const std::int64_t contribution = task.intValue("single_contribution"); contribution > 0) {
-    award.resources.push_back({TRBResourceType::CONTRIBUTE, contribution});
-    if (const auto own = FindOwnMember()) own->contributionNum += contribution;
+    AddSampleRewards({{RESOURCE_CODE::CONTRIBUTION, contribution}}, award);
   }
-  for (const char* column : {"res_reward", "item_reward"}) {
+  for (const char* column : {"res_reward", "item_reward", "member_reward"}) {
     if (!task.strValue(column).empty()) AddSampleRewards(SplitItemRewards(task.strValue(column)), award);
   }
 }

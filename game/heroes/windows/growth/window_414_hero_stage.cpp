@@ -372,11 +372,12 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
     // A failed attempt costs as much.
     ReducePlayerResource(RESOURCE_CODE::GOLD, gold);
     if (*diamonds > 0) DataPlayer.useDiamond(static_cast<double>(*diamonds));
-    if (result) {
-      ::OpenWindow(HeroStageSuccessParam{heroId, oldStage, [award] { TakeReturnedMaterial(award); }});
-    } else {
+    const auto takeBack = [award] { TakeReturnedMaterial(award); };
+    if (!result) {
       WarnKey("loc_stage_up_failed");
-      TakeReturnedMaterial(award);
+      takeBack();
+    } else if (!::OpenWindow(HeroStageSuccessParam{heroId, oldStage, takeBack})) {
+      takeBack();  // the player has left
     }
   };
   RequestHeroStageUp(heroData_->heroId, selectItemId_, 0, useDiamond, count, booked);
