@@ -117,8 +117,7 @@ void PlanBattles() {
   Plan(801, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {{1, 3'200}, {2, 1'800}}});
   Plan(2801, -1, 7);  // the cross-server map's: its ranking
   Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
-  Plan(2701, -1, 7).frontScramble =
-      Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, 2 * 3'600}});
+  Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, 2 * 3'600}});
   Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
       {.regionId = 7, .applied = true, .matchResult = true, .combatant = true, .rank = 1, .timing = {now, kDay}});
   ResourceWarRecord war;

@@ -25,8 +25,8 @@ std::vector<std::int64_t> claimedTasks;
 int battles = 0;  // for the capital and its strongholds, with the player's troops
 
 void Appoint(int title, std::int64_t playerId) {
-  const auto holder = MakeRef<TitleHolderRecord>(TitleHolderRecord{
-      MakeSampleCard(DescribeSamplePerson(*world, playerId)), host::clocks.serverTime});
+  const auto holder = MakeRef<TitleHolderRecord>(
+      TitleHolderRecord{MakeSampleCard(DescribeSamplePerson(*world, playerId)), host::clocks.serverTime});
   titles.positions[title] = holder;
   history[title].insert(history[title].begin(), holder);
 }
@@ -137,7 +137,9 @@ std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
     const bool isClaimed = std::ranges::count(claimedTasks, id) > 0;
     tasks.push_back({.taskId = id,
                      .progress = std::min<std::int64_t>(battles, asked),
-                     .state = isClaimed ? kClaimed : battles < asked ? kUnfinished : kFinished});
+                     .state = isClaimed         ? kClaimed
+                              : battles < asked ? kUnfinished
+                                                : kFinished});
   }
   return tasks;
 }

@@ -1,10 +1,11 @@
-// The war for the capital in the sample world. Alliances declare war on strongholds, take them while that war lasts, and
-// give them up. The capital itself is won by whoever has held it for an hour in all; after some peace the next war for
-// it begins. All of that happens while the player is on that map or in his city.
+// The war for the capital in the sample world. Alliances declare war on strongholds, take them while that war lasts,
+// and give them up. The capital itself is won by whoever has held it for an hour in all; after some peace the next war
+// for it begins. All of that happens while the player is on that map or in his city.
 #include <algorithm>
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/calendar.h"
 #include "app/world/capital.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
@@ -22,24 +23,13 @@ namespace {
 
 constexpr std::int64_t kPeace = 3'600;  // seconds that a new holder is left alone
 constexpr double kRivalPower = 84'000;
-constexpr int kWon = 115;                            // row of ct_mail
+constexpr int kWon = 115;                          // row of ct_mail
 constexpr int kTimeToWin = 430, kTimeOfWar = 426;  // rows of ct_slg_config, seconds
 
-struct Declarations {
-  std::int64_t unitId = 0;  // the stronghold on which the player's alliance has declared war; 0: none
-  std::int64_t day = 0;     // of these:
-  int count = 0;
-};
-Declarations declared;
+std::int64_t declaredUnitId = 0;  // the stronghold on which the player's alliance has declared war; 0: none
+int declaredToday = 0;
 
 std::int64_t ReadMilliseconds(int row) { return static_cast<std::int64_t>(GetSLGCfgNumberById(row)) * 1'000; }
-
-int CountToday() {
-  constexpr std::int64_t kDay = 86'400'000;
-  const std::int64_t today = host::clocks.serverTime / kDay;
-  if (std::exchange(declared.day, today) != today) declared.count = 0;
-  return declared.count;
-}
 
 std::vector<Ref<const SLGUnitData>> FindBuildings() {
   return GetSampleMap().FindUnits([](const SLGUnitData& unit) { return unit.capitalBuilding || unit.capitalCenter; });
@@ -67,10 +57,8 @@ std::int64_t FindRival(std::int64_t holder) {
 
 void Occupy(SLGBuilding& building, std::int64_t alliance, std::int64_t since) {
   const bool isOwn = alliance == GetSampleAllianceId();  // then it is held by those who have fought for it
-  building.occupier = SLGOccupier{.alliId = alliance,
-                                  .marchCount = isOwn ? 0 : 2,
-                                  .power = isOwn ? 0 : kRivalPower,
-                                  .occupiedAt = since};
+  building.occupier = SLGOccupier{
+      .alliId = alliance, .marchCount = isOwn ? 0 : 2, .power = isOwn ? 0 : kRivalPower, .occupiedAt = since};
   building.npcNum = 0;
 }
 
@@ -167,14 +155,15 @@ void Watch() {
 EmptyReply DeclareWar(const CapitalDeclareWarRequest& request) {
   constexpr int kMostADay = 425;
   const std::int64_t own = GetSampleAllianceId();
-  const bool isFree = GetSampleCapitalStanding()->markUnitId == 0 && CountToday() < GetSLGCfgNumberById(kMostADay);
-  const bool isDeclared = own != 0 && isFree && ChangeStronghold(request.unitId, [&](SLGBuilding& building) {
-    const std::int64_t now = host::clocks.serverTime, end = building.guard ? building.guard->EndMillisecond() : 0;
-    building.markAllis[own] = {.alliId = own, .markTime = std::max(now, end), .word = request.word};
-  });
+  const bool isFree = GetSampleCapitalStanding()->markUnitId == 0 && declaredToday < GetSLGCfgNumberById(kMostADay);
+  const bool isDeclared =
+      own != 0 && isFree && ChangeStronghold(request.unitId, [&](SLGBuilding& building) {
+        const std::int64_t now = host::clocks.serverTime, end = building.guard ? building.guard->EndMillisecond() : 0;
+        building.markAllis[own] = {.alliId = own, .markTime = std::max(now, end), .word = request.word};
+      });
   if (!isDeclared) throw LocalServer::Refused();
-  declared.unitId = request.unitId;
-  ++declared.count;
+  declaredUnitId = request.unitId;
+  ++declaredToday;
   return {};
 }
 
@@ -223,7 +212,9 @@ CapitalBuildListReply ListStrongholds() {
 }
 
 const SampleWorldPart kCapitalWar([](LocalServer& server) {
-  declared = {};
+  declaredUnitId = 0;
+  declaredToday = 0;
+  EachSampleDay([](LocalServer&) { declaredToday = 0; });
   sampleFreePlace = 2102;
   server.After(1, Watch);
   server.On<CapitalDeclareWarRequest>(DeclareWar);
@@ -241,12 +232,12 @@ Ref<CapitalAllianceRecord> GetSampleCapitalStanding() {
   RunWars();
   const std::int64_t own = GetSampleAllianceId();
   CapitalAllianceRecord standing{
-      .zone = kZone, .createdTime = host::clocks.serverTime - kMonth, .markTimes = CountToday()};
+      .zone = kZone, .createdTime = host::clocks.serverTime - kMonth, .markTimes = declaredToday};
   for (const auto& unit : FindBuildings()) {
     const SLGBuilding& building = *GetSLGKVKBuildingData(*unit);
     const std::int64_t holder = building.occupier ? building.occupier->alliId : 0;
     if (unit->capitalCenter && holder != 0) standing.centerAlliance = NameSampleAlliance(holder);
-    if (unit->id == declared.unitId && building.markAllis.contains(own)) standing.markUnitId = unit->id;
+    if (unit->id == declaredUnitId && building.markAllis.contains(own)) standing.markUnitId = unit->id;
     if (own == 0 || holder != own) continue;
     standing.occupyCfgIds.push_back(building.cfgId);
     if (building.occupier->abandon) standing.abandonUnitId.push_back(unit->id);

@@ -14,7 +14,6 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
-#include "game/corps/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_records.h"
 #include "host/clock.h"
@@ -44,9 +43,7 @@ std::int64_t bonusEnds = 0;  // ms
 
 Ref<ResourceWarRecord> GetWar() { return FindSampleActivity(kOutpost, &ActivityRecord::mapResWar); }
 
-const ConfigTable::Rows& GetLevels() {
-  return TD.getTable("ct_activity_res_war").rowsInt("activity_id", kOutpost);
-}
+const ConfigTable::Rows& GetLevels() { return TD.getTable("ct_activity_res_war").rowsInt("activity_id", kOutpost); }
 Ref<ConfigRow> GetLevel(int difficulty) {
   const auto& levels = GetLevels();
   return difficulty >= 1 && difficulty <= std::ssize(levels) ? levels[static_cast<std::size_t>(difficulty) - 1]
@@ -114,10 +111,8 @@ void End(ResourceWarRecord& war) {
 // Now, or at an hour of this day.
 void Start(const SLGCorpsStartRequest& request) {
   const auto war = GetWar();
-  const auto own = FindOwnMember();
   const auto level = GetLevel(request.difficulty);
-  const bool isLeader = own && own->title == CORPS_JOB_TYPE::leader;
-  const bool isAllowed = war && isLeader && level && request.difficulty <= war->maxDifficulty &&
+  const bool isAllowed = war && LeadsSampleAlliance() && level && request.difficulty <= war->maxDifficulty &&
                          std::ssize(sampleCorps.alliances.at(sampleCorps.own).members) >= level->intValue("num");
   if (!isAllowed || war->state == "FIGHTING") throw LocalServer::Refused();
   if (war->state == "FINISHED") Open(*war);
@@ -137,8 +132,7 @@ void Book() {
   war->appoints[server.player.id.value_or(0)] = true;
   CountMembers(*war);
   const bool isPlanned = war->state != "NOT_OPEN" || war->timing.startTime != 0;
-  if (isPlanned || FindOwnMember()->title == CORPS_JOB_TYPE::leader || war->memberCount < GetLevel(1)->intValue("num"))
-    return;
+  if (isPlanned || LeadsSampleAlliance() || war->memberCount < GetLevel(1)->intValue("num")) return;
   war->setting.difficulty = 1;
   war->timing = {host::clocks.serverTime + kSoon, 3'600};
 }
@@ -203,8 +197,8 @@ int RankOwnAlliance() {
   fronts.erase(0);
   const auto own = fronts.find(GetSampleAllianceId());
   if (own == fronts.end()) return 0;
-  return 1 + static_cast<int>(
-                 std::ranges::count_if(fronts, [&](const auto& each) { return each.second > own->second; }));
+  return 1 +
+         static_cast<int>(std::ranges::count_if(fronts, [&](const auto& each) { return each.second > own->second; }));
 }
 
 void Settle() {

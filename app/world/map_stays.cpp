@@ -101,7 +101,9 @@ void Reap(const SLGMarchData& march, SLGUnitData unit) {
 // Whoever comes to help finds that others have taken it meanwhile.
 bool IsHeldByOthers(const SLGUnitData& unit) {
   const auto building = GetSLGKVKBuildingData(unit);
-  const std::int64_t holder = unit.front ? unit.alliId : building && building->occupier ? building->occupier->alliId : 0;
+  const std::int64_t holder = unit.front                       ? unit.alliId
+                              : building && building->occupier ? building->occupier->alliId
+                                                               : 0;
   return holder != 0 && holder != GetSampleAllianceId();
 }
 

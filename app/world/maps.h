@@ -34,7 +34,7 @@ void AddSampleMapPoints(double points);          // won by the player's troops t
 // nothing.
 Ref<CapitalAllianceRecord> GetSampleCapitalStanding();
 void TakeSampleStronghold(SLGUnitData& unit);  // his alliance has beaten those who held it
-extern std::int64_t sampleFreePlace;  // 0: none
+extern std::int64_t sampleFreePlace;           // 0: none
 
 const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // of the player's, by the kind of rally
 

@@ -52,7 +52,7 @@ void CallSampleRally(std::int64_t rallyId, const SLGRallySettings& settings);  /
 void CatchUpWithSampleRally(SLGMarchData& march, std::int64_t rallyId);
 void JoinSampleRally(std::int64_t marchId, std::int64_t rallyId);
 std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march);  // itself, and those that go with it
-void StaySampleRally(const SLGMarchData& march, const SLGUnitData& place);  // each of them goes home when it likes
+void StaySampleRally(const SLGMarchData& march, const SLGUnitData& place);       // each of them goes home when it likes
 void FollowSampleRally(const SLGMarchData& march);  // who has joined waits for the rest; then all set out
 void DismissSampleRally(const SLGMarchData& march, const std::string& result = "");  // it and its members go home
 void PlanSampleRallies(int count);                // one after the other, against a boss that grows

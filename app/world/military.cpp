@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
@@ -185,6 +186,7 @@ const SampleWorldPart kMilitary([](LocalServer& server) {
   listed.clear();
   autoJoin = {};
   joinRewards = kJoinRewards;
+  EachSampleDay([](LocalServer&) { joinRewards = kJoinRewards; });
   server.On<SLGMilitaryRequest>([](const SLGMilitaryRequest&) { return List(); });
   server.On<SLGRefuseJoinRequest>([](const SLGRefuseJoinRequest& request) {
     const auto joiner = GetSampleMap().FindMarch(request.joinId);

@@ -26,8 +26,11 @@ struct MapWarsTest : SampleGameTest {
     Do("tap go");
     Do("wait " + ToText(seconds));
   }
-  void GoHomeAndBack() {
+  // In his city, from where he comes back to the map.
+  void Wait(int seconds) {
     Do("home");
+    Pass(seconds);
+    Do("wait 12");
     Try("close 730");  // the radar may have found something
     Do("tap slg");
     Try("close 665");  // the offer of a free move
@@ -54,9 +57,8 @@ TEST_F(MapWarsTest, EachStrongholdOpensTheNextWar) {
     Look(tile, "Iron Wolves");
     Do("tap building #2");
     Do("tap confirm");
-    Do("wait 1100");
+    Wait(1'100);
     EXPECT_TRUE(IsAtHome());
-    GoHomeAndBack();
   }
   Expect("mail", "Your alliance was first (new), with a reward");
   Expect("popup capital-tasks", "2 of 2");
@@ -65,7 +67,7 @@ TEST_F(MapWarsTest, EachStrongholdOpensTheNextWar) {
   Look("125,125", "Iron Wolves");
   Do("tap shanchu");
   Do("tap confirm");
-  Do("wait 1850");
+  Wait(1'850);
   Look("125,125", "Recommended power");  // nobody holds it any more
 }
 
@@ -74,13 +76,14 @@ TEST_F(MapWarsTest, TheCapitalIsWonByWhoeverHoldsIt) {
   Do("scene 18");
   Do("close 665");
   Look("204,204", "Alex");  // the king
-  Do("wait 2800");
+  Wait(2'800);
   Expect("mail", "The capital is yours (new)");
-  Do("wait 3600");
+  Wait(3'600);
   Look("204,204", "Attack");  // the next war has begun, and others are in it
   Send("Rally", 1'800);
   Look("204,204", "Garrison");
-  Do("wait 4900");
+  Wait(4'900);
+  Wait(1'400);
   EXPECT_TRUE(IsAtHome());
   Look("204,204", "Alex");
 }
@@ -101,12 +104,13 @@ TEST_F(MapWarsTest, TheOutpostIsFreedRallyByRally) {
   EXPECT_DOUBLE_EQ(GetSampleGatherRate(), before + 0.05);
   Expect("resource-war rewards", "(6/6)");  // with those who were there
   Do("tap lingqu @2");
+  Do("close 203");
+  Do("close 650");
 
-  GoHomeAndBack();
   Do("order 5301 book");
   Do("wait 75");
   Look("57,45", "10/10");
-  Do("wait 3600");
+  Wait(3'600);
   Expect("mail", "The outpost is lost (new)");
 }
 
@@ -117,14 +121,16 @@ TEST_F(MapWarsTest, AFrontIsKeptOnceItWasHeldLongEnough) {
     Look("62,53", "Nobody");
     Send("Attack", 100);
     Look("62,53", "Held for");
-    Do("wait 1830");
+    Wait(1'830);
     Look("62,53", "This front is taken");
     Expect("page 2701 claim 1", "Gold crate: claimed");
     Do("close 203");
-    Do("wait 5400");
-    EXPECT_TRUE(IsAtHome()) << "the war is over";
+    Wait(5'400);
     Expect("mail", "War for the Fronts: your rank and reward (new), with a reward");
-    Do("wait 1300");
+    Do("mail claim");
+    Do("close 203");
+    Wait(1'300);
+    EXPECT_TRUE(IsAtHome());
   }
 }
 
