@@ -1,4 +1,6 @@
 // The expedition of the sample player: the first levels of two trials are behind him.
+#include "app/world/expedition.h"
+
 #include <algorithm>
 
 #include "app/world.h"
@@ -171,3 +173,8 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
 });
 
 }  // namespace
+
+int CountSampleStars(int trial) {
+  const auto found = expedition.trials.find(trial);
+  return found == expedition.trials.end() ? 0 : CountStars(*found->second);
+}
