@@ -22,27 +22,20 @@ CapitalJobReply titles;
 std::map<int, std::vector<Ref<TitleHolderRecord>>> history;  // by title, the latest first
 std::map<std::int64_t, std::vector<std::int64_t>> given;     // by package, the players who have it
 std::vector<std::int64_t> claimedTasks;
+int battles = 0;  // for the capital and its strongholds, with the player's troops
 
 void Appoint(int title, std::int64_t playerId) {
-  const auto holder = MakeRef<TitleHolderRecord>();
-  holder->player = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(playerId));
-  holder->startTime = host::clocks.serverTime;
+  const auto holder =
+      MakeRef<TitleHolderRecord>(TitleHolderRecord{DescribeSampleCard(playerId), host::clocks.serverTime});
   titles.positions[title] = holder;
   history[title].insert(history[title].begin(), holder);
 }
 
-// The player is king. All holders are of his alliance, which he joins at his first login.
+// At first the player's alliance holds the capital. He joins it at his first login.
 const CapitalJobReply& GetTitles() {
   if (history.empty()) {
-    Appoint(kKing, world->player.id.value_or(0));
+    CrownSampleKing(kIronWolves);
     Appoint(2, 50'102);
-  }
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  for (const auto& [title, holders] : history) {
-    for (const auto& holder : holders) {
-      holder->alliance =
-          own == sampleCorps.alliances.end() ? Ref<AllianceSimpleRecord>() : GetSimpleAlliance(*own->second.record);
-    }
   }
   return titles;
 }
@@ -58,6 +51,7 @@ KingWarItemReply ListCandidates(std::int64_t pkgId) {
                           .score = member->power / 100,
                           .assigned = HasGift(pkgId, member->memberId)});
   }
+  std::ranges::stable_sort(reply.item, std::ranges::greater(), &KingWarCandidate::score);
   return reply;
 }
 
@@ -83,6 +77,7 @@ const SampleWorldPart kCapital([](LocalServer& server) {
   history.clear();
   given.clear();
   claimedTasks.clear();
+  battles = 0;
   server.On<CapitalJobRequest>([](const CapitalJobRequest&) { return GetTitles(); });
   server.On<CapitalJobManageRequest>([](const CapitalJobManageRequest& request) {
     constexpr int kDismiss = 1;
@@ -119,18 +114,31 @@ void DescribeSampleTitles(CapitalWarRecord& war) {
   }
 }
 
-// Every third task is under way.
+// The player himself, when he is of that alliance; else its leader.
+void CrownSampleKing(std::int64_t allianceId) {
+  const auto alliance = sampleCorps.alliances.find(allianceId);
+  if (alliance == sampleCorps.alliances.end()) return;
+  titles.positions.clear();
+  given.clear();
+  const bool isOwn = allianceId == GetSampleAllianceId();
+  Appoint(kKing, isOwn ? world->player.id.value_or(0) : alliance->second.record->ownerId);
+}
+
+Ref<TitleHolderRecord> GetSampleKing() { return GetTitles().positions.at(kKing); }
+
+void NoteSampleCapitalBattle() { ++battles; }
+
 std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
   enum { kUnfinished, kFinished, kClaimed };
   std::vector<CapitalScoreTaskRecord> tasks;
   for (const auto& row : TD.getTable("ct_slg_kvk_2_score").m_rows) {
-    const std::int64_t id = row->intValue("id");
+    const std::int64_t id = row->intValue("id"), asked = row->intValue("para2");
     const bool isClaimed = std::ranges::count(claimedTasks, id) > 0;
     tasks.push_back({.taskId = id,
-                     .progress = id % 3 == 0 ? 0 : row->intValue("para2"),
-                     .state = isClaimed     ? kClaimed
-                              : id % 3 == 0 ? kUnfinished
-                                            : kFinished});
+                     .progress = std::min<std::int64_t>(battles, asked),
+                     .state = isClaimed         ? kClaimed
+                              : battles < asked ? kUnfinished
+                                                : kFinished});
   }
   return tasks;
 }

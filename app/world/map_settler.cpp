@@ -9,6 +9,7 @@
 #include <string_view>
 #include <utility>
 
+#include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/people.h"
 #include "game/common/localization.h"
@@ -192,13 +193,13 @@ class Settler {
     const std::int64_t now = host::clocks.serverTime;
     SLGBuilding building{.cfgId = cfgId, .npcNum = 3, .hp = 800, .npcPower = 200'000};
     if (isCenter) {
-      building.owner = SLGOwner{.alliId = kNorthernGuard};
+      building.owner = SLGOwner{.alliId = kIronWolves};
       building.occupiedTime = {{kIronWolves, 900'000}, {kNorthernGuard, 600'000}};
     }
     if (isCenter || cfgId % 2 == 1) {
       building.occupier =
           SLGOccupier{.alliId = kIronWolves + cfgId % 5, .marchCount = 2, .power = 84'000, .occupiedAt = now};
-      if (cfgId == 2105) building.occupier->abandon = ServerTiming{now, 1800};
+      if (cfgId == 2107) building.occupier->abandon = ServerTiming{now, 1800};
     } else {
       building.markAllis = {{kNorthernGuard, {kNorthernGuard, now, 40, "It will be ours"}},
                             {kDesertEagles, {kDesertEagles, now + 60'000, 10, "Forward"}}};
@@ -250,7 +251,7 @@ class Settler {
       map_->PutUnit(std::move(unit));
     };
     const auto building = [](std::int64_t cfgId, std::int64_t owner, double hp = 1000) {
-      SLGBuilding built{.cfgId = cfgId, .alliId = owner};
+      SLGBuilding built{.cfgId = cfgId, .alliId = owner, .firstClaimed = owner != 0};
       if (owner != 0) built.owner = SLGOwner{.alliId = owner, .owned = true, .currHp = hp, .maxHp = 1000};
       return MakeRef<SLGBuilding>(std::move(built));
     };
@@ -359,6 +360,7 @@ class Settler {
     march.action = SLGAtkType::attack;
     march.target = SLGObjectType::city;
     march.city = SLGTarget{.pid = server.player.id.value_or(0)};
+    if (const auto rebels = GetSLGMarchNpcCfg(march)) march.power = rebels->doubleValue("power");
     map_->PutMarch(std::move(march));
   }
   // An ally's troop stands in it.

@@ -79,13 +79,23 @@ void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std:
   reports.insert(reports.begin(), std::move(report));
 }
 
-void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward) {
-  constexpr std::int64_t kRankReward = 33;
-  MailRecord mail{.templateId = kRankReward,
-                  .awardStatus = MailAwardStatus::waiting,
-                  .param = {std::to_string(activityId), std::to_string(rank)}};
+namespace {
+
+void SendNews(MailRecord mail, const std::string& reward) {
   AddSampleRewards(SplitItemRewards(reward), mail.award);
+  if (mail.award.HasGoods()) mail.awardStatus = MailAwardStatus::waiting;
   SendSampleMail(MailType::system, std::move(mail));
+}
+
+}  // namespace
+
+void MailSampleNews(int templateId, const std::string& param, const std::string& reward) {
+  SendNews({.templateId = templateId, .param = {param}}, reward);
+}
+
+void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward) {
+  constexpr int kRankReward = 33;
+  SendNews({.templateId = kRankReward, .param = {std::to_string(activityId), std::to_string(rank)}}, reward);
 }
 
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {

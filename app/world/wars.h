@@ -40,6 +40,9 @@ struct SampleFight {
 };
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports);
 
+// What has become of a war or a troop: a mail by its template in ct_mail, with what the text names, as it is or by its
+// key, and a reward as config lists it.
+void MailSampleNews(int templateId, const std::string& param = "", const std::string& reward = "");
 // Ends an activity for the player: the reward for his rank, as config lists it, comes by mail.
 void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward);
 
