@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr std::int64_t kDay = 86'400;  // seconds
-
 bool PayDiamonds(LocalServer& server, std::int64_t price) {
   if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(price))) return false;
   server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
