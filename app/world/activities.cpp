@@ -6,6 +6,7 @@
 #include "app/world/calendar.h"
 #include "app/world/capital.h"
 #include "app/world/front_wars.h"
+#include "app/world/people.h"
 #include "game/activity/activity_messages.h"
 #include "game/common/record_list.h"
 #include "game/player/config_models.h"
@@ -104,9 +105,7 @@ void PlanRewards() {
   Plan(2201, 5, 7).holidayTurntable = Details<HolidayTurntableRecord>({});
 }
 
-Ref<PlayerSimpleRecord> Member(std::int64_t id) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = NameSamplePlayer(id)});
-}
+Ref<PlayerSimpleRecord> Member(std::int64_t id) { return MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(id)); }
 
 void PlanBattles() {
   const std::int64_t now = host::clocks.serverTime;

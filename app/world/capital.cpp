@@ -5,7 +5,7 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/corps.h"
-#include "app/world/wars.h"
+#include "app/world/people.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/capital/capital_messages.h"
 #include "game/corps/data_corps.h"
@@ -25,8 +25,8 @@ std::vector<std::int64_t> claimedTasks;
 int battles = 0;  // for the capital and its strongholds, with the player's troops
 
 void Appoint(int title, std::int64_t playerId) {
-  const auto holder = MakeRef<TitleHolderRecord>(
-      TitleHolderRecord{MakeSampleCard(DescribeSamplePerson(*world, playerId)), host::clocks.serverTime});
+  const auto holder =
+      MakeRef<TitleHolderRecord>(TitleHolderRecord{DescribeSampleCard(playerId), host::clocks.serverTime});
   titles.positions[title] = holder;
   history[title].insert(history[title].begin(), holder);
 }
@@ -47,8 +47,7 @@ KingWarItemReply ListCandidates(std::int64_t pkgId) {
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   if (own == sampleCorps.alliances.end()) return reply;
   for (const auto& member : own->second.members) {
-    reply.item.push_back({.player = MakeRef<PlayerSimpleRecord>(
-                              PlayerSimpleRecord{.playerId = member->memberId, .name = member->memberName}),
+    reply.item.push_back({.player = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(member->memberId)),
                           .score = member->power / 100,
                           .assigned = HasGift(pkgId, member->memberId)});
   }

@@ -12,6 +12,7 @@
 #include "app/world/items.h"
 #include "app/world/map_settler.h"
 #include "app/world/marches.h"
+#include "app/world/people.h"
 #include "app/world/troops.h"
 #include "game/activity/event_records.h"
 #include "game/common/stringutils.h"
@@ -49,11 +50,7 @@ void TellNames(const TRBGamePlayer& player) {
     if (king && king->player->alliId == id) named.leaderName = king->player->name;  // he leads it there
     map.PutAlliance(std::move(named));
   }
-  PlayerSimpleRecord own = *map.FindPlayer(player.id.value_or(0));
-  own.name = player.name.value_or("");
-  own.power = GetSamplePower();
-  own.alliId = GetSampleAllianceId();
-  map.PutPlayer(std::move(own));
+  map.PutPlayer(DescribeSamplePerson(player.id.value_or(0)));
 }
 
 SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {

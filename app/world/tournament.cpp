@@ -71,8 +71,6 @@ struct Season {
 };
 std::map<std::int64_t, std::map<int, Season>> seasons;  // by tournament and number
 
-PlayerCardRecord DescribeSampleCard(std::int64_t id) { return MakeSampleCard(DescribeSamplePerson(server, id)); }
-
 bool IsPlayer(std::int64_t id) { return id == server.player.id; }
 
 // ---- Matches ----

@@ -7,20 +7,19 @@
 #include <string>
 #include <vector>
 
+#include "app/world/people.h"
 #include "game/activity/event_records.h"
 #include "game/battle/battle_reports.h"
 
 class ConfigRow;
 class LocalServer;
-struct AllianceMemberRecord;
 struct Award;
 struct TaskRecord;
 
-PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);
-PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member);  // another one of his alliance
-// The player, or a member of any alliance; of others the name alone.
-PlayerSimpleRecord DescribeSamplePerson(const LocalServer& server, std::int64_t id);
-PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);  // with his alliance
+inline PlayerSimpleRecord DescribeSamplePerson(const LocalServer&, std::int64_t id) { return DescribeSamplePerson(id); }
+inline PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member) {
+  return DescribeSamplePerson(member.memberId);
+}
 std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server,
                                                   std::int64_t alliance);  // the player first
 bool LeadsSampleAlliance();  // the player decides whether it takes part in a war; another leader always signs it up
