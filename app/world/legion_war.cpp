@@ -312,20 +312,15 @@ void Settle(const CorpsBattlePointRequest& request) {
 
 // ---- The course of a war ----
 
-const SampleAlliance* FindOwnAlliance() {
-  const auto found = sampleCorps.alliances.find(GetSampleAllianceId());
-  return found == sampleCorps.alliances.end() ? nullptr : &found->second;
-}
-
 CorpsBattleRule CountMembers() {
   constexpr std::int64_t kDay = 86'400'000;  // ms
-  const SampleAlliance* alliance = FindOwnAlliance();
-  if (!alliance) return {};
+  const auto alliance = sampleCorps.alliances.find(GetSampleAllianceId());
+  if (alliance == sampleCorps.alliances.end()) return {};
   const auto isActive = [](const auto& member) {
     return member->lastLoginTime == 0 || member->lastLoginTime > host::clocks.serverTime - kDay;
   };
-  return {static_cast<int>(alliance->members.size()),
-          static_cast<int>(std::ranges::count_if(alliance->members, isActive))};
+  return {static_cast<int>(alliance->second.members.size()),
+          static_cast<int>(std::ranges::count_if(alliance->second.members, isActive))};
 }
 
 bool IsLargeEnough() {
@@ -367,7 +362,6 @@ void EnterStage(int next) {
   stage = next;
   stageBegin = host::clocks.serverTime;
   war.player.actBought = 0;
-  const SampleAlliance* alliance = FindOwnAlliance();
   if (stage == kEnrolment) {
     CorpsBattleMarksPush push;
     for (const auto& [point, mark] : war.marks) push.removed.push_back(point);
@@ -375,8 +369,7 @@ void EnterStage(int next) {
     war = {};
     ++marches;
   }
-  // Unless it is the player's business, the leader has seen to it.
-  if (stage == kMatching && alliance && alliance->record->ownerId != server.player.id && IsLargeEnough()) Enrol();
+  if (stage == kMatching && !LeadsSampleAlliance() && IsLargeEnough()) Enrol();
   if (stage == kPreparation && war.own.alliance != 0) SetUpField();
   if (stage == kBattle) {
     for (Side* side : {&war.own, &war.other}) side->prepared = CountPoints(*side);
@@ -480,10 +473,10 @@ CorpsBattleMembersReply ListDefenders(const CorpsBattleMembersRequest& request) 
 CorpsBattleGarrisonReply ListGarrisons() {
   CheckField();
   CorpsBattleGarrisonReply reply;
-  for (const auto& member : sampleCorps.alliances.at(war.own.alliance).members) {
-    const auto held = war.garrisons.find(member->memberId);
-    reply.player.push_back({member->memberId, held == war.garrisons.end() ? kOwnBase : held->second});
-    reply.playerSimple[member->memberId] = DescribeSamplePerson(server, member->memberId);
+  for (const PlayerSimpleRecord& member : ListSampleMembers(server, war.own.alliance)) {
+    const auto held = war.garrisons.find(member.playerId);
+    reply.player.push_back({member.playerId, held == war.garrisons.end() ? kOwnBase : held->second});
+    reply.playerSimple[member.playerId] = member;
   }
   return reply;
 }

@@ -10,6 +10,7 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/wars.h"
 #include "game/activity/activity_messages.h"
 #include "game/common/stringutils.h"
@@ -260,6 +261,7 @@ void EndFight(Tournament& tournament, int number, std::int64_t rival, std::optio
   ReportSampleFight(server, {0, fight.stars, *DescribeSampleCard(rival).player, tournament.form[team].hero},
                     tournament.reports);
   BattleReportRecord& report = tournament.reports.front();
+  report.defender.heroes.clear();
   for (const auto& [slot, hero] : theirs) report.defender.heroes.push_back(hero);
   for (BattleSideRecord* side : {&report.attacker, &report.defender}) {
     for (BattleHeroRecord& hero : side->heroes) hero.stat = HeroStatRecord{300.0 * hero.level, 200.0 * hero.star, 0};
@@ -359,7 +361,8 @@ void Reward(const Tournament& tournament) {
   for (const auto& row : GetTopPvpReward(tournament.id)) {
     const std::vector<std::string> band = split(row->strValue("rank"), "_");
     if (rank < ToWholeNumber(band.at(0)) || rank > ToWholeNumber(band.at(1))) continue;
-    MailSampleRankReward(tournament.id, rank, row->strValue("reward"));
+    MailSamplePlace(TD.getTable("ct_activity").row(tournament.id)->strValue("title"), "loc_toparena_hall_2", rank, "",
+                    row->strValue("reward"));
   }
 }
 

@@ -122,15 +122,6 @@ void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std:
   reports.insert(reports.begin(), std::move(report));
 }
 
-void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward) {
-  constexpr std::int64_t kRankReward = 33;
-  MailRecord mail{.templateId = kRankReward,
-                  .awardStatus = MailAwardStatus::waiting,
-                  .param = {std::to_string(activityId), std::to_string(rank)}};
-  AddSampleRewards(SplitItemRewards(reward), mail.award);
-  SendSampleMail(MailType::system, std::move(mail));
-}
-
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {
   MailRecord mail{.templateId = templateId, .awardStatus = MailAwardStatus::waiting, .param = std::move(param)};
   AddSampleWarReward(reward, mail.award);
