@@ -5,6 +5,8 @@
 #include "app/world.h"
 #include "app/world/calendar.h"
 #include "app/world/capital.h"
+#include "app/world/front_wars.h"
+#include "app/world/people.h"
 #include "game/activity/activity_messages.h"
 #include "game/common/record_list.h"
 #include "game/player/config_models.h"
@@ -103,9 +105,7 @@ void PlanRewards() {
   Plan(2201, 5, 7).holidayTurntable = Details<HolidayTurntableRecord>({});
 }
 
-Ref<PlayerSimpleRecord> Member(std::int64_t id) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = NameSamplePlayer(id)});
-}
+Ref<PlayerSimpleRecord> Member(std::int64_t id) { return MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(id)); }
 
 void PlanBattles() {
   const std::int64_t now = host::clocks.serverTime;
@@ -118,14 +118,11 @@ void PlanBattles() {
   Plan(801, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {{1, 3'200}, {2, 1'800}}});
   Plan(2801, -1, 7);  // the cross-server map's: its ranking
   Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
-  Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, kDay}});
+  Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, 2 * 3'600}});
   Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
       {.regionId = 7, .applied = true, .matchResult = true, .combatant = true, .rank = 1, .timing = {now, kDay}});
   ResourceWarRecord war;
-  war.state = "NOT_OPEN";
   war.maxDifficulty = 2;
-  war.memberCount = 6;
-  war.appoints = {{50'102, true}, {50'103, false}};
   Plan(5301, -1, 7).mapResWar = Details(std::move(war));
   Plan(2601, -1, 7).slgInvasion =
       Details<InvasionRecord>({.state = "INVADING",
@@ -229,6 +226,7 @@ const SampleWorldPart kActivities([](LocalServer& server) {
     const auto activity = FindSampleActivity(request.activityId);
     if (!activity) return ActivityDetailReply{};
     if (const auto& invasion = activity->slgInvasion) Invade(*invasion);
+    if (activity->mapResWar || activity->frontScramble) RunSampleFrontWars();
     if (const auto& war = activity->capitalWar) DescribeSampleTitles(*war);
     return ActivityDetailReply{.activities = activity};
   });

@@ -156,10 +156,9 @@ void Station(std::int64_t member, int point) {
 void Take(std::int64_t member, const Side& side, int point) {
   BankScores();
   war.owners[point] = side.alliance;
-  war.logs.push_back(
-      {host::clocks.serverTime,
-       "loc_sample_legion_war_log",
-       {DescribeSamplePerson(server, member).name, "loc_corps_war_point_name_" + std::to_string(point)}});
+  war.logs.push_back({host::clocks.serverTime,
+                      "loc_sample_legion_war_log",
+                      {DescribeSamplePerson(member).name, "loc_corps_war_point_name_" + std::to_string(point)}});
   Station(member, point);
 }
 
@@ -415,7 +414,7 @@ BattleStartReply BeginFight(const CorpsBattleStartRequest& request) {
   }
   war.fight = request;
   BattleStartReply reply = MakeSampleBattle();
-  reply.enemyPlayer = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(server, request.targetId));
+  reply.enemyPlayer = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(request.targetId));
   return reply;
 }
 
@@ -424,7 +423,7 @@ BattleResultReply EndFight(const CorpsBattleFinishRequest& request) {
   const auto fight = std::exchange(war.fight, {});
   if (!fight) return {};
   CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
-  ReportSampleFight(server, {fight->pointId, stars, DescribeSamplePerson(server, fight->targetId), formations.attack},
+  ReportSampleFight(server, {fight->pointId, stars, DescribeSamplePerson(fight->targetId), formations.attack},
                     war.reports);
   if (stars > 0) Station(fight->targetId, kOwnBase);
   Stay(war.stay);
@@ -465,7 +464,7 @@ CorpsBattleMembersReply ListDefenders(const CorpsBattleMembersRequest& request) 
   const int point = request.pointId;
   CorpsBattleMembersReply reply{.marchPoints = point == war.stay ? 0 : 1, .marchDuration = kMarchSeconds};
   for (const auto& [member, held] : war.garrisons) {
-    if (held == point) reply.player.push_back(DescribeSamplePerson(server, member));
+    if (held == point) reply.player.push_back(DescribeSamplePerson(member));
   }
   return reply;
 }

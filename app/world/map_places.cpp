@@ -1,5 +1,7 @@
 // What the server tells of a place on the shared maps beyond what everybody sees there: who holds it, and with whom.
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/activities.h"
@@ -14,6 +16,7 @@
 #include "game/items/award.h"
 #include "game/player/player_pushes.h"
 #include "game/slg/slg_config.h"
+#include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_638_slg_search.h"
 #include "host/clock.h"
@@ -27,6 +30,8 @@ void ListFirstHolders(SLGUnitData place, SLGSupportData& support) {
   if (!building || !building->occupier) return;
   const SLGOccupier& holder = *building->occupier;
   const int missing = holder.marchCount - static_cast<int>(support.march.size());
+  double power = holder.power;
+  for (const auto& march : support.march) power -= march->power;
   const auto cities = GetSampleMap().FindUnits([&](const SLGUnitData& unit) {
     const auto owner = unit.city ? GetSampleMap().FindPlayer(unit.city->pid) : nullptr;
     return owner && owner->alliId == holder.alliId && unit.city->pid != server.player.id;
@@ -36,7 +41,7 @@ void ListFirstHolders(SLGUnitData place, SLGSupportData& support) {
     march.id = -1 - i;
     march.mapId = place.mapId;
     march.senderId = cities[static_cast<std::size_t>(i)]->city->pid;
-    march.power = holder.power / holder.marchCount;
+    march.power = power / missing;
     march.hero = {{.heroId = 1, .modelId = 3006, .level = 20, .star = 2}};
     IntroduceSamplePlayer(support, march.senderId);
     march.player = support.player[march.senderId];
@@ -88,9 +93,16 @@ SLGPosReply Search(const SLGSearchRequest& request) {
 
 SLGTaskState tasks;
 
+// What the row promises, once the player and his alliance have won enough in its group.
 SLGTaskRewardReply Claim(LocalServer& server, const SLGTaskRewardRequest& request) {
-  tasks.claimed.push_back(request.taskId);
-  return {GiveSampleDiamonds(server, 20), tasks};
+  const auto row = TD.getTable("ct_slg_kvk_task").row(request.taskId);
+  const std::int64_t group = row ? row->intValue("group") : 0;
+  const bool isDone = row && tasks.selfScore[group] >= row->intValue("para2") &&
+                      tasks.alliScore[group] >= row->intValue("para3") && ClaimOnce(tasks.claimed, request.taskId);
+  if (!isDone) throw LocalServer::Refused();
+  Award award;
+  AddSampleRewards(SplitItemRewards(row->strValue("task_reward")), award);
+  return {GiveSampleAward(server, std::move(award)), tasks};
 }
 
 const SampleWorldPart kPlaces([](LocalServer& server) {
@@ -120,3 +132,13 @@ const SampleWorldPart kPlaces([](LocalServer& server) {
 }  // namespace
 
 const SLGTaskState& GetSampleMapTasks() { return tasks; }
+
+void AddSampleMapPoints(double points) {
+  if (GetSampleMap().GetKind() != "kvk") return;
+  SLGScoresPush push;
+  for (auto& [group, score] : tasks.alliScore) {
+    push.selfScore[group] = tasks.selfScore[group] += std::llround(points);
+    push.alliScore[group] = score += std::llround(points);
+  }
+  server.Push(push);
+}

@@ -7,7 +7,7 @@
 #include "app/world/expedition.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
-#include "app/world/wars.h"
+#include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/hero_stats.h"
@@ -19,6 +19,8 @@
 #include "host/enums.h"
 
 namespace {
+
+constexpr std::int64_t kUsualPower = 48'200;
 
 std::map<std::int64_t, std::vector<std::int64_t>> claimed;  // milestones, by leaderboard
 
@@ -36,42 +38,32 @@ void Order(RankReply& reply) {
   for (int place = 0; place < std::ssize(reply.rank); ++place) reply.rank[place]->rank = place + 1;
 }
 
-// Somebody of the server; the sample player is as strong as the twelfth.
-PlayerSimpleRecord DescribeRival(int place) {
-  PlayerSimpleRecord rival{.playerId = 60'000 + place,
-                           .name = "Commander " + std::to_string(60'000 + place),
-                           .level = std::max(30 - place, 1),
-                           .nation = 1 + place % 7,
-                           .power = 15 * GetSamplePower() / (place + 3),
-                           .headIcon = {kDefaultHead},
-                           .headFrame = {kDefaultSkin}};
-  if (!sampleCorps.alliances.empty()) {
-    auto alliance = sampleCorps.alliances.begin();
-    std::advance(alliance, place % static_cast<int>(sampleCorps.alliances.size()));
-    rival.alliId = alliance->first;
-  }
-  return rival;
-}
-
-// The player among others, who have more or less than he.
-RankReply RankPlayers(const LocalServer& server, std::int64_t score) {
-  constexpr int kPlaces = 30, kOwn = 12;
-  constexpr std::int64_t kLeast = 15;
+// The player among the members of all alliances. Whoever is stronger than a player of his level has more than he.
+RankReply RankPlayers(const LocalServer& server, std::int64_t score, std::int64_t usual) {
   RankReply reply{.self = MakeRow(DescribeSamplePlayer(server), score)};
-  for (int place = 1; place <= kPlaces; ++place) {
-    const std::int64_t others = 15 * std::max(score, kLeast) / (place + 3);
-    reply.rank.push_back(place == kOwn ? reply.self : MakeRow(DescribeRival(place), others));
+  reply.rank.push_back(reply.self);
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    for (const auto& member : alliance.members) {
+      if (member->memberId == server.player.id) continue;
+      const PlayerSimpleRecord person = DescribeSamplePerson(member->memberId);
+      reply.rank.push_back(MakeRow(person, usual * person.power / kUsualPower));
+    }
   }
   Order(reply);
   return reply;
 }
+RankReply RankPlayers(const LocalServer& server, std::int64_t score) {
+  constexpr std::int64_t kLeast = 15;
+  return RankPlayers(server, score, std::max(score, kLeast));
+}
+RankReply RankByPower(const LocalServer& server) { return RankPlayers(server, GetSamplePower(), kUsualPower); }
 
 // Each of them once, with its leader.
 RankReply RankAlliances(const LocalServer& server) {
   RankReply reply{.self = MakeRef<RankRow>()};
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     const auto record = DescribeSampleAlliance(alliance);
-    reply.rank.push_back(MakeRow(DescribeSamplePerson(server, record->ownerId), record->totalPower));
+    reply.rank.push_back(MakeRow(DescribeSamplePerson(record->ownerId), record->totalPower));
     if (id == GetSampleAllianceId()) reply.self = reply.rank.back();
   }
   Order(reply);
@@ -92,7 +84,7 @@ Ref<HeroEquipRecord> FindBestPiece(std::int64_t cfgId) {
 // The others' pieces: each a little worse than the one before.
 RankReply RankEquips(const LocalServer& server, std::int64_t cfgId) {
   constexpr std::int64_t kRifle = 1001;
-  RankReply reply = RankPlayers(server, GetSamplePower());
+  RankReply reply = RankByPower(server);
   for (const auto& row : reply.rank) {
     const int gear = std::max(1, 15 - row->rank / 2);
     row->heroEquip =
@@ -122,11 +114,12 @@ Ref<HeroRecord> FindBest(std::int64_t modelId) {
 
 RankReply RankHeroes(const LocalServer& server, std::int64_t modelId) {
   constexpr std::int64_t kLin = 4007;
-  RankReply reply = RankPlayers(server, GetSamplePower());
+  RankReply reply = RankByPower(server);
   for (const auto& row : reply.rank) {
-    row->hero = row == reply.self ? FindBest(modelId)
-                                  : MakeRef<HeroRecord>(HeroRecord{
-                                        .modelId = modelId == 0 ? kLin : modelId, .level = 40 - row->rank, .star = 5});
+    row->hero = row == reply.self
+                    ? FindBest(modelId)
+                    : MakeRef<HeroRecord>(
+                          HeroRecord{.modelId = modelId == 0 ? kLin : modelId, .level = 40 - row->rank / 2, .star = 5});
     row->score = row->hero ? GetFight(*row->hero) : 0;
   }
   Order(reply);
@@ -142,7 +135,7 @@ RankReply Rank(const LocalServer& server, std::int64_t kind) {
   }
   if (kind == RankType::CropsPower || kind == RankType::CorpsScore) return RankAlliances(server);
   if (kind >= RankType::HeroAtkPower && kind <= RankType::HeroAstPower) return RankHeroes(server, 0);
-  return RankPlayers(server, GetSamplePower());
+  return RankByPower(server);
 }
 
 // ---- Milestones ----

@@ -8,6 +8,7 @@
 #include "app/world/calendar.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "app/world/shop.h"
 #include "app/world/tasks.h"
 #include "game/activity/activity_requests.h"

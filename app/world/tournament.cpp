@@ -10,7 +10,6 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
-#include "app/world/mail.h"
 #include "app/world/wars.h"
 #include "game/activity/activity_messages.h"
 #include "game/common/stringutils.h"
@@ -71,8 +70,6 @@ struct Season {
   std::map<int, std::vector<std::int64_t>> best;  // eight, by the zone's number
 };
 std::map<std::int64_t, std::map<int, Season>> seasons;  // by tournament and number
-
-PlayerCardRecord DescribeSampleCard(std::int64_t id) { return MakeSampleCard(DescribeSamplePerson(server, id)); }
 
 bool IsPlayer(std::int64_t id) { return id == server.player.id; }
 
@@ -361,8 +358,7 @@ void Reward(const Tournament& tournament) {
   for (const auto& row : GetTopPvpReward(tournament.id)) {
     const std::vector<std::string> band = split(row->strValue("rank"), "_");
     if (rank < ToWholeNumber(band.at(0)) || rank > ToWholeNumber(band.at(1))) continue;
-    MailSamplePlace(TD.getTable("ct_activity").row(tournament.id)->strValue("title"), "loc_toparena_hall_2", rank, "",
-                    row->strValue("reward"));
+    MailSampleRankReward(tournament.id, rank, row->strValue("reward"));
   }
 }
 

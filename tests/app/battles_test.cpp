@@ -16,6 +16,7 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/guide/scenes.h"
+#include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"

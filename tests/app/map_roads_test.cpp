@@ -186,7 +186,7 @@ TEST_F(MapRoadsTest, AFoundedAllianceBeginsAnew) {
   Do("wait 1");
   Do("login");
   EXPECT_NE(Do("alliance").find("Grey Foxes, 1 of 30 members"), std::string::npos);
-  EXPECT_NE(Do("alliance").find("asking for help: 0, techs: 0, gifts to claim: 0"), std::string::npos);
+  EXPECT_NE(Do("alliance").find("asking for help: 0, techs: 2, gifts to claim: 0"), std::string::npos);
   Do("scene 15");
   EXPECT_EQ(countRallies(), 0);
   EXPECT_NE(Do("place tip " + ToText(*gSLGData.selfUnitId)).find("Grey Foxes"), std::string::npos);

@@ -36,7 +36,7 @@ TEST_F(RankWorldTest, EachRanksWhatItIsAbout) {
 
 TEST_F(RankWorldTest, EachMilestoneBringsWhatItsRowShows) {
   const auto diamonds = [] { return server.player.diamond.value_or(0); };
-  EXPECT_EQ(gRankRedNum, 5);
+  EXPECT_EQ(gRankRedNum, 4);  // nobody has the power for the third one
   const double before = diamonds();
   Do("open 299");
   Do("tap jiangli");
@@ -44,7 +44,7 @@ TEST_F(RankWorldTest, EachMilestoneBringsWhatItsRowShows) {
   EXPECT_EQ(diamonds(), before + 40);
   Try("tap yijian");  // closes the reward
   Do("tap yijian");
-  EXPECT_EQ(diamonds(), before + 120);
+  EXPECT_EQ(diamonds(), before + 60);
   Do("home");
   EXPECT_EQ(gRankRedNum, 2);  // those of the alliances wait
   Do("login");
