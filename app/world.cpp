@@ -3,6 +3,8 @@
 #include <utility>
 #include <vector>
 
+#include "app/world/calendar.h"
+
 namespace {
 
 std::vector<std::function<void(LocalServer&)>>& Parts() {
@@ -27,6 +29,7 @@ void SetUpSampleWorld(LocalServer& server, bool isPlayerNew) {
   isSamplePlayerNew = isPlayerNew;
   loginFields.clear();
   logins.clear();
+  BeginSampleCalendar(server);
   for (const auto& part : Parts()) part(server);
   server.onLogin = [](LocalServer& asked) {
     std::string login;

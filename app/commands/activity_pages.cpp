@@ -3,6 +3,7 @@
 
 #include "app/command.h"
 #include "app/commands/activities.h"
+#include "app/commands/war_pages.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/activity_shops.h"
 #include "game/activity/config/config_events.h"
@@ -185,7 +186,7 @@ const Page* FindPage(int kind) {
 
 std::string Describe(std::int64_t actId) {
   const int kind = GetKind(actId);
-  std::string text;
+  std::string text = DescribeWarPage(*GetActivityByActId(actId));
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
   if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first.\n";
@@ -273,6 +274,10 @@ void Choose(const CommandLine& line, std::int64_t actId) {
 void Act(const CommandLine& line, std::int64_t actId) {
   const std::string& what = line.words[2];
   if (what == "choose") return Choose(line, actId);
+  if (what == "apply") {
+    SignUpForWar(*GetActivityByActId(actId));
+    return RequestActivityById(actId);
+  }
   const int number = line.Whole(3, "which one?");
   const bool isSignIn = GetKind(actId) == ActivityType::dailySign;
   if (what == "claim") {
@@ -300,8 +305,8 @@ std::string Run(const CommandLine& line) {
 }
 
 const RegisterCommand kPage({
-    .usage = "page ID [claim N | total N | hero MODEL | choose SLOT N | trade N | rank 1]",
-    .purpose = "the page of an activity: what can be claimed, chosen and traded in it",
+    .usage = "page ID [claim N | total N | hero MODEL | choose SLOT N | trade N | rank 1 | apply]",
+    .purpose = "the page of an activity: what can be claimed, chosen and traded in it; apply signs up for a war",
     .run = Run,
     .any =
         [](Dice& dice) {

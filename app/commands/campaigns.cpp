@@ -38,6 +38,8 @@ std::string RunDefence(const CommandLine& line) {
 }
 
 std::string RunWarlord(const CommandLine& line) {
+  RequestWarlordData();
+  LetGameAnswer();
   if (line.words.size() > 1) {
     const int level = line.Whole(1, "which level?");
     if (!TD.getTable("ct_instance_warlord").row(level)) throw Refusal("there is no such level; see: warlord");
@@ -45,8 +47,6 @@ std::string RunWarlord(const CommandLine& line) {
     RequestPveStartBattle(PveStartParam{.pveType = BattlePveType::WarLord, .passId = level});
     return AskBeginning();
   }
-  RequestWarlordData();
-  LetGameAnswer();
   std::string text;
   for (const auto& level : TD.getTable("ct_instance_warlord").m_rows) {
     const std::int64_t id = level->intValue("id");
@@ -67,7 +67,10 @@ const RegisterCommand kRaid({
     .usage = "raid event|camp",
     .purpose = "attack the boss of the event 801, or that of the rebel camps",
     .run = RunRaid,
-    .any = [](Dice& dice) { return std::string("raid ") + dice.Pick({"event", "camp"}); },
+    .any =
+        [](Dice& dice) {
+          return std::string("raid ") + dice.Pick({"event", "camp"});
+        },
 });
 
 const RegisterCommand kDefence({

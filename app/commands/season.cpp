@@ -1,13 +1,15 @@
 // What the server tells of the season without being asked.
+#include "app/world/season.h"
+
 #include <algorithm>
 
 #include "app/command.h"
 #include "game/battle/battle_reports.h"
 #include "game/battle/data_battle.h"
-#include "game/common/level_bound.h"
 #include "game/season/season_messages.h"
 #include "host/data/player.h"
 #include "host/net/codec.h"
+#include "host/net/local_server.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -34,8 +36,8 @@ std::string RunSeason(const CommandLine& line) {
     Receive(kTierChange, PvpTierPush{.fromTier = from, .toTier = to});
     OpenPvpTierChangeUI();
   } else if (what == "new") {
-    const int season = BoundLevel(GetCurrentSeason());
-    Receive(kTierChange, PvpTierPush{.fromSeasonId = season, .toSeasonId = season + 1, .fromTier = 7, .toTier = 5});
+    if (!BeginNextSampleSeason(server)) throw Refusal("no further season is planned");
+    LetGameAnswer();
     OpenPvpUI();
   } else {
     throw Refusal("attacks, rank FROM TO, or new?");

@@ -3,11 +3,10 @@
 #include <utility>
 
 #include "app/command.h"
+#include "app/commands/war_pages.h"
 #include "app/screen.h"
 #include "app/world/maps.h"
 #include "game/corps_battle/data_corps_battle.h"
-#include "game/corps_battle4/data_corps_battle4.h"
-#include "game/corps_card/data_corps_card.h"
 #include "host/console.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
@@ -70,14 +69,8 @@ std::string SpoilAnswer(const CommandLine& line) {
 
 // The wars are entered by the road that their pages take; other scenes just come.
 void Visit(int sceneType) {
-  static constexpr std::pair<int, void (*)()> kRoads[] = {
-      {SCENE_TYPE::SCENE_CORPS_CARD, OpenCorpsCardScene},
-      {SCENE_TYPE::SCENE_CORPS_BATTLE, [] { RequestCorpsBattleData(OpenCorpsBattleMap); }},
-      {SCENE_TYPE::SCENE_CORPS_BATTLE4, [] { gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion()); }}};
-  for (const auto& [scene, enter] : kRoads) {
-    if (scene == sceneType) return enter();
-  }
-  if (!VisitSampleMap(sceneType)) SceneManager.ReplaceScene(sceneType);
+  if (sceneType == SCENE_TYPE::SCENE_CORPS_BATTLE) return RequestCorpsBattleData(OpenCorpsBattleMap);
+  if (!EnterWarFromPage(sceneType) && !VisitSampleMap(sceneType)) SceneManager.ReplaceScene(sceneType);
 }
 
 std::string ChangeScene(const CommandLine& line) {

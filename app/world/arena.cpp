@@ -2,14 +2,24 @@
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
+#include "game/activity/data_activity.h"
 #include "game/arena/hero_arena_messages.h"
+#include "game/building/data_attribute_buff.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
 #include "game/corps/alliance_records.h"
+#include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
+#include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -25,23 +35,15 @@ struct SampleArena {
   Ref<HeroArenaEntry> rival;  // whom the player challenged last
   int rivalKind = 0;
   std::int64_t battleId = 0;
+  int unread = 0;  // reports of attacks on him
+  HeroArenaLastRankReply last;
 };
 SampleArena arena;
 
 constexpr std::int64_t kOwnServer = 1, kOtherServer = 2;
-constexpr int kPowerALevel = 900;  // of those who fight here
 
-Ref<HeroArenaEntry> MakeEntry(std::int64_t id, const char* name, int level, std::int64_t score) {
-  HeroArenaEntry entry;
-  entry.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                                .name = name,
-                                                                .level = level,
-                                                                .nation = 1 + static_cast<int>(id % 7),
-                                                                .power = kPowerALevel * level,
-                                                                .serverId = id % 2 == 0 ? kOwnServer : kOtherServer,
-                                                                .headIcon = {kDefaultHead}});
-  entry.score = score;
-  return MakeRef<HeroArenaEntry>(entry);
+Ref<HeroArenaEntry> MakeEntry(std::int64_t id, std::int64_t score) {
+  return MakeRef<HeroArenaEntry>(HeroArenaEntry{DescribeSampleCard(id), score});
 }
 
 HeroArenaLineUp LineUp(int level) {
@@ -52,25 +54,28 @@ HeroArenaLineUp LineUp(int level) {
   return heroes;
 }
 
+std::vector<Ref<HeroArenaEntry>> Copy(const std::vector<Ref<HeroArenaEntry>>& entries) {
+  std::vector<Ref<HeroArenaEntry>> copies;
+  for (const auto& entry : entries) copies.push_back(MakeRef<HeroArenaEntry>(*entry));
+  return copies;
+}
+
 HeroArenaReply Describe() {
-  constexpr std::int64_t kDay = 86'400, kPeriod = 7 * kDay;
+  constexpr std::int64_t kWeek = 7 * 86'400;
   const std::int64_t now = host::clocks.serverTime / 1000;
   HeroArenaReply reply{.player = arena.self};
-  reply.group.startAt = now - now % kPeriod;
-  reply.group.endAt = reply.group.startAt + kPeriod;
+  reply.group.endAt = now + timeutils::GetNextMondayTimeStamp(now);
+  reply.group.startAt = reply.group.endAt - kWeek;
   reply.group.groupType = "group";
   reply.group.rank = arena.others;
   if (arena.self.score > 0) {
-    HeroArenaEntry own;
-    own.player = arena.self.player;
-    own.score = arena.self.score;
-    reply.group.rank.push_back(MakeRef<HeroArenaEntry>(own));
+    reply.group.rank.push_back(MakeEntry(arena.self.player->playerId, arena.self.score));
   }
   std::ranges::stable_sort(reply.group.rank, std::greater(), [](const auto& entry) { return entry->score; });
   HeroArenaZone zones[] = {{kOwnServer}, {kOtherServer}};
   for (std::size_t i = 0; i < reply.group.rank.size(); ++i) {
     const auto& entry = reply.group.rank[i];
-    if (entry->player == arena.self.player) reply.selfRank = static_cast<int>(i) + 1;
+    if (entry->player->playerId == arena.self.player->playerId) reply.selfRank = static_cast<int>(i) + 1;
     HeroArenaZone& zone = zones[entry->player->serverId == kOwnServer ? 0 : 1];
     zone.score += entry->score;
     zone.contrib.push_back(entry);
@@ -80,6 +85,64 @@ HeroArenaReply Describe() {
   reply.hasLast = true;
   return reply;
 }
+
+// ---- Days and periods ----
+
+int CountFreeChallenges() {
+  constexpr std::int64_t kVip = 4601;
+  const int perDay = static_cast<int>(TD.getTable("ct_wrestle_config").row(1)->intValue("value"));
+  const auto vip = FindSampleActivity(kVip, &ActivityRecord::vip);
+  return perDay + static_cast<int>(GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_ARENA_TIMES, vip ? vip->level : 0));
+}
+
+bool IsClaimable(const ConfigRow& reward) {
+  return arena.self.rewardScore >= reward.intValue("score") &&
+         std::ranges::count(arena.self.rewardClaimed, reward.intValue("id")) == 0;
+}
+
+void TellState(LocalServer& server) {
+  const auto& rewards = TD.getTable("ct_wrestle_score_reward").m_rows;
+  const bool isWaiting = std::ranges::any_of(rewards, [](const auto& reward) { return IsClaimable(*reward); });
+  server.Push(HeroArenaStatePush{arena.self.challengeFree, isWaiting, arena.unread});
+}
+
+void RewardPlace(int rankType, const char* ranking, std::int64_t place) {
+  for (const auto& reward : TD.getTable("ct_wrestle_rank_reward").rowsInt("rank_type", rankType)) {
+    const auto places = SplitNumberArray(reward->strValue("rank"));
+    if (static_cast<double>(place) < places.front() || static_cast<double>(place) > places.back()) continue;
+    MailSamplePlace("loc_commander_battle", ranking, place, reward->strValue("item_reward"),
+                    reward->strValue("res_reward"));
+  }
+}
+
+// The others gain something each day, too.
+void BeginDay(LocalServer& server) {
+  RewardPlace(1, "loc_commander_battle_daily_reward", Describe().selfRank);
+  for (const auto& other : arena.others) other->score += 3 * other->player->level;
+  arena.self.challengeFree = CountFreeChallenges();
+  arena.self.challengeBought = 0;
+  TellState(server);
+}
+
+void BeginPeriod(LocalServer& server) {
+  const HeroArenaReply ended = Describe();
+  RewardPlace(2, "loc_commander_battle_weekly_reward", ended.selfRank);
+  arena.last = {};
+  for (const HeroArenaZone& zone : ended.group.server) {
+    arena.last.server.push_back({zone.serverId, zone.score});
+    if (zone.serverId == kOwnServer && ended.selfRank > 0) {
+      RewardPlace(3, "loc_commander_battle_server_ranking", std::ssize(arena.last.server));
+    }
+  }
+  arena.last.player = Copy(ended.group.rank);
+  for (const auto& other : arena.others) other->score = 0;
+  arena.self.score = arena.self.rewardScore = 0;
+  arena.self.rewardClaimed.clear();
+  TellState(server);
+  server.Push(HeroArenaNewGroupPush{});
+}
+
+// ---- Challenges ----
 
 HeroArenaRivalsReply OfferRivals() {
   HeroArenaRivalsReply reply;
@@ -96,8 +159,15 @@ HeroArenaChallengeReply Challenge(LocalServer& server, int kind) {
     --arena.self.challengeFree;
   } else if (TakeSampleItems({{Hero_Arena_ItemId, 1}})) {
     server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{Hero_Arena_ItemId, sampleItems[Hero_Arena_ItemId]})}});
+  } else {
+    throw LocalServer::Refused();
   }
-  return {{arena.rival->player->power, LineUp(arena.rival->player->level)}};
+  const HeroArenaLineUp heroes = LineUp(arena.rival->player->level);
+  std::int64_t power = 0;
+  for (const auto& [slot, hero] : heroes) {
+    power += GetHeroFightValue(GetHeroCfgById(hero.modelId), hero.level, hero.star, hero.stage);
+  }
+  return {{power, heroes}};
 }
 
 HeroArenaAwardReply Finish(LocalServer& server, bool win) {
@@ -121,10 +191,8 @@ HeroArenaAwardReply Finish(LocalServer& server, bool win) {
 
 HeroArenaAwardReply ClaimScore(LocalServer& server, std::int64_t id) {
   const auto reward = TD.getTable("ct_wrestle_score_reward").row(id);
-  auto& claimed = arena.self.rewardClaimed;
-  const bool isClaimed = std::ranges::find(claimed, id) != claimed.end();
-  if (!reward || isClaimed || arena.self.rewardScore < reward->intValue("score")) return {};
-  claimed.push_back(id);
+  if (!reward || !IsClaimable(*reward)) return {};
+  arena.self.rewardClaimed.push_back(id);
   const auto award = MakeRef<Award>();
   AddSampleRewards(SplitItemRewards(reward->strValue("item_reward")), *award);
   GrantSampleAward(server, *award);
@@ -151,20 +219,22 @@ void HaveFought() {
   defence.defender.heroes = LineUp(28);
   defence.leaveMsg = {.content = "Nice heroes. See you next week!"};
   arena.reports = {MakeRef<HeroArenaReportRecord>(defence)};
+  arena.unread = 1;
 }
 
 const SampleWorldPart kArena([](LocalServer& server) {
   arena = {};
-  arena.others = {MakeEntry(2001, "Ben", 14, 310),  MakeEntry(2002, "Cleo", 13, 240), MakeEntry(2003, "Dana", 13, 205),
-                  MakeEntry(2004, "Emil", 12, 120), MakeEntry(2005, "Fay", 11, 90),   MakeEntry(2006, "Gus", 10, 35)};
-  arena.self = {.player = MakeRef<PlayerSimpleRecord>(), .challengeFree = 5};
+  arena.others = {MakeEntry(2001, 310), MakeEntry(2002, 240), MakeEntry(2003, 205),
+                  MakeEntry(2004, 120), MakeEntry(2005, 90),  MakeEntry(2006, 35)};
+  arena.self = {.player = MakeRef<PlayerSimpleRecord>(), .challengeFree = CountFreeChallenges()};
+  arena.last = {{{kOtherServer, 900}, {kOwnServer, 720}}, Copy(arena.others)};
+  EachSampleDay(BeginDay);
+  EachSampleWeek(BeginPeriod);
   if (!isSamplePlayerNew) HaveFought();
 
   server.On<HeroArenaRequest>([](const HeroArenaRequest&) { return Describe(); });
   server.On<HeroArenaRivalsRequest>([](const HeroArenaRivalsRequest&) { return OfferRivals(); });
-  server.On<HeroArenaLastRankRequest>([](const HeroArenaLastRankRequest&) {
-    return HeroArenaLastRankReply{{{kOtherServer, 900}, {kOwnServer, 720}}, arena.others};
-  });
+  server.On<HeroArenaLastRankRequest>([](const HeroArenaLastRankRequest&) { return arena.last; });
   server.On<HeroArenaBuyRequest>([&server](const HeroArenaBuyRequest& request) {
     Buy(server, request.count);
     return EmptyReply();
@@ -184,18 +254,13 @@ const SampleWorldPart kArena([](LocalServer& server) {
     NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::heroArena);
     return Finish(server, request.star > 0);
   });
-  server.On<HeroArenaReportsRequest>(
-      [](const HeroArenaReportsRequest&) { return HeroArenaReportsReply{arena.reports}; });
+  server.On<HeroArenaReportsRequest>([](const HeroArenaReportsRequest&) {
+    arena.unread = 0;
+    return HeroArenaReportsReply{arena.reports};
+  });
   AtSampleLogin([](LocalServer& asked) {
-    const auto& player = asked.player;
-    *arena.self.player = {.playerId = player.id.value_or(0),
-                          .name = player.name.value_or(""),
-                          .level = player.level.value_or(1),
-                          .nation = player.nation.value_or(1),
-                          .power = kPowerALevel * player.level.value_or(1),
-                          .serverId = kOwnServer,
-                          .headIcon = {kDefaultHead}};
-    asked.Push(HeroArenaStatePush{arena.self.challengeFree, true, 1});
+    *arena.self.player = DescribeSamplePlayer(asked);
+    TellState(asked);
     asked.Push(HeroArenaNewGroupPush{});
   });
 });

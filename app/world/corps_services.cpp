@@ -5,6 +5,7 @@
 
 #include "app/world.h"
 #include "app/world/activities.h"
+#include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/maze.h"
@@ -33,16 +34,34 @@ std::int64_t PlayerId(const LocalServer& server) { return server.player.id.value
 void AskForHelp(std::int64_t id, std::int64_t sender, const std::string& type, std::int64_t model, int level) {
   const auto help = MakeRef<AllianceHelpRecord>();
   help->helpId = id;
-  help->sender = {.senderId = sender, .name = NameSamplePlayer(sender), .nation = 1, .level = 15};
-  help->sender.headIcon.cfgId = kDefaultHead;
-  help->sender.headFrame.cfgId = kDefaultSkin;
+  const PlayerSimpleRecord member = DescribeSamplePerson(sender);
+  help->sender = {.senderId = sender,
+                  .name = member.name,
+                  .nation = member.nation,
+                  .level = member.level,
+                  .headIcon = member.headIcon,
+                  .headFrame = member.headFrame};
   help->helped = {50'104, 50'105};
   help->helpCount = 2;
   help->helpType = type;
   help->helpModel = model;
   help->tgtLvl = level;
-  help->createTime = ServerMilliseconds() - id * kHour;
+  help->createTime = ServerMilliseconds() - 2 * kHour;
   sampleCorps.helps.push_back(help);
+}
+
+// Some others of the alliance need something each day.
+void NeedHelp() {
+  constexpr std::size_t kFirst = 2, kSecond = 3;
+  const auto own = sampleCorps.alliances.find(sampleCorps.own);
+  std::int64_t id = 0;
+  for (const auto& help : sampleCorps.helps) id = std::max(id, help->helpId);
+  for (const std::size_t place : {kFirst, kSecond}) {
+    if (own == sampleCorps.alliances.end() || place >= own->second.members.size()) return;
+    const std::int64_t member = own->second.members[place]->memberId;
+    if (member == server.player.id) continue;
+    AskForHelp(++id, member, "ALLIANCE_HELP_BUILDING", ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar, 5);
+  }
 }
 
 void ServeHelp(LocalServer& server) {
@@ -69,12 +88,12 @@ void AddMaterials(std::int64_t count) {
   if (own != sampleCorps.alliances.end()) own->second.record->materialNum = sampleCorps.donated.totalMaterialNum;
 }
 
-// The price of the next donation of diamonds.
-double GetDiamondPrice() {
-  const Ref<ConfigRow> row = TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::donate_diamond_cost);
-  const std::vector<std::string> prices = split(row ? row->strValue("value") : "", ",");
+// Of the next donation of diamonds: its price, or what it brings the donor.
+double GetNextDiamondConst(int constKey) {
+  const Ref<ConfigRow> row = TD.getTable("ct_corps_config").row(constKey);
+  const std::vector<std::string> numbers = split(row ? row->strValue("value") : "", ",");
   const auto next = static_cast<std::size_t>(sampleCorps.ownDonated.seniorDonate);
-  return ToNumber(prices[std::min(next, prices.size() - 1)]).value_or(0);
+  return ToNumber(numbers[std::min(next, numbers.size() - 1)]).value_or(0);
 }
 
 CorpsDonateReply Donate(LocalServer& server, const CorpsDonateRequest& request) {
@@ -82,10 +101,13 @@ CorpsDonateReply Donate(LocalServer& server, const CorpsDonateRequest& request) 
   const bool isGold = request.donateType == kGold;
   int& count = isGold ? sampleCorps.ownDonated.ordinaryDonate : sampleCorps.ownDonated.seniorDonate;
   const double limit = GetConst(isGold ? CORPS_CONST_KEY::donate_gold_max : CORPS_CONST_KEY::donate_diamond_max);
-  const double price = isGold ? GetConst(CORPS_CONST_KEY::donate_gold_cost) : GetDiamondPrice();
+  const double price =
+      isGold ? GetConst(CORPS_CONST_KEY::donate_gold_cost) : GetNextDiamondConst(CORPS_CONST_KEY::donate_diamond_cost);
   if (count >= limit || !TakeSampleResource(server, isGold ? kGold : kDiamonds, price, request.useDiamond)) {
     return {sampleCorps.donated, sampleCorps.ownDonated};
   }
+  const double contribution = isGold ? GetConst(CORPS_CONST_KEY::donate_gold_get_personal_score)
+                                     : GetNextDiamondConst(CORPS_CONST_KEY::donate_diamond_get_personal_score);
   AllianceDonateRecord& all = sampleCorps.donated;
   if (sampleCorps.ownDonated.ordinaryDonate + sampleCorps.ownDonated.seniorDonate == 0) ++all.memberCount;
   ++count;
@@ -95,6 +117,9 @@ CorpsDonateReply Donate(LocalServer& server, const CorpsDonateRequest& request) 
   const auto gain = static_cast<std::int64_t>(
       GetConst(isGold ? CORPS_CONST_KEY::donate_gold_get_score : CORPS_CONST_KEY::donate_diamond_get_score) *
       reply.critical.value_or(1));
+  if (const auto own = FindOwnMember()) {
+    own->contributionNum += static_cast<std::int64_t>(contribution * reply.critical.value_or(1));
+  }
   all.todayMaterialNum += gain;
   AddMaterials(gain);
   reply.allianceDonate = all;
@@ -128,6 +153,28 @@ CorpsDonateBoxReply ClaimBox(LocalServer& server, std::int64_t boxId) {
 Ref<AllianceTechRecord> FindTech(std::int64_t id) {
   const auto tech = std::ranges::find_if(sampleCorps.techs, [&](const auto& entry) { return entry->techId == id; });
   return tech == sampleCorps.techs.end() ? Ref<AllianceTechRecord>() : *tech;
+}
+
+// Has the alliance the level of another tech that this row stands for?
+bool IsReached(std::int64_t techRow) {
+  const Ref<AllianceTechRecord> tech = FindTech(techRow / 100 * 100);
+  const Ref<ConfigRow> row = TD.getTable("ct_corps_tech").row(techRow);
+  return tech && row && tech->level >= row->intValue("level");
+}
+
+// A tech opens as soon as those before it are far enough.
+void OpenTechs() {
+  for (const auto& row : TD.getTable("ct_corps_tech").rowsInt("level", 0)) {
+    const std::int64_t id = row->intValue("id");
+    const std::vector<std::string> needs = split(row->strValue("preid"), "|");
+    const bool isOpen = std::ranges::all_of(needs, [](const std::string& need) {
+      const std::int64_t techRow = ToWholeNumber(need).value_or(0);
+      return techRow <= 0 || IsReached(techRow);
+    });
+    if (isOpen && !FindTech(id)) {
+      sampleCorps.techs.push_back(MakeRef<AllianceTechRecord>(AllianceTechRecord{.techId = id}));
+    }
+  }
 }
 
 // A member has one vote. It moves to the tech, or is taken back from it.
@@ -185,6 +232,7 @@ void ServeWorks(LocalServer& server) {
   }
   server.On<CorpsTechListRequest>([](const CorpsTechListRequest& request) {
     EndUpgrades();
+    OpenTechs();
     return request.allianceId == sampleCorps.own ? CorpsTechListReply{sampleCorps.techs} : CorpsTechListReply();
   });
   server.On<CorpsShapeRequest>([&server](const CorpsShapeRequest& request) {
@@ -203,7 +251,7 @@ void ServeWorks(LocalServer& server) {
 
 Ref<AllianceGiftRecord> HandOut(std::int64_t sender, const std::string& name, std::int64_t corpsItemId) {
   const auto gift = MakeRef<AllianceGiftRecord>();
-  gift->giftId = std::ssize(sampleCorps.gifts) + 1;
+  gift->giftId = sampleCorps.gifts.empty() ? 1 : sampleCorps.gifts.back()->giftId + 1;
   gift->isSend = true;
   gift->itemId = kGift;
   gift->senderId = sender;
@@ -223,7 +271,8 @@ CorpsGiftClaimReply Claim(LocalServer& server, std::int64_t giftId) {
   const auto gift = std::ranges::find_if(sampleCorps.gifts, [&](const auto& entry) { return entry->giftId == giftId; });
   if (gift == sampleCorps.gifts.end()) return {};
   const Ref<ConfigRow> item = TD.getTable("ct_item").row((*gift)->itemId);
-  const bool isFree = item && std::ssize((*gift)->logs) < item->intValue("item_para2");
+  const bool isFree = item && std::ssize((*gift)->logs) < item->intValue("item_para2") &&
+                      sampleCorps.claimedToday < GetConst(CORPS_CONST_KEY::receive_gift_num_everyday);
   if (!isFree || IsClaimed(**gift, PlayerId(server))) return {.gift = *gift};
   const std::int64_t diamonds = item->intValue("item_para1") / item->intValue("item_para2");
   (*gift)->logs.push_back(std::to_string(PlayerId(server)) + "," + server.player.name.value_or("") + "," +
@@ -256,6 +305,24 @@ void ServeGifts(LocalServer& server) {
     reply.alncGiftClaim = sampleCorps.claimedToday;
     return reply;
   });
+}
+
+// ---- A new day ----
+
+void BeginDay(LocalServer& server) {
+  const auto begin = [](SampleCorpsAffairs& affairs) {
+    affairs.donated.todayMaterialNum = affairs.donated.memberCount = 0;
+    affairs.ownDonated = {};
+  };
+  begin(sampleCorps);
+  for (auto& [alliance, affairs] : sampleCorps.otherAffairs) begin(affairs);
+  sampleCorps.claimedToday = 0;
+  NeedHelp();
+  std::erase_if(sampleCorps.gifts, [](const auto& gift) { return gift->expireTime <= ServerMilliseconds(); });
+  const auto own = sampleCorps.alliances.find(sampleCorps.own);
+  if (own == sampleCorps.alliances.end() || own->second.members[0]->memberId == PlayerId(server)) return;
+  const AllianceMemberRecord& leader = *own->second.members[0];
+  server.Push(CorpsGiftPush{HandOut(leader.memberId, leader.memberName, 7)});
 }
 
 // ---- Activities ----
@@ -294,6 +361,7 @@ const SampleWorldPart kCorpsServices([](LocalServer& server) {
   ServeHelp(server);
   ServeWorks(server);
   ServeGifts(server);
+  EachSampleDay(BeginDay);
   server.On<CorpsActivityRequest>([](const CorpsActivityRequest& request) { return ListActivities(request.type); });
 });
 

@@ -4,9 +4,11 @@
 
 #include "app/world.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/items.h"
 #include "game/battle/battle_messages.h"
 #include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
 #include "game/items/award.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -60,10 +62,16 @@ const SampleWorldPart kDefenceWar([](LocalServer& server) {
       [&server](const DefenceRewardRequest& request) { return Claim(server, request.cfgId); });
 });
 
-// Its levels can be won once; an attack counts however it ends.
+// Its levels can be won once a week; an attack counts however it ends.
 const SampleWorldPart kWarlord([](LocalServer& server) {
   static WarLordRecord island;
-  island = {.endTime = host::clocks.serverTime + 3 * 86'400'000};
+  const auto begin = [](LocalServer&) {
+    const std::int64_t now = host::clocks.serverTime / 1000;
+    island = {.endTime = (now + timeutils::GetNextMondayTimeStamp(now)) * 1000};
+  };
+  begin(server);
+  EachSampleWeek(begin);
+  EachSampleDay([](LocalServer&) { island.count = 0; });
   AfterSamplePve(BattlePveType::WarLord, [](const PveStartParam& attacked, int stars) {
     ++island.count;
     const std::int64_t level = attacked.passId.value_or(0);

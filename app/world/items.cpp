@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/corps.h"
 #include "app/world/equipment.h"
 #include "app/world/heroes.h"
 #include "app/world/maps.h"
@@ -231,13 +232,18 @@ bool TakeSampleResources(LocalServer& server, const std::vector<ItemCount>& cost
 }
 
 void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
-  constexpr std::int64_t kFirstItem = 100, kListedDiamond = 11;
+  constexpr std::int64_t kFirstItem = 100;
   for (const ItemCount& reward : rewards) {
     const std::int64_t id = reward.id.value_or(0), count = reward.count.value_or(0);
     if (id >= kFirstItem) {
-      award.items.push_back({.itemId = id, .count = count});
+      const auto held = std::ranges::find(award.items, id, &ItemRecord::itemId);
+      (held == award.items.end() ? award.items.emplace_back(ItemRecord{.itemId = id}) : *held).count += count;
     } else if (id > 0) {
-      award.resources.push_back({id == kListedDiamond ? TRBResourceType::DIAMOND : static_cast<int>(id) - 1, count});
+      const int type = id == RESOURCE_CODE::LISTED_DIAMOND ? TRBResourceType::DIAMOND
+                       : id == RESOURCE_CODE::CONTRIBUTION ? TRBResourceType::CONTRIBUTE
+                                                           : static_cast<int>(id) - 1;
+      const auto held = std::ranges::find(award.resources, type, &AwardResource::type);
+      (held == award.resources.end() ? award.resources.emplace_back(AwardResource{type}) : *held).count += count;
     }
   }
 }
@@ -256,6 +262,9 @@ void GrantSampleAward(LocalServer& server, const Award& award) {
   for (const AwardResource& resource : award.resources) {
     const int code = resource.type + 1;
     if (FindResource(server.player, code)) Grant(server.player, code, resource.count);
+    if (const auto own = FindOwnMember(); own && resource.type == TRBResourceType::CONTRIBUTE) {
+      own->contributionNum += resource.count;
+    }
     // The client books no munition from an award.
     if (code == ResourceType::Munition) server.Push(ResourcePush{code, *sampleMunition});
   }

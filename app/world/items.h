@@ -17,7 +17,7 @@ extern std::optional<double> sampleMunition;
 
 // Takes a cost as config tells it. False when the bag lacks a part of it; then it keeps all.
 bool TakeSampleItems(const std::vector<ItemCount>& cost);
-// Adds rewards as config lists them: below 100 they are resources, by code.
+// Adds rewards as config lists them, each kind once: below 100 they are resources, by code.
 void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award);
 // Gives the player the items and resources of an award.
 void GrantSampleAward(LocalServer& server, const Award& award);

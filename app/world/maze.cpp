@@ -4,9 +4,14 @@
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/calendar.h"
+#include "app/world/corps.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/tasks.h"
 #include "game/activity/event_records.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
@@ -18,7 +23,8 @@
 namespace {
 
 struct SampleMaze {
-  std::int64_t level = 1, passTime = 0;
+  std::int64_t level = 1;
+  std::int64_t begunAt = 0, passTime = 0;  // in seconds; how long the alliance took for the whole maze
   std::map<std::int64_t, Ref<MazeCellRecord>> cells;
   std::vector<int> items;
   MazeMemberRecord member;
@@ -71,8 +77,14 @@ const MazeMemberRecord& GetMember() {
   return maze.member;
 }
 
+// In the last hour of the week the results are counted.
 MazeReply Describe() {
-  MazeReply reply{.id = maze.level, .mapId = maze.level, .passTime = maze.passTime};
+  constexpr std::int64_t kSettlement = 3600;
+  const std::int64_t now = host::clocks.serverTime / 1000, end = now + timeutils::GetNextMondayTimeStamp(now);
+  MazeReply reply{.id = maze.level,
+                  .mapId = maze.level,
+                  .passTime = maze.passTime,
+                  .settleTiming = ServerTiming{(end - kSettlement) * 1000, kSettlement}};
   reply.cells = maze.cells;
   reply.itemId = maze.items;
   reply.mineData = GetMember();
@@ -125,7 +137,7 @@ void Leave(LocalServer& server) {
   if (maze.level < std::ssize(TD.getTable("ct_maze_map").m_rows)) {
     EnterLevel(maze.level + 1);
   } else {
-    maze.passTime = 86'400;
+    maze.passTime = std::max<std::int64_t>(host::clocks.serverTime / 1000 - maze.begunAt, 1);
   }
   server.Push(MazeNextLayerPush{});
 }
@@ -134,6 +146,7 @@ MazeOperateReply Operate(LocalServer& server, const MazeOperateCellRequest& requ
   const auto held = maze.cells.find(request.dataId);
   if (held == maze.cells.end() || held->second->clear) return {.mineData = GetMember()};
   const int kind = KindOf(request.dataId);
+  if (kind == MazeCellType::enter || kind == MazeCellType::kongdi) return {.mineData = GetMember()};
   if (kind == MazeCellType::exit) {
     Leave(server);
     return {.mineData = GetMember()};
@@ -181,10 +194,57 @@ MazeBoxReply ImproveBox(LocalServer& server) {
   return {{}, GiveSampleAward(server, {.resources = {{TRBResourceType::GOLD, gold}}})};
 }
 
-const SampleWorldPart kMaze([](LocalServer& server) {
+// ---- The ranking and the week ----
+
+// Each alliance once, with its leader. The first two clear the maze in some hours.
+RankReply RankAlliances() {
+  constexpr std::int64_t kHour = 3600, kWeek = 7 * 24 * kHour, kHighestLevel = 1000;
   const std::int64_t now = host::clocks.serverTime / 1000;
-  maze = {.member = {.moveValue = 60, .attackValue = 12, .moveLastCd = now, .attackCd = now}};
+  const std::int64_t since = now + timeutils::GetNextMondayTimeStamp(now) - kWeek;
+  RankReply reply{.self = MakeRef<RankRow>()};
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    const auto row = MakeRef<RankRow>();
+    row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(id));
+    row->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = row->alliance->leaderName});
+    const std::int64_t others = std::ssize(reply.rank) - (reply.self->alliance ? 1 : 0);
+    const std::int64_t passTime = (others + 1) * 9 * kHour;
+    row->score = others < 2 && now - since >= passTime ? passTime * 1000 : 1 + others % 2;
+    if (id == GetSampleAllianceId()) {
+      row->score = maze.passTime > 0 ? maze.passTime * 1000 : maze.level;
+      reply.self = row;
+    }
+    reply.rank.push_back(row);
+  }
+  std::ranges::sort(reply.rank, {}, [](const auto& row) {
+    const bool isCleared = row->score > kHighestLevel;
+    return std::pair(!isCleared, isCleared ? row->score : -row->score);
+  });
+  for (int place = 0; place < std::ssize(reply.rank); ++place) reply.rank[place]->rank = place + 1;
+  return reply;
+}
+
+void Begin() {
+  const std::int64_t now = host::clocks.serverTime / 1000;
+  maze = {.begunAt = now, .member = {.moveValue = 60, .attackValue = 12, .moveLastCd = now, .attackCd = now}};
   EnterLevel(1);
+}
+
+void BeginWeek(LocalServer& server) {
+  const std::int64_t place = RankAlliances().self->rank;
+  for (const auto& reward : TD.getTable("ct_maze_rank_reward").m_rows) {
+    const auto places = SplitNumberArray(reward->strValue("rank"));
+    if (static_cast<double>(place) < places.front() || static_cast<double>(place) > places.back()) continue;
+    MailSamplePlace("loc_maze", reward->intValue("rank_range") == 1 ? "loc_rank_server" : "loc_rank_world", place,
+                    reward->strValue("res_reward"), reward->strValue("item_reward"));
+  }
+  Begin();
+  server.Push(MazeNextLayerPush{});
+}
+
+const SampleWorldPart kMaze([](LocalServer& server) {
+  Begin();
+  EachSampleWeek(BeginWeek);
+  server.On<MazeRankRequest>([](const MazeRankRequest&) { return RankAlliances(); });
   server.On<MazeRequest>([](const MazeRequest&) { return Describe(); });
   server.On<MazeOpenCellRequest>(
       [&server](const MazeOpenCellRequest& request) { return Open(server, request.dataId); });
@@ -233,5 +293,3 @@ MazeState DescribeSampleMaze() {
           .atkValue = member.attackValue,
           .attackCd = member.attackCd};
 }
-
-std::int64_t GetSampleMazeScore() { return maze.passTime > 0 ? maze.passTime * 1000 : maze.level; }

@@ -3,11 +3,14 @@
 
 #include "app/world.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/items.h"
 #include "app/world/tasks.h"
 #include "app/world/wars.h"
+#include "game/common/timeutils.h"
 #include "game/items/award.h"
 #include "game/maze/ore_messages.h"
+#include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
@@ -17,14 +20,15 @@ namespace {
 
 constexpr const char* kTasks = "ct_mine_task";
 constexpr int kKinds = 3, kSenior = 3, kSeniorPages = 2, kMinesAPage = 5;
-constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour;  // ms
+constexpr std::int64_t kHour = 3'600'000;  // ms
 enum RecordKind { kAttack, kGathering };
 
 struct MineWar {
   std::map<std::int64_t, Ref<OrePointRecord>> mines;  // by ID: the kind, the page and the place
   Ref<OrePointRecord> own;                            // empty: none
   std::int64_t gatheringSince = 0;
-  OreCountRecord refreshes{5}, gatherings{10}, challenges{5};
+  OreCountRecord refreshes, challenges;  // which come back in some minutes each
+  OreCountRecord gatherings;             // of the day
   FormationsReply formations;
   OreStartRequest fight;
   SampleWarTasks tasks;
@@ -38,16 +42,39 @@ Ref<OrePointRecord> FindMine(int kind, std::int64_t id) {
   return found != war.mines.end() && found->second->type == kind ? found->second : Ref<OrePointRecord>();
 }
 
-OreOccupier DescribeRival(std::int64_t number) {
-  return {{MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 70'000 + number,
-                                                          .name = "Miner " + std::to_string(number),
-                                                          .level = 12,
-                                                          .nation = static_cast<int>(1 + number % 7),
-                                                          .power = 7'000 + 100 * number}),
-           {}}};
-}
+OreOccupier DescribeRival(std::int64_t number) { return {DescribeSampleCard(70'000 + number)}; }
 
 void TellMine(LocalServer& server, const Ref<OrePointRecord>& mine) { server.Push(OrePointPush{mine}); }
+
+// ---- What is left to do ----
+
+struct Limit {  // as rows of ct_battle_config
+  int most = 0, minutes = 0;
+};
+constexpr Limit kRefreshes{249, 250}, kChallenges{251, 252}, kGatherings{254};
+
+int GetMost(const Limit& limit) { return static_cast<int>(GetBattelCfgNumberById(limit.most)); }
+std::int64_t GetInterval(const Limit& limit) {
+  return static_cast<std::int64_t>(60'000 * GetBattelCfgNumberById(limit.minutes));
+}
+
+void Regain(OreCountRecord& left, const Limit& limit) {
+  while (left.nextTime > 0 && left.nextTime <= host::clocks.serverTime) {
+    ++left.remain;
+    left.nextTime = left.remain < GetMost(limit) ? left.nextTime + GetInterval(limit) : 0;
+  }
+}
+
+// False when none is left.
+bool Spend(OreCountRecord& left, const Limit& limit) {
+  Regain(left, limit);
+  if (left.remain <= 0) return false;
+  --left.remain;
+  if (left.nextTime == 0) left.nextTime = host::clocks.serverTime + GetInterval(limit);
+  return true;
+}
+
+// ---- Mines ----
 
 // The player's own stays where it is.
 void Settle(int round) {
@@ -90,14 +117,14 @@ void LeaveMine(LocalServer& server) {
 
 void TakeMine(LocalServer& server, const Ref<OrePointRecord>& mine) {
   LeaveMine(server);
-  mine->occupier = OreOccupier{{MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)), {}}};
+  mine->occupier = OreOccupier{DescribeSampleCard(*server.player.id)};
   war.own = mine;
   war.gatheringSince = host::clocks.serverTime;
   TellMine(server, mine);
 }
 
 OreEnterReply Enter(const OreEnterRequest& request) {
-  if (request.refresh && war.refreshes.remain > 0) Settle(--war.refreshes.remain);
+  if (request.refresh && Spend(war.refreshes, kRefreshes)) Settle(war.refreshes.remain);
   const int page = std::max(request.page, 1);
   OreEnterReply reply{.point = std::vector<Ref<OrePointRecord>>(),
                       .refreshCount = war.refreshes,
@@ -114,13 +141,17 @@ OreEnterReply Enter(const OreEnterRequest& request) {
 
 void ServeMines(LocalServer& server) {
   server.On<OreMainRequest>([](const auto&) {
+    constexpr std::int64_t kWeek = 7 * 86'400;
+    const std::int64_t now = host::clocks.serverTime / 1000, end = now + timeutils::GetNextMondayTimeStamp(now);
+    Regain(war.refreshes, kRefreshes);
+    Regain(war.challenges, kChallenges);
     return OreMainReply{.gather = war.own,
                         .refreshCount = war.refreshes,
                         .gatherCount = war.gatherings,
                         .atkCount = war.challenges,
                         .groupZones = {1, 2, 3},
-                        .startAt = host::clocks.serverTime - kDay,
-                        .endAt = host::clocks.serverTime + 6 * kDay,
+                        .startAt = (end - kWeek) * 1000,
+                        .endAt = end * 1000,
                         .pageType = 1};
   });
   server.On<OreEnterRequest>(Enter);
@@ -147,14 +178,15 @@ void ServeMines(LocalServer& server) {
 void ServeFights(LocalServer& server) {
   server.On<OreStartRequest>([](const OreStartRequest& request) {
     const auto mine = FindMine(request.type, request.id);
-    if (!mine || !mine->occupier || mine == war.own || war.challenges.remain <= 0) return OreStartReply{};
+    Regain(war.challenges, kChallenges);
+    if (!mine || !mine->occupier || mine == war.own || war.challenges.remain <= 0) throw LocalServer::Refused();
     war.fight = request;
     const auto battle = MakeRef<BattleStartReply>(MakeSampleBattle());
     battle->enemyPlayer = mine->occupier->player.player;
     return OreStartReply{battle};
   });
   OnSampleBattleEnd<OreFinishRequest>(server, [&server](const OreFinishRequest& request) {
-    --war.challenges.remain;
+    Spend(war.challenges, kChallenges);
     CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
     NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::ore);
     const auto mine = FindMine(war.fight.type, war.fight.id);
@@ -171,10 +203,23 @@ void ServeFights(LocalServer& server) {
   });
 }
 
-const SampleWorldPart kMineWar([](LocalServer& server) {
-  war = {};
+void BeginWeek() {
+  war = {.formations = war.formations, .records = war.records};
+  war.refreshes.remain = GetMost(kRefreshes);
+  war.challenges.remain = GetMost(kChallenges);
+  war.gatherings.remain = GetMost(kGatherings);
   war.tasks = BeginSampleWarTasks(kTasks, {});
   Settle(0);
+}
+
+const SampleWorldPart kMineWar([](LocalServer& server) {
+  war = {};
+  BeginWeek();
+  EachSampleDay([](LocalServer&) { war.gatherings.remain = GetMost(kGatherings); });
+  EachSampleWeek([](LocalServer& begun) {
+    LeaveMine(begun);
+    BeginWeek();
+  });
   ServeMines(server);
   ServeFights(server);
   server.On<OreReportsRequest>([](const OreReportsRequest& request) {
@@ -189,7 +234,7 @@ const SampleWorldPart kMineWar([](LocalServer& server) {
     for (int rank = 1; rank <= 5; ++rank) {
       ranks.rank.push_back({DescribeRival(rank * (request.global ? 10 : 1)).player, rank, 20'000 / rank});
     }
-    ranks.self = {{MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)), {}}, 6, war.score};
+    ranks.self = {DescribeSampleCard(*server.player.id), 6, war.score};
     return ranks;
   });
   server.On<OreTasksRequest>([](const auto&) { return OreTasksReply{war.tasks}; });

@@ -97,3 +97,9 @@ bool StandsAtSampleCamp(std::int64_t heroId) {
     return entry.second.attackHeroId == heroId || entry.second.defenseHeroId == heroId;
   });
 }
+
+std::map<std::int64_t, std::int64_t> GetSampleAttackers() {
+  std::map<std::int64_t, std::int64_t> heroes;
+  for (const auto& [id, camp] : steps.camps) heroes[id] = camp.attackHeroId;
+  return heroes;
+}

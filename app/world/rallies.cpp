@@ -4,6 +4,7 @@
 
 #include "app/world.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/chat.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
@@ -24,9 +25,9 @@
 
 namespace {
 
-constexpr std::int64_t kHour = 3'600;                                          // seconds
+constexpr std::int64_t kHour = 3'600, kPlantTime = 6 * kHour;                  // seconds
 constexpr int kGathering = 600, kSettingOut = 20, kJoining = 5, kAttack = 60;  // seconds
-constexpr int kAttempts = 3;
+constexpr int kAttempts = 3, kRewards = 3;
 enum State { kForming, kStarted };
 enum BuildingState { kIdle, kUnderAttack, kDestroyed };
 
@@ -38,7 +39,7 @@ struct Rallies {
   std::map<std::int64_t, Rally> all;
   std::vector<Ref<TRBGvePoint>> plants;  // that the player may call a rally to
   std::int64_t lastId = 0;
-  int rewardsLeft = 3;
+  int rewardsLeft = kRewards;  // today
 };
 Rallies rallies;
 
@@ -72,19 +73,23 @@ void TellRally(LocalServer& server, std::int64_t rallyId) {
 
 // ---- Gathering ----
 
-void Join(Rally& rally, const PlayerSimpleRecord& player, std::vector<BattleHeroRecord> heroes) {
-  if (IsIn(rally.detail, player.playerId)) return;
-  rally.detail.member.push_back({.player = player,
-                                 .heroes = std::move(heroes),
-                                 .armies = {{.ctArmyId = 1101, .nation = player.nation, .count = 40}}});
-  rally.detail.rally->joined = static_cast<int>(rally.detail.member.size());
-  rally.detail.rally->power += player.power;
+void Count(Rally& rally) {
+  RallyRecord& told = *rally.detail.rally;
+  told.joined = static_cast<int>(rally.detail.member.size());
+  told.power = 0;
+  for (const RallyMemberRecord& member : rally.detail.member) told.power += member.player.power;
 }
 
-void JoinAsPlayer(const LocalServer& server, Rally& rally) {
-  std::vector<BattleHeroRecord> heroes;
-  for (const auto& [slot, hero] : DescribeSampleLineUp(sampleArenaFormations.attack)) heroes.push_back(hero);
-  Join(rally, DescribeSamplePlayer(server), std::move(heroes));
+RallyMemberRecord LineUp(const LocalServer& server, const PlayerSimpleRecord& player) {
+  return {.player = player,
+          .heroes = ListSampleHeroes(server, player, GetSampleAttackers()),
+          .armies = ListSampleSoldiers(server, player)};
+}
+
+void Join(const LocalServer& server, Rally& rally, const PlayerSimpleRecord& player) {
+  if (IsIn(rally.detail, player.playerId)) return;
+  rally.detail.member.push_back(LineUp(server, player));
+  Count(rally);
 }
 
 // Another member of the player's alliance, by his place among them. False when it has no more.
@@ -93,23 +98,21 @@ bool JoinAsMember(const LocalServer& server, Rally& rally, std::size_t place) {
   if (alliance == sampleCorps.alliances.end()) return false;
   for (const auto& member : alliance->second.members) {
     if (member->memberId == server.player.id || place-- > 0) continue;
-    Join(rally, DescribeSampleMember(*member), {{.heroId = 3010, .modelId = 3010, .level = 18, .star = 2}});
+    Join(server, rally, DescribeSamplePerson(member->memberId));
     return true;
   }
   return false;
 }
 
-void Leave(LocalServer& server, Rally& rally, std::int64_t playerId) {
+void Leave(Rally& rally, std::int64_t playerId) {
   std::erase_if(rally.detail.member, [&](const auto& member) { return member.player.playerId == playerId; });
-  rally.detail.rally->joined = static_cast<int>(rally.detail.member.size());
+  Count(rally);
 }
 
-Rally& Call(std::int64_t plant) {
+Rally& Call(const RallyPlantRecord& plant) {
   Rally& rally = rallies.all[++rallies.lastId];
-  rally.detail.rally = MakeRef<RallyRecord>(RallyRecord{.rallyId = rallies.lastId,
-                                                        .startAt = ServerSeconds(),
-                                                        .endAt = ServerSeconds() + kGathering,
-                                                        .gve = {plant, ServerSeconds(), ServerSeconds() + 6 * kHour}});
+  rally.detail.rally = MakeRef<RallyRecord>(RallyRecord{
+      .rallyId = rallies.lastId, .startAt = ServerSeconds(), .endAt = ServerSeconds() + kGathering, .gve = plant});
   return rally;
 }
 
@@ -135,6 +138,9 @@ void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
   const bool isMembers = rally->detail.rally->initiator.playerId != server.player.id,
              hadPlayer = HasPlayer(server, *rally);
   rallies.all.erase(rallyId);
+  for (const auto& plant : rallies.plants) {
+    if (plant->rallyId == rallyId) plant->rallyId = 0;  // another one may be called there
+  }
   server.Push(RallyChangedPush{.deletedRallyId = rallyId, .victory = isWon});
   TellOwnRallies(server);
   // Calls that the player doesn't follow come rarely, or they would fill the chat.
@@ -162,12 +168,10 @@ void AttackAsPlayer(LocalServer& server, std::int64_t rallyId, std::int64_t leve
   Rally* rally = Find(rallyId);
   if (!rally) return;
   rally->map.profile.attackRemain = std::max(rally->map.profile.attackRemain - 1, 0);
-  const auto own = std::ranges::find(rally->detail.member, *server.player.id,
-                                     [](const auto& member) { return member.player.playerId; });
-  if (own != rally->detail.member.end()) Attack(server, rallyId, RallyMemberRecord(*own), level, stars);
+  if (HasPlayer(server, *rally)) Attack(server, rallyId, LineUp(server, DescribeSamplePlayer(server)), level, stars);
 }
 
-// The others leave the player's last building to him.
+// The others leave the last building to the player, as long as he can attack it.
 void AttackAsMembers(LocalServer& server, std::int64_t rallyId) {
   const Rally* rally = Find(rallyId);
   if (!rally) return;
@@ -175,7 +179,8 @@ void AttackAsMembers(LocalServer& server, std::int64_t rallyId) {
   const auto standing = std::ranges::count_if(rally->map.point, isStanding);
   const auto other = std::ranges::find_if(
       rally->detail.member, [&](const auto& member) { return member.player.playerId != server.player.id; });
-  if (other != rally->detail.member.end() && (standing > 1 || !HasPlayer(server, *rally))) {
+  const bool isPlayers = HasPlayer(server, *rally) && rally->map.profile.attackRemain > 0;
+  if (other != rally->detail.member.end() && (standing > 1 || !isPlayers)) {
     const std::int64_t level = std::ranges::find_if(rally->map.point, isStanding)->level;
     Attack(server, rallyId, RallyMemberRecord(*other), level, 3);
   }
@@ -202,7 +207,7 @@ void Start(LocalServer& server, std::int64_t rallyId) {
 
 // One rally of the others at a time. It sets out when its time to gather is over, or soon after the player has joined.
 void CallAsMember(LocalServer& server) {
-  Rally& rally = Call(1);
+  Rally& rally = Call({.cfgId = 1, .startAt = ServerSeconds(), .endAt = ServerSeconds() + kPlantTime});
   const std::int64_t id = rallies.lastId;
   if (!JoinAsMember(server, rally, 2)) {
     rallies.all.erase(id);
@@ -221,10 +226,10 @@ RallyDetailReply CallAsPlayer(LocalServer& server, const RallyInviteRequest& req
   const auto plant =
       std::ranges::find(rallies.plants, request.pointId, [](const auto& point) { return point->pointId; });
   if (plant == rallies.plants.end() || (*plant)->rallyId.value_or(0) > 0 || GetSampleAllianceId() == 0) return {};
-  Rally& rally = Call((*plant)->cfgId.value_or(1));
+  Rally& rally = Call({(*plant)->cfgId.value_or(1), (*plant)->startAt.value_or(0), (*plant)->endAt.value_or(0)});
   const std::int64_t id = rallies.lastId;
   (*plant)->rallyId = id;
-  JoinAsPlayer(server, rally);
+  Join(server, rally, DescribeSamplePlayer(server));
   rally.detail.rally->initiator = rally.detail.member[0].player;
   rally.detail.rally->leaderInfo = RallyLeaderInfo{rally.detail.rally->initiator, request.pointId};
   TellRally(server, id);
@@ -262,7 +267,7 @@ void ServeMembership(LocalServer& server) {
   server.On<RallyJoinRequest>([&server](const RallyJoinRequest& request) {
     Rally* rally = Find(request.rallyId);
     if (!rally || rally->detail.rally->state != kForming) return Answer(request.rallyId);
-    JoinAsPlayer(server, *rally);
+    Join(server, *rally, DescribeSamplePlayer(server));
     TellRally(server, request.rallyId);
     server.After(kSettingOut, [&server, id = request.rallyId] {
       const Rally* joined = Find(id);
@@ -276,7 +281,7 @@ void ServeMembership(LocalServer& server) {
     if (rally->detail.rally->initiator.playerId == server.player.id) {
       End(server, request.rallyId, false);
     } else {
-      Leave(server, *rally, *server.player.id);
+      Leave(*rally, *server.player.id);
       TellRally(server, request.rallyId);
     }
     return EmptyReply{};
@@ -284,29 +289,36 @@ void ServeMembership(LocalServer& server) {
   server.On<RallyKickRequest>([&server](const RallyKickRequest& request) {
     Rally* rally = Find(request.rallyId);
     if (rally && rally->detail.rally->initiator.playerId == server.player.id && request.memberId != server.player.id) {
-      Leave(server, *rally, request.memberId);
+      Leave(*rally, request.memberId);
       TellRally(server, request.rallyId);
     }
     return Answer(request.rallyId);
   });
 }
 
-void FindPlant(std::int64_t id, std::int64_t kind) {
+// Once its time is over, there is another one of its kind.
+void FindPlant(LocalServer& server, std::int64_t id, std::int64_t kind) {
+  std::erase_if(rallies.plants, [=](const auto& plant) { return plant->pointId == id; });
   rallies.plants.push_back(MakeRef<TRBGvePoint>(TRBGvePoint{
-      .pointId = id, .cfgId = kind, .startAt = ServerSeconds(), .endAt = ServerSeconds() + 6 * kHour, .rallyId = -1}));
+      .pointId = id, .cfgId = kind, .startAt = ServerSeconds(), .endAt = ServerSeconds() + kPlantTime, .rallyId = -1}));
+  server.After(kPlantTime, [=, &server] {
+    FindPlant(server, id, kind);
+    TellOwnRallies(server);
+  });
 }
 
 const SampleWorldPart kRallies([](LocalServer& server) {
   rallies = {};
-  FindPlant(201, 1);
-  FindPlant(202, 2);
+  EachSampleDay([](LocalServer&) { rallies.rewardsLeft = kRewards; });
+  FindPlant(server, 201, 1);
+  FindPlant(server, 202, 2);
   for (const auto& plant : rallies.plants) plant->rallyId = 0;  // the player has seen them
   AtSampleLogin([](LocalServer& asked) {
     if (rallies.lastId == 0) {
       constexpr double kUntilNews = 600;  // seconds
       CallAsMember(asked);
       asked.After(kUntilNews, [&asked] {
-        FindPlant(203, 1);
+        FindPlant(asked, 203, 1);
         TellOwnRallies(asked);
       });
     }

@@ -1,4 +1,5 @@
-// The scrum war of the sample alliance and three others.
+// The scrum war of the sample alliance and three others, in quickened time. Each minute a member of one of them takes a
+// point, and whoever is stationed there has to go.
 #include <algorithm>
 #include <utility>
 
@@ -11,7 +12,6 @@
 #include "app/world/wars.h"
 #include "game/activity/activity_messages.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "game/items/award.h"
 #include "host/clock.h"
@@ -20,67 +20,224 @@
 namespace {
 
 constexpr std::int64_t kActivity = 1401;
+enum Stage { kSignUp, kMatching, kBattle, kSettlement, kStages };
+constexpr struct {
+  const char* name;
+  int seconds;
+} kSchedule[] = {{"APPLYING", 300}, {"MATCHING", 60}, {"FIGHTING", 7'200}, {"FINISHED", 300}};
+constexpr int kTurn = 60;  // seconds
+constexpr int kOnce = 1;   // a score_type
+enum PointType { kCamp = 1, kResource, kFactory, kHeadquarters };
+enum Skill { kBombs = 1, kSmoke, kMines, kShield };
 
+struct Side {
+  ScrumWarAllianceRecord told;
+  std::vector<ScrumWarMemberRecord> members;  // the player first
+};
 struct ScrumWar {
-  std::int64_t begin = ServerSeconds();  // since when the scores grow
+  std::vector<Side> sides;  // the player's first
   std::map<int, Ref<ScrumWarPointRecord>> points;
+  std::map<int, MapMarkRecord> marks;
   ScrumWarPlayerRecord player;
-  ScrumWarStartRequest attack;
-  std::int64_t score = 0;  // that the player's victories have brought
-  std::vector<BattleReportRecord> reports;
-  bool isRewarded = false;
+  std::int64_t stationedAt = 0;             // seconds
+  ScrumWarStartRequest attack;              // the player's; point 0: none
+  std::size_t turns = 0;                    // of the members
+  std::vector<BattleReportRecord> reports;  // of the player's fights
+  std::vector<LogEntryRecord> log;
 };
 ScrumWar war;
 
-std::vector<Ref<ScrumWarAllianceRecord>> DescribeAlliances() {
-  std::vector<Ref<ScrumWarAllianceRecord>> alliances;
-  std::int64_t score = 900;
-  for (const auto& [id, alliance] : sampleCorps.alliances) {
-    if (alliances.size() == 4) break;
-    const auto described = MakeRef<ScrumWarAllianceRecord>();
-    described->alliance = *GetSimpleAlliance(*DescribeSampleAlliance(alliance));
-    described->alliance.alliId = id;
-    described->score = score += 100;
-    if (id == sampleCorps.own) described->score += war.score;
-    described->timedScore = {.refreshedAt = war.begin, .speed = id == sampleCorps.own ? 20.0 : 2.0};
-    if (id == sampleCorps.own) described->attackCount = {war.player.attackCount, 1, 4};
-    alliances.push_back(described);
-  }
-  return alliances;
+ScrumWarActivityRecord& State() { return *sampleActivities.at(kActivity)->scrumWar; }
+bool IsFought() { return State().state == kSchedule[kBattle].name; }
+bool CanPlayerAct() { return IsFought() && !war.sides[0].members.empty(); }
+
+Ref<ConfigRow> GetRow(int point) { return TD.getTable("ct_activity_corps_scrum_map").row(point); }
+bool IsFort(int point) {
+  const std::int64_t type = GetRow(point)->intValue("type");
+  return type == kCamp || type == kHeadquarters;
 }
 
-void TellPoint(LocalServer& server, int point) {
-  ScrumWarFieldPush push;
-  push.alliance = DescribeAlliances();
-  push.point = {war.points.at(point)};
-  push.player = war.player;
-  server.Push(push);
-}
+// ---- What the points bring ----
 
 // False when there isn't as much.
 bool SpendEnergy(std::int64_t cost) {
+  constexpr int kMost = 59;
   ScrumWarEnergyRecord& energy = *war.player.energy;
   const double secondsEach = 60 / energy.speed;
   const auto back = static_cast<std::int64_t>(static_cast<double>(ServerSeconds() - energy.refreshedAt) / secondsEach);
-  energy.count += back;
+  energy.count = std::min(energy.count + back, TD.getTable("ct_activity_config").row(kMost)->intValue("para"));
   energy.refreshedAt += static_cast<std::int64_t>(static_cast<double>(back) * secondsEach);
   if (energy.count < cost) return false;
   energy.count -= cost;
   return true;
 }
 
-// The player is stationed at one point at a time.
+// What has come in stays; from now on each side gets what its points bring.
+void CountOutput() {
+  constexpr double kEnergy = 5;  // a minute
+  SpendEnergy(0);
+  war.player.energy->speed = kEnergy;
+  for (Side& side : war.sides) {
+    side.told.score = side.told.GetTotalScore();
+    side.told.timedScore = {.refreshedAt = IsFought() ? ServerSeconds() : 0};
+    for (const auto& [id, point] : war.points) {
+      if (!point->occupier || point->occupier->alliId != side.told.alliance.alliId) continue;
+      const auto row = GetRow(id);
+      if (row->intValue("score_type") != kOnce) side.told.timedScore.speed += row->doubleValue("score_output");
+      if (&side == &war.sides[0]) war.player.energy->speed += row->doubleValue("energy_output");
+    }
+  }
+}
+
+std::vector<Ref<ScrumWarAllianceRecord>> DescribeAlliances() {
+  std::vector<Ref<ScrumWarAllianceRecord>> alliances;
+  for (const Side& side : war.sides) {
+    alliances.push_back(MakeRef<ScrumWarAllianceRecord>(side.told));
+    for (const ScrumWarMemberRecord& member : side.members) alliances.back()->attackCount.push_back(member.attackNum);
+  }
+  return alliances;
+}
+
+void Tell(LocalServer& server, const std::vector<int>& points) {
+  ScrumWarFieldPush push;
+  push.alliance = DescribeAlliances();
+  for (const int point : points) push.point.push_back(war.points.at(point));
+  push.player = war.player;
+  server.Push(push);
+}
+
+// ---- Who holds them ----
+
+// Where somebody is stationed; 0: nowhere.
+int FindStation(std::int64_t playerId) {
+  for (const auto& [id, point] : war.points) {
+    if (point->occupier && point->occupier->player && point->occupier->player->playerId == playerId) return id;
+  }
+  return 0;
+}
+
+// Whoever takes a fort goes there himself, from where he was. Gives the score that comes at once.
+std::int64_t Take(LocalServer& server, int pointId, Side& side, const PlayerSimpleRecord& by) {
+  const auto row = GetRow(pointId);
+  ScrumWarOccupier holder{side.told.alliance.alliId};
+  std::vector<int> changed = {pointId};
+  if (IsFort(pointId)) {
+    holder.player = MakeRef<PlayerSimpleRecord>(by);
+    if (const int left = FindStation(by.playerId)) {
+      war.points.at(left)->occupier.reset();
+      changed.push_back(left);
+    }
+    if (by.playerId == server.player.id) war.stationedAt = ServerSeconds();
+  }
+  war.points.at(pointId)->occupier = holder;
+  const std::int64_t score = row->intValue("score_type") == kOnce ? row->intValue("score_output") : 0;
+  side.told.score += score;
+  war.log.push_back({host::clocks.serverTime, "loc_sample_scrum_war_log", {by.name, row->strValue("point_name")}});
+  CountOutput();
+  Tell(server, changed);
+  return score;
+}
+
+// What a fight leaves behind for those who took part.
+void NoteFight(LocalServer& server, int pointId, int stars, ScrumWarMemberRecord& attacker) {
+  const auto& holder = war.points.at(pointId)->occupier;
+  PlayerSimpleRecord defender{.name = "Guards", .alliId = holder ? holder->alliId : 0};
+  if (holder && holder->player) defender = *holder->player;
+  ++attacker.attackNum;
+  for (Side& side : war.sides) {
+    for (ScrumWarMemberRecord& member : side.members) {
+      if (member.playerInfo.playerId == defender.playerId) ++member.defenceNum;
+    }
+  }
+  const bool isOwnAttack = attacker.playerInfo.playerId == server.player.id;
+  if (!isOwnAttack && defender.playerId != server.player.id) return;
+  const SampleHeroes heroes = isOwnAttack ? war.attack.hero : war.player.heroForm.value_or(FormationsReply()).defend;
+  ReportSampleFight(server, {pointId, stars, defender, heroes, attacker.playerInfo}, war.reports);
+}
+
+bool IsProtected(const ScrumWarPointRecord& point) {
+  return std::ranges::any_of(point.skill, [](const ScrumWarPointSkillRecord& skill) {
+    return (skill.cfgId == kMines || skill.cfgId == kShield) && skill.timing->EndSecond() > ServerSeconds();
+  });
+}
+
+// Rivals drive the player from where he has been for a minute. Else a side goes for the next point that isn't its own.
+int ChooseTarget(const LocalServer& server, const Side& side) {
+  const int station = FindStation(*server.player.id);
+  const auto canTake = [&](int id) {
+    const ScrumWarPointRecord& point = *war.points.at(id);
+    return id != war.attack.pointId && !IsProtected(point) &&
+           (!point.occupier || point.occupier->alliId != side.told.alliance.alliId);
+  };
+  if (station != 0 && canTake(station) && war.stationedAt + kTurn <= ServerSeconds()) return station;
+  const int count = static_cast<int>(war.points.size());
+  for (int i = 0; i < count; ++i) {
+    const int id = 1 + static_cast<int>(war.turns + i) % count;
+    if (id != station && canTake(id)) return id;
+  }
+  return 0;
+}
+
+// Five members of each side take turns; the player chooses for himself.
+void ActAsMember(LocalServer& server) {
+  constexpr std::size_t kActive = 5;
+  if (!IsFought()) return;
+  const std::size_t turn = war.turns++;
+  Side& side = war.sides[turn % war.sides.size()];
+  const std::size_t first = &side == &war.sides[0] ? 1 : 0, active = std::min(side.members.size(), first + kActive);
+  const int target = active > first ? ChooseTarget(server, side) : 0;
+  if (target != 0) {
+    ScrumWarMemberRecord& member = side.members[first + turn / war.sides.size() % (active - first)];
+    NoteFight(server, target, 3, member);
+    Take(server, target, side, member.playerInfo);
+  }
+  server.After(kTurn, [&server] { ActAsMember(server); });
+}
+
+// Only who isn't stationed anywhere can go into a fort, and only into a free one.
 void Occupy(LocalServer& server, int pointId) {
   const auto point = war.points.find(pointId);
-  const auto row = TD.getTable("ct_activity_corps_scrum_map").row(pointId);
-  if (point == war.points.end() || point->second->occupier || !SpendEnergy(row->intValue("occupy_energy"))) return;
-  for (const auto& [id, left] : war.points) {
-    if (!left->occupier || !left->occupier->player || left->occupier->player->playerId != *server.player.id) continue;
-    left->occupier->player = nullptr;
-    TellPoint(server, id);
+  if (!CanPlayerAct() || point == war.points.end() || point->second->occupier) return;
+  if (FindStation(*server.player.id) == 0 && SpendEnergy(GetRow(pointId)->intValue("occupy_energy"))) {
+    Take(server, pointId, war.sides[0], war.sides[0].members[0].playerInfo);
   }
-  point->second->occupier = ScrumWarOccupier{sampleCorps.own, MakeRef<PlayerSimpleRecord>(war.player.player)};
-  TellPoint(server, pointId);
+}
+
+// A fort that is won is free: whoever wants to stay there occupies it.
+ScrumWarOverReply Finish(LocalServer& server, int stars) {
+  constexpr std::int64_t kVictory = 50;
+  const int pointId = std::exchange(war.attack.pointId, 0);
+  if (!CanPlayerAct() || !war.points.contains(pointId)) return {};
+  Side& own = war.sides[0];
+  NoteFight(server, pointId, stars, own.members[0]);
+  war.player.attackCount = own.members[0].attackNum;
+  std::int64_t score = 0;
+  if (stars > 0) {
+    own.told.score += score = kVictory;
+    if (!IsFort(pointId)) return {.score = score + Take(server, pointId, own, own.members[0].playerInfo)};
+    war.points.at(pointId)->occupier.reset();
+    CountOutput();
+  }
+  Tell(server, {pointId});
+  return {.score = score};
+}
+
+void UseSkill(LocalServer& server, const ScrumWarSkillRequest& request) {
+  constexpr int kSeconds = 60;
+  constexpr double kDamage = 0.25;
+  const auto point = war.points.find(request.pointId);
+  const auto row = TD.getTable("ct_activity_corps_scrum_skill").row(request.skillId);
+  if (!CanPlayerAct() || point == war.points.end() || !row || !SpendEnergy(row->intValue("energy"))) return;
+  ++war.player.skillUseCount;
+  ScrumWarPointRecord& aimed = *point->second;
+  std::erase_if(aimed.skill, [](const auto& skill) { return skill.timing->EndSecond() <= ServerSeconds(); });
+  const auto held = std::ranges::find(aimed.skill, request.skillId, &ScrumWarPointSkillRecord::cfgId);
+  ScrumWarPointSkillRecord& skill =
+      held == aimed.skill.end() ? aimed.skill.emplace_back(ScrumWarPointSkillRecord{request.skillId}) : *held;
+  ++skill.count;
+  skill.timing = ServerTiming{host::clocks.serverTime, kSeconds};
+  if (request.skillId == kBombs) aimed.destroy = std::min(aimed.destroy + kDamage, 1.0);
+  Tell(server, {request.pointId});
 }
 
 // What defends a point: the city of whoever is stationed there, or the point's own.
@@ -108,6 +265,8 @@ OtherPlayerInfoRecord Inspect(LocalServer& server, int pointId) {
   return city;
 }
 
+// ---- Tasks, and what is told of the war ----
+
 // The tasks count what the player and his alliance have done.
 bool IsDone(const ConfigRow& task) {
   enum { kOwnAttacks = 79, kOwnSkills, kAttacks, kSkills };
@@ -116,12 +275,9 @@ bool IsDone(const ConfigRow& task) {
     case kOwnAttacks: return war.player.attackCount >= target;
     case kOwnSkills: return war.player.skillUseCount >= target;
     case kAttacks:
-      for (const auto& alliance : DescribeAlliances()) {
-        if (alliance->alliance.alliId != sampleCorps.own) continue;
-        return std::ranges::count_if(alliance->attackCount, [=](int made) { return made >= target; }) >=
-               task.intValue("para1");
-      }
-      return false;
+      return std::ranges::count_if(war.sides[0].members, [=](const auto& member) {
+               return member.attackNum >= target;
+             }) >= task.intValue("para1");
     default: return false;
   }
 }
@@ -133,39 +289,107 @@ Ref<Award> Claim(LocalServer& server, std::int64_t taskId) {
     if ((taskId != 0 && taskId != id) || !IsDone(*task) || !ClaimOnce(war.player.claimedTaskId, id)) continue;
     AddSampleWarReward(*task, award);
   }
-  ScrumWarFieldPush push;
-  push.player = war.player;
-  server.Push(push);
+  Tell(server, {});
   return award.HasGoods() ? GiveSampleAward(server, std::move(award)) : Ref<Award>();
 }
 
-void SetUp(LocalServer& server) {
-  war.player.player = {.playerId = *server.player.id,
-                       .name = server.player.name.value_or(""),
-                       .level = 12,
-                       .nation = server.player.nation.value_or(0),
-                       .alliId = sampleCorps.own};
-  war.player.energy = ScrumWarEnergyRecord{.count = 40, .refreshedAt = ServerSeconds(), .speed = 5};
-  const auto rival = MakeRef<PlayerSimpleRecord>(
-      PlayerSimpleRecord{.playerId = 50'201, .name = "Marshal Reed", .level = 14, .power = 9'000});
+ScrumWarReportReply Report(const ScrumWarReportRequest& request) {
+  static constexpr const char* kTypes[] = {"scrum_war_view", "scrum_war_report", "scrum_war_log"};
+  const Side& own = war.sides[0];
+  ScrumWarReportReply reply{.type = kTypes[std::clamp(request.type, 0, 2)], .report = war.reports, .log = war.log};
+  reply.view = {
+      .memberNum = static_cast<int>(own.members.size()), .score = own.told.GetTotalScore(), .players = own.members};
+  for (const auto& [id, point] : war.points) {
+    if (point->occupier && point->occupier->alliId == own.told.alliance.alliId) ++reply.view.points;
+  }
+  for (ScrumWarMemberRecord& member : reply.view.players) {
+    member.pointId = FindStation(member.playerInfo.playerId);
+    reply.view.totalAttackNum += member.attackNum;
+    reply.view.totalDefenceNum += member.defenceNum;
+  }
+  return reply;
+}
+
+int GetRank() {
+  const std::int64_t own = war.sides[0].told.GetTotalScore();
+  return 1 + static_cast<int>(
+                 std::ranges::count_if(war.sides, [=](const Side& side) { return side.told.GetTotalScore() > own; }));
+}
+
+// ---- Its life ----
+
+// Whoever has left the alliance meanwhile has no part in its result.
+void Settle() {
+  constexpr std::int64_t kRankReward = 33;
+  if (!State().combatant || war.sides[0].told.alliance.alliId != GetSampleAllianceId()) return;
+  const int rank = GetRank();
+  MailSampleWarReward(kRankReward, {std::to_string(kActivity), std::to_string(rank)},
+                      *TD.getTable("ct_activity_corps_scrum_rank").row(rank));
+}
+
+void Begin(LocalServer& server) {
+  constexpr std::size_t kSides = 4;
+  war = {};
+  std::vector<std::int64_t> alliances = {GetSampleAllianceId()};
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    if (id != alliances[0] && alliances.size() < kSides) alliances.push_back(id);
+  }
+  for (const std::int64_t id : alliances) {
+    Side& side = war.sides.emplace_back(Side{.told = {.alliance = NameSampleAlliance(id)}});
+    for (const PlayerSimpleRecord& member : ListSampleMembers(server, id)) side.members.push_back({member});
+  }
   for (const auto& row : TD.getTable("ct_activity_corps_scrum_map").m_rows) {
     const int id = static_cast<int>(row->intValue("id"));
     const auto point = war.points[id] = MakeRef<ScrumWarPointRecord>(ScrumWarPointRecord{.id = id});
-    if (id % 4 == 2)
-      point->occupier =
-          ScrumWarOccupier{kNorthernGuard, row->intValue("type") == 1 ? rival : Ref<PlayerSimpleRecord>()};
-    if (id == 5) point->destroy = 0.25;
+    const std::size_t holder = id % (kSides + 1);  // one point in five is free
+    if (holder >= war.sides.size() || war.sides[holder].members.empty()) continue;
+    const Side& side = war.sides[holder];
+    point->occupier = ScrumWarOccupier{side.told.alliance.alliId};
+    if (IsFort(id)) {
+      point->occupier->player = MakeRef<PlayerSimpleRecord>(side.members[id % side.members.size()].playerInfo);
+    }
   }
+  war.player.player = DescribeSamplePlayer(server);
+  war.player.energy = ScrumWarEnergyRecord{.count = 40, .refreshedAt = ServerSeconds(), .speed = 1};
+  CountOutput();
+}
+
+void EnterStage(LocalServer& server, int stage) {
+  ScrumWarActivityRecord& state = State();
+  state.state = kSchedule[stage].name;
+  state.timing = {host::clocks.serverTime, kSchedule[stage].seconds};
+  if (stage == kSettlement) {
+    CountOutput();
+    Settle();
+  }
+  if (stage == kSignUp) state.applied = state.matchResult = state.combatant = false;
+  if (stage == kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader has seen to it
+  if (stage == kBattle) {
+    state.matchResult = state.combatant = state.applied;
+    Begin(server);
+    server.After(kTurn, [&server] { ActAsMember(server); });
+  }
+  server.After(kSchedule[stage].seconds, [&server, stage] { EnterStage(server, (stage + 1) % kStages); });
 }
 
 const SampleWorldPart kScrumWar([](LocalServer& server) {
   war = {};
+  AtSampleLogin([](LocalServer& asked) {
+    if (war.sides.empty()) EnterStage(asked, kBattle);
+  });
+  server.On<ScrumWarApplyRequest>([](const auto&) {
+    State().applied = State().applied || State().state == kSchedule[kSignUp].name;
+    return EmptyReply{};
+  });
   server.On<ScrumWarMapRequest>([&server](const ScrumWarMapRequest&) {
-    if (war.points.empty()) SetUp(server);
+    if (war.sides[0].told.alliance.alliId != GetSampleAllianceId()) Begin(server);  // he has another one now
+    war.attack.pointId = 0;
+    if (!war.marks.empty()) server.Push(ScrumWarMarksPush{.updated = war.marks});
     ScrumWarMapReply reply{.alliance = DescribeAlliances(), .player = war.player};
     for (const auto& [id, point] : war.points) reply.point.push_back(point);
     return reply;
   });
+  server.On<ScrumWarQuitRequest>([](const auto&) { return EmptyReply{}; });
   server.On<ScrumWarInspectRequest>(
       [&server](const ScrumWarInspectRequest& request) { return Inspect(server, request.pointId); });
   server.On<ScrumWarTeamRequest>([](const ScrumWarTeamRequest& request) {
@@ -178,18 +402,15 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     return EmptyReply{};
   });
   server.On<ScrumWarSkillRequest>([&server](const ScrumWarSkillRequest& request) {
-    const auto point = war.points.find(request.pointId);
-    const auto skill = TD.getTable("ct_activity_corps_scrum_skill").row(request.skillId);
-    if (point == war.points.end() || !skill || !SpendEnergy(skill->intValue("energy"))) return EmptyReply{};
-    ++war.player.skillUseCount;
-    point->second->skill = {{request.skillId, 1, ServerTiming{host::clocks.serverTime, 60}}};
-    TellPoint(server, request.pointId);
+    UseSkill(server, request);
     return EmptyReply{};
   });
   server.On<ScrumWarMarkRequest>([&server](const ScrumWarMarkRequest& request) {
     if (request.mark) {
+      war.marks[request.pointId] = *request.mark;
       server.Push(ScrumWarMarksPush{.updated = {{request.pointId, *request.mark}}});
     } else {
+      war.marks.erase(request.pointId);
       server.Push(ScrumWarMarksPush{.removed = {request.pointId}});
     }
     return EmptyReply{};
@@ -204,73 +425,19 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     reply.nation = isHeld ? std::max(reply.enemyPlayer->nation, 1) : 2;
     return reply;
   });
-  OnSampleBattleEnd<ScrumWarOverRequest>(server, [&server](const ScrumWarOverRequest& request) {
-    constexpr std::int64_t kVictory = 50;
-    const auto point = war.points.find(war.attack.pointId);
-    if (point == war.points.end()) return ScrumWarOverReply{};
-    const int stars = request.request.starNum;
-    ++war.player.attackCount;
-    const auto& held = point->second->occupier;
-    const PlayerSimpleRecord rival = held && held->player ? *held->player : PlayerSimpleRecord{.name = "Guards"};
-    ReportSampleFight(server, {war.attack.pointId, stars, rival, war.attack.hero}, war.reports);
-    if (stars > 0) {
-      war.score += kVictory;
-      point->second->occupier = ScrumWarOccupier{sampleCorps.own, {}};
-    }
-    TellPoint(server, war.attack.pointId);
-    return ScrumWarOverReply{.score = stars > 0 ? kVictory : 0};
-  });
+  OnSampleBattleEnd<ScrumWarOverRequest>(
+      server, [&server](const ScrumWarOverRequest& request) { return Finish(server, request.request.starNum); });
   server.On<ScrumWarTaskRequest>(
       [&server](const ScrumWarTaskRequest& request) { return ScrumWarRewardReply{Claim(server, request.taskId)}; });
-
-  // ---- Before the war, and after it ----
-  server.On<ScrumWarApplyRequest>([](const auto&) {
-    if (const auto state = FindSampleActivity(kActivity, &ActivityRecord::scrumWar)) state->applied = true;
-    return EmptyReply{};
-  });
-  server.On<ScrumWarQuitRequest>([](const auto&) { return EmptyReply{}; });
-  server.On<ScrumWarResultRewardRequest>([&server](const auto&) {
-    const auto state = FindSampleActivity(kActivity, &ActivityRecord::scrumWar);
-    const auto row = TD.getTable("ct_activity_corps_scrum_rank").row(state ? state->rank : 0);
-    const bool isOver = state && state->timing.EndTime() <= static_cast<double>(ServerSeconds());
-    if (!row || !isOver || std::exchange(war.isRewarded, true)) return ScrumWarRewardReply{};
-    Award award;
-    AddSampleRewards(SplitItemRewards(row->strValue("member_reward")), award);
-    return ScrumWarRewardReply{GiveSampleAward(server, std::move(award))};
-  });
-  server.On<ScrumWarReportRequest>([](const ScrumWarReportRequest& request) {
-    static constexpr const char* kTypes[] = {"scrum_war_view", "scrum_war_report", "scrum_war_log"};
-    const std::int64_t anHourAgo = host::clocks.serverTime - 3'600'000;
-    ScrumWarReportReply reply{.type = kTypes[request.type % 3]};
-    reply.view = {
-        .memberNum = 1, .points = 1, .totalAttackNum = war.player.attackCount, .totalDefenceNum = 1, .score = 1'000};
-    reply.view.players = {{.playerInfo = war.player.player, .pointId = 1, .attackNum = war.player.attackCount}};
-    BattleReportRecord fight{
-        .reportId = 90'001, .pointId = 2, .createdAt = anHourAgo, .leaveMsg = LeaveMessageRecord{"Well fought!"}};
-    fight.attacker.player =
-        MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 50'201, .name = "Marshal Reed", .serverId = 2});
-    fight.defender.player = MakeRef<PlayerSimpleRecord>(war.player.player);
-    reply.report = war.reports;
-    reply.report.push_back(fight);
-    reply.log = {{anHourAgo, "loc_sample_scrum_war_log", {"Marshal Reed"}}};
-    return reply;
-  });
+  server.Reply<ScrumWarResultRewardRequest>({});  // the mail has brought it
+  server.On<ScrumWarReportRequest>(Report);
 });
 
 }  // namespace
 
 ScrumWarActivityRecord DescribeSampleScrumWar() {
-  if (war.points.empty()) SetUp(server);
-  ScrumWarActivityRecord state = *sampleActivities.at(kActivity)->scrumWar;
-  state.state = state.timing.EndSecond() > ServerSeconds() ? "FIGHTING" : "FINISHED";
-  const auto alliances = DescribeAlliances();
-  const auto own =
-      std::ranges::find(alliances, sampleCorps.own, [](const auto& side) { return side->alliance.alliId; });
-  state.rank = 1;
-  for (const auto& other : alliances) {
-    if (own != alliances.end() && other->score > (*own)->score) ++state.rank;
-  }
+  State().rank = GetRank();
   SpendEnergy(0);  // counts it anew
-  state.energy = static_cast<double>(war.player.energy->count);
-  return state;
+  State().energy = static_cast<double>(war.player.energy->count);
+  return State();
 }

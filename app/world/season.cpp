@@ -1,16 +1,23 @@
 // The sample world's season: the player's stars, trophies and shield, and the log of the attacks on cities.
+#include "app/world/season.h"
+
 #include <algorithm>
 #include <vector>
 
 #include "app/world.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
+#include "app/world/wars.h"
 #include "game/battle/battle_messages.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
+#include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
 #include "game/player/profile.h"
 #include "game/season/season_messages.h"
@@ -21,7 +28,8 @@
 namespace {
 
 constexpr std::int64_t kHour = 3'600'000;  // ms
-constexpr int kTrophies = 21;
+constexpr int kTrophies = 21;              // as a resource of the log
+constexpr int kWonTrophies = 50, kLostTrophies = 9;
 
 struct SampleSeason {
   Ref<PvpSeasonRecord> season;
@@ -31,22 +39,18 @@ struct SampleSeason {
 };
 SampleSeason sample;
 
-Ref<PlayerSimpleRecord> MakePlayer(std::int64_t id, const char* name, int level, int nation) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                        .name = name,
-                                                        .level = level,
-                                                        .nation = nation,
-                                                        .power = 900 * level,
-                                                        .headIcon = {kDefaultHead}});
+Ref<PlayerSimpleRecord> Describe(std::int64_t id) { return MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(id)); }
+
+// What a victory over a city brings, in the log's codes.
+using Spoils = std::vector<ResourceValue>;
+Spoils CountTrophies(Spoils spoils, bool isWon) {
+  spoils.push_back({kTrophies, isWon ? kWonTrophies : kLostTrophies});
+  return spoils;
 }
 
-Ref<PlayerSimpleRecord> DescribeOwn(const TRBGamePlayer& player) {
-  return MakePlayer(player.id.value_or(0), player.name.value_or("").c_str(), player.level.value_or(1),
-                    player.nation.value_or(1));
-}
-
-PvpBattleRecord& AddRecord(const Ref<PlayerSimpleRecord>& attacker, const Ref<PlayerSimpleRecord>& defender,
-                           bool isAttackerWinner, std::int64_t age) {
+PvpBattleRecord& AddRecord(const LocalServer& server, const Ref<PlayerSimpleRecord>& attacker,
+                           const Ref<PlayerSimpleRecord>& defender, bool isAttackerWinner, const Spoils& spoils,
+                           std::int64_t age = 0) {
   const std::int64_t id = ++sample.recordId;
   PvpBattleRecord record{.recordId = id,
                          .battleId = id,
@@ -55,35 +59,36 @@ PvpBattleRecord& AddRecord(const Ref<PlayerSimpleRecord>& attacker, const Ref<Pl
                          .recordAt = host::clocks.serverTime - age,
                          .attacker = attacker,
                          .defender = defender,
-                         .resource = {{1, 2400}, {2, 1300}, {kTrophies, isAttackerWinner ? 50 : 9}}};
-  for (const auto& [model, level] : {std::pair(3010, 20), {3006, 18}}) {
-    record.heroes.push_back({.heroId = model, .modelId = model, .level = level, .star = 2, .stage = 1});
-  }
-  record.armies = {{.ctArmyId = 1101, .nation = attacker->nation, .count = 40}};
+                         .resource = CountTrophies(spoils, isAttackerWinner),
+                         .heroes = ListSampleHeroes(server, *attacker, GetSampleAttackers()),
+                         .armies = ListSampleSoldiers(server, *attacker)};
   sample.log.insert(sample.log.begin(), MakeRef<PvpBattleRecord>(record));
   return *sample.log.front();
 }
 
-void SetUp(const TRBGamePlayer& player) {
+void SetUp(const LocalServer& server) {
+  const int season = GetSampleSeason();
   if (isSamplePlayerNew) {
-    sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = 1})};
+    sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = season})};
     return;
   }
-  sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = 1,
+  sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = season,
                                                                .active = 7,
                                                                .attacked = 1,
                                                                .claimed = {101},
                                                                .protectEndTime = host::clocks.serverTime + 5 * kHour,
                                                                .protectReduceTime = 2 * kHour})};
-  const auto own = DescribeOwn(player);
-  const auto ben = MakePlayer(2001, "Ben", 14, 2), cleo = MakePlayer(2002, "Cleo", 13, 5);
-  AddRecord(cleo, own, true, 30 * kHour).beatBack = true;
-  AddRecord(own, ben, true, 28 * kHour).battleId = 0;
-  AddRecord(own, cleo, false, 8 * kHour);
-  AddRecord(ben, own, false, 6 * kHour);
-  PvpBattleRecord& latest = AddRecord(cleo, own, true, 3 * kHour);
+  const auto own = Describe(server.player.id.value_or(0));
+  constexpr std::int64_t kMarshalReed = 50'201;  // of the Northern Guard
+  const Spoils spoils{{1, 2400}, {2, 1300}};
+  const auto ben = Describe(2001), cleo = Describe(2002);
+  AddRecord(server, cleo, own, true, spoils, 30 * kHour).beatBack = true;
+  AddRecord(server, own, ben, true, spoils, 28 * kHour).battleId = 0;
+  AddRecord(server, own, cleo, false, {}, 8 * kHour);
+  AddRecord(server, ben, own, false, {}, 6 * kHour);
+  PvpBattleRecord& latest = AddRecord(server, Describe(kMarshalReed), own, true, spoils, 3 * kHour);
   latest.message = LeaveMessageRecord{"Thank you for the gold!"};
-  latest.alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 7, .name = "Night Watch"});
+  latest.alliance = DescribeSampleCard(kMarshalReed).alliance;
 }
 
 BattleStartReply Start(std::int64_t fightBackId) {
@@ -103,21 +108,25 @@ BattleStartReply Start(std::int64_t fightBackId) {
 // The host loads the player's trophies again after a battle; a new rank is pushed.
 BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
   const bool isWon = outcome.starNum > 0;
-  if (sample.enemy) AddRecord(DescribeOwn(server.player), sample.enemy, isWon, 0);
-  const double before = server.player.badge.value_or(0), after = std::max(0.0, before + (isWon ? 50 : -9));
+  const double before = server.player.badge.value_or(0);
+  const double after = std::max(0.0, before + (isWon ? kWonTrophies : -kLostTrophies));
   sample.season->active += outcome.starNum;
   server.player.badge = after;
   const int from = GetPlayerRankData(before).rank, to = GetPlayerRankData(after).rank;
   if (from != to) server.Push(PvpTierPush{.fromTier = from, .toTier = to});
   BattleResultReply reply = GetSampleSpoils(server, outcome);
-  if (!isWon) return reply;
-  const std::int64_t wood = 300 * outcome.starNum;
-  GrantSampleAward(server, {.resources = {{TRBResourceType::WOOD, wood}}});
-  reply.award->resources.push_back({TRBResourceType::WOOD, wood});
-  for (const AwardResource& plunder : reply.award->resources) {
-    NoteSampleDeed(server, SampleDeed::plunder, plunder.count, plunder.type + 1);
+  Spoils spoils;
+  if (isWon) {
+    const std::int64_t wood = 300 * outcome.starNum;
+    GrantSampleAward(server, {.resources = {{TRBResourceType::WOOD, wood}}});
+    reply.award->resources.push_back({TRBResourceType::WOOD, wood});
+    for (const AwardResource& plunder : reply.award->resources) {
+      spoils.push_back({plunder.type + 1, plunder.count});
+      NoteSampleDeed(server, SampleDeed::plunder, plunder.count, plunder.type + 1);
+    }
+    NoteSampleDeed(server, SampleDeed::destroy, 1, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Gold_Storage);
   }
-  NoteSampleDeed(server, SampleDeed::destroy, 1, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Gold_Storage);
+  if (sample.enemy) AddRecord(server, Describe(server.player.id.value_or(0)), sample.enemy, isWon, spoils);
   return reply;
 }
 
@@ -153,8 +162,42 @@ PvpRewardReply Claim(LocalServer& server, std::int64_t id) {
   return {award};
 }
 
+// ---- The end of a season and the next one ----
+
+// The reward for the military rank. Those for places among the highest go by the first of them.
+void Settle(LocalServer& server) {
+  constexpr std::int64_t kSettled = 18;
+  const int rank = GetPlayerRankData(server.player.badge.value_or(0)).rank;
+  const auto rewards = TD.getTable("ct_seasons_rank_reward").rowsInt("season_id", sample.season->seasonId);
+  const auto reward = std::ranges::find_if(rewards, [=](const auto& row) { return row->intValue("badge") == rank; });
+  if (reward == rewards.end()) return;
+  MailRecord mail{.templateId = kSettled, .awardStatus = MailAwardStatus::waiting, .param = {std::to_string(rank)}};
+  for (const char* column : {"item_reward", "res_reward"}) {
+    AddSampleRewards(SplitItemRewards((*reward)->strValue(column)), mail.award);
+  }
+  SendSampleMail(MailType::system, std::move(mail));
+}
+
+// Stars and their rewards begin anew; trophies, and with them the rank, stay.
+void Begin(LocalServer& server, int seasonId) {
+  PvpSeasonRecord& season = *sample.season;
+  const int rank = GetPlayerRankData(server.player.badge.value_or(0)).rank;
+  server.Push(PvpTierPush{.fromSeasonId = season.seasonId, .toSeasonId = seasonId, .fromTier = rank, .toTier = rank});
+  season.seasonId = seasonId;
+  season.active = season.attacked = 0;
+  season.claimed.clear();
+}
+
 const SampleWorldPart kSeason([](LocalServer& server) {
-  SetUp(server.player);
+  SetUp(server);
+  EachSampleDay([](LocalServer&) { sample.season->attacked = 0; });
+  // One that was begun early goes on.
+  AfterSampleSeason([](LocalServer& ended) {
+    if (sample.season->seasonId == GetSampleSeason()) Settle(ended);
+  });
+  EachSampleSeason([](LocalServer& begun) {
+    if (sample.season->seasonId < GetSampleSeason()) Begin(begun, GetSampleSeason());
+  });
   server.On<PvpSeasonRequest>([](const PvpSeasonRequest&) { return PvpSeasonReply{sample.season}; });
   server.On<PvpReportsRequest>([](const PvpReportsRequest&) { return PvpReportsReply{sample.log}; });
   server.On<BattleCommentReadRequest>([](const BattleCommentReadRequest& request) {
@@ -176,3 +219,11 @@ const SampleWorldPart kSeason([](LocalServer& server) {
 });
 
 }  // namespace
+
+bool BeginNextSampleSeason(LocalServer& server) {
+  const int next = sample.season->seasonId + 1;
+  if (!TD.getTable("ct_seasons_config").row(next)) return false;
+  Settle(server);
+  Begin(server, next);
+  return true;
+}

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
@@ -97,9 +98,24 @@ Ref<Award> ClaimAdvertRewards(LocalServer& server, std::int64_t taskId) {
   return award;
 }
 
+// Its free goods are back, too.
+void PlanMysteryShop(LocalServer& server) {
+  server.After(static_cast<double>(GetRemainTime(ShopType::MysteryShop)) / 1000, [&server] {
+    shops.erase(ShopType::MysteryShop);
+    server.Push(ShopRedPointPush{{ShopType::MysteryShop}});
+    PlanMysteryShop(server);
+  });
+}
+
 const SampleWorldPart kShops([](LocalServer& server) {
   shops.clear();
   adverts = {};
+  PlanMysteryShop(server);
+  EachSampleDay([](LocalServer& begun) {
+    std::erase_if(shops, [](const auto& shop) { return GetRemainTime(shop.first) >= 0; });
+    adverts = {};
+    begun.Push(AdvertInfoPush{{adverts}});
+  });
   AtSampleLogin(
       [](LocalServer& asked) { asked.Push(ShopRedPointPush{{ShopType::MysteryShop}}); });  // for its free goods
   server.On<ShopListRequest>([](const ShopListRequest&) {

@@ -1,6 +1,7 @@
-// The table war of the sample alliance, in quickened time. The player's attacks take score from the cities of the other
-// board; once all of them are down, it is dealt anew.
+// The table war of the sample alliance, in quickened time. From time to time a member of either alliance takes score
+// from a city of the other one's board; the player's attacks decide who wins. A board that is down is dealt anew.
 #include <algorithm>
+#include <array>
 
 #include "app/world.h"
 #include "app/world/activities.h"
@@ -13,25 +14,31 @@
 #include "game/items/award.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 
 namespace {
 
 constexpr std::int64_t kActivity = 3801;
 constexpr const char* kTasks = "ct_corps_table_task";
-constexpr int kPoints = 10, kCityScore = 1'000, kAttacks = 5;
+constexpr std::size_t kCities = 10;
+constexpr int kCityScore = 1'000, kAttacks = 5;
 enum Stage { kSignUp = 1, kMatching, kBattle, kSettlement };
 constexpr int kStageSeconds[] = {0, 300, 60, 7'200, 300};
 
+enum SideId { kOwn, kOther };
+constexpr int kPace[] = {300, 270};  // seconds between two attacks of a side's members
+
 struct Side {
   CorpsCardAllianceRecord alliance;
+  std::vector<CorpsCardMemberStat> members;  // the player first
   std::vector<Ref<CorpsCardPointRecord>> cities;
+  std::size_t turns = 0;
 };
 struct TableWar {
-  Side own, other;
-  CorpsCardMemberStat played;  // by the player
+  std::array<Side, 2> sides;
   std::vector<Ref<TaskRecord>> tasks;
   std::vector<std::int64_t> usedHeroes;  // models
-  CorpsCardStartRequest fight;
+  CorpsCardStartRequest fight;           // the player's; point 0: none
   std::vector<BattleReportRecord> reports;
   std::vector<LogEntryRecord> log;
 };
@@ -39,94 +46,125 @@ TableWar war;
 
 TableWarActivityRecord& State() { return *sampleActivities.at(kActivity)->tableWar; }
 
-Ref<PlayerSimpleRecord> DescribeHolder(std::int64_t alliance, int point) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 100'000 + alliance * 100 + point,
-                                                        .name = "Commander " + std::to_string(point),
-                                                        .level = 10 + point,
-                                                        .baseLevel = 8,
-                                                        .nation = 1 + point % 7,
-                                                        .power = 9'000 + 700 * point,
-                                                        .alliId = alliance});
-}
-
-std::vector<Ref<CorpsCardPointRecord>> Deal(std::int64_t alliance) {
-  std::vector<Ref<CorpsCardPointRecord>> cities;
-  for (int point = 1; point <= kPoints; ++point) {
-    cities.push_back(MakeRef<CorpsCardPointRecord>(
-        CorpsCardPointRecord{point, DescribeHolder(alliance, point), kCityScore, kCityScore}));
+// The first members hold a city each.
+void Deal(Side& side) {
+  side.cities.clear();
+  for (std::size_t i = 0; i < std::min(kCities, side.members.size()); ++i) {
+    side.cities.push_back(MakeRef<CorpsCardPointRecord>(
+        CorpsCardPointRecord{static_cast<int>(i) + 1, side.members[i].playerInfo, kCityScore, kCityScore}));
   }
-  return cities;
 }
 
 void PushBoards(LocalServer& server) {
-  CorpsCardBoardPush push{.alliance = {war.own.alliance, war.other.alliance}, .player = war.own.cities};
-  push.player.insert(push.player.end(), war.other.cities.begin(), war.other.cities.end());
+  CorpsCardBoardPush push;
+  for (const Side& side : war.sides) {
+    push.alliance.push_back(side.alliance);
+    push.player.insert(push.player.end(), side.cities.begin(), side.cities.end());
+  }
   server.Push(push);
 }
 
-// The player has made some attacks before the game begins.
-void Begin(const LocalServer& server) {
-  constexpr int kMade = 3, kPlundered = 750;
-  const std::int64_t own = GetSampleAllianceId(), other = own == kNorthernGuard ? kIronWolves : kNorthernGuard;
+// Gives the score that it takes.
+std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref<CorpsCardPointRecord> city,
+                    int stars) {
+  CorpsCardMemberStat& attacker = war.sides[side].members[member];
+  Side& rivals = war.sides[side == kOwn ? kOther : kOwn];
+  const std::int64_t taken = std::min<std::int64_t>(city->currScore, kCityScore * stars / 3);
+  city->currScore -= taken;
+  war.sides[side].alliance.score += taken;
+  ++attacker.attackNum;
+  attacker.plunderScore += taken;
+  ReportSampleFight(server, {city->pointId, stars, *city->player, war.fight.hero, *attacker.playerInfo}, war.reports);
+  const PlayerText &who = attacker.playerInfo->name, &rival = city->player->name;
+  war.log.push_back({host::clocks.serverTime, "loc_sample_table_war_fight",
+                     stars > 0 ? std::vector{who, rival} : std::vector{rival, who}});
+  if (std::ranges::all_of(rivals.cities, [](const auto& held) { return held->currScore == 0; })) {
+    ++rivals.alliance.defeated;
+    Deal(rivals);
+  }
+  PushBoards(server);
+  return taken;
+}
+
+// The members take turns, without the player. They leave him the city that he is fighting for.
+void AttackAsMember(LocalServer& server, int side) {
+  if (State().stage != kBattle) return;
+  const Side& own = war.sides[side];
+  const std::size_t first = side == kOwn ? 1 : 0;
+  for (const auto& city : war.sides[side == kOwn ? kOther : kOwn].cities) {
+    if (own.members.size() <= first) break;
+    if (city->currScore == 0 || (side == kOwn && city->pointId == war.fight.pointId)) continue;
+    Attack(server, side, first + war.sides[side].turns++ % (own.members.size() - first), city, 3);
+    break;
+  }
+  server.After(kPace[side], [&server, side] { AttackAsMember(server, side); });
+}
+
+void Begin(LocalServer& server) {
+  const std::int64_t own = GetSampleAllianceId();
   war = {};
-  war.own = {{.simple = NameSampleAlliance(own), .score = 1'200}, Deal(own)};
-  war.other = {{.simple = NameSampleAlliance(other), .score = 1'200}, Deal(other)};
-  war.played = {MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)), kMade, kPlundered};
-  war.own.cities[0]->player = war.played.playerInfo;
-  war.own.cities[3]->currScore = war.other.cities[7]->currScore = 0;
-  war.other.cities[0]->currScore -= kPlundered;
-  war.tasks = BeginSampleWarTasks(kTasks, {{kWarAttacks, kMade}, {kWarPlunder, kPlundered}});
-  war.log = {{host::clocks.serverTime - 25 * 3'600'000, "loc_sample_table_war_start", {}}};
+  for (const int side : {kOwn, kOther}) {
+    const std::int64_t id = side == kOwn ? own : own == kNorthernGuard ? kIronWolves : kNorthernGuard;
+    war.sides[side].alliance.simple = NameSampleAlliance(id);
+    for (const PlayerSimpleRecord& member : ListSampleMembers(server, id)) {
+      war.sides[side].members.push_back({MakeRef<PlayerSimpleRecord>(member)});
+    }
+    Deal(war.sides[side]);
+  }
+  war.tasks = BeginSampleWarTasks(kTasks, {});
+  war.log = {{host::clocks.serverTime, "loc_sample_table_war_start", {}}};
   State().remainTimes = kAttacks;
+}
+
+// Whoever has left the alliance meanwhile has no part in its result.
+void Settle() {
+  constexpr std::int64_t kWarOver = 104;
+  const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
+  if (!State().participant || own.simple.alliId != GetSampleAllianceId()) return;
+  const auto [place, result] = own.score > other.score    ? std::pair(1, "loc_corps_war_result_win")
+                               : own.score == other.score ? std::pair(2, "loc_corps_war_result_tie")
+                                                          : std::pair(3, "loc_corps_war_result_lose");
+  MailSampleWarReward(kWarOver, {result}, *TD.getTable("ct_corps_table_reward").row(place));
 }
 
 void EnterStage(LocalServer& server, int stage) {
   TableWarActivityRecord& state = State();
+  if (stage == kSettlement) Settle();
   state.stage = stage;
   state.stateTiming = {host::clocks.serverTime, kStageSeconds[stage]};
   if (stage == kSignUp) state.applied = state.matchResult = state.participant = false;
-  if (stage == kMatching) state.applied = true;  // the leader has seen to it
+  if (stage == kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader has seen to it
   if (stage == kBattle) {
-    state.matchResult = state.participant = true;
-    Begin(server);
+    state.matchResult = state.participant = state.applied;
+    if (state.applied) Begin(server);
+    for (const int side : {kOwn, kOther}) AttackAsMember(server, side);
   }
   server.After(kStageSeconds[stage], [&server, stage] { EnterStage(server, stage % kSettlement + 1); });
 }
 
 CorpsCardFinishResult Finish(LocalServer& server, int stars) {
-  const auto city =
-      std::ranges::find(war.other.cities, war.fight.pointId, [](const auto& held) { return held->pointId; });
-  if (State().stage != kBattle || State().remainTimes == 0 || city == war.other.cities.end()) return {};
-  const Ref<CorpsCardPointRecord> attacked = *city;
-  const std::int64_t taken = std::min<std::int64_t>(attacked->currScore, kCityScore * stars / 3);
-  attacked->currScore -= taken;
-  war.own.alliance.score += taken;
+  const auto& cities = war.sides[kOther].cities;
+  const auto city = std::ranges::find(cities, war.fight.pointId, [](const auto& held) { return held->pointId; });
+  if (State().stage != kBattle || State().remainTimes == 0 || city == cities.end() || GetSampleAllianceId() == 0) {
+    return {};
+  }
   --State().remainTimes;
-  ++war.played.attackNum;
-  war.played.plunderScore += taken;
   for (const auto& [camp, hero] : DescribeSampleLineUp(war.fight.hero)) war.usedHeroes.push_back(hero.modelId);
-  ReportSampleFight(server, {war.fight.pointId, stars, *attacked->player, war.fight.hero}, war.reports);
-  const PlayerText own = war.played.playerInfo->name, &rival = attacked->player->name;
-  war.log.insert(war.log.begin(), {host::clocks.serverTime, "loc_sample_table_war_fight",
-                                   stars > 0 ? std::vector{own, rival} : std::vector{rival, own}});
+  const std::int64_t taken = Attack(server, kOwn, 0, *city, stars);
+  war.fight = {};
   CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
   CountSampleWarTask(kTasks, war.tasks, kWarPlunder, taken);
   if (stars == 3) CountSampleWarTask(kTasks, war.tasks, kWarDestroy, 1);
-  if (std::ranges::all_of(war.other.cities, [](const auto& held) { return held->currScore == 0; })) {
-    ++war.other.alliance.defeated;
-    war.other.cities = Deal(war.other.alliance.simple.alliId);
-  }
-  PushBoards(server);
   return {{}, taken};
 }
 
 CorpsCardReports Report(const CorpsCardReportRequest& request) {
   if (request.infoType == static_cast<int>(CorpsCardReportKind::kLog)) return {.log = war.log};
-  CorpsCardReports reports{.view = {war.played}};
-  for (const auto& city : war.own.cities) {
-    if (city->player != war.played.playerInfo) reports.view.push_back({city->player, 0, 0});
+  CorpsCardReports reports{.view = war.sides[kOwn].members};
+  for (const BattleReportRecord& report : war.reports) {
+    const auto isIn = [&](const BattleSideRecord& side) { return side.player->playerId == request.memberId; };
+    if (isIn(report.attacker) || isIn(report.defender)) reports.report.push_back(report);
   }
-  if (request.memberId == war.played.playerInfo->playerId) reports.report = war.reports;
   return reports;
 }
 
@@ -146,11 +184,12 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
     return EmptyReply{};
   });
   server.On<CorpsCardMapRequest>([&server](const auto&) {
-    if (war.own.alliance.simple.alliId != GetSampleAllianceId()) Begin(server);  // he has another alliance now
+    if (war.sides[kOwn].alliance.simple.alliId != GetSampleAllianceId()) Begin(server);  // he has another one now
+    war.fight = {};
     PushBoards(server);
     return CorpsCardMapReply{.player = CorpsCardPlayerState{State().remainTimes},
-                             .mine = war.own.alliance,
-                             .other = war.other.alliance,
+                             .mine = war.sides[kOwn].alliance,
+                             .other = war.sides[kOther].alliance,
                              .tasks = war.tasks,
                              .upHeroId = war.usedHeroes};
   });
@@ -161,7 +200,7 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
   server.On<CorpsCardStartRequest>([](const CorpsCardStartRequest& request) {
     war.fight = request;
     BattleStartReply reply = MakeSampleBattle();
-    for (const auto& city : war.other.cities) {
+    for (const auto& city : war.sides[kOther].cities) {
       if (city->pointId == request.pointId) reply.enemyPlayer = city->player;
     }
     return reply;

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
@@ -185,20 +186,20 @@ void BeginChapter(std::int64_t chapterId) {
 }
 
 // Tasks have four digits; the first tells whether they are the day's or the week's.
-void BeginPeriod(std::optional<DailyWeeklyTaskRecord>& tasks, int firstDigit, int days) {
-  constexpr std::int64_t kDay = 86'400;  // seconds
+void BeginPeriod(std::optional<DailyWeeklyTaskRecord>& tasks, int firstDigit, std::int64_t end) {
   tasks = DailyWeeklyTaskRecord();
-  tasks->refreshTime = (timeutils::GetSpanDayTimeStamp(host::clocks.serverTime / 1000) + (days - 1) * kDay) * 1000;
+  tasks->refreshTime = end * 1000;
   for (const auto& row : TD.getTable("ct_daily_weekly_task").m_rows) {
     if (row->intValue("id") / 1000 != firstDigit) continue;
     tasks->tasks.push_back(MakeRef<TaskRecord>(TaskRecord{.taskId = row->intValue("id")}));
   }
 }
 
-void BeginDue() {
-  const std::int64_t now = host::clocks.serverTime;
-  if (!held.dailyTasks || held.dailyTasks->refreshTime <= now) BeginPeriod(held.dailyTasks, 5, 1);
-  if (!held.weeklyTasks || held.weeklyTasks->refreshTime <= now) BeginPeriod(held.weeklyTasks, 6, 7);
+void BeginDay() { BeginPeriod(held.dailyTasks, 5, timeutils::GetSpanDayTimeStamp(host::clocks.serverTime / 1000)); }
+
+void BeginWeek() {
+  const std::int64_t now = host::clocks.serverTime / 1000;
+  BeginPeriod(held.weeklyTasks, 6, now + timeutils::GetNextMondayTimeStamp(now));
 }
 
 void BeginFunctions() {
@@ -289,10 +290,12 @@ const SampleWorldPart kTasks([](LocalServer& server) {
   held = {};
   lastLogin = experience = 0;
   BeginChapter(1);
-  BeginDue();
+  BeginDay();
+  BeginWeek();
+  EachSampleDay([](LocalServer&) { BeginDay(); });
+  EachSampleWeek([](LocalServer&) { BeginWeek(); });
   BeginFunctions();
   server.On<TaskListRequest>([&server](const TaskListRequest&) {
-    BeginDue();
     NoteLogin();
     CountAll(server, false);
     return held;

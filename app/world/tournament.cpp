@@ -1,5 +1,6 @@
-// Two tournaments in quickened time: each stage lasts some minutes. In that of heroes the player wins until the
-// semi-final; in the sieges he has to fight himself, and whoever doesn't is out.
+// Two tournaments in quickened time: a stage lasts some minutes, a season little more than an hour, and then the next
+// one begins. In that of heroes the teams fight by themselves, and a larger one beats a smaller one; in the sieges the
+// player has to fight himself. The others win as they stand in the list: whoever comes first there is stronger.
 #include <algorithm>
 #include <cmath>
 
@@ -7,21 +8,28 @@
 #include "app/world/activities.h"
 #include "app/world/battles.h"
 #include "app/world/corps.h"
+#include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/wars.h"
 #include "game/activity/activity_messages.h"
 #include "game/common/stringutils.h"
 #include "game/top_pvp/top_pvp_messages.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 
 namespace {
 
 constexpr std::int64_t kHeroes = 4401, kSiege = 4402;  // activities
-constexpr std::int64_t kZone = 9'001, kOtherZone = 9'002, kRivals = 60'000;
+constexpr std::int64_t kZone = 9'001, kOtherZone = 9'002, kStrangers = 60'000;
+const std::map<std::int64_t, int> kZoneNumbers = {{kZone, 1}, {kOtherZone, 2}};
 constexpr std::int64_t kCheerCoin = 161340036;
-constexpr int kStageSeconds = 600, kTeams = 3, kDefenders = 10, kEntrants = 16;
+constexpr int kStageSeconds = 600, kTeams = 3, kDefenders = 10, kOpponents = 5;
+constexpr std::size_t kGroups = 2, kSeats = 8 * kGroups, kFinalists = 8;  // the winners of the other groups just come
+constexpr int kFirstStage = 2;                                            // the client counts from the grouping on
 enum Stage { kElection, kGroupQuarter, kGroupSemi, kGroupLast, kQuarter, kSemi, kLast, kFinished };
 constexpr const char* kStages[] = {"MASS_ELECTION", "GROUP_QUARTER_FINAL", "GROUP_SEMI_FINAL", "GROUP_LAST_FINAL",
                                    "QUARTER_FINAL", "SEMI_FINAL",          "LAST_FINAL",       "FINISHED"};
+constexpr int kRivalHeroes[] = {1, 1, 1, 2, 2, 3, 4};  // in each of their teams, by stage
 
 struct Cheer {
   TopPvpMatchAddress match;
@@ -29,161 +37,129 @@ struct Cheer {
   int stage = 0;
   std::int64_t reward = 0;  // once the player has won
 };
+struct Fight {
+  int stars = 0;  // 0: lost
+  std::int64_t reportId = 0;
+  std::map<int, BattleHeroRecord> heroes;
+};
+// A season of a tournament. Only the player's teams last longer.
 struct Tournament {
   std::int64_t id = 0;
-  int stage = kElection, reached = kElection;         // the tournament's, and the player's highest
-  std::map<int, bool> outcome;                        // the player's matches, by stage
-  std::map<int, std::map<int, bool>> sieges;          // and his sieges in them, by team
-  std::vector<std::int64_t> group, finals;            // whoever goes on stands before the one whom he has beaten
-  std::map<std::int64_t, TopPvpStartRequest> fights;  // by battle
+  int season = 2, stage = kElection;
+  std::int64_t since = 0;                                     // ms, when the stage began
+  int round = 0;                                              // how many fights of the stage are over
+  std::map<std::int64_t, std::vector<std::int64_t>> players;  // by zone
+  std::map<std::pair<int, int>, Fight> fights;                // the player's, by stage, and by opponent or team
+  std::map<std::int64_t, TopPvpStartRequest> sieges;          // that he has begun, by battle
+  std::vector<BattleReportRecord> reports;
+  std::vector<Cheer> cheers;
+  std::map<int, TeamRecord> form;
 
   bool IsSiege() const { return id == kSiege; }
 };
 std::map<std::int64_t, Tournament> tournaments;
-std::map<std::int64_t, std::vector<Cheer>> cheers;  // by tournament
 
-TopArenaRecord& Arena(const Tournament& tournament) { return *sampleActivities.at(tournament.id)->topArena; }
-
-PlayerCardRecord DescribeEntrant(const LocalServer& server, std::int64_t id) {
-  static constexpr const char* kNames[] = {"Reed", "Ito", "Novak", "Lund", "Costa", "Haddad", "Moreau", "Weber"};
-  static constexpr const char* kRanks[] = {"Marshal ", "Colonel ", "Captain "};
-  if (id == server.player.id) {
-    return {MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                           .name = server.player.name.value_or(""),
-                                                           .level = 12,
-                                                           .nation = server.player.nation.value_or(0),
-                                                           .power = GetSamplePower(),
-                                                           .serverId = 1}),
-            {}};
-  }
-  const std::int64_t number = id - kRivals;
-  return {MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                         .name = std::string(kRanks[number / 8]) + kNames[number % 8],
-                                                         .level = static_cast<int>(10 + number % 8),
-                                                         .nation = static_cast<int>(1 + number % 7),
-                                                         .power = 8'000 + 400 * (number % 8),
-                                                         .serverId = 1 + number % 3}),
-          {}};
+// Refuses who asks for another one, or for a zone that it lacks.
+Tournament& Find(std::int64_t actId, std::int64_t zone = kZone) {
+  if (!tournaments.contains(actId) || !kZoneNumbers.contains(zone)) throw LocalServer::Refused();
+  return tournaments.at(actId);
 }
 
-std::map<int, TopPvpTeamResult> MakeTeams(bool isFought, bool hasWon) {
-  std::map<int, TopPvpTeamResult> teams;
+struct Season {
+  ServerTiming timing;
+  std::map<int, std::vector<std::int64_t>> best;  // eight, by the zone's number
+};
+std::map<std::int64_t, std::map<int, Season>> seasons;  // by tournament and number
+
+bool IsPlayer(std::int64_t id) { return id == server.player.id; }
+
+// ---- Matches ----
+
+// Each of a player's teams has other heroes.
+std::map<int, BattleHeroRecord> LineUp(std::int64_t player, int team, int count) {
+  constexpr int kModels[] = {3001, 3002, 3006, 3007, 3008, 3010, 3011, 3012, 4001, 4007, 4008, 5001, 5002};
+  std::map<int, BattleHeroRecord> heroes;
+  for (int slot = 1; slot <= count; ++slot) {
+    heroes[slot] = {.modelId = kModels[(player + 4 * team + slot) % std::ssize(kModels)], .level = 20, .star = 3};
+  }
+  return heroes;
+}
+
+std::map<int, BattleHeroRecord> LineUpOwn(const Tournament& tournament, int team) {
+  const auto form = tournament.form.find(team);
+  return form == tournament.form.end() ? std::map<int, BattleHeroRecord>() : DescribeSampleLineUp(form->second.hero);
+}
+
+// One of the player's; null until it is over. What he missed is lost at the end of the stage.
+const Fight* FindFight(const Tournament& tournament, int stage, int number) {
+  static const Fight missed;
+  const auto found = tournament.fights.find({stage, number});
+  if (found != tournament.fights.end()) return &found->second;
+  return tournament.stage > stage ? &missed : nullptr;
+}
+
+TopPvpMatch Meet(const Tournament& tournament, int stage, std::int64_t left, std::int64_t right) {
+  TopPvpMatch match{.left = {left}, .right = {right}};
+  const bool isOver = tournament.stage > stage, isOwn = IsPlayer(left) || IsPlayer(right);
+  int wins = 0;  // of the left
   for (int team = 1; team <= kTeams; ++team) {
-    TopPvpTeamResult& result = teams[team];
-    result.hero[1] = {.modelId = 4000 + team, .level = 20, .star = 2};
-    if (!isFought) continue;
-    result.win = hasWon == (team != 2);
-    result.reportId = team;
-    result.hurt = 12'000;
-    result.kill = 8;
-    result.time = 45 + team;
+    const Fight* fight = isOwn ? FindFight(tournament, stage, team) : nullptr;
+    std::optional<bool> isLeftWinner;
+    if (fight) {
+      isLeftWinner = IsPlayer(left) == (fight->stars > 0);
+    } else if (isOver) {
+      isLeftWinner = team != 2;
+    }
+    wins += isLeftWinner.value_or(false) ? 1 : 0;
+    for (TopPvpMatchSide* side : {&match.left, &match.right}) {
+      TopPvpTeamResult& result = side->form[team];
+      result.hero = !IsPlayer(side->pid) ? LineUp(side->pid, team, kRivalHeroes[stage])
+                    : fight              ? fight->heroes
+                                         : LineUpOwn(tournament, team);
+      if (tournament.IsSiege()) side->form[kDefenders + team].hero = result.hero;
+      if (!isLeftWinner) continue;
+      const bool isWinner = *isLeftWinner == (side == &match.left);
+      result.win = isWinner;
+      result.reportId = fight ? fight->reportId : team;
+      result.hurt = isWinner ? 12'000 : 7'000;
+      result.kill = isWinner ? 8 : 5;
+      result.time = 45 + team;
+      result.battleStar = isWinner ? 3 : 0;
+      result.destroy = isWinner ? 100 : 40;
+    }
   }
-  return teams;
-}
-
-// A siege that the player hasn't fought is lost when the stage ends.
-void ShowSieges(const Tournament& tournament, int stage, TopPvpMatchSide& own, TopPvpMatchSide& rival) {
-  const auto fought = tournament.sieges.find(stage);
-  for (int team = 1; team <= kTeams; ++team) {
-    std::optional<bool> isWon;
-    if (tournament.stage > stage) isWon = false;
-    if (fought != tournament.sieges.end() && fought->second.contains(team)) isWon = fought->second.at(team);
-    TopPvpTeamResult &mine = own.form[team], &theirs = rival.form[team];
-    mine.win = isWon;
-    theirs.win = isWon ? std::optional(!*isWon) : std::nullopt;
-    mine.battleStar = isWon.value_or(false) ? 3 : 0;
-    mine.reportId = theirs.reportId = 0;
-  }
-}
-
-// The first wins, unless the player's match went the other way.
-TopPvpMatch MakeMatch(const LocalServer& server, const Tournament& tournament, int stage, std::int64_t left,
-                      std::int64_t right) {
-  const std::int64_t own = *server.player.id;
-  const auto outcome = tournament.outcome.find(stage);
-  const bool isFought = tournament.stage > stage, isOwn = left == own || right == own,
-             isLeftWinner = !isOwn || outcome == tournament.outcome.end() || outcome->second == (left == own);
-  TopPvpMatch match{.left = {left, MakeTeams(isFought, isLeftWinner)},
-                    .right = {right, MakeTeams(isFought, !isLeftWinner)},
-                    .winner = !isFought      ? 0
-                              : isLeftWinner ? left
-                                             : right};
-  if (!tournament.IsSiege()) return match;
-  for (TopPvpMatchSide* side : {&match.left, &match.right}) {
-    for (int team = 1; team <= kTeams; ++team) side->form[kDefenders + team].hero = side->form[team].hero;
-  }
-  if (left == own) ShowSieges(tournament, stage, match.left, match.right);
-  if (right == own) ShowSieges(tournament, stage, match.right, match.left);
+  if (isOver) match.winner = wins >= 2 ? left : right;
   return match;
 }
 
+std::int64_t GetLoser(const TopPvpMatch& match) {
+  return match.winner == match.left.pid ? match.right.pid : match.left.pid;
+}
+
 // Eight players; a bracket is known up to the round that is played.
-TopPvpBracket MakeBracket(const LocalServer& server, const Tournament& tournament,
-                          const std::vector<std::int64_t>& players, int firstStage) {
-  const auto meet = [&](int stage, std::size_t left, std::size_t right) {
-    return MakeMatch(server, tournament, stage, players[left], players[right]);
-  };
+TopPvpBracket MakeBracket(const Tournament& tournament, int firstStage, const std::vector<std::int64_t>& players) {
   TopPvpBracket bracket;
-  for (std::size_t i = 0; i < 4; ++i) bracket.quarter.push_back(meet(firstStage, 2 * i, 2 * i + 1));
-  if (tournament.stage > firstStage) bracket.semi = {meet(firstStage + 1, 0, 2), meet(firstStage + 1, 4, 6)};
-  if (tournament.stage > firstStage + 1) {
-    bracket.last = meet(firstStage + 2, 0, 4);
-    if (firstStage == kQuarter) bracket.last2 = meet(firstStage + 2, 2, 6);
+  for (std::size_t i = 0; i < players.size(); i += 2) {
+    bracket.quarter.push_back(Meet(tournament, firstStage, players[i], players[i + 1]));
   }
+  if (tournament.stage <= firstStage) return bracket;
+  for (const std::size_t i : {0, 2}) {
+    bracket.semi.push_back(Meet(tournament, firstStage + 1, bracket.quarter[i].winner, bracket.quarter[i + 1].winner));
+  }
+  if (tournament.stage <= firstStage + 1) return bracket;
+  const TopPvpMatch &one = bracket.semi[0], &other = bracket.semi[1];
+  bracket.last = Meet(tournament, firstStage + 2, one.winner, other.winner);
+  if (firstStage == kQuarter) bracket.last2 = Meet(tournament, firstStage + 2, GetLoser(one), GetLoser(other));
   return bracket;
 }
 
-void ShowStage(const LocalServer& server, const Tournament& tournament) {
-  TopArenaRecord& arena = Arena(tournament);
-  arena.stage = kStages[tournament.stage];
-  arena.selfHighStage = kStages[tournament.reached];
-  TopPvpMassStat& own = arena.mass.at(*server.player.id).massStat;
-  own.winCount = static_cast<int>(std::ranges::count_if(
-      arena.massOpponent, [](const auto& entry) { return entry.second.form->win.value_or(false); }));
-  own.battleStar = 3 * own.winCount;
-  if (tournament.stage >= kGroupQuarter) {
-    std::vector<std::int64_t> others;
-    for (std::int64_t i = 8; i < kEntrants; ++i) others.push_back(kRivals + i);
-    arena.groupStage = {{1, MakeBracket(server, tournament, tournament.group, kGroupQuarter)},
-                        {2, MakeBracket(server, tournament, others, kGroupQuarter)}};
-  }
-  if (tournament.stage >= kQuarter) arena.groupFinal = MakeBracket(server, tournament, tournament.finals, kQuarter);
-}
-
-// ---- The course of a tournament ----
-
-bool HasPlayerWon(const Tournament& tournament) {
-  if (!tournament.IsSiege()) return tournament.stage != kSemi;
-  if (tournament.stage == kElection) {
-    return std::ranges::any_of(Arena(tournament).massOpponent,
-                               [](const auto& entry) { return entry.second.form->win.value_or(false); });
-  }
-  const auto fought = tournament.sieges.find(tournament.stage);
-  return fought != tournament.sieges.end() &&
-         std::ranges::count_if(fought->second, [](const auto& siege) { return siege.second; }) >= 2;
-}
-
-void EndStage(const LocalServer& server, Tournament& tournament) {
-  if (tournament.reached < tournament.stage) return;  // the player is out
-  const bool hasWon = tournament.outcome[tournament.stage] = HasPlayerWon(tournament);
-  // Whoever loses a semi-final of the zone still fights for the third place.
-  if (hasWon || tournament.stage == kSemi) tournament.reached = std::min<int>(tournament.stage + 1, kLast);
-  if (hasWon || tournament.stage == kElection || tournament.stage == kLast) return;
-  // His part of the bracket changes places with that of his rival.
-  auto& players = tournament.stage < kQuarter ? tournament.group : tournament.finals;
-  const std::ptrdiff_t part = std::ptrdiff_t{1} << (tournament.stage - kGroupQuarter) % 3;
-  std::swap_ranges(players.begin(), players.begin() + part, players.begin() + part);
-}
-
-// ---- Cheering ----
-
-// The match at which somebody was cheered; null when there is no such match.
-const TopPvpMatch* FindMatch(const TopArenaRecord& arena, const Cheer& cheer) {
-  const auto group = arena.groupStage.find(cheer.match.subGrpId);
-  const bool isFinal = cheer.stage >= kQuarter;
-  if (cheer.stage < kGroupQuarter || (!isFinal && group == arena.groupStage.end())) return nullptr;
+// Null when there is no such match, or it isn't known yet.
+const TopPvpMatch* FindMatch(const TopArenaRecord& arena, int stage, int groupNumber, int place) {
+  const auto group = arena.groupStage.find(groupNumber);
+  const bool isFinal = stage >= kQuarter;
+  if (stage < kGroupQuarter || stage > kLast || (!isFinal && group == arena.groupStage.end())) return nullptr;
   const TopPvpBracket& bracket = isFinal ? arena.groupFinal : group->second;
-  const int round = (cheer.stage - kGroupQuarter) % 3, place = cheer.match.subGrpIndex;
+  const int round = (stage - kGroupQuarter) % 3;
   if (round == 2) {
     const auto& match = place == 2 ? bracket.last2 : bracket.last;
     return match ? &*match : nullptr;
@@ -192,23 +168,167 @@ const TopPvpMatch* FindMatch(const TopArenaRecord& arena, const Cheer& cheer) {
   return place >= 1 && place <= std::ssize(matches) ? &matches[static_cast<std::size_t>(place - 1)] : nullptr;
 }
 
+const TopPvpMatch* FindOwnMatch(const TopArenaRecord& arena, int stage) {
+  for (int place = 1; place <= 4; ++place) {
+    const TopPvpMatch* match = FindMatch(arena, stage, 1, place);
+    if (match && (IsPlayer(match->left.pid) || IsPlayer(match->right.pid))) return match;
+  }
+  return nullptr;
+}
+
+// ---- A zone as the player's client sees it ----
+
+int CountElectionWins(const Tournament& tournament) {
+  return static_cast<int>(std::ranges::count_if(
+      tournament.fights, [](const auto& entry) { return entry.first.first == kElection && entry.second.stars > 0; }));
+}
+
+TopPvpEntrant DescribeEntrant(const Tournament& tournament, std::int64_t id, int place) {
+  const PlayerCardRecord card = DescribeSampleCard(id);
+  const int fights = tournament.stage == kElection ? tournament.round : kOpponents,
+            wins = IsPlayer(id) ? CountElectionWins(tournament) : std::min(fights, kOpponents - place % kOpponents);
+  return {.player = card,
+          .massStat = {.winCount = wins,
+                       .killed = fights * (4 + id % 3),
+                       .hurt = 6'000.0 * fights,
+                       .time = fights * (50 + id % 7),
+                       .battleStar = 3 * wins,
+                       .destroy = 20.0 * wins},
+          .hisMaxPower = static_cast<double>(card.player->power)};
+}
+
+TopArenaRecord DescribeZone(const Tournament& tournament, std::int64_t zone) {
+  TopArenaRecord arena{.stage = kStages[tournament.stage],
+                       .selfHighStage = kStages[kElection],
+                       .matched = zone == kZone,
+                       .periodId = tournament.season,
+                       .gid = zone,
+                       .groupIndex = kZoneNumbers,
+                       .timing = {tournament.since, kStageSeconds}};
+  const std::vector<std::int64_t>& players = tournament.players.at(zone);
+  for (std::size_t i = 0; i < players.size(); ++i) {
+    arena.mass[players[i]] = DescribeEntrant(tournament, players[i], static_cast<int>(i));
+  }
+  // There is one seat less than players: who hasn't won once in the election has none.
+  const std::size_t first = zone == kZone && CountElectionWins(tournament) == 0 ? 1 : 0;
+  if (tournament.stage >= kGroupQuarter) {
+    for (std::size_t group = 0; group < kGroups; ++group) {
+      std::vector<std::int64_t> members;
+      for (std::size_t i = group; i < kSeats; i += kGroups) members.push_back(players[first + i]);
+      arena.groupStage[static_cast<int>(group) + 1] = MakeBracket(tournament, kGroupQuarter, members);
+    }
+  }
+  if (tournament.stage >= kQuarter) {
+    std::vector<std::int64_t> finalists;
+    for (const auto& [number, group] : arena.groupStage) finalists.push_back(group.last->winner);
+    for (std::size_t i = kSeats; finalists.size() < kFinalists; ++i) finalists.push_back(players[first + i]);
+    arena.groupFinal = MakeBracket(tournament, kQuarter, finalists);
+  }
+  if (zone != kZone) return arena;
+  arena.form = tournament.form;
+  arena.selfSubGrpId = FindOwnMatch(arena, kGroupQuarter) ? 1 : 0;
+  for (int stage = kGroupQuarter; stage <= kLast; ++stage) {
+    if (FindOwnMatch(arena, stage)) arena.selfHighStage = kStages[stage];
+  }
+  for (int i = 1; i <= kOpponents; ++i) {
+    const std::int64_t opponent = players[static_cast<std::size_t>(i)];
+    TopPvpMassForm form;
+    for (const auto& [slot, hero] : LineUp(opponent, 1, i)) form.hero.push_back(hero);
+    if (const Fight* fight = FindFight(tournament, kElection, i)) {
+      form.win = fight->stars > 0;
+      form.reportId = fight->reportId;
+    }
+    arena.massOpponent[i] = {.pid = opponent, .index = i, .form = form};
+  }
+  return arena;
+}
+
+TopArenaRecord& Arena(const Tournament& tournament) { return *sampleActivities.at(tournament.id)->topArena; }
+void Show(const Tournament& tournament) { Arena(tournament) = DescribeZone(tournament, kZone); }
+
+// ---- The player's fights ----
+
+// Against an opponent of the election, or a team of his match. Without stars the heroes have fought by themselves.
+void EndFight(Tournament& tournament, int number, std::int64_t rival, std::optional<int> stars = {}) {
+  const bool isElection = tournament.stage == kElection;
+  const int team = isElection ? 1 : number;
+  Fight fight{.heroes = LineUpOwn(tournament, team)};
+  const auto theirs = LineUp(rival, team, isElection ? number : kRivalHeroes[tournament.stage]);
+  fight.stars = stars.value_or(!fight.heroes.empty() && fight.heroes.size() >= theirs.size() ? 3 : 0);
+  ReportSampleFight(server, {0, fight.stars, *DescribeSampleCard(rival).player, tournament.form[team].hero},
+                    tournament.reports);
+  BattleReportRecord& report = tournament.reports.front();
+  report.defender.heroes.clear();
+  for (const auto& [slot, hero] : theirs) report.defender.heroes.push_back(hero);
+  for (BattleSideRecord* side : {&report.attacker, &report.defender}) {
+    for (BattleHeroRecord& hero : side->heroes) hero.stat = HeroStatRecord{300.0 * hero.level, 200.0 * hero.star, 0};
+  }
+  fight.reportId = report.reportId;
+  tournament.fights.emplace(std::pair(tournament.stage, number), std::move(fight));
+  Show(tournament);
+}
+
+TopPvpStartReply StartSiege(const TopPvpStartRequest& request) {
+  Tournament& tournament = Find(request.actId);
+  if (!tournament.IsSiege()) throw LocalServer::Refused();
+  const auto start = MakeRef<BattleStartReply>(MakeSampleBattle());
+  tournament.sieges[sampleBattle] = request;
+  const PlayerCardRecord enemy = DescribeSampleCard(request.targetPid);
+  start->enemyPlayer = enemy.player;
+  return {.battleId = sampleBattle,
+          .actId = request.actId,
+          .enemyPlayer = enemy.player,
+          .enemyAlliance = enemy.alliance,
+          .startBattle = start};
+}
+
+void EndSiege(const TopPvpResultRequest& request) {
+  Tournament& tournament = Find(request.actId);
+  const auto siege = tournament.sieges.extract(request.battleId);
+  if (!siege) return;
+  int number = siege.mapped().formId;
+  if (tournament.stage == kElection) {
+    for (const auto& [index, opponent] : Arena(tournament).massOpponent) {
+      if (opponent.pid == siege.mapped().targetPid) number = index;
+    }
+  }
+  EndFight(tournament, number, siege.mapped().targetPid, request.starNum);
+}
+
+// One after the other: everybody's at the same time.
+void EndRound(std::int64_t id) {
+  Tournament& tournament = tournaments.at(id);
+  ++tournament.round;
+  const TopArenaRecord& arena = Arena(tournament);
+  if (!tournament.IsSiege() && tournament.stage == kElection) {
+    EndFight(tournament, tournament.round, arena.massOpponent.at(tournament.round).pid);
+  } else if (const TopPvpMatch* match = FindOwnMatch(arena, tournament.stage); match && !tournament.IsSiege()) {
+    EndFight(tournament, tournament.round, IsPlayer(match->left.pid) ? match->right.pid : match->left.pid);
+  } else {
+    Show(tournament);
+  }
+}
+
+// ---- Cheering ----
+
 // Everybody's coins on a player in one stage.
-std::int64_t CountCoins(std::int64_t id, int stage, std::int64_t player) {
+std::int64_t CountCoins(const Tournament& tournament, int stage, std::int64_t player) {
   std::int64_t coins = 100 * (1 + player % 7);
-  for (const Cheer& cheer : cheers[id]) {
+  for (const Cheer& cheer : tournament.cheers) {
     if (cheer.stage == stage && cheer.player == player) coins += cheer.coins;
   }
   return coins;
 }
 
 // Whoever has cheered the winner gets his coins back with the profit that was promised.
-void PayCheers(LocalServer& server, std::int64_t id) {
-  const TopArenaRecord& arena = Arena(tournaments.at(id));
-  for (Cheer& cheer : cheers[id]) {
-    const TopPvpMatch* match = FindMatch(arena, cheer);
-    if (cheer.reward > 0 || !match || match->winner != cheer.player) continue;
-    const std::int64_t rival = match->left.pid == cheer.player ? match->right.pid : match->left.pid,
-                       own = CountCoins(id, cheer.stage, cheer.player), all = own + CountCoins(id, cheer.stage, rival);
+void PayCheers(Tournament& tournament) {
+  for (Cheer& cheer : tournament.cheers) {
+    if (cheer.reward > 0 || cheer.stage != tournament.stage - 1) continue;
+    const TopArenaRecord arena = DescribeZone(tournament, cheer.match.groupId);
+    const TopPvpMatch* match = FindMatch(arena, cheer.stage, cheer.match.subGrpId, cheer.match.subGrpIndex);
+    if (!match || match->winner != cheer.player) continue;
+    const std::int64_t rival = GetLoser(*match), own = CountCoins(tournament, cheer.stage, cheer.player),
+                       all = own + CountCoins(tournament, cheer.stage, rival);
     const std::string odds = TopPvpCheerOdds(static_cast<double>(all), static_cast<double>(own),
                                              arena.mass.at(cheer.player).hisMaxPower, arena.mass.at(rival).hisMaxPower);
     cheer.reward = std::llround(static_cast<double>(cheer.coins) * ToNumber(odds).value_or(1));
@@ -216,195 +336,210 @@ void PayCheers(LocalServer& server, std::int64_t id) {
   }
 }
 
-void Advance(LocalServer& server, std::int64_t id) {
+// ---- The course of a tournament ----
+
+std::vector<std::int64_t> RankFinalists(const TopPvpBracket& finals) {
+  std::vector<std::int64_t> best;
+  for (const auto& match : {finals.last, finals.last2}) {
+    best.push_back(match->winner);
+    best.push_back(GetLoser(*match));
+  }
+  for (const TopPvpMatch& match : finals.quarter) best.push_back(GetLoser(match));
+  return best;
+}
+
+void Reward(const Tournament& tournament) {
+  Season& season = seasons[tournament.id][tournament.season];
+  for (const auto& [zone, number] : kZoneNumbers) {
+    season.best[number] = RankFinalists(DescribeZone(tournament, zone).groupFinal);
+  }
+  const std::vector<std::int64_t>& best = season.best.at(kZoneNumbers.at(kZone));
+  const std::int64_t rank = std::ranges::find_if(best, IsPlayer) - best.begin() + 1;
+  for (const auto& row : GetTopPvpReward(tournament.id)) {
+    const std::vector<std::string> band = split(row->strValue("rank"), "_");
+    if (rank < ToWholeNumber(band.at(0)) || rank > ToWholeNumber(band.at(1))) continue;
+    MailSampleRankReward(tournament.id, rank, row->strValue("reward"));
+  }
+}
+
+void BeginSeason(std::int64_t id, int season);
+
+void BeginStage(std::int64_t id, int stage) {
   Tournament& tournament = tournaments.at(id);
-  if (tournament.stage == kFinished) return;
-  EndStage(server, tournament);
-  ++tournament.stage;
-  if (tournament.stage == kGroupQuarter && tournament.reached < kGroupQuarter) {  // somebody else has the place
-    tournament.group[0] = kRivals + kEntrants;
-  }
-  if (tournament.stage == kQuarter) {
-    tournament.finals = {tournament.group[0]};
-    for (std::int64_t i = 8; i < kEntrants - 1; ++i) tournament.finals.push_back(kRivals + i);
-  }
-  TopArenaRecord& arena = Arena(tournament);
-  arena.timing = {host::clocks.serverTime, kStageSeconds};
-  if (!tournament.IsSiege()) {
-    for (auto& [key, opponent] : arena.massOpponent) opponent.form->win = opponent.index != 3;
-  }
-  ShowStage(server, tournament);
-  PayCheers(server, id);
+  tournament.stage = stage;
+  tournament.since = host::clocks.serverTime;
+  tournament.round = 0;
+  Show(tournament);
+  PayCheers(tournament);
+  if (stage == kFinished) Reward(tournament);
   server.Push(ActivityRedPush{id, true});
-  server.After(kStageSeconds, [&server, id] { Advance(server, id); });
-}
 
-void Begin(LocalServer& server, std::int64_t id) {
-  Tournament& tournament = tournaments[id];
-  tournament.id = id;
-  const auto activity = sampleActivities[id] = MakeRef<ActivityRecord>();
-  activity->activityId = id;
-  activity->startAt = host::clocks.serverTime - 1000;
-  activity->duration = 30 * 86'400;
-  activity->topArena = MakeRef<TopArenaRecord>();
-  TopArenaRecord& arena = *activity->topArena;
-  arena.matched = true;
-  arena.periodId = 2;
-  arena.gid = kZone;
-  arena.groupIndex = {{kZone, 1}, {kOtherZone, 2}};
-  arena.selfSubGrpId = 1;
-  arena.timing = {host::clocks.serverTime, kStageSeconds};
-  std::vector<std::int64_t> players = {*server.player.id};
-  for (std::int64_t i = 1; i <= kEntrants; ++i) players.push_back(kRivals + i);
-  tournament.group.assign(players.begin(), players.begin() + 8);
-  for (const std::int64_t player : players) {
-    const auto card = DescribeEntrant(server, player);
-    arena.mass[player] = {.player = card,
-                          .massStat = {.winCount = static_cast<int>(5 - player % 5),
-                                       .killed = 20 + player % 7,
-                                       .hurt = 30'000,
-                                       .time = 300},
-                          .hisMaxPower = static_cast<double>(card.player->power)};
+  const int fights = stage == kElection ? kOpponents : stage == kFinished ? 0 : kTeams;
+  const TopPvpClock clock = GetTopPvpClock(Arena(tournament), !tournament.IsSiege());
+  const auto interval = TD.getTable("ct_activity_config").row(stage == kElection ? 70 : 71);
+  for (int i = 1; i <= fights; ++i) {
+    const std::int64_t end = clock.playEnd + i * interval->intValue("para");
+    server.After(static_cast<double>(end - ServerSeconds()), [id] { EndRound(id); });
   }
-  for (int i = 1; i <= 5; ++i) {
-    arena.massOpponent[i] = {.pid = kRivals + i,
-                             .index = i,
-                             .form = TopPvpMassForm{.hero = {{.modelId = 4000 + i, .level = 18, .star = 1}}}};
-  }
-  ShowStage(server, tournament);
-  server.After(kStageSeconds, [&server, id] { Advance(server, id); });
+  server.After(kStageSeconds, [id, stage] {
+    if (stage < kFinished) return BeginStage(id, stage + 1);
+    BeginSeason(id, tournaments.at(id).season + 1);
+  });
 }
 
-// ---- Sieges: the player's fights ----
-
-TopPvpStartReply Start(const LocalServer& server, const TopPvpStartRequest& request) {
-  const auto found = tournaments.find(request.actId);
-  if (found == tournaments.end() || !found->second.IsSiege()) return {};
-  auto& fights = found->second.fights;
-  const std::int64_t battle = static_cast<std::int64_t>(fights.size()) + 1;
-  fights[battle] = request;
-  const auto start = MakeRef<BattleStartReply>(MakeSampleBattle());
-  start->enemyPlayer = DescribeEntrant(server, request.targetPid).player;
-  return {.battleId = battle, .actId = request.actId, .enemyPlayer = start->enemyPlayer, .startBattle = start};
-}
-
-void Finish(const LocalServer& server, const TopPvpResultRequest& request) {
-  const auto found = tournaments.find(request.actId);
-  if (found == tournaments.end() || !found->second.fights.contains(request.battleId)) return;
-  Tournament& tournament = found->second;
-  const TopPvpStartRequest& fight = tournament.fights.at(request.battleId);
-  const bool isWon = request.starNum > 0;
-  if (tournament.stage > kElection) {
-    tournament.sieges[tournament.stage].emplace(fight.formId, isWon);
-  } else {
-    for (auto& [key, opponent] : Arena(tournament).massOpponent) {
-      if (opponent.pid == fight.targetPid && !opponent.form->win) opponent.form->win = isWon;
+// The player, and the first members of all alliances; in the other zone nobody whom he knows.
+std::vector<std::int64_t> FindPlayers(std::int64_t zone) {
+  constexpr std::size_t kPlayers = kSeats + kFinalists - kGroups + 1, kMembers = 4;
+  std::vector<std::int64_t> players;
+  if (zone == kZone) players.push_back(*server.player.id);
+  for (std::size_t place = 0; zone == kZone && place < kMembers; ++place) {
+    for (const auto& [id, alliance] : sampleCorps.alliances) {
+      if (place >= alliance.members.size() || IsPlayer(alliance.members[place]->memberId)) continue;
+      players.push_back(alliance.members[place]->memberId);
     }
   }
-  ShowStage(server, tournament);
+  for (std::int64_t i = 1; players.size() < kPlayers; ++i) players.push_back(kStrangers + i);
+  players.resize(kPlayers);
+  return players;
+}
+
+void BeginSeason(std::int64_t id, int season) {
+  const std::int64_t now = host::clocks.serverTime;
+  seasons[id][season].timing = {now, (kFinished + 1) * kStageSeconds};
+  sampleActivities.at(id)->startAt = now - (kStageSeconds + 10) * 1000;  // the stages' dates count from there
+  Tournament next{.id = id, .season = season, .form = std::move(tournaments[id].form)};
+  for (const auto& [zone, number] : kZoneNumbers) next.players[zone] = FindPlayers(zone);
+  tournaments[id] = std::move(next);
+  BeginStage(id, kElection);
+}
+
+void Begin(std::int64_t id) {
+  const auto activity = sampleActivities[id] = MakeRef<ActivityRecord>();
+  activity->activityId = id;
+  activity->duration = 30 * 86'400;
+  activity->topArena = MakeRef<TopArenaRecord>();
+  constexpr std::int64_t kMonth = 30 * 86'400;
+  Season& past = seasons[id][1];
+  past.timing = {host::clocks.serverTime - kMonth * 1000, kMonth};
+  for (const auto& [zone, number] : kZoneNumbers) {
+    past.best[number] = FindPlayers(zone);
+    std::erase_if(past.best[number], IsPlayer);
+    past.best[number].resize(8);
+  }
+  BeginSeason(id, 2);
+}
+
+TopPvpWinnersReply ListWinners(std::int64_t actId, int season, int zone, std::size_t count) {
+  const Season& asked = seasons[actId][season];
+  TopPvpWinnersReply reply{.timing = asked.timing};
+  const auto best = asked.best.find(zone);
+  for (std::size_t i = 0; best != asked.best.end() && i < std::min(count, best->second.size()); ++i) {
+    reply.player.push_back(DescribeSampleCard(best->second[i]));
+  }
+  return reply;
+}
+
+TopPvpMatchReport ReportMatch(const TopPvpMatchReportRequest& request) {
+  const TopArenaRecord arena = DescribeZone(Find(request.actId, request.groupId), request.groupId);
+  const TopPvpMatch* match = FindMatch(arena, request.stage - kFirstStage, request.subGrpId, request.subGrpIndex);
+  if (!match) throw LocalServer::Refused();
+  return {{arena.mass.at(match->left.pid).player, match->left.form},
+          {arena.mass.at(match->right.pid).player, match->right.form}};
+}
+
+TopPvpOwnReportsReply ListReports(const TopPvpOwnReportsRequest& request) {
+  const Tournament& tournament = Find(request.actId);
+  TopPvpOwnReportsReply reply;
+  for (const BattleReportRecord& fight : tournament.reports) {
+    const auto report = MakeRef<BattleReportRecord>(fight);
+    reply.report.push_back(tournament.IsSiege() ? TopPvpOwnReport{.city = report} : TopPvpOwnReport{.arena = report});
+  }
+  return reply;
+}
+
+TopPvpCheerReply CountCheers(const TopPvpTallyRequest& request) {
+  const Tournament& tournament = Find(request.actId, request.groupId);
+  const int stage = request.stage - kFirstStage;
+  TopPvpCheerReply reply;
+  for (const std::int64_t player : tournament.players.at(request.groupId)) {
+    reply.encourage[player] = {1 + player % 7, CountCoins(tournament, stage, player)};
+  }
+  for (const Cheer& cheer : tournament.cheers) {
+    if (cheer.stage == stage) reply.self[cheer.player] += cheer.coins;
+  }
+  return reply;
+}
+
+EmptyReply PlaceCheer(const TopPvpCheerRequest& request) {
+  Tournament& tournament = Find(request.actId, request.groupId);
+  if (!TakeSampleItems({ItemCount{kCheerCoin, request.score}})) throw LocalServer::Refused();
+  tournament.cheers.push_back(
+      {{.groupId = request.groupId, .subGrpId = request.subGrpId, .subGrpIndex = request.subGrpIndex},
+       request.targetPid,
+       request.score,
+       tournament.stage});
+  return {};
+}
+
+TopPvpCheerListReply ListCheers(const TopPvpCheerListRequest& request) {
+  const Tournament& tournament = Find(request.actId, request.groupId);
+  const TopArenaRecord arena = DescribeZone(tournament, request.groupId);
+  TopPvpCheerListReply reply;
+  for (const Cheer& cheer : tournament.cheers) {
+    const TopPvpMatch* match = FindMatch(arena, cheer.stage, cheer.match.subGrpId, cheer.match.subGrpIndex);
+    if (!match || cheer.match.groupId != request.groupId) continue;
+    const TopPvpEntrant &left = arena.mass.at(match->left.pid), &right = arena.mass.at(match->right.pid);
+    const std::int64_t onLeft = match->left.pid == cheer.player ? cheer.coins : 0;
+    reply.encourage.push_back({.stage = kStages[cheer.stage],
+                               .groupIndex = kZoneNumbers.at(request.groupId),
+                               .subGrpId = cheer.match.subGrpId,
+                               .left = left.player,
+                               .right = right.player,
+                               .leftSupportAmount = CountCoins(tournament, cheer.stage, match->left.pid),
+                               .rightSupportAmount = CountCoins(tournament, cheer.stage, match->right.pid),
+                               .leftHisMaxPower = left.hisMaxPower,
+                               .rightHisMaxPower = right.hisMaxPower,
+                               .selfLeftSupport = onLeft,
+                               .selfRightSupport = cheer.coins - onLeft,
+                               .winner = match->winner,
+                               .reward = cheer.reward});
+  }
+  return reply;
 }
 
 const SampleWorldPart kTournaments([](LocalServer& server) {
   tournaments.clear();
-  cheers.clear();
+  seasons.clear();
   AtSampleLogin([](LocalServer& asked) {
     if (!asked.player.id || !tournaments.empty()) return;
-    for (const std::int64_t id : {kHeroes, kSiege}) Begin(asked, id);
+    for (const std::int64_t id : {kHeroes, kSiege}) Begin(id);
   });
   server.On<TopPvpTeamRequest>([](const TopPvpTeamRequest& request) {
-    if (tournaments.contains(request.actId)) Arena(tournaments.at(request.actId)).form[request.id] = request.form;
+    Tournament& tournament = Find(request.actId);
+    tournament.form[request.id] = request.form;
+    Show(tournament);
     return EmptyReply{};
   });
-  server.On<TopPvpStartRequest>([&server](const TopPvpStartRequest& request) { return Start(server, request); });
-  server.On<TopPvpResultRequest>([&server](const TopPvpResultRequest& request) {
-    Finish(server, request);
+  server.On<TopPvpStartRequest>(StartSiege);
+  server.On<TopPvpResultRequest>([](const TopPvpResultRequest& request) {
+    EndSiege(request);
     return EmptyReply{};
   });
   server.On<TopPvpZoneRequest>([](const TopPvpZoneRequest& request) {
-    if (!tournaments.contains(request.actId)) return TopPvpZoneReply{};
-    const auto arena = MakeRef<TopArenaRecord>(Arena(tournaments.at(request.actId)));
-    if (request.groupId == kZone) return TopPvpZoneReply{arena};
-    arena->gid = request.groupId;  // another zone: the player isn't in it
-    arena->matched = false;
-    arena->form.clear();
-    return TopPvpZoneReply{arena};
+    return TopPvpZoneReply{
+        MakeRef<TopArenaRecord>(DescribeZone(Find(request.actId, request.groupId), request.groupId))};
   });
-  server.On<TopPvpHistoryRequest>([&server](const TopPvpHistoryRequest& request) {
-    const std::int64_t month = 30 * 86'400;
-    TopPvpWinnersReply reply{.timing = {host::clocks.serverTime - (3 - request.periodId) * month * 1000, month}};
-    for (int i = 0; i < 3 - request.periodId % 2; ++i)
-      reply.player.push_back(DescribeEntrant(server, kRivals + request.groupIndex + i));
-    return reply;
+  server.On<TopPvpHistoryRequest>([](const TopPvpHistoryRequest& request) {
+    return ListWinners(request.actId, request.periodId, request.groupIndex, 3);
   });
-  server.On<TopPvpTopEightRequest>([&server](const TopPvpTopEightRequest& request) {
-    TopPvpWinnersReply reply;
-    for (int i = 1; i <= 8; ++i)
-      reply.player.push_back(DescribeEntrant(server, kRivals + (i + request.groupIndex) % 8 + 1));
-    return reply;
+  server.On<TopPvpTopEightRequest>([](const TopPvpTopEightRequest& request) {
+    return ListWinners(request.actId, request.periodId, request.groupIndex, 8);
   });
-  server.On<TopPvpMatchReportRequest>([&server](const TopPvpMatchReportRequest&) {
-    return TopPvpMatchReport{{DescribeEntrant(server, kRivals + 1), MakeTeams(true, true)},
-                             {DescribeEntrant(server, kRivals + 2), MakeTeams(true, false)}};
-  });
-  server.On<TopPvpOwnReportsRequest>([&server](const TopPvpOwnReportsRequest& request) {
-    const auto fight = MakeRef<BattleReportRecord>();
-    fight->reportId = 1;
-    fight->createdAt = host::clocks.serverTime - 7'500'000;
-    fight->win = true;
-    static_cast<PlayerCardRecord&>(fight->attacker) = DescribeEntrant(server, *server.player.id);
-    static_cast<PlayerCardRecord&>(fight->defender) = DescribeEntrant(server, kRivals + 1);
-    fight->attacker.heroes = {{.modelId = 4001, .level = 20, .star = 2, .stat = HeroStatRecord{9'000, 3'000, 0}},
-                              {.modelId = 4002, .level = 20, .star = 2, .stat = HeroStatRecord{3'000, 1'000, 500}}};
-    fight->defender.heroes = {{.modelId = 4003, .level = 18, .star = 1, .stat = HeroStatRecord{4'000, 12'000, 0}}};
-    if (request.actId == kSiege) return TopPvpOwnReportsReply{{{.city = fight}}};
-    return TopPvpOwnReportsReply{{{.arena = fight}}};
-  });
-
-  // ---- Cheering ----
-  server.On<TopPvpTallyRequest>([](const TopPvpTallyRequest& request) {
-    TopPvpCheerReply reply;
-    if (!tournaments.contains(request.actId)) return reply;
-    const int stage = request.stage - 2;  // the client counts from the grouping on
-    for (const auto& [player, entrant] : Arena(tournaments.at(request.actId)).mass)
-      reply.encourage[player] = {1 + player % 7, CountCoins(request.actId, stage, player)};
-    for (const Cheer& cheer : cheers[request.actId]) {
-      if (cheer.stage == stage) reply.self[cheer.player] += cheer.coins;
-    }
-    return reply;
-  });
-  server.On<TopPvpCheerRequest>([](const TopPvpCheerRequest& request) {
-    if (!tournaments.contains(request.actId) || !TakeSampleItems({ItemCount{kCheerCoin, request.score}}))
-      return EmptyReply{};
-    cheers[request.actId].push_back(
-        {{.groupId = request.groupId, .subGrpId = request.subGrpId, .subGrpIndex = request.subGrpIndex},
-         request.targetPid,
-         request.score,
-         tournaments.at(request.actId).stage});
-    return EmptyReply{};
-  });
-  server.On<TopPvpCheerListRequest>([&server](const TopPvpCheerListRequest& request) {
-    TopPvpCheerListReply reply;
-    for (const Cheer& cheer : cheers[request.actId]) {
-      const TopArenaRecord& arena = Arena(tournaments.at(request.actId));
-      const TopPvpMatch* match = FindMatch(arena, cheer);
-      if (!match) continue;
-      const std::int64_t left = match->left.pid == cheer.player ? cheer.coins : 0, right = cheer.coins - left;
-      reply.encourage.push_back({.stage = kStages[cheer.stage],
-                                 .groupIndex = 1,
-                                 .subGrpId = cheer.match.subGrpId,
-                                 .left = DescribeEntrant(server, match->left.pid),
-                                 .right = DescribeEntrant(server, match->right.pid),
-                                 .leftSupportAmount = CountCoins(request.actId, cheer.stage, match->left.pid),
-                                 .rightSupportAmount = CountCoins(request.actId, cheer.stage, match->right.pid),
-                                 .leftHisMaxPower = arena.mass.at(match->left.pid).hisMaxPower,
-                                 .rightHisMaxPower = arena.mass.at(match->right.pid).hisMaxPower,
-                                 .selfLeftSupport = left,
-                                 .selfRightSupport = right,
-                                 .winner = match->winner,
-                                 .reward = cheer.reward});
-    }
-    return reply;
-  });
+  server.On<TopPvpMatchReportRequest>(ReportMatch);
+  server.On<TopPvpOwnReportsRequest>(ListReports);
+  server.On<TopPvpTallyRequest>(CountCheers);
+  server.On<TopPvpCheerRequest>(PlaceCheer);
+  server.On<TopPvpCheerListRequest>(ListCheers);
 });
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/corps.h"
@@ -9,54 +10,56 @@
 #include "app/world/items.h"
 #include "app/world/mail.h"
 #include "game/common/stringutils.h"
+#include "game/corps/enums.h"
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
+#include "game/player/resources.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/data/building.h"
 #include "host/net/local_server.h"
 
-PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server) {
-  const TRBGamePlayer& player = server.player;
-  return {.playerId = player.id.value_or(0),
-          .name = player.name.value_or(""),
-          .level = player.level.value_or(1),
-          .baseLevel = 9,
-          .nation = player.nation.value_or(1),
-          .power = GetSamplePower(),
-          .serverId = 1,
-          .alliId = GetSampleAllianceId(),
-          .headIcon = {kDefaultHead}};
-}
-
-PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member) {
-  return {.playerId = member.memberId,
-          .name = member.memberName,
-          .level = member.level,
-          .nation = member.nation,
-          .power = member.power,
-          .alliId = GetSampleAllianceId(),
-          .headIcon = member.headIcon,
-          .headFrame = member.headFrame};
-}
-
-PlayerSimpleRecord DescribeSamplePerson(const LocalServer& server, std::int64_t id) {
-  if (id == server.player.id) return DescribeSamplePlayer(server);
-  for (const auto& [alliance, sample] : sampleCorps.alliances) {
-    const auto member = std::ranges::find(sample.members, id, [](const auto& each) { return each->memberId; });
-    if (member == sample.members.end()) continue;
-    PlayerSimpleRecord person = DescribeSampleMember(**member);
-    person.alliId = alliance;
-    return person;
+std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server, std::int64_t alliance) {
+  std::vector<PlayerSimpleRecord> members;
+  const auto found = sampleCorps.alliances.find(alliance);
+  if (found == sampleCorps.alliances.end()) return members;
+  for (const auto& member : found->second.members) {
+    members.push_back(DescribeSamplePerson(member->memberId));
   }
-  return {.playerId = id, .name = NameSamplePlayer(id)};
+  std::stable_partition(members.begin(), members.end(),
+                        [&](const auto& member) { return member.playerId == server.player.id; });
+  return members;
 }
 
-PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player) {
-  return {MakeRef<PlayerSimpleRecord>(player), player.alliId == 0
-                                                   ? Ref<AllianceSimpleRecord>()
-                                                   : MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId))};
+bool LeadsSampleAlliance() {
+  const auto own = FindOwnMember();
+  return own && own->title == CORPS_JOB_TYPE::leader;
+}
+
+std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const PlayerSimpleRecord& who,
+                                               const SampleHeroes& ofPlayer) {
+  constexpr std::int64_t kBrandt = 3010;
+  if (who.playerId == 0) return {};  // a place defends itself
+  if (who.playerId != server.player.id) return {{kBrandt, kBrandt, 0, who.level, 2}};
+  std::vector<BattleHeroRecord> heroes;
+  for (const auto& [slot, hero] : DescribeSampleLineUp(ofPlayer)) heroes.push_back(hero);
+  return heroes;
+}
+
+std::vector<BattleTroopRecord> ListSampleSoldiers(const LocalServer& server, const PlayerSimpleRecord& who) {
+  constexpr std::int64_t kRiflemen = 1101;
+  if (who.playerId != server.player.id) return {{.ctArmyId = kRiflemen, .nation = who.nation, .count = 40}};
+  std::vector<BattleTroopRecord> soldiers;
+  for (const TRBBuilding& barracks : server.buildings) {
+    const auto lineUp = DataBuilding.lineUp.value_or(std::map<std::int64_t, std::int64_t>());
+    const auto sent = lineUp.find(barracks.id.value_or(0));
+    if (!barracks.armyModelId || sent == lineUp.end() || sent->second <= 0) continue;
+    soldiers.push_back(
+        {.ctArmyId = *barracks.armyModelId, .nation = who.nation, .count = static_cast<double>(sent->second)});
+  }
+  return soldiers;
 }
 
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports) {
@@ -67,19 +70,41 @@ void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std:
                             .win = fight.stars > 0,
                             .battleStar = fight.stars,
                             .destroy = std::floor(fight.stars * 100 / 3.0)};
-  static_cast<PlayerCardRecord&>(report.attacker) = MakeSampleCard(DescribeSamplePlayer(server));
-  static_cast<PlayerCardRecord&>(report.defender) = MakeSampleCard(fight.rival);
-  for (const auto& [slot, hero] : DescribeSampleLineUp(fight.heroes)) report.attacker.heroes.push_back(hero);
+  const PlayerSimpleRecord attacker = fight.attacker.value_or(DescribeSamplePlayer(server));
+  static_cast<PlayerCardRecord&>(report.attacker) = MakeSampleCard(attacker);
+  static_cast<PlayerCardRecord&>(report.defender) = MakeSampleCard(fight.defender);
+  report.attacker.heroes = ListSampleHeroes(server, attacker, fight.heroes);
+  report.defender.heroes = ListSampleHeroes(server, fight.defender, fight.heroes);
+  report.atkArmies = ListSampleSoldiers(server, attacker);
   reports.insert(reports.begin(), std::move(report));
 }
 
-void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward) {
-  constexpr std::int64_t kRankReward = 33;
-  MailRecord mail{.templateId = kRankReward,
-                  .awardStatus = MailAwardStatus::waiting,
-                  .param = {std::to_string(activityId), std::to_string(rank)}};
+namespace {
+
+void SendNews(MailRecord mail, const std::string& reward) {
   AddSampleRewards(SplitItemRewards(reward), mail.award);
+  if (mail.award.HasGoods()) mail.awardStatus = MailAwardStatus::waiting;
   SendSampleMail(MailType::system, std::move(mail));
+}
+
+}  // namespace
+
+void MailSampleNews(int templateId, const std::string& param, const std::string& reward) {
+  SendNews({.templateId = templateId, .param = {param}}, reward);
+}
+
+void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward) {
+  constexpr int kRankReward = 33;
+  SendNews({.templateId = kRankReward, .param = {std::to_string(activityId), std::to_string(rank)}}, reward);
+}
+
+void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {
+  MailRecord mail{.templateId = templateId, .awardStatus = MailAwardStatus::waiting, .param = std::move(param)};
+  AddSampleWarReward(reward, mail.award);
+  if (const auto own = sampleCorps.alliances.find(sampleCorps.own); own != sampleCorps.alliances.end()) {
+    own->second.record->materialNum = sampleCorps.donated.totalMaterialNum += reward.intValue("corps_goods");
+  }
+  SendSampleMail(MailType::alliance, std::move(mail));
 }
 
 SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done) {
@@ -103,10 +128,9 @@ void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std:
 
 void AddSampleWarReward(const ConfigRow& task, Award& award) {
   if (const std::int64_t contribution = task.intValue("single_contribution"); contribution > 0) {
-    award.resources.push_back({TRBResourceType::CONTRIBUTE, contribution});
-    if (const auto own = FindOwnMember()) own->contributionNum += contribution;
+    AddSampleRewards({{RESOURCE_CODE::CONTRIBUTION, contribution}}, award);
   }
-  for (const char* column : {"res_reward", "item_reward"}) {
+  for (const char* column : {"res_reward", "item_reward", "member_reward", "rank_reward"}) {
     if (!task.strValue(column).empty()) AddSampleRewards(SplitItemRewards(task.strValue(column)), award);
   }
 }

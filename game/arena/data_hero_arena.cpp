@@ -18,6 +18,7 @@
 #include "game/shop/windows/window_216_buy_special_item.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
+#include "host/place.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
 
@@ -229,6 +230,7 @@ void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
   SendRequest(request, WhileHere([callback = std::move(callback)](const HeroArenaStartReply* reply) {
                 if (!reply || !LoadFight(*reply)) return;
                 gHeroArenaData.battleId = reply->battleId;
+                const host::PlaceScope onTheWay({});
                 SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
                 if (callback) callback();
               }));

@@ -1,9 +1,8 @@
-// An answer stores wherever the player is by now. What it shows, it shows only where he has asked for it:
+// An answer stores wherever the player is by now, and the road of the request sees to it that it opens windows only
+// where he has asked for them (host/place.h). Whatever else belongs to the place is wrapped: what leads him to another
+// scene, or changes the one that he sees.
 //
-//   SendRequest(request, [show = WhileHere([] { OpenWindow(480); })](const ExpeditionReply* reply) {
-//     if (reply) Store(*reply);
-//     show();
-//   });
+//   RequestCorpsBattleMap(WhileHere([] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); }));
 //
 // A window's own doings are wrapped in WhileOpen, those of an alliance in WhileMember or WhileInCorps. They can stand
 // in each other.

@@ -33,7 +33,10 @@ class PlaceholderWindow : public WindowBase {
 
   int OnGetWindowType() const override { return id_; }
 
-  void OnOpenWindow(const WindowParam& param) override { param_ = host::TakeAnyHandle(param.tableAddress); }
+  void OnOpenWindow(const WindowParam& param) override {
+    param_ = host::TakeAnyHandle(param.tableAddress);
+    root->At("close_btn")->setVisible(!IsDefaultShow());
+  }
 
   void GoBack() override {
     if (!IsDefaultShow()) WindowBase::GoBack();  // what belongs to the scene stays with it

@@ -80,7 +80,22 @@ const EnumNames* FindEnum(const std::type_info& type) {
 
 // ---- The table of a record ----
 
+namespace {
+
+// Whether a field tells which one is meant, such as "heroId", "rallyIds" and "gid", and not "equipIdx" or
+// "maxIdleTime".
+bool IsIdentity(std::string_view name) {
+  for (std::size_t at = name.find("Id"); at != name.npos; at = name.find("Id", at + 1)) {
+    const std::string_view rest = name.substr(at + 2);
+    if (!rest.starts_with("x") && !rest.starts_with("le")) return true;
+  }
+  return name.ends_with("id") || name.ends_with("ID");
+}
+
+}  // namespace
+
 void RecordTable::Finish() {
+  for (FieldTable& field : fields) field.isIdentity = IsIdentity(field.name);
   for (std::size_t i = 0; i < fields.size(); ++i) byNumber_.emplace_back(fields[i].number, static_cast<int>(i));
   std::sort(byNumber_.begin(), byNumber_.end());
   const auto twice = std::adjacent_find(byNumber_.begin(), byNumber_.end(),
@@ -153,6 +168,7 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
     const std::size_t index = field - fields.data();
     if (field->coder->clear && !seen[index]) field->coder->clear(base + field->offset);
     seen[index] = true;
+    coding::keepsWholeRange = field->isIdentity;
     if (!field->coder->read(reader, base + field->offset, depth)) return false;
     next = field + 1;
     start = reader.data().data();
@@ -189,6 +205,21 @@ void RecordTable::Dump(std::string& text, const void* record) const {
 // ---- Numbers and texts ----
 
 namespace coding {
+
+bool keepsWholeRange = false;
+
+void Bound(std::int64_t& value) {
+  constexpr std::int64_t kMost = 4'000'000'000'000'000'000;
+  if (!keepsWholeRange) value = std::clamp(value, -kMost, kMost);
+}
+void Bound(int& value) {
+  constexpr int kMost = 1'000'000'000;
+  if (!keepsWholeRange) value = std::clamp(value, -kMost, kMost);
+}
+void Bound(double& value) {
+  constexpr double kMost = 4e18;
+  value = std::isnan(value) ? 0 : std::clamp(value, -kMost, kMost);
+}
 
 bool ReadInteger(pbf_reader& reader, std::int64_t& value) {
   if (reader.wire_type() == pbf_wire_type::varint) {

@@ -128,6 +128,7 @@ struct FieldTable {
   bool hasDefault;  // other than zero, so that a zero has to be written
   const MemberCoder* coder;
   FieldTag tag;
+  bool isIdentity = false;
 
   bool IsAbsent(const char* record) const { return !hasDefault && coder->isAbsent(record + offset); }
 };
@@ -167,6 +168,15 @@ using protozero::pbf_wire_type;
 
 bool ReadInteger(pbf_reader& reader, std::int64_t& value);  // also a whole number sent as a double
 bool ReadDouble(pbf_reader& reader, double& value);         // also an integer
+
+// A number from outside may be anything. What counts or measures is bounded where it is read, so that any two can be
+// added or subtracted; who multiplies it or counts up to it still has to look. IDs come back as they were.
+extern bool keepsWholeRange;  // the number that is read now
+void Bound(std::int64_t& value);
+void Bound(int& value);
+void Bound(double& value);
+template <class T> void Bound(T&) {}
+
 std::string DumpNumber(double value);
 std::string DumpText(std::string_view text);
 bool FillInteger(const FillValue& value, std::int64_t& number);
@@ -210,11 +220,12 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
       double number;
       if (!ReadDouble(reader, number)) return false;
       value = static_cast<T>(number);
-      return true;
     } else {
       std::int64_t number;
-      return ReadInteger(reader, number) && Take(number, value);
+      if (!ReadInteger(reader, number) || !Take(number, value)) return false;
     }
+    Bound(value);
+    return true;
   }
   static void Write(FieldWriter& writer, const FieldTag& tag, const T& value) {
     if constexpr (std::is_floating_point_v<T>) {
@@ -389,12 +400,13 @@ template <class T> struct Coder<std::vector<T>> {
       for (; data != end; data += sizeof(double)) {
         double number;
         std::copy_n(data, sizeof(double), reinterpret_cast<char*>(&number));
-        list.push_back(static_cast<T>(number));
+        Bound(list.emplace_back(static_cast<T>(number)));
       }
     } else {
       while (data != end) {
         T value{};
         if (!Coder<T>::Take(static_cast<std::int64_t>(protozero::decode_varint(&data, end)), value)) return false;
+        Bound(value);
         list.push_back(value);
       }
     }
@@ -461,7 +473,10 @@ template <class Map> struct MapCoder {
     Value value = Empty();
     while (entry.next()) {
       if (entry.tag() == 1) {
-        if (!Coder<Key>::Read(entry, key, depth)) return false;
+        const bool keeps = std::exchange(keepsWholeRange, true);
+        const bool isRead = Coder<Key>::Read(entry, key, depth);
+        keepsWholeRange = keeps;
+        if (!isRead) return false;
       } else if (entry.tag() == 2) {
         if (!Coder<Value>::Read(entry, value, depth)) return false;
       } else {

@@ -10,6 +10,7 @@
 #include "app/row_check.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
+#include "host/clock.h"
 #include "host/host.h"
 
 struct SampleGameTest : testing::Test {
@@ -30,6 +31,14 @@ struct SampleGameTest : testing::Test {
   }
   bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
   void Try(const std::string& line) { client_.Execute(line); }  // refused or not
+  static bool Tells(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
+  // The server's time alone: nobody looks on.
+  static void Pass(int seconds) {
+    host::Settle();
+    host::clocks.serverTime += seconds * 1'000;
+    host::Run(0.1);
+    host::Settle();
+  }
 
   // The game and the server agree on what the player owns. Not so when a test sends requests without the window that
   // books their costs, or loses an answer.

@@ -78,6 +78,7 @@ class WindowTopPvpReport : public WindowBase {
     row->At("win_label")->setString(tr("loc_commander_battle_atk_win"));
     row->At("fail_label")->setString(tr("loc_commander_battle_atk_lose"));
     row->At("empty_label")->setString(tr("loc_toparena_report1"));
+    row->At("empty_label")->setVisible(report.reportId == 0);
     row->At("replay_label")->setString(tr("loc_topsiege_report_button"));
     row->At("data_label")->setString(tr("loc_topsiege_data_button"));
     row->At("time_label")->setString(GetReportAge(report.createdAt));

@@ -23,8 +23,8 @@ CodedAll MakeFull() {
   all.maybeText = "";
   all.item = {7, -1};
   all.held = MakeRef<CodedItem>(CodedItem{8, 2});
-  all.numbers = {0, -5, std::numeric_limits<int>::max()};
-  all.ratios = {0.5, 1e300};
+  all.numbers = {0, -5, 1'000'000'000};
+  all.ratios = {0.5, 1e18};
   all.texts = {"", "x"};
   all.items = {{1, 1}, {}, {3, 3}};
   all.heldItems = {MakeRef<CodedItem>(CodedItem{9, 9})};
@@ -112,6 +112,32 @@ TEST(CodecTest, WhatDoesntFitIsRefusedWhole) {
   bytes.resize(bytes.size() - 1);
   EXPECT_FALSE(MessageCodec::Merge(bytes, held));
   EXPECT_EQ(MessageCodec::Encode(held), before);
+}
+
+TEST(CodecTest, AnyTwoNumbersCanBeAddedAndIdsStayAsTheyAre) {
+  for (const double sign : {-1.0, 1.0}) {
+    const auto end = [sign]<class T>(T) {
+      return sign < 0 ? std::numeric_limits<T>::lowest() : std::numeric_limits<T>::max();
+    };
+    CodedAll sent;
+    sent.id = sent.item.itemId = end(std::int64_t{});
+    sent.byId[end(std::int64_t{})].count = sent.item.count = sent.default_ = end(0);
+    sent.maybe = end(0);
+    sent.numbers = {end(0), end(0)};
+    sent.ratios = {end(0.0), sign * std::numeric_limits<double>::infinity()};
+    sent.ratio = std::numeric_limits<double>::quiet_NaN();
+    const auto came = MessageCodec::Decode<CodedAll>(MessageCodec::Encode(sent));
+    ASSERT_TRUE(came);
+    EXPECT_EQ(came->id, sent.id);
+    EXPECT_EQ(came->item.itemId, sent.id);
+    EXPECT_EQ(came->byId.begin()->first, sent.id);
+    EXPECT_EQ(came->byId.begin()->second.count, sign * 1e9);
+    for (const int number : {came->item.count, came->default_, *came->maybe, came->numbers[0], came->numbers[1]}) {
+      EXPECT_EQ(number, sign * 1e9);
+    }
+    EXPECT_EQ(came->ratios, std::vector<double>(2, sign * 4e18));
+    EXPECT_EQ(came->ratio, 0);
+  }
 }
 
 TEST(CodecTest, EndlessNestingIsRefused) {

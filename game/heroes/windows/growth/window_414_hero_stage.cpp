@@ -369,11 +369,12 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
   const auto booked = [=, heroId = heroData_->heroId, oldStage = heroData_->stage](bool result,
                                                                                    const Ref<Award>& award) {
     payment->Book();  // a failed attempt costs as much
-    if (result) {
-      ::OpenWindow(HeroStageSuccessParam{heroId, oldStage, [award] { TakeReturnedMaterial(award); }});
-    } else {
+    const auto takeBack = [award] { TakeReturnedMaterial(award); };
+    if (!result) {
       WarnKey("loc_stage_up_failed");
-      TakeReturnedMaterial(award);
+      takeBack();
+    } else if (!::OpenWindow(HeroStageSuccessParam{heroId, oldStage, takeBack})) {
+      takeBack();  // the player has left
     }
   };
   RequestHeroStageUp(heroData_->heroId, selectItemId_, 0, useDiamond, count, booked);

@@ -1,0 +1,68 @@
+#include "app/commands/war_pages.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "app/command.h"
+#include "app/commands/activities.h"
+#include "game/activity/data_activity.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/server_timing.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_card/data_corps_card.h"
+#include "host/scene.h"
+
+namespace {
+
+enum Stage { kSignUp, kMatching, kBattle, kSettlement };
+constexpr const char* kStages[] = {"The alliances sign up", "Opponents are being found", "The battle is on",
+                                   "The battle is over"};
+constexpr const char* kScrumStages[] = {"APPLYING", "MATCHING", "FIGHTING", "FINISHED"};
+
+struct War {
+  std::ptrdiff_t stage;
+  ServerTiming timing;
+  bool isApplied, isCombatant;
+};
+
+War Look(const ActivityRecord& activity) {
+  if (const auto& war = activity.tableWar) {
+    return {std::clamp<std::ptrdiff_t>(war->stage - 1, kSignUp, kSettlement), war->stateTiming, war->applied,
+            war->participant};
+  }
+  const ScrumWarActivityRecord& war = *activity.scrumWar;
+  const auto stage = std::ranges::find(kScrumStages, war.state) - kScrumStages;
+  return {std::min<std::ptrdiff_t>(stage, kSettlement), war.timing, war.applied, war.combatant};
+}
+
+bool IsWar(const ActivityRecord& activity) { return activity.tableWar || activity.scrumWar; }
+
+}  // namespace
+
+std::string DescribeWarPage(const ActivityRecord& activity) {
+  if (!IsWar(activity)) return {};
+  const War war = Look(activity);
+  const std::int64_t left = war.timing.EndSecond() - ServerSeconds();
+  return std::string("  ") + kStages[war.stage] + "; " + Local::FormatRestTime(left) + " left\n" +
+         (war.isApplied ? "  Your alliance has signed up.\n" : "  Your alliance hasn't signed up.\n");
+}
+
+void SignUpForWar(const ActivityRecord& activity) {
+  if (!IsWar(activity) || Look(activity).stage != kSignUp) throw Refusal("nobody signs up there now");
+  constexpr int kApply = 1;
+  activity.tableWar ? RequestCorpsCardSignUp(kApply) : RequestCorpsBattle4Applying();
+}
+
+bool EnterWarFromPage(int sceneType) {
+  const bool isTableWar = sceneType == SCENE_TYPE::SCENE_CORPS_CARD;
+  if (!isTableWar && sceneType != SCENE_TYPE::SCENE_CORPS_BATTLE4) return false;
+  const auto listed = GetActivityByModuleId(isTableWar ? ActivityType::rockoverBattle : ActivityType::corpsBattle4);
+  if (!listed) throw Refusal("this war isn't on");
+  const War war = Look(*FetchActivity(listed->activityId));
+  if (war.stage != kBattle || !war.isCombatant) {
+    throw Refusal("your alliance has no battle there now; see: page " + ToText(listed->activityId));
+  }
+  isTableWar ? OpenCorpsCardScene() : gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion());
+  return true;
+}

@@ -1,0 +1,69 @@
+#include "app/world/calendar.h"
+
+#include <algorithm>
+#include <limits>
+#include <map>
+#include <utility>
+#include <vector>
+
+#include "game/common/timeutils.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/net/local_server.h"
+
+namespace {
+
+enum Occasion { kDay, kWeek, kSettlement, kSeason };  // in the order in which they are dealt with
+struct Date {
+  std::int64_t next = 0;  // in seconds
+  std::vector<SampleWork> works;
+};
+std::map<Occasion, Date> calendar;
+
+std::int64_t Now() { return host::clocks.serverTime / 1000; }
+
+// The first season for which that time is still to come; empty behind the last one.
+Ref<ConfigRow> FindSeason(const char* timeColumn) {
+  for (const auto& season : TD.getTable("ct_seasons_config").m_rows) {
+    if (timeutils::ToUnixTimeStamp(season->strValue(timeColumn)) > Now()) return season;
+  }
+  return {};
+}
+
+std::int64_t FindNext(Occasion occasion) {
+  if (occasion == kDay) return timeutils::GetSpanDayTimeStamp(Now());
+  if (occasion == kWeek) return Now() + timeutils::GetNextMondayTimeStamp(Now());
+  const char* column = occasion == kSeason ? "balance_over" : "balance_start";
+  const auto season = FindSeason(column);
+  return season ? timeutils::ToUnixTimeStamp(season->strValue(column)) : std::numeric_limits<std::int64_t>::max();
+}
+
+void GoOn(LocalServer& server) {
+  for (auto& [occasion, date] : calendar) {
+    if (date.next > Now()) continue;
+    date.next = FindNext(occasion);
+    for (const SampleWork& work : date.works) work(server);
+  }
+  const auto next = std::ranges::min_element(calendar, {}, [](const auto& entry) { return entry.second.next; });
+  constexpr double kHalf = 0.5;  // of a millisecond, against a fraction that is cut off
+  server.After((static_cast<double>(next->second.next * 1000 - host::clocks.serverTime) + kHalf) / 1000,
+               [&server] { GoOn(server); });
+}
+
+}  // namespace
+
+void EachSampleDay(SampleWork begin) { calendar[kDay].works.push_back(std::move(begin)); }
+void EachSampleWeek(SampleWork begin) { calendar[kWeek].works.push_back(std::move(begin)); }
+void AfterSampleSeason(SampleWork settle) { calendar[kSettlement].works.push_back(std::move(settle)); }
+void EachSampleSeason(SampleWork begin) { calendar[kSeason].works.push_back(std::move(begin)); }
+
+int GetSampleSeason() {
+  const auto season = FindSeason("balance_over");
+  return static_cast<int>(season ? season->intValue("id") : std::ssize(TD.getTable("ct_seasons_config").m_rows));
+}
+
+void BeginSampleCalendar(LocalServer& server) {
+  calendar.clear();
+  for (const Occasion occasion : {kDay, kWeek, kSettlement, kSeason}) calendar[occasion].next = FindNext(occasion);
+  GoOn(server);
+}

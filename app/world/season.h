@@ -1,0 +1,6 @@
+// The sample world's season of attacks on cities.
+#pragma once
+
+class LocalServer;
+
+bool BeginNextSampleSeason(LocalServer& server);  // before its time; false when there is none

@@ -1,0 +1,178 @@
+// The table war, the scrum war and the rallies of the sample world, played as a person does: from the plain start to
+// the result, the reward and the way home, and then again.
+#include "game/battle/data_battle.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_card/data_corps_card.h"
+#include "game/guide/scenes.h"
+#include "game/gve/data_gve.h"
+#include "host/enums.h"
+#include "host/host.h"
+#include "host/net/local_server.h"
+#include "host/scene.h"
+#include "tests/app/sample_game.h"
+
+namespace {
+
+struct AllianceWarsTest : SampleGameTest {
+  // From the line-up through the battle and its result.
+  void Fight(bool isWon, const char* leave = "!tap fanhui") {
+    Do("!tap kaishi");
+    Do(isWon ? "!battle win" : "!battle lose");
+    Do(leave);
+  }
+  // Reads the latest mail with such a title, and takes what it holds.
+  std::string TakeMail(const std::string& title) {
+    const std::string mails = Do("mail");
+    const std::size_t found = mails.rfind(" " + title);
+    if (found == mails.npos) return "there is no \"" + title + "\" in:\n" + mails;
+    const std::size_t line = mails.rfind('\n', found) + 1;
+    const std::string id = mails.substr(line, found - line), text = Do("mail read " + id);
+    Do("!mail claim " + id);
+    Do("!tap Tap to go on");
+    return text;
+  }
+  static double GetContribution() {
+    const auto members = [] { return gCorpsData.memberList; };
+    RequestCorpsMemberList(gCorpsData.corpsId);
+    host::Settle();
+    for (const auto& member : members()) {
+      if (member->memberId == server.player.id) return static_cast<double>(member->contributionNum);
+    }
+    return 0;
+  }
+};
+
+TEST_F(AllianceWarsTest, TheTableWarIsWonByWhoTakesPartAndThenBeginsAnew) {
+  for (const bool takesPart : {true, false}) {
+    SCOPED_TRACE(takesPart);
+    EXPECT_TRUE(Tells(Do("scene 14"), "Take part（0/3）"));
+    EXPECT_TRUE(Tells(Do("tree 1111"), "Ends in 01:59:"));
+    EXPECT_EQ(GetCorpsCardAtkCount(), 5);
+    EXPECT_LE(GetCorpsCardMineAlli().score, 1'000);
+    for (int city = 20; takesPart && city > 15; --city) {
+      Do("!tap build #" + std::to_string(city));
+      Do("!tap Attack");
+      Fight(true);
+    }
+    if (takesPart) {
+      Do("!tap task");
+      Do("!tap yijian");
+      Do("!tap Tap to go on");
+      Do("!tap guanbi");
+      EXPECT_EQ(GetCorpsCardTaskShow().size(), 0u);
+      for (int i = 0; i < 4; ++i) Pass(300);  // the others do the rest
+      Do("tap back");
+      Do("scene 14");
+      EXPECT_TRUE(Tells(Do("wait 1.1"), "Round 1"));
+      Do("!tap zhanbao");
+      EXPECT_TRUE(Tells(Do("!tap jiantou @1"), "Alex  Commander 50209"));
+      Do("!tap guanbi");
+    } else {
+      for (int i = 0; i < 12; ++i) Pass(270);
+    }
+    Pass(7'200);
+    Do("!wait 3");
+    EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+    const double diamonds = server.player.diamond.value_or(0);
+    EXPECT_TRUE(Tells(TakeMail("The table war is over"), takesPart ? "Victory" : "Defeat"));
+    EXPECT_EQ(server.player.diamond.value_or(0), diamonds + (takesPart ? 100 : 60));
+    EXPECT_TRUE(IsRefused("scene 14"));
+    for (const int seconds : {300, 300, 60}) Pass(seconds);
+  }
+}
+
+TEST_F(AllianceWarsTest, TheScrumWarGoesOnUntilItsReward) {
+  const auto turn = [](int count) {  // of the other members
+    for (; count > 0; --count) Pass(60);
+  };
+  for (const int war : {1, 2}) {
+    SCOPED_TRACE(war);
+    EXPECT_TRUE(Tells(Do("scene 19"), "Iron Wolves  1  0 "));
+    EXPECT_EQ(gCorpsBattle4Data.GetEnergy(), 40);
+    EXPECT_EQ(gCorpsBattle4Data.GetTaskShow().size(), 3u);
+    EXPECT_TRUE(gCorpsBattle4Data.unitFlag.empty());
+    RequestUnitFlag(7, MapMarkRecord{3, "Here!"});  // only the leader has the button
+    host::Settle();
+    // A camp that is won is free. Whoever goes there can't attack until somebody drives him away.
+    Do("!tap build #6");
+    Do("!tap camp 3");  // attacks
+    Fight(true);
+    Do("!tap build #6");
+    Do("!tap camp 1");  // goes there
+    EXPECT_EQ(gCorpsBattle4Data.selfPlayerPoint, 6);
+    EXPECT_FALSE(Tells(Do("tap build #8"), "Attack"));
+    Do("!touch 300 10");
+    // A camp and a resource point bring score.
+    EXPECT_EQ(gCorpsBattle4Data.GetAlliancesById(gCorpsData.corpsId)->timedScore.speed, 4);
+    turn(3);
+    EXPECT_EQ(gCorpsBattle4Data.selfPlayerPoint, 0);
+    Do("!tap build #8");
+    Do("!tap factory 2");
+    Fight(true);
+    EXPECT_EQ(gCorpsBattle4Data.GetPointById(8)->occupier->alliId, gCorpsData.corpsId);
+    EXPECT_TRUE(gCorpsBattle4Data.unitFlag.contains(7));
+    EXPECT_TRUE(Tells(Do("tap zhanbao"), "Alex  Power 48200"));
+    EXPECT_TRUE(Tells(Do("tap tag 2"), "Alliance of server 1"));
+    Do("!tap guanbi");
+
+    for (int i = 0; i < 2; ++i) {
+      Do("!tap skill 1");
+      Do("!tap build #7");
+      Do("!touch 300 10");
+    }
+    turn(60);
+    Do("!tap task");
+    const double contribution = GetContribution();
+    EXPECT_TRUE(Tells(Do("tap yijian"), "  130  "));  // 30, 40 and 60
+    EXPECT_EQ(GetContribution(), contribution + 130);
+    Do("!tap Tap to go on");
+    Do("!tap guanbi");
+
+    Pass(7'200);
+    Do("!wait 3");
+    EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+    EXPECT_TRUE(Tells(TakeMail("Four-Alliance War: your rank and reward"), "You have come in at rank"));
+    for (const int seconds : {300, 300, 60}) Pass(seconds);
+  }
+}
+
+TEST_F(AllianceWarsTest, APlantServesOneRallyAfterTheOther) {
+  for (int rally = 1; rally <= 3; ++rally) {
+    SCOPED_TRACE(rally);
+    Do("scene world map");
+    Do("!tap gongchang 202");
+    Do("!tap queren");
+    Do("!tap Confirm");
+    Pass(11);
+    EXPECT_TRUE(Tells(Do("tap queren"), "Attacks left: 3  Destroyed: 0 of 4"));
+    const auto attack = [this](const char* building) {
+      Do(std::string("!tap ") + building);
+      Do("!tap queren");
+      Fight(true, "!tap queren");
+    };
+    attack("Cooling tower");
+    for (int i = 0; i < 2; ++i) Pass(60);  // the others leave the last one to him
+    EXPECT_TRUE(Tells(Do("tap rizhi"), "Alex has destroyed: Cooling tower"));
+    Do("tap guanbi");
+    EXPECT_TRUE(IsRefused("tap guanbi"));  // it is closed
+    attack("Turbine hall");
+    TakeMail("A plant has fallen");
+    EXPECT_TRUE(Tells(Do("tasks"), "Win 3 × rally, level: 2: " + std::to_string(rally) + "/3"));
+  }
+}
+
+TEST_F(AllianceWarsTest, WhoLeavesARallyTakesHisPowerAlong) {
+  const auto power = [] { return gGVEData.rallyList.at(0)->power; };
+  Do("open 734");
+  Do("!tap chakan");
+  const std::int64_t before = power();
+  for (int i = 0; i < 2; ++i) {
+    Do("!tap queren");
+    EXPECT_EQ(power(), before + 48'200);
+    Do("!tap queren");
+    EXPECT_EQ(power(), before);
+  }
+}
+
+}  // namespace
