@@ -8,7 +8,6 @@
 #include <string>
 #include <vector>
 
-#include "game/items/price.h"
 #include "host/ref.h"
 
 struct ItemCount;
@@ -45,6 +44,9 @@ void UpdatePlayerItems(std::vector<Ref<ItemRecord>> items, std::vector<Ref<Corps
 
 // ---- Costs ----
 
+struct ItemCost {
+  std::int64_t itemId = 0, itemNum = 0;
+};
 // Whether the bag holds a whole cost, as SplitItemRewards reads it from config.
 bool IsEnoughItems(const std::vector<ItemCount>& cost);
 // Books what a request has cost. What the bag doesn't hold any more was taken by a push.

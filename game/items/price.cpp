@@ -5,9 +5,9 @@
 
 #include "game/common/enums.h"
 #include "game/common/logger.h"
+#include "game/common/stringutils.h"
 #include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
-#include "game/items/items.h"
 #include "game/items/resource_check.h"
 #include "game/player/data_player.h"
 #include "game/player/resources.h"
@@ -44,6 +44,18 @@ Price& Price::Add(std::int64_t code, double amount) {
     case ResourceType::Munition: munition += amount; break;
     default: items.push_back({code, static_cast<std::int64_t>(amount)});
   }
+  return *this;
+}
+
+Price& Price::Add(const std::vector<ItemCount>& cost) {
+  for (const auto& [id, count] : cost) {
+    if (id) Add(*id, static_cast<double>(count.value_or(0)));
+  }
+  return *this;
+}
+
+Price& Price::Add(const std::map<std::int64_t, std::int64_t>& counts) {
+  for (const auto& [item, count] : counts) items.push_back({item, count});
   return *this;
 }
 

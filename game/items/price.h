@@ -11,14 +11,14 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
-struct ItemCost {
-  std::int64_t itemId = 0, itemNum = 0;
-};
+#include "game/items/items.h"
 
 // The events by which the window for missing resources lets the button's owner go on.
 struct ResumeEvents {
@@ -36,6 +36,8 @@ struct Price {
 
   // By the code that a table gives: a resource's, diamonds being 5 or 11, or else an item's ID.
   Price& Add(std::int64_t code, double amount);
+  Price& Add(const std::vector<ItemCount>& cost);                 // as SplitItemRewards reads it from a table's text
+  Price& Add(const std::map<std::int64_t, std::int64_t>& items);  // counts by item
 };
 
 bool CanPay(const Price& price);  // asks and opens nothing

@@ -7,7 +7,7 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/icons/player_head.h"
-#include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/top_pvp/windows/cheer_coins.h"
 
 namespace {
