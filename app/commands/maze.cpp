@@ -31,6 +31,8 @@ std::string PrintMaze() {
 }
 
 std::string RunMaze(const CommandLine& line) {
+  RequestMazeData();  // as whoever enters it does
+  LetGameAnswer();
   if (line.words.size() < 2) return PrintMaze();
   const std::string& action = line.words[1];
   if (action != "open" && action != "use") {

@@ -40,10 +40,6 @@ CorpsLeaderReply Lead(std::int64_t memberId) {
   if (old) old->title = next->title;
   next->title = CORPS_JOB_TYPE::leader;
   own->record->ownerId = next->memberId;
-  own->record->ownerName = next->memberName;
-  own->record->ownerLevel = next->level;
-  own->record->ownerNation = next->nation;
-  own->record->ownerPower = next->power;
   CorpsLeaderReply reply{DescribeSampleAlliance(*own), {next}};
   if (old && old != next) reply.members.push_back(old);
   return reply;

@@ -34,9 +34,13 @@ std::int64_t PlayerId(const LocalServer& server) { return server.player.id.value
 void AskForHelp(std::int64_t id, std::int64_t sender, const std::string& type, std::int64_t model, int level) {
   const auto help = MakeRef<AllianceHelpRecord>();
   help->helpId = id;
-  help->sender = {.senderId = sender, .name = NameSamplePlayer(sender), .nation = 1, .level = 15};
-  help->sender.headIcon.cfgId = kDefaultHead;
-  help->sender.headFrame.cfgId = kDefaultSkin;
+  const PlayerSimpleRecord member = DescribeSamplePerson(sender);
+  help->sender = {.senderId = sender,
+                  .name = member.name,
+                  .nation = member.nation,
+                  .level = member.level,
+                  .headIcon = member.headIcon,
+                  .headFrame = member.headFrame};
   help->helped = {50'104, 50'105};
   help->helpCount = 2;
   help->helpType = type;
