@@ -141,6 +141,32 @@ TEST_F(MapWarsTest, TheOutpostIsFreedRallyByRally) {
   Expect("mail", "The outpost is lost (new)");
 }
 
+TEST_F(MapWarsTest, AFounderLeadsHisOwnAllianceIntoTheWar) {
+  for (const char* line : {"mail claim", "close 203", "alliance expel", "open 700", "tap chuangjian", "type Grey Foxes",
+                           "tap chuangjian", "tap confirm", "wait 12"}) {
+    Do(line);
+  }
+  const auto start = [this] {
+    Do("resource-war start");
+    Do("tap jian");  // at the first level
+    return Do("tap btn 2");
+  };
+  Do("close 704");
+  EXPECT_TRUE(Tells(start(), "(refused")) << "he is alone";
+  for (const char* line : {"open 704", "tap tga 3", "tap res 1"}) Do(line);
+  for (int i = 0; i < 4; ++i) {
+    Do("tap shenqing 1 @1");
+    Do("tap tongyi");
+  }
+  Do("close 704");
+  EXPECT_FALSE(Tells(start(), "(refused"));
+  tip = "654";
+  Do("scene 15");
+  Look("57,45", "10/10");
+  Send("jijie", 480);
+  Look("57,45", "5/10");  // the new members have come along
+}
+
 TEST_F(MapWarsTest, AFrontIsKeptOnceItWasHeldLongEnough) {
   tip = "621";
   Do("scene 15");
