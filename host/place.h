@@ -10,6 +10,7 @@
 //   OpenAnywhere(AddictionParam{...});
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -23,6 +24,19 @@ using Place = std::weak_ptr<const void>;
 
 Place GetPlace();       // where what is asked now belongs
 bool MayWindowsOpen();  // false in an answer from elsewhere
+
+// What the player wants at this moment.
+class Wish {
+ public:
+  Wish();
+  bool IsHere() const;    // he is still in that scene, and on no way to another
+  bool IsLatest() const;  // ... and has tapped nothing else
+
+ private:
+  Place place_;
+  std::int64_t tap_;
+};
+void NoteTap();  // for the host, before anybody hears of it
 
 // What runs in its scope was asked at that place. Without one it runs for whoever is here.
 class PlaceScope {

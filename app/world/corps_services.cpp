@@ -50,16 +50,17 @@ void AskForHelp(std::int64_t id, std::int64_t sender, const std::string& type, s
   sampleCorps.helps.push_back(help);
 }
 
-// Some others of the alliance need something each day.
-void NeedHelp() {
+// Two others of the alliance need something each day; those of the day before have it by now.
+void NeedHelp(const LocalServer& server) {
   constexpr std::size_t kFirst = 2, kSecond = 3;
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   std::int64_t id = 0;
   for (const auto& help : sampleCorps.helps) id = std::max(id, help->helpId);
+  std::erase_if(sampleCorps.helps, [&](const auto& help) { return help->sender.senderId != PlayerId(server); });
   for (const std::size_t place : {kFirst, kSecond}) {
     if (own == sampleCorps.alliances.end() || place >= own->second.members.size()) return;
     const std::int64_t member = own->second.members[place]->memberId;
-    if (member == server.player.id) continue;
+    if (member == PlayerId(server)) continue;
     AskForHelp(++id, member, "ALLIANCE_HELP_BUILDING", ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar, 5);
   }
 }
@@ -326,7 +327,7 @@ void BeginDay(LocalServer& server) {
   begin(sampleCorps);
   for (auto& [alliance, affairs] : sampleCorps.otherAffairs) begin(affairs);
   sampleCorps.claimedToday = 0;
-  NeedHelp();
+  NeedHelp(server);
   std::erase_if(sampleCorps.gifts, [](const auto& gift) { return gift->expireTime <= ServerMilliseconds(); });
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   if (own == sampleCorps.alliances.end() || own->second.members[0]->memberId == PlayerId(server)) return;

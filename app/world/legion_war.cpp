@@ -156,10 +156,9 @@ void Station(std::int64_t member, int point) {
 void Take(std::int64_t member, const Side& side, int point) {
   BankScores();
   war.owners[point] = side.alliance;
-  war.logs.push_back(
-      {host::clocks.serverTime,
-       "loc_sample_legion_war_log",
-       {DescribeSamplePerson(server, member).name, "loc_corps_war_point_name_" + std::to_string(point)}});
+  war.logs.push_back({host::clocks.serverTime,
+                      "loc_sample_legion_war_log",
+                      {DescribeSamplePerson(member).name, "loc_corps_war_point_name_" + std::to_string(point)}});
   Station(member, point);
 }
 
@@ -312,20 +311,15 @@ void Settle(const CorpsBattlePointRequest& request) {
 
 // ---- The course of a war ----
 
-const SampleAlliance* FindOwnAlliance() {
-  const auto found = sampleCorps.alliances.find(GetSampleAllianceId());
-  return found == sampleCorps.alliances.end() ? nullptr : &found->second;
-}
-
 CorpsBattleRule CountMembers() {
   constexpr std::int64_t kDay = 86'400'000;  // ms
-  const SampleAlliance* alliance = FindOwnAlliance();
-  if (!alliance) return {};
+  const auto alliance = sampleCorps.alliances.find(GetSampleAllianceId());
+  if (alliance == sampleCorps.alliances.end()) return {};
   const auto isActive = [](const auto& member) {
     return member->lastLoginTime == 0 || member->lastLoginTime > host::clocks.serverTime - kDay;
   };
-  return {static_cast<int>(alliance->members.size()),
-          static_cast<int>(std::ranges::count_if(alliance->members, isActive))};
+  return {static_cast<int>(alliance->second.members.size()),
+          static_cast<int>(std::ranges::count_if(alliance->second.members, isActive))};
 }
 
 bool IsLargeEnough() {
@@ -367,7 +361,6 @@ void EnterStage(int next) {
   stage = next;
   stageBegin = host::clocks.serverTime;
   war.player.actBought = 0;
-  const SampleAlliance* alliance = FindOwnAlliance();
   if (stage == kEnrolment) {
     CorpsBattleMarksPush push;
     for (const auto& [point, mark] : war.marks) push.removed.push_back(point);
@@ -375,8 +368,7 @@ void EnterStage(int next) {
     war = {};
     ++marches;
   }
-  // Unless it is the player's business, the leader has seen to it.
-  if (stage == kMatching && alliance && alliance->record->ownerId != server.player.id && IsLargeEnough()) Enrol();
+  if (stage == kMatching && !LeadsSampleAlliance() && IsLargeEnough()) Enrol();
   if (stage == kPreparation && war.own.alliance != 0) SetUpField();
   if (stage == kBattle) {
     for (Side* side : {&war.own, &war.other}) side->prepared = CountPoints(*side);
@@ -422,7 +414,7 @@ BattleStartReply BeginFight(const CorpsBattleStartRequest& request) {
   }
   war.fight = request;
   BattleStartReply reply = MakeSampleBattle();
-  reply.enemyPlayer = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(server, request.targetId));
+  reply.enemyPlayer = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(request.targetId));
   return reply;
 }
 
@@ -431,7 +423,7 @@ BattleResultReply EndFight(const CorpsBattleFinishRequest& request) {
   const auto fight = std::exchange(war.fight, {});
   if (!fight) return {};
   CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
-  ReportSampleFight(server, {fight->pointId, stars, DescribeSamplePerson(server, fight->targetId), formations.attack},
+  ReportSampleFight(server, {fight->pointId, stars, DescribeSamplePerson(fight->targetId), formations.attack},
                     war.reports);
   if (stars > 0) Station(fight->targetId, kOwnBase);
   Stay(war.stay);
@@ -472,7 +464,7 @@ CorpsBattleMembersReply ListDefenders(const CorpsBattleMembersRequest& request) 
   const int point = request.pointId;
   CorpsBattleMembersReply reply{.marchPoints = point == war.stay ? 0 : 1, .marchDuration = kMarchSeconds};
   for (const auto& [member, held] : war.garrisons) {
-    if (held == point) reply.player.push_back(DescribeSamplePerson(server, member));
+    if (held == point) reply.player.push_back(DescribeSamplePerson(member));
   }
   return reply;
 }
@@ -480,10 +472,10 @@ CorpsBattleMembersReply ListDefenders(const CorpsBattleMembersRequest& request) 
 CorpsBattleGarrisonReply ListGarrisons() {
   CheckField();
   CorpsBattleGarrisonReply reply;
-  for (const auto& member : sampleCorps.alliances.at(war.own.alliance).members) {
-    const auto held = war.garrisons.find(member->memberId);
-    reply.player.push_back({member->memberId, held == war.garrisons.end() ? kOwnBase : held->second});
-    reply.playerSimple[member->memberId] = DescribeSamplePerson(server, member->memberId);
+  for (const PlayerSimpleRecord& member : ListSampleMembers(server, war.own.alliance)) {
+    const auto held = war.garrisons.find(member.playerId);
+    reply.player.push_back({member.playerId, held == war.garrisons.end() ? kOwnBase : held->second});
+    reply.playerSimple[member.playerId] = member;
   }
   return reply;
 }

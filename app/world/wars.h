@@ -16,10 +16,6 @@ class LocalServer;
 struct Award;
 struct TaskRecord;
 
-inline PlayerSimpleRecord DescribeSamplePerson(const LocalServer&, std::int64_t id) { return DescribeSamplePerson(id); }
-inline PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member) {
-  return DescribeSamplePerson(member.memberId);
-}
 std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server,
                                                   std::int64_t alliance);  // the player first
 bool LeadsSampleAlliance();  // the player decides whether it takes part in a war; another leader always signs it up

@@ -310,6 +310,7 @@ bool HostWindowManager::PressBack() {
       if (window->TakesAllTouches()) return false;
       continue;
     }
+    host::NoteTap();
     host::Guarded("back key", [&] { window->GoBack(); });
     return true;
   }

@@ -109,4 +109,12 @@ TEST_F(CalendarTest, ASeasonEndsPaysAndIsFollowedByTheNext) {
   EXPECT_TRUE(Tells("tap sousuo", "Line-up"));
 }
 
+TEST_F(CalendarTest, ActivitiesAreHeldAgain) {
+  EXPECT_TRUE(Tells("activities", "4501 Wheel of Fortune, 4d23h left"));
+  for (int day = 1; day <= 5; ++day) Pass(1);
+  EXPECT_FALSE(Tells("activities", "4501 Wheel of Fortune"));
+  Pass(1);
+  EXPECT_TRUE(Tells("activities", "4501 Wheel of Fortune, 4d23h left"));
+}
+
 }  // namespace

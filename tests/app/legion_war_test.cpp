@@ -1,6 +1,7 @@
 // The sample world's legion war, played from the preparation to the reward, and once more.
 #include "app/world/corps.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "host/net/local_server.h"
 #include "tests/app/sample_game.h"
@@ -8,6 +9,11 @@
 namespace {
 
 struct LegionWarPlayTest : SampleGameTest {
+  void Lead() {
+    sampleCorps.alliances.at(kIronWolves).record->ownerId = server.player.id.value_or(0);
+    FindOwnMember()->title = CORPS_JOB_TYPE::leader;
+    Do("login");
+  }
   void Enter() {
     Do("tap jingjichang");
     Do("tap qianwang @1");
@@ -114,9 +120,20 @@ TEST_F(LegionWarPlayTest, ActionPointsArePaidBoughtAndComeBack) {
   EXPECT_EQ(server.player.diamond, 500);  // 20 won and paid
 }
 
+TEST_F(LegionWarPlayTest, TheLeaderChoosesWhoDefendsAPoint) {
+  constexpr int kOakHill = 1;
+  Lead();
+  Enter();
+  Look(kOakHill);
+  Do("tap Defenders");
+  for (const char* member : {"@1", "@2", "@4"}) Do(std::string("tap xuanze ") + member);  // the last one was there
+  const std::string changed = Do("tap queren");
+  EXPECT_TRUE(Tells(changed, "Oak Hill (10, 30)  Ours  [chakan]  Defenders: 2"));
+  EXPECT_TRUE(Tells(changed, "1. Alex"));
+}
+
 TEST_F(LegionWarPlayTest, WhoWithdrawsHasNoWar) {
-  sampleCorps.alliances.at(kIronWolves).record->ownerId = server.player.id.value_or(0);  // he leads now
-  Do("login");
+  Lead();
   for (const int stage : {600, 900, 300, 300, 60}) Pass(stage);
   Try("tap guanbi");
   Do("tap jingjichang");
