@@ -285,8 +285,17 @@ CorpsGiftClaimReply Claim(LocalServer& server, std::int64_t giftId) {
           .award = MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, diamonds}}})};
 }
 
+// Whom the player may accept.
+int CountApplications() {
+  const auto own = FindOwnMember();
+  return own && own->title <= CORPS_JOB_TYPE::assistant ? static_cast<int>(sampleCorps.applications.size()) : 0;
+}
+
 void ServeGifts(LocalServer& server) {
-  HandOut(50'100, "Commander 50100", 7)->logs = {"50102,Commander 50102,0,5", "50104,Commander 50104,0,5"};
+  const auto gift = HandOut(50'100, NameSamplePlayer(50'100), 7);
+  for (const std::int64_t id : {50'102, 50'104}) {
+    gift->logs.push_back(std::to_string(id) + "," + NameSamplePlayer(id) + ",0,5");
+  }
   server.On<CorpsGiftListRequest>([](const CorpsGiftListRequest&) { return CorpsGiftListReply{sampleCorps.gifts}; });
   server.On<CorpsGiftClaimRequest>(
       [&server](const CorpsGiftClaimRequest& request) { return Claim(server, request.giftId); });
@@ -299,7 +308,7 @@ void ServeGifts(LocalServer& server) {
     const int donations = std::max(20 - sampleCorps.ownDonated.ordinaryDonate, 0) + CountFullBoxes();
     reply.redPoints = {{CORPS_RED_POINT_TYPE::help, static_cast<int>(sampleCorps.helps.size())},
                        {CORPS_RED_POINT_TYPE::donate, donations},
-                       {CORPS_RED_POINT_TYPE::apply, static_cast<int>(sampleCorps.applications.size())}};
+                       {CORPS_RED_POINT_TYPE::apply, CountApplications()}};
     for (const auto& gift : sampleCorps.gifts) {
       if (!IsClaimed(*gift, PlayerId(server))) reply.alliGiftIds.push_back(gift->giftId);
     }
