@@ -152,6 +152,12 @@ void Watch() {
 
 // ---- What the player does ----
 
+void TellDeclaration() {
+  SLGMilitaryPush push;
+  push.declaredBuilding = ListSampleDeclarations();
+  server.Push(push);
+}
+
 EmptyReply DeclareWar(const CapitalDeclareWarRequest& request) {
   constexpr int kMostADay = 425;
   const std::int64_t own = GetSampleAllianceId();
@@ -164,11 +170,13 @@ EmptyReply DeclareWar(const CapitalDeclareWarRequest& request) {
   if (!isDeclared) throw LocalServer::Refused();
   declaredUnitId = request.unitId;
   ++declaredToday;
+  TellDeclaration();
   return {};
 }
 
 EmptyReply CancelWar(const CapitalCancelWarRequest& request) {
   ChangeStronghold(request.unitId, [](SLGBuilding& building) { building.markAllis.erase(GetSampleAllianceId()); });
+  TellDeclaration();
   return {};
 }
 
@@ -243,6 +251,16 @@ Ref<CapitalAllianceRecord> GetSampleCapitalStanding() {
     if (building.occupier->abandon) standing.abandonUnitId.push_back(unit->id);
   }
   return MakeRef<CapitalAllianceRecord>(std::move(standing));
+}
+
+std::vector<SLGDeclaredBuilding> ListSampleDeclarations() {
+  const auto unit = GetSampleMap().FindUnit(declaredUnitId);
+  if (!unit || !unit->capitalBuilding) return {};
+  const SLGBuilding& building = *unit->capitalBuilding;
+  const auto mark = building.markAllis.find(GetSampleAllianceId());
+  if (mark == building.markAllis.end()) return {};
+  // The client takes it for the beginning.
+  return {{.bid = unit->id, .cfgId = building.cfgId, .markEndAt = mark->second.markTime, .point = unit->point}};
 }
 
 void TakeSampleStronghold(SLGUnitData& unit) {

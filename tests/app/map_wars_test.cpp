@@ -49,7 +49,7 @@ TEST_F(MapWarsTest, EachStrongholdOpensTheNextWar) {
   for (const char* tile : {"125,125", "205,105"}) {
     Look(tile, "For the first who takes it");
     Do("tap building");
-    Do("tap confirm");
+    Expect("tap confirm", "War was declared on");
     Do("wait 1");
     Look(tile, "The war lasts");
     Send("Rally", 1'400);
