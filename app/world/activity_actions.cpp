@@ -6,6 +6,7 @@
 #include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "app/world/maps.h"
 #include "app/world/people.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_events.h"
@@ -105,6 +106,11 @@ RankReply Rank(const LocalServer& server, std::int64_t activityId) {
     reply.rank.push_back(row);
     if (rank == kOwnRank) reply.self = row;
   }
+  if (activityId == kWarOfServers) {
+    reply.self->score = GetSampleServerScore();
+    std::ranges::stable_sort(reply.rank, std::ranges::greater(), [](const auto& row) { return row->score; });
+    for (int rank = 0; const auto& row : reply.rank) row->rank = ++rank;
+  }
   return reply;
 }
 
@@ -132,6 +138,8 @@ const SampleWorldPart kActions([](LocalServer& server) {
 });
 
 }  // namespace
+
+std::int64_t GetSampleRank(std::int64_t activityId) { return Rank(server, activityId).self->rank; }
 
 Ref<Award> GrantSampleReward(LocalServer& server, const std::vector<RewardEntry>& rewards) {
   std::vector<ItemCount> counts;

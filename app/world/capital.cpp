@@ -17,7 +17,6 @@ namespace {
 
 constexpr int kKing = 1;
 
-const LocalServer* world = nullptr;
 CapitalJobReply titles;
 std::map<int, std::vector<Ref<TitleHolderRecord>>> history;  // by title, the latest first
 std::map<std::int64_t, std::vector<std::int64_t>> given;     // by package, the players who have it
@@ -72,7 +71,6 @@ KingWarAllocationReply GiveGift(LocalServer& server, const KingWarAllocationRequ
 }
 
 const SampleWorldPart kCapital([](LocalServer& server) {
-  world = &server;
   titles = {.notice = "Keep the peace"};
   history.clear();
   given.clear();
@@ -121,7 +119,7 @@ void CrownSampleKing(std::int64_t allianceId) {
   titles.positions.clear();
   given.clear();
   const bool isOwn = allianceId == GetSampleAllianceId();
-  Appoint(kKing, isOwn ? world->player.id.value_or(0) : alliance->second.record->ownerId);
+  Appoint(kKing, isOwn ? server.player.id.value_or(0) : alliance->second.record->ownerId);
 }
 
 Ref<TitleHolderRecord> GetSampleKing() { return GetTitles().positions.at(kKing); }

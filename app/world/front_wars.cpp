@@ -140,10 +140,9 @@ void Book() {
 void WatchOutpost() {
   const auto war = GetWar();
   if (!war) return;
-  if (std::exchange(warOf, GetSampleAllianceId()) != GetSampleAllianceId()) {
-    gatherBonus = 0;
-    Open(*war);
-  }
+  const bool isOthers = std::exchange(warOf, GetSampleAllianceId()) != GetSampleAllianceId();
+  if (isOthers) gatherBonus = 0;
+  if (isOthers || war->state.empty()) Open(*war);
   const bool isDue = war->timing.startTime != 0 && war->timing.startTime <= host::clocks.serverTime;
   if (war->state == "NOT_OPEN" && isDue) Begin(*war);
   if (war->state == "FIGHTING" && IsOver(war->timing)) End(*war);
@@ -291,6 +290,7 @@ double GetSampleOutpostDefence() {
 void ClearSampleOutpost(const std::vector<Ref<const SLGMarchData>>& fighters) {
   constexpr double kMost = 5;  // at a time
   const auto war = GetWar();
+  if (war->state != "FIGHTING") return;  // its hour has ended meanwhile
   double power = 0;
   for (const auto& fighter : fighters) {
     power += fighter->power;

@@ -89,24 +89,7 @@ SLGPosReply Search(const SLGSearchRequest& request) {
   return {found ? std::optional(found->point) : std::nullopt};
 }
 
-// ---- The tasks of the war between servers ----
-
-SLGTaskState tasks;
-
-// What the row promises, once the player and his alliance have won enough in its group.
-SLGTaskRewardReply Claim(LocalServer& server, const SLGTaskRewardRequest& request) {
-  const auto row = TD.getTable("ct_slg_kvk_task").row(request.taskId);
-  const std::int64_t group = row ? row->intValue("group") : 0;
-  const bool isDone = row && tasks.selfScore[group] >= row->intValue("para2") &&
-                      tasks.alliScore[group] >= row->intValue("para3") && ClaimOnce(tasks.claimed, request.taskId);
-  if (!isDone) throw LocalServer::Refused();
-  Award award;
-  AddSampleRewards(SplitItemRewards(row->strValue("task_reward")), award);
-  return {GiveSampleAward(server, std::move(award)), tasks};
-}
-
 const SampleWorldPart kPlaces([](LocalServer& server) {
-  tasks = {.selfScore = {{1, 240}, {2, 0}}, .alliScore = {{1, 1'800}, {2, 900}}};
   server.On<SLGSupportRequest>(ListSupport);
   server.On<SLGOccupyTimeRequest>([](const SLGOccupyTimeRequest&) { return TellHolders(); });
   server.On<SLGRemoveSupportRequest>([](const SLGRemoveSupportRequest& request) {
@@ -126,19 +109,6 @@ const SampleWorldPart kPlaces([](LocalServer& server) {
     }
     return EmptyReply();
   });
-  server.On<SLGTaskRewardRequest>([&server](const SLGTaskRewardRequest& request) { return Claim(server, request); });
 });
 
 }  // namespace
-
-const SLGTaskState& GetSampleMapTasks() { return tasks; }
-
-void AddSampleMapPoints(double points) {
-  if (GetSampleMap().GetKind() != "kvk") return;
-  SLGScoresPush push;
-  for (auto& [group, score] : tasks.alliScore) {
-    push.selfScore[group] = tasks.selfScore[group] += std::llround(points);
-    push.alliScore[group] = score += std::llround(points);
-  }
-  server.Push(push);
-}

@@ -31,9 +31,8 @@ struct MapWarsTest : SampleGameTest {
     Do("home");
     Pass(seconds);
     Do("wait 12");
-    Try("close 730");  // the radar may have found something
-    Do("tap slg");
-    Try("close 665");  // the offer of a free move
+    for (int i = 0; i < 5 && IsRefused("tap slg"); ++i) Try("close 730");  // the radar has found something
+    Try("close 665");                                                      // the offer of a free move
   }
   static bool IsAtHome() { return gSLGData.troop.at(1)->marchId == 0; }
 
@@ -88,6 +87,34 @@ TEST_F(MapWarsTest, TheCapitalIsWonByWhoeverHoldsIt) {
   Look("204,204", "Alex");
 }
 
+TEST_F(MapWarsTest, TheWarOfTheServersCountsWhatTheTroopsWin) {
+  tip = "646";
+  Do("scene 16");
+  Do("tap quxiao");  // no free move
+  for (int war = 0; war < 2; ++war) {
+    Expect("tap renwu", "240/100");
+    Do("tap lingqu @1");
+    Do("close 203");
+    Do("close 648");
+    const char* places[] = {"57,49", "56,77"};  // the first one's troops build already
+    Look(places[war], war == 0 ? "Power 9,000" : "For the first who hold it");
+    Do("tap lighthouse");
+    Try("tap confirm");  // the shield ends
+    Do("tap go");
+    Do("wait 330");
+    Look(places[war], war == 0 ? "Power 21,000" : "Power 12,000");
+    Do("tap lighthouse");
+    Do("tap confirm");
+    Do("wait 120");
+    Expect("tap renwu", war == 0 ? "240/500" : "320/500");
+    Do("close 648");
+    Wait(7 * 86'400);
+    Expect("mail", "War of the Servers: your rank and reward (new), with a reward");
+    Do("mail claim");
+    Do("close 203");
+  }
+}
+
 TEST_F(MapWarsTest, TheOutpostIsFreedRallyByRally) {
   tip = "654";
   Do("scene 15");
@@ -112,6 +139,32 @@ TEST_F(MapWarsTest, TheOutpostIsFreedRallyByRally) {
   Look("57,45", "10/10");
   Wait(3'600);
   Expect("mail", "The outpost is lost (new)");
+}
+
+TEST_F(MapWarsTest, AFounderLeadsHisOwnAllianceIntoTheWar) {
+  for (const char* line : {"mail claim", "close 203", "alliance expel", "open 700", "tap chuangjian", "type Grey Foxes",
+                           "tap chuangjian", "tap confirm", "wait 12"}) {
+    Do(line);
+  }
+  const auto start = [this] {
+    Do("resource-war start");
+    Do("tap jian");  // at the first level
+    return Do("tap btn 2");
+  };
+  Do("close 704");
+  EXPECT_TRUE(Tells(start(), "(refused")) << "he is alone";
+  for (const char* line : {"open 704", "tap tga 3", "tap res 1"}) Do(line);
+  for (int i = 0; i < 4; ++i) {
+    Do("tap shenqing 1 @1");
+    Do("tap tongyi");
+  }
+  Do("close 704");
+  EXPECT_FALSE(Tells(start(), "(refused"));
+  tip = "654";
+  Do("scene 15");
+  Look("57,45", "10/10");
+  Send("jijie", 480);
+  Look("57,45", "5/10");  // the new members have come along
 }
 
 TEST_F(MapWarsTest, AFrontIsKeptOnceItWasHeldLongEnough) {
