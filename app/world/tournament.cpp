@@ -273,7 +273,7 @@ void EndFight(Tournament& tournament, int number, std::int64_t rival, std::optio
   Show(tournament);
 }
 
-// In the election each opponent once, later with each team once against the same.
+// In the election against any opponent, later with any team against the same. The first fight counts.
 TopPvpStartReply StartSiege(const TopPvpStartRequest& request) {
   Tournament& tournament = Find(request.actId);
   const TopArenaRecord& arena = Arena(tournament);
@@ -283,9 +283,7 @@ TopPvpStartReply StartSiege(const TopPvpStartRequest& request) {
   for (const auto& [index, opponent] : arena.massOpponent) {
     if (tournament.stage == kElection && opponent.pid == siege.rival) siege.number = index;
   }
-  if (!tournament.IsSiege() || siege.number == 0 || tournament.fights.contains({siege.stage, siege.number})) {
-    throw LocalServer::Refused();
-  }
+  if (!tournament.IsSiege() || siege.number == 0) throw LocalServer::Refused();
   const auto start = MakeRef<BattleStartReply>(MakeSampleBattle());
   tournament.sieges[sampleBattle] = siege;
   const PlayerCardRecord enemy = DescribeSampleCard(siege.rival);
@@ -300,8 +298,11 @@ TopPvpStartReply StartSiege(const TopPvpStartRequest& request) {
 void EndSiege(const TopPvpResultRequest& request) {
   Tournament& tournament = Find(request.actId);
   const auto siege = tournament.sieges.extract(request.battleId);
-  if (!siege || siege.mapped().stage != tournament.stage) return;  // too late
-  EndFight(tournament, siege.mapped().number, siege.mapped().rival, request.starNum);
+  if (!siege) return;
+  const auto& [stage, number, rival] = siege.mapped();
+  if (stage == tournament.stage && !tournament.fights.contains({stage, number})) {
+    EndFight(tournament, number, rival, request.starNum);
+  }
 }
 
 // One after the other: everybody's at the same time.
