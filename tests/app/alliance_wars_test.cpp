@@ -137,6 +137,18 @@ TEST_F(AllianceWarsTest, TheScrumWarGoesOnUntilItsReward) {
   }
 }
 
+TEST_F(AllianceWarsTest, WhoLeadsAnAllianceSignsItUpHimself) {
+  for (const char* line :
+       {"alliance expel", "tap juntuan", "tap chuangjian", "type Foxes", "tap chuangjian", "tap confirm", "home"}) {
+    Do(line);
+  }
+  for (const int seconds : {7'200, 300}) Pass(seconds);
+  Do("page 3801 apply");
+  for (const int seconds : {300, 60}) Pass(seconds);
+  EXPECT_TRUE(IsRefused("scene 19"));
+  EXPECT_TRUE(Tells(Do("scene 14"), "Foxes"));
+}
+
 TEST_F(AllianceWarsTest, APlantServesOneRallyAfterTheOther) {
   for (int rally = 1; rally <= 3; ++rally) {
     SCOPED_TRACE(rally);
