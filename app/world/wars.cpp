@@ -131,12 +131,13 @@ void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std:
   SendSampleMail(MailType::system, std::move(mail));
 }
 
-void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {
+void MailSampleWarReward(std::int64_t alliance, std::int64_t templateId, std::vector<std::string> param,
+                         const ConfigRow& reward) {
+  const auto own = sampleCorps.alliances.find(alliance);
+  if (alliance != GetSampleAllianceId() || own == sampleCorps.alliances.end()) return;
+  own->second.record->materialNum = sampleCorps.donated.totalMaterialNum += reward.intValue("corps_goods");
   MailRecord mail{.templateId = templateId, .awardStatus = MailAwardStatus::waiting, .param = std::move(param)};
   AddSampleWarReward(reward, mail.award);
-  if (const auto own = sampleCorps.alliances.find(sampleCorps.own); own != sampleCorps.alliances.end()) {
-    own->second.record->materialNum = sampleCorps.donated.totalMaterialNum += reward.intValue("corps_goods");
-  }
   SendSampleMail(MailType::alliance, std::move(mail));
 }
 

@@ -44,8 +44,10 @@ void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std:
 // Ends an activity for the player: the reward for his rank, as config lists it, comes by mail.
 void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward);
 
-// The same for the end of an alliance war, as a mail of that template tells it. The alliance gets its goods.
-void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward);
+// The same at the end of a war for an alliance that the player is still in: by a mail of that template. The alliance
+// gets its goods.
+void MailSampleWarReward(std::int64_t alliance, std::int64_t templateId, std::vector<std::string> param,
+                         const ConfigRow& reward);
 
 // How the wars stand, as the alliance's list of activities tells it.
 AvaWarState DescribeSampleLegionWar();
