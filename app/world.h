@@ -14,9 +14,7 @@
 #include "host/net/local_server.h"
 
 void SetUpSampleWorld(LocalServer& server, bool isPlayerNew = false);
-extern bool isSamplePlayerNew;                  // each part then gives him what a first start gives
-std::int64_t GetSamplePower();                  // the player's, wherever it is shown
-std::string NameSamplePlayer(std::int64_t id);  // of somebody else
+extern bool isSamplePlayerNew;  // each part then gives him what a first start gives
 // Makes the sample player a new one, whom the tutorial's windows lead once he has chosen a nation.
 void BeginAsNewPlayer(LocalServer& server);
 

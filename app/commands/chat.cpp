@@ -2,6 +2,7 @@
 
 #include "app/command.h"
 #include "app/world.h"
+#include "app/world/people.h"
 #include "game/chat/data_chat.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"

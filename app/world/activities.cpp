@@ -3,9 +3,13 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/calendar.h"
 #include "app/world/capital.h"
+#include "app/world/front_wars.h"
+#include "app/world/people.h"
 #include "game/activity/activity_messages.h"
 #include "game/common/record_list.h"
+#include "game/common/timeutils.h"
 #include "game/player/config_models.h"
 #include "game/shop/data_shop.h"
 #include "game/task/data_task.h"
@@ -19,12 +23,15 @@ namespace {
 
 constexpr int kDay = 86'400;  // seconds
 constexpr int kEndless = -1;
+constexpr MapBoss1Record kBossOfTheDay{.energy = 5, .remain = 3, .remainAlliBossReward = 2};
 
-// When it begins, in days from now, and how many it lasts.
+std::int64_t GetDayEnd() { return timeutils::GetSpanDayTimeStamp(host::clocks.serverTime / 1000); }
+
+// When it begins, in days from today, and how many it lasts.
 ActivityRecord& Plan(std::int64_t id, int begin, int days) {
   auto& activity = sampleActivities[id] = MakeRef<ActivityRecord>();
   activity->activityId = id;
-  activity->startAt = host::clocks.serverTime + std::int64_t{begin} * kDay * 1000;
+  activity->startAt = (GetDayEnd() + (begin - 1) * std::int64_t{kDay}) * 1000;
   activity->duration = days == kEndless ? kEndless : days * kDay;
   return *activity;
 }
@@ -98,16 +105,15 @@ void PlanRewards() {
                                                       .taskHeroModelId = 5001,
                                                       .task = {{}, 30},
                                                       .shopInfo = {ShopType::RecruitShop}});
+  Plan(5201, -2, 7).wishPool = Details<WishPoolRecord>({.diamond = 20});
   Plan(2201, 5, 7).holidayTurntable = Details<HolidayTurntableRecord>({});
 }
 
-Ref<PlayerSimpleRecord> Member(std::int64_t id) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = NameSamplePlayer(id)});
-}
+Ref<PlayerSimpleRecord> Member(std::int64_t id) { return MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(id)); }
 
 void PlanBattles() {
   const std::int64_t now = host::clocks.serverTime;
-  Plan(2101, -1, 7).mapBoss1 = Details<MapBoss1Record>({.energy = 5, .remain = 3, .remainAlliBossReward = 2});
+  Plan(2101, -1, 7).mapBoss1 = Details(kBossOfTheDay);
   Plan(3301, -1, 7).mapBoss2 =
       Details<MapBoss2Record>({.lvl = 2,
                                .totalLvl = 14,
@@ -116,14 +122,11 @@ void PlanBattles() {
   Plan(801, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {{1, 3'200}, {2, 1'800}}});
   Plan(2801, -1, 7);  // the cross-server map's: its ranking
   Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
-  Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, kDay}});
+  Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, 2 * 3'600}});
   Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
       {.regionId = 7, .applied = true, .matchResult = true, .combatant = true, .rank = 1, .timing = {now, kDay}});
   ResourceWarRecord war;
-  war.state = "NOT_OPEN";
   war.maxDifficulty = 2;
-  war.memberCount = 6;
-  war.appoints = {{50'102, true}, {50'103, false}};
   Plan(5301, -1, 7).mapResWar = Details(std::move(war));
   Plan(2601, -1, 7).slgInvasion =
       Details<InvasionRecord>({.state = "INVADING",
@@ -148,18 +151,74 @@ void Invade(InvasionRecord& invasion) {
   }
 }
 
-const SampleWorldPart kActivities([](LocalServer& server) {
-  sampleActivities.clear();
+// ---- A new day ----
+
+bool IsOver(const ActivityRecord& activity, std::int64_t since = 0) {
+  return activity.duration != kEndless &&
+         activity.startAt + (activity.duration + since) * 1000 <= host::clocks.serverTime;
+}
+
+void SignNextDay(const ActivityRecord& activity) {
+  constexpr int kStage = 7;
+  if (const auto& sign = activity.circleSign;
+      sign && ++sign->detail.currentDay > std::ssize(TD.getTable("ct_activity_register").m_rows)) {
+    sign->detail = {.currentDay = 1, .modelId = sign->detail.modelId};
+  }
+  if (const auto& login = activity.login; login && ++login->currentDay > kStage) {
+    ++login->stage;
+    login->currentDay = 1;
+  }
+  if (activity.accLogin) ++activity.accLogin->loginDay;
+  if (activity.sevenDays) ++activity.sevenDays->currentDay;
+  if (activity.ssGift) ++activity.ssGift->login.days;
+}
+
+// What can be had once a day is there again.
+void BeginDay(const ActivityRecord& activity) {
+  SignNextDay(activity);
+  if (activity.monthCard) {
+    for (MonthCardEntry& card : activity.monthCard->detail) card.claimed = false;
+  }
+  if (activity.vip) activity.vip->todayAward = false;
+  if (activity.dailyOptionHero) activity.dailyOptionHero->todayRecharge = false;
+  if (activity.dailyRecharge) *activity.dailyRecharge = {};
+  if (activity.buyout) *activity.buyout = {};
+  if (activity.dailyCycle) activity.dailyCycle->tasks = BeginTasks("ct_activity_daily_cycle", activity.activityId);
+  if (activity.turntable) activity.turntable->freeTimes = 1;
+  if (activity.ssGift) activity.ssGift->recruit->isFree = true;
+  if (activity.sssGift) activity.sssGift->recruit->isFree = true;
+  if (activity.mapBoss1) *activity.mapBoss1 = kBossOfTheDay;
+  if (activity.bossChallenge) activity.bossChallenge->heroModelId.clear();
+}
+
+void PlanAll() {
   PlanShops();
   PlanRewards();
   PlanBattles();
+}
+
+// What has ended is held again, a day later: the game takes an activity for the old one until a list came without it.
+void Renew() {
+  const auto held = std::exchange(sampleActivities, {});
+  PlanAll();
+  for (const auto& [id, activity] : held) {
+    if (!IsOver(*activity, kDay) || !sampleActivities.contains(id)) sampleActivities[id] = activity;
+  }
+}
+
+const SampleWorldPart kActivities([](LocalServer& server) {
+  sampleActivities.clear();
+  PlanAll();
+  EachSampleDay([](LocalServer&) {
+    for (const auto& [id, activity] : sampleActivities) BeginDay(*activity);
+    Renew();
+  });
 
   server.On<ActivityListRequest>([](const ActivityListRequest&) {
     const std::int64_t now = host::clocks.serverTime;
     ActivityListReply reply;
     for (const auto& [id, activity] : sampleActivities) {
-      const bool isOver = activity->duration != kEndless && activity->startAt + activity->duration * 1000 <= now;
-      if (activity->startAt > now || isOver) continue;
+      if (activity->startAt > now || IsOver(*activity)) continue;
       ActivityRecord listed;  // without its details
       listed.activityId = id;
       listed.startAt = activity->startAt;
@@ -172,15 +231,18 @@ const SampleWorldPart kActivities([](LocalServer& server) {
     const auto activity = FindSampleActivity(request.activityId);
     if (!activity) return ActivityDetailReply{};
     if (const auto& invasion = activity->slgInvasion) Invade(*invasion);
+    if (activity->mapResWar || activity->frontScramble) RunSampleFrontWars();
     if (const auto& war = activity->capitalWar) DescribeSampleTitles(*war);
     return ActivityDetailReply{.activities = activity};
   });
-  server.On<ConditionGiftsRequest>([now = host::clocks.serverTime](const ConditionGiftsRequest&) {
-    const ConditionGiftRecord gift{.id = 1, .giftId = 1, .startAt = now, .duration = kDay, .maxNum = 1};
+  // Those of today.
+  server.On<ConditionGiftsRequest>([](const ConditionGiftsRequest&) {
+    const ConditionGiftRecord gift{
+        .id = 1, .giftId = 1, .startAt = (GetDayEnd() - kDay) * 1000, .duration = kDay, .maxNum = 1};
     return ConditionGiftsReply{{MakeRef<ConditionGiftRecord>(gift)}};
   });
-  server.On<FaceGiftsRequest>([end = host::clocks.serverTime / 1000 + kDay](const FaceGiftsRequest&) {
-    const double endTime = static_cast<double>(end);
+  server.On<FaceGiftsRequest>([](const FaceGiftsRequest&) {
+    const auto endTime = static_cast<double>(GetDayEnd());
     return FaceGiftsReply{{{.type = RecommendType::recommend_super,
                             .superGift = {{{.id = 3, .endTime = endTime}, {.id = 4, .endTime = endTime}}}}}};
   });

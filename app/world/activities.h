@@ -30,6 +30,8 @@ template <class Id> bool ClaimOnce(std::vector<Id>& claimed, Id id) {
   return true;
 }
 
+std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his alliance's
+
 extern std::int64_t sampleTokenCoins;
 
 // Gives the player a reward that config lists: the items, and diamonds.

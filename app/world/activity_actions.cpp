@@ -6,6 +6,8 @@
 #include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "app/world/maps.h"
+#include "app/world/people.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_events.h"
 #include "game/activity/config/config_recharge.h"
@@ -88,26 +90,26 @@ void AnswerClaims(LocalServer& server) {
 RankReply Rank(const LocalServer& server, std::int64_t activityId) {
   constexpr int kOwnRank = 2, kNobody = 6, kWarOfServers = 2801;
   const std::int64_t own = GetSampleAllianceId();
-  std::vector<std::int64_t> others;
+  std::vector<const SampleAlliance*> others;
   for (const auto& [id, alliance] : sampleCorps.alliances) {
-    if (id != own) others.push_back(id);
+    if (id != own && !alliance.members.empty()) others.push_back(&alliance);
   }
   RankReply reply;
   for (int rank = 1; rank <= (activityId == kWarOfServers ? kNobody : 10); ++rank) {
     if (rank == kNobody) continue;
     const auto row = MakeRef<RankRow>();
-    row->player = MakeRef<PlayerSimpleRecord>();
-    row->player->playerId = rank == kOwnRank ? server.player.id.value_or(0) : 2000 + rank;
-    row->player->name = rank == kOwnRank ? server.player.name.value_or("") : NameSamplePlayer(2000 + rank);
-    row->player->level = 20 - rank;
-    row->player->serverId = 1;
-    row->player->headIcon.cfgId = kDefaultHead;
-    const std::int64_t alliance = rank == kOwnRank || others.empty() ? own : others[rank % others.size()];
-    if (alliance > 0) row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(alliance));
+    const auto& members = others[rank % others.size()]->members;
+    static_cast<PlayerCardRecord&>(*row) = DescribeSampleCard(
+        rank == kOwnRank ? server.player.id.value_or(0) : members[rank / others.size() % members.size()]->memberId);
     row->rank = rank;
     row->score = 10'000 / rank;
     reply.rank.push_back(row);
     if (rank == kOwnRank) reply.self = row;
+  }
+  if (activityId == kWarOfServers) {
+    reply.self->score = GetSampleServerScore();
+    std::ranges::stable_sort(reply.rank, std::ranges::greater(), [](const auto& row) { return row->score; });
+    for (int rank = 0; const auto& row : reply.rank) row->rank = ++rank;
   }
   return reply;
 }
@@ -136,6 +138,8 @@ const SampleWorldPart kActions([](LocalServer& server) {
 });
 
 }  // namespace
+
+std::int64_t GetSampleRank(std::int64_t activityId) { return Rank(server, activityId).self->rank; }
 
 Ref<Award> GrantSampleReward(LocalServer& server, const std::vector<RewardEntry>& rewards) {
   std::vector<ItemCount> counts;

@@ -42,6 +42,9 @@ Ladder FindLadder(ActivityRecord& activity) {
   if (const auto& wheels = activity.holidayTurntable) {
     return make("ct_holiday_turntable_task", "score", wheels->score, wheels);
   }
+  if (const auto& war = activity.frontScramble) {
+    return {"ct_activity_kingwar_score", "para2", static_cast<double>(war->score), &war->claimedTask};
+  }
   if (activity.rich) return make("ct_activity_rich_task", "score", activity.rich->score, activity.rich);
   return {};
 }

@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr std::int64_t kDay = 86'400;  // seconds
-
 bool PayDiamonds(LocalServer& server, std::int64_t price) {
   if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(price))) return false;
   server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
@@ -65,36 +63,7 @@ WishReply Wish(LocalServer& server, const WishRequest& request) {
   return {GiveSampleAward(server, std::move(award)), MakeRef<WishPoolRecord>(*pool)};
 }
 
-void StartFront(const SLGCorpsStartRequest& request) {
-  const auto front = FindSampleActivity(request.actId, &ActivityRecord::mapResWar);
-  if (!front || front->state == "FIGHTING") return;
-  const std::int64_t now = ServerSeconds(),
-                     begin = request.time == 0 ? now : now - now % kDay + request.time * std::int64_t{3'600};
-  front->setting.difficulty = request.difficulty;
-  front->state = request.time == 0 ? "FIGHTING" : "NOT_OPEN";
-  front->timing = {begin * 1000, 3'600};
-  if (front->state != "FIGHTING") return;
-  for (const auto& held : GetSampleMap().FindUnits([](const auto& unit) { return unit.alliFront != nullptr; })) {
-    constexpr int kEnemies = 7;  // that are left of its ten
-    SLGUnitData unit = *held;
-    unit.alliFront = MakeRef<SLGFront>(*unit.alliFront);
-    unit.alliFront->difficulty = request.difficulty;
-    unit.alliFront->actInfo = SLGFrontEvent{request.actId, kEnemies};
-    SetSampleUnit(std::move(unit));
-  }
-}
-
 const SampleWorldPart kEvents([](LocalServer& server) {
-  AtSampleLogin([](LocalServer&) {
-    constexpr std::int64_t kWishingPool = 5201;
-    auto& pool = sampleActivities[kWishingPool];
-    if (pool) return;
-    pool = MakeRef<ActivityRecord>();
-    pool->activityId = kWishingPool;
-    pool->startAt = host::clocks.serverTime - 2 * kDay * 1000;
-    pool->duration = 7 * kDay;
-    pool->wishPool = MakeRef<WishPoolRecord>(WishPoolRecord{.diamond = 20});
-  });
   server.On<SevenTaskBuyRequest>([&server](const SevenTaskBuyRequest& request) { return BuyTask(server, request); });
   server.On<LoopRoundRewardRequest>(
       [&server](const LoopRoundRewardRequest& request) { return EndRound(server, request); });
@@ -105,15 +74,6 @@ const SampleWorldPart kEvents([](LocalServer& server) {
   server.On<ConvertRedRequest>([](const ConvertRedRequest& request) {
     const auto shop = FindSampleActivity(request.activityId, &ActivityRecord::exchangeShop);
     if (shop) shop->redPoint = request.redPoint;
-    return EmptyReply{};
-  });
-  server.On<SLGCorpsStartRequest>([](const SLGCorpsStartRequest& request) {
-    StartFront(request);
-    return EmptyReply{};
-  });
-  server.On<SLGReservationRequest>([&server](const SLGReservationRequest& request) {
-    const auto front = FindSampleActivity(request.activityId, &ActivityRecord::mapResWar);
-    if (front) front->appoints[*server.player.id] = true;
     return EmptyReply{};
   });
   // What is left of an event that has ended comes by mail; here nothing is.

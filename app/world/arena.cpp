@@ -8,6 +8,7 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/mail.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/activity/data_activity.h"
 #include "game/arena/hero_arena_messages.h"
@@ -16,7 +17,9 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/corps/alliance_records.h"
+#include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
+#include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -38,19 +41,9 @@ struct SampleArena {
 SampleArena arena;
 
 constexpr std::int64_t kOwnServer = 1, kOtherServer = 2;
-constexpr int kPowerALevel = 900;  // of those who fight here
 
-Ref<HeroArenaEntry> MakeEntry(std::int64_t id, const char* name, int level, std::int64_t score) {
-  HeroArenaEntry entry;
-  entry.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                                .name = name,
-                                                                .level = level,
-                                                                .nation = 1 + static_cast<int>(id % 7),
-                                                                .power = kPowerALevel * level,
-                                                                .serverId = id % 2 == 0 ? kOwnServer : kOtherServer,
-                                                                .headIcon = {kDefaultHead}});
-  entry.score = score;
-  return MakeRef<HeroArenaEntry>(entry);
+Ref<HeroArenaEntry> MakeEntry(std::int64_t id, std::int64_t score) {
+  return MakeRef<HeroArenaEntry>(HeroArenaEntry{DescribeSampleCard(id), score});
 }
 
 HeroArenaLineUp LineUp(int level) {
@@ -76,16 +69,13 @@ HeroArenaReply Describe() {
   reply.group.groupType = "group";
   reply.group.rank = arena.others;
   if (arena.self.score > 0) {
-    HeroArenaEntry own;
-    own.player = arena.self.player;
-    own.score = arena.self.score;
-    reply.group.rank.push_back(MakeRef<HeroArenaEntry>(own));
+    reply.group.rank.push_back(MakeEntry(arena.self.player->playerId, arena.self.score));
   }
   std::ranges::stable_sort(reply.group.rank, std::greater(), [](const auto& entry) { return entry->score; });
   HeroArenaZone zones[] = {{kOwnServer}, {kOtherServer}};
   for (std::size_t i = 0; i < reply.group.rank.size(); ++i) {
     const auto& entry = reply.group.rank[i];
-    if (entry->player == arena.self.player) reply.selfRank = static_cast<int>(i) + 1;
+    if (entry->player->playerId == arena.self.player->playerId) reply.selfRank = static_cast<int>(i) + 1;
     HeroArenaZone& zone = zones[entry->player->serverId == kOwnServer ? 0 : 1];
     zone.score += entry->score;
     zone.contrib.push_back(entry);
@@ -172,7 +162,12 @@ HeroArenaChallengeReply Challenge(LocalServer& server, int kind) {
   } else {
     throw LocalServer::Refused();
   }
-  return {{arena.rival->player->power, LineUp(arena.rival->player->level)}};
+  const HeroArenaLineUp heroes = LineUp(arena.rival->player->level);
+  std::int64_t power = 0;
+  for (const auto& [slot, hero] : heroes) {
+    power += GetHeroFightValue(GetHeroCfgById(hero.modelId), hero.level, hero.star, hero.stage);
+  }
+  return {{power, heroes}};
 }
 
 HeroArenaAwardReply Finish(LocalServer& server, bool win) {
@@ -229,8 +224,8 @@ void HaveFought() {
 
 const SampleWorldPart kArena([](LocalServer& server) {
   arena = {};
-  arena.others = {MakeEntry(2001, "Ben", 14, 310),  MakeEntry(2002, "Cleo", 13, 240), MakeEntry(2003, "Dana", 13, 205),
-                  MakeEntry(2004, "Emil", 12, 120), MakeEntry(2005, "Fay", 11, 90),   MakeEntry(2006, "Gus", 10, 35)};
+  arena.others = {MakeEntry(2001, 310), MakeEntry(2002, 240), MakeEntry(2003, 205),
+                  MakeEntry(2004, 120), MakeEntry(2005, 90),  MakeEntry(2006, 35)};
   arena.self = {.player = MakeRef<PlayerSimpleRecord>(), .challengeFree = CountFreeChallenges()};
   arena.last = {{{kOtherServer, 900}, {kOwnServer, 720}}, Copy(arena.others)};
   EachSampleDay(BeginDay);
@@ -264,14 +259,7 @@ const SampleWorldPart kArena([](LocalServer& server) {
     return HeroArenaReportsReply{arena.reports};
   });
   AtSampleLogin([](LocalServer& asked) {
-    const auto& player = asked.player;
-    *arena.self.player = {.playerId = player.id.value_or(0),
-                          .name = player.name.value_or(""),
-                          .level = player.level.value_or(1),
-                          .nation = player.nation.value_or(1),
-                          .power = kPowerALevel * player.level.value_or(1),
-                          .serverId = kOwnServer,
-                          .headIcon = {kDefaultHead}};
+    *arena.self.player = DescribeSamplePlayer(asked);
     TellState(asked);
     asked.Push(HeroArenaNewGroupPush{});
   });

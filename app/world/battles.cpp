@@ -4,6 +4,7 @@
 
 #include "app/world.h"
 #include "app/world/heroes.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/activity/activity_requests.h"
 #include "game/battle/battle_messages.h"
@@ -116,8 +117,7 @@ BattleStartReply MakeSampleBattle(const std::string& script) {
   reply.battleJson.recordId = ++sampleBattle;
   reply.battleJson.battleBinPath = kBattleDataPath;
   reply.battleJson.battleBinMd5 = host::Md5(kBattleData);
-  reply.enemyPlayer =
-      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 2001, .name = "Ben", .level = 11, .nation = 2});
+  reply.enemyPlayer = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(2001));
   return reply;
 }
 

@@ -5,6 +5,7 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/corps.h"
+#include "app/world/people.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/capital/capital_messages.h"
 #include "game/corps/data_corps.h"
@@ -16,49 +17,24 @@ namespace {
 
 constexpr int kKing = 1;
 
-const LocalServer* world = nullptr;
 CapitalJobReply titles;
 std::map<int, std::vector<Ref<TitleHolderRecord>>> history;  // by title, the latest first
 std::map<std::int64_t, std::vector<std::int64_t>> given;     // by package, the players who have it
 std::vector<std::int64_t> claimedTasks;
+int battles = 0;  // for the capital and its strongholds, with the player's troops
 
-Ref<AllianceMemberRecord> FindMember(std::int64_t playerId) {
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  if (own == sampleCorps.alliances.end()) return {};
-  const auto& members = own->second.members;
-  const auto found = std::ranges::find(members, playerId, [](const auto& member) { return member->memberId; });
-  return found == members.end() ? Ref<AllianceMemberRecord>() : *found;
-}
-
-void Appoint(int title, std::int64_t playerId, const std::string& name) {
-  const auto holder = MakeRef<TitleHolderRecord>();
-  holder->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId, .name = name, .level = 20});
-  if (const auto member = FindMember(playerId)) {
-    *holder->player = {.playerId = playerId,
-                       .name = member->memberName,
-                       .level = member->level,
-                       .nation = member->nation,
-                       .power = member->power,
-                       .headIcon = member->headIcon,
-                       .headFrame = member->headFrame};
-  }
-  holder->startTime = host::clocks.serverTime;
+void Appoint(int title, std::int64_t playerId) {
+  const auto holder =
+      MakeRef<TitleHolderRecord>(TitleHolderRecord{DescribeSampleCard(playerId), host::clocks.serverTime});
   titles.positions[title] = holder;
   history[title].insert(history[title].begin(), holder);
 }
 
-// The player is king. All holders are of his alliance, which he joins at his first login.
+// At first the player's alliance holds the capital. He joins it at his first login.
 const CapitalJobReply& GetTitles() {
   if (history.empty()) {
-    Appoint(kKing, world->player.id.value_or(0), world->player.name.value_or(""));
-    Appoint(2, 50'102, "Commander 50102");
-  }
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  for (const auto& [title, holders] : history) {
-    for (const auto& holder : holders) {
-      holder->alliance =
-          own == sampleCorps.alliances.end() ? Ref<AllianceSimpleRecord>() : GetSimpleAlliance(*own->second.record);
-    }
+    CrownSampleKing(kIronWolves);
+    Appoint(2, 50'102);
   }
   return titles;
 }
@@ -70,11 +46,11 @@ KingWarItemReply ListCandidates(std::int64_t pkgId) {
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   if (own == sampleCorps.alliances.end()) return reply;
   for (const auto& member : own->second.members) {
-    reply.item.push_back({.player = MakeRef<PlayerSimpleRecord>(
-                              PlayerSimpleRecord{.playerId = member->memberId, .name = member->memberName}),
+    reply.item.push_back({.player = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(member->memberId)),
                           .score = member->power / 100,
                           .assigned = HasGift(pkgId, member->memberId)});
   }
+  std::ranges::stable_sort(reply.item, std::ranges::greater(), &KingWarCandidate::score);
   return reply;
 }
 
@@ -95,18 +71,18 @@ KingWarAllocationReply GiveGift(LocalServer& server, const KingWarAllocationRequ
 }
 
 const SampleWorldPart kCapital([](LocalServer& server) {
-  world = &server;
   titles = {.notice = "Keep the peace"};
   history.clear();
   given.clear();
   claimedTasks.clear();
+  battles = 0;
   server.On<CapitalJobRequest>([](const CapitalJobRequest&) { return GetTitles(); });
   server.On<CapitalJobManageRequest>([](const CapitalJobManageRequest& request) {
     constexpr int kDismiss = 1;
     if (request.operate == kDismiss) {
       titles.positions.erase(request.order);
     } else {
-      Appoint(request.order, request.playerId, "Commander " + std::to_string(request.playerId));
+      Appoint(request.order, request.playerId);
     }
     return GetTitles();
   });
@@ -136,18 +112,31 @@ void DescribeSampleTitles(CapitalWarRecord& war) {
   }
 }
 
-// Every third task is under way.
+// The player himself, when he is of that alliance; else its leader.
+void CrownSampleKing(std::int64_t allianceId) {
+  const auto alliance = sampleCorps.alliances.find(allianceId);
+  if (alliance == sampleCorps.alliances.end()) return;
+  titles.positions.clear();
+  given.clear();
+  const bool isOwn = allianceId == GetSampleAllianceId();
+  Appoint(kKing, isOwn ? server.player.id.value_or(0) : alliance->second.record->ownerId);
+}
+
+Ref<TitleHolderRecord> GetSampleKing() { return GetTitles().positions.at(kKing); }
+
+void NoteSampleCapitalBattle() { ++battles; }
+
 std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
   enum { kUnfinished, kFinished, kClaimed };
   std::vector<CapitalScoreTaskRecord> tasks;
   for (const auto& row : TD.getTable("ct_slg_kvk_2_score").m_rows) {
-    const std::int64_t id = row->intValue("id");
+    const std::int64_t id = row->intValue("id"), asked = row->intValue("para2");
     const bool isClaimed = std::ranges::count(claimedTasks, id) > 0;
     tasks.push_back({.taskId = id,
-                     .progress = id % 3 == 0 ? 0 : row->intValue("para2"),
-                     .state = isClaimed     ? kClaimed
-                              : id % 3 == 0 ? kUnfinished
-                                            : kFinished});
+                     .progress = std::min<std::int64_t>(battles, asked),
+                     .state = isClaimed         ? kClaimed
+                              : battles < asked ? kUnfinished
+                                                : kFinished});
   }
   return tasks;
 }

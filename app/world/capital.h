@@ -10,8 +10,13 @@
 class LocalServer;
 struct Award;
 struct CapitalWarRecord;
+struct TitleHolderRecord;
 
 void DescribeSampleTitles(CapitalWarRecord& war);  // as they are now, with the gifts that are left
+// The alliance has won the capital: it has a new king, with gifts to give and titles to fill.
+void CrownSampleKing(std::int64_t allianceId);
+Ref<TitleHolderRecord> GetSampleKing();
 
 std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks();
+void NoteSampleCapitalBattle();  // the player's troops were in one
 Ref<Award> ClaimSampleScoreTask(LocalServer& server, std::int64_t taskId);

@@ -1,12 +1,18 @@
-// The war for the capital in the sample world: the player's alliance declares it, and gives up what it holds.
+// The war for the capital in the sample world. Alliances declare war on strongholds, take them while that war lasts,
+// and give them up. The capital itself is won by whoever has held it for an hour in all; after some peace the next war
+// for it begins. All of that happens while the player is on that map or in his city.
 #include <algorithm>
+#include <utility>
 
 #include "app/world.h"
+#include "app/world/calendar.h"
+#include "app/world/capital.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
+#include "app/world/marches.h"
+#include "app/world/wars.h"
 #include "game/activity/activity_requests.h"
 #include "game/capital/capital_messages.h"
-#include "game/corps/data_corps.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
@@ -15,14 +21,23 @@
 
 namespace {
 
-constexpr std::int64_t kHeld = 2105;  // the building that it holds at first
+constexpr std::int64_t kPeace = 3'600;  // seconds that a new holder is left alone
+constexpr double kRivalPower = 84'000;
+constexpr int kWon = 115;                          // row of ct_mail
+constexpr int kTimeToWin = 430, kTimeOfWar = 426;  // rows of ct_slg_config, seconds
 
-CapitalAllianceRecord standing;
+std::int64_t declaredUnitId = 0;  // the stronghold on which the player's alliance has declared war; 0: none
+int declaredToday = 0;
+
+std::int64_t ReadMilliseconds(int row) { return static_cast<std::int64_t>(GetSLGCfgNumberById(row)) * 1'000; }
+
+std::vector<Ref<const SLGUnitData>> FindBuildings() {
+  return GetSampleMap().FindUnits([](const SLGUnitData& unit) { return unit.capitalBuilding || unit.capitalCenter; });
+}
 
 // Changes a stronghold of the map; false when there is none with that ID.
 template <class Change> bool ChangeStronghold(std::int64_t unitId, Change change) {
-  SampleMap& map = GetSampleMap();
-  const auto held = map.FindUnit(unitId);
+  const auto held = GetSampleMap().FindUnit(unitId);
   if (!held || !held->capitalBuilding) return false;
   SLGUnitData unit = *held;
   change(*OpenSampleBuilding(unit));
@@ -30,32 +45,138 @@ template <class Change> bool ChangeStronghold(std::int64_t unitId, Change change
   return true;
 }
 
+// ---- What comes with time ----
+
+// Another alliance that wants what this one holds. What the player's does is his own affair.
+std::int64_t FindRival(std::int64_t holder) {
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    if (id != holder && id != GetSampleAllianceId()) return id;
+  }
+  return 0;
+}
+
+void Occupy(SLGBuilding& building, std::int64_t alliance, std::int64_t since) {
+  const bool isOwn = alliance == GetSampleAllianceId();  // then it is held by those who have fought for it
+  building.occupier = SLGOccupier{
+      .alliId = alliance, .marchCount = isOwn ? 0 : 2, .power = isOwn ? 0 : kRivalPower, .occupiedAt = since};
+  building.npcNum = 0;
+}
+
+// The new holder has an hour of peace, and the next war is declared already.
+void HandOver(SLGBuilding& building, std::int64_t alliance, std::int64_t since) {
+  Occupy(building, alliance, since);
+  building.guard = ServerTiming{since, kPeace};
+  const std::int64_t rival = FindRival(alliance);
+  building.markAllis = {{rival, {rival, since + kPeace * 1'000, 20, "It will be ours"}}};
+}
+
+// The first of what is due at a stronghold. False when there is nothing.
+bool Settle(SLGBuilding& building) {
+  const std::int64_t now = host::clocks.serverTime, own = GetSampleAllianceId();
+  if (building.occupier && building.occupier->abandon && building.occupier->abandon->EndMillisecond() <= now) {
+    constexpr int kDefenders = 3;
+    building.occupier.reset();
+    building.guard.reset();
+    building.npcNum = kDefenders;
+    return true;
+  }
+  for (const auto& [alliance, mark] : building.markAllis) {
+    const std::int64_t end = mark.markTime + ReadMilliseconds(kTimeOfWar);
+    if (end > now) continue;
+    const auto [rival, isRival] = std::pair(alliance, alliance != own);
+    building.markAllis.erase(rival);
+    if (!isRival) return true;
+    const bool isStronger = !building.occupier || building.occupier->power <= kRivalPower;
+    const std::int64_t holder = isStronger ? rival : building.occupier->alliId;
+    if (isStronger) {
+      building.firstClaimed = true;
+      HandOver(building, rival, end);
+    } else {
+      const std::int64_t next = FindRival(holder);
+      building.markAllis[next] = {next, end + kPeace * 1'000, 20, "Now it is our turn"};
+    }
+    return true;
+  }
+  return false;
+}
+
+// Of the war for the capital: who has held it long enough wins it, and after some peace another alliance is in it.
+bool SettleCentre(SLGBuilding& centre) {
+  const std::int64_t now = host::clocks.serverTime;
+  if (centre.occupier) {
+    const std::int64_t winner = centre.occupier->alliId,
+                       end = centre.occupier->occupiedAt + ReadMilliseconds(kTimeToWin) - centre.occupiedTime[winner];
+    if (end > now) return false;
+    centre.owner = SLGOwner{.alliId = winner, .owned = true};
+    centre.guard = ServerTiming{end, kPeace};
+    centre.occupier.reset();
+    centre.occupiedTime.clear();
+    CrownSampleKing(winner);
+    if (winner == GetSampleAllianceId()) MailSampleNews(kWon);
+    return true;
+  }
+  const std::int64_t peaceEnds = centre.guard ? centre.guard->EndMillisecond() : now;
+  if (peaceEnds > now) return false;
+  const std::int64_t next = FindRival(centre.owner ? centre.owner->alliId : 0);
+  Occupy(centre, next, peaceEnds);
+  centre.occupiedTime[next] = 0;
+  return true;
+}
+
+// Those of the player's alliance who stand where another one has come, or nobody may stay.
+void SendDefendersHome(const SLGUnitData& unit) {
+  const auto building = GetSLGKVKBuildingData(unit);
+  if (building->occupier && building->occupier->alliId == GetSampleAllianceId()) return;
+  for (const auto& march : GetSampleMap().GetMarches()) {
+    if (march->garrisoning && march->garrisoning->pos == unit.point) SendSampleMarchHome(*march);
+  }
+}
+
+void RunWars() {
+  for (const auto& held : FindBuildings()) {
+    SLGUnitData unit = *held;
+    const auto building = OpenSampleBuilding(unit);
+    bool isChanged = false;
+    while (unit.capitalCenter ? SettleCentre(*building) : Settle(*building)) isChanged = true;
+    if (!isChanged) continue;
+    SetSampleUnit(unit);
+    SendDefendersHome(unit);
+  }
+}
+
+void Watch() {
+  constexpr double kEvery = 10;  // seconds
+  if (GetSampleMap().GetKind() == "capital") RunWars();
+  server.After(kEvery, Watch);
+}
+
+// ---- What the player does ----
+
 EmptyReply DeclareWar(const CapitalDeclareWarRequest& request) {
-  if (standing.markUnitId != 0) return {};
-  const std::int64_t own = gCorpsData.corpsId;
-  const bool isDeclared = ChangeStronghold(request.unitId, [&](SLGBuilding& building) {
-    const std::int64_t now = host::clocks.serverTime;
-    const std::int64_t end = building.guard ? building.guard->startTime + building.guard->duration * 1000 : 0;
-    building.markAllis[own] = {.alliId = own, .markTime = std::max(now, end), .word = request.word};
-  });
-  if (!isDeclared) return {};
-  standing.markUnitId = request.unitId;
-  ++standing.markTimes;
+  constexpr int kMostADay = 425;
+  const std::int64_t own = GetSampleAllianceId();
+  const bool isFree = GetSampleCapitalStanding()->markUnitId == 0 && declaredToday < GetSLGCfgNumberById(kMostADay);
+  const bool isDeclared =
+      own != 0 && isFree && ChangeStronghold(request.unitId, [&](SLGBuilding& building) {
+        const std::int64_t now = host::clocks.serverTime, end = building.guard ? building.guard->EndMillisecond() : 0;
+        building.markAllis[own] = {.alliId = own, .markTime = std::max(now, end), .word = request.word};
+      });
+  if (!isDeclared) throw LocalServer::Refused();
+  declaredUnitId = request.unitId;
+  ++declaredToday;
   return {};
 }
 
 EmptyReply CancelWar(const CapitalCancelWarRequest& request) {
-  ChangeStronghold(request.unitId, [](SLGBuilding& building) { building.markAllis.erase(gCorpsData.corpsId); });
-  if (standing.markUnitId == request.unitId) standing.markUnitId = 0;
+  ChangeStronghold(request.unitId, [](SLGBuilding& building) { building.markAllis.erase(GetSampleAllianceId()); });
   return {};
 }
 
 EmptyReply GiveUp(const CapitalGiveUpRequest& request) {
   constexpr std::int64_t kSeconds = 1'800;
   ChangeStronghold(request.unitId, [&](SLGBuilding& building) {
-    if (!building.occupier || building.occupier->alliId != gCorpsData.corpsId) return;
+    if (!building.occupier || building.occupier->alliId != GetSampleAllianceId() || building.occupier->abandon) return;
     building.occupier->abandon = ServerTiming{host::clocks.serverTime, kSeconds};
-    standing.abandonUnitId.push_back(request.unitId);
   });
   return {};
 }
@@ -64,8 +185,10 @@ EmptyReply GiveUp(const CapitalGiveUpRequest& request) {
 CapitalBuildListReply ListStrongholds() {
   CapitalBuildListReply reply;
   if (!GetSLGUnionMap() && GetSampleMap().GetKind() != "capital") ChangeSampleMap("capital");
-  const auto isStronghold = [](const SLGUnitData& unit) { return static_cast<bool>(unit.capitalBuilding); };
-  for (const auto& held : GetSampleMap().FindUnits(isStronghold)) {
+  if (GetSampleMap().GetKind() != "capital") return reply;
+  const std::int64_t marked = GetSampleCapitalStanding()->markUnitId, own = GetSampleAllianceId();
+  for (const auto& held : FindBuildings()) {
+    if (!held->capitalBuilding) continue;
     const SLGUnitData& unit = *held;
     const SLGBuilding& building = *unit.capitalBuilding;
     const auto row = GetSLGBuildingCfgById(building.cfgId);
@@ -74,19 +197,14 @@ CapitalBuildListReply ListStrongholds() {
         CapitalStrongholdRecord{.unitId = unit.id,
                                 .cfgId = building.cfgId,
                                 .level = row ? static_cast<int>(row->intValue("building_level")) : 1,
-                                .isOccupied = holder != 0 && holder == gCorpsData.corpsId,
+                                .isOccupied = holder != 0 && holder == own,
                                 .alliance = holder != 0 ? MakeRef<AllianceSimpleRecord>(NameSampleAlliance(holder))
                                                         : Ref<AllianceSimpleRecord>(),
                                 .point = unit.point});
-    if (unit.id == standing.markUnitId) {
-      const auto mark = building.markAllis.find(gCorpsData.corpsId);
-      const auto seconds = static_cast<std::int64_t>(GetSLGCfgNumberById(426));
-      if (mark != building.markAllis.end() && host::clocks.serverTime < mark->second.markTime + seconds * 1000) {
-        reply.markBuilding = MakeRef<CapitalStrongholdRecord>(*stronghold);
-        reply.markBuilding->markTiming = ServerTiming{mark->second.markTime, seconds};
-      } else {
-        standing.markUnitId = 0;  // the war is over
-      }
+    if (unit.id == marked) {
+      reply.markBuilding = MakeRef<CapitalStrongholdRecord>(*stronghold);
+      reply.markBuilding->markTiming =
+          ServerTiming{building.markAllis.at(own).markTime, ReadMilliseconds(kTimeOfWar) / 1'000};
     }
     (stronghold->isOccupied ? reply.points1 : reply.points2).push_back(stronghold);
   }
@@ -94,9 +212,11 @@ CapitalBuildListReply ListStrongholds() {
 }
 
 const SampleWorldPart kCapitalWar([](LocalServer& server) {
-  constexpr std::int64_t kMonth = 30LL * 86'400'000, kZone = 21;
-  standing = {.zone = kZone, .occupyCfgIds = {kHeld}, .createdTime = host::clocks.serverTime - kMonth};
+  declaredUnitId = 0;
+  declaredToday = 0;
+  EachSampleDay([](LocalServer&) { declaredToday = 0; });
   sampleFreePlace = 2102;
+  server.After(1, Watch);
   server.On<CapitalDeclareWarRequest>(DeclareWar);
   server.On<CapitalCancelWarRequest>(CancelWar);
   server.On<CapitalGiveUpRequest>(GiveUp);
@@ -107,4 +227,30 @@ const SampleWorldPart kCapitalWar([](LocalServer& server) {
 
 std::int64_t sampleFreePlace = 0;
 
-Ref<CapitalAllianceRecord> GetSampleCapitalStanding() { return MakeRef<CapitalAllianceRecord>(standing); }
+Ref<CapitalAllianceRecord> GetSampleCapitalStanding() {
+  constexpr std::int64_t kMonth = 30LL * 86'400'000, kZone = 21;
+  RunWars();
+  const std::int64_t own = GetSampleAllianceId();
+  CapitalAllianceRecord standing{
+      .zone = kZone, .createdTime = host::clocks.serverTime - kMonth, .markTimes = declaredToday};
+  for (const auto& unit : FindBuildings()) {
+    const SLGBuilding& building = *GetSLGKVKBuildingData(*unit);
+    const std::int64_t holder = building.occupier ? building.occupier->alliId : 0;
+    if (unit->capitalCenter && holder != 0) standing.centerAlliance = NameSampleAlliance(holder);
+    if (unit->id == declaredUnitId && building.markAllis.contains(own)) standing.markUnitId = unit->id;
+    if (own == 0 || holder != own) continue;
+    standing.occupyCfgIds.push_back(building.cfgId);
+    if (building.occupier->abandon) standing.abandonUnitId.push_back(unit->id);
+  }
+  return MakeRef<CapitalAllianceRecord>(std::move(standing));
+}
+
+void TakeSampleStronghold(SLGUnitData& unit) {
+  const std::int64_t now = host::clocks.serverTime, own = GetSampleAllianceId();
+  const auto building = OpenSampleBuilding(unit);
+  RewardSampleFirstHolder(*building);
+  if (unit.capitalBuilding) return HandOver(*building, own, now);
+  if (const auto& before = building->occupier) building->occupiedTime[before->alliId] += now - before->occupiedAt;
+  Occupy(*building, own, now);
+  building->occupiedTime.try_emplace(own, 0);
+}

@@ -12,6 +12,7 @@
 #include "app/world/corps.h"
 #include "app/world/equipment.h"
 #include "app/world/maps.h"
+#include "app/world/people.h"
 #include "game/chat/chat_messages.h"
 #include "game/common/server_timing.h"
 #include "game/equip/equip_messages.h"
@@ -22,34 +23,22 @@ namespace {
 constexpr std::int64_t kMinute = 60'000;  // ms
 constexpr std::int64_t kFriend = 2001, kStranger = 2002, kMember = 50'102;
 
-Ref<PlayerSimpleRecord> DescribePlayer(const LocalServer& server, std::int64_t id) {
-  const bool isOwn = id == server.player.id;
-  const auto player = MakeRef<PlayerSimpleRecord>();
-  player->playerId = id;
-  player->name = isOwn ? server.player.name.value_or("") : NameSamplePlayer(id);
-  player->level = isOwn ? server.player.level.value_or(1) : 14;
-  player->nation = isOwn ? server.player.nation.value_or(1) : static_cast<int>(id % 2) + 1;
-  player->headIcon.cfgId = kDefaultHead;
-  player->headFrame.cfgId = kDefaultSkin;
-  return player;
-}
-
 class Talk {
  public:
   explicit Talk(LocalServer& server) : server_(server) {}
 
   // A message without its content.
   Ref<ChatMessageRecord> Begin(std::int64_t senderId, std::int64_t sendTime = ServerMilliseconds()) {
-    const auto sender = DescribePlayer(server_, senderId);
+    const PlayerSimpleRecord sender = DescribeSamplePerson(senderId);
     const auto message = MakeRef<ChatMessageRecord>();
     message->baseChat = {.id = ++lastId_,
                          .senderId = senderId,
-                         .senderName = sender->name,
-                         .senderLv = sender->level,
-                         .senderNation = sender->nation,
+                         .senderName = sender.name,
+                         .senderLv = sender.level,
+                         .senderNation = sender.nation,
                          .sendTime = sendTime,
-                         .headIcon = sender->headIcon,
-                         .headFrame = sender->headFrame};
+                         .headIcon = sender.headIcon,
+                         .headFrame = sender.headFrame};
     return message;
   }
   Ref<ChatMessageRecord> Write(std::int64_t senderId, const std::string& text,
@@ -64,8 +53,9 @@ class Talk {
     messages_[Find(channel, target)].push_back(message);
   }
   void Say(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message) {
+    if (blocked_.contains(message->baseChat.senderId)) return;
     Keep(channel, target, message);
-    if (!blocked_.contains(message->baseChat.senderId)) server_.Push(ChatPush{channel, message, target});
+    server_.Push(ChatPush{channel, message, target});
   }
   void Answer(ChatType channel, std::int64_t target) {
     const std::string& name = server_.player.name.value_or("");
@@ -96,13 +86,13 @@ class Talk {
     std::vector<Ref<PrivateChatRecord>> list;
     for (const auto& [partner, unread] : unread_) {
       const auto& messages = Read(ChatType::private_, partner);
-      list.push_back(MakeRef<PrivateChatRecord>(PrivateChatRecord{
-          .type = "CHAT_FRIEND",
-          .targetId = partner,
-          .unread = unread,
-          .online = partner % 2 == 1,
-          .lastMsg = messages.empty() ? Ref<ChatMessageRecord>() : messages.back(),
-          .player = MakeRef<PlayerCardRecord>(PlayerCardRecord{.player = DescribePlayer(server_, partner)})}));
+      list.push_back(MakeRef<PrivateChatRecord>(
+          PrivateChatRecord{.type = "CHAT_FRIEND",
+                            .targetId = partner,
+                            .unread = unread,
+                            .online = partner % 2 == 1,
+                            .lastMsg = messages.empty() ? Ref<ChatMessageRecord>() : messages.back(),
+                            .player = MakeRef<PlayerCardRecord>(DescribeSampleCard(partner))}));
     }
     return list;
   }
@@ -122,7 +112,7 @@ class Talk {
   ShieldListReply ListBlocked(bool detail) const {
     ShieldListReply reply{.banAt = blocked_};
     for (const auto& [player, time] : blocked_) {
-      if (detail) reply.players[player] = MakeRef<PlayerCardRecord>(PlayerCardRecord{DescribePlayer(server_, player)});
+      if (detail) reply.players[player] = MakeRef<PlayerCardRecord>(DescribeSampleCard(player));
     }
     return reply;
   }
@@ -148,7 +138,7 @@ void RememberYesterday(Talk& talk) {
 
   const auto joined = talk.Begin(50'103, now - 300 * kMinute);
   joined->content = "cfg";
-  joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {"Commander 50103"}};
+  joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {NameSamplePlayer(50'103)}};
   talk.Keep(ChatType::alliance, kIronWolves, joined);
   talk.Keep(ChatType::alliance, kIronWolves,
             talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
@@ -226,7 +216,8 @@ void ServeShares(LocalServer& server, const std::shared_ptr<Talk>& talk) {
     const auto message = talk->Begin(server.player.id.value_or(0));
     if (request.type == ShareSLGType::friendWar) {
       message->content = "friendWar";
-      message->friendWar = ChatFriendWarRecord{.attacker = DescribePlayer(server, message->baseChat.senderId)};
+      message->friendWar = ChatFriendWarRecord{
+          .attacker = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(message->baseChat.senderId))};
     } else {
       const auto unit = GetSampleMap().FindUnit(request.unitId);
       message->content = "mapUnit";

@@ -5,6 +5,7 @@
 
 #include "app/world.h"
 #include "app/world/mail.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -23,18 +24,24 @@ namespace {
 constexpr std::int64_t kHour = 3'600'000;  // ms
 constexpr int kStanding = 2;
 
+// He may have changed his name or his looks, and risen.
+void Describe(AllianceMemberRecord& member) {
+  const PlayerSimpleRecord person = DescribeSamplePerson(member.memberId);
+  member.memberName = person.name;
+  member.level = person.level;
+  member.nation = person.nation;
+  member.power = person.power;
+  member.headIcon = person.headIcon;
+  member.headFrame = person.headFrame;
+}
+
 Ref<AllianceMemberRecord> MakeMember(std::int64_t id, int title) {
   const auto member = MakeRef<AllianceMemberRecord>();
   member->memberId = id;
-  member->memberName = NameSamplePlayer(id);
   member->title = title;
-  member->level = 20 - static_cast<int>(id % 10);
-  member->nation = static_cast<int>(id % 7) + 1;
-  member->power = 40'000 + id % 10 * 1'500;
+  Describe(*member);
   member->lastLoginTime = id % 3 == 0 ? 0 : ServerMilliseconds() - id % 10 * 5 * kHour;  // some are online
   member->contributionNum = 300 + id % 10 * 20;
-  member->headIcon.cfgId = kDefaultHead;
-  member->headFrame.cfgId = kDefaultSkin;
   return member;
 }
 
@@ -47,20 +54,13 @@ void AddAlliance(std::int64_t id, const std::string& name, int size, bool examin
                                : CORPS_JOB_TYPE::member;
     alliance.members.push_back(MakeMember(id * 100 + i, title));
   }
-  const AllianceMemberRecord& leader = *alliance.members[0];
   const auto record = alliance.record = MakeRef<AllianceRecord>();
   record->id = id;
   record->name = name;
   record->notice = "Welcome to our alliance!";
   record->flagBack = id % 6 + 1;
   record->flagFront = 101 + id % 8;
-  record->ownerId = leader.memberId;
-  record->ownerName = leader.memberName;
-  record->ownerLevel = leader.level;
-  record->ownerNation = leader.nation;
-  record->ownerPower = leader.power;
-  record->headIcon = leader.headIcon;
-  record->headFrame = leader.headFrame;
+  record->ownerId = id * 100;
   record->maxNum = 30;
   record->materialNum = 12'000;
   record->examine = examine;
@@ -101,10 +101,6 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   const auto alliance = sampleCorps.alliances.find(id);
   if (sampleCorps.own > 0 || alliance == sampleCorps.alliances.end()) return {};
   const auto member = MakeMember(player.id.value_or(0), title);
-  member->memberName = player.name.value_or("");
-  member->level = player.level.value_or(1);
-  member->nation = player.nation.value_or(1);
-  member->power = GetSamplePower();
   member->lastLoginTime = 0;
   member->contributionNum = 1'000;
   alliance->second.members.push_back(member);
@@ -143,7 +139,9 @@ void ServeMembership(LocalServer& server) {
   server.On<CorpsSearchRequest>([find](const CorpsSearchRequest& request) { return find(request.allianceName); });
   server.On<CorpsMembersRequest>([](const CorpsMembersRequest& request) {
     const SampleAlliance* alliance = FindAlliance(request.allianceId);
-    return alliance ? CorpsMembersReply{alliance->members} : CorpsMembersReply();
+    if (!alliance) return CorpsMembersReply();
+    DescribeSampleAlliance(*alliance);
+    return CorpsMembersReply{alliance->members};
   });
   server.On<CorpsJoinRequest>([&server](const CorpsJoinRequest& request) {
     const std::int64_t id = request.allianceId == 0 ? ChooseAlliance() : request.allianceId;
@@ -185,7 +183,7 @@ void ServeNotices(LocalServer& server) {
     const auto notice = MakeRef<AllianceNoticeRecord>();
     notice->id = id;
     notice->sender.playerId = 50'100;
-    notice->sender.name = "Commander 50100";
+    notice->sender.name = NameSamplePlayer(50'100);
     notice->content = text;
     notice->createdAt = ServerMilliseconds() - (3 - id) * 20 * kHour;
     sampleCorps.notices.push_back(notice);
@@ -243,9 +241,20 @@ AllianceSimpleRecord NameSampleAlliance(std::int64_t id) {
 }
 
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance) {
-  alliance.record->curNum = static_cast<int>(alliance.members.size());
-  alliance.record->totalPower = 0;
-  for (const auto& member : alliance.members) alliance.record->totalPower += member->power;
+  AllianceRecord& record = *alliance.record;
+  record.curNum = static_cast<int>(alliance.members.size());
+  record.totalPower = 0;
+  for (const auto& member : alliance.members) {
+    Describe(*member);
+    record.totalPower += member->power;
+    if (member->memberId != record.ownerId) continue;
+    record.ownerName = member->memberName;
+    record.ownerLevel = member->level;
+    record.ownerNation = member->nation;
+    record.ownerPower = member->power;
+    record.headIcon = member->headIcon;
+    record.headFrame = member->headFrame;
+  }
   return alliance.record;
 }
 

@@ -1,8 +1,11 @@
 // How the sample world's alliances are founded, led and left.
 #include <algorithm>
+#include <cmath>
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/maps.h"
+#include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/enums.h"
@@ -40,10 +43,6 @@ CorpsLeaderReply Lead(std::int64_t memberId) {
   if (old) old->title = next->title;
   next->title = CORPS_JOB_TYPE::leader;
   own->record->ownerId = next->memberId;
-  own->record->ownerName = next->memberName;
-  own->record->ownerLevel = next->level;
-  own->record->ownerNation = next->nation;
-  own->record->ownerPower = next->power;
   CorpsLeaderReply reply{DescribeSampleAlliance(*own), {next}};
   if (old && old != next) reply.members.push_back(old);
   return reply;
@@ -55,6 +54,33 @@ void Leave(LocalServer& server) {
     if (own->members.empty()) sampleCorps.alliances.erase(sampleCorps.own);
   }
   sampleCorps.own = 0;
+}
+
+void Apply(std::int64_t playerId) {
+  const PlayerSimpleRecord who = DescribeSamplePerson(playerId);
+  sampleCorps.applications.push_back(
+      MakeRef<AllianceApplicationRecord>(AllianceApplicationRecord{.applicantId = playerId,
+                                                                   .memberName = who.name,
+                                                                   .level = who.level,
+                                                                   .medal = 60 * who.level,
+                                                                   .power = who.power,
+                                                                   .headIcon = who.headIcon,
+                                                                   .headFrame = who.headFrame}));
+}
+
+// Whoever lives near and has no alliance hears of a new one.
+void CallNeighbours(std::int64_t allianceId) {
+  constexpr std::size_t kMost = 9;
+  if (sampleCorps.own != allianceId) return;
+  const TilePoint own = GetSampleCityPoint();
+  auto cities = GetSampleMap().FindUnits([](const SLGUnitData& unit) {
+    return unit.city && unit.city->pid != server.player.id && DescribeSamplePerson(unit.city->pid).alliId == 0;
+  });
+  std::ranges::sort(cities, {},
+                    [&](const auto& city) { return std::hypot(city->point.x - own.x, city->point.y - own.y); });
+  for (std::size_t i = 0; i < std::min(kMost, cities.size()); ++i) Apply(cities[i]->city->pid);
+  server.Push(CorpsOneRedPointPush{
+      AllianceRedPointRecord{CORPS_RED_POINT_TYPE::apply, static_cast<int>(sampleCorps.applications.size())}});
 }
 
 void ServeFounding(LocalServer& server) {
@@ -80,6 +106,7 @@ void ServeFounding(LocalServer& server) {
     record->zoneId = 1;
     JoinSampleAlliance(server.player, id);
     Charge(server, CORPS_CONST_KEY::create_cost_diamond);
+    server.After(10, [id] { CallNeighbours(id); });
     return CorpsFoundReply{Lead(server.player.id.value_or(0)).alliance};
   });
   server.On<CorpsSettingsRequest>([](const CorpsSettingsRequest& request) {
@@ -127,19 +154,7 @@ void ServeMembers(LocalServer& server) {
 }
 
 void ServeApplications(LocalServer& server) {
-  int number = 0;
-  for (const char* name : {"Petrov", "Dupont", "Miller"}) {
-    const auto applicant = MakeRef<AllianceApplicationRecord>();
-    applicant->applicantId = 70'001 + number;
-    applicant->memberName = name;
-    applicant->level = 9 + number;
-    applicant->medal = 120 * (number + 1);
-    applicant->power = 21'000 + 900 * number;
-    applicant->headIcon.cfgId = kDefaultHead;
-    applicant->headFrame.cfgId = kDefaultSkin;
-    sampleCorps.applications.push_back(applicant);
-    ++number;
-  }
+  for (const std::int64_t settler : {10'008, 10'020, 10'034}) Apply(settler);
   server.On<CorpsApplicationsRequest>(
       [](const CorpsApplicationsRequest&) { return CorpsApplicationsReply{sampleCorps.applications}; });
   server.On<CorpsVerdictRequest>([](const CorpsVerdictRequest& request) {
@@ -158,6 +173,9 @@ void ServeApplications(LocalServer& server) {
       member->headIcon = (*applicant)->headIcon;
       member->headFrame = (*applicant)->headFrame;
       own->members.push_back(member);
+      if (GetSampleMap().FindPlayer(member->memberId)) {
+        GetSampleMap().PutPlayer(DescribeSamplePerson(member->memberId));  // from now on an ally there
+      }
     }
     sampleCorps.applications.erase(applicant);
     return EmptyReply{};

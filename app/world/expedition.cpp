@@ -1,17 +1,22 @@
 // The expedition of the sample player: the first levels of two trials are behind him.
+#include "app/world/expedition.h"
+
 #include <algorithm>
 
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/calendar.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/battle/battle_entities.h"
 #include "game/battle/data_battle.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/expedition/expedition_messages.h"
+#include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
+#include "game/player/config_models.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -26,23 +31,27 @@ struct SampleExpedition {
 };
 SampleExpedition expedition;
 
-Ref<PlayerCardRecord> Describe(std::int64_t id, int level, const std::string& name = "") {
-  return MakeRef<PlayerCardRecord>(PlayerCardRecord{
-      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                     .name = name.empty() ? NameSamplePlayer(id) : name,
-                                                     .level = level,
-                                                     .nation = 1,
-                                                     .headIcon = {kDefaultHead}})});
-}
+Ref<PlayerCardRecord> Describe(std::int64_t id) { return MakeRef<PlayerCardRecord>(DescribeSampleCard(id)); }
 
 constexpr int kSweeps = 5;  // a day
+
+std::int64_t CountHeroPower(const ConfigRow& level) {
+  std::int64_t power = 0;
+  for (const LevelHeroRecord& hero : GetBattleGarrisonHeroDatas(level.strValue("hero"))) {
+    power +=
+        GetEnemyHeroFightValue(GetHeroCfgById(hero.heroDataId),
+                               {static_cast<double>(hero.heroHP), static_cast<double>(hero.heroAttack), hero.heroLv});
+  }
+  return power;
+}
 
 Ref<ExpeditionPassRecord> EnterTrial(int type) {
   const auto trial = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = type, .sweep = kSweeps});
   for (const auto& level : TD.getTable("ct_expedition_information").rowsInt("type", type)) {
-    trial->power[level->intValue("id")] = 1'500 + 700 * level->intValue("order");
+    trial->power[level->intValue("id")] =
+        type == ExpeditionType::hero ? CountHeroPower(*level) : 1'500 + 700 * level->intValue("order");
   }
-  trial->top1 = Describe(2001, 14);
+  trial->top1 = Describe(2001);
   return trial;
 }
 
@@ -80,11 +89,11 @@ std::vector<ExpeditionClearRecord> ListVictories(const LocalServer& server, std:
   const auto level = TD.getTable("ct_expedition_information").row(levelId);
   if (level && level->intValue("order") <= kLastOpen) {
     const std::int64_t now = host::clocks.serverTime, power = 1'500 + 700 * level->intValue("order");
-    victories.push_back({kFirst, Describe(2001, 14), now - 9 * kDay, 2 * power, 7001});
-    victories.push_back({kLeastPower, Describe(2002, 13), now - 2 * kDay, power - 300, 0});
+    victories.push_back({kFirst, Describe(2001), now - 9 * kDay, 2 * power, 7001});
+    victories.push_back({kLeastPower, Describe(2002), now - 2 * kDay, power - 300, 0});
   }
   if (const auto own = expedition.victories.find(levelId); own != expedition.victories.end()) {
-    const auto player = Describe(server.player.id.value_or(0), 12, server.player.name.value_or(""));
+    const auto player = Describe(server.player.id.value_or(0));
     victories.push_back({victories.empty() ? kFirst : kLatest, player, own->second});
   }
   return victories;
@@ -171,3 +180,8 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
 });
 
 }  // namespace
+
+int CountSampleStars(int trial) {
+  const auto found = expedition.trials.find(trial);
+  return found == expedition.trials.end() ? 0 : CountStars(*found->second);
+}

@@ -1,5 +1,7 @@
-// The legion war of the sample alliance, in quickened time: its stages last minutes, and marches seconds.
+// The legion war of the sample alliance, in quickened time: its stages last minutes, and marches seconds. After the
+// result the next one begins on a new field.
 #include <algorithm>
+#include <set>
 #include <utility>
 
 #include "app/world.h"
@@ -8,6 +10,7 @@
 #include "app/world/items.h"
 #include "app/world/wars.h"
 #include "game/common/server_timing.h"
+#include "game/common/stringutils.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/items/award.h"
 #include "game/player/resources.h"
@@ -17,90 +20,181 @@
 
 namespace {
 
-constexpr std::int64_t kOpponent = kNorthernGuard, kRival = 50'201;
-constexpr int kOwnBase = 1, kEnemyBase = 25, kPoints = 25;
-constexpr int kEnrolment = 2, kMatching = 3, kPreparation = 4, kBattle = 5, kFrenzy = 6, kSettlement = 7;
+constexpr int kOwnBase = 1, kEnemyBase = 25;
+enum Stage { kTruce = 1, kEnrolment, kMatching, kPreparation, kBattle, kFrenzy, kSettlement };
 constexpr int kStageSeconds[] = {0, 60, 120, 60, 600, 900, 300, 300};  // by stage
+constexpr int kMarchSeconds = 10, kPatience = 120, kRivalSeconds = 200;
 
 constexpr const char* kTasks = "ct_corps_war_task";
 
-struct Score {
-  double points = 0;
-  std::int64_t at = 0;  // ms
+struct Side {
+  std::int64_t alliance = 0;
+  int base = 0;
+  double score = 0;
+  std::int64_t scoredAt = 0;  // ms
+  int prepared = 0;           // the points that it held when the battle began
 };
+// One war. Its sides have no alliance while the player's isn't enrolled.
 struct LegionWar {
-  int stage = kPreparation;
-  std::int64_t stageBegin = 0;
-  bool isApply = true, settleClaimed = false;
-  FormationsReply formations;
+  Side own{.base = kOwnBase}, other{.base = kEnemyBase};
+  bool settleClaimed = false;
   CorpsBattlePlayerRecord player;
-  std::map<int, Ref<CorpsBattlePointRecord>> points;
+  std::map<int, std::int64_t> owners;     // alliances, by point
+  std::map<std::int64_t, int> garrisons;  // points, by member of either; the others are at home
   std::map<int, MapMarkRecord> marks;
   SampleWarTasks tasks;
-  Score own{1'200}, other{1'500};
-  std::map<std::int64_t, int> garrisons;  // of the player's alliance, by member: the point, or the base
-  Ref<CorpsBattleMarchRecord> march;      // the player's troop, while it isn't at home
-  int stay = kOwnBase, fightingFor = 0;
-  std::int64_t marches = 0;  // counts them: a stopped one doesn't arrive
+  std::vector<BattleReportRecord> reports;
+  std::vector<LogEntryRecord> logs;
+  Ref<CorpsBattleMarchRecord> march;  // the player's troop, while it isn't in a garrison
+  int stay = kOwnBase;                // where it stands, or came from
+  std::optional<CorpsBattleStartRequest> fight;
+
+  std::set<int> changedPoints;  // what the player's client hasn't heard yet
+  bool hasMarchChanged = false;
 };
 LegionWar war;
+int stage = kPreparation;
+std::int64_t stageBegin = 0, marches = 0;  // the latter counts them: a stopped one doesn't arrive
+FormationsReply formations;
 
-int CountPoints(bool isOwn) {
-  const std::int64_t id = isOwn ? sampleCorps.own : kOpponent;
-  return static_cast<int>(std::ranges::count_if(
-      war.points, [id](const auto& point) { return point.second->occupier && point.second->occupier->alliId == id; }));
+// Whoever changes his alliance leaves its war.
+bool IsInWar() { return war.own.alliance != 0 && war.own.alliance == GetSampleAllianceId(); }
+// Only who is in a war has anything to do on the field.
+void CheckField() {
+  if (!IsInWar() || stage < kPreparation || stage == kSettlement) throw LocalServer::Refused();
+}
+// Nobody takes a headquarters.
+void CheckPoint(int point) {
+  if (point <= kOwnBase || point >= kEnemyBase) throw LocalServer::Refused();
+}
+bool IsFighting() { return stage == kBattle || stage == kFrenzy; }
+
+std::int64_t GetOwner(int point) {  // 0: nobody
+  const auto owner = war.owners.find(point);
+  return owner == war.owners.end() ? 0 : owner->second;
 }
 
-// Half a point a second for each point that a side holds in the battle.
-double GetScoreSpeed(bool isOwn) { return war.stage == kBattle || war.stage == kFrenzy ? 0.5 * CountPoints(isOwn) : 0; }
+// ---- Scores ----
+
+int CountPoints(const Side& side) {
+  return static_cast<int>(
+      std::ranges::count_if(war.owners, [&](const auto& point) { return point.second == side.alliance; }));
+}
+
+// A second: for each point that it holds, by what stands there.
+double GetScoreSpeed(const Side& side) {
+  static const std::map<std::string, double> kScores = {{"camp", 5}, {"city1", 10}, {"city2", 15}};
+  double speed = 0;
+  for (const auto& [point, alliance] : war.owners) {
+    const auto score = kScores.find(TD.getTable("ct_corps_war_point").row(point)->strValue("model"));
+    if (IsFighting() && alliance == side.alliance && score != kScores.end()) speed += score->second;
+  }
+  return speed;
+}
 
 // Before a side gains or loses a point, and before a stage ends: what has come in until now stays.
 void BankScores() {
-  for (const bool isOwn : {true, false}) {
-    Score& score = isOwn ? war.own : war.other;
+  for (Side* side : {&war.own, &war.other}) {
     const std::int64_t now = host::clocks.serverTime;
-    score.points += GetScoreSpeed(isOwn) * static_cast<double>(now - score.at) / 1000;
-    score.at = now;
+    side->score += GetScoreSpeed(*side) * static_cast<double>(now - side->scoredAt) / 1000;
+    side->scoredAt = now;
   }
 }
 
-CorpsBattleSideRecord DescribeSide(bool isOwn) {
-  const Score& score = isOwn ? war.own : war.other;
-  return {.simple = NameSampleAlliance(isOwn ? sampleCorps.own : kOpponent),
-          .score = static_cast<std::int64_t>(score.points),
-          .scoreSpeed = GetScoreSpeed(isOwn),
-          .scoredAt = score.at,
-          .zoneId = isOwn ? 1 : 2,
-          .preparedPoints = isOwn ? 3 : 2,
-          .baseId = isOwn ? kOwnBase : kEnemyBase};
+// ---- What the player's client hears ----
+
+CorpsBattleSideRecord DescribeSide(const Side& side) {
+  return {.simple = NameSampleAlliance(side.alliance),
+          .score = static_cast<std::int64_t>(side.score),
+          .scoreSpeed = GetScoreSpeed(side),
+          .scoredAt = side.scoredAt,
+          .zoneId = side.base == kOwnBase ? 1 : 2,
+          .preparedPoints = stage == kPreparation ? CountPoints(side) : side.prepared,
+          .baseId = side.base};
 }
 
-void EnterStage(LocalServer& server, int stage) {
-  BankScores();
-  war.stage = stage;
-  war.stageBegin = host::clocks.serverTime;
-  if (stage == kEnrolment) {
-    war.isApply = war.settleClaimed = false;
-    war.own.points = war.other.points = 0;  // another war
+Ref<CorpsBattlePointRecord> DescribePoint(int id) {
+  const auto point = MakeRef<CorpsBattlePointRecord>(CorpsBattlePointRecord{.id = id});
+  if (const std::int64_t owner = GetOwner(id)) point->occupier = CorpsBattleOccupier{owner, "alliance"};
+  point->memberCount = static_cast<int>(
+      std::ranges::count_if(war.garrisons, [id](const auto& garrison) { return garrison.second == id; }));
+  return point;
+}
+
+// The player's own part always, and of the rest what has changed since.
+void Tell() {
+  CorpsBattleFieldPush push{.player = {{war.player.playerId, war.player}}};
+  for (const Side* side : {&war.own, &war.other}) push.alliance[side->alliance] = DescribeSide(*side);
+  for (const int id : std::exchange(war.changedPoints, {})) push.point[id] = DescribePoint(id);
+  if (std::exchange(war.hasMarchChanged, false)) {
+    if (war.march) {
+      push.march = std::map<std::int64_t, Ref<CorpsBattleMarchRecord>>{{war.player.playerId, war.march}};
+    } else {
+      push.marchDeleted = std::vector<std::int64_t>{war.player.playerId};
+    }
   }
-  if (stage == kMatching) war.isApply = true;  // the leader has seen to it
-  server.After(kStageSeconds[stage], [&server] { EnterStage(server, war.stage % kSettlement + 1); });
-  server.Push(CorpsBattleNewStagePush{stage});
-}
-
-void TellPoint(LocalServer& server, int point) {
-  CorpsBattleFieldPush push;
-  push.alliance = {{sampleCorps.own, DescribeSide(true)}, {kOpponent, DescribeSide(false)}};
-  push.point = {{point, war.points.at(point)}};
-  push.player = {{war.player.playerId, war.player}};
   server.Push(push);
+}
+
+// ---- Garrisons ----
+
+// The player's troop has come to its garrison, or home.
+void EndMarch(int point) {
+  war.stay = point;
+  war.march = nullptr;
+  war.hasMarchChanged = true;
+  ++marches;
+}
+
+void Station(std::int64_t member, int point) {
+  if (const auto left = war.garrisons.extract(member)) war.changedPoints.insert(left.mapped());
+  if (point != kOwnBase) war.garrisons[member] = point;
+  war.changedPoints.insert(point);
+  if (member == war.player.playerId) war.player.pointId = point;
+}
+
+void Take(std::int64_t member, const Side& side, int point) {
+  BankScores();
+  war.owners[point] = side.alliance;
+  war.logs.push_back({host::clocks.serverTime,
+                      "loc_sample_legion_war_log",
+                      {DescribeSamplePerson(member).name, "loc_corps_war_point_name_" + std::to_string(point)}});
+  Station(member, point);
+}
+
+// The leader chooses who of his alliance defends a point. The others who were there go home.
+void SendGarrison(const CorpsBattleSendGarrisonRequest& request) {
+  CheckPoint(request.pointId);
+  for (const auto& member : sampleCorps.alliances.at(war.own.alliance).members) {
+    const auto held = war.garrisons.find(member->memberId);
+    const bool isHere = held != war.garrisons.end() && held->second == request.pointId,
+               isChosen = std::ranges::count(request.pid, member->memberId) > 0;
+    if (isHere == isChosen) continue;
+    Station(member->memberId, isChosen ? request.pointId : kOwnBase);
+    if (member->memberId == war.player.playerId) EndMarch(war.player.pointId);
+  }
+  Tell();
+}
+
+// In the battle a rival takes a point from time to time that nobody defends.
+void LetRivalAct() {
+  if (!IsFighting() || war.own.alliance == 0) return;
+  server.After(kRivalSeconds, LetRivalAct);
+  for (const auto& member : sampleCorps.alliances.at(war.other.alliance).members) {
+    if (war.garrisons.contains(member->memberId)) continue;
+    for (int point = kEnemyBase - 1; point > kOwnBase; --point) {
+      if (GetOwner(point) == war.other.alliance || DescribePoint(point)->memberCount > 0) continue;
+      Take(member->memberId, war.other, point);
+      return Tell();
+    }
+  }
 }
 
 // ---- Action points ----
 
 std::int64_t GetStageRule(const char* column) {
-  const auto stage = TD.getTable("ct_corps_war_stage").row(war.stage);
-  return stage ? stage->intValue(column) : 0;
+  const auto row = TD.getTable("ct_corps_war_stage").row(stage);
+  return row ? row->intValue(column) : 0;
 }
 
 // One comes back after each interval, as the player's HUD counts.
@@ -120,241 +214,340 @@ void RecoverActionPoints() {
   }
 }
 
-bool PayForMarch() {
+void PayForMarch() {
   RecoverActionPoints();
   const std::int64_t cost = GetStageRule("cost_act");
-  if (*war.player.actValue < cost) return false;
+  if (*war.player.actValue < cost) throw LocalServer::Refused();
   *war.player.actValue -= cost;
   RecoverActionPoints();
-  return true;
 }
 
-void BuyActionPoints(LocalServer& server, const CorpsBattleBuyRequest& request) {
-  if (request.count <= 0 || war.player.actBought + request.count > GetStageRule("buy_limited")) return;
-  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(request.diamond))) return;
+void BuyActionPoints(const CorpsBattleBuyRequest& request) {
+  if (request.count <= 0 || war.player.actBought + request.count > GetStageRule("buy_limited") ||
+      !TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(request.diamond))) {
+    throw LocalServer::Refused();
+  }
   RecoverActionPoints();
   *war.player.actValue += request.count;
   war.player.actBought += request.count;
-  server.Push(CorpsBattleFieldPush{.player = {{war.player.playerId, war.player}}});  // the next ones may cost more
+  Tell();  // the next ones may cost more
 }
 
 // ---- The player's troop ----
 
-void TellMarch(LocalServer& server) {
-  CorpsBattleFieldPush push;
-  if (war.march) {
-    push.march = std::map<std::int64_t, Ref<CorpsBattleMarchRecord>>{{*server.player.id, war.march}};
-  } else {
-    push.marchDeleted = std::vector<std::int64_t>{*server.player.id};
-  }
-  push.player = {{war.player.playerId, war.player}};
-  server.Push(push);
-}
+void March(int target);
 
-// It goes, and stands there some seconds later.
-void March(LocalServer& server, int target) {
-  constexpr int kSeconds = 10;
-  war.march = MakeRef<CorpsBattleMarchRecord>();
-  war.march->state = TRBAvaMarchState::march_walking;
-  war.march->point = {{war.stay, 0}, {target, kSeconds}};
-  war.march->timing = {host::clocks.serverTime, kSeconds};
-  war.march->player = DescribeSamplePlayer(server);
-  TellMarch(server);
-  server.After(kSeconds, [=, &server, number = ++war.marches] {
-    if (number != war.marches) return;
-    war.stay = target;
-    if (target == kOwnBase) {
-      war.march = nullptr;
-    } else {
-      war.march->state = TRBAvaMarchState::march_staying;
-    }
-    TellMarch(server);
+// A troop that stands at a point awaits orders, and at last goes home.
+void GoHomeLater() {
+  server.After(kPatience, [number = marches] {
+    if (number == marches) war.fight ? GoHomeLater() : March(kOwnBase);
   });
 }
 
-void SetUpField(LocalServer& server) {
-  war.player = {.playerId = *server.player.id, .pointId = kOwnBase, .actValue = 10, .defendValue = 100};
-  for (int id = 1; id <= kPoints; ++id) {
-    const auto point = war.points[id] = MakeRef<CorpsBattlePointRecord>(CorpsBattlePointRecord{.id = id});
-    const bool isOwn = id % 5 == 2 && id < 13, isEnemy = id % 5 == 3 && id > 13;
-    if (isOwn || isEnemy) {
-      point->occupier = CorpsBattleOccupier{isOwn ? sampleCorps.own : kOpponent, "alliance"};
-      point->memberCount = 1;
-    }
+void Stay(int point) {
+  EndMarch(point);
+  if (point != kOwnBase) {
+    war.march = MakeRef<CorpsBattleMarchRecord>(CorpsBattleMarchRecord{.state = TRBAvaMarchState::march_staying,
+                                                                       .point = {{point}},
+                                                                       .timing = {host::clocks.serverTime, kPatience},
+                                                                       .player = DescribeSamplePlayer(server)});
+    GoHomeLater();
   }
+  Tell();
+}
+
+// Along a way whose steps take their seconds; some of them may be over.
+void Walk(const std::vector<CorpsBattleStep>& way, std::int64_t seconds) {
+  war.march = MakeRef<CorpsBattleMarchRecord>(CorpsBattleMarchRecord{
+      .point = way, .timing = {host::clocks.serverTime, seconds}, .player = DescribeSamplePlayer(server)});
+  war.hasMarchChanged = true;
+  server.After(static_cast<double>(seconds), [target = way.back().id, number = ++marches] {
+    if (number == marches) Stay(target);
+  });
+  Tell();
+}
+
+void March(int target) {
+  if (war.player.pointId != kOwnBase) Station(war.player.playerId, kOwnBase);
+  Walk({{war.stay}, {target, kMarchSeconds}}, kMarchSeconds);
+}
+
+void SetOut(const CorpsBattleMarchRequest& request) {
+  CheckPoint(request.pointId);
+  PayForMarch();
+  March(request.pointId);
+}
+
+// A troop on the march goes back the way that it came; the first step's seconds tell the client so.
+void TurnBack(const CorpsBattleMarchCancelRequest& request) {
+  if (request.back) return March(kOwnBase);
+  if (!war.march || war.march->state != TRBAvaMarchState::march_walking || war.march->point.front().cd > 0) {
+    throw LocalServer::Refused();
+  }
+  const std::int64_t walked = (host::clocks.serverTime - war.march->timing.startTime + 999) / 1000;
+  Walk({{war.march->point.back().id, kMarchSeconds}, {war.stay}}, std::max<std::int64_t>(walked, 1));
+}
+
+void Settle(const CorpsBattlePointRequest& request) {
+  const std::int64_t player = war.player.playerId;
+  if (request.action == static_cast<int>(CorpsBattlePointAction::kCancelGarrison)) {
+    if (war.player.pointId != request.pointId) throw LocalServer::Refused();
+    Station(player, kOwnBase);
+    return Stay(request.pointId);
+  }
+  const bool isWaiting = war.march && war.march->state == TRBAvaMarchState::march_staying,
+             isOwn = GetOwner(request.pointId) == war.own.alliance;
+  if (!isWaiting || war.stay != request.pointId || (!isOwn && DescribePoint(request.pointId)->memberCount > 0)) {
+    throw LocalServer::Refused();
+  }
+  EndMarch(request.pointId);
+  if (isOwn) {
+    Station(player, request.pointId);
+  } else {
+    Take(player, war.own, request.pointId);
+  }
+  Tell();
+}
+
+// ---- The course of a war ----
+
+CorpsBattleRule CountMembers() {
+  constexpr std::int64_t kDay = 86'400'000;  // ms
+  const auto alliance = sampleCorps.alliances.find(GetSampleAllianceId());
+  if (alliance == sampleCorps.alliances.end()) return {};
+  const auto isActive = [](const auto& member) {
+    return member->lastLoginTime == 0 || member->lastLoginTime > host::clocks.serverTime - kDay;
+  };
+  return {static_cast<int>(alliance->second.members.size()),
+          static_cast<int>(std::ranges::count_if(alliance->second.members, isActive))};
+}
+
+bool IsLargeEnough() {
+  constexpr int kCondition = 43;
+  const auto needed = split(TD.getTable("ct_corps_config").row(kCondition)->strValue("value"), ",");
+  const CorpsBattleRule held = CountMembers();
+  return held.memberNum >= ToWholeNumber(needed.at(0)) && held.activeNum >= ToWholeNumber(needed.at(1));
+}
+
+void Enrol() {
+  if (!IsLargeEnough()) throw LocalServer::Refused();
+  war.own.alliance = GetSampleAllianceId();
+  war.other.alliance = war.own.alliance == kNorthernGuard ? kIronWolves : kNorthernGuard;
+}
+
+void SetUpField() {
+  war.player = {.playerId = *server.player.id, .pointId = kOwnBase, .actValue = 10, .defendValue = 100};
+  war.tasks = BeginSampleWarTasks(kTasks, {});
   war.marks[7] = {3, "Hold this one!"};
-  war.tasks = BeginSampleWarTasks(kTasks, {{kWarAttacks, 1}});
-  war.own.at = war.other.at = host::clocks.serverTime;
-  // The first members after leader and assistant hold what the alliance has.
-  const auto alliance = sampleCorps.alliances.find(sampleCorps.own);
-  std::size_t place = 2;
-  for (const auto& [id, point] : war.points) {
-    if (alliance == sampleCorps.alliances.end() || place >= alliance->second.members.size()) break;
-    if (point->occupier && point->occupier->alliId == sampleCorps.own) {
-      war.garrisons[alliance->second.members[place++]->memberId] = id;
+  // Both sides hold some points to begin with. The player's leader and assistant stay at home.
+  for (const auto& [side, points, defenders] :
+       {std::tuple(&war.own, std::vector{2, 7, 8}, 1), std::tuple(&war.other, std::vector{18, 19, 24}, 2)}) {
+    side->scoredAt = host::clocks.serverTime;
+    const auto& members = sampleCorps.alliances.at(side->alliance).members;
+    std::size_t next = side == &war.own ? 2 : 0;
+    for (const int point : points) {
+      war.owners[point] = side->alliance;
+      for (int i = 0; i < defenders && next < members.size(); ++next) {
+        if (members[next]->memberId == server.player.id) continue;
+        war.garrisons[members[next]->memberId] = point;
+        ++i;
+      }
     }
   }
 }
 
-void Garrison(LocalServer& server, const CorpsBattleSendGarrisonRequest& request) {
-  const auto point = war.points.find(request.pointId);
-  if (point == war.points.end()) return;
-  for (const std::int64_t member : request.pid) {
-    int& held = war.garrisons[member];
-    if (const auto left = war.points.find(held); left != war.points.end() && held != kOwnBase) {
-      left->second->memberCount = std::max(left->second->memberCount - 1, 0);
-      TellPoint(server, held);
-    }
-    held = request.pointId;
-    ++point->second->memberCount;
+void EnterStage(int next) {
+  BankScores();
+  stage = next;
+  stageBegin = host::clocks.serverTime;
+  war.player.actBought = 0;
+  if (stage == kEnrolment) {
+    CorpsBattleMarksPush push;
+    for (const auto& [point, mark] : war.marks) push.removed.push_back(point);
+    if (!push.removed.empty()) server.Push(push);
+    war = {};
+    ++marches;
   }
-  TellPoint(server, request.pointId);
+  if (stage == kMatching && !LeadsSampleAlliance() && IsLargeEnough()) Enrol();
+  if (stage == kPreparation && war.own.alliance != 0) SetUpField();
+  if (stage == kBattle) {
+    for (Side* side : {&war.own, &war.other}) side->prepared = CountPoints(*side);
+    server.After(kRivalSeconds, LetRivalAct);
+  }
+  server.After(kStageSeconds[stage], [] { EnterStage(stage % kSettlement + 1); });
+  server.Push(CorpsBattleNewStagePush{stage});
+}
+
+std::int64_t GetTimeToEnrolment() {
+  std::int64_t end = stageBegin;
+  for (int each = stage; each != kEnrolment; each = each % kSettlement + 1) end += kStageSeconds[each] * 1000;
+  return end - host::clocks.serverTime;
+}
+
+CorpsBattleStageReply DescribeStage() {
+  CorpsBattleStageReply reply{.stage = stage,
+                              .stageTiming = {stageBegin, kStageSeconds[stage]},
+                              .rule = CountMembers(),
+                              .isCombatant = stage >= kPreparation && IsInWar()};
+  reply.applyStage = reply.matchStage = {IsInWar(), GetTimeToEnrolment()};
+  reply.prepareStage = {.matchResult = reply.isCombatant,
+                        .settleClaimed = war.settleClaimed || !reply.isCombatant,
+                        .cd = GetTimeToEnrolment()};
+  if (reply.isCombatant) {
+    reply.prepareStage.mine = DescribeSide(war.own);
+    reply.prepareStage.other = DescribeSide(war.other);
+  }
+  return reply;
+}
+
+CorpsBattleRewardReply Reward() {
+  if (stage != kSettlement || !IsInWar() || std::exchange(war.settleClaimed, true)) throw LocalServer::Refused();
+  return {GiveSampleDiamonds(server, war.own.score > war.other.score ? 100 : 50)};
+}
+
+// ---- Fights: who wins drives the defender away ----
+
+BattleStartReply BeginFight(const CorpsBattleStartRequest& request) {
+  const auto defender = war.garrisons.find(request.targetId);
+  if (!IsFighting() || !IsInWar() || defender == war.garrisons.end() || defender->second != request.pointId) {
+    throw LocalServer::Refused();
+  }
+  war.fight = request;
+  BattleStartReply reply = MakeSampleBattle();
+  reply.enemyPlayer = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(request.targetId));
+  return reply;
+}
+
+BattleResultReply EndFight(const CorpsBattleFinishRequest& request) {
+  const int stars = request.starNum;
+  const auto fight = std::exchange(war.fight, {});
+  if (!fight) return {};
+  CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
+  ReportSampleFight(server, {fight->pointId, stars, DescribeSamplePerson(fight->targetId), formations.attack},
+                    war.reports);
+  if (stars > 0) Station(fight->targetId, kOwnBase);
+  Stay(war.stay);
+  if (stars == 0) return {};
+  constexpr std::int64_t kPlunder = 1'000;
+  if (stars == 3) CountSampleWarTask(kTasks, war.tasks, kWarDestroy, 1);
+  CountSampleWarTask(kTasks, war.tasks, kWarPlunder, kPlunder);
+  return {GiveSampleAward(server, {.resources = {{TRBResourceType::DIAMOND, 10}, {TRBResourceType::GOLD, kPlunder}}})};
+}
+
+// ---- The field ----
+
+template <class Request> auto Order(void (*give)(const Request&)) {
+  return [give](const Request& request) {
+    CheckField();
+    give(request);
+    return typename Request::Reply{};
+  };
+}
+
+CorpsBattleEnterReply Enter() {
+  CheckField();
+  war.fight.reset();
+  RecoverActionPoints();
+  CorpsBattleEnterReply reply{.player = war.player,
+                              .tasks = war.tasks,
+                              .mineAlliance = DescribeSide(war.own),
+                              .otherAlliance = DescribeSide(war.other),
+                              .points = std::vector<Ref<CorpsBattlePointRecord>>()};
+  for (int id = kOwnBase; id <= kEnemyBase; ++id) reply.points->push_back(DescribePoint(id));
+  server.Push(CorpsBattleMarksPush{.updated = war.marks});
+  war.hasMarchChanged = war.march != nullptr;
+  if (war.march) Tell();
+  return reply;
+}
+
+CorpsBattleMembersReply ListDefenders(const CorpsBattleMembersRequest& request) {
+  const int point = request.pointId;
+  CorpsBattleMembersReply reply{.marchPoints = point == war.stay ? 0 : 1, .marchDuration = kMarchSeconds};
+  for (const auto& [member, held] : war.garrisons) {
+    if (held == point) reply.player.push_back(DescribeSamplePerson(member));
+  }
+  return reply;
+}
+
+CorpsBattleGarrisonReply ListGarrisons() {
+  CheckField();
+  CorpsBattleGarrisonReply reply;
+  for (const PlayerSimpleRecord& member : ListSampleMembers(server, war.own.alliance)) {
+    const auto held = war.garrisons.find(member.playerId);
+    reply.player.push_back({member.playerId, held == war.garrisons.end() ? kOwnBase : held->second});
+    reply.playerSimple[member.playerId] = member;
+  }
+  return reply;
+}
+
+CorpsBattleIntelligenceReply Report(const CorpsBattleIntelligenceRequest& request) {
+  CorpsBattleIntelligenceReply reply;
+  if (request.infoType == static_cast<int>(CorpsBattleInfoKind::kReport)) reply.report = war.reports;
+  if (request.infoType == static_cast<int>(CorpsBattleInfoKind::kLogs)) reply.logs = war.logs;
+  return reply;
+}
+
+void Mark(const CorpsBattleMarkRequest& request) {
+  if (request.mark) {
+    war.marks[request.pointId] = *request.mark;
+    server.Push(CorpsBattleMarksPush{.updated = {{request.pointId, *request.mark}}});
+  } else {
+    war.marks.erase(request.pointId);
+    server.Push(CorpsBattleMarksPush{.removed = {request.pointId}});
+  }
 }
 
 const SampleWorldPart kLegionWar([](LocalServer& server) {
   war = {};
-  war.stageBegin = host::clocks.serverTime;
-  server.After(kStageSeconds[war.stage], [&server] { EnterStage(server, war.stage + 1); });
-  server.On<CorpsBattleStageRequest>([](const CorpsBattleStageRequest&) {
-    CorpsBattleStageReply reply{.stage = war.stage, .rule = {12, 8}, .isCombatant = war.stage >= kPreparation};
-    reply.stageTiming = {war.stageBegin, kStageSeconds[war.stage]};
-    reply.applyStage.isApply = reply.matchStage.isApply = war.isApply;
-    reply.prepareStage = {.mine = DescribeSide(true),
-                          .other = DescribeSide(false),
-                          .matchResult = war.isApply,
-                          .settleClaimed = war.settleClaimed};
-    return reply;
+  stage = kPreparation;
+  stageBegin = host::clocks.serverTime;
+  formations = {};
+  server.After(kStageSeconds[stage], [] { EnterStage(stage + 1); });
+  // A first war awaits who comes with an alliance.
+  AtSampleLogin([isFirst = true](LocalServer&) mutable {
+    if (!std::exchange(isFirst, false) || GetSampleAllianceId() == 0) return;
+    Enrol();
+    SetUpField();
   });
+  server.On<CorpsBattleStageRequest>([](const auto&) { return DescribeStage(); });
   server.On<CorpsBattleApplyRequest>([](const CorpsBattleApplyRequest& request) {
-    war.isApply = request.operation == 1;
+    if (stage != kEnrolment) throw LocalServer::Refused();
+    war = {};
+    if (request.operation == 1) Enrol();
     return EmptyReply{};
   });
-  server.On<CorpsBattleFormationRequest>([](const CorpsBattleFormationRequest&) { return war.formations; });
+  server.On<CorpsBattleSettleRequest>([](const auto&) { return Reward(); });
+  server.On<CorpsBattleFormationRequest>([](const auto&) { return formations; });
   server.On<CorpsBattleSaveFormationRequest>([](const CorpsBattleSaveFormationRequest& request) {
-    (request.attack ? war.formations.attack : war.formations.defend) = request.heroes;
+    (request.attack ? formations.attack : formations.defend) = request.heroes;
     return EmptyReply{};
   });
 
   // ---- The field ----
-  server.On<CorpsBattleEnterRequest>([&server](const CorpsBattleEnterRequest&) {
-    if (war.points.empty()) SetUpField(server);
-    RecoverActionPoints();
-    CorpsBattleEnterReply reply{.player = war.player,
-                                .tasks = war.tasks,
-                                .mineAlliance = DescribeSide(true),
-                                .otherAlliance = DescribeSide(false),
-                                .points = std::vector<Ref<CorpsBattlePointRecord>>()};
-    for (const auto& [id, point] : war.points) reply.points->push_back(point);
-    server.Push(CorpsBattleMarksPush{.updated = war.marks});
-    if (war.march) TellMarch(server);
-    return reply;
-  });
-  server.On<CorpsBattleMembersRequest>([&server](const CorpsBattleMembersRequest& request) {
-    CorpsBattleMembersReply reply{.marchPoints = request.pointId == war.stay ? 0 : 1, .marchDuration = 10};
-    const auto point = war.points.find(request.pointId);
-    if (war.player.pointId == request.pointId) reply.player = {DescribeSamplePlayer(server)};
-    for (const auto& [member, held] : war.garrisons) {
-      if (held == request.pointId) reply.player.push_back(DescribeSamplePerson(server, member));
-    }
-    if (reply.player.empty() && point != war.points.end() && point->second->memberCount > 0) {
-      reply.player = {{.playerId = kRival, .name = "Marshal Reed", .nation = 2, .power = 8'000}};
-    }
-    return reply;
-  });
-  server.On<CorpsBattleMarchRequest>([&server](const CorpsBattleMarchRequest& request) {
-    if (PayForMarch()) March(server, request.pointId);
-    return EmptyReply{};
-  });
-  server.On<CorpsBattleMarchCancelRequest>([&server](const CorpsBattleMarchCancelRequest&) {
-    March(server, kOwnBase);
-    return EmptyReply{};
-  });
-  server.On<CorpsBattlePointRequest>([&server](const CorpsBattlePointRequest& request) {
-    const auto point = war.points.find(request.pointId);
-    if (point == war.points.end()) return EmptyReply{};
-    BankScores();
-    const bool isLeaving = request.action == static_cast<int>(CorpsBattlePointAction::kCancelGarrison);
-    point->second->occupier = CorpsBattleOccupier{sampleCorps.own, "alliance"};
-    point->second->memberCount = isLeaving ? 0 : 1;
-    war.player.pointId = isLeaving ? kOwnBase : request.pointId;
-    TellPoint(server, request.pointId);
-    return EmptyReply{};
-  });
-  server.On<CorpsBattleMarkRequest>([&server](const CorpsBattleMarkRequest& request) {
-    if (request.mark) {
-      war.marks[request.pointId] = *request.mark;
-      server.Push(CorpsBattleMarksPush{.updated = {{request.pointId, *request.mark}}});
-    } else {
-      war.marks.erase(request.pointId);
-      server.Push(CorpsBattleMarksPush{.removed = {request.pointId}});
-    }
-    return EmptyReply{};
-  });
-  server.On<CorpsBattleGarrisonRequest>([&server](const CorpsBattleGarrisonRequest&) {
-    CorpsBattleGarrisonReply reply{.player = {{*server.player.id, war.player.pointId}},
-                                   .playerSimple = {{*server.player.id, DescribeSamplePlayer(server)}}};
-    for (const auto& [member, held] : war.garrisons) {
-      reply.player.push_back({member, held});
-      reply.playerSimple[member] = DescribeSamplePerson(server, member);
-    }
-    return reply;
-  });
-  server.On<CorpsBattleSendGarrisonRequest>([&server](const CorpsBattleSendGarrisonRequest& request) {
-    Garrison(server, request);
-    return EmptyReply{};
-  });
-  server.On<CorpsBattleBuyRequest>([&server](const CorpsBattleBuyRequest& request) {
-    BuyActionPoints(server, request);
-    return EmptyReply{};
-  });
-  server.On<CorpsBattleIntelligenceRequest>([&server](const CorpsBattleIntelligenceRequest& request) {
-    const std::int64_t anHourAgo = host::clocks.serverTime - 3'600'000;
-    CorpsBattleIntelligenceReply reply;
-    if (request.infoType == 1) {
-      BattleReportRecord fight{.reportId = 1, .pointId = 7, .createdAt = anHourAgo, .win = true, .battleStar = 3};
-      fight.attacker.player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server));
-      fight.defender.player =
-          MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kRival, .name = "Marshal Reed"});
-      reply.report = {fight};
-    }
-    if (request.infoType == 2) reply.logs = {{anHourAgo, "loc_sample_legion_war_log", {"loc_corps_war_point_name_7"}}};
-    return reply;
-  });
+  server.On<CorpsBattleEnterRequest>([](const auto&) { return Enter(); });
+  server.On<CorpsBattleMembersRequest>(ListDefenders);
+  server.On<CorpsBattleGarrisonRequest>([](const auto&) { return ListGarrisons(); });
+  server.On<CorpsBattleIntelligenceRequest>(Report);
+  server.On<CorpsBattleMarchRequest>(Order(SetOut));
+  server.On<CorpsBattleMarchCancelRequest>(Order(TurnBack));
+  server.On<CorpsBattlePointRequest>(Order(Settle));
+  server.On<CorpsBattleMarkRequest>(Order(Mark));
+  server.On<CorpsBattleSendGarrisonRequest>(Order(SendGarrison));
+  server.On<CorpsBattleBuyRequest>(Order(BuyActionPoints));
   server.On<CorpsBattleTaskRequest>([&server](const CorpsBattleTaskRequest& request) {
     return CorpsBattleRewardReply{ClaimSampleWarTasks(server, kTasks, war.tasks, request.taskId)};
   });
-
-  // ---- Fights: who wins drives the defender away ----
-  server.On<CorpsBattleStartRequest>([](const CorpsBattleStartRequest& request) {
-    war.fightingFor = request.pointId;
-    return MakeSampleBattle();
-  });
-  OnSampleBattleEnd<CorpsBattleFinishRequest>(server, [&server](const CorpsBattleFinishRequest& request) {
-    const auto point = war.points.find(war.fightingFor);
-    CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
-    if (request.starNum == 0 || point == war.points.end()) return BattleResultReply{};
-    if (request.starNum == 3) CountSampleWarTask(kTasks, war.tasks, kWarDestroy, 1);
-    constexpr std::int64_t kPlunder = 1'000;
-    CountSampleWarTask(kTasks, war.tasks, kWarPlunder, kPlunder);
-    point->second->memberCount = 0;
-    TellPoint(server, war.fightingFor);
-    return BattleResultReply{
-        GiveSampleAward(server, {.resources = {{TRBResourceType::DIAMOND, 10}, {TRBResourceType::GOLD, kPlunder}}})};
-  });
-  server.On<CorpsBattleSettleRequest>([&server](const auto&) {
-    const bool isNew = !std::exchange(war.settleClaimed, true);
-    return CorpsBattleRewardReply{isNew ? GiveSampleDiamonds(server, 50) : Ref<Award>()};
-  });
+  server.On<CorpsBattleStartRequest>(BeginFight);
+  OnSampleBattleEnd<CorpsBattleFinishRequest>(server, EndFight);
 });
 
 }  // namespace
 
 AvaWarState DescribeSampleLegionWar() {
-  if (war.points.empty()) SetUpField(server);
-  const bool isMatched = war.stage >= kPreparation;
-  return {.state = war.stage,
-          .pointNum = CountPoints(true),
-          .applied = war.isApply,
+  const bool isMatched = stage >= kPreparation && IsInWar();
+  return {.state = stage,
+          .pointNum = CountPoints(war.own),
+          .applied = IsInWar(),
           .matchResult = isMatched,
           .isCombatant = isMatched,
           .value = war.player.actValue.value_or(0)};

@@ -10,6 +10,7 @@
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/mail/mail_messages.h"
 #include "host/clock.h"
@@ -46,7 +47,7 @@ void WriteMails(const std::string& playerName) {
     Keep(MailType::alliance,
          {.templateId = 20,
           .param = {"We attack on Saturday. Keep your troops at home until then!"},
-          .title = {"Commander 50100"}},
+          .title = {NameSamplePlayer(50'100)}},
          8);
   } else {
     const AllianceRecord& alliance = *sampleCorps.alliances.at(kNorthernGuard).record;
@@ -56,13 +57,12 @@ void WriteMails(const std::string& playerName) {
                               .alliRecommend = GetSimpleAlliance(alliance)});
   }
   if (sampleCorps.own <= 0) return;
-  Keep(MailType::alliance, {.templateId = 60, .param = {"2001", NameSamplePlayer(2001), "a scout"}}, 30);
+  Keep(MailType::alliance, {.templateId = 60, .param = {"50103", NameSamplePlayer(50'103), "a scout"}}, 30);
   Keep(MailType::alliance, {.templateId = 61, .param = {"10100", "1"}}, 40);
   MailRecord invasion{.templateId = 80, .invasion = MakeRef<MailInvasionRecord>()};
-  for (const std::int64_t id : {2001, 2002}) {
-    invasion.invasion->players.push_back(
-        MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = NameSamplePlayer(id)}));
-    invasion.invasion->score[id] = 300 * (id - 2000);
+  for (const std::int64_t id : {50'102, 50'103}) {
+    invasion.invasion->players.push_back(MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(id)));
+    invasion.invasion->score[id] = 300 * (id % 10);
   }
   Keep(MailType::alliance, std::move(invasion), 50);
 }

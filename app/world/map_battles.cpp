@@ -2,12 +2,15 @@
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/capital.h"
 #include "app/world/corps.h"
+#include "app/world/front_wars.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "app/world/slg_reports.h"
 #include "app/world/troops.h"
+#include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
 #include "game/slg/data_slg.h"
@@ -78,7 +81,7 @@ void ComeAgain(const SLGUnitData& unit) {
 }
 
 // The beaten monster is gone, the beaten holder has left his place to the player's alliance.
-void Conquer(const SLGUnitData& beaten, double power) {
+void Conquer(const SLGUnitData& beaten) {
   if (RaiseSampleBoss(beaten)) return;
   if (FindMonster(beaten)) {
     FinishSampleTask(beaten);
@@ -91,17 +94,12 @@ void Conquer(const SLGUnitData& beaten, double power) {
     unit.*kind = MakeRef<SLGDeposit>(*(unit.*kind));
     (unit.*kind)->occupier.reset();
   }
-  const std::int64_t own = GetSampleAllianceId();
-  if (const auto building = OpenSampleBuilding(unit)) {
-    building->occupier =
-        SLGOccupier{.alliId = own, .marchCount = 1, .power = power, .occupiedAt = host::clocks.serverTime};
-  }
   if (unit.front) {
-    unit.alliId = own;
-    unit.front = MakeRef<SLGFront>(*unit.front);
-    unit.front->occupied = false;
-    unit.front->occupiedStartAt = host::clocks.serverTime / 1000;
-    unit.front->power = power;
+    TakeSampleFront(unit);
+  } else if (unit.capitalBuilding || unit.capitalCenter) {
+    TakeSampleStronghold(unit);
+  } else if (const auto building = OpenSampleBuilding(unit)) {
+    building->occupier = SLGOccupier{.alliId = GetSampleAllianceId(), .occupiedAt = host::clocks.serverTime};
   }
   SetSampleUnit(std::move(unit));
 }
@@ -123,7 +121,12 @@ SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
   if (building && building->occupier) defender.player.alliId = building->occupier->alliId;
   if (unit.front) defender.player.alliId = unit.alliId;
   const auto monster = FindMonsterRow(unit);
-  defender.player.name = monster ? monster->strValue("name") : NameSampleAlliance(defender.player.alliId).leaderName;
+  const auto& front = unit.front ? unit.front : unit.alliFront;
+  const auto row = GetSLGBuildingCfgById(front ? front->cfgId : building ? building->cfgId : 0);
+  defender.player.name = monster                       ? monster->strValue("name")
+                         : defender.player.alliId != 0 ? NameSampleAlliance(defender.player.alliId).leaderName
+                         : row                         ? tr(row->strValue("name"))  // nobody's but its guards'
+                                                       : "";
   return defender;
 }
 
@@ -159,11 +162,16 @@ void Decide(const SLGMarchData& march) {
     server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = (*own)->id, .result = result}});
     BringSampleAward(server, loot);
     ReportSampleBattle(*unit, fighter, DescribeDefender(*unit, isWon), isWon, errand.energy, loot);
+    if (unit->capitalBuilding || unit->capitalCenter) NoteSampleCapitalBattle();
+    if (isWon) AddSampleMapPoints(defence / 100);
   }
-  if (isWon) Conquer(*GetSampleMap().FindUnit(unit->id), power);
+  if (isWon && unit->alliFront) {
+    ClearSampleOutpost(fighters);
+  } else if (isWon) {
+    Conquer(*GetSampleMap().FindUnit(unit->id));
+  }
   const bool isHeld = isWon && (unit->box || unit->front || GetSLGKVKBuildingData(*unit));
-  if (!isHeld) return DismissSampleRally(march, result);
-  for (const auto& fighter : fighters) StaySampleMarch(*fighter, *GetSampleMap().FindUnit(unit->id));
+  isHeld ? StaySampleRally(march, *unit) : DismissSampleRally(march, result);
 }
 
 // While the player is on another map, time stands still on this one.
@@ -194,8 +202,9 @@ double GetSampleDefence(const SLGUnitData& unit) {
   if (const auto monster = FindMonster(unit)) return monster->power;
   if (unit.city) return unit.city->power;
   const std::int64_t own = GetSampleAllianceId();
-  if (unit.front) return own != 0 && unit.alliId == own ? 0 : unit.front->power;
+  if (unit.front) return unit.alliId == 0 || unit.alliId == own ? 0 : unit.front->power;
   if (const auto deposit = FindDeposit(unit)) return deposit->occupier ? deposit->occupier->power : 0;
+  if (unit.alliFront) return GetSampleOutpostDefence();
   const auto building = GetSLGKVKBuildingData(unit);
   if (!building) return 0;
   if (!building->occupier || building->occupier->alliId == 0) return std::max(building->npcPower, 1.0);
@@ -213,5 +222,7 @@ void BeginSampleBattle(const SLGMarchData& march, const SLGUnitData& unit) {
   SetSampleMarch(std::move(fighter));
   host::timers.Once(1, [mapId = GetSampleMap().GetId(), marchId = march.id] { Strike(mapId, marchId, 1); });
 }
+
+void TakeSamplePlace(const SLGUnitData& unit) { Conquer(unit); }
 
 void BreakOffSampleBattle(const SLGMarchData& march) { MakePeace(march.battling->tgtId); }

@@ -1,5 +1,7 @@
 // What the server tells of a place on the shared maps beyond what everybody sees there: who holds it, and with whom.
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/activities.h"
@@ -14,6 +16,7 @@
 #include "game/items/award.h"
 #include "game/player/player_pushes.h"
 #include "game/slg/slg_config.h"
+#include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_638_slg_search.h"
 #include "host/clock.h"
@@ -27,6 +30,8 @@ void ListFirstHolders(SLGUnitData place, SLGSupportData& support) {
   if (!building || !building->occupier) return;
   const SLGOccupier& holder = *building->occupier;
   const int missing = holder.marchCount - static_cast<int>(support.march.size());
+  double power = holder.power;
+  for (const auto& march : support.march) power -= march->power;
   const auto cities = GetSampleMap().FindUnits([&](const SLGUnitData& unit) {
     const auto owner = unit.city ? GetSampleMap().FindPlayer(unit.city->pid) : nullptr;
     return owner && owner->alliId == holder.alliId && unit.city->pid != server.player.id;
@@ -36,7 +41,7 @@ void ListFirstHolders(SLGUnitData place, SLGSupportData& support) {
     march.id = -1 - i;
     march.mapId = place.mapId;
     march.senderId = cities[static_cast<std::size_t>(i)]->city->pid;
-    march.power = holder.power / holder.marchCount;
+    march.power = power / missing;
     march.hero = {{.heroId = 1, .modelId = 3006, .level = 20, .star = 2}};
     IntroduceSamplePlayer(support, march.senderId);
     march.player = support.player[march.senderId];
@@ -84,17 +89,7 @@ SLGPosReply Search(const SLGSearchRequest& request) {
   return {found ? std::optional(found->point) : std::nullopt};
 }
 
-// ---- The tasks of the war between servers ----
-
-SLGTaskState tasks;
-
-SLGTaskRewardReply Claim(LocalServer& server, const SLGTaskRewardRequest& request) {
-  tasks.claimed.push_back(request.taskId);
-  return {GiveSampleDiamonds(server, 20), tasks};
-}
-
 const SampleWorldPart kPlaces([](LocalServer& server) {
-  tasks = {.selfScore = {{1, 240}, {2, 0}}, .alliScore = {{1, 1'800}, {2, 900}}};
   server.On<SLGSupportRequest>(ListSupport);
   server.On<SLGOccupyTimeRequest>([](const SLGOccupyTimeRequest&) { return TellHolders(); });
   server.On<SLGRemoveSupportRequest>([](const SLGRemoveSupportRequest& request) {
@@ -114,9 +109,6 @@ const SampleWorldPart kPlaces([](LocalServer& server) {
     }
     return EmptyReply();
   });
-  server.On<SLGTaskRewardRequest>([&server](const SLGTaskRewardRequest& request) { return Claim(server, request); });
 });
 
 }  // namespace
-
-const SLGTaskState& GetSampleMapTasks() { return tasks; }

@@ -9,7 +9,9 @@
 #include <string_view>
 #include <utility>
 
+#include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/people.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/slg/slg_config.h"
@@ -29,14 +31,7 @@ class Settler {
         taken_(kind.side, 1),
         random_(static_cast<std::uint32_t>(kind.mapId)) {
     ReadLayout();
-    PutCity(kind.city, {.playerId = own.id.value_or(0),
-                        .name = own.name.value_or(""),
-                        .level = own.level.value_or(1),
-                        .baseLevel = 8,
-                        .nation = own.nation.value_or(1),
-                        .power = 125'000,
-                        .serverId = 1,
-                        .alliId = GetSampleAllianceId()});
+    PutCity(kind.city, own.id.value_or(0));
   }
 
   Ref<SampleMap> Settle() {
@@ -118,50 +113,34 @@ class Settler {
     return unit;
   }
 
-  void PutCity(const TilePoint& place, PlayerSimpleRecord owner) {
+  void PutCity(const TilePoint& place, std::int64_t playerId) {
     Mark({place.x - 1, place.y - 1, 3, 3}, 1);
     SLGUnitData unit = MakeUnit(SLGObjectType::city, place);
+    PlayerSimpleRecord owner = DescribeSamplePerson(playerId);
     unit.city =
         MakeRef<SLGCity>(SLGCity{.pid = owner.playerId, .power = static_cast<double>(owner.power), .defense = 1000});
     if (Roll(6) == 0) unit.city->protecting = ServerTiming{host::clocks.serverTime, 3600 * (1 + Roll(8))};
     cities_.emplace_back(owner.playerId, place);
-    if (owner.headIcon.cfgId == 0) owner.headIcon.cfgId = kDefaultHead;
     map_->PutPlayer(std::move(owner));
     map_->PutUnit(std::move(unit));
   }
 
   void PutStranger() {
-    constexpr const char* kNames[] = {"Anna",  "Ben",   "Clara", "David", "Emma", "Felix", "Greta", "Hugo",
-                                      "Irene", "Jonas", "Karla", "Leo",   "Mia",  "Nils",  "Olga",  "Paul"};
     const auto place = FindPlace(3);
     if (!place) return;
-    const int number = static_cast<int>(cities_.size()), level = 3 + Roll(22);
-    PlayerSimpleRecord owner{.playerId = kind_.mapId * 10'000 + number,
-                             .name = kNames[number % std::size(kNames)] + (number < 16 ? "" : ToText(number / 16 + 1)),
-                             .level = level,
-                             .baseLevel = level,
-                             .nation = 1 + Roll(8),
-                             .power = level * 15'000,
-                             .serverId = 1 + Roll(3),
-                             .alliId = Roll(4) == 0 ? 0 : kIronWolves + Roll(kSampleAlliances)};
-    if (owner.alliId == GetSampleAllianceId() && !BecomeMember(owner)) owner.alliId = 0;
-    PutCity(*place, std::move(owner));
+    const std::int64_t number = std::ssize(cities_);
+    random_.discard(3);  // so that all that follows lies where players know it
+    const std::int64_t alliance = Roll(4) == 0 ? 0 : kIronWolves + Roll(kSampleAlliances);
+    PutCity(*place, FindHomeless(alliance).value_or(kind_.mapId * 10'000 + number));
   }
-  // The player knows the members of his alliance. False when all have their cities already.
-  bool BecomeMember(PlayerSimpleRecord& owner) const {
-    const auto alliance = sampleCorps.alliances.find(owner.alliId);
-    if (alliance == sampleCorps.alliances.end()) return false;
+  // A member of the alliance who has no city here yet.
+  std::optional<std::int64_t> FindHomeless(std::int64_t allianceId) const {
+    const auto alliance = sampleCorps.alliances.find(allianceId);
+    if (alliance == sampleCorps.alliances.end()) return {};
     for (const auto& member : alliance->second.members) {
-      if (map_->FindPlayer(member->memberId)) continue;
-      owner.playerId = member->memberId;
-      owner.name = member->memberName;
-      owner.level = owner.baseLevel = member->level;
-      owner.nation = member->nation;
-      owner.headIcon = member->headIcon;
-      owner.headFrame = member->headFrame;
-      return true;
+      if (!map_->FindPlayer(member->memberId)) return member->memberId;
     }
-    return false;
+    return {};
   }
 
   void PutMonster() {
@@ -214,13 +193,13 @@ class Settler {
     const std::int64_t now = host::clocks.serverTime;
     SLGBuilding building{.cfgId = cfgId, .npcNum = 3, .hp = 800, .npcPower = 200'000};
     if (isCenter) {
-      building.owner = SLGOwner{.alliId = kNorthernGuard};
+      building.owner = SLGOwner{.alliId = kIronWolves};
       building.occupiedTime = {{kIronWolves, 900'000}, {kNorthernGuard, 600'000}};
     }
     if (isCenter || cfgId % 2 == 1) {
       building.occupier =
           SLGOccupier{.alliId = kIronWolves + cfgId % 5, .marchCount = 2, .power = 84'000, .occupiedAt = now};
-      if (cfgId == 2105) building.occupier->abandon = ServerTiming{now, 1800};
+      if (cfgId == 2107) building.occupier->abandon = ServerTiming{now, 1800};
     } else {
       building.markAllis = {{kNorthernGuard, {kNorthernGuard, now, 40, "It will be ours"}},
                             {kDesertEagles, {kDesertEagles, now + 60'000, 10, "Forward"}}};
@@ -272,7 +251,7 @@ class Settler {
       map_->PutUnit(std::move(unit));
     };
     const auto building = [](std::int64_t cfgId, std::int64_t owner, double hp = 1000) {
-      SLGBuilding built{.cfgId = cfgId, .alliId = owner};
+      SLGBuilding built{.cfgId = cfgId, .alliId = owner, .firstClaimed = owner != 0};
       if (owner != 0) built.owner = SLGOwner{.alliId = owner, .owned = true, .currHp = hp, .maxHp = 1000};
       return MakeRef<SLGBuilding>(std::move(built));
     };
@@ -381,6 +360,7 @@ class Settler {
     march.action = SLGAtkType::attack;
     march.target = SLGObjectType::city;
     march.city = SLGTarget{.pid = server.player.id.value_or(0)};
+    if (const auto rebels = GetSLGMarchNpcCfg(march)) march.power = rebels->doubleValue("power");
     map_->PutMarch(std::move(march));
   }
   // An ally's troop stands in it.

@@ -5,6 +5,7 @@
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/front_wars.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
@@ -14,6 +15,7 @@
 #include "game/icons/reward_box.h"
 #include "game/items/award.h"
 #include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -53,7 +55,7 @@ Work PlanWork(const SLGUnitData& unit, const SLGDeposit& deposit, const SampleEr
   if (!row) return {};
   const double amount =
       std::floor(std::min(errand.load / row->doubleValue("load"), deposit.capacity - deposit.claimed));
-  const double seconds = std::floor(amount / (row->doubleValue("speed") * (1 + kSampleGatherRate)));
+  const double seconds = std::floor(amount / (row->doubleValue("speed") * (1 + GetSampleGatherRate())));
   if (seconds < 1) return {};
   return {amount / seconds, static_cast<std::int64_t>(seconds)};
 }
@@ -96,6 +98,15 @@ void Reap(const SLGMarchData& march, SLGUnitData unit) {
   if (load.award.HasGoods()) loads[march.id] = std::move(load);
 }
 
+// Whoever comes to help finds that others have taken it meanwhile.
+bool IsHeldByOthers(const SLGUnitData& unit) {
+  const auto building = GetSLGKVKBuildingData(unit);
+  const std::int64_t holder = unit.front                       ? unit.alliId
+                              : building && building->occupier ? building->occupier->alliId
+                                                               : 0;
+  return holder != 0 && holder != GetSampleAllianceId();
+}
+
 const SampleWorldPart kStays([](LocalServer&) { loads.clear(); });
 
 }  // namespace
@@ -118,7 +129,7 @@ void StaySampleMarch(SLGMarchData march, const SLGUnitData& goal) {
                                     .refreshedAt = stay.startTime,
                                     .timing = stay};
     SetSampleUnit(std::move(unit));
-  } else if (march.action == SLGAtkType::gather) {
+  } else if (march.action == SLGAtkType::gather || IsHeldByOthers(goal)) {
     return SendSampleMarchHome(march);
   } else {
     march.action = SLGAtkType::reinforce;
@@ -127,17 +138,16 @@ void StaySampleMarch(SLGMarchData march, const SLGUnitData& goal) {
   march.display.clear();
   march.walking.reset();
   march.battling.reset();
-  const TilePoint place = goal.point;
-  march.garrisoning = SLGStay{place, stay};
-  SetSampleMarch(std::move(march));
-  WorkAtSamplePlace(place);
+  march.garrisoning = SLGStay{goal.point, stay};
+  SetSampleMarch(march);
+  JoinSampleGarrison(march, goal.point);
 }
 
 void LeaveSamplePlace(const SLGMarchData& march) {
   if (const auto unit = GetSampleMap().FindUnitAt(march.garrisoning->pos)) Reap(march, *unit);
   const TilePoint place = march.garrisoning->pos;
   SendSampleMarchHome(march);
-  WorkAtSamplePlace(place);
+  LeaveSampleGarrison(march, place);
 }
 
 void DeliverSampleLoad(std::int64_t marchId) {

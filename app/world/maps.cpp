@@ -7,11 +7,14 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/capital.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/map_settler.h"
 #include "app/world/marches.h"
+#include "app/world/people.h"
 #include "app/world/troops.h"
+#include "game/activity/event_records.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
@@ -41,11 +44,13 @@ std::int64_t GetOwnCityId(const SampleMap& map) { return map.GetId() * 100'000 +
 // The player and the alliances may have changed their names, and he his alliance.
 void TellNames(const TRBGamePlayer& player) {
   SampleMap& map = GetSampleMap();
-  for (const auto& [id, alliance] : sampleCorps.alliances) map.PutAlliance(NameSampleAlliance(id));
-  PlayerSimpleRecord own = *map.FindPlayer(player.id.value_or(0));
-  own.name = player.name.value_or("");
-  own.alliId = GetSampleAllianceId();
-  map.PutPlayer(std::move(own));
+  const auto king = map.GetKind() == "capital" ? GetSampleKing() : Ref<TitleHolderRecord>();
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    AllianceSimpleRecord named = NameSampleAlliance(id);
+    if (king && king->player->alliId == id) named.leaderName = king->player->name;  // he leads it there
+    map.PutAlliance(std::move(named));
+  }
+  map.PutPlayer(DescribeSamplePerson(player.id.value_or(0)));
 }
 
 SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {
@@ -217,7 +222,8 @@ void ProtectSampleCity(std::int64_t seconds) {
   shielded.city = MakeRef<SLGCity>(*city->city);
   shielded.city->protecting.reset();
   if (seconds > 0) shielded.city->protecting = ServerTiming{host::clocks.serverTime, seconds};
-  SetSampleUnit(std::move(shielded));
+  map.PutUnit(shielded);
+  server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(std::move(shielded))}});  // his own, wherever he is
 }
 
 void PaySampleEnergy(int points) {

@@ -28,11 +28,14 @@ std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city);
 std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city);  // by alliance
 void FinishSampleTask(const SLGUnitData& goal);  // of the radar: the player has done there what it asked for
 const SLGTaskState& GetSampleMapTasks();         // of the war between servers
+std::int64_t GetSampleServerScore();             // of his alliance in it
+void AddSampleMapPoints(double points);          // won by the player's troops there; on other maps they count nothing
 
 // What the player's alliance has on the capital's map, and the building there beside which his city may move for
 // nothing.
 Ref<CapitalAllianceRecord> GetSampleCapitalStanding();
-extern std::int64_t sampleFreePlace;  // 0: none
+void TakeSampleStronghold(SLGUnitData& unit);  // his alliance has beaten those who held it
+extern std::int64_t sampleFreePlace;           // 0: none
 
 const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // of the player's, by the kind of rally
 

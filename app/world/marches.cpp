@@ -4,9 +4,13 @@
 #include <cmath>
 
 #include "app/world.h"
+#include "app/world/corps.h"
+#include "app/world/front_wars.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
 #include "app/world/troops.h"
+#include "app/world/wars.h"
+#include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/slg/march_way.h"
@@ -46,6 +50,15 @@ void Watch() {
 bool IsRecallPaid(const SLGMarchData& march) {
   const bool isOut = march.state == SLGTroopState::marching || march.state == SLGTroopState::battling;
   return isOut && march.action != SLGAtkType::join;
+}
+
+// Somebody else was there first: the player, when he is among them, reads why his troop comes home.
+void MissSampleGoal(const SLGMarchData& march) {
+  constexpr int kTooLate = 114;
+  const auto members = GetSampleRally(march);
+  const TilePoint& goal = march.line.back();
+  if (std::ranges::none_of(members, [](const auto& member) { return IsOwn(*member); })) return;
+  MailSampleNews(kTooLate, ToText(goal.x) + ", " + ToText(goal.y));
 }
 
 const SampleWorldPart kMarches([](LocalServer& server) {
@@ -126,11 +139,13 @@ void RunSampleMarch(const SLGMarchData& march) {
 
   const auto goal = GetSampleMap().FindUnitAt(march.line.back());
   const bool isAttack = march.action == SLGAtkType::attack || march.action == SLGAtkType::rally;
-  if (!goal) {
+  if (!goal || (goal->alliFront && !IsSampleOutpostFought())) {
+    MissSampleGoal(march);
     DismissSampleRally(march);
   } else if (isAttack && GetSampleDefence(*goal) > 0) {
     BeginSampleBattle(march, *goal);
   } else {
-    StaySampleMarch(march, *goal);
+    if (isAttack && goal->front && goal->alliId != GetSampleAllianceId()) TakeSamplePlace(*goal);
+    StaySampleRally(march, *goal);
   }
 }

@@ -7,6 +7,7 @@
 
 #include "host/ref.h"
 
+struct SLGBuilding;
 struct SLGMarchData;
 struct SLGPeople;
 struct SLGRallySettings;
@@ -27,6 +28,7 @@ void RunSampleMarch(const SLGMarchData& march);  // its time is over, on the way
 
 // Who holds a place against the player's alliance; 0: nobody does.
 double GetSampleDefence(const SLGUnitData& unit);
+void TakeSamplePlace(const SLGUnitData& unit);  // which nobody defends any more
 void BeginSampleBattle(const SLGMarchData& march, const SLGUnitData& unit);
 void BreakOffSampleBattle(const SLGMarchData& march);
 
@@ -35,15 +37,22 @@ void BreakOffSampleBattle(const SLGMarchData& march);
 void StaySampleMarch(SLGMarchData march, const SLGUnitData& unit);
 void LeaveSamplePlace(const SLGMarchData& march);  // with what it has got there so far
 void DeliverSampleLoad(std::int64_t marchId);      // is home
-void WorkAtSamplePlace(const TilePoint& place);    // after somebody has come or gone
+// At a building they are counted with those who hold it, and build or destroy.
+void JoinSampleGarrison(const SLGMarchData& march, const TilePoint& place);
+void LeaveSampleGarrison(const SLGMarchData& march, const TilePoint& place);
+// The player's alliance is the first that holds it: the promised reward comes by mail.
+void RewardSampleFirstHolder(SLGBuilding& building);
 
 // ---- Rallies: one leads, others go with it ----
 
 std::vector<Ref<const SLGUnitData>> FindSampleAllies();  // the cities of the player's alliance, the nearest first
 
 void CallSampleRally(std::int64_t rallyId, const SLGRallySettings& settings);  // allies will join it
+// Whoever joins one that is on its way follows it to its goal. Refused when it fights already, or is over.
+void CatchUpWithSampleRally(SLGMarchData& march, std::int64_t rallyId);
 void JoinSampleRally(std::int64_t marchId, std::int64_t rallyId);
 std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march);  // itself, and those that go with it
+void StaySampleRally(const SLGMarchData& march, const SLGUnitData& place);       // each of them goes home when it likes
 void FollowSampleRally(const SLGMarchData& march);  // who has joined waits for the rest; then all set out
 void DismissSampleRally(const SLGMarchData& march, const std::string& result = "");  // it and its members go home
 void PlanSampleRallies(int count);                // one after the other, against a boss that grows

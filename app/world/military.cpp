@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
@@ -185,6 +186,7 @@ const SampleWorldPart kMilitary([](LocalServer& server) {
   listed.clear();
   autoJoin = {};
   joinRewards = kJoinRewards;
+  EachSampleDay([](LocalServer&) { joinRewards = kJoinRewards; });
   server.On<SLGMilitaryRequest>([](const SLGMilitaryRequest&) { return List(); });
   server.On<SLGRefuseJoinRequest>([](const SLGRefuseJoinRequest& request) {
     const auto joiner = GetSampleMap().FindMarch(request.joinId);
@@ -223,6 +225,15 @@ std::vector<Ref<const SLGUnitData>> FindSampleAllies() {
   return allies;
 }
 
+void CatchUpWithSampleRally(SLGMarchData& march, std::int64_t rallyId) {
+  const auto rally = GetSampleMap().FindMarch(rallyId);
+  if (!rally || (!rally->assembling && rally->state != SLGTroopState::marching)) throw LocalServer::Refused();
+  if (rally->assembling) return;
+  const std::int64_t left = rally->walking->timing.EndMillisecond() - host::clocks.serverTime;
+  march.line.back() = rally->line.back();
+  march.walking = WalkInTime(march, std::max<std::int64_t>(1, left / 1'000));
+}
+
 void JoinSampleRally(std::int64_t marchId, std::int64_t rallyId) { leaders[marchId] = rallyId; }
 
 std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march) {
@@ -232,6 +243,13 @@ std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march) {
     if (member) members.push_back(member);
   }
   return members;
+}
+
+void StaySampleRally(const SLGMarchData& march, const SLGUnitData& place) {
+  for (const auto& member : GetSampleRally(march)) {
+    leaders.erase(member->id);
+    StaySampleMarch(*member, *GetSampleMap().FindUnit(place.id));
+  }
 }
 
 void CallSampleRally(std::int64_t rallyId, const SLGRallySettings& settings) {
@@ -250,7 +268,8 @@ void FollowSampleRally(const SLGMarchData& march) {
   const auto leader = leaders.find(march.id);
   const auto rally = GetSampleMap().FindMarch(leader == leaders.end() ? march.id : leader->second);
   if (leader != leaders.end()) {
-    if (rally && (march.display == kHidden || march.assembling)) return;  // goes along when the leader sets out
+    const bool isOut = rally && (rally->walking || rally->battling) && rally->state != SLGTroopState::backing;
+    if (rally && (isOut || march.display == kHidden || march.assembling)) return;  // goes along with the leader
     if (!rally || !rally->assembling) return DismissSampleRally(march);
     SLGMarchData waiting = march;
     waiting.state = SLGTroopState::assembling;

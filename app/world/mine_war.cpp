@@ -42,14 +42,7 @@ Ref<OrePointRecord> FindMine(int kind, std::int64_t id) {
   return found != war.mines.end() && found->second->type == kind ? found->second : Ref<OrePointRecord>();
 }
 
-OreOccupier DescribeRival(std::int64_t number) {
-  return {{MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 70'000 + number,
-                                                          .name = "Miner " + std::to_string(number),
-                                                          .level = 12,
-                                                          .nation = static_cast<int>(1 + number % 7),
-                                                          .power = 7'000 + 100 * number}),
-           {}}};
-}
+OreOccupier DescribeRival(std::int64_t number) { return {DescribeSampleCard(70'000 + number)}; }
 
 void TellMine(LocalServer& server, const Ref<OrePointRecord>& mine) { server.Push(OrePointPush{mine}); }
 
@@ -124,7 +117,7 @@ void LeaveMine(LocalServer& server) {
 
 void TakeMine(LocalServer& server, const Ref<OrePointRecord>& mine) {
   LeaveMine(server);
-  mine->occupier = OreOccupier{{MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)), {}}};
+  mine->occupier = OreOccupier{DescribeSampleCard(*server.player.id)};
   war.own = mine;
   war.gatheringSince = host::clocks.serverTime;
   TellMine(server, mine);
@@ -241,7 +234,7 @@ const SampleWorldPart kMineWar([](LocalServer& server) {
     for (int rank = 1; rank <= 5; ++rank) {
       ranks.rank.push_back({DescribeRival(rank * (request.global ? 10 : 1)).player, rank, 20'000 / rank});
     }
-    ranks.self = {{MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)), {}}, 6, war.score};
+    ranks.self = {DescribeSampleCard(*server.player.id), 6, war.score};
     return ranks;
   });
   server.On<OreTasksRequest>([](const auto&) { return OreTasksReply{war.tasks}; });

@@ -28,12 +28,3 @@ const SampleWorldPart kPlayer([](LocalServer& server) {
 });
 
 }  // namespace
-
-std::string NameSamplePlayer(std::int64_t id) {
-  constexpr std::int64_t kFirst = 2001;
-  constexpr const char* kNames[] = {"Ben", "Cleo", "Dana", "Emil", "Fay", "Gus"};
-  const std::int64_t place = id - kFirst;
-  return place >= 0 && place < std::ssize(kNames) ? kNames[place] : "Commander " + std::to_string(id);
-}
-
-std::int64_t GetSamplePower() { return isSamplePlayerNew ? 1'200 : 48'200; }

@@ -9,9 +9,11 @@
 #include "app/world/city.h"
 #include "app/world/equipment.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "game/air_command/data_air_command.h"
 #include "game/battle/battle_units.h"
 #include "game/building/building_messages.h"
+#include "game/common/stringutils.h"
 #include "game/player/cosmetics.h"
 #include "game/player/profile.h"
 #include "host/clock.h"
@@ -19,44 +21,36 @@
 #include "host/enums.h"
 #include "host/platform.h"
 
+CosmeticListReply sampleCosmetics;
+
 namespace {
 
 constexpr std::int64_t kDay = 86'400'000;                           // ms
 constexpr std::int64_t kZoneOpened = 1'766'275'200'000;             // eleven days before the clocks begin
 constexpr std::int64_t kRoleCreated = kZoneOpened + 9 * 3'600'000;  // the same morning
 
-struct Wardrobe {
-  CosmeticListReply owned;
-  std::int64_t inUse[5] = {kDefaultHead, 10001, kDefaultSkin, kDefaultSkin, kDefaultSkin};  // by icon type
-
-  std::vector<Ref<CosmeticRecord>>* Find(int iconType) {
-    switch (iconType) {
-      case 0: return &owned.headIcons;
-      case 1: return &owned.headFrames;
-      case 2: return &owned.castleSkin;
-      case 3: return &owned.nameSkin;
-      case 4: return &owned.marchSkin;
-      default: return nullptr;
-    }
+std::vector<Ref<CosmeticRecord>>* FindCosmetics(int iconType) {
+  switch (iconType) {
+    case 0: return &sampleCosmetics.headIcons;
+    case 1: return &sampleCosmetics.headFrames;
+    case 2: return &sampleCosmetics.castleSkin;
+    case 3: return &sampleCosmetics.nameSkin;
+    case 4: return &sampleCosmetics.marchSkin;
+    default: return nullptr;
   }
-};
+}
 
 Ref<CosmeticRecord> Own(std::int64_t cfgId, std::int64_t expireAt = 0) {
   return MakeRef<CosmeticRecord>(CosmeticRecord{cfgId, expireAt});
 }
 
-PlayerLoginPush MakeLogin(const LocalServer& server, const Wardrobe& wardrobe) {
+PlayerLoginPush MakeLogin(const LocalServer& server) {
   const TRBGamePlayer& player = server.player;
   PlayerLoginPush login;
   PlayerInfoRecord& info = login.playerInfo;
-  info.playerId = player.id.value_or(0);
-  info.name = player.name.value_or("");
-  info.level = player.level.value_or(1);
-  info.nation = player.nation.value_or(1);
-  info.baseLevel = server.buildings.front().level.value_or(1);  // the headquarters
-  info.power = GetSamplePower();
+  static_cast<PlayerSimpleRecord&>(info) = DescribeSamplePlayer(server);
   info.maxPower = isSamplePlayerNew ? info.power : 51'000;
-  info.serverId = info.zoneId = DataLibrary.GetZoneID();
+  info.zoneId = info.serverId;
   info.zoneDay = static_cast<int>((host::clocks.serverTime - kZoneOpened) / kDay) + 1;
   info.createTime = kRoleCreated;
   info.townsNum = 9;
@@ -67,36 +61,38 @@ PlayerLoginPush MakeLogin(const LocalServer& server, const Wardrobe& wardrobe) {
   info.guideValue = player.guideValue.value_or(40);
   info.historyMaxRank = isSamplePlayerNew ? 0 : 3;
   info.historyMaxTier = isSamplePlayerNew ? 0 : 1;
-  info.headIcon.cfgId = wardrobe.inUse[0];
-  info.headFrame.cfgId = wardrobe.inUse[1];
-  for (const int skin : {SKIN_TYPE::CASTLE, SKIN_TYPE::NAME_BOARD, SKIN_TYPE::MARCH}) {
-    info.curSkins.skins[skin].cfgId = wardrobe.inUse[skin];
-  }
   login.triggerGuides = {{TRIGGER_GUIDE::Elite_Component_Unlock, 1},
                          {TRIGGER_GUIDE::Ore_Unlock, 1},
                          {TRIGGER_GUIDE::Hero_Weapon_Unlock, 1}};
   return login;
 }
 
-void KeepCosmetics(LocalServer& server, const std::shared_ptr<Wardrobe>& wardrobe) {
+void KeepCosmetics(LocalServer& server) {
   const std::int64_t nextWeek = (host::clocks.serverTime + 7 * kDay) / 1000;
-  wardrobe->owned = {.headIcons = {Own(101), Own(102)},
+  std::ranges::copy(std::array{kDefaultHead, std::int64_t{10001}, kDefaultSkin, kDefaultSkin, kDefaultSkin},
+                    sampleLooks);
+  sampleCosmetics = {.headIcons = {Own(101), Own(102)},
                      .headFrames = {Own(10000), Own(10001), Own(10002, nextWeek)},
                      .castleSkin = {Own(10000), Own(10001)},
                      .nameSkin = {Own(10000)},
                      .marchSkin = {Own(10000)}};
-  server.On<CosmeticListRequest>([wardrobe](const CosmeticListRequest&) { return wardrobe->owned; });
-  server.On<UseIconRequest>([wardrobe](const UseIconRequest& request) {
-    const auto* owned = wardrobe->Find(request.type);
+  server.On<CosmeticListRequest>([](const CosmeticListRequest&) { return sampleCosmetics; });
+  server.On<UseIconRequest>([](const UseIconRequest& request) {
+    const auto* owned = FindCosmetics(request.type);
     const bool isOwned = owned && std::any_of(owned->begin(), owned->end(),
                                               [&](const auto& cosmetic) { return cosmetic->cfgId == request.cfgId; });
-    if (isOwned) wardrobe->inUse[request.type] = request.cfgId;
+    if (isOwned) sampleLooks[request.type] = request.cfgId;
     return UseIconReply{isOwned};
   });
-  server.On<ExchangeSkinRequest>([wardrobe](const ExchangeSkinRequest& request) {
+  server.On<ExchangeSkinRequest>([](const ExchangeSkinRequest& request) {
     const auto row = TD.getTable("ct_skin").row(request.skinId);
-    auto* owned = row ? wardrobe->Find(static_cast<int>(row->intValue("type"))) : nullptr;
-    if (owned) owned->push_back(Own(row->intValue("skin")));
+    auto* owned = row ? FindCosmetics(static_cast<int>(row->intValue("type"))) : nullptr;
+    if (!owned) throw LocalServer::Refused();
+    const auto held = std::ranges::find(*owned, row->intValue("skin"), [](const auto& skin) { return skin->cfgId; });
+    const bool lasts = held != owned->end() && (*held)->expireAt == 0;
+    if (lasts || !TakeSampleItems(SplitItemRewards(row->strValue("param")))) throw LocalServer::Refused();
+    if (held != owned->end()) owned->erase(held);
+    owned->push_back(Own(row->intValue("skin")));
     return EmptyReply{};
   });
 }
@@ -104,16 +100,8 @@ void KeepCosmetics(LocalServer& server, const std::shared_ptr<Wardrobe>& wardrob
 void ShowOthers(LocalServer& server) {
   server.On<OtherPlayerInfoRequest>([&server](const OtherPlayerInfoRequest& request) {
     OtherPlayerInfoRecord player;
-    player.playerId = request.playerId;
-    player.serverId = DataLibrary.GetZoneID();
+    static_cast<PlayerSimpleRecord&>(player) = DescribeSamplePerson(request.playerId);
     const bool isOwn = request.playerId == server.player.id;
-    player.name = isOwn ? server.player.name.value_or("") : NameSamplePlayer(request.playerId);
-    player.nation = isOwn ? server.player.nation.value_or(1) : static_cast<int>(request.playerId % 2) + 1;
-    player.level = isOwn ? server.player.level.value_or(1) : 14;
-    player.baseLevel = 9;
-    player.power = 52'300;
-    player.headIcon.cfgId = kDefaultHead;
-    player.headFrame.cfgId = kDefaultSkin;
     if (isOwn) player.chiefEquips = ListSampleChiefEquips();
     if (!isOwn) {  // his city, and what raises its stats, for a visit
       constexpr int kCastleSkin = 10001;
@@ -144,10 +132,9 @@ void ShowOthers(LocalServer& server) {
 }
 
 const SampleWorldPart kPlayerPushes([](LocalServer& server) {
-  const auto wardrobe = std::make_shared<Wardrobe>();
-  KeepCosmetics(server, wardrobe);
+  KeepCosmetics(server);
   ShowOthers(server);
-  InLoginPush<PlayerLoginPush>([wardrobe](LocalServer& asked) { return MakeLogin(asked, *wardrobe); });
+  InLoginPush<PlayerLoginPush>([](LocalServer& asked) { return MakeLogin(asked); });
   AtSampleLogin([](LocalServer& asked) {
     asked.Push(PlayerSettingsPush{.openCrossRank = true});
     asked.Push(PayRebatePush{.amount = 300});

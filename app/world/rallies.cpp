@@ -98,7 +98,7 @@ bool JoinAsMember(const LocalServer& server, Rally& rally, std::size_t place) {
   if (alliance == sampleCorps.alliances.end()) return false;
   for (const auto& member : alliance->second.members) {
     if (member->memberId == server.player.id || place-- > 0) continue;
-    Join(server, rally, DescribeSampleMember(*member));
+    Join(server, rally, DescribeSamplePerson(member->memberId));
     return true;
   }
   return false;

@@ -3,11 +3,16 @@
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/equipment.h"
+#include "app/world/expedition.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
-#include "game/corps/data_corps.h"
+#include "app/world/people.h"
+#include "game/common/stringutils.h"
 #include "game/equip/data_equip.h"
+#include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
+#include "game/player/config_models.h"
 #include "game/rank/rank_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -15,109 +20,188 @@
 
 namespace {
 
+constexpr std::int64_t kUsualPower = 48'200;
+
 std::map<std::int64_t, std::vector<std::int64_t>> claimed;  // milestones, by leaderboard
 
-Ref<RankRow> MakeRow(int place, std::int64_t playerId, const std::string& name) {
+Ref<RankRow> MakeRow(const PlayerSimpleRecord& player, std::int64_t score) {
   const auto row = MakeRef<RankRow>();
-  row->rank = place;
-  row->score = 15 * GetSamplePower() / (place + 3);  // the player stands on the twelfth place
-  row->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId,
-                                                               .name = name,
-                                                               .level = std::max(30 - place, 1),
-                                                               .nation = 1 + place % 7,
-                                                               .power = row->score});
-  row->player->headIcon.cfgId = kDefaultHead;
-  row->player->headFrame.cfgId = kDefaultSkin;
-  if (!sampleCorps.alliances.empty()) {
-    auto alliance = sampleCorps.alliances.begin();
-    std::advance(alliance, place % static_cast<int>(sampleCorps.alliances.size()));
-    row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(alliance->first));
-  }
+  static_cast<PlayerCardRecord&>(*row) = MakeSampleCard(player);
+  row->score = score;
   return row;
 }
 
-// Each piece a little worse than the one before.
-void AddEquips(const RankReply& reply, std::int64_t cfgId) {
+// The best first. Whoever has nothing that counts isn't ranked.
+void Order(RankReply& reply) {
+  std::erase_if(reply.rank, [](const auto& row) { return row->score <= 0; });
+  std::ranges::stable_sort(reply.rank, std::greater(), [](const auto& row) { return row->score; });
+  for (int place = 0; place < std::ssize(reply.rank); ++place) reply.rank[place]->rank = place + 1;
+}
+
+// The player among the members of all alliances. Whoever is stronger than a player of his level has more than he.
+RankReply RankPlayers(const LocalServer& server, std::int64_t score, std::int64_t usual) {
+  RankReply reply{.self = MakeRow(DescribeSamplePlayer(server), score)};
+  reply.rank.push_back(reply.self);
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    for (const auto& member : alliance.members) {
+      if (member->memberId == server.player.id) continue;
+      const PlayerSimpleRecord person = DescribeSamplePerson(member->memberId);
+      reply.rank.push_back(MakeRow(person, usual * person.power / kUsualPower));
+    }
+  }
+  Order(reply);
+  return reply;
+}
+RankReply RankPlayers(const LocalServer& server, std::int64_t score) {
+  constexpr std::int64_t kLeast = 15;
+  return RankPlayers(server, score, std::max(score, kLeast));
+}
+RankReply RankByPower(const LocalServer& server) { return RankPlayers(server, GetSamplePower(), kUsualPower); }
+
+// Each of them once, with its leader.
+RankReply RankAlliances(const LocalServer& server) {
+  RankReply reply{.self = MakeRef<RankRow>()};
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    const auto record = DescribeSampleAlliance(alliance);
+    reply.rank.push_back(MakeRow(DescribeSamplePerson(record->ownerId), record->totalPower));
+    if (id == GetSampleAllianceId()) reply.self = reply.rank.back();
+  }
+  Order(reply);
+  return reply;
+}
+
+// The player's best piece of a kind, or of all with 0; empty when there is none.
+Ref<HeroEquipRecord> FindBestPiece(std::int64_t cfgId) {
+  Ref<HeroEquipRecord> best;
+  for (const auto& held : ListSampleEquips()) {
+    if (cfgId != 0 && held->cfgId != cfgId) continue;
+    const auto piece = ExtendEquipData(MakeRef<HeroEquipRecord>(*held));
+    if (!best || piece->score > best->score) best = piece;
+  }
+  return best;
+}
+
+// The others' pieces: each a little worse than the one before.
+RankReply RankEquips(const LocalServer& server, std::int64_t cfgId) {
+  constexpr std::int64_t kRifle = 1001;
+  RankReply reply = RankByPower(server);
   for (const auto& row : reply.rank) {
     const int gear = std::max(1, 15 - row->rank / 2);
-    row->heroEquip = ExtendEquipData(MakeRef<HeroEquipRecord>(
-        HeroEquipRecord{.cfgId = cfgId, .lvl = 30 - row->rank / 2, .hpGear = gear, .atkGear = gear}));
-    row->score = row->heroEquip->score;
+    row->heroEquip =
+        row == reply.self
+            ? FindBestPiece(cfgId)
+            : ExtendEquipData(MakeRef<HeroEquipRecord>(HeroEquipRecord{
+                  .cfgId = cfgId == 0 ? kRifle : cfgId, .lvl = 30 - row->rank / 2, .hpGear = gear, .atkGear = gear}));
+    row->score = row->heroEquip ? row->heroEquip->score : 0;
   }
-}
-
-void AddHeroes(const RankReply& reply, std::int64_t modelId) {
-  for (const auto& row : reply.rank) {
-    row->hero = MakeRef<HeroRecord>(HeroRecord{.modelId = modelId, .level = 40 - row->rank, .star = 5});
-  }
-}
-
-RankReply MakeRank(const LocalServer& server) {
-  constexpr int kPlaces = 30, kOwn = 12;
-  RankReply reply;
-  for (int place = 1; place <= kPlaces; ++place) {
-    const bool isOwn = place == kOwn;
-    reply.rank.push_back(
-        MakeRow(place, isOwn ? server.player.id.value_or(0) : 60'000 + place,
-                isOwn ? server.player.name.value_or("") : "Commander " + std::to_string(60'000 + place)));
-    if (!isOwn) continue;
-    reply.self = reply.rank.back();
-    reply.self->player->level = server.player.level.value_or(1);
-  }
+  Order(reply);
   return reply;
+}
+
+std::int64_t GetFight(const HeroRecord& hero) {
+  return GetHeroFightValue(GetHeroCfgById(hero.modelId), hero.level, hero.star, hero.stage);
+}
+
+// The player's best hero of a model, or of all with 0; empty when there is none.
+Ref<HeroRecord> FindBest(std::int64_t modelId) {
+  Ref<HeroRecord> best;
+  for (const auto& hero : sampleHeroes.heroes) {
+    if (modelId != 0 && hero->modelId != modelId) continue;
+    if (!best || GetFight(*hero) > GetFight(*best)) best = hero;
+  }
+  return best;
+}
+
+RankReply RankHeroes(const LocalServer& server, std::int64_t modelId) {
+  constexpr std::int64_t kLin = 4007;
+  RankReply reply = RankByPower(server);
+  for (const auto& row : reply.rank) {
+    row->hero = row == reply.self
+                    ? FindBest(modelId)
+                    : MakeRef<HeroRecord>(
+                          HeroRecord{.modelId = modelId == 0 ? kLin : modelId, .level = 40 - row->rank / 2, .star = 5});
+    row->score = row->hero ? GetFight(*row->hero) : 0;
+  }
+  Order(reply);
+  return reply;
+}
+
+RankReply Rank(const LocalServer& server, std::int64_t kind) {
+  constexpr std::int64_t kTrophies = 2;
+  if (kind == kTrophies) return RankPlayers(server, static_cast<std::int64_t>(server.player.badge.value_or(0)));
+  if (kind >= RankType::CustomEquipScore) return RankEquips(server, 0);
+  if (kind >= RankType::ExpeditionHero) {
+    return RankPlayers(server, CountSampleStars(static_cast<int>(kind - RankType::ExpeditionHero) + 1));
+  }
+  if (kind == RankType::CropsPower || kind == RankType::CorpsScore) return RankAlliances(server);
+  if (kind >= RankType::HeroAtkPower && kind <= RankType::HeroAstPower) return RankHeroes(server, 0);
+  return RankByPower(server);
+}
+
+// ---- Milestones ----
+
+std::int64_t GetKind(std::int64_t leaderboard) {
+  const auto row = TD.getTable("ct_rank").row(leaderboard);
+  return row ? row->intValue("rank_type") : 0;
+}
+
+// As soon as somebody has reached one, everybody has a reward for it.
+std::vector<RankRewardTarget> ListMilestones(const LocalServer& server, std::int64_t leaderboard) {
+  constexpr std::size_t kFirst = 5;
+  std::vector<RankRewardTarget> milestones;
+  const RankReply ranks = Rank(server, GetKind(leaderboard));
+  for (const auto& row : TD.getTable("ct_rank_reward").rowsInt("condition", GetKind(leaderboard))) {
+    RankRewardTarget& target = milestones.emplace_back(RankRewardTarget{.orderId = row->intValue("id")});
+    target.claimed = std::ranges::count(claimed[leaderboard], target.orderId) > 0;
+    for (const auto& ranked : ranks.rank) {
+      if (ranked->score < row->intValue("para") || target.role.size() == kFirst) break;
+      RankAchiever& achiever = target.role.emplace_back();
+      static_cast<PlayerCardRecord&>(achiever) = *ranked;
+      achiever.time = host::clocks.serverTime / 1000 - (100 - ranked->rank) * 1000;
+    }
+  }
+  return milestones;
+}
+
+std::vector<std::int64_t> ListUnclaimed(const LocalServer& server, std::int64_t leaderboard) {
+  std::vector<std::int64_t> unclaimed;
+  for (const RankRewardTarget& target : ListMilestones(server, leaderboard)) {
+    if (!target.claimed && !target.role.empty()) unclaimed.push_back(target.orderId);
+  }
+  return unclaimed;
+}
+
+void TellUnclaimed(LocalServer& server) {
+  RankUnclaimedPush push;
+  for (const auto& row : TD.getTable("ct_rank").m_rows) {
+    if (row->intValue("rank_reward_id") <= 0) continue;
+    push.entry.push_back({row->intValue("id"), ListUnclaimed(server, row->intValue("id"))});
+  }
+  server.Push(push);
+}
+
+// One of them, or with 0 all that wait.
+RankClaimReply Claim(LocalServer& server, const RankClaimRequest& request) {
+  Award award;
+  for (const std::int64_t order : ListUnclaimed(server, request.rankCfgId)) {
+    if (request.orderId != 0 && request.orderId != order) continue;
+    claimed[request.rankCfgId].push_back(order);
+    AddSampleRewards(SplitItemRewards(TD.getTable("ct_rank_reward").row(order)->strValue("res_reward")), award);
+  }
+  return award.HasGoods() ? RankClaimReply{GiveSampleAward(server, std::move(award))} : RankClaimReply();
 }
 
 const SampleWorldPart kRank([](LocalServer& server) {
   claimed.clear();
-  AtSampleLogin([](LocalServer& asked) { asked.Push(RankUnclaimedPush{{{1, {101, 102}}}}); });
-  server.On<RankRequest>([&server](const RankRequest& request) {
-    constexpr std::int64_t kRifle = 1001, kHero = 3010;
-    RankReply reply = MakeRank(server);
-    const auto rank = TD.getTable("ct_rank").row(request.rankCfgId);
-    const std::int64_t kind = rank ? rank->intValue("rank_type") : 0;
-    if (kind >= RankType::CustomEquipScore) AddEquips(reply, kRifle);
-    if (kind >= RankType::HeroAtkPower && kind <= RankType::HeroAstPower) AddHeroes(reply, kHero);
-    return reply;
+  AtSampleLogin(TellUnclaimed);
+  server.On<RankRequest>([&server](const RankRequest& request) { return Rank(server, GetKind(request.rankCfgId)); });
+  server.On<HeroRankRequest>(
+      [&server](const HeroRankRequest& request) { return RankHeroes(server, request.heroModelId); });
+  server.On<EquipRankRequest>([&server](const EquipRankRequest& request) { return RankEquips(server, request.cfgId); });
+  server.On<RankTargetsRequest>([&server](const RankTargetsRequest& request) {
+    return RankTargetsReply{ListMilestones(server, request.rankCfgId)};
   });
-  server.On<HeroRankRequest>([&server](const HeroRankRequest& request) {
-    RankReply reply = MakeRank(server);
-    AddHeroes(reply, request.heroModelId);
-    return reply;
-  });
-  server.On<EquipRankRequest>([&server](const EquipRankRequest& request) {
-    RankReply reply = MakeRank(server);
-    AddEquips(reply, request.cfgId);
-    return reply;
-  });
-  server.On<RankTargetsRequest>([](const RankTargetsRequest& request) {
-    const auto rank = TD.getTable("ct_rank").row(request.rankCfgId);
-    RankTargetsReply reply;
-    for (const auto& row : TD.getTable("ct_rank_reward").rowsInt("condition", rank ? rank->intValue("rank_type") : 0)) {
-      RankRewardTarget target{.orderId = row->intValue("id")};
-      target.claimed = std::ranges::count(claimed[request.rankCfgId], target.orderId) > 0;
-      if (target.orderId % 100 < 3) {
-        const auto first = MakeRow(1, 60'001, "Commander 60001");
-        target.role.emplace_back();
-        target.role[0].player = first->player;
-        target.role[0].alliance = first->alliance;
-        target.role[0].time = host::clocks.serverTime / 1000 - target.orderId * 1000;
-      }
-      reply.target.push_back(target);
-    }
-    return reply;
-  });
-  server.On<RankClaimRequest>([&server](const RankClaimRequest& request) {
-    const std::vector<std::int64_t> orders =
-        request.orderId != 0 ? std::vector{request.orderId} : std::vector<std::int64_t>{101, 102};
-    std::int64_t diamonds = 0;
-    for (const std::int64_t order : orders) {
-      auto& taken = claimed[request.rankCfgId];
-      if (std::ranges::count(taken, order) > 0) continue;
-      taken.push_back(order);
-      diamonds += 20;
-    }
-    return diamonds == 0 ? RankClaimReply{} : RankClaimReply{GiveSampleDiamonds(server, diamonds)};
-  });
+  server.On<RankClaimRequest>([&server](const RankClaimRequest& request) { return Claim(server, request); });
 });
 
 }  // namespace

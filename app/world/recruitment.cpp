@@ -5,8 +5,10 @@
 #include <random>
 
 #include "app/world.h"
+#include "app/world/calendar.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "app/world/shop.h"
 #include "app/world/tasks.h"
 #include "game/activity/activity_requests.h"
@@ -132,6 +134,10 @@ const SampleWorldPart kRecruitment([](LocalServer& server) {
   events = {{kSS, {.id = kSS, .round = 1, .progress = 8, .isFree = true}}, {kSSS, {.id = kSSS, .round = 1}}};
   score = {.score = 20};
   luck.seed(1);
+  EachSampleDay([](LocalServer&) {
+    for (auto& [id, pool] : pools) pool.todayRecruitTimes = 0;
+    events[kSS].isFree = true;
+  });
 
   server.On<RecruitStateRequest>([](const auto&) {
     RecruitStateReply reply{.scoreInfo = score};

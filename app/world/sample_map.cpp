@@ -175,6 +175,17 @@ void SampleMap::TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply) {
   TellAlliance(held->second.record->alliId, reply);
 }
 
+// Those who hold a building, and those who want it.
+void SampleMap::TellHolders(const SLGUnitData& unit, SLGChangeViewReply& reply) {
+  if (unit.front) TellAlliance(unit.alliId, reply);
+  const auto building = GetSLGKVKBuildingData(unit);
+  if (!building) return;
+  TellAlliance(building->alliId, reply);
+  if (building->owner) TellAlliance(building->owner->alliId, reply);
+  if (building->occupier) TellAlliance(building->occupier->alliId, reply);
+  for (const auto& [allianceId, mark] : building->markAllis) TellAlliance(allianceId, reply);
+}
+
 SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
   RunMarches();
   const Diamond view(area);
@@ -193,6 +204,7 @@ SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
         if (!view.Contains(unit.point)) continue;
         units.insert(id);
         TellPlayer(GetSLGUnitOwnerId(unit), reply);
+        TellHolders(unit, reply);
         if (held.changed > lookedAt_ || !seenUnits_.contains(id)) reply.unit.push_back(held.record);
       }
     }

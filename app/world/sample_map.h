@@ -58,6 +58,7 @@ class SampleMap {
   std::vector<std::int64_t>& ChunkOf(const TilePoint& point);
   void TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply);
   void TellAlliance(std::int64_t allianceId, SLGChangeViewReply& reply);
+  void TellHolders(const SLGUnitData& unit, SLGChangeViewReply& reply);
 
   std::int64_t id_;
   std::string kind_;

@@ -323,10 +323,12 @@ int GetRank() {
 
 // ---- Its life ----
 
+// Whoever has no alliance, or another one by now, has no part in the result.
 void Settle() {
   constexpr std::int64_t kRankReward = 33;
+  if (!FindOwnMember() || war.sides[0].told.alliance.alliId != sampleCorps.own) return;
   const int rank = GetRank();
-  MailSampleWarReward(war.sides[0].told.alliance.alliId, kRankReward, {std::to_string(kActivity), std::to_string(rank)},
+  MailSampleWarReward(kRankReward, {std::to_string(kActivity), std::to_string(rank)},
                       *TD.getTable("ct_activity_corps_scrum_rank").row(rank));
 }
 

@@ -10,6 +10,7 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/mail.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "app/world/wars.h"
 #include "game/battle/battle_messages.h"
@@ -38,19 +39,7 @@ struct SampleSeason {
 };
 SampleSeason sample;
 
-Ref<PlayerSimpleRecord> MakePlayer(std::int64_t id, const char* name, int level, int nation) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                        .name = name,
-                                                        .level = level,
-                                                        .nation = nation,
-                                                        .power = 900 * level,
-                                                        .headIcon = {kDefaultHead}});
-}
-
-Ref<PlayerSimpleRecord> DescribeOwn(const TRBGamePlayer& player) {
-  return MakePlayer(player.id.value_or(0), player.name.value_or("").c_str(), player.level.value_or(1),
-                    player.nation.value_or(1));
-}
+Ref<PlayerSimpleRecord> Describe(std::int64_t id) { return MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(id)); }
 
 // What a victory over a city brings, in the log's codes.
 using Spoils = std::vector<ResourceValue>;
@@ -89,16 +78,17 @@ void SetUp(const LocalServer& server) {
                                                                .claimed = {101},
                                                                .protectEndTime = host::clocks.serverTime + 5 * kHour,
                                                                .protectReduceTime = 2 * kHour})};
-  const auto own = DescribeOwn(server.player);
+  const auto own = Describe(server.player.id.value_or(0));
+  constexpr std::int64_t kMarshalReed = 50'201;  // of the Northern Guard
   const Spoils spoils{{1, 2400}, {2, 1300}};
-  const auto ben = MakePlayer(2001, "Ben", 14, 2), cleo = MakePlayer(2002, "Cleo", 13, 5);
+  const auto ben = Describe(2001), cleo = Describe(2002);
   AddRecord(server, cleo, own, true, spoils, 30 * kHour).beatBack = true;
   AddRecord(server, own, ben, true, spoils, 28 * kHour).battleId = 0;
   AddRecord(server, own, cleo, false, {}, 8 * kHour);
   AddRecord(server, ben, own, false, {}, 6 * kHour);
-  PvpBattleRecord& latest = AddRecord(server, cleo, own, true, spoils, 3 * kHour);
+  PvpBattleRecord& latest = AddRecord(server, Describe(kMarshalReed), own, true, spoils, 3 * kHour);
   latest.message = LeaveMessageRecord{"Thank you for the gold!"};
-  latest.alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 7, .name = "Night Watch"});
+  latest.alliance = DescribeSampleCard(kMarshalReed).alliance;
 }
 
 BattleStartReply Start(std::int64_t fightBackId) {
@@ -136,7 +126,7 @@ BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
     }
     NoteSampleDeed(server, SampleDeed::destroy, 1, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Gold_Storage);
   }
-  if (sample.enemy) AddRecord(server, DescribeOwn(server.player), sample.enemy, isWon, spoils);
+  if (sample.enemy) AddRecord(server, Describe(server.player.id.value_or(0)), sample.enemy, isWon, spoils);
   return reply;
 }
 

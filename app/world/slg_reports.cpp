@@ -8,6 +8,7 @@
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
+#include "app/world/people.h"
 #include "game/corps/alliance_records.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_pushes.h"
@@ -104,6 +105,8 @@ void KeepBattle(std::vector<Ref<SLGReportRecord>>& list, SLGReportRecord report,
   Keep(list, std::move(report));
 }
 
+constexpr std::int64_t kRivalId = 50'201;  // the player has met him twice
+
 // ---- A battle for a front, in a file of its own ----
 
 constexpr auto kFiles = "https://files.example/slg";
@@ -112,14 +115,12 @@ void WriteFrontLog(const TRBGamePlayer& player) {
   constexpr std::int64_t kOwn = 1, kRival = 2;
   const std::int64_t own = GetSampleAllianceId();
   TRBMapPvpReportDetail log;
-  log.profile.player = {
-      MakeRef<PlayerSimpleRecord>(
-          PlayerSimpleRecord{.playerId = player.id.value_or(0), .name = player.name.value_or(""), .alliId = own}),
-      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 10'007, .name = "Hugo", .alliId = kNorthernGuard})};
+  log.profile.player = {MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(player.id.value_or(0))),
+                        MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(kRivalId))};
   log.profile.alliance = {MakeRef<AllianceSimpleRecord>(NameSampleAlliance(own)),
                           MakeRef<AllianceSimpleRecord>(NameSampleAlliance(kNorthernGuard))};
   log.profile.troop = {{kOwn, player.id.value_or(0), true, {{.modelId = 3006}}, 9'000, 1'200, 800},
-                       {kRival, 10'007, false, {{.modelId = 4007}}, 8'000, 8'000, 8'000}};
+                       {kRival, kRivalId, false, {{.modelId = 4007}}, 8'000, 8'000, 8'000}};
   log.round = {{1,
                 {{kOwn, 9'000, 500, 300, 100}, {kRival, 8'000, 3'000, 200, 200}},
                 {{kOwn, false, {{kRival, -3'000, -200}}}, {kRival, true, {{kOwn, -500, -100}}}}},
@@ -139,18 +140,12 @@ void Write(const TRBGamePlayer& player) {
     for (const std::int64_t model : models) described.heroes.push_back({.modelId = model, .level = 20, .star = 2});
     return described;
   };
-  const SampleFighter own = fighter({.playerId = player.id.value_or(0),
-                                     .name = player.name.value_or(""),
-                                     .level = player.level.value_or(1),
-                                     .nation = player.nation.value_or(1),
-                                     .alliId = GetSampleAllianceId()},
-                                    {3006, 3010}, 4'200);
+  const SampleFighter own = fighter(DescribeSamplePerson(player.id.value_or(0)), {3006, 3010}, 4'200);
   const auto monster = [&](const char* name) {
     return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, 700);
   };
-  const SampleFighter rival =
-      fighter({.playerId = 10'007, .name = "Hugo", .level = 14, .nation = 3, .alliId = kNorthernGuard}, {4007}, 6'900);
-  const SampleFighter loner = fighter({.playerId = 10'011, .name = "Leo", .level = 9, .nation = 5}, {3008}, 900);
+  const SampleFighter rival = fighter(DescribeSamplePerson(kRivalId), {4007}, 6'900);
+  const SampleFighter loner = fighter(DescribeSamplePerson(10'011), {3008}, 900);
 
   KeepBattle(reports.monsterReport, MakeReport(50, 4, {44, 60}),
              MakeBattle(own, monster("loc_slg_monster_wolves"), true), 10,

@@ -124,13 +124,15 @@ void Begin(LocalServer& server) {
   State().remainTimes = kAttacks;
 }
 
+// Whoever has no alliance, or another one by now, has no part in the result.
 void Settle() {
   constexpr std::int64_t kWarOver = 104;
   const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
+  if (!FindOwnMember() || own.simple.alliId != sampleCorps.own) return;
   const auto [place, result] = own.score > other.score    ? std::pair(1, "loc_corps_war_result_win")
                                : own.score == other.score ? std::pair(2, "loc_corps_war_result_tie")
                                                           : std::pair(3, "loc_corps_war_result_lose");
-  MailSampleWarReward(own.simple.alliId, kWarOver, {result}, *TD.getTable("ct_corps_table_reward").row(place));
+  MailSampleWarReward(kWarOver, {result}, *TD.getTable("ct_corps_table_reward").row(place));
 }
 
 void EnterStage(LocalServer& server, int stage) {

@@ -71,8 +71,6 @@ struct Season {
 };
 std::map<std::int64_t, std::map<int, Season>> seasons;  // by tournament and number
 
-PlayerCardRecord DescribeSampleCard(std::int64_t id) { return MakeSampleCard(DescribeSamplePerson(server, id)); }
-
 bool IsPlayer(std::int64_t id) { return id == server.player.id; }
 
 // ---- Matches ----
@@ -260,6 +258,7 @@ void EndFight(Tournament& tournament, int number, std::int64_t rival, std::optio
   ReportSampleFight(server, {0, fight.stars, *DescribeSampleCard(rival).player, tournament.form[team].hero},
                     tournament.reports);
   BattleReportRecord& report = tournament.reports.front();
+  report.defender.heroes.clear();
   for (const auto& [slot, hero] : theirs) report.defender.heroes.push_back(hero);
   for (BattleSideRecord* side : {&report.attacker, &report.defender}) {
     for (BattleHeroRecord& hero : side->heroes) hero.stat = HeroStatRecord{300.0 * hero.level, 200.0 * hero.star, 0};

@@ -3,31 +3,24 @@
 #include <memory>
 
 #include "app/world.h"
+#include "app/world/items.h"
+#include "app/world/people.h"
+#include "game/common/stringutils.h"
 #include "game/player/player_records.h"
 #include "game/player/transfer_messages.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 #include "host/platform.h"
 
 namespace {
 
-constexpr std::int64_t kVoteSeconds = 600, kApplicant = 3001;
+constexpr std::int64_t kVoteSeconds = 600, kApplicant = 60'021, kBest = 60'009;  // of each server
 
 struct Moves {
   std::map<std::int64_t, TransferAuditRecord> applications;  // by server
   bool isFree = true;
   std::string vote, defaultVote;  // the player's on the one who wants to come here, and on whoever follows
 };
-
-PlayerCardRecord MakePlayer(std::int64_t id) {
-  const auto player = MakeRef<PlayerSimpleRecord>();
-  player->playerId = id;
-  player->name = NameSamplePlayer(id);
-  player->level = 15;
-  player->power = 61'000;
-  player->headIcon.cfgId = kDefaultHead;
-  player->headFrame.cfgId = kDefaultSkin;
-  return {.player = player};
-}
 
 // Nobody votes against: an application is approved once its time is over.
 Ref<TransferAuditRecord> FindApplication(const Moves& moves, std::int64_t serverId) {
@@ -44,7 +37,7 @@ TransferListReply ListServers(const Moves& moves) {
   for (std::int64_t id = 1; id <= std::ssize(kTypes); ++id) {
     const auto zone = MakeRef<TransferZoneRecord>(TransferZoneRecord{.id = id, .type = kTypes[id - 1]});
     zone->audit = FindApplication(moves, id);
-    zone->top1 = MakeRef<PlayerCardRecord>(MakePlayer(2000 + id));
+    zone->top1 = MakeRef<PlayerCardRecord>(DescribeSampleCard(kBest + id));
     reply.zone.push_back(zone);
   }
   return reply;
@@ -61,7 +54,10 @@ const SampleWorldPart kTransfer([](LocalServer& server) {
     return TransferApplyReply{FindApplication(*moves, request.serverId)};
   });
   server.On<TransferRequest>([moves](const TransferRequest& request) {
-    moves->isFree = false;
+    const auto price = TD.getTable("ct_transfer_server").row(moves->applications.contains(request.serverId) ? 2 : 1);
+    const bool isPaid =
+        std::exchange(moves->isFree, false) || TakeSampleItems(SplitItemRewards(price->strValue("consume")));
+    if (!isPaid) throw LocalServer::Refused();
     DataLibrary.zoneId = static_cast<int>(request.serverId);
     return EmptyReply{};
   });
@@ -69,7 +65,7 @@ const SampleWorldPart kTransfer([](LocalServer& server) {
     const auto applicant = MakeRef<TransferApplicantRecord>();
     applicant->chatId = 601;
     applicant->appliedCd = {host::clocks.serverTime, kVoteSeconds};
-    applicant->player = MakePlayer(kApplicant);
+    applicant->player = DescribeSampleCard(kApplicant);
     applicant->acceptCount = moves->vote == "accept" ? 1 : 0;
     applicant->voteMax = 10;
     TransferApplicationRecord application;

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/front_wars.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
@@ -189,7 +190,8 @@ SLGMarchReply SendSampleTroop(const SLGMarchRequest& request) {
   const auto troop = troops.find(request.troopId);
   if (troop == troops.end() || !troop->second.form) return {};
   SLGMarchData march = MakeMarch(request, troop->second);
-  const SLGMarchReply reply{.duration = march.walking->timing.duration, .gatherRate = kSampleGatherRate};
+  if (request.joinRally) CatchUpWithSampleRally(march, request.joinRally->marchId);
+  const SLGMarchReply reply{.duration = march.walking->timing.duration, .gatherRate = GetSampleGatherRate()};
   if (request.calcDuration || troop->second.marchId != 0) return reply;
   SampleErrand& errand = errands[march.id] = {.attacks = request.monster ? std::max(1, request.monster->count) : 1};
   errand.energy = GetEnergyCost(march) * errand.attacks;

@@ -9,8 +9,6 @@
 
 struct SampleFighter;
 
-constexpr double kSampleGatherRate = 0.1;  // the bonus on the speed of gathering
-
 std::vector<Ref<SLGTroopData>> ListSampleTroops();
 
 SLGMarchReply SendSampleTroop(const SLGMarchRequest& request);  // or tells how long it would take

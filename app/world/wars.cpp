@@ -21,55 +21,12 @@
 #include "host/data/building.h"
 #include "host/net/local_server.h"
 
-PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server) {
-  const TRBGamePlayer& player = server.player;
-  return {.playerId = player.id.value_or(0),
-          .name = player.name.value_or(""),
-          .level = player.level.value_or(1),
-          .baseLevel = 9,
-          .nation = player.nation.value_or(1),
-          .power = GetSamplePower(),
-          .serverId = 1,
-          .alliId = GetSampleAllianceId(),
-          .headIcon = {kDefaultHead}};
-}
-
-PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member) {
-  return {.playerId = member.memberId,
-          .name = member.memberName,
-          .level = member.level,
-          .nation = member.nation,
-          .power = member.power,
-          .serverId = 1,
-          .alliId = GetSampleAllianceId(),
-          .headIcon = member.headIcon,
-          .headFrame = member.headFrame};
-}
-
-PlayerSimpleRecord DescribeSamplePerson(const LocalServer& server, std::int64_t id) {
-  if (id == server.player.id) return DescribeSamplePlayer(server);
-  for (const auto& [alliance, sample] : sampleCorps.alliances) {
-    const auto member = std::ranges::find(sample.members, id, [](const auto& each) { return each->memberId; });
-    if (member == sample.members.end()) continue;
-    PlayerSimpleRecord person = DescribeSampleMember(**member);
-    person.alliId = alliance;
-    return person;
-  }
-  return {.playerId = id, .name = NameSamplePlayer(id)};
-}
-
-PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player) {
-  return {MakeRef<PlayerSimpleRecord>(player), player.alliId == 0
-                                                   ? Ref<AllianceSimpleRecord>()
-                                                   : MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId))};
-}
-
 std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server, std::int64_t alliance) {
   std::vector<PlayerSimpleRecord> members;
   const auto found = sampleCorps.alliances.find(alliance);
   if (found == sampleCorps.alliances.end()) return members;
   for (const auto& member : found->second.members) {
-    members.push_back(DescribeSamplePerson(server, member->memberId));
+    members.push_back(DescribeSamplePerson(member->memberId));
   }
   std::stable_partition(members.begin(), members.end(),
                         [&](const auto& member) { return member.playerId == server.player.id; });
@@ -122,22 +79,31 @@ void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std:
   reports.insert(reports.begin(), std::move(report));
 }
 
-void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward) {
-  constexpr std::int64_t kRankReward = 33;
-  MailRecord mail{.templateId = kRankReward,
-                  .awardStatus = MailAwardStatus::waiting,
-                  .param = {std::to_string(activityId), std::to_string(rank)}};
+namespace {
+
+void SendNews(MailRecord mail, const std::string& reward) {
   AddSampleRewards(SplitItemRewards(reward), mail.award);
+  if (mail.award.HasGoods()) mail.awardStatus = MailAwardStatus::waiting;
   SendSampleMail(MailType::system, std::move(mail));
 }
 
-void MailSampleWarReward(std::int64_t alliance, std::int64_t templateId, std::vector<std::string> param,
-                         const ConfigRow& reward) {
-  const auto own = sampleCorps.alliances.find(alliance);
-  if (alliance != GetSampleAllianceId() || own == sampleCorps.alliances.end()) return;
-  own->second.record->materialNum = sampleCorps.donated.totalMaterialNum += reward.intValue("corps_goods");
+}  // namespace
+
+void MailSampleNews(int templateId, const std::string& param, const std::string& reward) {
+  SendNews({.templateId = templateId, .param = {param}}, reward);
+}
+
+void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward) {
+  constexpr int kRankReward = 33;
+  SendNews({.templateId = kRankReward, .param = {std::to_string(activityId), std::to_string(rank)}}, reward);
+}
+
+void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {
   MailRecord mail{.templateId = templateId, .awardStatus = MailAwardStatus::waiting, .param = std::move(param)};
   AddSampleWarReward(reward, mail.award);
+  if (const auto own = sampleCorps.alliances.find(sampleCorps.own); own != sampleCorps.alliances.end()) {
+    own->second.record->materialNum = sampleCorps.donated.totalMaterialNum += reward.intValue("corps_goods");
+  }
   SendSampleMail(MailType::alliance, std::move(mail));
 }
 
@@ -164,7 +130,7 @@ void AddSampleWarReward(const ConfigRow& task, Award& award) {
   if (const std::int64_t contribution = task.intValue("single_contribution"); contribution > 0) {
     AddSampleRewards({{RESOURCE_CODE::CONTRIBUTION, contribution}}, award);
   }
-  for (const char* column : {"res_reward", "item_reward", "member_reward"}) {
+  for (const char* column : {"res_reward", "item_reward", "member_reward", "rank_reward"}) {
     if (!task.strValue(column).empty()) AddSampleRewards(SplitItemRewards(task.strValue(column)), award);
   }
 }

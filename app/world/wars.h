@@ -7,20 +7,15 @@
 #include <string>
 #include <vector>
 
+#include "app/world/people.h"
 #include "game/activity/event_records.h"
 #include "game/battle/battle_reports.h"
 
 class ConfigRow;
 class LocalServer;
-struct AllianceMemberRecord;
 struct Award;
 struct TaskRecord;
 
-PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);
-PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member);  // another one of his alliance
-// The player, or a member of any alliance; of others the name alone.
-PlayerSimpleRecord DescribeSamplePerson(const LocalServer& server, std::int64_t id);
-PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);  // with his alliance
 std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server,
                                                   std::int64_t alliance);  // the player first
 bool LeadsSampleAlliance();  // the player decides whether it takes part in a war; another leader always signs it up
@@ -41,13 +36,14 @@ struct SampleFight {
 };
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports);
 
+// What has become of a war or a troop: a mail by its template in ct_mail, with what the text names, as it is or by its
+// key, and a reward as config lists it.
+void MailSampleNews(int templateId, const std::string& param = "", const std::string& reward = "");
 // Ends an activity for the player: the reward for his rank, as config lists it, comes by mail.
 void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward);
 
-// The same at the end of a war for an alliance that the player is still in: by a mail of that template. The alliance
-// gets its goods.
-void MailSampleWarReward(std::int64_t alliance, std::int64_t templateId, std::vector<std::string> param,
-                         const ConfigRow& reward);
+// The same for the end of an alliance war, as a mail of that template tells it. The alliance gets its goods.
+void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward);
 
 // How the wars stand, as the alliance's list of activities tells it.
 AvaWarState DescribeSampleLegionWar();

@@ -21,6 +21,7 @@
 #include "game/task/data_task.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
+#include "host/place.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
@@ -67,19 +68,19 @@ void UpdateDetails(const ActivityRecord& details) {
 
 // ---- After a purchase ----
 
-// False when the pop-up can't open yet: then the next ones wait, too.
+// What was paid for shows wherever the player is. False when the pop-up can't open yet: then the next ones wait, too.
 bool ShowPopup(const PaymentPopup& popup) {
   const auto next = [] { OpenViewList(); };
   if (popup.viewType == PaymentPopup::kVip) {
     if (!IsFuncOpen(FUNC_UNLOCK_TYPE::welfare)) return false;
-    OpenWindow(VipUpParam{.vipLv = popup.vip, .callback = next});
+    OpenAnywhere(VipUpParam{.vipLv = popup.vip, .callback = next});
   } else if (popup.award && (popup.award->HasGoods() || popup.award->exp > 0)) {
     const auto shown = std::make_shared<bool>(true);
     gActivityData.shownAward = shown;
-    OpenWindow(RewardPopupParam{.rewardData = popup.award, .callback = [next, shown] {
-                                  gActivityData.shownAward.reset();
-                                  next();
-                                }});
+    OpenAnywhere(RewardPopupParam{.rewardData = popup.award, .callback = [next, shown] {
+                                    gActivityData.shownAward.reset();
+                                    next();
+                                  }});
   }
   return true;
 }

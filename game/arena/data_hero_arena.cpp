@@ -18,6 +18,7 @@
 #include "game/shop/windows/window_216_buy_special_item.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
+#include "host/place.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
 
@@ -124,7 +125,7 @@ void OpenHeroArenaWindow(bool isContinueChallenge) {
 void RequestOpenHeroArenaWindow(std::function<void()> callback) {
   const auto find = [] { return WindowManager.GetCurrentWindowManager().GetWindowByID(kArenaWindow); };
   const bool isJump = static_cast<bool>(find());  // from something above it: the player wants to see it again
-  RequestHeroArenaData(WhileHere([callback = std::move(callback), find, isJump] {
+  RequestHeroArenaData(WhileWaiting([callback = std::move(callback), find, isJump] {
     if (const auto open = isJump ? find() : Ref<WindowBase>()) open->GoBack();  // hands back its look of the bar
     OpenHeroArenaWindow();
     if (callback) callback();
@@ -229,6 +230,7 @@ void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
   SendRequest(request, WhileHere([callback = std::move(callback)](const HeroArenaStartReply* reply) {
                 if (!reply || !LoadFight(*reply)) return;
                 gHeroArenaData.battleId = reply->battleId;
+                const host::PlaceScope onTheWay({});
                 SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
                 if (callback) callback();
               }));

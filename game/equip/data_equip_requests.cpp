@@ -85,7 +85,7 @@ void RequestEquipInfo(std::function<void()> callback) {
 }
 
 void RequestOpenEquipUradeUI() {
-  RequestEquipInfo(WhileHere([] { OpenWindow(EquipDevelopParam{}); }));
+  RequestEquipInfo(WhileWaiting([] { OpenWindow(EquipDevelopParam{}); }));
 }
 
 void RequestEquipMake(std::int64_t cfgId, bool useDiamond, EquipCallback callback) {

@@ -8,13 +8,15 @@
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "host/ui/window.h"
 
-void Talk(std::vector<std::string> pages, std::function<void()> callback) {
-  OpenWindow(GuideDialogParam{.isLeft = true, .dialogList = std::move(pages), .callback = std::move(callback)});
+bool Talk(std::vector<std::string> pages, std::function<void()> callback) {
+  const auto dialog =
+      OpenWindow(GuideDialogParam{.isLeft = true, .dialogList = std::move(pages), .callback = std::move(callback)});
+  return static_cast<bool>(dialog);
 }
 
 void TalkOnce(int guideId, std::vector<std::string> pages, std::function<void()> callback) {
   if (GetTriggerGuideValue(guideId) == 1) return;
-  Talk(std::move(pages), std::move(callback));
+  if (!Talk(std::move(pages), std::move(callback))) return;
   RequestSetTriggerGuideValue(guideId, 1);
 }
 

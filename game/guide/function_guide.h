@@ -19,8 +19,8 @@ void ShowFunctionGuide(const FunctionGuide& guide);
 
 // ---- Guides of several steps ----
 
-// The adviser says the pages, each a translation key.
-void Talk(std::vector<std::string> pages, std::function<void()> callback);
+// The adviser says the pages, each a translation key. False when the player isn't there to hear them.
+bool Talk(std::vector<std::string> pages, std::function<void()> callback);
 // The first step: nothing for a player who has seen it. It counts as seen from now on, whether or not the player
 // follows it to the end.
 void TalkOnce(int guideId, std::vector<std::string> pages, std::function<void()> callback);

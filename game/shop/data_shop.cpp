@@ -171,7 +171,7 @@ void OpenSingleShopByType(int shopType) {
   if (shopType == ShopType::ExchangeShop || shopType == ShopType::AdShop) return OpenShopList(shopType);
   RequestShopList(WhileHere([shopType] {
     OpenWindow(219, ShopListParam{shopType});
-    ResourceBarParam bar;
+    ResourceBarParam bar{.frontWindowId = 219};
     switch (shopType) {
       case ShopType::OreShop: bar.skinName = "munition_sfactory"; break;
       case ShopType::ExpeditionShop: bar.skinName = "expedition"; break;

@@ -144,15 +144,16 @@ void MarkClaimed(const TaskClaimRequest& request, const TaskClaimReply& reply) {
   }
 }
 
-// The tutorial goes on when the player has closed the pop-up.
+// The tutorial goes on when the player has closed the pop-up, or has left before it came.
 void ShowChapterReward(const Ref<Award>& award, std::int64_t chapterId) {
   const auto onClose = [chapterId] {
     event_trigger_event_draw_task_chapter_reward_success drawn;
     drawn.m_chapterTaskId = chapterId;
     PostEvent(drawn.Make());
   };
-  OpenWindow(RewardPopupParam{
+  const auto popup = OpenWindow(RewardPopupParam{
       .rewardUiType = REWARD_UI_TYPES::reward_ui_chapter_task, .rewardData = award, .callback = onClose});
+  if (!popup) onClose();
 }
 
 }  // namespace

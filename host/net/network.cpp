@@ -11,6 +11,7 @@
 #include "host/console.h"
 #include "host/net/local_server.h"
 #include "host/net/messages.h"
+#include "host/place.h"
 #include "host/platform.h"
 
 LocalServer server;
@@ -27,6 +28,7 @@ struct Outstanding {
   ReplyCallback callback;
   bool overlay;
   std::shared_ptr<Waiter> waiter;
+  Place place;
   double sentAt;
   LocalServer::Trouble trouble;
   bool heard = false;
@@ -93,6 +95,7 @@ void Deliver(Outstanding request) {
   if (std::string trouble = TellTrouble(request, answer); !trouble.empty()) Console(std::move(trouble));
   const int type = request.request.Number() + 10'000;
   const WaiterScope waiter(request.waiter);
+  const PlaceScope place(request.place);
   if (answer.kind == LocalServer::Answer::kReply) {
     if (changeOnTheWay) answer.bytes = changeOnTheWay(answer.bytes);
     if (request.callback) {
@@ -104,7 +107,11 @@ void Deliver(Outstanding request) {
     return;
   }
   request.callback = nullptr;
-  Tell("response error", GameScriptHandler.callbackOnResponseError, type, answer.code);
+  {
+    // The player hears of it wherever he is.
+    const PlaceScope here(std::nullopt);
+    Tell("response error", GameScriptHandler.callbackOnResponseError, type, answer.code);
+  }
   CompleteCurrentWaiter();
 }
 
@@ -236,7 +243,7 @@ void HostScriptHandler::sendRequest(const ServerRequest& request, ReplyCallback 
     server.troubles.pop_front();
   }
   host::outstanding.push_back({host::NextArrival(), request, std::move(callback), withOverlay, host::currentWaiter,
-                               host::clocks.frameTime, trouble});
+                               host::GetPlace(), host::clocks.frameTime, trouble});
 }
 
 void LocalServer::After(double seconds, std::function<void()> work) {

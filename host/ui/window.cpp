@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "host/call.h"
+#include "host/console.h"
 #include "host/enums.h"
+#include "host/place.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
@@ -159,6 +161,12 @@ Ref<WindowBase> HostWindowManager::Build(int id) {
 Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) {
   const host::CallScope call;
   const std::int64_t registration = host::RegistrationOf(param.tableAddress);
+  // The scene's own windows come back whoever sends away what stands in their place.
+  if (!host::IsAskedHere() && (IsWindowShow(id) || !BelongsToScene(id))) {
+    host::Console("asked for elsewhere, not opened: window " + std::to_string(id));
+    host::DropRegistration(registration);
+    return {};
+  }
   const auto before = GetTopWindow();
   const int top = before ? before->id_ : 0;
 
@@ -302,6 +310,7 @@ bool HostWindowManager::PressBack() {
       if (window->TakesAllTouches()) return false;
       continue;
     }
+    host::NoteTap();
     host::Guarded("back key", [&] { window->GoBack(); });
     return true;
   }

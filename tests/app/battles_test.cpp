@@ -16,9 +16,11 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/guide/scenes.h"
+#include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
+#include "game/player/player_pushes.h"
 #include "game/player/profile.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/clock.h"
@@ -94,6 +96,8 @@ const Kind kKinds[] = {
     {"Friend", [](SampleGameTest&) { RequestBattleFirendData({.targetId = 2001, .msgId = 1}); }},
     {"HeroArena",
      [](SampleGameTest& game) {
+       const std::int64_t tickets = ++sampleItems[Hero_Arena_ItemId];  // the free challenges don't last
+       server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{Hero_Arena_ItemId, tickets})}});
        game.Do("!arena 1");
        game.Do("!tap kaishi");
      }},
@@ -218,6 +222,7 @@ TEST_F(SampleGameTest, ReplaysAndChallengesLeadBackToTheWar) {
 }
 
 TEST_F(SampleGameTest, AWarThatIsOverHasNoWayBackToItsMap) {
+  Pass(610);  // the legion war's battle begins
   Do("!scene 12");
   RequestCorpsWarPvpStartBattle(18, 50'201);
   host::Settle();
@@ -246,6 +251,7 @@ TEST_F(SampleGameTest, WhoWasPutOutOfTheAllianceDuringAFightComesToTheCity) {
        "!tap fanhui"},
       {"!scene 19", [] { gCorpsBattle4Data.RequestBattleStart({.pointId = 6, .targetId = 50'201}); }, "!tap fanhui"}};
   const std::int64_t corpsId = gCorpsData.corpsId;
+  Pass(610);  // the legion war's battle begins
   for (const auto& [scene, start, leave] : wars) {
     SCOPED_TRACE(scene);
     gCorpsData.corpsId = corpsId;

@@ -24,7 +24,7 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"place", "100037 at 51,60  city of Commander 50104 (of your alliance), level 16, shielded"},
                {"place attack 100037", "This city is protected"},
                {"place attack 100087", "slg_team_list"},
-               {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 pvp, defence lost against Hugo"},
+               {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 pvp, defence lost against Marshal Reed"},
                {"reports fetch 1", "0 to fetch (new)"},
                {"reports read 2", "Northern Guard\n3 monster"},
                {"reports clear", "2 monster, attack lost (new)"},

@@ -129,6 +129,28 @@ TEST_F(MapRoadsTest, ARallyWaitsForTheAlliesAndSetsOut) {
   EXPECT_FALSE(GetSampleMap().FindUnit(fortress));
 }
 
+TEST_F(MapRoadsTest, WhoJoinsARallyOnItsWayFightsWithIt) {
+  for (const char* line : {"tap junqing", "tap initiate @2", "tap res @2", "tap go", "wait 250"}) Do(line);
+  EXPECT_TRUE(Do("reports").starts_with("1 gve, attack won (new)"));
+}
+
+TEST_F(MapRoadsTest, WhoComesTooLateReadsWhy) {
+  for (const char* line : {"tap junqing", "back", "go 15,49", "tap 15,49", "tap Rallies", "tap go"}) Do(line);
+  WaitInCity(700);  // by then an ally's rally has destroyed it
+  EXPECT_EQ(ListTroop().marchId, 0);
+  EXPECT_NE(Do("mail").find("Nothing left to fight for (new)"), std::string::npos);
+}
+
+TEST_F(MapRoadsTest, ASecondShieldIsUsedOnRequestAlone) {
+  Do("home");
+  const auto use = [this] {
+    for (const char* line : {"open 300", "tap tab 5", "tap item 4 @2"}) Do(line);
+    return Do("tap confirm");
+  };
+  EXPECT_EQ(use().find("still protected"), std::string::npos);
+  EXPECT_NE(use().find("still protected"), std::string::npos);
+}
+
 TEST_F(MapRoadsTest, RalliesFollowEachOtherUntilThePlayerHasEnough) {
   const std::int64_t boss =
       Find([](const SLGUnitData& unit) { return unit.placementBoss && unit.placementBoss->cfgId == 103; });
@@ -186,7 +208,7 @@ TEST_F(MapRoadsTest, AFoundedAllianceBeginsAnew) {
   Do("wait 1");
   Do("login");
   EXPECT_NE(Do("alliance").find("Grey Foxes, 1 of 30 members"), std::string::npos);
-  EXPECT_NE(Do("alliance").find("asking for help: 0, techs: 0, gifts to claim: 0"), std::string::npos);
+  EXPECT_NE(Do("alliance").find("asking for help: 0, techs: 2, gifts to claim: 0"), std::string::npos);
   Do("scene 15");
   EXPECT_EQ(countRallies(), 0);
   EXPECT_NE(Do("place tip " + ToText(*gSLGData.selfUnitId)).find("Grey Foxes"), std::string::npos);

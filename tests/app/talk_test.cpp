@@ -54,7 +54,7 @@ TEST_F(TalkTest, RewardsAreClaimedOnBothSides) {
 TEST_F(TalkTest, AReportLeadsToItsReplayAndBack) {
   ASSERT_EQ(StartSampleGame(), "");
   Play({{"open 210 mailType=3", "Lost to [North.."},
-        {"tap youjian @2", "Hugo"},
+        {"tap youjian @2", "Marshal Reed"},
         {"tap specifics", "[bofang]"},
         {"tap bofang", "replay"},
         {"wait 6", "Defence lost  2025/12/31  envelope (select)"}});

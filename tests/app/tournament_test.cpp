@@ -1,4 +1,7 @@
 // The sample world's tournaments, played from the first team to the reward, and once more.
+#include "game/activity/activity_requests.h"
+#include "game/activity/data_activity_server.h"
+#include "game/top_pvp/data_top_pvp.h"
 #include "host/data/player.h"
 #include "tests/app/sample_game.h"
 
@@ -93,6 +96,32 @@ TEST_F(TournamentPlayTest, SiegesAreWonByFighting) {
     Pass(kStage - kFights);
   }
   EXPECT_TRUE(Tells(Do("tap huodong 16"), "\nAlex\n"));
+}
+
+TEST_F(TournamentPlayTest, ASiegeTournamentIsForThoseWhoFight) {
+  constexpr std::int64_t kSiege = 4402;
+  const auto refresh = [] {
+    RequestActivityById(kSiege);
+    host::Settle();
+    return GetTopArena(kSiege);
+  };
+  const auto win = [this](int team, std::int64_t rival) {
+    RequestTopPvpStartBattle({.actId = kSiege, .formId = team, .targetPid = rival});
+    host::Settle();
+    Do("!battle win");
+    Do("!tap fanhui");
+  };
+  win(1, refresh()->massOpponent.begin()->second.pid);
+  Pass(610);
+  EXPECT_EQ(refresh()->selfHighStage, "GROUP_QUARTER_FINAL");
+  const std::int64_t rival = TopPvpGetBattleMatch(*refresh()).at(0).right.pid;
+  for (const int team : {1, 2}) win(team, rival);
+  Pass(610);
+  EXPECT_EQ(refresh()->selfHighStage, "GROUP_SEMI_FINAL");
+  Pass(610);  // he stays away
+  EXPECT_EQ(refresh()->selfHighStage, "GROUP_SEMI_FINAL");
+  EXPECT_EQ(refresh()->stage, "GROUP_LAST_FINAL");
+  EXPECT_NE(refresh()->groupStage.at(1).last->left.pid, DataPlayer.GetPlayerID());
 }
 
 }  // namespace

@@ -114,8 +114,8 @@ class WindowHeroArena : public WindowBase {
   }
 
   void GoBack() override {
-    WindowBase::GoBack();
     PostEvent(EVENT_TYPE::e_event_type_res_bar_restore);
+    WindowBase::GoBack();
   }
 
  private:

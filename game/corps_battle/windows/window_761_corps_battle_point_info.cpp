@@ -41,7 +41,14 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_battle_point_refresh) Show();
+    if (event.GetEvent() != EVENT_TYPE::e_event_type_corps_battle_point_refresh) return true;
+    const auto* changed = event.As<CorpsBattlePointEvent>();
+    const auto point = GetPointData(param_.pointId);
+    if (changed && changed->pointId == param_.pointId && point && HasMembers() &&
+        point->memberCount != Count(GetMembers())) {
+      RequestPointMemberList(param_.pointId, WhileOpen([this](const CorpsBattleMembersReply&) { Show(); }));
+    }
+    Show();
     return true;
   }
 

@@ -16,13 +16,15 @@ struct ResourceBarParam {
   std::int64_t frontWindowId = 0;  // the window for which it is opened
 };
 
-// The open bar, for a window that changes what it shows. None of this counts when the bar is handed back.
+// The open bar, for a window that changes what it shows. With its number the look is that window's own, also while it
+// lies beneath another one; without, that of whichever window is in front.
 class ResourcesBarView : public WindowBase {
  public:
   // The items are those of the skins "skin1" to "skin5", by ID.
-  virtual void UpdateViewSkin(const std::string& skinName, std::vector<std::string> itemList = {}) = 0;
+  virtual void UpdateViewSkin(const std::string& skinName, std::vector<std::string> itemList = {},
+                              std::int64_t frontWindowId = 0) = 0;
   // Resources alone, of ENUM_RSOURCE_PROP_TYPE, from the right.
-  virtual void UpdateHudSkin(std::vector<int> resList) = 0;
+  virtual void UpdateHudSkin(std::vector<int> resList, std::int64_t frontWindowId = 0) = 0;
   virtual void UpdateItemByID(std::int64_t itemID) = 0;  // that the skin "millionaire_dice" counts
 };
 

@@ -147,6 +147,9 @@ class WindowArena : public WindowBase {
       if (const int guided = FindCard(GetTriggerGuideFunctionId().value_or(0))) jumpIndex_ = guided;
     }
     UpdateUI();
+    // The legion war's next stage begins unseen: it is told when it is asked for.
+    const ServerTiming& stage = gCorpsBattleData.stageTiming;
+    if (IsHasCorps() && stage.startTime > 0 && ServerMilliseconds() > stage.EndMillisecond()) RequestCorpsBattleData();
     root->scheduleOnce([] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_contend_for_hegemony_ui); }, 0.01);
   }
 

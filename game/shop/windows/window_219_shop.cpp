@@ -46,7 +46,7 @@ class WindowShop : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     curSelectShopId_ = ReadParam<ShopListParam>(param)->ShopType;
-    OpenWindow(ResourceBarParam{});
+    OpenWindow(ResourceBarParam{.frontWindowId = OnGetWindowType()});
     InitGoodsList();
     UpdateUI(false);
   }
@@ -54,10 +54,6 @@ class WindowShop : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_shop_update) UpdateUI(true);
     return true;
-  }
-
-  void OnClose() override {
-    if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("hud");
   }
 
  private:

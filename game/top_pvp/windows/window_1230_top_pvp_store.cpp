@@ -48,8 +48,8 @@ class WindowTopPvpStore : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const std::int64_t actId = ReadParam<TopPvpMainParam>(param)->actId;
-    OpenWindow(ResourceBarParam{.skinName = "skin1"});
-    if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)});
+    OpenWindow(ResourceBarParam{.skinName = "skin1", .frontWindowId = OnGetWindowType()});
+    if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)}, OnGetWindowType());
     const auto activity = TD.getTable("ct_activity").row(actId);
     shop_ = activity ? static_cast<int>(ToWholeNumber(activity->strValue("param2")).value_or(0)) : 0;
     root->At("back_anim/btn_label")->setString(tr(IsTopPvpHeroKind(actId) ? "loc_toparena_shop" : "loc_topsiege_shop"));
@@ -62,11 +62,6 @@ class WindowTopPvpStore : public WindowBase {
       list_->refresh();  // in their places: nothing else slides under the finger
     }
     return true;
-  }
-
-  void OnClose() override {
-    PostEvent(EVENT_TYPE::e_event_type_res_bar_restore);
-    WindowBase::OnClose();
   }
 
  private:

@@ -1,4 +1,5 @@
 #include "game/activity/activity_messages.h"
+#include "game/battle/data_battle.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/corps/data_corps.h"
@@ -7,6 +8,7 @@
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/player/data_player.h"
+#include "game/player/recruit.h"
 #include "game/slg/data_slg.h"
 #include "host/commands.h"
 #include "host/data/enemy_city.h"
@@ -27,6 +29,8 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   Show();
   Settle();
   gPlayerData.zoneDay = 7;
+  gPlayerData.recruitInfo = {MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = 3, .todayRecruitTimes = 50})};
+  gBattleData.warLordData = WarLordRecord{.count = 5};
   int heard = 0, heardWithList = 0;
   EventManager.Listen(e_event_type_span_day_time_stamp, [&](const Event&) { heard = gPlayerData.zoneDay; });
   EventManager.Listen(e_event_type_span_day_activity, [&](const Event&) { heardWithList = gPlayerData.zoneDay; });
@@ -39,6 +43,8 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   Settle();
   EXPECT_EQ(gPlayerData.zoneDay, 8);
   EXPECT_EQ(heard, 7);
+  EXPECT_EQ(gPlayerData.recruitInfo[0]->todayRecruitTimes, 0);
+  EXPECT_EQ(gBattleData.warLordData->count, 0);
   EXPECT_EQ(heardWithList, 8);
   EXPECT_EQ(server.CountSent("Protocol2100"), 1);
   host::clocks.serverTime += 3 * kDay;  // the game slept

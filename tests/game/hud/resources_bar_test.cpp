@@ -1,4 +1,5 @@
 #include <cmath>
+#include <random>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -264,6 +265,29 @@ TEST_F(ResourcesBarTest, AWindowThatHasGoneLeavesItAsItWas) {
   EXPECT_EQ(bar->root->getSkin(), "expedition");
   PostEvent(e_event_type_res_bar_restore);
   EXPECT_EQ(bar->root->getSkin(), "arena");
+}
+
+TEST_F(ResourcesBarTest, InWhateverOrderWindowsCloseTheCityHasItsOwnBarInTheEnd) {
+  std::vector<std::pair<int, std::string>> windows = {{219, "expedition"}, {350, "hud"},  {402, "recruit2"},
+                                                      {461, "arena"},      {930, "mall"}, {959, "ss_unbox"},
+                                                      {1230, "skin1"}};
+  std::mt19937 random(5);
+  for (int round = 0; round < 20; ++round) {
+    std::ranges::shuffle(windows, random);
+    for (const auto& [window, skin] : windows) {
+      Open(window);
+      Run(0.1);
+      Open(ResourceBarParam{.skinName = skin, .frontWindowId = window});
+    }
+    auto left = windows;
+    while (!left.empty()) {
+      EXPECT_EQ(bar->root->getSkin(), left.back().second) << "round " << round;
+      const auto closing = left.begin() + static_cast<std::ptrdiff_t>(random() % left.size());
+      WindowManager.CloseWindow(closing->first);
+      left.erase(closing);
+    }
+    EXPECT_EQ(bar->root->getSkin(), "hud");
+  }
 }
 
 TEST_F(ResourcesBarTest, ItIsMirroredAsTheWindowBelowWants) {

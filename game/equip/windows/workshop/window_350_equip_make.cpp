@@ -170,7 +170,6 @@ void WindowEquipMake::OnOpenWindow(const WindowParam& param) {
 
 void WindowEquipMake::OnClose() {
   GetTab().Stop();
-  if (const auto bar = hasResourcesView_ ? GetResourcesBar() : Ref<ResourcesBarView>()) bar->UpdateViewSkin("hud");
   WindowBase::OnClose();
 }
 
@@ -191,9 +190,9 @@ void WindowEquipMake::UpdateResourcesView() {
   if (!bar) return;
   const std::string skin = GetKind(curPageIdx_).barSkin;
   if (skin.empty()) {
-    bar->UpdateHudSkin({RESOURCE_PROP_TYPE_DIAMOND, RESOURCE_PROP_TYPE_GOLD});
+    bar->UpdateHudSkin({RESOURCE_PROP_TYPE_DIAMOND, RESOURCE_PROP_TYPE_GOLD}, OnGetWindowType());
   } else {
-    bar->UpdateViewSkin(skin);
+    bar->UpdateViewSkin(skin, {}, OnGetWindowType());
   }
 }
 

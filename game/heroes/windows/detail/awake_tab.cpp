@@ -230,11 +230,11 @@ class AwakeTab : public HeroDetailTab {
           show();
           const auto takeBack = [award] { TakeReturnedMaterial(award); };
           if (GetHeroAwakeLevelByType(heroId, node.type) < node.level) return takeBack();  // nothing to celebrate
-          if (node.type == kAwakeSkill) {
-            OpenWindow(HeroAwakeSkillSuccessParam{heroConfig, GetHeroDataByHeroId(heroId), row, takeBack});
-          } else {
-            OpenWindow(HeroAwakeTalentSuccessParam{heroId, node.type, node.level, row, before, takeBack});
-          }
+          const auto celebration =
+              node.type == kAwakeSkill
+                  ? OpenWindow(HeroAwakeSkillSuccessParam{heroConfig, GetHeroDataByHeroId(heroId), row, takeBack})
+                  : OpenWindow(HeroAwakeTalentSuccessParam{heroId, node.type, node.level, row, before, takeBack});
+          if (!celebration) takeBack();  // the player has left
         });
   }
 

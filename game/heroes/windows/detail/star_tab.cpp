@@ -133,8 +133,9 @@ class StarTab : public HeroDetailTab {
                           show = window.WhileOpen([this] { window.UpdateUI(); })](const Ref<Award>& award) mutable {
                            show();
                            const auto hero = GetHeroDataByHeroId(heroId);
-                           if (!hero || hero->star <= star) return TakeReturnedMaterial(award);  // nothing to celebrate
-                           OpenWindow(HeroStarSuccessParam{heroId, [award] { TakeReturnedMaterial(award); }});
+                           const auto takeBack = [award] { TakeReturnedMaterial(award); };
+                           if (!hero || hero->star <= star) return takeBack();                   // nothing to celebrate
+                           if (!OpenWindow(HeroStarSuccessParam{heroId, takeBack})) takeBack();  // the player has left
                          });
   }
 

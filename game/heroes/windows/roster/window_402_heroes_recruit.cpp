@@ -116,14 +116,13 @@ void WindowHeroesRecruit::OnOpenWindow(const WindowParam& param) {
   const auto enter = [this] {
     PostEvent(e_event_trigger_event_enter_hero_recruit_ui);
     OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = OnGetWindowType()});
-    if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar);
+    if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar, {}, OnGetWindowType());
   };
   scheduleOnce(enter, 0.01, "enter");
 }
 
 void WindowHeroesRecruit::GoBack() {
   WindowBase::GoBack();
-  if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("hud");
   ssPage_.ClearView();
   sssPage_.ClearView();
 }
@@ -198,7 +197,7 @@ void WindowHeroesRecruit::UpdateUI(bool isPush) {
       page->ClearView();
     }
   }
-  if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar);
+  if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar, {}, OnGetWindowType());
   UpdateFlipX();
 }
 
@@ -359,7 +358,7 @@ bool WindowHeroesRecruit::OnDoEvent(const Event& event) {
     }
     case e_event_type_hero_recruit_error: ReturnToIdle(); break;
     case e_event_type_res_bar_restore:
-      if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar);
+      if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar, {}, OnGetWindowType());
       break;
     case e_event_ss_recruit_log:
       if (selectPoolId_ <= RecruitPool::senior) UpdateBroadcast();

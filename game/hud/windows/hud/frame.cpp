@@ -6,6 +6,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
+#include "game/battle/data_battle.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -16,6 +17,7 @@
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
+#include "game/player/recruit.h"
 #include "host/data/player.h"
 #include "host/ui/node.h"
 
@@ -36,6 +38,9 @@ void BeginDay(WindowHUD& hud, std::int64_t now) {
   hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
   PostEvent(e_event_type_span_day_time_stamp);  // who hears it still reads the old day
   ++gPlayerData.zoneDay;
+  // Counts of the day that only a login or a deed brings anew: without this, whoever has used them up could do neither.
+  for (const auto& pool : gPlayerData.recruitInfo) pool->todayRecruitTimes = 0;
+  if (gBattleData.warLordData) gBattleData.warLordData->count = 0;
   RequestAllActivity([show = hud.WhileOpen([&hud] { hud.UpdateActivityIcon(); })]() mutable {
     show();
     PostEvent(e_event_type_span_day_activity);

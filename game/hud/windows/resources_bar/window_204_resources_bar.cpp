@@ -195,31 +195,19 @@ class WindowResourcesBar : public ResourcesBarView {
     } else if (!animation.empty()) {
       root->playLoop(animation);
     }
-    Opening opening{bar->isForceNotFlipX || !IsInCityOrOnMap(),
-                    bar->frontWindowId,
-                    bar->skinName,
-                    {root->getSkin(), itemList_, counters_.resList}};
-    // Who opens it twice found it as it was the first time.
-    const auto first = std::ranges::find(skinList_, opening.frontWindowId, &Opening::frontWindowId);
-    if (opening.frontWindowId != 0 && first != skinList_.end()) opening.before = first->before;
-    skinList_.push_back(opening);
-    forceNotFlipXList_.push_back(opening);
-    counters_.resList.reset();
-    ShowSkin(bar->skinName);
+    forceNotFlipXList_.push_back({bar->isForceNotFlipX || !IsInCityOrOnMap(), bar->frontWindowId});
+    skinList_.push_back({bar->frontWindowId, bar->skinName, {bar->skinName, GetLook().itemList, {}}});
+    ShowLook();
     UpdateUI();
   }
 
-  void UpdateViewSkin(const std::string& skinName, std::vector<std::string> itemList) override {
-    itemList_ = std::move(itemList);
-    counters_.resList.reset();
-    ShowSkin(skinName);
-    UpdateUI();
+  void UpdateViewSkin(const std::string& skinName, std::vector<std::string> itemList,
+                      std::int64_t frontWindowId) override {
+    SetLook({skinName, std::move(itemList), {}}, frontWindowId);
   }
 
-  void UpdateHudSkin(std::vector<int> resList) override {
-    counters_.resList = std::move(resList);
-    ShowSkin(kOrdinary);
-    UpdateUI();
+  void UpdateHudSkin(std::vector<int> resList, std::int64_t frontWindowId) override {
+    SetLook({kOrdinary, GetLook().itemList, std::move(resList)}, frontWindowId);
   }
 
   void UpdateItemByID(std::int64_t itemID) override {
@@ -237,11 +225,15 @@ class WindowResourcesBar : public ResourcesBarView {
     std::vector<std::string> itemList;
     std::optional<std::vector<int>> resList;
   };
-  struct Opening {
+  // A window that asks for the bar has its own look of it, which goes with the window: nobody has to give it back.
+  struct SkinEntry {
+    std::int64_t frontWindowId = 0;
+    std::string skin;  // that it was opened with
+    Look look;         // that the window wants by now
+  };
+  struct FlipEntry {
     bool isForceNotFlipX = false;
     std::int64_t frontWindowId = 0;
-    std::string skin;
-    Look before;
   };
 
   // The upper right corner.
@@ -249,7 +241,21 @@ class WindowResourcesBar : public ResourcesBarView {
 
   // ---- What shows ----
 
-  void ShowSkin(const std::string& skin) {
+  Look& GetLook() { return skinList_.empty() ? ownLook_ : skinList_.back().look; }
+  const Look& GetLook() const { return skinList_.empty() ? ownLook_ : skinList_.back().look; }
+
+  void SetLook(Look look, std::int64_t frontWindowId) {
+    const auto isAsking = [frontWindowId](const SkinEntry& entry) { return entry.frontWindowId == frontWindowId; };
+    const auto entry = std::find_if(skinList_.rbegin(), skinList_.rend(), isAsking);
+    if (frontWindowId != 0 && entry == skinList_.rend()) return;  // it hasn't asked for the bar yet
+    (frontWindowId != 0 ? entry->look : GetLook()) = std::move(look);
+    ShowLook();
+    UpdateUI();
+  }
+
+  void ShowLook() {
+    counters_.resList = GetLook().resList;
+    const std::string& skin = GetLook().skin;
     root->setSkin(skin);
     for (const FeatureCounter& counter : kCounters) area_->At(counter.node)->setVisible(false);
     for (const FeatureCounter& counter : kCounters) {
@@ -264,7 +270,7 @@ class WindowResourcesBar : public ResourcesBarView {
   std::size_t CountItemCounters() const {
     const std::string& skin = root->getSkin();
     if (std::ranges::find(kItemSkins, skin) == std::end(kItemSkins)) return 0;
-    return std::min(itemList_.size(), skin == "skin1" ? 1 : std::size(kItemCounters));
+    return std::min(GetLook().itemList.size(), skin == "skin1" ? 1 : std::size(kItemCounters));
   }
 
   void UpdateUI() {
@@ -282,12 +288,12 @@ class WindowResourcesBar : public ResourcesBarView {
     }
     for (std::size_t i = 0; i < CountItemCounters(); ++i) {
       const Ref<Node> node = area_->At(kItemCounters[i]);
-      node->setSkin(itemList_[i]);
+      node->setSkin(GetLook().itemList[i]);
       node->At("number_label")->setString(ToText(GetItemNum(GetListedItem(i))));
     }
   }
 
-  std::int64_t GetListedItem(std::size_t index) const { return ToWholeNumber(itemList_[index]).value_or(0); }
+  std::int64_t GetListedItem(std::size_t index) const { return ToWholeNumber(GetLook().itemList[index]).value_or(0); }
 
   // Mirrors the bar as the latest opening wants it, and mirrors back what must read normally.
   void FlipX() {
@@ -308,32 +314,23 @@ class WindowResourcesBar : public ResourcesBarView {
   void RestoreSkin() {
     if (skinList_.empty()) return;
     skinList_.pop_back();
-    ShowSkin(skinList_.empty() ? kOrdinary : skinList_.back().skin);
-  }
-
-  // For windows that don't hand the bar back themselves. Before them it may have had a look that no opening names.
-  void HandBack(const Opening& opening) {
-    if (opening.skin == kOrdinary) return;
-    std::erase_if(skinList_, [&](const Opening& other) { return other.frontWindowId == opening.frontWindowId; });
-    if (root->getSkin() != opening.skin) return;  // something else shows by now
-    itemList_ = opening.before.itemList;
-    counters_.resList = opening.before.resList;
-    ShowSkin(opening.before.skin.empty() ? kOrdinary : opening.before.skin);
-    UpdateUI();
+    GetLook() = {skinList_.empty() ? kOrdinary : skinList_.back().skin, GetLook().itemList, {}};
+    ShowLook();
   }
 
   void ForgetFrontWindow() {
     const int closed = gPlayerData.closeWindowId.value_or(0);
-    const auto opening = std::find_if(
-        forceNotFlipXList_.rbegin(), forceNotFlipXList_.rend(),
-        [closed](const auto& opening) { return opening.frontWindowId != 0 && opening.frontWindowId == closed; });
-    if (opening == forceNotFlipXList_.rend()) return;
-    const Opening left = *opening;
-    // What was opened over it lies over what it found itself.
-    for (auto above = forceNotFlipXList_.erase(std::next(opening).base()); above != forceNotFlipXList_.end(); ++above) {
-      if (above->before.skin == left.skin) above->before = left.before;
+    if (closed == 0) return;
+    const auto isOfClosed = [closed](const auto& entry) { return entry.frontWindowId == closed; };
+    const bool wasInFront = !skinList_.empty() && isOfClosed(skinList_.back());
+    std::erase_if(skinList_, isOfClosed);
+    if (wasInFront) {
+      ShowLook();
+      UpdateUI();
     }
-    HandBack(left);
+    const auto flip = std::find_if(forceNotFlipXList_.rbegin(), forceNotFlipXList_.rend(), isOfClosed);
+    if (flip == forceNotFlipXList_.rend()) return;
+    forceNotFlipXList_.erase(std::next(flip).base());
     FlipX();
   }
 
@@ -400,15 +397,16 @@ class WindowResourcesBar : public ResourcesBarView {
   }
 
   void ShowListedItem(int position) {
-    if (position < 1 || static_cast<std::size_t>(position) > itemList_.size()) return;
+    if (position < 1 || static_cast<std::size_t>(position) > GetLook().itemList.size()) return;
     const std::int64_t item = GetListedItem(position - 1);
     ShowRewardItemView(area_->At(kItemCounters[position - 1]), {.rewardId = item, .rewardCount = GetItemNum(item)});
   }
 
   Ref<Node> area_;
   ResourceCounters counters_;
-  std::vector<Opening> skinList_, forceNotFlipXList_;
-  std::vector<std::string> itemList_;
+  std::vector<SkinEntry> skinList_;
+  std::vector<FlipEntry> forceNotFlipXList_;
+  Look ownLook_{kOrdinary, {}, {}};  // while no window asks for another
   std::int64_t diceId_ = 161340006;
 };
 
@@ -463,7 +461,10 @@ bool WindowResourcesBar::OnDoEvent(const Event& event) {
       break;
 
     case e_event_type_res_bar_restore: RestoreSkin(); break;
-    case e_event_maincity_scene_switch_head: skinList_.clear(); break;
+    case e_event_maincity_scene_switch_head:
+      ownLook_ = GetLook();
+      skinList_.clear();
+      break;
     case e_event_type_close_resource_bar_window: ForgetFrontWindow(); break;
 
     case e_event_worldmap_scene_switch_head: FocusWorldMap(); break;

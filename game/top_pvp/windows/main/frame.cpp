@@ -50,8 +50,8 @@ void WindowTopPvpMain::InitUI() {
 void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
   const auto opened = ReadParam<TopPvpMainParam>(param);
-  OpenWindow(ResourceBarParam{.skinName = "skin1"});
-  if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)});
+  OpenWindow(ResourceBarParam{.skinName = "skin1", .frontWindowId = OnGetWindowType()});
+  if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)}, OnGetWindowType());
   actId_ = opened->actId;
   tab_ = opened->isBattleBack ? kCourse : kHall;
   isHero_ = IsTopPvpHeroKind(actId_);
@@ -77,12 +77,6 @@ bool WindowTopPvpMain::OnDoEvent(const Event& event) {
     RequestActivityById(actId_, WhileOpen([this] { Renew(); }));
   }
   return true;
-}
-
-// The bar shows again what it showed before.
-void WindowTopPvpMain::OnClose() {
-  PostEvent(EVENT_TYPE::e_event_type_res_bar_restore);
-  WindowBase::OnClose();
 }
 
 // ---- The record and its clock ----

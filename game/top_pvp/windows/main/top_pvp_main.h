@@ -23,7 +23,6 @@ class WindowTopPvpMain : public WindowBase {
   int OnGetWindowType() const override { return 1220; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
-  void OnClose() override;
 
  private:
   enum Tab { kHall = 1, kCourse = 2 };

@@ -1,0 +1,83 @@
+// The war of the servers in the sample world: what the player's troops win on that map counts for his tasks and for his
+// alliance's place. When the event ends, its place is paid by mail, and all begins anew.
+#include <cmath>
+#include <utility>
+
+#include "app/world.h"
+#include "app/world/activities.h"
+#include "app/world/calendar.h"
+#include "app/world/items.h"
+#include "app/world/maps.h"
+#include "app/world/wars.h"
+#include "game/activity/data_activity.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/items/award.h"
+#include "game/slg/slg_pushes.h"
+#include "game/slg/slg_requests.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr std::int64_t kWar = 2801;  // the activity
+
+struct ServerWar {
+  std::int64_t since = 0;  // ms
+  SLGTaskState tasks;
+  std::int64_t score = 5'000;  // the alliance's
+};
+ServerWar war;
+
+void Begin(std::int64_t since) {
+  war = {.since = since, .tasks = {.selfScore = {{1, 240}, {2, 0}}, .alliScore = {{1, 1'800}, {2, 900}}}};
+}
+
+// What the row promises, once the player and his alliance have won enough in its group.
+SLGTaskRewardReply Claim(LocalServer& server, const SLGTaskRewardRequest& request) {
+  SLGTaskState& tasks = war.tasks;
+  const auto row = TD.getTable("ct_slg_kvk_task").row(request.taskId);
+  const std::int64_t group = row ? row->intValue("group") : 0;
+  const bool isDone = row && tasks.selfScore[group] >= row->intValue("para2") &&
+                      tasks.alliScore[group] >= row->intValue("para3") && ClaimOnce(tasks.claimed, request.taskId);
+  if (!isDone) throw LocalServer::Refused();
+  war.score += row->intValue("task_score");
+  Award award;
+  AddSampleRewards(SplitItemRewards(row->strValue("task_reward")), award);
+  return {GiveSampleAward(server, std::move(award)), tasks};
+}
+
+// The event may have ended, and been planned anew.
+void Watch() {
+  constexpr int kRankReward = 33;
+  const std::int64_t since = FindSampleActivity(kWar)->startAt;
+  if (since == war.since) return;
+  const std::int64_t rank = GetSampleRank(kWar);
+  const auto reward = TD.getTable("ct_slg_kvk_reward").row(rank);
+  if (reward) MailSampleWarReward(kRankReward, {ToText(kWar), ToText(rank)}, *reward);
+  Begin(since);
+}
+
+const SampleWorldPart kServerWar([](LocalServer& server) {
+  AtSampleLogin([](LocalServer&) {
+    if (war.since == 0) Begin(FindSampleActivity(kWar)->startAt);
+  });
+  war = {};
+  EachSampleDay([](LocalServer&) { Watch(); });
+  server.On<SLGTaskRewardRequest>([&server](const SLGTaskRewardRequest& request) { return Claim(server, request); });
+});
+
+}  // namespace
+
+std::int64_t GetSampleServerScore() { return war.score; }
+const SLGTaskState& GetSampleMapTasks() { return war.tasks; }
+
+void AddSampleMapPoints(double points) {
+  if (GetSampleMap().GetKind() != "kvk") return;
+  war.score += std::llround(points);
+  SLGScoresPush push;
+  for (auto& [group, score] : war.tasks.alliScore) {
+    push.selfScore[group] = war.tasks.selfScore[group] += std::llround(points);
+    push.alliScore[group] = score += std::llround(points);
+  }
+  server.Push(push);
+}

@@ -1,0 +1,129 @@
+// Days, weeks and seasons pass over the sample world, and what they count can be done again.
+#include <cmath>
+
+#include "game/battle/data_battle.h"
+#include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
+#include "game/season/data_season.h"
+#include "host/clock.h"
+#include "host/net/local_server.h"
+#include "host/ui/window.h"
+#include "tests/app/sample_game.h"
+
+namespace {
+
+struct CalendarTest : SampleGameTest {
+  // All at once: nobody plays meanwhile.
+  void Pass(double days) {
+    constexpr double kDay = 86'400;
+    host::Settle();
+    host::clocks.serverTime += std::llround(days * kDay * 1000);
+    host::clocks.deviceTime += days * kDay;
+    host::Run(2);
+    host::Settle();
+    Do("home");
+    Do("home");  // the first one may only close what the new day has opened
+  }
+  bool Tells(const std::string& line, const std::string& text) { return Do(line).find(text) != std::string::npos; }
+  void Play(const std::vector<const char*>& lines, int times = 1) {
+    for (int i = 0; i < times; ++i) {
+      for (const char* line : lines) Do(line);
+    }
+  }
+};
+
+TEST_F(CalendarTest, WhatADayCountsCanBeDoneAgain) {
+  // What is done until nothing of it is left, and how the player sees that he has all of it.
+  const struct {
+    std::vector<const char*> lines;
+    int times;
+    const char *question, *isNew;
+  } kAll[] = {
+      {{"expedition sweep 1"}, 5, "expedition", "Hero trial, 5 stars, 5 sweeps"},
+      {{"shop 2 214 5"}, 4, "shop 2", "Aviation fuel, 40 Diamonds, 0 of 20 bought"},
+      {{"shop 3 301"}, 1, "shop 3", "Recruitment order, 120 Contribution, 0 of 5 bought"},
+      {{"mines gather 111", "mines leave"}, 10, "mines", "10 gatherings"},
+      {{"mines 1 refresh"}, 5, "mines", "5 refreshes"},
+      {{"mines attack 112", "tap kaishi", "battle lose", "tap queren", "home"}, 5, "mines", "5 challenges"},
+      {{"arena 3", "home"}, 5, "arena", "5 free challenges"},
+      {{"page 1701 claim 1", "home"}, 1, "page 1701", "1 3 Gold crate: to claim"},
+  };
+  constexpr int kPromotion = 606;
+  server.player.diamond = 10'000;
+  Do("login");
+  for (int day = 1; day <= 3; ++day) {
+    for (const auto& [lines, times, question, isNew] : kAll) {
+      SCOPED_TRACE("day " + std::to_string(day) + ": " + lines[0]);
+      EXPECT_TRUE(Tells(question, isNew));
+      Play(lines, times);
+      EXPECT_FALSE(Tells(question, isNew));
+    }
+    Play({"warlord 1", "battle win", "home"}, 6);
+    EXPECT_TRUE(IsRefused("warlord 1"));
+    Play({"alliance gift", "home"});
+    EXPECT_TRUE(IsRefused("alliance gift"));
+    Play({"tap Alliance", "tap Donate"});
+    EXPECT_EQ(gCorpsData.memberDonateInfo->seniorDonate, 0);
+    Play({"tap zuanshi"}, 5);
+    EXPECT_EQ(gCorpsData.memberDonateInfo->seniorDonate, 5);
+    Do("home");
+    OpenPvpUI();
+    host::Settle();
+    EXPECT_EQ(gBattleData.pvpSeasonInfo->attacked, day == 1 ? 1 : 0);
+    while (GetPvpRemainTimes(*gBattleData.pvpSeasonInfo) > 0) {
+      Do("tap sousuo");
+      Try("tap Confirm");  // the loss of his shield
+      Play({"tap kaishi", "battle win", "tap Leave"});
+      if (WindowManager.GetCurrentWindowManager().IsWindowShow(kPromotion)) Try("tap sousuo");
+    }
+    Pass(1);
+  }
+}
+
+TEST_F(CalendarTest, AWeekBeginsTheMazeAndTheArenaAnew) {
+  const auto getBoard = [this] {
+    const std::string maze = Do("maze");
+    return maze.substr(maze.find('\n'));
+  };
+  const std::string board = getBoard();
+  Play({"maze open 1 2", "arena 3", "tap kaishi", "battle win", "home", "warlord 1", "battle win", "home"});
+  EXPECT_NE(getBoard(), board);
+  EXPECT_TRUE(Tells("arena", "rank 6, score 80"));
+  EXPECT_TRUE(Tells("warlord", "won"));
+  Pass(3.98);  // the last half-hour: it began on a Thursday
+  EXPECT_TRUE(Tells("maze", "The next maze opens in 00:2"));
+  EXPECT_TRUE(IsRefused("maze open 1 2"));
+  Pass(1);
+  EXPECT_EQ(getBoard(), board);
+  EXPECT_TRUE(Tells("arena", "score 0"));
+  EXPECT_FALSE(Tells("warlord", "won"));
+  const std::string mail = Do("mail");
+  EXPECT_NE(mail.find("Hero arena: your rank and reward (new), with a reward"), mail.npos) << mail;
+  EXPECT_NE(mail.find("Treasure maze: your rank and reward (new), with a reward"), mail.npos) << mail;
+}
+
+TEST_F(CalendarTest, ASeasonEndsPaysAndIsFollowedByTheNext) {
+  Pass(24);
+  EXPECT_TRUE(Tells("mail", "The season has been settled (new), with a reward"));
+  OpenPvpUI();
+  host::Settle();
+  EXPECT_EQ(GetCurrentSeason(), 1);
+  EXPECT_TRUE(Tells("tap sousuo", "The season is over"));
+  Pass(1);
+  OpenPvpUI();
+  host::Settle();
+  EXPECT_EQ(GetCurrentSeason(), 2);
+  EXPECT_EQ(gBattleData.pvpSeasonInfo->active, 0);
+  Play({"tap kaiqi", "wait 3", "tap guanbi"});
+  EXPECT_TRUE(Tells("tap sousuo", "Line-up"));
+}
+
+TEST_F(CalendarTest, ActivitiesAreHeldAgain) {
+  EXPECT_TRUE(Tells("activities", "4501 Wheel of Fortune, 4d23h left"));
+  for (int day = 1; day <= 5; ++day) Pass(1);
+  EXPECT_FALSE(Tells("activities", "4501 Wheel of Fortune"));
+  Pass(1);
+  EXPECT_TRUE(Tells("activities", "4501 Wheel of Fortune, 4d23h left"));
+}
+
+}  // namespace

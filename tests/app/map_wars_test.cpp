@@ -1,0 +1,190 @@
+// The wars on the shared maps, played from the start of the program to their ends, and then a second time.
+#include <gtest/gtest.h>
+
+#include "app/world/front_wars.h"
+#include "game/common/localization.h"
+#include "game/slg/data_slg.h"
+#include "tests/app/sample_game.h"
+
+namespace {
+
+struct MapWarsTest : SampleGameTest {
+  void Expect(const std::string& line, const std::string& shown) {
+    const std::string text = Do(line);
+    EXPECT_NE(text.find(shown), std::string::npos) << line << ": " << shown << "\n" << text;
+  }
+  // Opens the tip of a place, which tells this of it.
+  void Look(const std::string& tile, const std::string& shown) {
+    Try("close " + tip);
+    Do("go " + tile);
+    Do("tap " + tile);
+    Expect("show " + tip, shown);
+  }
+  // From the open tip his troop sets out, with allies when it is a rally. He waits until it has fought.
+  void Send(const std::string& button, int seconds) {
+    Do("tap " + button);
+    Do("tap go");
+    Do("wait " + ToText(seconds));
+  }
+  // In his city, from where he comes back to the map.
+  void Wait(int seconds) {
+    Do("home");
+    Pass(seconds);
+    Do("wait 12");
+    for (int i = 0; i < 5 && IsRefused("tap slg"); ++i) Try("close 730");  // the radar has found something
+    Try("close 665");                                                      // the offer of a free move
+  }
+  static bool IsAtHome() { return gSLGData.troop.at(1)->marchId == 0; }
+
+  std::string tip;  // the window in which the places of a war are looked at
+};
+
+TEST_F(MapWarsTest, EachStrongholdOpensTheNextWar) {
+  tip = "660";
+  Do("scene 18");
+  Do("close 665");
+  Look("205,105", "Declare war");
+  Expect("tap building", "Hold a building next to it");
+  Do("close 661");
+  for (const char* tile : {"125,125", "205,105"}) {
+    Look(tile, "For the first who takes it");
+    Do("tap building");
+    Do("tap confirm");
+    Do("wait 1");
+    Look(tile, "The war lasts");
+    Send("Rally", 1'400);
+    Look(tile, "Iron Wolves");
+    Do("tap building #2");
+    Do("tap confirm");
+    Wait(1'100);
+    EXPECT_TRUE(IsAtHome());
+  }
+  Expect("mail", "Your alliance was first (new), with a reward");
+  Expect("popup capital-tasks", "2 of 2");
+  Do("close 1010");
+
+  Look("125,125", "Iron Wolves");
+  Do("tap shanchu");
+  Do("tap confirm");
+  Wait(1'850);
+  Look("125,125", "Recommended power");  // nobody holds it any more
+}
+
+TEST_F(MapWarsTest, TheCapitalIsWonByWhoeverHoldsIt) {
+  tip = "660";
+  Do("scene 18");
+  Do("close 665");
+  Look("204,204", "Alex");  // the king
+  Wait(2'800);
+  Expect("mail", "The capital is yours (new)");
+  Wait(3'600);
+  Look("204,204", "Attack");  // the next war has begun, and others are in it
+  Send("Rally", 1'800);
+  Look("204,204", "Garrison");
+  Wait(4'900);
+  Wait(1'400);
+  EXPECT_TRUE(IsAtHome());
+  Look("204,204", "Alex");
+}
+
+TEST_F(MapWarsTest, TheWarOfTheServersCountsWhatTheTroopsWin) {
+  tip = "646";
+  Do("scene 16");
+  Do("tap quxiao");  // no free move
+  for (int war = 0; war < 2; ++war) {
+    Expect("tap renwu", "240/100");
+    Do("tap lingqu @1");
+    Do("close 203");
+    Do("close 648");
+    const char* places[] = {"57,49", "56,77"};  // the first one's troops build already
+    Look(places[war], war == 0 ? "Power 9,000" : "For the first who hold it");
+    Do("tap lighthouse");
+    Try("tap confirm");  // the shield ends
+    Do("tap go");
+    Do("wait 330");
+    Look(places[war], war == 0 ? "Power 21,000" : "Power 12,000");
+    Do("tap lighthouse");
+    Do("tap confirm");
+    Do("wait 120");
+    Expect("tap renwu", war == 0 ? "240/500" : "320/500");
+    Do("close 648");
+    Wait(7 * 86'400);
+    Expect("mail", "War of the Servers: your rank and reward (new), with a reward");
+    Do("mail claim");
+    Do("close 203");
+  }
+}
+
+TEST_F(MapWarsTest, TheOutpostIsFreedRallyByRally) {
+  tip = "654";
+  Do("scene 15");
+  Look("57,45", "Not open yet");
+  Do("order 5301 book");
+  Do("wait 75");
+  const double before = GetSampleGatherRate();
+  for (const char* enemies : {"10/10", "5/10"}) {
+    Look("57,45", enemies);
+    Send("jijie", 480);
+  }
+  Look("57,45", "The fight is over");
+  Expect("mail", "The outpost is free (new), with a reward");
+  EXPECT_DOUBLE_EQ(GetSampleGatherRate(), before + 0.05);
+  Expect("resource-war rewards", "(6/6)");  // with those who were there
+  Do("tap lingqu @2");
+  Do("close 203");
+  Do("close 650");
+
+  Do("order 5301 book");
+  Do("wait 75");
+  Look("57,45", "10/10");
+  Wait(3'600);
+  Expect("mail", "The outpost is lost (new)");
+}
+
+TEST_F(MapWarsTest, AFounderLeadsHisOwnAllianceIntoTheWar) {
+  for (const char* line : {"mail claim", "close 203", "alliance expel", "open 700", "tap chuangjian", "type Grey Foxes",
+                           "tap chuangjian", "tap confirm", "wait 12"}) {
+    Do(line);
+  }
+  const auto start = [this] {
+    Do("resource-war start");
+    Do("tap jian");  // at the first level
+    return Do("tap btn 2");
+  };
+  Do("close 704");
+  EXPECT_TRUE(Tells(start(), "(refused")) << "he is alone";
+  for (const char* line : {"open 704", "tap tga 3", "tap res 1"}) Do(line);
+  for (int i = 0; i < 4; ++i) {
+    Do("tap shenqing 1 @1");
+    Do("tap tongyi");
+  }
+  Do("close 704");
+  EXPECT_FALSE(Tells(start(), "(refused"));
+  tip = "654";
+  Do("scene 15");
+  Look("57,45", "10/10");
+  Send("jijie", 480);
+  Look("57,45", "5/10");  // the new members have come along
+}
+
+TEST_F(MapWarsTest, AFrontIsKeptOnceItWasHeldLongEnough) {
+  tip = "621";
+  Do("scene 15");
+  for (int war = 0; war < 2; ++war) {
+    Look("62,53", "Nobody");
+    Send("Attack", 100);
+    Look("62,53", "Held for");
+    Wait(1'830);
+    Look("62,53", "This front is taken");
+    Expect("page 2701 claim 1", "Gold crate: claimed");
+    Do("close 203");
+    Wait(5'400);
+    Expect("mail", "War for the Fronts: your rank and reward (new), with a reward");
+    Do("mail claim");
+    Do("close 203");
+    Wait(1'300);
+    EXPECT_TRUE(IsAtHome());
+  }
+}
+
+}  // namespace

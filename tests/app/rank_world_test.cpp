@@ -1,0 +1,54 @@
+// The leaderboards of the sample world, and the rewards for their milestones.
+#include <limits>
+#include <set>
+#include <utility>
+
+#include "game/corps/data_corps.h"
+#include "game/rank/data_rank.h"
+#include "host/net/local_server.h"
+#include "tests/app/sample_game.h"
+
+namespace {
+
+struct RankWorldTest : SampleGameTest {
+  // The rows of a leaderboard, and the player's own.
+  static RankRows Fetch(std::int64_t leaderboard, int kind, std::int64_t& own) {
+    RequestRankData(leaderboard);
+    host::Settle();
+    own = gRankData.selfRankData.at(leaderboard)->score;
+    return gRankData.rows.at({1, kind});
+  }
+};
+
+TEST_F(RankWorldTest, EachRanksWhatItIsAbout) {
+  std::int64_t own = 0;
+  Fetch(3, 2, own);
+  EXPECT_EQ(own, server.player.badge);
+  Fetch(10'009, 21, own);
+  EXPECT_EQ(own, 5);  // stars in the trials of heroes
+  const RankRows alliances = Fetch(7, 7, own);
+  std::set<std::int64_t> seen;
+  for (const auto& row : alliances) EXPECT_TRUE(seen.insert(row->alliance->alliId).second);
+  EXPECT_TRUE(seen.contains(gCorpsData.corpsId));
+  std::int64_t last = std::numeric_limits<std::int64_t>::max();
+  for (const auto& row : Fetch(4, 4, own)) EXPECT_LE(row->score, std::exchange(last, row->score));
+}
+
+TEST_F(RankWorldTest, EachMilestoneBringsWhatItsRowShows) {
+  const auto diamonds = [] { return server.player.diamond.value_or(0); };
+  EXPECT_EQ(gRankRedNum, 4);  // nobody has the power for the third one
+  const double before = diamonds();
+  Do("open 299");
+  Do("tap jiangli");
+  Do("tap lingqu @2");
+  EXPECT_EQ(diamonds(), before + 40);
+  Try("tap yijian");  // closes the reward
+  Do("tap yijian");
+  EXPECT_EQ(diamonds(), before + 60);
+  Do("home");
+  EXPECT_EQ(gRankRedNum, 2);  // those of the alliances wait
+  Do("login");
+  EXPECT_EQ(gRankRedNum, 2);
+}
+
+}  // namespace
