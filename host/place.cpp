@@ -7,14 +7,22 @@ namespace host {
 namespace {
 
 std::optional<Place> asked;  // by the answer that is running
+std::int64_t taps = 0;
 
 Place GetScene() { return SceneManager.GetCurScene().shared(); }
+
+bool IsAt(const Place& place) { return place.lock() == GetScene().lock() && !SceneManager.IsSwitching(); }
 
 }  // namespace
 
 Place GetPlace() { return asked ? *asked : GetScene(); }
 
-bool MayWindowsOpen() { return !asked || (asked->lock() == GetScene().lock() && !SceneManager.IsSwitching()); }
+bool IsAskedHere() { return !asked || IsAt(*asked); }
+
+Wish::Wish() : place_(GetPlace()), tap_(taps) {}
+bool Wish::IsHere() const { return IsAt(place_); }
+bool Wish::IsLatest() const { return tap_ == taps && IsHere(); }
+void NoteTap() { ++taps; }
 
 PlaceScope::PlaceScope(std::optional<Place> place) : before_(std::exchange(asked, std::move(place))) {}
 PlaceScope::~PlaceScope() { asked = std::move(before_); }

@@ -10,6 +10,7 @@
 //   OpenAnywhere(AddictionParam{...});
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -21,8 +22,21 @@ namespace host {
 // A visit to a scene; empty before the first one.
 using Place = std::weak_ptr<const void>;
 
-Place GetPlace();       // where what is asked now belongs
-bool MayWindowsOpen();  // false in an answer from elsewhere
+Place GetPlace();    // where what is asked now belongs
+bool IsAskedHere();  // false in an answer from elsewhere, which leads the player nowhere either
+
+// What the player wants at this moment.
+class Wish {
+ public:
+  Wish();
+  bool IsHere() const;    // he is still in that scene, and on no way to another
+  bool IsLatest() const;  // ... and has tapped nothing else
+
+ private:
+  Place place_;
+  std::int64_t tap_;
+};
+void NoteTap();  // for the host, before anybody hears of it
 
 // What runs in its scope was asked at that place. Without one it runs for whoever is here.
 class PlaceScope {

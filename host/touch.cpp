@@ -8,6 +8,7 @@
 #include "host/commands.h"
 #include "host/host.h"
 #include "host/net/network.h"
+#include "host/place.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
 #include "host/ui/scroll_slider.h"
@@ -146,6 +147,7 @@ bool LiftFinger() {
   const Point& at = touch.touch.location;
   const bool isInside = touch.isOnButton && (at == touch.touch.startLocation ||
                                              RectUtils::containsPoint(touch.button->GetWorldBoundingBox(), at));
+  if (!touch.isDrag && (isInside || touch.isOnScene || !touch.hearers.empty())) NoteTap();
   TellButton(touch, isInside ? YXButtonEventTouchUpInside : YXButtonEventTouchUpOutside);
   for (const auto& [node, window] : touch.hearers) {
     const TouchListener* listener = node->GetTouchListener();
@@ -297,6 +299,7 @@ std::string Tap(const Ref<Node>& button) {
     isHeard = LiftFinger();
     if (!hasReached) return "window " + std::to_string(window) + " lies above \"" + name + "\" and took the tap";
   } else {
+    NoteTap();
     for (const auto event : {YXButtonEventTouchDown, YXButtonEventTouchUpInside, YXButtonEventClick}) {
       isHeard = button->SendButtonEvent(event);
     }

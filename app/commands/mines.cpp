@@ -60,12 +60,14 @@ std::string RunMines(const CommandLine& line) {
     if (mine->id != id) throw Refusal("there is no such mine; see: mines");
     if (what == "gather") {
       if (mine->occupier) throw Refusal("somebody holds it");
+      if (gOreData.gather.remain <= 0) throw Refusal("no gathering is left today");
       RequestStartGather(kind, id, [=] { Look(kind, page); });
       LetGameAnswer();
       return PrintMines(kind);
     }
     if (!mine->occupier) throw Refusal("nobody holds it");
     if (mine->IsHeldBy(DataPlayer.GetPlayerID().value_or(0))) throw Refusal("it is yours");
+    if (gOreData.challenge.remain <= 0) throw Refusal("no challenge is left; they come back one by one");
     RequestOreBattleStartFight(kind, id, what == "take");
     LetGameAnswer();
     return {};
@@ -73,8 +75,13 @@ std::string RunMines(const CommandLine& line) {
   const auto kind = ReadWhole(what);
   if (!kind || !TD.getTable("ct_mine").row(*kind)) throw Refusal("there are mines of the kinds 1 to 3");
   const int page = line.words.size() > 2 && line.words[2] != "refresh" ? line.Whole(2, "which page?") : 1;
-  Look(*kind, page, line.words.back() == "refresh");
+  Look(*kind, page);
   LetGameAnswer();
+  if (line.words.back() == "refresh") {
+    if (gOreData.refresh.remain <= 0) throw Refusal("no refresh is left; they come back one by one");
+    Look(*kind, page, true);
+    LetGameAnswer();
+  }
   return PrintMines(*kind);
 }
 

@@ -10,6 +10,7 @@
 #include "host/enums.h"
 #include "host/net/network.h"
 #include "host/platform.h"
+#include "host/scene.h"
 #include "host/scheduler.h"
 #include "host/ui/window.h"
 
@@ -27,22 +28,40 @@ bool IsSubscription(const MoneyPayParam& param) {
          param.goodsId == kSubscribedCard;
 }
 
+void OfferOnceFree(const std::string& rechargeUrl, int credited);
+
+// Until the player has seen it: another question or the next scene may take its place. `credited` counts the purchases
+// that had arrived before this one.
+void OfferRechargePage(const std::string& rechargeUrl, int credited) {
+  if (gActivityData.paySuccess != credited) return;
+  const auto open = [rechargeUrl] {
+    DataLibrary.GameLogAction("click_guanwang_btn", "click_guanwang_btn");
+    PlatformHelper.openURL(rechargeUrl);
+  };
+  const auto offerAgain = [rechargeUrl, credited] { OfferOnceFree(rechargeUrl, credited); };
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_purchase_issue_title"),
+                                .content = tr("loc_purchase_issue_content"),
+                                .buttons = {tr("loc_purchase_issue_button")},
+                                .buttonSkins = {"blue_kc1"},
+                                .onOK = open,
+                                .onLost = offerAgain});
+}
+
+void OfferOnceFree(const std::string& rechargeUrl, int credited) {
+  constexpr double kPause = 1;  // seconds
+  host::timers.Once(kPause, [rechargeUrl, credited] {
+    if (!SceneManager.GetCurScene()) return;  // he has logged out
+    const bool isFree = !SceneManager.IsSwitching() &&
+                        !WindowManager.GetCurrentWindowManager().IsWindowShow(ConfirmDialogParam::kWindow);
+    isFree ? OfferRechargePage(rechargeUrl, credited) : OfferOnceFree(rechargeUrl, credited);
+  });
+}
+
 // The store may not be shown beside another way to pay there, so the page is offered once the purchase seems to fail.
 void OpenPayFailWindowIos(const std::string& rechargeUrl) {
   constexpr std::int64_t kWait = 294;  // row of ct_battle_config, in seconds
-  const auto offer = [rechargeUrl, credited = gActivityData.paySuccess] {
-    if (gActivityData.paySuccess != credited) return;
-    const auto open = [rechargeUrl] {
-      DataLibrary.GameLogAction("click_guanwang_btn", "click_guanwang_btn");
-      PlatformHelper.openURL(rechargeUrl);
-    };
-    OpenWindow(ConfirmDialogParam{.title = tr("loc_purchase_issue_title"),
-                                  .content = tr("loc_purchase_issue_content"),
-                                  .buttons = {tr("loc_purchase_issue_button")},
-                                  .buttonSkins = {"blue_kc1"},
-                                  .onOK = open});
-  };
-  host::timers.Once(GetBattelCfgNumberById(kWait), offer);
+  host::timers.Once(GetBattelCfgNumberById(kWait),
+                    [rechargeUrl, credited = gActivityData.paySuccess] { OfferRechargePage(rechargeUrl, credited); });
 }
 
 void OpenPayFailWindowAndroid(const StorePayReply& reply, bool isSubscribe) {

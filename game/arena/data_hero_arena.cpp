@@ -125,7 +125,7 @@ void OpenHeroArenaWindow(bool isContinueChallenge) {
 void RequestOpenHeroArenaWindow(std::function<void()> callback) {
   const auto find = [] { return WindowManager.GetCurrentWindowManager().GetWindowByID(kArenaWindow); };
   const bool isJump = static_cast<bool>(find());  // from something above it: the player wants to see it again
-  RequestHeroArenaData(WhileHere([callback = std::move(callback), find, isJump] {
+  RequestHeroArenaData(WhileWaiting([callback = std::move(callback), find, isJump] {
     if (const auto open = isJump ? find() : Ref<WindowBase>()) open->GoBack();  // hands back its look of the bar
     OpenHeroArenaWindow();
     if (callback) callback();

@@ -131,7 +131,7 @@ void RenewCapitalGifts(std::int64_t actId) {
 // ---- Windows ----
 
 void OpenCapitalJobView() {
-  RequestCapitalJobDetails(WhileHere([](const CapitalJobReply& reply) { OpenWindow(CapitalJobParam{reply}); }));
+  RequestCapitalJobDetails(WhileWaiting([](const CapitalJobReply& reply) { OpenWindow(CapitalJobParam{reply}); }));
 }
 
 void OpenCapitalJobRecord(WindowBase& asking, int order) {

@@ -215,7 +215,7 @@ void RequestCorpsBattleFinalReward(std::function<void()> callback) {
 // ---- Fights ----
 
 void RequestCorpsBattleStartFight(int pointId, std::int64_t targetId, std::function<void()> callback) {
-  RequestCorpsBattleFormaiton(WhileHere([=] {
+  RequestCorpsBattleFormaiton(WhileWaiting([=] {
     constexpr int kLegionWar = 2;
     OpenFormationToFight({.emBattleType = kLegionWar}, CheckCorpsBattleHaveAttackHero,
                          [=] { RequestCorpsWarPvpStartBattle(pointId, targetId, callback); });

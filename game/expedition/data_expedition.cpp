@@ -187,7 +187,7 @@ void RequestOpenExpedition(std::function<void()> callback) {
   constexpr int kMain = 480;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::expedition, true)) return;
   const auto isOpen = [] { return WindowManager.GetCurrentWindowManager().IsWindowShow(kMain); };
-  RequestExpeditionData(WhileHere([callback = std::move(callback), isOpen, isJump = isOpen()] {
+  RequestExpeditionData(WhileWaiting([callback = std::move(callback), isOpen, isJump = isOpen()] {
     gExpeditionData.isFirstUnlock = false;
     if (isOpen() && !isJump) {
       // Two taps have asked for it. It may lie below a trial by now, and only repaints.

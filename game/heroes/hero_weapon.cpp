@@ -13,6 +13,7 @@
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/detail/window_476_hero_weapon_up.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "game/player/hero_camp.h"
@@ -66,25 +67,24 @@ std::optional<WeaponCost> GetNextCost(std::int64_t modelId, int weaponLvl) {
 
 using Items = std::map<std::int64_t, std::int64_t>;
 
-struct Payment {
+struct ChosenItems {
   Items items;
   std::int64_t missing = 0;  // the item of which there are too few; 0: it can be paid
 };
 
-Payment ChooseItems(const WeaponCost& cost, int upType) {
+ChosenItems ChooseItems(const WeaponCost& cost, int upType) {
   enum UpType { kOwn = 1, kUniversal = 2 };
   if (upType == kOwn) return {{{cost.ownItem, cost.need}}, cost.own < cost.need ? cost.ownItem : 0};
   // Own fragments only count when there are some, but too few.
   const std::int64_t own = cost.own < cost.need ? cost.own : 0;
-  Payment payment{{{cost.universalItem, cost.need - own}}, cost.universal < cost.need - own ? cost.universalItem : 0};
+  ChosenItems payment{{{cost.universalItem, cost.need - own}},
+                      cost.universal < cost.need - own ? cost.universalItem : 0};
   if (own > 0) payment.items[cost.ownItem] = own;
   return payment;
 }
 
 void BookUpgrade(std::int64_t heroId, int weaponLvl, const Items& items) {
-  for (const auto& [item, count] : items) {
-    if (count > 0) PayItems({{item, count}});  // a push may have taken them already
-  }
+  Pay(Price().Add(items));
   if (const auto hero = GetHeroDataByHeroId(heroId)) {
     hero->weaponLvl = weaponLvl;
     UpdateOneHeroData(hero);

@@ -1,34 +1,58 @@
 #include "game/items/resource_check.h"
 
 #include <algorithm>
+#include <array>
+#include <utility>
 
 #include "game/common/localization.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/items/price.h"
 #include "game/player/resources.h"
 #include "host/commands.h"
-#include "host/data/player.h"
 #include "host/script_handler.h"
 #include "host/ui/window.h"
 
 namespace {
 
-// What diamonds pay for the missing part of a resource; 0 when nothing is missing.
-std::int64_t GetShortfallPrice(const ResourceCheckParam& cost) {
-  const double lacking = cost.costResNum - GetPlayerResource(cost.costResType);
-  const bool isSold = cost.costResType >= RESOURCE_CODE::GOLD && cost.costResType <= RESOURCE_CODE::IRON;
-  return isSold && lacking > 0 ? CalcResourceCostDiamond(cost.costResType, lacking, cost.costResNum) : 0;
+struct Need {
+  int code = 0;
+  double amount = 0;
+  std::optional<double> event_message_box_resource_not_enough::*shown = nullptr;
+};
+
+std::array<Need, 4> ListNeeds(const Price& price) {
+  using Question = event_message_box_resource_not_enough;
+  return {{{RESOURCE_CODE::GOLD, price.gold, &Question::costGold},
+           {RESOURCE_CODE::WOOD, price.wood, &Question::costWood},
+           {RESOURCE_CODE::OIL, price.oil, &Question::costOil},
+           {RESOURCE_CODE::IRON, price.iron, &Question::costIron}}};
 }
 
-ResourceCheckResult Check(const std::vector<ResourceCheckParam>& costs) {
+// What diamonds pay for the missing part of a resource; 0 when nothing is missing.
+std::int64_t GetShortfallPrice(const Need& need) {
+  const double lacking = need.amount - GetPlayerResource(need.code);
+  return lacking > 0 ? CalcResourceCostDiamond(need.code, lacking, need.amount) : 0;
+}
+
+const AgreedShortfall* agreed = nullptr;
+
+}  // namespace
+
+std::int64_t GetShortfallPrice(const Price& price) {
+  std::int64_t diamonds = 0;
+  for (const Need& need : ListNeeds(price)) diamonds += GetShortfallPrice(need);
+  return diamonds;
+}
+
+ResourceCheckResult CheckResourcesEnough(const Price& price) {
   event_message_box_resource_not_enough missing;
-  std::optional<double>* const fields[] = {&missing.costGold, &missing.costWood, &missing.costOil, &missing.costIron};
   ResourceCheckResult result;
-  for (const ResourceCheckParam& cost : costs) {
-    const std::int64_t price = GetShortfallPrice(cost);
-    if (price <= 0) continue;
+  for (const Need& need : ListNeeds(price)) {
+    const std::int64_t diamonds = GetShortfallPrice(need);
+    if (diamonds <= 0) continue;
     result.enough = false;
-    result.diamonds += price;
-    *fields[cost.costResType - 1] = cost.costResNum;
+    result.diamonds += diamonds;
+    missing.*need.shown = need.amount;
   }
   // Opens a window of its own when a storage is too small.
   const auto& fitsStorage = GameScriptHandler.checkResourceMaxLimit;
@@ -37,32 +61,40 @@ ResourceCheckResult Check(const std::vector<ResourceCheckParam>& costs) {
     return result;
   }
   if (result.enough) return result;
-  missing.eventId = costs.front().eventId;
-  missing.useItemEventId = costs.front().useItemEventId;
+  missing.eventId = price.resume.useDiamond;
+  missing.useItemEventId = price.resume.useItem;
   OpenWindow(209, missing);
   return result;
 }
 
-}  // namespace
-
-ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param) { return Check({param}); }
+ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param) {
+  Price price{.resume = {param.eventId, param.useItemEventId}};
+  return CheckResourcesEnough(price.Add(param.costResType, param.costResNum));
+}
 
 std::optional<std::int64_t> CoverResourceCosts(const std::vector<ResourceCheckParam>& costs, bool useDiamond) {
-  const auto lacksDiamonds = [](const ResourceCheckParam& cost) {
-    return cost.costResType == RESOURCE_CODE::DIAMOND && GetPlayerResource(cost.costResType) < cost.costResNum;
-  };
-  if (std::ranges::any_of(costs, lacksDiamonds)) {
-    DataPlayer.askPlayerWhetherBuyDiamond();
-    return {};
-  }
-  if (!useDiamond) return Check(costs).enough ? std::optional<std::int64_t>(0) : std::nullopt;
-  std::int64_t diamonds = 0;
-  for (const ResourceCheckParam& cost : costs) diamonds += GetShortfallPrice(cost);
-  return diamonds;
+  Price price;
+  for (const ResourceCheckParam& cost : costs) price.Add(cost.costResType, cost.costResNum);
+  if (!costs.empty()) price.resume = {costs.front().eventId, costs.front().useItemEventId};
+  const std::int64_t diamonds = GetShortfallPrice(price);
+  return Cover(price, useDiamond) ? std::optional(diamonds) : std::nullopt;
 }
 
 std::optional<std::int64_t> CoverResourceCost(const ResourceCheckParam& param, bool useDiamond) {
   return CoverResourceCosts({param}, useDiamond);
+}
+
+AgreedShortfall::AgreedShortfall(const event_message_box_resource_not_enough& shown, std::int64_t diamonds)
+    : shown_(shown), diamonds_(diamonds), before_(std::exchange(agreed, this)) {}
+
+AgreedShortfall::~AgreedShortfall() { agreed = before_; }
+
+bool AgreedShortfall::IsExceededBy(const Price& price) {
+  if (!agreed || agreed->shown_.eventId != price.resume.useDiamond) return false;
+  const auto hasRisen = [](const Need& need) {
+    return need.amount > (agreed->shown_.*need.shown).value_or(need.amount);
+  };
+  return std::ranges::any_of(ListNeeds(price), hasRisen) || GetShortfallPrice(price) > agreed->diamonds_;
 }
 
 void AskBeforeOverflow(int resType, double gain, std::function<void()> use) {

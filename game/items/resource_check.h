@@ -1,18 +1,14 @@
-// Whether the player can pay a price in gold, wood, oil or iron.
-//
-//   const auto diamonds = CoverResourceCost(
-//       {.costResType = 1, .costResNum = cost, .eventId = ..., .useItemEventId = ...}, useDiamond);
-//   if (!diamonds) return;
-//
-// When it isn't enough, a window has opened that lets the player cover the shortfall. The caller hears of it by the two
-// events and runs its action again: as before after useItemEventId, and with useDiamond after eventId. What then lacks
-// is counted anew: items may have covered a part.
+// Whether the player holds enough gold, wood, oil or iron, and the question when he doesn't: he covers what lacks in a
+// window of its own, or hears that his storage is too small. A button that costs something asks by its price: price.h.
 #pragma once
 
 #include <cstdint>
 #include <functional>
 #include <optional>
 #include <vector>
+
+struct Price;
+struct event_message_box_resource_not_enough;
 
 struct ResourceCheckParam {
   int costResType = 0;  // resource code 1 to 4
@@ -28,14 +24,29 @@ struct ResourceCheckResult {
 };
 
 ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param);
+ResourceCheckResult CheckResourcesEnough(const Price& price);  // the same for several
+std::int64_t GetShortfallPrice(const Price& price);            // in diamonds; 0 when nothing is missing
 
-// The whole question for an action that runs again after those events, the last time with `useDiamond`. Gives the
-// diamonds that pay for the missing part; nothing when the player has to cover that first. A price in diamonds can only
-// be covered by buying some, which he is asked.
+// By hand, for those who don't pay by a price yet.
 std::optional<std::int64_t> CoverResourceCost(const ResourceCheckParam& param, bool useDiamond);
-
-// The same for a price in several resources, whose events are those of the first.
 std::optional<std::int64_t> CoverResourceCosts(const std::vector<ResourceCheckParam>& costs, bool useDiamond);
+
+// What the window for missing resources has shown the player who goes on from it. It stands while the button's owner
+// hears of that: a price that has risen since was never agreed to.
+class AgreedShortfall {
+ public:
+  AgreedShortfall(const event_message_box_resource_not_enough& shown, std::int64_t diamonds);
+  ~AgreedShortfall();
+  AgreedShortfall(const AgreedShortfall&) = delete;
+  AgreedShortfall& operator=(const AgreedShortfall&) = delete;
+
+  static bool IsExceededBy(const Price& price);  // false when the player comes from no such window
+
+ private:
+  const event_message_box_resource_not_enough& shown_;
+  std::int64_t diamonds_;
+  const AgreedShortfall* before_;
+};
 
 // Before items add to a resource: what the storage can't hold would be lost, so the player is asked first.
 void AskBeforeOverflow(int resType, double gain, std::function<void()> use);

@@ -138,7 +138,7 @@ void RequestFinishGather(std::function<void()> callback) {
 // ---- Fights ----
 
 void RequestOreBattleStartFight(int oreType, std::int64_t pointId, bool occupy, std::function<void()> callback) {
-  RequestOreBattleFormaiton(WhileHere([=] {
+  RequestOreBattleFormaiton(WhileWaiting([=] {
     constexpr int kMineWar = 3;
     OpenFormationToFight({.emBattleType = kMineWar}, CheckOreBattleHaveAttackHero, [=] {
       OreStartRequest request;

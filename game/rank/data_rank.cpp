@@ -4,7 +4,6 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/while_here.h"
 #include "game/equip/windows/window_354_equip_rank.h"
 #include "game/items/award.h"
 #include "game/rank/rank_messages.h"
@@ -206,21 +205,17 @@ void RequestReciveReward(std::int64_t rankId, std::int64_t orderId, std::functio
 void OpenRank(std::int64_t rankId) {
   // An answer that came when the player was elsewhere has left its rows: they would stand there twice.
   if (!WindowManager.GetCurrentWindowManager().IsWindowShow(RankWindowParam::kWindow)) ClearRankData();
-  RequestRankData(rankId, WhileHere([=] { OpenWindow(RankWindowParam{rankId}); }));
+  RequestRankData(rankId, [=] { OpenWindow(RankWindowParam{rankId}); });
 }
 
 void OpenRankByHero(std::int64_t rankId, std::int64_t heroModelId, int rankType) {
-  RequestRankDataByHero(rankId, heroModelId, WhileHere([=] {
-                          OpenWindow(HeroRankParam{rankId, heroModelId, rankType});
-                        }));
+  RequestRankDataByHero(rankId, heroModelId, [=] { OpenWindow(HeroRankParam{rankId, heroModelId, rankType}); });
 }
 
 void OpenRankByEquip(std::int64_t rankId, std::int64_t equipCfgId, int rankType) {
-  RequestRankDataByEquip(rankId, equipCfgId, WhileHere([=] {
-                           OpenWindow(EquipRankParam{rankId, equipCfgId, rankType});
-                         }));
+  RequestRankDataByEquip(rankId, equipCfgId, [=] { OpenWindow(EquipRankParam{rankId, equipCfgId, rankType}); });
 }
 
 void OpenRankReward(std::int64_t rankId, int rankType) {
-  RequestRankReward(rankId, WhileHere([=] { OpenWindow(RankRewardParam{rankId, rankType}); }));
+  RequestRankReward(rankId, [=] { OpenWindow(RankRewardParam{rankId, rankType}); });
 }

@@ -67,9 +67,7 @@ void OpenPvpUI(std::function<void()> callback) {
 }
 
 void OpenPvpBattleReportUI(int selectTabIndex) {
-  RequestPvpBattleReportList(WhileHere([=](const auto& reports) {
-    OpenWindow(PvpBattleReportParam{reports, selectTabIndex});
-  }));
+  RequestPvpBattleReportList([=](const auto& reports) { OpenWindow(PvpBattleReportParam{reports, selectTabIndex}); });
 }
 
 void OpenPvpAttactedListUI(const std::function<void()>& yieldBack) {

@@ -25,7 +25,7 @@
 namespace {
 
 void OpenWithSupport(int window, const Ref<SLGUnitData>& unit, int supportState) {
-  RequestGetSupportList({unit->mapId, unit->id}, WhileHere([=](const Ref<SLGSupportData>& reply) {
+  RequestGetSupportList({unit->mapId, unit->id}, WhileWaiting([=](const Ref<SLGSupportData>& reply) {
                           OpenWindow(window, SLGSupportParam{reply, unit, supportState});
                         }));
 }
@@ -75,7 +75,7 @@ void OpenSLGKVKSupportView(const Ref<SLGUnitData>& unit, int supportState) { Ope
 
 void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<AllianceSimpleRecord>& alliance) {
   RequestGetBuildOccupyTime(
-      {front->mapId, front->id}, WhileHere([=](const SLGOccupyTimeReply& reply) {
+      {front->mapId, front->id}, WhileWaiting([=](const SLGOccupyTimeReply& reply) {
         OpenWindow(SLGOccupyTimeParam{AddPresentHold(reply.line, *front->front, alliance), front->front->cfgId});
       }));
 }

@@ -82,7 +82,7 @@ void OpenWithState(int window, bool isMsg, const Ref<AutoJoinState>& resp) {
     OpenWindow(window, MilitaryListParam{resp});
     return;
   }
-  RequestSLGAllAutoJoin(WhileHere([window](const Ref<AutoJoinState>& state) {
+  RequestSLGAllAutoJoin(WhileWaiting([window](const Ref<AutoJoinState>& state) {
     OpenWindow(window, MilitaryListParam{state, true});
   }));
 }

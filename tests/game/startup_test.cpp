@@ -154,6 +154,32 @@ TEST_F(StartupTest, TheNextQuestionCanBeClosedWithinTheAnswer) {
   EXPECT_EQ(told, "cancel ");
 }
 
+TEST_F(StartupTest, AQuestionThatAnotherOneReplacesIsNotAnswered) {
+  EnterScene();
+  for (const int window : {201, 221}) {
+    std::string told;
+    const ConfirmDialogParam question{.buttons = {"Fight", "Flee"},
+                                      .onOK = [&] { told += "fight "; },
+                                      .onCancel = [&] { told += "flee "; },
+                                      .onLost = [&] { told += "lost "; }};
+    Open(window, question);
+    Open(window, ConfirmDialogParam{.buttons = {"I see"}});
+    EXPECT_EQ(told, "lost ");
+    Tap("confirm");
+    EXPECT_FALSE(IsOpen(window));
+    EXPECT_EQ(told, "lost ");
+
+    Open(window, question);
+    Tap("quxiao");
+    Open(window, question);
+    Tap("confirm");
+    EXPECT_EQ(told, "lost flee fight ");
+    Open(window, question);
+    EnterScene();
+    EXPECT_EQ(told, "lost flee fight lost ");
+  }
+}
+
 TEST_F(StartupTest, AReplyAfterItsWindowHasClosedStillCounts) {
   server.Reply<SliceRequest>({42});
   const auto window = Open(kAskingWindow);

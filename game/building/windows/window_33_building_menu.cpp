@@ -33,7 +33,7 @@
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/icons/hero_icons.h"
-#include "game/items/resource_check.h"
+#include "game/items/price.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
@@ -454,16 +454,13 @@ class WindowBuildingMenu : public WindowScene {
   }
 
   static void RebuildCorpsBuilding(bool isUseDiamond) {
-    const double gold = GetRebuildCost();
-    const auto diamonds = CoverResourceCost({.costResType = RESOURCE_CODE::GOLD,
-                                             .costResNum = gold,
-                                             .eventId = e_event_type_use_diamond_continue_rebuild_corps_building,
-                                             .useItemEventId = e_event_type_use_item_continue_rebuild_corps_building},
-                                            isUseDiamond);
-    if (!diamonds) return;
-    RequestRebuildCorpsBuilding([gold, diamonds = *diamonds] {
-      ReducePlayerResource(RESOURCE_CODE::GOLD, gold);
-      if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
+    const auto payment = Cover({.gold = GetRebuildCost(),
+                                .resume = {.useDiamond = e_event_type_use_diamond_continue_rebuild_corps_building,
+                                           .useItem = e_event_type_use_item_continue_rebuild_corps_building}},
+                               isUseDiamond);
+    if (!payment) return;
+    RequestRebuildCorpsBuilding([payment] {
+      payment->Book();
       PostEvent(e_event_type_corps_update_red_point);
     });
   }

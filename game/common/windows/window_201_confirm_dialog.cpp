@@ -26,8 +26,7 @@ class WindowConfirmDialog : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    if (const auto unanswered = std::exchange(param_.onCancel, {})) unanswered();
-    param_ = *ReadParam<ConfirmDialogParam>(param);
+    const ConfirmDialogParam before = std::exchange(param_, *ReadParam<ConfirmDialogParam>(param));
     SetCloseableMask(!param_.hasOnlyButtons);
     SetAcceptBackKey(!param_.hasOnlyButtons);
     root->At("close_btn")->setVisible(!param_.hasOnlyButtons);
@@ -44,12 +43,12 @@ class WindowConfirmDialog : public WindowBase {
     ShowContent(param_.content);
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "confirm") {
-        param_.onCancel = {};
-        CloseAfter(std::exchange(param_.onOK, {}));
+        Answer(param_.onOK);
       } else if (button->buttonType() == "quxiao" || button->buttonType() == "guanbi") {
         GoBack();
       }
     });
+    if (before.onLost) before.onLost();
   }
 
   bool OnDoEvent(const Event& event) override {
@@ -57,9 +56,10 @@ class WindowConfirmDialog : public WindowBase {
     return onEvent ? onEvent(*this, event) : true;
   }
 
-  void GoBack() override {
-    param_.onOK = {};
-    CloseAfter(std::exchange(param_.onCancel, {}));
+  void GoBack() override { Answer(param_.onCancel); }
+
+  void OnClose() override {
+    if (const auto lost = std::exchange(param_.onLost, {})) lost();
   }
 
  protected:
@@ -67,6 +67,13 @@ class WindowConfirmDialog : public WindowBase {
   virtual void ShowContent(const std::string& content) { root->At("replace_label")->setString(content); }
 
  private:
+  // What the answer does may close the dialog, or ask the next question in it.
+  void Answer(const std::function<void()>& chosen) {
+    const std::function<void()> answer = chosen;
+    param_.onOK = param_.onCancel = param_.onLost = {};
+    CloseAfter(answer);
+  }
+
   ConfirmDialogParam param_;
 };
 

@@ -8,7 +8,8 @@
 class Event;
 class WindowBase;
 
-// Exactly one of onOK and onCancel runs, before the dialog closes or another question takes its place.
+// One of onOK and onCancel runs, before the dialog closes. A question that nobody has answered runs neither: another
+// one has taken its place, or its scene has ended.
 struct ConfirmDialogParam {
   static constexpr int kWindow = 201;
   std::string title;
@@ -16,7 +17,8 @@ struct ConfirmDialogParam {
   std::vector<std::string> buttons;      // the labels: confirm, then cancel; one or two, rich text
   std::vector<std::string> buttonSkins;  // in the same order; without one a button keeps its look
   std::function<void()> onOK;
-  std::function<void()> onCancel;  // on every other way to close
+  std::function<void()> onCancel;  // on every other way on which the player closes it
+  std::function<void()> onLost;    // nobody has answered; for those who have to ask again
   // Sees every event; its result is the dialog's answer. Closes the dialog from outside with window.GoBack().
   std::function<bool(WindowBase& window, const Event& event)> onEvent;
   bool hasOnlyButtons = false;  // no cross, no back key and no touch beside it answers for the player

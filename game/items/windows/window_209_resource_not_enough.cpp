@@ -186,7 +186,8 @@ class Window_Resource_Not_Enough : public WindowBase {
 
   // What the host asked about a building, research or training gets the answer that tells which one.
   void Answer(int eventId) {
-    CloseAfter([cmd = cmd_, eventId] {
+    CloseAfter([cmd = cmd_, diamonds = totalCostDiamond_, eventId] {
+      const AgreedShortfall agreed(cmd, diamonds);
       if (eventId != 0) PostEvent(MakeAnswer(cmd, eventId));
     });
   }

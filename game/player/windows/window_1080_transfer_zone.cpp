@@ -31,18 +31,14 @@ enum Tab { kDirect = 1, kAudit = 2, kReject = 3 };
 constexpr std::int64_t kRechargeOfCards = 258, kCards = 259;  // rows of ct_battle_config
 
 // An item and how many of it, from "id,count".
-struct Price {
-  std::int64_t itemId = 0, count = 0;
-};
-
-Price ReadPrice(const std::string& text) {
+ItemCost ReadPrice(const std::string& text) {
   const ItemCount price = SplitItemRewards(text).front();
   return {price.id.value_or(0), price.count.value_or(0)};
 }
 
-Price GetMovePrice(int tab) {
+ItemCost GetMovePrice(int tab) {
   const auto row = TD.getTable("ct_transfer_server").row(tab);
-  return row ? ReadPrice(row->strValue("consume")) : Price();
+  return row ? ReadPrice(row->strValue("consume")) : ItemCost();
 }
 
 // Whoever leads others hands the alliance over before he leaves its server.
@@ -91,10 +87,10 @@ class WindowTransferZone : public WindowBase {
 
  private:
   void Show() {
-    const Price cards = ReadPrice(GetBattelCfgValueById(kCards));
+    const ItemCost cards = ReadPrice(GetBattelCfgValueById(kCards));
     root->At("card_name")->setString(Local::GetItemName(cards.itemId));
     root->At("number_label")->setString(tr("loc_bag_owned", {GetItemNum(cards.itemId)}));
-    root->At("buy_label")->setString(tr("loc_trans_server_buy_tips", {cards.count}));
+    root->At("buy_label")->setString(tr("loc_trans_server_buy_tips", {cards.itemNum}));
     root->At("buy_anim/btn_label")->setString(GetRechargeCfgPriceTxt(GetRechargeId()));
     const bool isCooling = GetCooldown() > 0;
     if (!isCooling) root->At("cool_label")->setString("");
@@ -132,10 +128,10 @@ class WindowTransferZone : public WindowBase {
         pass = tr("loc_trans_application_passed");
         break;
       case TRANSFER_STATE::PAID: {
-        const Price price = GetMovePrice(tab_);
+        const ItemCost price = GetMovePrice(tab_);
         skin = isDirect ? "corps_yellow" : "self_yellow";
         button =
-            tr("loc_trans_server_button_cost", {GetResShowTxtColor(price.itemId, static_cast<double>(price.count))});
+            tr("loc_trans_server_button_cost", {GetResShowTxtColor(price.itemId, static_cast<double>(price.itemNum))});
         if (!isDirect) pass = tr("loc_trans_application_passed");
         break;
       }
@@ -186,8 +182,8 @@ class WindowTransferZone : public WindowBase {
   void Move(const TransferZoneRecord& zone) {
     switch (GetTransferZoneState(zone)) {
       case TRANSFER_STATE::PAID: {
-        const Price price = GetMovePrice(tab_);
-        if (GetItemNum(price.itemId) < price.count) {
+        const ItemCost price = GetMovePrice(tab_);
+        if (GetItemNum(price.itemId) < price.itemNum) {
           WarnKey("loc_commander_item_not_enough");
         } else if (IsNeededHere()) {
           WarnKey("loc_trans_server_error_tips_2");

@@ -7,7 +7,7 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/icons/player_head.h"
-#include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/top_pvp/windows/cheer_coins.h"
 
 namespace {
@@ -63,7 +63,7 @@ class WindowTopPvpCheerNum : public WindowBase {
     if (amount_ <= 0 || !param_.player.player) return;
     RequestTopPvpCheer1(param_.address, param_.player.player->playerId, amount_,
                         [stake = amount_, close = WhileOpen([this] { GoBack(); })]() mutable {
-                          PayItems({{kCheerCoin, stake}});
+                          Pay({.items = {{kCheerCoin, stake}}});
                           close();
                         });
   }

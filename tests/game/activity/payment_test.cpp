@@ -1,5 +1,6 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/data_activity_server.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/data_player.h"
 #include "tests/fixture.h"
 
@@ -101,6 +102,12 @@ TEST_F(PaymentTest, APurchaseWithoutCreditOffersThePage) {
   Run(29);
   EXPECT_FALSE(IsOpen(201));
   Run(2);
+  ASSERT_TRUE(IsOpen(201));
+  Open(ConfirmDialogParam{.title = "Delete?", .buttons = {"Yes"}});
+  Run(5);
+  EXPECT_EQ(LabelOf(Window(201), "title/title_label"), "Delete?");
+  Tap("confirm");
+  Run(2);  // then the page is offered again
   ASSERT_TRUE(IsOpen(201));
   Tap("confirm");
   EXPECT_EQ(PlatformHelper.openedUrls, std::vector<std::string>{"http://pay.example/"});

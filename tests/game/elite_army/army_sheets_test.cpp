@@ -61,6 +61,26 @@ TEST_F(ArmySheetsTest, DiamondsPayForWhatLacks) {
   EXPECT_EQ(GetPlayerResource(5), 950);
 }
 
+TEST_F(ArmySheetsTest, WhoIsShownOneLevelsPriceNeverPaysForTheNext) {
+  Config("ct_new_elite_army", "id,content_info,level_info,cost_res\n9003,33,33,\"1,600|2,900\"");
+  Hold(600, 300, 1000);
+  Open(522, EliteArmyWindowParam{510, true});
+  Tap("shengji");
+  Tap("zuanshi");
+  Tap("shengji");  // the first is under way
+  Settle();
+  EXPECT_EQ(GetPlayerResource(5), 950);
+  Tap("zuanshi");  // that window still speaks of the level that he has
+  Settle();
+  EXPECT_EQ(server.Sent<EliteUpgradeRequest>().size(), 1u);
+  EXPECT_EQ(GetPlayerResource(5), 950);
+  ASSERT_TRUE(IsOpen(209));  // now with the next one's
+  Tap("zuanshi");
+  Settle();
+  EXPECT_EQ(server.Sent<EliteUpgradeRequest>().size(), 2u);
+  EXPECT_EQ(GetPlayerResource(5), 950 - 50 - 90);
+}
+
 TEST_F(ArmySheetsTest, ClosingTakesTheListWithIt) {
   Open(520);
   Open(521, EliteArmyWindowParam{510, true});

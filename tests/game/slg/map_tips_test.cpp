@@ -118,7 +118,11 @@ TEST_F(MapTipsTest, TheTipKnowsTheOwnMarchThatHelpsThere) {
   Settle();
   EXPECT_EQ(city.seen.at(2).marchId, 0);
 
-  // Nobody wants the tip of a map that he has left.
+  // Nobody wants it any more who has tapped something else, or has left the map.
+  OpenSLGMapTip(Tip(SLGObjectType::city, SLGMapTipType::ally));
+  host::TouchPoint({300, 160});
+  Settle();
+  EXPECT_EQ(city.seen.size(), 3u);
   OpenSLGMapTip(Tip(SLGObjectType::city, SLGMapTipType::ally));
   EnterScene();
   Settle();

@@ -23,7 +23,7 @@
 #include "game/heroes/windows/growth/window_415_hero_stage_success.h"
 #include "game/icons/hero_icons.h"
 #include "game/items/items.h"
-#include "game/items/resource_check.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/shop/data_shop.h"
@@ -361,17 +361,14 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
   const auto gold = static_cast<double>(CountGold(count));
   const auto& fitsStorage = GameScriptHandler.checkResourceMaxLimit;
   if (fitsStorage && !fitsStorage(gold, {}, {}, {})) return;
-  const auto diamonds = CoverResourceCost({.costResType = RESOURCE_CODE::GOLD,
-                                           .costResNum = gold,
-                                           .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage,
-                                           .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_stage},
-                                          useDiamond);
-  if (!diamonds) return;
+  const auto payment = Cover({.gold = gold,
+                              .resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage,
+                                         .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_stage}},
+                             useDiamond);
+  if (!payment) return;
   const auto booked = [=, heroId = heroData_->heroId, oldStage = heroData_->stage](bool result,
                                                                                    const Ref<Award>& award) {
-    // A failed attempt costs as much.
-    ReducePlayerResource(RESOURCE_CODE::GOLD, gold);
-    if (*diamonds > 0) DataPlayer.useDiamond(static_cast<double>(*diamonds));
+    payment->Book();  // a failed attempt costs as much
     const auto takeBack = [award] { TakeReturnedMaterial(award); };
     if (!result) {
       WarnKey("loc_stage_up_failed");
