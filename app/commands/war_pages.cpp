@@ -59,7 +59,9 @@ bool EnterWarFromPage(int sceneType) {
   if (!isTableWar && sceneType != SCENE_TYPE::SCENE_CORPS_BATTLE4) return false;
   const auto listed = GetActivityByModuleId(isTableWar ? ActivityType::rockoverBattle : ActivityType::corpsBattle4);
   if (!listed) throw Refusal("this war isn't on");
-  const War war = Look(*FetchActivity(listed->activityId));
+  const auto details = FetchActivity(listed->activityId);
+  if (!IsWar(*details)) throw Refusal("nobody tells how this war stands");
+  const War war = Look(*details);
   if (war.stage != kBattle || !war.isCombatant) {
     throw Refusal("your alliance has no battle there now; see: page " + ToText(listed->activityId));
   }
