@@ -52,7 +52,7 @@ std::string RunShop(const CommandLine& line) {
     const int count = line.words.size() > 3 ? line.Whole(3, "how many?") : 1;
     const std::int64_t limit = goods->intValue("limit"), left = limit - GetGoodsBuyCount(shopId, goodsId);
     if (limit > 0 && count > left)
-      throw Refusal(left > 0 ? "only " + ToText(left) + " of it are left" : "it is sold out");
+      throw Refusal(left > 0 ? "it sells only " + ToText(left) + " more" : "it is sold out");
     const double price = goods->doubleValue("sell_price") * count;
     if (!CheckShopCostIsEnough(goods->intValue("cost"), price, true).enough) {
       throw Refusal("you can't pay " + DescribePrice(*goods, count));

@@ -116,6 +116,8 @@ TEST_F(ClientTest, AMapShowsWhatIsNearestFirst) {
 TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   ASSERT_EQ(StartSampleGame(true), "");
   Client newcomer;
+  EXPECT_EQ(newcomer.Execute("home").text, "choose your nation first\n");
+  EXPECT_FALSE(newcomer.Execute("attack 1").ok);
   const std::pair<const char*, const char*> steps[] = {
       {"tap nation 2", "[nation 2] Soviet Union (Selected)"},
       {"tap normalBtn", "--- 125 nation_box ---"},
@@ -179,6 +181,13 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"reward 110120001,many", "\"many\" is no count"},
       {"reward 5", "there is no such resource"},
       {"heroes weapon 1", "there is no hero 1"},
+      {"shop 1 104 99", "it sells only 3 more"},
+      {"shop 1 105 2", "it sells only 1 more"},
+      {"mines leave", "you hold no mine"},
+      {"defence claim", "win this level first"},
+      {"page 2401 claim 1", "it has to be bought first"},
+      {"order 1701 round", "all tasks of the round have to be claimed first"},
+      {"equipment set 4", "a set has 3 or 6 pieces"},
   };
   for (const auto& [line, reason] : cases) {
     const Client::Result result = client.Execute(line);
@@ -217,6 +226,22 @@ TEST_F(ClientTest, WhatACommandPaysIsGoneAtOnce) {
   const std::string before = Do("player");
   Do("login");
   EXPECT_EQ(Do("player"), before);
+}
+
+TEST_F(ClientTest, WhatIsPrintedStaysTrue) {
+  Do("city select 9");
+  EXPECT_NE(Do("tap \"Gather wood\"").find("[mucai] 81,8"), std::string::npos);
+  EXPECT_EQ(Do("wait 3").find("[mucai]"), std::string::npos) << "the counter has stopped";
+  Do("go 50,50");
+  const std::string seen = Do("show 620");
+  EXPECT_NE(Do("place").find("city of Alex (you), level 8"), std::string::npos);
+  EXPECT_EQ(Do("show 620").substr(0, 200), seen.substr(0, 200)) << "a list changes nothing";
+  Do("tap slg");
+  Do("place attack 100215");
+  Do("home");
+  Do("attack 1");
+  EXPECT_EQ(client.Execute("raid camp").text, "you are in a battle; see: battle\n");
+  Do("home");
 }
 
 TEST_F(ClientTest, ASpoiledAnswerIsNamed) {
