@@ -1,12 +1,20 @@
 #include "app/books.h"
 
 #include <map>
+#include <tuple>
 
+#include "app/world/activities.h"
+#include "app/world/elite_army.h"
+#include "app/world/equipment.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "game/common/localization.h"
+#include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/items.h"
+#include "game/player/cosmetics.h"
+#include "game/player/data_player.h"
 #include "game/player/resources.h"
 #include "host/enums.h"
 #include "host/net/local_server.h"
@@ -15,6 +23,10 @@ namespace {
 
 using Possessions = std::map<std::string, double>;
 
+template <class Levels> void List(const std::string& name, const Levels& levels, Possessions& owned) {
+  for (const auto& [id, level] : levels) owned[name + ToText(id)] = static_cast<double>(level);
+}
+
 void List(const std::vector<Ref<HeroRecord>>& heroes, Possessions& owned) {
   for (const auto& hero : heroes) {
     const std::string name = "hero " + ToText(hero->heroId);
@@ -22,7 +34,25 @@ void List(const std::vector<Ref<HeroRecord>>& heroes, Possessions& owned) {
     owned[name + ", level"] = hero->level;
     owned[name + ", star"] = hero->star;
     owned[name + ", stage"] = hero->stage;
+    owned[name + ", weapon"] = hero->weaponLvl;
+    List(name + ", talent ", hero->awakes, owned);
+    List(name + ", friendship ", hero->friendships, owned);
   }
+}
+
+void List(const std::vector<Ref<HeroEquipRecord>>& pieces, Possessions& owned) {
+  for (const auto& piece : pieces) owned["equipment " + ToText(piece->id) + ", level"] = piece->lvl;
+}
+
+void List(const EliteArmysRecord& elites, const std::vector<Ref<EliteComponentRecord>>& components,
+          Possessions& owned) {
+  for (const auto& troop : elites.troops) owned["elite army " + ToText(troop->eliteId)] = troop->level;
+  for (const auto& piece : elites.equipments) owned["elite equipment " + ToText(piece->pos)] = piece->level;
+  for (const auto& component : components) owned["component " + ToText(component->pos)] = component->level;
+}
+
+void List(const std::string& kind, const std::vector<Ref<CosmeticRecord>>& cosmetics, Possessions& owned) {
+  for (const auto& cosmetic : cosmetics) owned[kind + ToText(cosmetic->cfgId)] = 1;
 }
 
 }  // namespace
@@ -43,6 +73,24 @@ std::string FindUnbooked() {
   }
   List(gHeroData.heroes, seen);
   List(sampleHeroes.heroes, kept);
+  List(gEquipData.equips, seen);
+  List(ListSampleEquips(), kept);
+  std::vector<Ref<EliteComponentRecord>> components;
+  for (const auto& [pos, component] : gEliteArmyData.components) components.push_back(component);
+  List(gEliteArmyData.eliteArmyData, components, seen);
+  List(sampleElites, sampleElites.components, kept);
+  const std::tuple<const char*, const std::vector<Ref<CosmeticRecord>>&, const std::vector<Ref<CosmeticRecord>>&>
+      cosmetics[] = {{"head ", gPlayerData.heads, sampleCosmetics.headIcons},
+                     {"frame ", gPlayerData.frames, sampleCosmetics.headFrames},
+                     {"castle ", gPlayerData.castleSkins, sampleCosmetics.castleSkin},
+                     {"name board ", gPlayerData.nameBoardSkins, sampleCosmetics.nameSkin},
+                     {"march ", gPlayerData.marchSkins, sampleCosmetics.marchSkin}};
+  for (const auto& [kind, ofGame, ofServer] : cosmetics) {
+    List(kind, ofGame, seen);
+    List(kind, ofServer, kept);
+  }
+  seen["token coins"] = gPlayerData.tokenCoin;
+  kept["token coins"] = static_cast<double>(sampleTokenCoins);
   for (const auto& [name, amount] : kept) seen.try_emplace(name, 0);
   for (const auto& [name, amount] : seen) {
     if (amount != kept[name]) {

@@ -345,12 +345,13 @@ std::string BattleWorld::DescribeEntity(BattleEntity entity) const {
                      : type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD  ? "squad"
                                                                     : "unit";
   const bool isOwn = context.getVarInt("team_id") == GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_PLAYER;
-  std::string text =
-      fmt::format("{} {} {}, {}", entity, isOwn ? "own" : "enemy", kind, NameOf(type, context.getVarInt("model_id")));
+  std::string text = fmt::format("{} {} {}", entity, isOwn ? "own" : "enemy", kind);
+  if (const std::int64_t model = context.getVarInt("model_id"); model != 0) text += ", " + NameOf(type, model);
   if (type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD) return text + fmt::format(", {} strong", context.getVarInt("num"));
-  text += fmt::format(", level {}, ", context.getVarInt("level"));
-  if (found->isDead) return text + "dead";
-  return text + fmt::format("{:.0f}/{:.0f}", context.getVarFloat64("cur_hp"), context.getVarFloat64("max_hp"));
+  text += fmt::format(", level {}", context.getVarInt("level"));
+  if (found->isDead) return text + ", dead";
+  const double most = context.getVarFloat64("max_hp");
+  return most > 0 ? text + fmt::format(", {:.0f}/{:.0f}", context.getVarFloat64("cur_hp"), most) : text;
 }
 
 Ref<Node> BattleWorld::GetEntityShow(BattleEntity entity) const {

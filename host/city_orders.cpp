@@ -388,6 +388,10 @@ bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int>
     return false;
   }
   const TRBBuilding barracks = *held;
+  if (barracks.armyModelId.value_or(0) != armyModelId && barracks.outArmyCount.value_or(0) > 0) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate("loc_troops_out", {}));
+    return false;
+  }
   if (!count) {
     const bool isSame = barracks.armyModelId.value_or(0) == armyModelId;
     count = GetCapacity(barracks, armyModelId) - (isSame ? std::max(0, barracks.armyCount.value_or(0)) : 0);

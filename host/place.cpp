@@ -17,7 +17,7 @@ bool IsAt(const Place& place) { return place.lock() == GetScene().lock() && !Sce
 
 Place GetPlace() { return asked ? *asked : GetScene(); }
 
-bool MayWindowsOpen() { return !asked || IsAt(*asked); }
+bool IsAskedHere() { return !asked || IsAt(*asked); }
 
 Wish::Wish() : place_(GetPlace()), tap_(taps) {}
 bool Wish::IsHere() const { return IsAt(place_); }

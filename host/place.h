@@ -22,8 +22,8 @@ namespace host {
 // A visit to a scene; empty before the first one.
 using Place = std::weak_ptr<const void>;
 
-Place GetPlace();       // where what is asked now belongs
-bool MayWindowsOpen();  // false in an answer from elsewhere
+Place GetPlace();    // where what is asked now belongs
+bool IsAskedHere();  // false in an answer from elsewhere, which leads the player nowhere either
 
 // What the player wants at this moment.
 class Wish {

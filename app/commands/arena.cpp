@@ -1,6 +1,8 @@
 #include "app/command.h"
 #include "game/arena/data_hero_arena.h"
 #include "game/common/localization.h"
+#include "game/items/items.h"
+#include "host/enums.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -15,6 +17,9 @@ std::string RunArena(const CommandLine& line) {
     if (gHeroArenaData.rivalInfo.empty()) FetchRivals();
     const int card = line.Whole(1, "whom of the three?");
     if (card < 1 || card > std::ssize(gHeroArenaData.rivalInfo)) throw Refusal("there is no such rival; see: arena");
+    if (gHeroArenaData.challengeFree <= 0 && GetItemNum(Hero_Arena_ItemId) <= 0) {
+      throw Refusal("no free challenge is left today, and you have no ticket");
+    }
     const int kind = 4 - card;  // the strongest is the first
     RequestHeroArenaChallengeRival(kind, gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)],
                                    [] { OpenWindow(468); });

@@ -1,5 +1,7 @@
 #include "app/command.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
+#include "game/common/timeutils.h"
 #include "game/maze/data_maze.h"
 #include "host/config_table.h"
 
@@ -13,8 +15,20 @@ char Draw(const ConfigRow& cell) {
   return state.isClear ? '.' : kPictures.at(static_cast<std::size_t>(kind));
 }
 
+// Why nobody can play there now; empty when everybody can.
+std::string DescribeRest() {
+  enum { kSettling = 1, kPassed = 2 };
+  const MazePhase phase = IsMazePass();
+  const auto tell = [](const char* key, std::int64_t seconds) {
+    return tr(key, {timeutils::FormatTimePeriod2(seconds)});
+  };
+  if (phase.state == kSettling) return tell("loc_maze_settlement", phase.endTime - ServerSeconds());
+  return phase.state == kPassed ? tell("loc_maze_complete", gDataMaze.passTime) : "";
+}
+
 std::string PrintMaze() {
   if (gDataMaze.levelId == 0) return "The maze isn't open to you.\n";
+  if (const std::string rest = DescribeRest(); !rest.empty()) return rest + "\n";
   const MazeMemberRecord& member = gDataMaze.mineData;
   std::string text = "layer " + ToText(gDataMaze.levelId) + ", " + ToText(member.moveValue) + " moves, " +
                      ToText(member.attackValue) + " attacks\n";
@@ -38,6 +52,7 @@ std::string RunMaze(const CommandLine& line) {
   if (action != "open" && action != "use") {
     throw Refusal("\"" + action + "\" is nothing that one does in the maze; see: help maze");
   }
+  if (const std::string rest = DescribeRest(); !rest.empty()) throw Refusal(rest);
   const int column = line.Whole(2, "at which column, from 0?"), row = line.Whole(3, "and at which row?");
   const auto& board = GetMazeMapCfgById(gDataMaze.mapId);
   const auto cell = board.find({column, row});

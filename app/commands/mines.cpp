@@ -41,13 +41,20 @@ void Look(int kind, int page, bool refresh = false) {
 std::string RunMines(const CommandLine& line) {
   const std::string what = line.words.size() > 1 ? line.words[1] : "1";
   if (what == "tasks" || what == "claim") {
-    if (what == "claim") RequestOreTaskReward(0);
     RequestOreTaskList();
     LetGameAnswer();
-    return PrintTasks();
+    if (what == "tasks") return PrintTasks();
+    const auto claim = [] {
+      RequestOreTaskReward(0);
+      RequestOreTaskList();
+    };
+    return DoAndList(claim, PrintTasks, "no task is finished");
   }
   if (what == "leave") {
-    const int kind = gOreData.ownPointData ? gOreData.ownPointData->type : 1;
+    RequestOreMainData();
+    LetGameAnswer();
+    if (!gOreData.ownPointData) throw Refusal("you hold no mine");
+    const int kind = gOreData.ownPointData->type;
     RequestFinishGather([kind] { Look(kind, 1); });
     LetGameAnswer();
     return PrintMines(kind);
@@ -60,12 +67,15 @@ std::string RunMines(const CommandLine& line) {
     if (mine->id != id) throw Refusal("there is no such mine; see: mines");
     if (what == "gather") {
       if (mine->occupier) throw Refusal("somebody holds it");
+      if (gOreData.gather.remain <= 0) throw Refusal("no gathering is left today");
       RequestStartGather(kind, id, [=] { Look(kind, page); });
       LetGameAnswer();
       return PrintMines(kind);
     }
     if (!mine->occupier) throw Refusal("nobody holds it");
     if (mine->IsHeldBy(DataPlayer.GetPlayerID().value_or(0))) throw Refusal("it is yours");
+    if (gOreData.challenge.remain <= 0) throw Refusal("no challenge is left; they come back one by one");
+    RequirePeace();
     RequestOreBattleStartFight(kind, id, what == "take");
     LetGameAnswer();
     return {};
@@ -73,8 +83,13 @@ std::string RunMines(const CommandLine& line) {
   const auto kind = ReadWhole(what);
   if (!kind || !TD.getTable("ct_mine").row(*kind)) throw Refusal("there are mines of the kinds 1 to 3");
   const int page = line.words.size() > 2 && line.words[2] != "refresh" ? line.Whole(2, "which page?") : 1;
-  Look(*kind, page, line.words.back() == "refresh");
+  Look(*kind, page);
   LetGameAnswer();
+  if (line.words.back() == "refresh") {
+    if (gOreData.refresh.remain <= 0) throw Refusal("no refresh is left; they come back one by one");
+    Look(*kind, page, true);
+    LetGameAnswer();
+  }
   return PrintMines(*kind);
 }
 

@@ -11,8 +11,8 @@
 
 namespace {
 
-std::string DescribePrice(const ConfigRow& goods) {
-  const std::int64_t cost = goods.intValue("cost"), price = goods.intValue("sell_price");
+std::string DescribePrice(const ConfigRow& goods, std::int64_t count = 1) {
+  const std::int64_t cost = goods.intValue("cost"), price = goods.intValue("sell_price") * count;
   if (price == 0) return "free";
   const auto resource = TD.getTable("ct_prop").row(cost);
   return ToText(price) + " " + (resource ? tr(resource->strValue("prop_name")) : Local::GetItemName(cost));
@@ -49,9 +49,12 @@ std::string RunShop(const CommandLine& line) {
     const auto goods = TD.getTable("ct_shop_goods").row(goodsId);
     if (!goods || goods->intValue("shop_id") != shopId) throw Refusal("this shop doesn't sell it");
     const int count = line.words.size() > 3 ? line.Whole(3, "how many?") : 1;
+    const std::int64_t limit = goods->intValue("limit"), left = limit - GetGoodsBuyCount(shopId, goodsId);
+    if (limit > 0 && count > left)
+      throw Refusal(left > 0 ? "it sells only " + ToText(left) + " more" : "it is sold out");
     const double price = goods->doubleValue("sell_price") * count;
     if (!CheckShopCostIsEnough(goods->intValue("cost"), price, true).enough) {
-      throw Refusal("you can't pay " + DescribePrice(*goods));
+      throw Refusal("you can't pay " + DescribePrice(*goods, count));
     }
     const auto isBought = std::make_shared<bool>(false);  // the answer may come when this has long ended
     const Payment payment(Price().Add(goods->intValue("cost"), price));
@@ -60,7 +63,7 @@ std::string RunShop(const CommandLine& line) {
       *isBought = true;
     });
     LetGameAnswer();
-    if (!*isBought) throw Refusal("the server doesn't sell so many");
+    if (!*isBought) throw Refusal("the server doesn't sell that");
   }
   InitGoodsList();
   return PrintGoods(shopId);

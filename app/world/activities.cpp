@@ -9,6 +9,7 @@
 #include "app/world/people.h"
 #include "game/activity/activity_messages.h"
 #include "game/common/record_list.h"
+#include "game/common/timeutils.h"
 #include "game/player/config_models.h"
 #include "game/shop/data_shop.h"
 #include "game/task/data_task.h"
@@ -24,11 +25,13 @@ constexpr int kDay = 86'400;  // seconds
 constexpr int kEndless = -1;
 constexpr MapBoss1Record kBossOfTheDay{.energy = 5, .remain = 3, .remainAlliBossReward = 2};
 
-// When it begins, in days from now, and how many it lasts.
+std::int64_t GetDayEnd() { return timeutils::GetSpanDayTimeStamp(host::clocks.serverTime / 1000); }
+
+// When it begins, in days from today, and how many it lasts.
 ActivityRecord& Plan(std::int64_t id, int begin, int days) {
   auto& activity = sampleActivities[id] = MakeRef<ActivityRecord>();
   activity->activityId = id;
-  activity->startAt = host::clocks.serverTime + std::int64_t{begin} * kDay * 1000;
+  activity->startAt = (GetDayEnd() + (begin - 1) * std::int64_t{kDay}) * 1000;
   activity->duration = days == kEndless ? kEndless : days * kDay;
   return *activity;
 }
@@ -102,6 +105,7 @@ void PlanRewards() {
                                                       .taskHeroModelId = 5001,
                                                       .task = {{}, 30},
                                                       .shopInfo = {ShopType::RecruitShop}});
+  Plan(5201, -2, 7).wishPool = Details<WishPoolRecord>({.diamond = 20});
   Plan(2201, 5, 7).holidayTurntable = Details<HolidayTurntableRecord>({});
 }
 
@@ -149,8 +153,9 @@ void Invade(InvasionRecord& invasion) {
 
 // ---- A new day ----
 
-bool IsOver(const ActivityRecord& activity) {
-  return activity.duration != kEndless && activity.startAt + activity.duration * 1000 <= host::clocks.serverTime;
+bool IsOver(const ActivityRecord& activity, std::int64_t since = 0) {
+  return activity.duration != kEndless &&
+         activity.startAt + (activity.duration + since) * 1000 <= host::clocks.serverTime;
 }
 
 void SignNextDay(const ActivityRecord& activity) {
@@ -192,12 +197,12 @@ void PlanAll() {
   PlanBattles();
 }
 
-// What has ended is held again.
+// What has ended is held again, a day later: the game takes an activity for the old one until a list came without it.
 void Renew() {
   const auto held = std::exchange(sampleActivities, {});
   PlanAll();
   for (const auto& [id, activity] : held) {
-    if (!IsOver(*activity) || !sampleActivities.contains(id)) sampleActivities[id] = activity;
+    if (!IsOver(*activity, kDay) || !sampleActivities.contains(id)) sampleActivities[id] = activity;
   }
 }
 
@@ -230,12 +235,14 @@ const SampleWorldPart kActivities([](LocalServer& server) {
     if (const auto& war = activity->capitalWar) DescribeSampleTitles(*war);
     return ActivityDetailReply{.activities = activity};
   });
-  server.On<ConditionGiftsRequest>([now = host::clocks.serverTime](const ConditionGiftsRequest&) {
-    const ConditionGiftRecord gift{.id = 1, .giftId = 1, .startAt = now, .duration = kDay, .maxNum = 1};
+  // Those of today.
+  server.On<ConditionGiftsRequest>([](const ConditionGiftsRequest&) {
+    const ConditionGiftRecord gift{
+        .id = 1, .giftId = 1, .startAt = (GetDayEnd() - kDay) * 1000, .duration = kDay, .maxNum = 1};
     return ConditionGiftsReply{{MakeRef<ConditionGiftRecord>(gift)}};
   });
-  server.On<FaceGiftsRequest>([end = host::clocks.serverTime / 1000 + kDay](const FaceGiftsRequest&) {
-    const double endTime = static_cast<double>(end);
+  server.On<FaceGiftsRequest>([](const FaceGiftsRequest&) {
+    const auto endTime = static_cast<double>(GetDayEnd());
     return FaceGiftsReply{{{.type = RecommendType::recommend_super,
                             .superGift = {{{.id = 3, .endTime = endTime}, {.id = 4, .endTime = endTime}}}}}};
   });

@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr std::int64_t kDay = 86'400;  // seconds
-
 bool PayDiamonds(LocalServer& server, std::int64_t price) {
   if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(price))) return false;
   server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
@@ -66,16 +64,6 @@ WishReply Wish(LocalServer& server, const WishRequest& request) {
 }
 
 const SampleWorldPart kEvents([](LocalServer& server) {
-  AtSampleLogin([](LocalServer&) {
-    constexpr std::int64_t kWishingPool = 5201;
-    auto& pool = sampleActivities[kWishingPool];
-    if (pool) return;
-    pool = MakeRef<ActivityRecord>();
-    pool->activityId = kWishingPool;
-    pool->startAt = host::clocks.serverTime - 2 * kDay * 1000;
-    pool->duration = 7 * kDay;
-    pool->wishPool = MakeRef<WishPoolRecord>(WishPoolRecord{.diamond = 20});
-  });
   server.On<SevenTaskBuyRequest>([&server](const SevenTaskBuyRequest& request) { return BuyTask(server, request); });
   server.On<LoopRoundRewardRequest>(
       [&server](const LoopRoundRewardRequest& request) { return EndRound(server, request); });

@@ -53,8 +53,9 @@ class Talk {
     messages_[Find(channel, target)].push_back(message);
   }
   void Say(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message) {
+    if (blocked_.contains(message->baseChat.senderId)) return;
     Keep(channel, target, message);
-    if (!blocked_.contains(message->baseChat.senderId)) server_.Push(ChatPush{channel, message, target});
+    server_.Push(ChatPush{channel, message, target});
   }
   void Answer(ChatType channel, std::int64_t target) {
     const std::string& name = server_.player.name.value_or("");
@@ -137,7 +138,7 @@ void RememberYesterday(Talk& talk) {
 
   const auto joined = talk.Begin(50'103, now - 300 * kMinute);
   joined->content = "cfg";
-  joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {"Commander 50103"}};
+  joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {NameSamplePlayer(50'103)}};
   talk.Keep(ChatType::alliance, kIronWolves, joined);
   talk.Keep(ChatType::alliance, kIronWolves,
             talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));

@@ -23,12 +23,18 @@ bool PayStage(std::int64_t heroId, int stage) {
   return row && TakeSampleItems({{row->intValue("item_id"), row->intValue("item_num")}});
 }
 
-const SampleWorldPart kCommanders([](LocalServer&) {
+void OwnCommanders() {
   commanders = {{.heroId = 8101, .level = 4, .stage = 1, .exp = 150},
                 {.heroId = 8102, .level = 9, .stage = 2},
                 {.heroId = 8103, .level = 2},
                 {.heroId = 8104, .level = 6, .stage = 3, .exp = 40}};
   garrison = {.attackGroup = {{1, 8102}}};
+}
+
+const SampleWorldPart kCommanders([](LocalServer&) {
+  commanders.clear();
+  garrison = {};
+  if (!isSamplePlayerNew) OwnCommanders();
   // No message brings them: whoever has them hands them over.
   AtSampleLogin([](LocalServer&) {
     std::vector<Ref<CommanderRecord>> list;

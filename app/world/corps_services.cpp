@@ -50,16 +50,17 @@ void AskForHelp(std::int64_t id, std::int64_t sender, const std::string& type, s
   sampleCorps.helps.push_back(help);
 }
 
-// Some others of the alliance need something each day.
-void NeedHelp() {
+// Two others of the alliance need something each day; those of the day before have it by now.
+void NeedHelp(const LocalServer& server) {
   constexpr std::size_t kFirst = 2, kSecond = 3;
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   std::int64_t id = 0;
   for (const auto& help : sampleCorps.helps) id = std::max(id, help->helpId);
+  std::erase_if(sampleCorps.helps, [&](const auto& help) { return help->sender.senderId != PlayerId(server); });
   for (const std::size_t place : {kFirst, kSecond}) {
     if (own == sampleCorps.alliances.end() || place >= own->second.members.size()) return;
     const std::int64_t member = own->second.members[place]->memberId;
-    if (member == server.player.id) continue;
+    if (member == PlayerId(server)) continue;
     AskForHelp(++id, member, "ALLIANCE_HELP_BUILDING", ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar, 5);
   }
 }
@@ -284,8 +285,17 @@ CorpsGiftClaimReply Claim(LocalServer& server, std::int64_t giftId) {
           .award = MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, diamonds}}})};
 }
 
+// Whom the player may accept.
+int CountApplications() {
+  const auto own = FindOwnMember();
+  return own && own->title <= CORPS_JOB_TYPE::assistant ? static_cast<int>(sampleCorps.applications.size()) : 0;
+}
+
 void ServeGifts(LocalServer& server) {
-  HandOut(50'100, "Commander 50100", 7)->logs = {"50102,Commander 50102,0,5", "50104,Commander 50104,0,5"};
+  const auto gift = HandOut(50'100, NameSamplePlayer(50'100), 7);
+  for (const std::int64_t id : {50'102, 50'104}) {
+    gift->logs.push_back(std::to_string(id) + "," + NameSamplePlayer(id) + ",0,5");
+  }
   server.On<CorpsGiftListRequest>([](const CorpsGiftListRequest&) { return CorpsGiftListReply{sampleCorps.gifts}; });
   server.On<CorpsGiftClaimRequest>(
       [&server](const CorpsGiftClaimRequest& request) { return Claim(server, request.giftId); });
@@ -298,7 +308,7 @@ void ServeGifts(LocalServer& server) {
     const int donations = std::max(20 - sampleCorps.ownDonated.ordinaryDonate, 0) + CountFullBoxes();
     reply.redPoints = {{CORPS_RED_POINT_TYPE::help, static_cast<int>(sampleCorps.helps.size())},
                        {CORPS_RED_POINT_TYPE::donate, donations},
-                       {CORPS_RED_POINT_TYPE::apply, static_cast<int>(sampleCorps.applications.size())}};
+                       {CORPS_RED_POINT_TYPE::apply, CountApplications()}};
     for (const auto& gift : sampleCorps.gifts) {
       if (!IsClaimed(*gift, PlayerId(server))) reply.alliGiftIds.push_back(gift->giftId);
     }
@@ -317,7 +327,7 @@ void BeginDay(LocalServer& server) {
   begin(sampleCorps);
   for (auto& [alliance, affairs] : sampleCorps.otherAffairs) begin(affairs);
   sampleCorps.claimedToday = 0;
-  NeedHelp();
+  NeedHelp(server);
   std::erase_if(sampleCorps.gifts, [](const auto& gift) { return gift->expireTime <= ServerMilliseconds(); });
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   if (own == sampleCorps.alliances.end() || own->second.members[0]->memberId == PlayerId(server)) return;

@@ -1,8 +1,10 @@
-// The elite armies of the sample world.
+#include "app/world/elite_army.h"
+
 #include <algorithm>
 
 #include "app/world.h"
 #include "app/world/items.h"
+#include "app/world/tasks.h"
 #include "game/common/stringutils.h"
 #include "game/elite_army/elite_components.h"
 #include "game/elite_army/elite_messages.h"
@@ -10,9 +12,10 @@
 #include "host/clock.h"
 #include "host/config_table.h"
 
+EliteArmysRecord sampleElites;
+
 namespace {
 
-EliteArmysRecord elites;
 EliteArmyGarrison garrison;
 
 template <class Record, class Id, class Value>
@@ -25,7 +28,9 @@ Ref<Record> Find(std::vector<Ref<Record>>& records, Id Record::*id, const Value&
   return records.back();
 }
 
-Ref<EliteComponentRecord> FindComponent(int pos) { return Find(elites.components, &EliteComponentRecord::pos, pos); }
+Ref<EliteComponentRecord> FindComponent(int pos) {
+  return Find(sampleElites.components, &EliteComponentRecord::pos, pos);
+}
 
 std::vector<ItemCount> GetCost(const Ref<ConfigRow>& row) {
   return row ? SplitItemRewards(row->strValue("cost_item")) : std::vector<ItemCount>();
@@ -85,38 +90,44 @@ EliteComponentReply Study(const EliteComponentResearchRequest& request) {
 
 void OwnArmies() {
   garrison = {.atkEliteId = 510};
-  elites.troops = {MakeRef<EliteTroopRecord>(EliteTroopRecord{510, 6}),
-                   MakeRef<EliteTroopRecord>(EliteTroopRecord{511, 2})};
-  elites.equipments = {MakeRef<EliteEquipRecord>(EliteEquipRecord{1, 3})};
-  elites.wounded = {MakeRef<WoundedEliteRecord>(WoundedEliteRecord{511, host::clocks.serverTime / 1000, 1'800})};
-  elites.components = {MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 2}),
-                       MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 6, 120})};
+  sampleElites.troops = {MakeRef<EliteTroopRecord>(EliteTroopRecord{510, 6}),
+                         MakeRef<EliteTroopRecord>(EliteTroopRecord{511, 2})};
+  sampleElites.equipments = {MakeRef<EliteEquipRecord>(EliteEquipRecord{1, 3})};
+  sampleElites.wounded = {MakeRef<WoundedEliteRecord>(WoundedEliteRecord{511, host::clocks.serverTime / 1000, 1'800})};
+  sampleElites.components = {MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 2}),
+                             MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 6, 120})};
 }
 
 const SampleWorldPart kEliteArmy([](LocalServer& server) {
-  elites = {};
+  sampleElites = {};
   garrison = {};
   if (!isSamplePlayerNew) OwnArmies();
   for (int pos = 1; pos <= 6; ++pos) FindComponent(pos);
 
-  InLoginPush<EliteLoginPush>([](LocalServer&) { return EliteLoginPush{MakeRef<EliteArmysRecord>(elites), garrison}; });
+  InLoginPush<EliteLoginPush>([](LocalServer&) {
+    return EliteLoginPush{MakeRef<EliteArmysRecord>(sampleElites), garrison};
+  });
   server.On<EliteGarrisonRequest>([](const EliteGarrisonRequest& request) {
     (request.type == 1 ? garrison.defEliteId : garrison.atkEliteId) = request.eliteId;
     return EmptyReply{};
   });
   server.On<EliteUpgradeRequest>([&server](const EliteUpgradeRequest& request) {
-    const auto troop = Find(elites.troops, &EliteTroopRecord::eliteId, request.eliteId);
+    const auto troop = Find(sampleElites.troops, &EliteTroopRecord::eliteId, request.eliteId);
     const auto next = GetEntityDataModel(request.eliteId, server.player.nation.value_or(1), troop->level + 1);
     const bool isPaid = next && TakeSampleResources(server, SplitItemRewards(next->strValue("cost_res")),
                                                     request.useDiamondForRes != 0);
-    if (isPaid) ++troop->level;
+    if (!isPaid) throw LocalServer::Refused();
+    ++troop->level;
     return EliteUpgradeReply{troop};
   });
-  server.On<EliteEquipUpgradeRequest>([](const EliteEquipUpgradeRequest& request) {
-    const auto equip = Find(elites.equipments, &EliteEquipRecord::pos, request.pos);
+  server.On<EliteEquipUpgradeRequest>([&server](const EliteEquipUpgradeRequest& request) {
+    const auto equip = Find(sampleElites.equipments, &EliteEquipRecord::pos, request.pos);
     equip->level = std::max(equip->level, 1);
     const auto first = GetEliteArmyEquipIdByIdx(request.pos);
-    if (first && TakeSampleItems(GetCost(TD.getTable("ct_equip_elite").row(*first + equip->level - 1)))) ++equip->level;
+    const bool isPaid = first && TakeSampleItems(GetCost(TD.getTable("ct_equip_elite").row(*first + equip->level - 1)));
+    if (!isPaid) throw LocalServer::Refused();
+    ++equip->level;
+    NoteSampleDeed(server, SampleDeed::raiseEliteEquip);
     return EliteEquipUpgradeReply{equip};
   });
   server.On<EliteComponentWearRequest>(

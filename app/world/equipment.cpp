@@ -252,7 +252,7 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     workshop.rolls.erase(request.equipId);
     return EquipReply{Copy(*piece)};
   });
-  server.On<EquipDecomposeRequest>([](const EquipDecomposeRequest& request) {
+  server.On<EquipDecomposeRequest>([&server](const EquipDecomposeRequest& request) {
     const HeroEquipRecord* piece = FindPiece(request.equipId);
     if (!piece || piece->lock) return EquipDecomposeReply{};
     const auto reward = MakeRef<Award>();
@@ -263,6 +263,11 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     }
     TakeOff(*piece);
     workshop.pieces.erase(request.equipId);
+    for (auto& [slot, queue] : workshop.queues) {
+      if (queue.equipId != request.equipId) continue;
+      queue = {.slot = slot};
+      server.Push(EquipGrownPush{.upgrade = queue});
+    }
     return EquipDecomposeReply{reward};
   });
   server.On<EquipWearRequest>([](const EquipWearRequest& request) {

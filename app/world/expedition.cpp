@@ -14,7 +14,9 @@
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/expedition/expedition_messages.h"
+#include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
+#include "game/player/config_models.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -33,10 +35,21 @@ Ref<PlayerCardRecord> Describe(std::int64_t id) { return MakeRef<PlayerCardRecor
 
 constexpr int kSweeps = 5;  // a day
 
+std::int64_t CountHeroPower(const ConfigRow& level) {
+  std::int64_t power = 0;
+  for (const LevelHeroRecord& hero : GetBattleGarrisonHeroDatas(level.strValue("hero"))) {
+    power +=
+        GetEnemyHeroFightValue(GetHeroCfgById(hero.heroDataId),
+                               {static_cast<double>(hero.heroHP), static_cast<double>(hero.heroAttack), hero.heroLv});
+  }
+  return power;
+}
+
 Ref<ExpeditionPassRecord> EnterTrial(int type) {
   const auto trial = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = type, .sweep = kSweeps});
   for (const auto& level : TD.getTable("ct_expedition_information").rowsInt("type", type)) {
-    trial->power[level->intValue("id")] = 1'500 + 700 * level->intValue("order");
+    trial->power[level->intValue("id")] =
+        type == ExpeditionType::hero ? CountHeroPower(*level) : 1'500 + 700 * level->intValue("order");
   }
   trial->top1 = Describe(2001);
   return trial;

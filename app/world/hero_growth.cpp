@@ -57,11 +57,6 @@ void Remove(const HeroIds& heroIds) {
   }
 }
 
-Ref<HeroRecord> Add(const HeroRecord& hero) {
-  sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
-  return sampleHeroes.heroes.back();
-}
-
 std::int64_t lastId = 0;  // of a hero that was made here; none comes twice
 
 // A new star stands in the book of the model, ready to be activated.
@@ -72,6 +67,13 @@ void NoteStar(const HeroRecord& hero) {
   } else if ((*found)->states.empty() || (*found)->states.back().star < hero.star) {
     (*found)->states.push_back({hero.star, 1});
   }
+}
+
+// The first of a model begins its book.
+Ref<HeroRecord> Add(const HeroRecord& hero) {
+  NoteStar(hero);
+  sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
+  return sampleHeroes.heroes.back();
 }
 
 // ---- Level, star, stage, awakening ----
@@ -184,11 +186,13 @@ HeroGrownReply AwakenWithCards(const HeroAwakeRequest& request) {
   return {hero};
 }
 
-HeroReply RaiseFriendship(const HeroFriendshipUpRequest& request) {
+HeroReply RaiseFriendship(LocalServer& server, const HeroFriendshipUpRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
   if (!hero || !AreOwned(request.friendHeroIds)) return {};
   int& level = hero->friendships[request.friendshipId];
-  level = std::min(level + 1, GetFriendshipTopLevel(request.friendshipId));
+  const auto next = GetFriendshipLevel(request.friendshipId, level + 1);
+  if (!next || !TakeSampleResource(server, next->costType, next->cost)) throw LocalServer::Refused();
+  ++level;
   return {hero};
 }
 
@@ -409,7 +413,8 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   server.On<HeroStageUpRequest>([&server](const HeroStageUpRequest& request) { return RaiseStage(server, request); });
   server.On<HeroShardAwakeRequest>(Awaken);
   server.On<HeroAwakeRequest>(AwakenWithCards);
-  server.On<HeroFriendshipUpRequest>(RaiseFriendship);
+  server.On<HeroFriendshipUpRequest>(
+      [&server](const HeroFriendshipUpRequest& request) { return RaiseFriendship(server, request); });
 
   server.On<HeroDecomposeRequest>([&server](const HeroDecomposeRequest& request) {
     const HeroDecomposeReply reply = Decompose(server, request);

@@ -50,7 +50,7 @@ void OwnHeroes() {
        .star = 6,
        .initStar = 2,
        .stage = 8,
-       .awakes = {{1, 2}, {2, 1}, {4, 1}},
+       .awakes = {{1, 2}, {2, 1}},
        .weaponLvl = 3},
       {.heroId = 4001, .modelId = 4001, .level = 24, .star = 5, .initStar = 2, .stage = 5},
       {.heroId = 3006,
@@ -80,7 +80,7 @@ void OwnHeroes() {
   sampleHeroes = {.capacity = 50};
   for (const HeroRecord& hero : heroes) sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
   const std::int64_t hitAt = host::clocks.serverTime / 1000 - 600;
-  sampleHeroes.wounded = {MakeRef<WoundedHeroRecord>(WoundedHeroRecord{3007, hitAt, 3'600, 0.4})};
+  sampleHeroes.wounded = {MakeRef<WoundedHeroRecord>(WoundedHeroRecord{3008, hitAt, 3'600, 0.4})};
   for (const auto& [skin, level] : {std::pair{300602, 1}, {400702, 3}}) {
     sampleHeroes.skins.push_back(MakeRef<HeroSkinRecord>(HeroSkinRecord{skin, level}));
   }
@@ -96,6 +96,8 @@ void OwnBook(std::int64_t modelId, int from, int to, int waiting) {
 void OwnBooks() {
   sampleHeroBooks.clear();
   if (isSamplePlayerNew) return;
+  for (const std::int64_t model : {3001, 3002, 3008}) OwnBook(model, 1, 1, 0);
+  OwnBook(3011, 1, 5, 0);
   OwnBook(4007, 2, 6, 1);
   OwnBook(4001, 2, 5, 0);
   OwnBook(3006, 2, 3, 1);

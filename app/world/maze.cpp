@@ -78,13 +78,18 @@ const MazeMemberRecord& GetMember() {
 }
 
 // In the last hour of the week the results are counted.
-MazeReply Describe() {
+ServerTiming GetSettlement() {
   constexpr std::int64_t kSettlement = 3600;
   const std::int64_t now = host::clocks.serverTime / 1000, end = now + timeutils::GetNextMondayTimeStamp(now);
-  MazeReply reply{.id = maze.level,
-                  .mapId = maze.level,
-                  .passTime = maze.passTime,
-                  .settleTiming = ServerTiming{(end - kSettlement) * 1000, kSettlement}};
+  return {(end - kSettlement) * 1000, kSettlement};
+}
+
+void RefuseUnlessInPlay() {
+  if (maze.passTime > 0 || host::clocks.serverTime >= GetSettlement().startTime) throw LocalServer::Refused();
+}
+
+MazeReply Describe() {
+  MazeReply reply{.id = maze.level, .mapId = maze.level, .passTime = maze.passTime, .settleTiming = GetSettlement()};
   reply.cells = maze.cells;
   reply.itemId = maze.items;
   reply.mineData = GetMember();
@@ -107,6 +112,7 @@ void Tell(LocalServer& server, const std::vector<Ref<MazeCellRecord>>& cells, in
 }
 
 MazeOperateReply Open(LocalServer& server, std::int64_t id) {
+  RefuseUnlessInPlay();
   const std::int64_t cost = TD.getTable("ct_maze").row(MazeCellType::block1)->intValue("cost_hp");
   const auto held = maze.cells.find(id);
   const bool isCovered = held == maze.cells.end() || held->second->block;
@@ -143,6 +149,7 @@ void Leave(LocalServer& server) {
 }
 
 MazeOperateReply Operate(LocalServer& server, const MazeOperateCellRequest& request) {
+  RefuseUnlessInPlay();
   const auto held = maze.cells.find(request.dataId);
   if (held == maze.cells.end() || held->second->clear) return {.mineData = GetMember()};
   const int kind = KindOf(request.dataId);

@@ -8,6 +8,10 @@
 #include "app/world/items.h"
 #include "game/activity/activity_messages.h"
 #include "game/activity/config/config_recharge.h"
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
@@ -36,7 +40,7 @@ Sale SellCard(MonthCardRecord& cards, std::int64_t cardId) {
   const auto card = std::ranges::find(cards.detail, cardId, &MonthCardEntry::cardId);
   if (!row || card == cards.detail.end()) return {};
   card->expireTime = std::max(card->expireTime, host::clocks.serverTime) + kMonth;
-  return {row->intValue("recharge_id"), "11,100"};
+  return {row->intValue("recharge_id"), row->strValue("res_reward")};
 }
 
 Sale SellDiamonds(DiamondMallRecord& mall, std::int64_t goodsId) {
@@ -157,6 +161,12 @@ const SampleWorldPart kPayments([](LocalServer& server) {
     const std::string order = nlohmann::json{{"order", ++number}}.dump();
     (*unpaid)[order] = request;
     return StorePayReply{.orderJson = order};
+  });
+  // In place of the cards' own page, which asks for its details after a purchase.
+  EventManager.Listen(EVENT_TYPE::e_event_type_pay_success, [](const Event&) {
+    for (const auto& [id, activity] : sampleActivities) {
+      if (activity->monthCard && GetActivityByActId(id)) RequestActivityById(id);
+    }
   });
   server.onPay = [&server, unpaid](const std::string& order) {
     if (const auto paid = unpaid->extract(order)) Credit(server, paid.mapped());

@@ -9,6 +9,7 @@
 #include "game/player/player_records.h"
 
 class LocalServer;
+struct CosmeticListReply;
 
 std::string NameSamplePlayer(std::int64_t id);
 PlayerSimpleRecord DescribeSamplePerson(std::int64_t id);  // the player, or whoever else has this number
@@ -16,5 +17,6 @@ PlayerCardRecord DescribeSampleCard(std::int64_t id);      // with his alliance
 PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);
 PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);  // the player
 
-std::int64_t GetSamplePower();       // the player's
-extern std::int64_t sampleLooks[5];  // what he wears, by icon type: head, frame, castle, name board, march
+std::int64_t GetSamplePower();             // the player's
+extern CosmeticListReply sampleCosmetics;  // his heads, frames and skins
+extern std::int64_t sampleLooks[5];        // what he wears, by icon type: head, frame, castle, name board, march

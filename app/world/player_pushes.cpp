@@ -13,6 +13,7 @@
 #include "game/air_command/data_air_command.h"
 #include "game/battle/battle_units.h"
 #include "game/building/building_messages.h"
+#include "game/common/stringutils.h"
 #include "game/player/cosmetics.h"
 #include "game/player/profile.h"
 #include "host/clock.h"
@@ -20,26 +21,24 @@
 #include "host/enums.h"
 #include "host/platform.h"
 
+CosmeticListReply sampleCosmetics;
+
 namespace {
 
 constexpr std::int64_t kDay = 86'400'000;                           // ms
 constexpr std::int64_t kZoneOpened = 1'766'275'200'000;             // eleven days before the clocks begin
 constexpr std::int64_t kRoleCreated = kZoneOpened + 9 * 3'600'000;  // the same morning
 
-struct Wardrobe {
-  CosmeticListReply owned;
-
-  std::vector<Ref<CosmeticRecord>>* Find(int iconType) {
-    switch (iconType) {
-      case 0: return &owned.headIcons;
-      case 1: return &owned.headFrames;
-      case 2: return &owned.castleSkin;
-      case 3: return &owned.nameSkin;
-      case 4: return &owned.marchSkin;
-      default: return nullptr;
-    }
+std::vector<Ref<CosmeticRecord>>* FindCosmetics(int iconType) {
+  switch (iconType) {
+    case 0: return &sampleCosmetics.headIcons;
+    case 1: return &sampleCosmetics.headFrames;
+    case 2: return &sampleCosmetics.castleSkin;
+    case 3: return &sampleCosmetics.nameSkin;
+    case 4: return &sampleCosmetics.marchSkin;
+    default: return nullptr;
   }
-};
+}
 
 Ref<CosmeticRecord> Own(std::int64_t cfgId, std::int64_t expireAt = 0) {
   return MakeRef<CosmeticRecord>(CosmeticRecord{cfgId, expireAt});
@@ -68,27 +67,32 @@ PlayerLoginPush MakeLogin(const LocalServer& server) {
   return login;
 }
 
-void KeepCosmetics(LocalServer& server, const std::shared_ptr<Wardrobe>& wardrobe) {
+void KeepCosmetics(LocalServer& server) {
   const std::int64_t nextWeek = (host::clocks.serverTime + 7 * kDay) / 1000;
   std::ranges::copy(std::array{kDefaultHead, std::int64_t{10001}, kDefaultSkin, kDefaultSkin, kDefaultSkin},
                     sampleLooks);
-  wardrobe->owned = {.headIcons = {Own(101), Own(102)},
+  sampleCosmetics = {.headIcons = {Own(101), Own(102)},
                      .headFrames = {Own(10000), Own(10001), Own(10002, nextWeek)},
                      .castleSkin = {Own(10000), Own(10001)},
                      .nameSkin = {Own(10000)},
                      .marchSkin = {Own(10000)}};
-  server.On<CosmeticListRequest>([wardrobe](const CosmeticListRequest&) { return wardrobe->owned; });
-  server.On<UseIconRequest>([wardrobe](const UseIconRequest& request) {
-    const auto* owned = wardrobe->Find(request.type);
+  server.On<CosmeticListRequest>([](const CosmeticListRequest&) { return sampleCosmetics; });
+  server.On<UseIconRequest>([](const UseIconRequest& request) {
+    const auto* owned = FindCosmetics(request.type);
     const bool isOwned = owned && std::any_of(owned->begin(), owned->end(),
                                               [&](const auto& cosmetic) { return cosmetic->cfgId == request.cfgId; });
     if (isOwned) sampleLooks[request.type] = request.cfgId;
     return UseIconReply{isOwned};
   });
-  server.On<ExchangeSkinRequest>([wardrobe](const ExchangeSkinRequest& request) {
+  server.On<ExchangeSkinRequest>([](const ExchangeSkinRequest& request) {
     const auto row = TD.getTable("ct_skin").row(request.skinId);
-    auto* owned = row ? wardrobe->Find(static_cast<int>(row->intValue("type"))) : nullptr;
-    if (owned) owned->push_back(Own(row->intValue("skin")));
+    auto* owned = row ? FindCosmetics(static_cast<int>(row->intValue("type"))) : nullptr;
+    if (!owned) throw LocalServer::Refused();
+    const auto held = std::ranges::find(*owned, row->intValue("skin"), [](const auto& skin) { return skin->cfgId; });
+    const bool lasts = held != owned->end() && (*held)->expireAt == 0;
+    if (lasts || !TakeSampleItems(SplitItemRewards(row->strValue("param")))) throw LocalServer::Refused();
+    if (held != owned->end()) owned->erase(held);
+    owned->push_back(Own(row->intValue("skin")));
     return EmptyReply{};
   });
 }
@@ -128,8 +132,7 @@ void ShowOthers(LocalServer& server) {
 }
 
 const SampleWorldPart kPlayerPushes([](LocalServer& server) {
-  const auto wardrobe = std::make_shared<Wardrobe>();
-  KeepCosmetics(server, wardrobe);
+  KeepCosmetics(server);
   ShowOthers(server);
   InLoginPush<PlayerLoginPush>([](LocalServer& asked) { return MakeLogin(asked); });
   AtSampleLogin([](LocalServer& asked) {

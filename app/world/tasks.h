@@ -17,7 +17,8 @@ enum class SampleDeed {
   destroy = 31,  // of a building's model, in another player's city
   speedUp = 35,  // 1 minutes of building
   rally = 36,    // of a level
-  use = 56,      // of a function
+  raiseEliteEquip = 46,
+  use = 56,  // of a function
 };
 // The player hears at once which tasks have got on.
 void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count = 1, std::int64_t of = 0);

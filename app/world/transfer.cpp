@@ -3,10 +3,13 @@
 #include <memory>
 
 #include "app/world.h"
+#include "app/world/items.h"
 #include "app/world/people.h"
+#include "game/common/stringutils.h"
 #include "game/player/player_records.h"
 #include "game/player/transfer_messages.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 #include "host/platform.h"
 
 namespace {
@@ -51,7 +54,10 @@ const SampleWorldPart kTransfer([](LocalServer& server) {
     return TransferApplyReply{FindApplication(*moves, request.serverId)};
   });
   server.On<TransferRequest>([moves](const TransferRequest& request) {
-    moves->isFree = false;
+    const auto price = TD.getTable("ct_transfer_server").row(moves->applications.contains(request.serverId) ? 2 : 1);
+    const bool isPaid =
+        std::exchange(moves->isFree, false) || TakeSampleItems(SplitItemRewards(price->strValue("consume")));
+    if (!isPaid) throw LocalServer::Refused();
     DataLibrary.zoneId = static_cast<int>(request.serverId);
     return EmptyReply{};
   });

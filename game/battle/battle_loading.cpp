@@ -16,6 +16,7 @@
 #include "host/enums.h"
 #include "host/files.h"
 #include "host/net/network.h"
+#include "host/place.h"
 #include "host/platform.h"
 #include "host/resources.h"
 #include "host/scene.h"
@@ -95,7 +96,7 @@ BattleLoading MakeCityBattle(int pvpType, const Ref<BattleStartReply>& reply, st
 }
 
 bool LoadBattle(BattleLoading given) {
-  if (SceneManager.IsSwitching()) return false;
+  if (SceneManager.IsSwitching() || !host::IsAskedHere()) return false;
   const auto loading = MakeRef<BattleLoading>(std::move(given));
   PushLevelFiles(5, [loading] { return loading->levelName; });
   if (loading->fetch) {

@@ -72,7 +72,8 @@ struct BattleLoading {
   WayBack back;
 };
 
-// False when a scene is loading already: then the first start holds, and the caller does nothing more.
+// False when a scene is loading already: then the first start holds, and the caller does nothing more. So it is when
+// the player has left before the server's answer came.
 bool LoadBattle(BattleLoading loading);
 
 std::string GetPvpLevelName(int nation);  // the city of a nation; an unknown one counts as 1

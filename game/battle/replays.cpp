@@ -13,6 +13,7 @@
 #include "host/data/player.h"
 #include "host/files.h"
 #include "host/net/network.h"
+#include "host/place.h"
 #include "host/platform.h"
 #include "host/resources.h"
 #include "host/scene.h"
@@ -43,7 +44,8 @@ bool IsOfThisEngine(const ReplayRecord& record) {
 
 // False when it can't be played now. What is wrong with the files stops the loading.
 bool ReplayBattleRecord(const ReplayRecord& record, const std::string& address, const ReplayOptions& options) {
-  if (SceneManager.IsSwitching() || (!options.skipCheck && !IsOfThisEngine(record))) return false;
+  if (SceneManager.IsSwitching() || !host::IsAskedHere() || (!options.skipCheck && !IsOfThisEngine(record)))
+    return false;
   const auto replay = MakeRef<Loading>();
   replay->record = record;
   replay->address = address;

@@ -13,6 +13,7 @@
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/detail/window_476_hero_weapon_up.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "game/player/hero_camp.h"
@@ -83,9 +84,7 @@ ChosenItems ChooseItems(const WeaponCost& cost, int upType) {
 }
 
 void BookUpgrade(std::int64_t heroId, int weaponLvl, const Items& items) {
-  for (const auto& [item, count] : items) {
-    if (count > 0) PayItems({{item, count}});  // a push may have taken them already
-  }
+  Pay(Price().Add(items));
   if (const auto hero = GetHeroDataByHeroId(heroId)) {
     hero->weaponLvl = weaponLvl;
     UpdateOneHeroData(hero);

@@ -116,7 +116,7 @@ bool IsEnoughItems(const std::vector<ItemCount>& cost) {
 
 void PayItems(const std::vector<ItemCost>& cost) {
   for (const auto& [itemId, itemNum] : cost) {
-    if (GetItemNum(itemId) > 0) ModifyItemNum(itemId, -itemNum);
+    if (itemNum > 0 && GetItemNum(itemId) > 0) ModifyItemNum(itemId, -itemNum);
   }
 }
 

@@ -13,6 +13,7 @@
 #include "game/slg/data_slg_create_unit.h"
 #include "game/slg/map_messages.h"
 #include "host/net/network.h"
+#include "host/place.h"
 #include "host/scene.h"
 
 namespace {
@@ -62,6 +63,7 @@ int GetSceneOfMap() {
 
 void GoToMap(std::function<void()> callback) {
   constexpr int kOrder = 50, kNoEvent = -1;
+  if (!host::IsAskedHere()) return;
   SceneManager.PushLoadingCommand(kOrder, "Load SLG Map Data", kNoEvent, [] {
     if (gSLGData.isLoadMapData) BuildLayout();
     UpdateBuildingAlliInfo();
@@ -128,8 +130,8 @@ void FollowToSLGMap() {
 }
 
 void QuitSLGMap() {
-  RequestSLGLeaveMap([] {
+  RequestSLGLeaveMap(WhileHere([] {
     PostEvent(EVENT_TYPE::e_event_type_slg_quit);
     GoHome();
-  });
+  }));
 }

@@ -162,7 +162,7 @@ Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) 
   const host::CallScope call;
   const std::int64_t registration = host::RegistrationOf(param.tableAddress);
   // The scene's own windows come back whoever sends away what stands in their place.
-  if (!host::MayWindowsOpen() && (IsWindowShow(id) || !BelongsToScene(id))) {
+  if (!host::IsAskedHere() && (IsWindowShow(id) || !BelongsToScene(id))) {
     host::Console("asked for elsewhere, not opened: window " + std::to_string(id));
     host::DropRegistration(registration);
     return {};

@@ -1,4 +1,6 @@
 // Days, weeks and seasons pass over the sample world, and what they count can be done again.
+#include <cmath>
+
 #include "game/battle/data_battle.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
@@ -12,11 +14,11 @@ namespace {
 
 struct CalendarTest : SampleGameTest {
   // All at once: nobody plays meanwhile.
-  void Pass(int days) {
-    constexpr std::int64_t kDay = 86'400;
+  void Pass(double days) {
+    constexpr double kDay = 86'400;
     host::Settle();
-    host::clocks.serverTime += days * kDay * 1000;
-    host::clocks.deviceTime += static_cast<double>(days * kDay);
+    host::clocks.serverTime += std::llround(days * kDay * 1000);
+    host::clocks.deviceTime += days * kDay;
     host::Run(2);
     host::Settle();
     Do("home");
@@ -79,13 +81,20 @@ TEST_F(CalendarTest, WhatADayCountsCanBeDoneAgain) {
 }
 
 TEST_F(CalendarTest, AWeekBeginsTheMazeAndTheArenaAnew) {
-  const std::string maze = Do("maze");
+  const auto getBoard = [this] {
+    const std::string maze = Do("maze");
+    return maze.substr(maze.find('\n'));
+  };
+  const std::string board = getBoard();
   Play({"maze open 1 2", "arena 3", "tap kaishi", "battle win", "home", "warlord 1", "battle win", "home"});
-  EXPECT_NE(Do("maze"), maze);
+  EXPECT_NE(getBoard(), board);
   EXPECT_TRUE(Tells("arena", "rank 6, score 80"));
   EXPECT_TRUE(Tells("warlord", "won"));
-  Pass(7);
-  EXPECT_EQ(Do("maze"), maze);
+  Pass(3.98);  // the last half-hour: it began on a Thursday
+  EXPECT_TRUE(Tells("maze", "The next maze opens in 00:2"));
+  EXPECT_TRUE(IsRefused("maze open 1 2"));
+  Pass(1);
+  EXPECT_EQ(getBoard(), board);
   EXPECT_TRUE(Tells("arena", "score 0"));
   EXPECT_FALSE(Tells("warlord", "won"));
   const std::string mail = Do("mail");
@@ -107,6 +116,14 @@ TEST_F(CalendarTest, ASeasonEndsPaysAndIsFollowedByTheNext) {
   EXPECT_EQ(gBattleData.pvpSeasonInfo->active, 0);
   Play({"tap kaiqi", "wait 3", "tap guanbi"});
   EXPECT_TRUE(Tells("tap sousuo", "Line-up"));
+}
+
+TEST_F(CalendarTest, ActivitiesAreHeldAgain) {
+  EXPECT_TRUE(Tells("activities", "4501 Wheel of Fortune, 4d23h left"));
+  for (int day = 1; day <= 5; ++day) Pass(1);
+  EXPECT_FALSE(Tells("activities", "4501 Wheel of Fortune"));
+  Pass(1);
+  EXPECT_TRUE(Tells("activities", "4501 Wheel of Fortune, 4d23h left"));
 }
 
 }  // namespace

@@ -97,6 +97,13 @@ TEST_F(ReplayTest, WhatCantBePlayedLeavesThePlayerWhereHeIs) {
   EXPECT_EQ(Play(), true);
   ExpectFailure("parse");
   EXPECT_TRUE(isAtHome());
+
+  Record(R"({"levelName": "hill"})");
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  RequestBattleReplayByID(8);
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);  // before the answer comes
+  Settle();
+  EXPECT_TRUE(isAtHome());
 }
 
 }  // namespace

@@ -21,6 +21,7 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/hero_parts.h"
 #include "game/items/award.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/hero_camp.h"
 #include "game/slg/data_slg.h"
@@ -224,7 +225,7 @@ class RebornTab : public HeroListTab {
     RequestHeroRebort(heroId, [cost = GetRebornCost(), show = window.WhileOpen([this, heroId](const auto& reply) {
                         TakeResult(heroId, reply);
                       })](const HeroRebornReply& reply) mutable {
-      PayItems({cost});
+      Pay({.items = {cost}});
       show(reply);
       if (reply.result) {
         if (reply.hero) OpenWindow(HeroesShowParam{.modelId = reply.hero->modelId, .heroId = reply.hero->heroId});

@@ -1,0 +1,6 @@
+// The elite armies of the sample player, and their equipment.
+#pragma once
+
+#include "game/elite_army/data_elite_army.h"
+
+extern EliteArmysRecord sampleElites;

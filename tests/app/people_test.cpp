@@ -1,0 +1,96 @@
+// Everybody in the sample world is the same wherever he shows, and what the player pays is gone on both sides.
+#include "app/world/people.h"
+
+#include "app/world/heroes.h"
+#include "app/world/items.h"
+#include "game/arena/data_hero_arena.h"
+#include "game/corps/data_corps.h"
+#include "game/elite_army/elite_messages.h"
+#include "game/equip/data_equip.h"
+#include "game/heroes/hero_messages.h"
+#include "game/player/cosmetics.h"
+#include "game/player/profile.h"
+#include "game/player/transfer_messages.h"
+#include "game/slg/data_slg.h"
+#include "host/net/local_server.h"
+#include "host/net/network.h"
+#include "tests/app/sample_game.h"
+
+namespace {
+
+struct PeopleTest : SampleGameTest {
+  template <class Request> static bool IsRefusedBy(const Request& request) {
+    bool isAnswered = false;
+    SendRequest(request, [&](const typename Request::Reply* reply) { isAnswered = reply != nullptr; });
+    host::Settle();
+    return !isAnswered;
+  }
+};
+
+TEST_F(PeopleTest, OnePersonIsTheSameEverywhere) {
+  constexpr std::int64_t kMember = 50'102;
+  Do("alliance");
+  Do("go 47,52");
+  const PlayerSimpleRecord person = DescribeSamplePerson(kMember);
+  const auto expect = [&](const char* where, const std::string& name, int level) {
+    EXPECT_EQ(name, person.name) << where;
+    EXPECT_EQ(level, person.level) << where;
+  };
+  const auto members = gCorpsData.memberList;
+  const auto member = std::ranges::find(members, kMember, [](const auto& each) { return each->memberId; });
+  ASSERT_NE(member, members.end());
+  expect("in the alliance", (*member)->memberName, (*member)->level);
+  EXPECT_EQ((*member)->power, person.power);
+  const auto& help = gCorpsData.helpInfo.at(0)->sender;
+  ASSERT_EQ(help.senderId, kMember);
+  expect("asking for help", help.name, help.level);
+  SendRequest(OtherPlayerInfoRequest{kMember}, [&](const OtherPlayerInfoRecord* met) {
+    expect("at home", met->name, met->level);
+    EXPECT_EQ(met->power, person.power);
+  });
+  host::Settle();
+
+  const std::int64_t own = server.player.id.value_or(0);
+  EXPECT_EQ(GetSLGPlayerById(own)->power, GetSamplePower());
+  Do("home");
+  Do("arena");
+  EXPECT_EQ(gHeroArenaData.selfInfo.player->power, GetSamplePower());
+}
+
+TEST_F(PeopleTest, TheServerTakesWhatTheTablesSay) {
+  constexpr std::int64_t kVoucher = 180140000, kCard = 161040001;
+  RequestExchangeSkin(1);  // a frame that would end next week
+  host::Settle();
+  EXPECT_EQ(sampleItems[kVoucher], 1);
+  RequestExchangeSkin(1);
+  host::Settle();
+  EXPECT_EQ(sampleItems[kVoucher], 1) << "he has it for good";
+
+  Do("open 423 heroId=4007 modelId=4007 friendshipIdx=1");
+  const double gold = server.player.gold.value_or(0);
+  Do("tap queren");
+  EXPECT_LT(server.player.gold.value_or(0), gold);
+
+  sampleItems[190010001] = 0;
+  EXPECT_TRUE(IsRefusedBy(EliteEquipUpgradeRequest{.pos = 1}));
+  Do("login");
+
+  EXPECT_FALSE(IsRefusedBy(TransferRequest{2}));  // the first one is free
+  EXPECT_TRUE(IsRefusedBy(TransferRequest{1}));
+  sampleItems[kCard] = 3;
+  EXPECT_FALSE(IsRefusedBy(TransferRequest{1}));
+  EXPECT_EQ(sampleItems[kCard], 1);
+  Do("login");
+}
+
+TEST_F(PeopleTest, APieceThatIsTakenApartLeavesItsQueue) {
+  RequestEquipUpgrade(1, GetFirstEmptyUpgradeSlotIdx());
+  host::Settle();
+  RequestEquipDecompose(1);
+  host::Settle();
+  EXPECT_EQ(GetFirstEmptyUpgradeSlotIdx(), 1);
+  Do("login");
+  EXPECT_EQ(GetFirstEmptyUpgradeSlotIdx(), 1);
+}
+
+}  // namespace
