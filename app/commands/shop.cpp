@@ -3,9 +3,8 @@
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/data_player.h"
-#include "game/player/resources.h"
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -58,11 +57,13 @@ std::string RunShop(const CommandLine& line) {
       throw Refusal("you can't pay " + DescribePrice(*goods, count));
     }
     const auto isBought = std::make_shared<bool>(false);  // the answer may come when this has long ended
-    RequestShopBuy(shopId, goodsId, count, false, [isBought] { *isBought = true; });
+    const Payment payment(Price().Add(goods->intValue("cost"), price));
+    RequestShopBuy(shopId, goodsId, count, false, [=] {
+      payment.Book();
+      *isBought = true;
+    });
     LetGameAnswer();
     if (!*isBought) throw Refusal("the server doesn't sell that");
-    FetchPossessions();
-    if (goods->intValue("cost") == RESOURCE_CODE::CONTRIBUTION) gPlayerData.contributionNum -= price;
   }
   InitGoodsList();
   return PrintGoods(shopId);
