@@ -9,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
+#include "game/corps/data_corps.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
 #include "host/scene.h"
@@ -21,9 +22,9 @@ constexpr const char* kStages[] = {"The alliances sign up", "Opponents are being
 constexpr const char* kScrumStages[] = {"APPLYING", "MATCHING", "FIGHTING", "FINISHED"};
 
 struct War {
-  std::ptrdiff_t stage;
+  std::ptrdiff_t stage = kSignUp;
   ServerTiming timing;
-  bool isApplied, isCombatant;
+  bool isApplied = false, isCombatant = false;
 };
 
 War Look(const ActivityRecord& activity) {
@@ -44,8 +45,10 @@ std::string DescribeWarPage(const ActivityRecord& activity) {
   if (!IsWar(activity)) return {};
   const War war = Look(activity);
   const std::int64_t left = war.timing.EndSecond() - ServerSeconds();
-  return std::string("  ") + kStages[war.stage] + "; " + Local::FormatRestTime(left) + " left\n" +
-         (war.isApplied ? "  Your alliance has signed up.\n" : "  Your alliance hasn't signed up.\n");
+  const char* part = !IsHasCorps()   ? "  You have no alliance.\n"
+                     : war.isApplied ? "  Your alliance has signed up.\n"
+                                     : "  Your alliance hasn't signed up.\n";
+  return std::string("  ") + kStages[war.stage] + "; " + Local::FormatRestTime(left) + " left\n" + part;
 }
 
 void SignUpForWar(const ActivityRecord& activity) {
@@ -59,9 +62,10 @@ bool EnterWarFromPage(int sceneType) {
   if (!isTableWar && sceneType != SCENE_TYPE::SCENE_CORPS_BATTLE4) return false;
   const auto listed = GetActivityByModuleId(isTableWar ? ActivityType::rockoverBattle : ActivityType::corpsBattle4);
   if (!listed) throw Refusal("this war isn't on");
-  const War war = Look(*FetchActivity(listed->activityId));
-  if (war.stage != kBattle || !war.isCombatant) {
-    throw Refusal("your alliance has no battle there now; see: page " + ToText(listed->activityId));
+  const auto activity = FetchActivity(listed->activityId);
+  const War war = IsWar(*activity) ? Look(*activity) : War();
+  if (war.stage != kBattle || !war.isCombatant || !IsHasCorps()) {
+    throw Refusal("no battle of your alliance is on there; see: page " + ToText(listed->activityId));
   }
   isTableWar ? OpenCorpsCardScene() : gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion());
   return true;

@@ -23,7 +23,7 @@ namespace {
 
 constexpr std::int64_t kPeace = 3'600;  // seconds that a new holder is left alone
 constexpr double kRivalPower = 84'000;
-constexpr int kWon = 115;                          // row of ct_mail
+constexpr int kWon = 115, kLost = 117;             // rows of ct_mail
 constexpr int kTimeToWin = 430, kTimeOfWar = 426;  // rows of ct_slg_config, seconds
 
 std::int64_t declaredUnitId = 0;  // the stronghold on which the player's alliance has declared war; 0: none
@@ -70,6 +70,21 @@ void HandOver(SLGBuilding& building, std::int64_t alliance, std::int64_t since) 
   building.markAllis = {{rival, {rival, since + kPeace * 1'000, 20, "It will be ours"}}};
 }
 
+// The rival takes it, unless its holder is stronger; then the next one tries.
+void EndWarOf(std::int64_t rival, SLGBuilding& building, std::int64_t end) {
+  const std::int64_t holder = building.occupier ? building.occupier->alliId : 0;
+  if (holder != 0 && building.occupier->power > kRivalPower) {
+    const std::int64_t next = FindRival(holder);
+    building.markAllis[next] = {next, end + kPeace * 1'000, 20, "Now it is our turn"};
+    return;
+  }
+  building.firstClaimed = true;
+  HandOver(building, rival, end);
+  if (holder != 0 && holder == GetSampleAllianceId()) {
+    MailSampleNews(kLost, GetSLGBuildingCfgById(building.cfgId)->strValue("name"));
+  }
+}
+
 // The first of what is due at a stronghold. False when there is nothing.
 bool Settle(SLGBuilding& building) {
   const std::int64_t now = host::clocks.serverTime, own = GetSampleAllianceId();
@@ -81,20 +96,10 @@ bool Settle(SLGBuilding& building) {
     return true;
   }
   for (const auto& [alliance, mark] : building.markAllis) {
-    const std::int64_t end = mark.markTime + ReadMilliseconds(kTimeOfWar);
+    const std::int64_t rival = alliance, end = mark.markTime + ReadMilliseconds(kTimeOfWar);
     if (end > now) continue;
-    const auto [rival, isRival] = std::pair(alliance, alliance != own);
     building.markAllis.erase(rival);
-    if (!isRival) return true;
-    const bool isStronger = !building.occupier || building.occupier->power <= kRivalPower;
-    const std::int64_t holder = isStronger ? rival : building.occupier->alliId;
-    if (isStronger) {
-      building.firstClaimed = true;
-      HandOver(building, rival, end);
-    } else {
-      const std::int64_t next = FindRival(holder);
-      building.markAllis[next] = {next, end + kPeace * 1'000, 20, "Now it is our turn"};
-    }
+    if (rival != own) EndWarOf(rival, building, end);
     return true;
   }
   return false;
@@ -152,6 +157,12 @@ void Watch() {
 
 // ---- What the player does ----
 
+void TellDeclaration() {
+  SLGMilitaryPush push;
+  push.declaredBuilding = ListSampleDeclarations();
+  server.Push(push);
+}
+
 EmptyReply DeclareWar(const CapitalDeclareWarRequest& request) {
   constexpr int kMostADay = 425;
   const std::int64_t own = GetSampleAllianceId();
@@ -164,11 +175,13 @@ EmptyReply DeclareWar(const CapitalDeclareWarRequest& request) {
   if (!isDeclared) throw LocalServer::Refused();
   declaredUnitId = request.unitId;
   ++declaredToday;
+  TellDeclaration();
   return {};
 }
 
 EmptyReply CancelWar(const CapitalCancelWarRequest& request) {
   ChangeStronghold(request.unitId, [](SLGBuilding& building) { building.markAllis.erase(GetSampleAllianceId()); });
+  TellDeclaration();
   return {};
 }
 
@@ -243,6 +256,16 @@ Ref<CapitalAllianceRecord> GetSampleCapitalStanding() {
     if (building.occupier->abandon) standing.abandonUnitId.push_back(unit->id);
   }
   return MakeRef<CapitalAllianceRecord>(std::move(standing));
+}
+
+std::vector<SLGDeclaredBuilding> ListSampleDeclarations() {
+  const auto unit = GetSampleMap().FindUnit(declaredUnitId);
+  if (!unit || !unit->capitalBuilding) return {};
+  const SLGBuilding& building = *unit->capitalBuilding;
+  const auto mark = building.markAllis.find(GetSampleAllianceId());
+  if (mark == building.markAllis.end()) return {};
+  // The client takes it for the beginning.
+  return {{.bid = unit->id, .cfgId = building.cfgId, .markEndAt = mark->second.markTime, .point = unit->point}};
 }
 
 void TakeSampleStronghold(SLGUnitData& unit) {

@@ -132,6 +132,8 @@ void StaySampleMarch(SLGMarchData march, const SLGUnitData& goal) {
   } else if (march.action == SLGAtkType::gather || IsHeldByOthers(goal)) {
     return SendSampleMarchHome(march);
   } else {
+    constexpr std::int64_t kAllysPatience = 4 * 3'600;  // seconds
+    if (march.senderId != server.player.id) stay.duration = kAllysPatience;
     march.action = SLGAtkType::reinforce;
   }
   march.state = SLGTroopState::garrisoning;

@@ -34,6 +34,7 @@ void AddSampleMapPoints(double points);          // won by the player's troops t
 // What the player's alliance has on the capital's map, and the building there beside which his city may move for
 // nothing.
 Ref<CapitalAllianceRecord> GetSampleCapitalStanding();
+std::vector<SLGDeclaredBuilding> ListSampleDeclarations();  // its war on a stronghold there
 void TakeSampleStronghold(SLGUnitData& unit);  // his alliance has beaten those who held it
 extern std::int64_t sampleFreePlace;           // 0: none
 

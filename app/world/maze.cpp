@@ -89,10 +89,7 @@ void RefuseUnlessInPlay() {
 }
 
 MazeReply Describe() {
-  MazeReply reply{.id = maze.level,
-                  .mapId = maze.level,
-                  .passTime = maze.passTime,
-                  .settleTiming = GetSettlement()};
+  MazeReply reply{.id = maze.level, .mapId = maze.level, .passTime = maze.passTime, .settleTiming = GetSettlement()};
   reply.cells = maze.cells;
   reply.itemId = maze.items;
   reply.mineData = GetMember();

@@ -138,6 +138,7 @@ SLGMilitaryReply List() {
   CallAllies();
   SLGMilitaryReply reply;
   reply.remainJoinReward = joinRewards;
+  reply.declaredBuilding = ListSampleDeclarations();
   listed.clear();
   for (const auto& march : GetSampleMap().GetMarches()) {
     if (!IsListed(*march)) continue;
@@ -316,6 +317,7 @@ void TellSampleMilitary(std::int64_t marchId) {
   const std::int64_t id = leader == leaders.end() ? marchId : leader->second;
   const auto march = GetSampleMap().FindMarch(id);
   SLGMilitaryPush push;
+  push.declaredBuilding = ListSampleDeclarations();
   if (march && IsListed(*march)) {
     listed.insert(id);
     push.military = {Describe(*march)};

@@ -181,17 +181,22 @@ int ChooseTarget(const LocalServer& server, const Side& side) {
 // Five members of each side take turns; the player chooses for himself.
 void ActAsMember(LocalServer& server) {
   constexpr std::size_t kActive = 5;
-  if (!IsFought()) return;
   const std::size_t turn = war.turns++;
   Side& side = war.sides[turn % war.sides.size()];
   const std::size_t first = &side == &war.sides[0] ? 1 : 0, active = std::min(side.members.size(), first + kActive);
   const int target = active > first ? ChooseTarget(server, side) : 0;
-  if (target != 0) {
-    ScrumWarMemberRecord& member = side.members[first + turn / war.sides.size() % (active - first)];
-    NoteFight(server, target, 3, member);
-    Take(server, target, side, member.playerInfo);
-  }
-  server.After(kTurn, [&server] { ActAsMember(server); });
+  if (target == 0) return;
+  ScrumWarMemberRecord& member = side.members[first + turn / war.sides.size() % (active - first)];
+  NoteFight(server, target, 3, member);
+  Take(server, target, side, member.playerInfo);
+}
+
+void AwaitTurn(LocalServer& server) {
+  server.After(kTurn, [&server] {
+    if (!IsFought()) return;
+    ActAsMember(server);
+    AwaitTurn(server);
+  });
 }
 
 // Only who isn't stationed anywhere can go into a fort, and only into a free one.
@@ -318,10 +323,10 @@ int GetRank() {
 
 // ---- Its life ----
 
-// Whoever has left the alliance meanwhile has no part in its result.
+// Whoever has no alliance, or another one by now, has no part in the result.
 void Settle() {
   constexpr std::int64_t kRankReward = 33;
-  if (!State().combatant || war.sides[0].told.alliance.alliId != GetSampleAllianceId()) return;
+  if (!FindOwnMember() || war.sides[0].told.alliance.alliId != sampleCorps.own) return;
   const int rank = GetRank();
   MailSampleWarReward(kRankReward, {std::to_string(kActivity), std::to_string(rank)},
                       *TD.getTable("ct_activity_corps_scrum_rank").row(rank));
@@ -360,14 +365,14 @@ void EnterStage(LocalServer& server, int stage) {
   state.timing = {host::clocks.serverTime, kSchedule[stage].seconds};
   if (stage == kSettlement) {
     CountOutput();
-    Settle();
+    if (state.combatant) Settle();
   }
   if (stage == kSignUp) state.applied = state.matchResult = state.combatant = false;
   if (stage == kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader has seen to it
   if (stage == kBattle) {
     state.matchResult = state.combatant = state.applied;
     Begin(server);
-    server.After(kTurn, [&server] { ActAsMember(server); });
+    AwaitTurn(server);
   }
   server.After(kSchedule[stage].seconds, [&server, stage] { EnterStage(server, (stage + 1) % kStages); });
 }

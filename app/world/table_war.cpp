@@ -86,18 +86,26 @@ std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref
   return taken;
 }
 
-// The members take turns, without the player. They leave him the city that he is fighting for.
+// The members take turns, without the player, and go from the last city to the first, which is his. They leave him the
+// one that he is fighting for.
 void AttackAsMember(LocalServer& server, int side) {
-  if (State().stage != kBattle) return;
   const Side& own = war.sides[side];
   const std::size_t first = side == kOwn ? 1 : 0;
-  for (const auto& city : war.sides[side == kOwn ? kOther : kOwn].cities) {
-    if (own.members.size() <= first) break;
-    if (city->currScore == 0 || (side == kOwn && city->pointId == war.fight.pointId)) continue;
-    Attack(server, side, first + war.sides[side].turns++ % (own.members.size() - first), city, 3);
-    break;
+  const auto& cities = war.sides[side == kOwn ? kOther : kOwn].cities;
+  const auto city = std::find_if(cities.rbegin(), cities.rend(), [=](const auto& held) {
+    return held->currScore > 0 && (side != kOwn || held->pointId != war.fight.pointId);
+  });
+  if (city != cities.rend() && own.members.size() > first) {
+    Attack(server, side, first + war.sides[side].turns++ % (own.members.size() - first), *city, 3);
   }
-  server.After(kPace[side], [&server, side] { AttackAsMember(server, side); });
+}
+
+void AwaitAttack(LocalServer& server, int side) {
+  server.After(kPace[side], [&server, side] {
+    if (State().stage != kBattle) return;
+    AttackAsMember(server, side);
+    AwaitAttack(server, side);
+  });
 }
 
 void Begin(LocalServer& server) {
@@ -116,11 +124,11 @@ void Begin(LocalServer& server) {
   State().remainTimes = kAttacks;
 }
 
-// Whoever has left the alliance meanwhile has no part in its result.
+// Whoever has no alliance, or another one by now, has no part in the result.
 void Settle() {
   constexpr std::int64_t kWarOver = 104;
   const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
-  if (!State().participant || own.simple.alliId != GetSampleAllianceId()) return;
+  if (!FindOwnMember() || own.simple.alliId != sampleCorps.own) return;
   const auto [place, result] = own.score > other.score    ? std::pair(1, "loc_corps_war_result_win")
                                : own.score == other.score ? std::pair(2, "loc_corps_war_result_tie")
                                                           : std::pair(3, "loc_corps_war_result_lose");
@@ -129,7 +137,7 @@ void Settle() {
 
 void EnterStage(LocalServer& server, int stage) {
   TableWarActivityRecord& state = State();
-  if (stage == kSettlement) Settle();
+  if (stage == kSettlement && state.participant) Settle();
   state.stage = stage;
   state.stateTiming = {host::clocks.serverTime, kStageSeconds[stage]};
   if (stage == kSignUp) state.applied = state.matchResult = state.participant = false;
@@ -137,7 +145,7 @@ void EnterStage(LocalServer& server, int stage) {
   if (stage == kBattle) {
     state.matchResult = state.participant = state.applied;
     if (state.applied) Begin(server);
-    for (const int side : {kOwn, kOther}) AttackAsMember(server, side);
+    for (const int side : {kOwn, kOther}) AwaitAttack(server, side);
   }
   server.After(kStageSeconds[stage], [&server, stage] { EnterStage(server, stage % kSettlement + 1); });
 }
@@ -145,7 +153,7 @@ void EnterStage(LocalServer& server, int stage) {
 CorpsCardFinishResult Finish(LocalServer& server, int stars) {
   const auto& cities = war.sides[kOther].cities;
   const auto city = std::ranges::find(cities, war.fight.pointId, [](const auto& held) { return held->pointId; });
-  if (State().stage != kBattle || State().remainTimes == 0 || city == cities.end() || GetSampleAllianceId() == 0) {
+  if (State().stage != kBattle || State().remainTimes == 0 || city == cities.end() || war.sides[kOwn].members.empty()) {
     return {};
   }
   --State().remainTimes;

@@ -42,6 +42,10 @@ struct Fight {
   std::int64_t reportId = 0;
   std::map<int, BattleHeroRecord> heroes;
 };
+struct Siege {
+  int stage = 0, number = 0;
+  std::int64_t rival = 0;
+};
 // A season of a tournament. Only the player's teams last longer.
 struct Tournament {
   std::int64_t id = 0;
@@ -50,7 +54,7 @@ struct Tournament {
   int round = 0;                                              // how many fights of the stage are over
   std::map<std::int64_t, std::vector<std::int64_t>> players;  // by zone
   std::map<std::pair<int, int>, Fight> fights;                // the player's, by stage, and by opponent or team
-  std::map<std::int64_t, TopPvpStartRequest> sieges;          // that he has begun, by battle
+  std::map<std::int64_t, Siege> sieges;                       // that he has begun, by battle
   std::vector<BattleReportRecord> reports;
   std::vector<Cheer> cheers;
   std::map<int, TeamRecord> form;
@@ -253,27 +257,36 @@ void EndFight(Tournament& tournament, int number, std::int64_t rival, std::optio
   const bool isElection = tournament.stage == kElection;
   const int team = isElection ? 1 : number;
   Fight fight{.heroes = LineUpOwn(tournament, team)};
-  const auto theirs = LineUp(rival, team, isElection ? number : kRivalHeroes[tournament.stage]);
+  auto theirs = LineUp(rival, team, isElection ? number : kRivalHeroes[tournament.stage]);
   fight.stars = stars.value_or(!fight.heroes.empty() && fight.heroes.size() >= theirs.size() ? 3 : 0);
-  ReportSampleFight(server, {0, fight.stars, *DescribeSampleCard(rival).player, tournament.form[team].hero},
-                    tournament.reports);
+  ReportSampleFight(server, {0, fight.stars, *DescribeSampleCard(rival).player}, tournament.reports);
   BattleReportRecord& report = tournament.reports.front();
-  report.defender.heroes.clear();
-  for (const auto& [slot, hero] : theirs) report.defender.heroes.push_back(hero);
-  for (BattleSideRecord* side : {&report.attacker, &report.defender}) {
-    for (BattleHeroRecord& hero : side->heroes) hero.stat = HeroStatRecord{300.0 * hero.level, 200.0 * hero.star, 0};
+  for (const auto& [side, heroes] : {std::pair(&report.attacker, &fight.heroes), {&report.defender, &theirs}}) {
+    side->heroes.clear();
+    for (const auto& [slot, hero] : *heroes) {
+      side->heroes.push_back(hero);
+      side->heroes.back().stat = HeroStatRecord{300.0 * hero.level, 200.0 * hero.star, 0};
+    }
   }
   fight.reportId = report.reportId;
   tournament.fights.emplace(std::pair(tournament.stage, number), std::move(fight));
   Show(tournament);
 }
 
+// In the election against any opponent, later with any team against the same. The first fight counts.
 TopPvpStartReply StartSiege(const TopPvpStartRequest& request) {
   Tournament& tournament = Find(request.actId);
-  if (!tournament.IsSiege()) throw LocalServer::Refused();
+  const TopArenaRecord& arena = Arena(tournament);
+  const TopPvpMatch* match = FindOwnMatch(arena, tournament.stage);
+  Siege siege{tournament.stage, 0, request.targetPid};
+  if (match && (match->left.pid == siege.rival || match->right.pid == siege.rival)) siege.number = request.formId;
+  for (const auto& [index, opponent] : arena.massOpponent) {
+    if (tournament.stage == kElection && opponent.pid == siege.rival) siege.number = index;
+  }
+  if (!tournament.IsSiege() || siege.number == 0) throw LocalServer::Refused();
   const auto start = MakeRef<BattleStartReply>(MakeSampleBattle());
-  tournament.sieges[sampleBattle] = request;
-  const PlayerCardRecord enemy = DescribeSampleCard(request.targetPid);
+  tournament.sieges[sampleBattle] = siege;
+  const PlayerCardRecord enemy = DescribeSampleCard(siege.rival);
   start->enemyPlayer = enemy.player;
   return {.battleId = sampleBattle,
           .actId = request.actId,
@@ -286,13 +299,10 @@ void EndSiege(const TopPvpResultRequest& request) {
   Tournament& tournament = Find(request.actId);
   const auto siege = tournament.sieges.extract(request.battleId);
   if (!siege) return;
-  int number = siege.mapped().formId;
-  if (tournament.stage == kElection) {
-    for (const auto& [index, opponent] : Arena(tournament).massOpponent) {
-      if (opponent.pid == siege.mapped().targetPid) number = index;
-    }
+  const auto& [stage, number, rival] = siege.mapped();
+  if (stage == tournament.stage && !tournament.fights.contains({stage, number})) {
+    EndFight(tournament, number, rival, request.starNum);
   }
-  EndFight(tournament, number, siege.mapped().targetPid, request.starNum);
 }
 
 // One after the other: everybody's at the same time.

@@ -10,6 +10,7 @@
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
 
@@ -99,9 +100,7 @@ void RequestAirQuickReward(AirAwardCallback callback) {
     if (!reply) return;
     Store(*reply);
     HandleRewardData(reply->award);
-    std::vector<ItemCost> cost;
-    for (const auto& [itemId, count] : reply->costItems) cost.push_back({itemId, count});
-    PayItems(cost);
+    Pay(Price().Add(reply->costItems));
     if (callback) callback(reply->award);
   });
 }

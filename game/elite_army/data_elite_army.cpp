@@ -12,6 +12,7 @@
 #include "game/common/stringutils.h"
 #include "game/elite_army/elite_messages.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "host/commands.h"
 #include "host/config_table.h"
@@ -62,12 +63,6 @@ template <class Request> void ChangeComponent(int pos, std::function<void()> cal
     PostEvent(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);
     if (callback) callback();
   });
-}
-
-void TakeItems(const ItemCounts& items) {
-  std::vector<ItemCost> cost;
-  for (const auto& [itemId, count] : items) cost.push_back({itemId, count});
-  PayItems(cost);
 }
 
 }  // namespace
@@ -275,7 +270,7 @@ void RequestEliteComponentCompose(
     int pos, std::function<void(const ItemCounts& costItems, const ItemCounts& gainedItems)> callback) {
   SendRequest(EliteComposeRequest{pos}, [callback = std::move(callback)](const EliteComposeReply* reply) {
     if (!reply) return;
-    TakeItems(reply->costItems);
+    Pay(Price().Add(reply->costItems));
     for (const auto& [itemId, count] : reply->gainedItems) ModifyItemNum(itemId, count);
     PostEvent(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);
     if (callback) callback(reply->costItems, reply->gainedItems);
@@ -287,7 +282,7 @@ void RequestEliteComponentResearch(int pos, const ItemCounts& costItems, std::fu
               [costItems, callback = std::move(callback)](const EliteComponentReply* reply) {
                 if (!reply) return;
                 UpdateOneEliteComponentData(reply->component);
-                TakeItems(costItems);
+                Pay(Price().Add(costItems));
                 PostEvent(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);
                 if (callback) callback();
               });

@@ -10,6 +10,7 @@
 #include "game/common/stringutils.h"
 #include "game/equip/chief_equip_messages.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "host/config_table.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
@@ -68,7 +69,7 @@ std::map<int, ChiefBuffEntry> SumBuffs() {
 template <class Request>
 void RequestUpgrade(const Request& request, const std::vector<ItemCost>& materials, std::function<void()> callback) {
   SendRequest(request, [materials, callback = std::move(callback)](const ChiefUpgradeReply* reply) {
-    PayItems(materials);
+    Pay({.items = materials});
     if (reply) UpdateOneChiefEquipData(reply->equip);
     if (callback) callback();
   });

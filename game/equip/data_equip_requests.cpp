@@ -8,6 +8,7 @@
 #include "game/equip/equip_messages.h"
 #include "game/equip/windows/develop/window_352_equip_develop.h"
 #include "game/heroes/data_hero.h"
+#include "game/items/price.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
@@ -126,7 +127,7 @@ void RequestEquipDecompose(std::int64_t equipId, std::function<void(const EquipD
 
 void RequestEquipForge(std::int64_t equipId, const std::optional<ItemCost>& material, EquipCallback callback) {
   SendRequestQuietly(EquipForgeRequest{equipId}, [=](const EquipReply* reply) {
-    if (material) PayItems({*material});
+    if (material) Pay({.items = {*material}});
     const Ref<HeroEquipRecord> equip = UpdateOneEquipData(GetEquip(reply));
     if (callback) callback(equip);
   });
@@ -174,9 +175,7 @@ void RequestEquipUpgrade(std::int64_t equipId, int slot, std::function<void()> c
 void RequestEquipUpgradeSpeed(std::int64_t equipId, int slot, const std::map<std::int64_t, std::int64_t>& useItems,
                               std::function<void()> callback) {
   SendRequestQuietly(EquipSpeedUpRequest{equipId, slot, useItems}, [=](const EquipUpgradeReply* reply) {
-    std::vector<ItemCost> used;
-    for (const auto& [itemId, count] : useItems) used.push_back({itemId, count});
-    PayItems(used);
+    Pay(Price().Add(useItems));
     StoreSlot(reply);
     if (callback) callback();
   });

@@ -9,6 +9,7 @@
 #include "game/heroes/hero_books.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_weapon.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/recruit.h"
 #include "host/config_table.h"
@@ -46,12 +47,6 @@ void RemoveHeroes(const HeroIds& heroIds) {
   for (const std::int64_t heroId : heroIds) DeleteOneHero(heroId);
 }
 
-void Pay(const HeroItems& items) {
-  std::vector<ItemCost> cost;
-  for (const auto& [itemId, count] : items) cost.push_back({itemId, count});
-  PayItems(cost);
-}
-
 // What goes into another hero: heroes, and items in place of missing ones.
 struct Material {
   HeroIds selfCards, otherCards;
@@ -60,7 +55,7 @@ struct Material {
   void Remove() const {
     RemoveHeroes(selfCards);
     RemoveHeroes(otherCards);
-    if (itemCount > 0) PayItems({{itemId, itemCount}});
+    if (itemCount > 0) Pay({.items = {{itemId, itemCount}}});
   }
 };
 
@@ -86,7 +81,7 @@ void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& item
     const auto hero = GetHeroDataByHeroId(heroId);
     const int oldLevel = hero ? hero->level : 0;
     UpdateOneHeroData(reply->hero);
-    for (const ItemRecord& item : items) PayItems({{item.itemId, item.count}});
+    for (const ItemRecord& item : items) Pay({.items = {{item.itemId, item.count}}});
     if (callback) callback(oldLevel);
   });
 }
@@ -131,7 +126,7 @@ void RequestHeroStageUp(std::int64_t heroId, std::int64_t selectItemId, std::int
     if (!reply) return;
     UpdateOneHeroData(reply->hero);
     if (selectCardId != 0) DeleteOneHero(selectCardId);
-    if (selectItemId != 0) PayItems({{selectItemId, upCount}});
+    if (selectItemId != 0) Pay({.items = {{selectItemId, upCount}}});
     if (callback) callback(reply->result, reply->returnAward);
     PostEvent(EVENT_TYPE::e_event_type_hero_stage_success);
   });
@@ -153,7 +148,7 @@ void RequestHeroStarUpNew(std::int64_t heroId, const HeroItems& costItemMap, Her
   SendRequest(HeroShardStarUpRequest{heroId, costItemMap}, [costItemMap, callback](const HeroGrownReply* reply) {
     if (!reply) return;
     UpdateOneHeroData(reply->hero);
-    Pay(costItemMap);
+    Pay(Price().Add(costItemMap));
     if (const auto hero = reply->hero) {
       UpdatetHeroAwakeFirstUnlockState(hero->modelId, hero->star);
       UpdatetHeroWeaponFirstUnlockState(hero->modelId, hero->star);
@@ -168,7 +163,7 @@ void RequestHeroAwakeNew(std::int64_t heroId, int awakeType, const HeroItems& co
               [costItemMap, callback](const HeroGrownReply* reply) {
                 if (!reply) return;
                 UpdateOneHeroData(reply->hero);
-                Pay(costItemMap);
+                Pay(Price().Add(costItemMap));
                 if (callback) callback(reply->returnAward);
               });
 }
@@ -233,7 +228,7 @@ void RequestHeroListRecruit(const HeroListRecruitRequest& param, std::function<v
     const auto model = GetHeroCfgById(modelId);
     const auto shard = model ? GetItemById(model->intValue("shard_exchange_1")) : nullptr;
     if (shard) {
-      PayItems({{shard->intValue("ID"), static_cast<std::int64_t>(std::floor(shard->doubleValue("item_para2")))}});
+      Pay(Price().Add(shard->intValue("ID"), std::floor(shard->doubleValue("item_para2"))));
     }
     if (callback) callback(*reply);
   });

@@ -1,18 +1,18 @@
 #include "game/heroes/hero_weapon.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
-#include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/detail/window_476_hero_weapon_up.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "game/player/hero_camp.h"
@@ -83,9 +83,7 @@ ChosenItems ChooseItems(const WeaponCost& cost, int upType) {
 }
 
 void BookUpgrade(std::int64_t heroId, int weaponLvl, const Items& items) {
-  for (const auto& [item, count] : items) {
-    if (count > 0) PayItems({{item, count}});  // a push may have taken them already
-  }
+  Pay(Price().Add(items));
   if (const auto hero = GetHeroDataByHeroId(heroId)) {
     hero->weaponLvl = weaponLvl;
     UpdateOneHeroData(hero);
@@ -140,7 +138,7 @@ double GetHeroWeaponSkillAdd(double baseValue, std::int64_t modelId, int weaponL
     const auto row = TD.getTable("ct_hero_skill_level").row(skill, 1);
     if (row) share += row->doubleValue(addType == "atk" ? "atk_addition" : "hp_addition") / 100;
   }
-  return isRounding ? baseValue * share : RoundDown(baseValue * share);
+  return isRounding ? baseValue * share : std::floor(baseValue * share);
 }
 
 const std::vector<std::int64_t>& GetHeroWeaponSkills(const ConfigRow& level) {
@@ -209,9 +207,7 @@ void RequestHeroWeaponUp(const Ref<HeroRecord>& heroData, int upType) {
   if (!cost) return;
   const auto [items, missing] = ChooseItems(*cost, upType);
   if (missing != 0) {
-    if (!OpenSourceJumpView(SourceCfgType::item, missing)) {
-      WarnKey("loc_superweapon_lack_material");
-    }
+    OpenSourceJumpView(SourceCfgType::item, missing);
     return;
   }
   SendRequest(HeroWeaponUpRequest{heroData->heroId, items},

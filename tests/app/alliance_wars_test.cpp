@@ -49,8 +49,8 @@ TEST_F(AllianceWarsTest, TheTableWarIsWonByWhoTakesPartAndThenBeginsAnew) {
     EXPECT_TRUE(Tells(Do("scene 14"), "Take part（0/3）"));
     EXPECT_TRUE(Tells(Do("tree 1111"), "Ends in 01:59:"));
     EXPECT_EQ(GetCorpsCardAtkCount(), 5);
-    EXPECT_LE(GetCorpsCardMineAlli().score, 1'000);
-    for (int city = 20; takesPart && city > 15; --city) {
+    EXPECT_EQ(GetCorpsCardMineAlli().score, 0);
+    for (int city = 11; takesPart && city <= 15; ++city) {
       Do("!tap build #" + std::to_string(city));
       Do("!tap Attack");
       Fight(true);
@@ -61,12 +61,12 @@ TEST_F(AllianceWarsTest, TheTableWarIsWonByWhoTakesPartAndThenBeginsAnew) {
       Do("!tap Tap to go on");
       Do("!tap guanbi");
       EXPECT_EQ(GetCorpsCardTaskShow().size(), 0u);
-      for (int i = 0; i < 4; ++i) Pass(300);  // the others do the rest
+      for (int i = 0; i < 5; ++i) Pass(300);  // the others do the rest
       Do("tap back");
       Do("scene 14");
       EXPECT_TRUE(Tells(Do("wait 1.1"), "Round 1"));
       Do("!tap zhanbao");
-      EXPECT_TRUE(Tells(Do("!tap jiantou @1"), "Alex  Commander 50209"));
+      EXPECT_TRUE(Tells(Do("!tap jiantou @1"), "Alex  Commander 50200"));
       Do("!tap guanbi");
     } else {
       for (int i = 0; i < 12; ++i) Pass(270);
@@ -137,6 +137,18 @@ TEST_F(AllianceWarsTest, TheScrumWarGoesOnUntilItsReward) {
   }
 }
 
+TEST_F(AllianceWarsTest, WhoLeadsAnAllianceSignsItUpHimself) {
+  for (const char* line :
+       {"alliance expel", "tap juntuan", "tap chuangjian", "type Foxes", "tap chuangjian", "tap confirm", "home"}) {
+    Do(line);
+  }
+  for (const int seconds : {7'200, 300}) Pass(seconds);
+  Do("page 3801 apply");
+  for (const int seconds : {300, 60}) Pass(seconds);
+  EXPECT_TRUE(IsRefused("scene 19"));
+  EXPECT_TRUE(Tells(Do("scene 14"), "Foxes"));
+}
+
 TEST_F(AllianceWarsTest, APlantServesOneRallyAfterTheOther) {
   for (int rally = 1; rally <= 3; ++rally) {
     SCOPED_TRACE(rally);
@@ -144,6 +156,7 @@ TEST_F(AllianceWarsTest, APlantServesOneRallyAfterTheOther) {
     Do("!tap gongchang 202");
     Do("!tap queren");
     Do("!tap Confirm");
+    EXPECT_EQ(gGVEData.rallyList.back()->gve.endAt, GetRallyPointDataByPointId(202)->endAt);
     Pass(11);
     EXPECT_TRUE(Tells(Do("tap queren"), "Attacks left: 3  Destroyed: 0 of 4"));
     const auto attack = [this](const char* building) {

@@ -12,6 +12,7 @@
 #include "game/battle/game_battle.h"
 #include "game/battle/replays.h"
 #include "game/corps/data_corps.h"
+#include "game/corps_battle/corps_battle_messages.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
@@ -53,6 +54,7 @@ const Kind kKinds[] = {
     {"LegionWar",
      [](SampleGameTest& game) {
        game.Do("!scene 12");
+       server.Reply<CorpsBattleStartRequest>(MakeSampleBattle());  // whether the war has begun or not
        RequestCorpsWarPvpStartBattle(18, 50'201);
      },
      SCENE_TYPE::SCENE_CORPS_BATTLE},

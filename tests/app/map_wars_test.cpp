@@ -17,7 +17,7 @@ struct MapWarsTest : SampleGameTest {
   void Look(const std::string& tile, const std::string& shown) {
     Try("close " + tip);
     Do("go " + tile);
-    Do("tap " + tile);
+    if (Tells(Do("tap " + tile), "slg_union_select_tip")) Do("tap res @2");  // somebody's troop passes there
     Expect("show " + tip, shown);
   }
   // From the open tip his troop sets out, with allies when it is a rally. He waits until it has fought.
@@ -49,7 +49,7 @@ TEST_F(MapWarsTest, EachStrongholdOpensTheNextWar) {
   for (const char* tile : {"125,125", "205,105"}) {
     Look(tile, "For the first who takes it");
     Do("tap building");
-    Do("tap confirm");
+    Expect("tap confirm", "War was declared on");
     Do("wait 1");
     Look(tile, "The war lasts");
     Send("Rally", 1'400);
@@ -63,11 +63,14 @@ TEST_F(MapWarsTest, EachStrongholdOpensTheNextWar) {
   Expect("popup capital-tasks", "2 of 2");
   Do("close 1010");
 
-  Look("125,125", "Iron Wolves");
+  for (const char* tile : {"125,125", "205,105"}) Look(tile, "Iron Wolves");
   Do("tap shanchu");
   Do("tap confirm");
   Wait(1'850);
-  Look("125,125", "Recommended power");  // nobody holds it any more
+  Look("205,105", "Declare war");  // nobody holds it any more
+  Wait(3 * 3'600);
+  Wait(4 * 3'600);  // the allies have gone home
+  Expect("mail", "A stronghold is lost (new)");
 }
 
 TEST_F(MapWarsTest, TheCapitalIsWonByWhoeverHoldsIt) {

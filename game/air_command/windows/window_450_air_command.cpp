@@ -16,6 +16,7 @@
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/jump_func.h"
 #include "game/items/award.h"
+#include "game/items/price.h"
 #include "game/tips/item_tips.h"
 #include "game/tips/resource_tips.h"
 #include "host/commands.h"
@@ -219,7 +220,7 @@ class WindowAirCommand : public WindowBase {
                           const auto& tasks = gAirCommandData.tasks;
                           const auto task = std::ranges::find(tasks, part.task.taskId, &AirCommandTask::taskId);
                           if (task != tasks.end() && task->state == 0) return;
-                          PayItems({part.cost});
+                          Pay({.items = {part.cost}});
                           celebrate();
                           PostEvent(EVENT_TYPE::e_event_trigger_event_air_command_fix_success);
                         });

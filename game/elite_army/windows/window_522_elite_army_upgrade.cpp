@@ -12,7 +12,7 @@
 #include "game/elite_army/windows/window_521_elite_army_info.h"
 #include "game/icons/attribute_sheet.h"
 #include "game/icons/cost_text.h"
-#include "game/items/resource_check.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
@@ -56,17 +56,9 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
 
  private:
   // What the next level costs; nothing at the highest.
-  std::vector<ResourceCheckParam> GetCosts() const {
-    std::vector<ResourceCheckParam> costs;
+  std::vector<ItemCount> GetCosts() const {
     const auto next = GetNextLevel();
-    if (!next) return costs;
-    for (const ItemCount& cost : next->Parsed("cost_res", SplitItemRewards)) {
-      costs.push_back({.costResType = static_cast<int>(cost.id.value_or(0)),
-                       .costResNum = static_cast<double>(cost.count.value_or(0)),
-                       .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_elite_upgrade,
-                       .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_elite_upgrade});
-    }
-    return costs;
+    return next ? next->Parsed("cost_res", SplitItemRewards) : std::vector<ItemCount>();
   }
   int GetLevel() const { return GetEliteArmyLevel(param_.modelId); }
   Ref<ConfigRow> GetNextLevel() const {
@@ -110,27 +102,20 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
       const Ref<Node> entry = block->At("res" + ToText(i + 1));
       entry->setVisible(i < Count(costs));
       if (i >= Count(costs)) continue;
-      const ResourceCheckParam& cost = costs[static_cast<std::size_t>(i)];
-      entry->setSkin(GetResourcesSkinName(cost.costResType));
-      entry->At("number_label")->setString(ToText(cost.costResNum));
-      entry->At("number_label")
-          ->setTextColor(GetPlayerResource(cost.costResType) >= cost.costResNum ? kEnough : kShort);
+      const int resource = static_cast<int>(costs[static_cast<std::size_t>(i)].id.value_or(0));
+      const auto amount = static_cast<double>(costs[static_cast<std::size_t>(i)].count.value_or(0));
+      entry->setSkin(GetResourcesSkinName(resource));
+      entry->At("number_label")->setString(ToText(amount));
+      entry->At("number_label")->setTextColor(GetPlayerResource(resource) >= amount ? kEnough : kShort);
     }
   }
 
   void EliteArmyUpgrade(bool useDiamond) {
     if (!GetNextLevel()) return;
-    const auto costs = GetCosts();
-    const auto diamonds = CoverResourceCosts(costs, useDiamond);
-    if (!diamonds) return;
-    RequestEliteArmyUpgrade(param_.modelId, useDiamond, [costs, diamonds = *diamonds] {
-      for (const ResourceCheckParam& cost : costs) {
-        // Diamonds have bought what lacked.
-        const double held = GetPlayerResource(cost.costResType);
-        ReducePlayerResource(cost.costResType, diamonds > 0 ? std::min(cost.costResNum, held) : cost.costResNum);
-      }
-      if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
-    });
+    Price price{.resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_elite_upgrade,
+                           .useItem = EVENT_TYPE::e_event_type_use_item_continue_elite_upgrade}};
+    const auto payment = Cover(price.Add(GetCosts()), useDiamond);
+    if (payment) RequestEliteArmyUpgrade(param_.modelId, useDiamond, [payment] { payment->Book(); });
   }
 
   EliteArmyWindowParam param_;

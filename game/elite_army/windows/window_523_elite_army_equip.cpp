@@ -12,9 +12,9 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
-#include "game/guide/jump_func.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/enums.h"
@@ -185,13 +185,10 @@ class WindowEliteArmyEquip : public WindowBase {
   void EliteArmyEquipUpgrade() {
     const Piece piece = GetPiece(pos_);
     if (!piece.IsUnlocked() || !piece.next) return;
-    if (!piece.CanPay()) {
-      OpenSourceJumpView(SourceCfgType::item, piece.cost->id.value_or(0));
-      return;
-    }
-    RequestEliteArmyEquipUpgrade(pos_, [cost = piece.cost] {
-      if (cost) PayItems({{cost->id.value_or(0), cost->count.value_or(0)}});
-    });
+    Price price;
+    if (piece.cost) price.items = {{piece.cost->id.value_or(0), piece.cost->count.value_or(0)}};
+    const auto payment = Cover(price);
+    if (payment) RequestEliteArmyEquipUpgrade(pos_, [payment] { payment->Book(); });
   }
 
   int pos_ = 1;

@@ -6,6 +6,7 @@
 #include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/cost_text.h"
+#include "game/items/price.h"
 #include "game/player/resources.h"
 #include "game/slg/heal_cost.h"
 #include "host/config_table.h"
@@ -58,9 +59,9 @@ class WindowEliteHeal : public WindowBase {
   }
 
   void Heal() {
-    const auto price = static_cast<double>(GetPrice());
-    if (!DataPlayer.IsEnoughtDiamond(price)) return DataPlayer.askPlayerWhetherBuyDiamond();
-    RequestHealWoundHero({}, {eliteId_}, GetPrice(), [price] { DataPlayer.useDiamond(price); });
+    const std::int64_t price = GetPrice();
+    const auto payment = Cover({.diamonds = static_cast<double>(price)});
+    if (payment) RequestHealWoundHero({}, {eliteId_}, price, [payment] { payment->Book(); });
   }
 
   std::int64_t eliteId_ = 0, shown_ = -1;

@@ -11,6 +11,7 @@
 #include "game/heroes/windows/window_405_heroes_show.h"
 #include "game/icons/hero_parts.h"
 #include "game/icons/item_icon.h"
+#include "game/items/price.h"
 #include "game/panels/commander_parts.h"
 #include "game/player/config_models.h"
 #include "game/tips/item_tips.h"
@@ -58,7 +59,7 @@ void WindowHeroGrowth::Recruit() {
     if (!reply || !reply->heroInfo) return;
     const std::int64_t heroId = reply->heroInfo->heroId;
     UpdateHeroData(reply->heroInfo);
-    PayItems({cost});
+    Pay({.items = {cost}});
     ::OpenWindow(HeroesShowParam{.heroId = heroId});
   });
 }
@@ -91,7 +92,7 @@ void WindowHeroGrowth::StageUp() {
               [cost = recruitItem](const HeroStageUpReply* reply) {
                 if (!reply || !reply->heroInfo) return;
                 const Ref<CommanderRecord> commander = reply->heroInfo;
-                PayItems({cost});
+                Pay({.items = {cost}});
                 UpdateHeroData(commander);
                 ::OpenWindow(CommanderStageUpParam{commander});
               });

@@ -14,14 +14,12 @@
 #include "game/equip/equip_quality.h"
 #include "game/equip/windows/window_351_equip_get.h"
 #include "game/equip/windows/workshop/workshop.h"
-#include "game/guide/jump_func.h"
 #include "game/icons/cost_text.h"
 #include "game/icons/equip_icons.h"
-#include "game/items/resource_check.h"
+#include "game/items/price.h"
 #include "game/player/resources.h"
 #include "game/tips/equip_attr_tips.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/platform.h"
 
 namespace {
@@ -36,14 +34,8 @@ std::vector<ItemCost> GetMaterials(const ConfigRow& equipCfg) {
 
 bool IsShort(const ItemCost& material) { return GetItemNum(material.itemId) < material.itemNum; }
 
-struct ResourceCost {
-  int type = 0;
-  double amount = 0;
-};
-std::optional<ResourceCost> GetResourceCost(const ConfigRow& equipCfg) {
-  const ItemCount& cost = equipCfg.Parsed("res", SplitItemRewards).front();
-  if (!cost.id) return {};
-  return ResourceCost{static_cast<int>(*cost.id), static_cast<double>(cost.count.value_or(0))};
+const ItemCount& GetResourceCost(const ConfigRow& equipCfg) {  // without an ID there is none
+  return equipCfg.Parsed("res", SplitItemRewards).front();
 }
 
 std::int64_t GetAdditionBag(const ConfigRow& equipCfg) {
@@ -125,10 +117,11 @@ void MakeTab::ShowCosts(const ConfigRow& equipCfg) {
   panel->At("material_anim/count_label")->setString(count);
 
   std::string label = tr("loc_hero_equipment_build");
-  if (const auto cost = GetResourceCost(equipCfg)) {
-    label += "{N}{T=" + GetResourcesIconPathByIdx(cost->type) + "}" +
-             (GetPlayerResource(cost->type) >= cost->amount ? "{C=#ffffff} " : "{C=#ec5555} ") +
-             GlobleFunc.FormatThousand(cost->amount);
+  if (const auto& [resource, count] = GetResourceCost(equipCfg); resource) {
+    const int type = static_cast<int>(*resource);
+    const auto amount = static_cast<double>(count.value_or(0));
+    label += "{N}{T=" + GetResourcesIconPathByIdx(type) + "}" +
+             (GetPlayerResource(type) >= amount ? "{C=#ffffff} " : "{C=#ec5555} ") + GlobleFunc.FormatThousand(amount);
   }
   panel->At("confirm_anim")->setSkin("blue_kc1");
   panel->At("confirm_anim/btn_label")->setString(label);
@@ -180,34 +173,19 @@ void MakeTab::EquipMake(bool isUseDiamond) {
   const EquipMakeEntry* entry = window.GetSelected();
   if (!entry) return;
   const Ref<ConfigRow> design = entry->equipCfg;
-  const std::vector<ItemCost> materials = GetMaterials(*design);
-  const auto lack = std::ranges::find_if(materials, IsShort);
-  if (lack != materials.end()) {
-    if (!OpenSourceJumpView(SourceCfgType::item, lack->itemId)) {
-      Warn("打造材料不足");
-    }
-    return;
-  }
-
-  const std::optional<ResourceCost> resource = GetResourceCost(*design);
-  std::optional<std::int64_t> diamonds;
-  if (resource) {
-    diamonds = CoverResourceCost({.costResType = resource->type,
-                                  .costResNum = resource->amount,
-                                  .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_equip_make,
-                                  .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_equip_make},
-                                 isUseDiamond);
-    if (!diamonds) return;
-  }
+  Price price{.items = GetMaterials(*design),
+              .resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_equip_make,
+                         .useItem = EVENT_TYPE::e_event_type_use_item_continue_equip_make},
+              .noSourceText = "打造材料不足"};
+  const auto payment = Cover(price.Add(std::vector{GetResourceCost(*design)}), isUseDiamond);
+  if (!payment) return;
   auto show = window.WhileOpen([this] {
     if (!IsShown()) return;
     window.UpdateEquipList(true);
     UpdateEquipInfo();
   });
   RequestEquipMake(design->intValue("id"), isUseDiamond, [=](const Ref<HeroEquipRecord>& equip) mutable {
-    if (resource) ReducePlayerResource(resource->type, resource->amount);
-    if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(*diamonds));
-    PayItems(materials);
+    payment->Book();
     show();
     if (equip) OpenWindow(EquipGetParam{.equip = equip});
   });

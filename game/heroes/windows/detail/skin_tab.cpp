@@ -14,6 +14,7 @@
 #include "game/heroes/hero_weapon.h"
 #include "game/heroes/windows/detail/hero_detail.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/hero_camp.h"
 #include "host/config_table.h"
 
@@ -203,7 +204,7 @@ class SkinTab : public HeroDetailTab {
     RequestHeroSkinUp({skinId, level},
                       [=, cost = *GetCost(level), show = window.WhileOpen([this] { window.UpdateUI(); })]() mutable {
                         enum State { kActivated = 1, kLevelUp = 3 };
-                        PayItems({{shard, cost}});
+                        Pay({.items = {{shard, cost}}});
                         show();
                         OpenHeroSkinActOrUpView({skinId, level == 1 ? kActivated : kLevelUp, level});
                       });

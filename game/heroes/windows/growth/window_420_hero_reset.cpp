@@ -13,13 +13,13 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
+#include "game/items/price.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/tips/item_tips.h"
 #include "host/city_records.h"
 #include "host/data/building.h"
-#include "host/data/player.h"
 #include "host/net/codec.h"
 
 namespace {
@@ -59,11 +59,6 @@ class WindowHeroReset : public WindowBase {
     Show();
   }
 
-  bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_reset_success && heroData_) Show();
-    return true;
-  }
-
  private:
   void Show() {
     ShowCard();
@@ -99,19 +94,21 @@ class WindowHeroReset : public WindowBase {
   }
 
   void ResetHero() {
-    if (price_ > 0 && !CanPay()) return DataPlayer.askPlayerWhetherBuyDiamond();
-    if (heroData_->bid <= 0) return SendReset();
+    if (!GetHeroDataByHeroId(heroData_->heroId)) return GoBack();  // he has left meanwhile
+    const auto payment = Cover({.diamonds = price_});
+    if (!payment) return;
+    if (heroData_->bid <= 0) return SendReset(*payment);
     const auto building = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(heroData_->bid))
                               .value_or(TRBBuilding());
     AskToConfirm(tr("loc_building_garrison_cost_tips",
                     {building.level.value_or(0), GetBuildingGroupName(building.modelId.value_or(0))}),
-                 WhileOpen([this] { SendReset(); }));
+                 WhileOpen([this, payment = *payment] { SendReset(payment); }));
   }
 
-  void SendReset() {
-    RequestHeroReset(heroData_->heroId, [price = price_,
+  void SendReset(const Payment& payment) {
+    RequestHeroReset(heroData_->heroId, [payment,
                                          close = WhileOpen([this] { GoBack(); })](const Ref<Award>& award) mutable {
-      if (price > 0) ReducePlayerResource(RESOURCE_CODE::DIAMOND, price);
+      payment.Book();
       if (award && award->HasGoods()) {
         ::OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_reset_return, .rewardData = award});
       }

@@ -16,12 +16,11 @@
 #include "game/icons/cost_text.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/hero_parts.h"
-#include "game/items/resource_check.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/tips/hero_tips.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/platform.h"
 
 namespace {
@@ -188,6 +187,7 @@ class WindowHeroFriendship : public WindowBase {
   void UpgradeFriendship(bool useDiamond = false) {
     const auto next = GetFriendshipLevel(friendshipId_, level_ + 1);
     if (!heroData_ || !next) return;
+    if (!GetHeroDataByHeroId(heroData_->heroId)) return UpdateUI();  // he has left meanwhile
     const auto warn = [](std::int64_t modelId, int star) {
       WarnKey("loc_friendship_star_not_enough", {Local::GetCommanderName(modelId), star});
     };
@@ -198,21 +198,17 @@ class WindowHeroFriendship : public WindowBase {
       if (!partner.heroId || partner.star < star) return warn(modelId, star);
       friends.push_back(*partner.heroId);
     }
-    const auto diamonds =
-        CoverResourceCost({.costResType = next->costType,
-                           .costResNum = next->cost,
-                           .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship,
-                           .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_friendship},
-                          useDiamond);
-    if (!diamonds) return;
+    Price price{.resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship,
+                           .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_friendship}};
+    const auto payment = Cover(price.Add(next->costType, next->cost), useDiamond);
+    if (!payment) return;
     RequestUpgradeFriendship(param_.heroId, friendshipId_, friends, useDiamond,
-                             [=, cost = *next, param = param_, friendshipId = friendshipId_,
+                             [payment, level = next->level, param = param_, friendshipId = friendshipId_,
                               show = WhileOpen([this] { UpdateUI(); })](const auto&) mutable {
-                               ReducePlayerResource(cost.costType, cost.cost);
-                               if (*diamonds > 0) DataPlayer.useDiamond(static_cast<double>(*diamonds));
+                               payment->Book();
                                show();
                                const auto hero = GetHeroDataByHeroId(param.heroId);
-                               if (hero && GetHeroFriendshipLevel(*hero, friendshipId) >= cost.level) {
+                               if (hero && GetHeroFriendshipLevel(*hero, friendshipId) >= level) {
                                  ::OpenWindow(424, param);
                                }
                              });

@@ -15,12 +15,10 @@
 #include "game/icons/cost_text.h"
 #include "game/icons/hero_icons.h"
 #include "game/items/award.h"
-#include "game/items/resource_check.h"
+#include "game/items/price.h"
 #include "game/items/windows/window_203_custom_reward.h"
-#include "game/player/resources.h"
 #include "game/tips/simple_tips.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/net/network.h"
 #include "host/ui/node.h"
@@ -150,14 +148,13 @@ class ComposeTab : public HeroListTab {
     if (IsSent()) return;
     if (!IsFull()) return WarnKey("loc_hero_compose_not_enough_tips");
     const ComposeCost cost = GetComposeCost(GetComposeQuality(selectComposeHeroList_.front()));
-    const auto diamonds = CoverResourceCost({.costResType = cost.type,
-                                             .costResNum = cost.amount,
-                                             .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_hero_compose,
-                                             .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_compose},
-                                            convert);
-    if (!diamonds) return;
-    const auto compose = [heroes = selectComposeHeroList_, cost, diamonds = *diamonds, convert] {
-      Send(heroes, cost, diamonds, convert);
+    Price price{.resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_hero_compose,
+                           .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_compose}};
+    const auto payment = Cover(price.Add(cost.type, cost.amount), convert);
+    if (!payment) return;
+    const auto compose = [heroes = selectComposeHeroList_, payment = *payment, convert,
+                          repaint = window.WhileOpen([this] { UpdateUI(false); })] {
+      Send(heroes, payment, convert, repaint);
     };
     if (std::ranges::none_of(selectComposeHeroList_, GetHeroIsNurturance)) return compose();
     OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
@@ -166,11 +163,11 @@ class ComposeTab : public HeroListTab {
                                   .onOK = window.WhileOpen(compose)});
   }
 
-  static void Send(const HeroIds& heroes, const ComposeCost& cost, std::int64_t diamonds, bool convert) {
+  static void Send(const HeroIds& heroes, const Payment& payment, bool convert, const std::function<void()>& repaint) {
     RequestHeroCompose(heroes, convert, [=](const Ref<HeroRecord>& hero, const Ref<Award>& award) {
-      ReducePlayerResource(cost.type, cost.amount);
+      payment.Book();
       HandleRewardData(award);
-      if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
+      repaint();
       ShowComposed(hero, award);
     });
   }

@@ -18,12 +18,11 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
-#include "game/items/resource_check.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/slg/data_slg.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/ui/node.h"
 
@@ -52,10 +51,8 @@ struct DecomposeReward {
 struct DecomposeOrder {
   HeroIds heroes;
   bool isUseDiamond = false;  // for a multiple of the base reward
-  int costType = 1;           // resource code
-  double costNum = 0;
-  bool convert = false;       // diamonds pay for what is missing:
-  std::int64_t diamonds = 0;  // that many
+  bool convert = false;       // diamonds pay for what is missing
+  Payment payment;
 };
 
 class DecomposeTab : public HeroListTab {
@@ -269,15 +266,12 @@ class DecomposeTab : public HeroListTab {
     if (selectDecomposeHeroList_.empty()) {
       return WarnKey("loc_hero_decompose_tips");
     }
-    const auto diamonds =
-        CoverResourceCost({.costResType = decomposeCostType_,
-                           .costResNum = decomposeCostNum_,
-                           .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_hero_decompose,
-                           .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_decompose},
-                          convert);
-    if (!diamonds) return;
-    const auto decompose = [order = DecomposeOrder{selectDecomposeHeroList_, isUseDiamondDecompose_, decomposeCostType_,
-                                                   decomposeCostNum_, convert, *diamonds}] { Send(order); };
+    Price price{.resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_hero_decompose,
+                           .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_decompose}};
+    const auto payment = Cover(price.Add(decomposeCostType_, decomposeCostNum_), convert);
+    if (!payment) return;
+    const auto decompose = [order = DecomposeOrder{selectDecomposeHeroList_, isUseDiamondDecompose_, convert, *payment},
+                            repaint = window.WhileOpen([this] { window.UpdateUI(); })] { Send(order, repaint); };
     const auto isHigh = [](std::int64_t heroId) { return GetQuality(*GetHeroDataByHeroId(heroId)) >= kHighQuality; };
     if (std::ranges::none_of(selectDecomposeHeroList_, isHigh)) return decompose();
     OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
@@ -286,10 +280,10 @@ class DecomposeTab : public HeroListTab {
                                   .onOK = window.WhileOpen(decompose)});
   }
 
-  static void Send(const DecomposeOrder& order) {
-    RequestHeroDecompose(order.heroes, order.isUseDiamond, order.convert, [order](const Ref<Award>& award) {
-      ReducePlayerResource(order.costType, order.costNum);
-      if (order.diamonds > 0) DataPlayer.useDiamond(static_cast<double>(order.diamonds));
+  static void Send(const DecomposeOrder& order, const std::function<void()>& repaint) {
+    RequestHeroDecompose(order.heroes, order.isUseDiamond, order.convert, [order, repaint](const Ref<Award>& award) {
+      order.payment.Book();
+      repaint();
       TakeReturnedMaterial(award);
     });
   }

@@ -21,6 +21,7 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/hero_parts.h"
 #include "game/items/award.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/hero_camp.h"
 #include "game/slg/data_slg.h"
@@ -46,6 +47,7 @@ ItemCost GetRebornCost() {
 
 // A card that waits for a hero, with five lit stars.
 void ShowEmptyCard(const Ref<Node>& card, const char* skin) {
+  card->RestoreChildren({"commander_portrait", "name_label"});
   card->setSkin(skin);
   card->At("star_anim")->setSkin("star5");
   UpdateHeroStars(card->At("star_anim"), 1, kStars);
@@ -224,7 +226,7 @@ class RebornTab : public HeroListTab {
     RequestHeroRebort(heroId, [cost = GetRebornCost(), show = window.WhileOpen([this, heroId](const auto& reply) {
                         TakeResult(heroId, reply);
                       })](const HeroRebornReply& reply) mutable {
-      PayItems({cost});
+      Pay({.items = {cost}});
       show(reply);
       if (reply.result) {
         if (reply.hero) OpenWindow(HeroesShowParam{.modelId = reply.hero->modelId, .heroId = reply.hero->heroId});

@@ -11,6 +11,7 @@
 #include "game/heroes/windows/roster/recruit_window.h"
 #include "game/heroes/windows/roster/window_404_heroes_reward.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/recruit.h"
 #include "game/shop/data_shop.h"
@@ -104,7 +105,7 @@ void WindowHeroesRecruit::SendDraw(const Draw& draw) {
     if (!reply || !reply->award) return idle();
     if (reply->recruitInfo) UpdateRecruitInfo(reply->recruitInfo);
     UpdateRecruitScore(reply->scoreInfo);
-    if (cost) PayItems({{cost->itemId, cost->requireNum}});
+    if (cost) Pay({.items = {{cost->itemId, cost->requireNum}}});
     update();
     PostEvent(EVENT_TYPE::e_event_trigger_event_hero_recruit_success);
     ::OpenWindow(HeroesRewardParam{static_cast<int>(request.id), reply->award});

@@ -15,6 +15,7 @@
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/recruit.h"
 #include "game/tips/hero_tips.h"
 #include "game/tips/item_tips.h"
@@ -155,7 +156,7 @@ void SpecialRecruitPage::SendDraw(int recruitType) {
   const RecruitCost cost = GetRecruitCost(*TD.getTable("ct_hero_recruit").row(poolId_), recruitType);
   RequestSRecruitStart({.id = poolId_, .recruitType = recruitType}, [=](const RecruitReply& reply) {
     if (reply.recruitInfo) UpdateRecruitInfo(reply.recruitInfo);
-    if (!isFree) PayItems({{cost.itemId, cost.requireNum}});
+    if (!isFree) Pay({.items = {{cost.itemId, cost.requireNum}}});
     ::ShowReward(reply.award);
     RequestSyncCommanderData(TellChange);  // the event's own state
   });

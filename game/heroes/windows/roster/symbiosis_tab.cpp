@@ -21,6 +21,7 @@
 #include "game/heroes/windows/roster/window_426_hero_symbiosis_remove.h"
 #include "game/heroes/windows/roster/window_427_hero_symbiosis_success.h"
 #include "game/icons/hero_icons.h"
+#include "game/items/price.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
@@ -156,7 +157,6 @@ class SymbiosisTab : public HeroListTab {
 
   // By value: the answers repaint the list.
   void TapSlot(SymbiosisSlot slot) {
-    if (IsUnderWay(SymbiosisUnlockRequest{slot.slotId}) || IsUnderWay(SymbiosisSlotDownRequest{slot.slotId})) return;
     if (const auto hero = GetHero(slot)) {
       OpenWindow(SymbiosisRemoveParam{hero->heroId, window.WhileOpen([this, slot = slot.slotId] {
                                         RequestHeroSymbiosisSlotDown(slot, ThenUpdate());
@@ -191,11 +191,10 @@ class SymbiosisTab : public HeroListTab {
     const double price = ToNumber(GetHeroCommonCfg(kEarlySlotPrice)).value_or(0);
     const bool isEnough = GetPlayerResource(RESOURCE_CODE::DIAMOND) >= price;
     const auto unlock = [this, slotId, price] {
-      if (price > 0 && GetPlayerResource(RESOURCE_CODE::DIAMOND) < price) {
-        return DataPlayer.askPlayerWhetherBuyDiamond();
-      }
-      RequestUnlockSymbiosisSlot(slotId, [price, update = ThenUpdate()] {
-        if (price > 0) ReducePlayerResource(RESOURCE_CODE::DIAMOND, price);
+      const auto payment = Cover({.diamonds = price});
+      if (!payment) return;
+      RequestUnlockSymbiosisSlot(slotId, [payment, update = ThenUpdate()] {
+        payment->Book();
         update();
       });
     };

@@ -19,11 +19,10 @@
 #include "game/heroes/windows/roster/hero_list.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/items/award.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
-#include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/ui/node.h"
 
@@ -88,7 +87,7 @@ void WindowHeroList::OnOpenWindow(const WindowParam& param) {
   sortIdx_ = 1;
   UpdateUI();
   root->playAnimation("Push");
-  if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroBalance)) RequestHeroSymbiosisInfo(WhileOpen([this] { Refresh(); }));
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroBalance)) RequestHeroSymbiosisInfo(WhileOpen([this] { UpdateUI(); }));
 }
 
 void WindowHeroList::OnTouchEnded(const Touch& touch) {
@@ -239,9 +238,10 @@ void WindowHeroList::AddHeroBagNum() {
   }
   const auto price = static_cast<double>(ToWholeNumber(fields[kPrice]).value_or(0));
   const auto buy = [price, show = WhileOpen([this] { UpdateHeroCount(); })] {
-    if (GetPlayerResource(RESOURCE_CODE::DIAMOND) < price) return DataPlayer.askPlayerWhetherBuyDiamond();
-    RequestAddHeroBag([price, show](const Ref<Award>&) mutable {
-      if (price > 0) ReducePlayerResource(RESOURCE_CODE::DIAMOND, price);
+    const auto payment = Cover({.diamonds = price});
+    if (!payment) return;
+    RequestAddHeroBag([payment, show](const Ref<Award>&) mutable {
+      payment->Book();
       show();
     });
   };
