@@ -95,16 +95,17 @@ int LetRandomPlay(std::uint32_t seed, int steps, const RandomHabits& habits) {
 constexpr char kUsage[] =
     "usage: game_client [--new-role]                       play; commands may come through a pipe\n"
     "       game_client --random STEPS [SEED [HABIT ...]]  let a player do anything, and see what breaks\n"
-    "Habits: numbers (answers bring huge, negative and zero ones), late (answers are), ar (no text reads mirrored),\n"
+    "Habits: numbers (answers bring huge, negative and zero ones), ends (some stay at an end of their range),\n"
+    "late (answers are), ar (no text reads mirrored),\n"
     "home (no window opens there by itself), tags (players write them into their names, and none acts),\n"
     "rows (of lists show nothing of other entries), books (the server keeps what he sees of his own)\n";
 
 std::optional<RandomHabits> ReadHabits(const std::vector<std::string>& words, std::size_t first) {
   static constexpr std::pair<const char*, bool RandomHabits::*> kHabits[] = {
       {"numbers", &RandomHabits::altersNumbers}, {"late", &RandomHabits::delaysMore},
-      {"ar", &RandomHabits::readsArabic},        {"home", &RandomHabits::watchesHome},
-      {"tags", &RandomHabits::meetsTags},        {"rows", &RandomHabits::watchesRows},
-      {"books", &RandomHabits::keepsBooks}};
+      {"ends", &RandomHabits::meetsEnds},        {"ar", &RandomHabits::readsArabic},
+      {"home", &RandomHabits::watchesHome},      {"tags", &RandomHabits::meetsTags},
+      {"rows", &RandomHabits::watchesRows},      {"books", &RandomHabits::keepsBooks}};
   RandomHabits habits;
   for (std::size_t i = first; i < words.size(); ++i) {
     const auto known = std::ranges::find_if(kHabits, [&](const auto& habit) { return words[i] == habit.first; });
