@@ -146,7 +146,7 @@ void CloseCorpsWindows() {
   static constexpr int kWindows[] = {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kAllianceWindow,
                                      // The headquarters' shape, the activities and the gifts, and then the rallies.
                                      716, 718, 741, 742, 736, 733, 732, 731, kRallyListWindow,
-                                     // What lies over the home of the legion war and over the maze.
-                                     751, 1092, 1095, 1094, 1093};
+                                     // The home of the legion war, and what lies over it and over the maze.
+                                     751, 750, 1092, 1095, 1094, 1093};
   for (const int id : kWindows) WindowManager.GetCurrentWindowManager().CloseWindow(id);
 }

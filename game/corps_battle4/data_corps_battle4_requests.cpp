@@ -105,6 +105,10 @@ void RequestCorpsBattle4Applying(std::function<void()> callback) {
   SendRequest(ScrumWarApplyRequest{}, IfRead<EmptyReply>(std::move(callback)));
 }
 
+void RequestCorpsBattle4GetTeam(std::function<void()> callback) {
+  SendRequest(ScrumWarGetTeamRequest{}, IfRead<EmptyReply>(std::move(callback)));
+}
+
 void RequestCorpsBat4ReciveTaskReward(std::int64_t taskId, std::function<void()> callback) {
   SendRequest(ScrumWarTaskRequest{taskId, GetScrumWarRegion()}, BookReward(std::move(callback)));
 }

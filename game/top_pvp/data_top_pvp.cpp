@@ -96,8 +96,6 @@ void OpenTopPvpMainView(int funcId, bool isBattleBack) {
                         RequestTopPvpRankHistory(actId, topArena->periodId, zoneNumber,
                                                  WhileHere([=](const ServerTiming& season) {
                                                    gTopPvpData.backFuncType = funcId;
-                                                   // Asked for twice, it gives its look of the bar back first.
-                                                   WindowManager.GetCurrentWindowManager().CloseWindow(1220);
                                                    OpenWindow(1220, TopPvpMainParam{actId, isBattleBack, season});
                                                  }));
                       }));
