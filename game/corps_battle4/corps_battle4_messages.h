@@ -68,11 +68,6 @@ struct ScrumWarApplyRequest {
   using Reply = EmptyReply;
 };
 
-struct ScrumWarGetTeamRequest {
-  static constexpr auto kMessage = "Protocol4300";
-  using Reply = EmptyReply;
-};
-
 struct ScrumWarRewardReply {
   Ref<Award> award;
 };
