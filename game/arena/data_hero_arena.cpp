@@ -227,13 +227,13 @@ void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
   HeroArenaStartRequest request;
   request.id = id;
   // Under an overlay: who waits for a fight does nothing else, out of which it would pull him.
-  SendRequest(request, WhileHere([callback = std::move(callback)](const HeroArenaStartReply* reply) {
-                if (!reply || !LoadFight(*reply)) return;
-                gHeroArenaData.battleId = reply->battleId;
-                const host::PlaceScope onTheWay({});
-                SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
-                if (callback) callback();
-              }));
+  SendRequest(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
+    if (!reply || !LoadFight(*reply)) return;
+    gHeroArenaData.battleId = reply->battleId;
+    const host::PlaceScope onTheWay({});
+    SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
+    if (callback) callback();
+  });
 }
 
 void RequestHeroArenaEndFight(bool win, std::function<void()> callback) {

@@ -14,7 +14,6 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
-#include "game/common/while_here.h"
 #include "game/heroes/data_embattle.h"
 #include "game/icons/player_head.h"
 #include "host/config_table.h"
@@ -96,10 +95,10 @@ class WindowHeroArenaSelectRival : public WindowBase {
     // The challenge is spent now: the preparation opens even when the player has gone back in the meantime.
     RequestHeroArenaChallengeRival(RivalConfigIds[card - 1],
                                    gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)],
-                                   WhileHere([close = WhileOpen([this] { GoBack(); })]() mutable {
+                                   [close = WhileOpen([this] { GoBack(); })]() mutable {
                                      close();
                                      ::OpenWindow(468);
-                                   }));
+                                   });
   }
 
   void Refresh() {

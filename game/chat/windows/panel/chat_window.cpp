@@ -14,6 +14,7 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/while_shown.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -421,7 +422,10 @@ void WindowChat::OnButton(const Ref<Node>& button) {
   } else if (type == "tag" && (id == kCorpsChat || id == kCorpsNotices)) {
     OnCorpsTag(id);
   } else if (type == "close") {
-    if (topCorpsNoticeData_) RequestCorpsOperation({.untop = topCorpsNoticeData_->id});
+    if (topCorpsNoticeData_) {
+      RequestCorpsOperation({.untop = topCorpsNoticeData_->id},
+                            WhileShown(this, [](WindowChat& window) { window.UpdateUI(true); }));
+    }
   } else if (type == "fanyi") {
     if (topCorpsNoticeData_) TranslateNotice(topCorpsNoticeData_, root->At("notice_res_anim/translate_anim"));
   } else if (type == "fabu") {
