@@ -13,8 +13,8 @@
 #include "game/heroes/data_embattle.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
+#include "game/items/price.h"
 #include "game/player/func_unlock.h"
-#include "game/player/resources.h"
 #include "game/shop/windows/window_216_buy_special_item.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
@@ -67,7 +67,7 @@ void BuyChallenges(int count, std::int64_t diamonds) {
   RequestHeroArenaBuyChallenge(count, [=] {
     constexpr int kNew = 2;
     ModifyItemNum(Hero_Arena_ItemId, count);
-    ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds));
+    Pay({.diamonds = static_cast<double>(diamonds)});
     ShowReward(MakeRef<Award>(Award{.items = {{Hero_Arena_ItemId, count, kNew}}}));
   });
 }

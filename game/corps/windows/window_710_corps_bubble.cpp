@@ -12,9 +12,8 @@
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_711_corps_confirm.h"
+#include "game/items/price.h"
 #include "game/player/profile.h"
-#include "game/player/resources.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 
@@ -56,12 +55,13 @@ void TakeNewLeader(CorpsLeaderReply& reply) {
 }
 
 void ReplaceAbsentLeader() {
-  const double cost = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_cost_diamond).value_or(0);
-  if (GetPlayerResource(RESOURCE_CODE::DIAMOND) < cost) return DataPlayer.askPlayerWhetherBuyDiamond();
-  SendRequest(CorpsReplaceLeaderRequest{}, WhileMember([cost](CorpsLeaderReply* reply) {
+  const auto payment =
+      Cover({.diamonds = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_cost_diamond).value_or(0)});
+  if (!payment) return;
+  SendRequest(CorpsReplaceLeaderRequest{}, WhileMember([payment](CorpsLeaderReply* reply) {
                 if (!reply) return;
                 TakeNewLeader(*reply);
-                DataPlayer.useDiamond(cost);
+                payment->Book();
                 PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
                 GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_manage_new_leader_massage", {GetOwnName()}));
               }));

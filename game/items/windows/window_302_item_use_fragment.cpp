@@ -17,6 +17,7 @@
 #include "game/icons/quality.h"
 #include "game/items/award.h"
 #include "game/items/item_messages.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
@@ -123,7 +124,7 @@ class WindowItemUseFragment : public WindowBase {
                   if (!reply || !reply->award) return;
                   const Heroes newHeroes = GetNewHeroes(*reply->award);
                   HandleRewardData(reply->award);
-                  PayItems({{itemId, count}});  // posts that the items have changed
+                  Pay({.items = {{itemId, count}}});  // posts that the items have changed
                   ShowReward(reply->award);
                   ShowHeroes(newHeroes);
                   close();
