@@ -42,7 +42,7 @@
 namespace {
 
 constexpr int kStepsInGame = 200, kStepsToHome = 40, kStepsToLeave = 10;
-constexpr char kLookAround[] = "wait 60";  // whatever is late has come by then
+constexpr char kLookAround[] = "wait 21";  // whatever is late has come by then
 constexpr double kLongestGame = 120;       // seconds
 constexpr double kLongestSearch = 180;     // for the shortest way to a failure
 

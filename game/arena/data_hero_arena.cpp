@@ -225,13 +225,13 @@ void RequestHeroArenaChallengeRival(int id, const Ref<HeroArenaEntry>& rivalData
 void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
   HeroArenaStartRequest request;
   request.id = id;
-  SendRequestQuietly(request, WhileHere([callback = std::move(callback)](const HeroArenaStartReply* reply) {
-                       if (!reply || !LoadFight(*reply)) return;
-                       gHeroArenaData.battleId = reply->battleId;
-                       const host::PlaceScope onTheWay({});
-                       SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
-                       if (callback) callback();
-                     }));
+  SendRequestQuietly(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
+    if (!reply || !LoadFight(*reply)) return;
+    gHeroArenaData.battleId = reply->battleId;
+    const host::PlaceScope onTheWay({});
+    SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
+    if (callback) callback();
+  });
 }
 
 void RequestHeroArenaEndFight(bool win, std::function<void()> callback) {

@@ -9,7 +9,6 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/warnings.h"
-#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/jump_func.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -164,13 +163,13 @@ void RequestSingleShopData(int shopType, std::function<void()> callback, bool is
 }
 
 void OpenShopList(std::optional<int> shopType) {
-  RequestShopList(WhileHere([shopType] { OpenWindow(212, ShopListParam{shopType.value_or(ShopType::MysteryShop)}); }));
+  RequestShopList([shopType] { OpenWindow(212, ShopListParam{shopType.value_or(ShopType::MysteryShop)}); });
 }
 
 void OpenSingleShopByType(int shopType) {
   // These two have pages of their own in window 212.
   if (shopType == ShopType::ExchangeShop || shopType == ShopType::AdShop) return OpenShopList(shopType);
-  RequestShopList(WhileHere([shopType] {
+  RequestShopList([shopType] {
     OpenWindow(219, ShopListParam{shopType});
     ResourceBarParam bar{.frontWindowId = 219};
     switch (shopType) {
@@ -179,7 +178,7 @@ void OpenSingleShopByType(int shopType) {
       default: bar.skinName = "diamond";
     }
     OpenWindow(bar);
-  }));
+  });
 }
 
 int CheckShopRedState() {

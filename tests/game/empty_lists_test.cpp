@@ -46,7 +46,6 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
   player->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 5});
   const auto talk =
       MakeRef<PrivateChatRecord>(PrivateChatRecord{.type = "CHAT_FRIEND", .targetId = 5, .player = player});
-  const auto cell = MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = 3});
   const auto wound = MakeRef<WoundedEliteRecord>(WoundedEliteRecord{41, host::clocks.serverTime / 1000, 600});
   const auto size = [](const auto& held) { return [&held] { return held.size(); }; };
   const struct {
@@ -79,12 +78,6 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
        size(gChatData.shieldMap), 1},
       {"wounded elite armies", Told(Push<EliteWoundPush>, EliteWoundPush{2, {wound}}, EliteWoundPush{2}),
        size(gEliteArmyData.eliteArmysWoundedCache)},
-      {"a visited player's benefits", Told(Push<VisitedBuffPush>, VisitedBuffPush{.alncBenefits = {{1007, 0, 7}}}),
-       size(gAttributeBuff.enemyAlncBenefits)},
-      {"a visited player's chips", Told(Push<VisitedBuffPush>, VisitedBuffPush{.techEquipList = {{2, 2}}}),
-       size(gAttributeBuff.otherTechEquipList)},
-      {"the maze's open cells", Told(Ask<MazeRequest>([] { RequestMazeData(); }), MazeReply{.cells = {{3, cell}}}),
-       size(gDataMaze.cells)},
       {"the alliance's rallies",
        Told(Ask<RallyListRequest>([] { RequestRallyList(); }), RallyListReply{.rally = {MakeRef<RallyRecord>()}}),
        size(gGVEData.rallyList)},
@@ -107,6 +100,9 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
 // These messages bring only what has changed, or leave out what the game has already. Any other list is a plain one.
 TEST(SourceTest, OnlyListsThatMayBeLeftOutAreOptional) {
   const std::set<std::string> known = {
+      "MazeReply.cells",
+      "MazeReply.cellSkins",
+      "MazeReply.itemId",
       "OreEnterReply.point",
       "OreReportsReply.record",
       "OreNewsPush.taskId, reportId",

@@ -16,7 +16,6 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
-#include "game/common/while_here.h"
 #include "game/common/while_shown.h"
 #include "game/heroes/data_embattle.h"
 #include "game/icons/player_head.h"
@@ -103,10 +102,10 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
     // The challenge is spent now: the preparation opens even when the player has gone back in the meantime.
     RequestHeroArenaChallengeRival(RivalConfigIds[card - 1],
                                    gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)],
-                                   WhileHere([close = WhileOpen([this] { GoBack(); })]() mutable {
+                                   [close = WhileOpen([this] { GoBack(); })]() mutable {
                                      close();
                                      ::OpenWindow(468);
-                                   }));
+                                   });
   }
 
   void Refresh() {
