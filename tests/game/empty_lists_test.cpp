@@ -81,11 +81,6 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
       {"the alliance's rallies",
        Told(Ask<RallyListRequest>([] { RequestRallyList(); }), RallyListReply{.rally = {MakeRef<RallyRecord>()}}),
        size(gGVEData.rallyList)},
-      {"the player's rallies", Told(Push<RallyPointsPush>, RallyPointsPush{.rallyIds = {4}}),
-       size(gGVEData.myJoinRallyIds)},
-      {"heroes who have fought",
-       Told(Ask<CorpsCardMapRequest>([] { RequestCorpsCardMap(); }), CorpsCardMapReply{.upHeroId = {9}}),
-       size(gCorpsCard.upHeroId)},
   };
   for (const auto& [what, tell, held, left] : cases) {
     tell(true);
@@ -100,9 +95,12 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
 // These messages bring only what has changed, or leave out what the game has already. Any other list is a plain one.
 TEST(SourceTest, OnlyListsThatMayBeLeftOutAreOptional) {
   const std::set<std::string> known = {
+      "CorpsCardMapReply.upHeroId",
       "MazeReply.cells",
       "MazeReply.cellSkins",
       "MazeReply.itemId",
+      "RallyPointsPush.points",
+      "RallyPointsPush.rallyIds",
       "OreEnterReply.point",
       "OreReportsReply.record",
       "OreNewsPush.taskId, reportId",
