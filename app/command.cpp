@@ -1,5 +1,6 @@
 #include "app/command.h"
 
+#include <algorithm>
 #include <cctype>
 #include <charconv>
 #include <cmath>
@@ -7,17 +8,20 @@
 #include <utility>
 
 #include "app/world/items.h"
+#include "app/world/tutorial.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
 #include "host/clock.h"
+#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
 #include "host/platform.h"
+#include "host/scene.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -98,6 +102,34 @@ std::vector<std::pair<std::string, std::string>> CommandLine::Values(std::size_t
 
 bool isInHurry = false;
 
+namespace {
+
+// The numbers of the resource bar roll to what the player has.
+bool AreCountersRight() {
+  using namespace ENUM_RSOURCE_PROP_TYPE;
+  constexpr int kResourceBar = 204;
+  constexpr std::pair<int, const char*> kCounters[] = {{RESOURCE_PROP_TYPE_GOLD, "gold"},
+                                                       {RESOURCE_PROP_TYPE_WOOD, "wood"},
+                                                       {RESOURCE_PROP_TYPE_OIL, "oil"},
+                                                       {RESOURCE_PROP_TYPE_IRON, "iron"},
+                                                       {RESOURCE_PROP_TYPE_DIAMOND, "diamond"}};
+  const auto bar = WindowManager.GetCurrentWindowManager().GetWindowByID(kResourceBar);
+  if (!bar || !bar->isVisible() || !bar->root) return true;
+  return std::ranges::all_of(kCounters, [&](const auto& counter) {
+    const auto anim = bar->root->Find("res_area/" + std::string(counter.second) + "_anim");
+    return !anim || !anim->isVisible() ||
+           anim->At("number_label")->getString() ==
+               GlobleFunc.FormatThousand(DataPlayer.GetResourceByType(counter.first));
+  });
+}
+
+void LetCountersRoll() {
+  constexpr double kStep = 0.2, kLongest = 4;  // seconds
+  for (double time = 0; time < kLongest && !AreCountersRight(); time += kStep) host::Run(kStep);
+}
+
+}  // namespace
+
 bool LetGameAnswer() {
   constexpr double kMovement = 0.6, kLongest = 60;  // seconds
   if (isInHurry) {
@@ -109,7 +141,18 @@ bool LetGameAnswer() {
   }
   const bool settled = host::Settle();
   host::Run(kMovement);
+  LetCountersRoll();
   return settled && host::Settle();
+}
+
+void RequireNation() {
+  if (!HasChosenNation()) throw Refusal("choose your nation first");
+}
+
+void RequirePeace() {
+  RequireNation();
+  const auto scene = SceneManager.GetCurScene();
+  if (scene && !scene->GetGame()->IsPeaceGame()) throw Refusal("you are in a battle; see: battle");
 }
 
 namespace {

@@ -60,6 +60,10 @@ struct Command {
 bool LetGameAnswer();
 extern bool isInHurry;  // no time is left for movements: the line began with "!"
 
+// Refuse who has no city yet, for he still has to choose his nation, and who would begin a fight in the middle of one.
+void RequireNation();
+void RequirePeace();
+
 // For a command that does something and then lists how things stand. When the list reads as before, the player owns the
 // same, and the game has neither said nor opened anything, nothing came of it: that is refused, with a likely reason.
 std::string DoAndList(const std::function<void()>& act, const std::function<std::string()>& list,

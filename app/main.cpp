@@ -1,6 +1,8 @@
+#include <signal.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
@@ -13,6 +15,7 @@
 #include "app/random_player.h"
 #include "app/screen.h"
 #include "game/startup/bootstrap.h"
+#include "host/console.h"
 #include "host/files.h"
 #include "host/host.h"
 
@@ -28,6 +31,16 @@ std::string GetPreferencesFile() {
   return home && *home ? fs::path(home) / ".config" / kFile : fs::path();
 }
 
+volatile std::sig_atomic_t isInterrupted = false;
+
+// The game ends as usual, and takes its downloads along; at the second time it ends at once.
+void EndOnInterrupt() {
+  struct sigaction action = {};
+  action.sa_handler = [](int) { isInterrupted = true; };
+  action.sa_flags = SA_RESETHAND;  // and a wait for the next line breaks off
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaction(signal, &action, nullptr);
+}
+
 int Play(bool newRole) {
   // A new player has chosen nothing yet.
   const std::string problem = StartSampleGame(newRole, newRole ? "" : GetPreferencesFile());
@@ -35,6 +48,10 @@ int Play(bool newRole) {
     std::cerr << problem << "\n";
     return 1;
   }
+  for (const std::string& line : host::consoleLines) {
+    if (line.starts_with("the preferences")) std::cerr << line << "\n";
+  }
+  EndOnInterrupt();
   const bool person = isatty(STDIN_FILENO);
   std::cout << (person ? PrintWelcome() : "=== " + TakePicture().place + " ===\n");
   Client client;
@@ -46,6 +63,7 @@ int Play(bool newRole) {
     if (!person) std::cout << "> " << line << "\n";
     const Client::Result result = client.Execute(line);
     std::cout << result.text << std::flush;
+    if (isInterrupted) break;
     if (!result.ok && !person) {
       std::cerr << "stopped at line " << number << ": " << line << "\n";
       return 1;
@@ -105,7 +123,7 @@ int main(int argc, char** argv) {
     status = Play(!words.empty());
   } else if (const auto steps = words.size() > 1 ? ReadWhole(words[1]) : std::nullopt,
              seed = words.size() > 2 ? ReadWhole(words[2]) : 1;
-             words[0] == "--random" && steps && seed && ReadHabits(words, 3)) {
+             words[0] == "--random" && steps && *steps > 0 && seed && ReadHabits(words, 3)) {
     status = LetRandomPlay(*seed, *steps, *ReadHabits(words, 3));
   } else {
     std::cerr << kUsage;

@@ -172,7 +172,9 @@ class Painter {
     }
     PaintChildren(place, inButton || isButton, inner);
     if (inner.empty() && IsRedPoint(node->getName())) inner.push_back("(!)");
-    if (const std::string state = GetState(place, inner.empty() || inButton || isButton); !state.empty()) {
+    if (const std::string meaning = inner.empty() ? GetMeaning(*node) : ""; !meaning.empty()) {
+      inner.push_back(meaning);
+    } else if (const std::string state = GetState(place, inner.empty() || inButton || isButton); !state.empty()) {
       inner.push_back(inner.empty() && !inButton && !isButton ? node->getName() + " " + state : state);
     }
     if (isButton) {
@@ -391,6 +393,27 @@ bool Shows(const Picture& picture, int id, const std::string& line) {
 }
 
 }  // namespace
+
+std::string GetMeaning(const Node& node) {
+  constexpr std::pair<const char*, const char*> kMeanings[] = {{"jinbi", "Gather gold"},
+                                                               {"mucai", "Gather wood"},
+                                                               {"youtong", "Gather oil"},
+                                                               {"gangtie", "Gather steel"},
+                                                               {"queren", "Build here"},
+                                                               {"guanbi", "Give up"},
+                                                               {"speed_ad", "Speed up by a video"},
+                                                               {"speed", "Speed up"},
+                                                               {"hero_shangzhen", "Station"},
+                                                               {"equip_develop", "Make equipment"},
+                                                               {"equip_upgrade", "Develop equipment"},
+                                                               {"hud_arrayinghui", "Station a hero (later)"},
+                                                               {"hud_arraying", "Station a hero"}};
+  if (!node.getName().starts_with("button")) return "";
+  for (const auto& [picture, meaning] : kMeanings) {
+    if (node.getSkin().starts_with(picture)) return meaning;
+  }
+  return "";
+}
 
 std::string GetPictureName(const std::string& path) {
   const std::string name = FileName(path);

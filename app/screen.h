@@ -41,5 +41,7 @@ struct RowRange {
 std::string PrintWindow(const Ref<WindowBase>& window, const RowRange& rows = {});
 
 std::string GetWindowTitle(int id);                    // "210 mail"
+// Of a button of the building menu that has a picture in place of words.
+std::string GetMeaning(const Node& node);
 std::string GetPictureName(const std::string& path);   // of items and heroes, whose files have numbers, their own names
 std::vector<std::pair<int, std::string>> GetScenes();  // by type

@@ -203,7 +203,13 @@ void HostPreferencesStore::KeepIn(const std::string& file) {
   }
   file_ = file;
   const auto json = nlohmann::json::parse(text, nullptr, false);
-  if (!json.is_object()) return;  // none yet, or a damaged file: the preferences start anew
+  if (!json.is_object()) {
+    if (text.empty()) return;  // none yet
+    std::error_code error;
+    std::filesystem::rename(file, file + ".damaged", error);
+    return host::Console("the preferences begin anew, for their file is damaged" +
+                         (error ? std::string() : "; it is kept as " + file + ".damaged"));
+  }
   for (const auto& [key, value] : json.items()) {
     if (value.is_boolean()) values_[key] = value.get<bool>();
     if (value.is_number_integer()) values_[key] = value.get<std::int64_t>();

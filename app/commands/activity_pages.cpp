@@ -67,6 +67,16 @@ Rewards ListGoods(std::int64_t actId) {
   return UpdateConvertGoods(actId, split(GetActivityCfgById(actId)->strValue("param2"), ","));
 }
 
+Rewards ListCards(std::int64_t actId) {
+  Rewards rewards;
+  for (const MonthCardEntry& card : GetMonthCardAll(actId)) {
+    const bool isRunning = card.expireTime > ServerMilliseconds();
+    rewards.push_back(
+        {.cfg = TD.getTable("ct_recharge_card").row(card.cardId), .state = GetReachedState(isRunning, card.claimed)});
+  }
+  return rewards;
+}
+
 // What a page lists, and how it notes that a reward was claimed; without that it asks for the details again.
 struct Page {
   int activityType;
@@ -105,6 +115,7 @@ const Page kPages[] = {
     {ActivityType::millionaire, GetMonopolyRewardCfg},
     {ActivityType::invade, UpdateActivityInvadeTask},
     {ActivityType::convertShop, ListGoods},
+    {ActivityType::monthCard, ListCards},
 };
 
 int GetKind(std::int64_t actId) { return static_cast<int>(GetActivityCfgById(actId)->intValue("module_id")); }
@@ -128,9 +139,12 @@ std::int64_t GetNumber(int kind, const ConfigRow& row) {
 std::string Describe(const Page& page, const ActivityRewardRow& reward) {
   constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
   constexpr const char* kGoodsStates[] = {"", "to trade for", "too dear, or none left", ""};
-  const bool isShop = page.activityType == ActivityType::convertShop;
+  constexpr const char* kCardStates[] = {"", "to claim today", "not bought", "claimed today"};
+  const auto& states = page.activityType == ActivityType::convertShop ? kGoodsStates
+                       : page.activityType == ActivityType::monthCard ? kCardStates
+                                                                      : kStates;
   return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewardListByCfg(reward.cfg)) + ": " +
-         (isShop ? kGoodsStates : kStates)[static_cast<int>(reward.state)];
+         states[static_cast<int>(reward.state)];
 }
 
 std::string PrintRewards(std::int64_t actId, const Page& page) {
@@ -184,13 +198,28 @@ const Page* FindPage(int kind) {
   return nullptr;
 }
 
-std::string Describe(std::int64_t actId) {
+// Who has said that he will take part in the alliance's war.
+std::string PrintBookings(const std::map<std::int64_t, bool>& bookings) {
+  const auto own = bookings.find(DataPlayer.GetPlayerID().value_or(0));
+  return "  " + ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) +
+         " of " + ToText(bookings.size()) + " members take part, " +
+         (own != bookings.end() && own->second ? "you among them\n" : "but not you yet\n");
+}
+
+}  // namespace
+
+std::string DescribePage(std::int64_t actId) {
   const int kind = GetKind(actId);
-  std::string text = DescribeWarPage(*GetActivityByActId(actId));
+  const ActivityRecord& activity = *GetActivityByActId(actId);
+  std::string text = DescribeWarPage(activity);
+  if (const auto& pool = activity.wishPool) {
+    text += "  " + ToText(pool->wishTimes) + " wishes made, " + ToText(pool->diamond) + " diamonds in the pool\n";
+  }
+  if (activity.mapResWar) text += PrintBookings(activity.mapResWar->appoints);
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
   if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first.\n";
-  if (GetActivityByActId(actId)->optionalGift) text += PrintGifts(actId);
+  if (activity.optionalGift) text += PrintGifts(actId);
   if (kind == ActivityType::sevenHapply) {
     text += "  " + ToText(GetSevenTaskTotalScore(actId)) + " points\n";
     for (const auto& row : GetSevenTaskProgressCfg(actId)) {
@@ -205,9 +234,12 @@ std::string Describe(std::int64_t actId) {
   return text.empty() ? "There is nothing to claim, choose or trade by a command.\n" : text;
 }
 
+namespace {
+
 // ---- What the player does ----
 
 void Claim(std::int64_t actId, std::int64_t number) {
+  if (GetKind(actId) == ActivityType::growth && !GetGrowthIsPay(actId)) throw Refusal("it has to be bought first");
   const Page* page = FindPage(GetKind(actId));
   if (page) {
     const auto rewards = page->list(actId);
@@ -225,7 +257,11 @@ void Claim(std::int64_t actId, std::int64_t number) {
 }
 
 void Sign(std::int64_t actId, int day) {
+  const auto days = GetDialySignReward(actId);
+  const auto entry = std::ranges::find(days, day, &SignDayEntry::id);
+  if (entry != days.end() && entry->state == SignDayState::Signed) throw Refusal("you have signed that day");
   const bool isLate = day < GetDialySignCurrentDay(actId);
+  if (day > GetDialySignCurrentDay(actId)) throw Refusal("that day is yet to come");
   if (isLate && GetHaveRevertCount(actId) <= 0) throw Refusal("no more days can be made up");
   const auto signedDay = [=](const ActivityAwardReply& reply) {
     if (!reply.award) return;
@@ -299,7 +335,9 @@ void Act(const CommandLine& line, std::int64_t actId) {
 std::string Run(const CommandLine& line) {
   const int actId = line.Whole(1, "of which activity? \"activities\" names them");
   FetchActivity(actId);
-  const auto list = [actId]() -> std::string { return GetActivityByActId(actId) ? Describe(actId) : "It is over.\n"; };
+  const auto list = [actId]() -> std::string {
+    return GetActivityByActId(actId) ? DescribePage(actId) : "It is over.\n";
+  };
   if (line.words.size() < 3) return list();
   return DoAndList([&] { Act(line, actId); }, list, "the server grants nothing");
 }

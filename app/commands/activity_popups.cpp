@@ -171,8 +171,8 @@ std::string OpenPopup(const CommandLine& line) {
 const RegisterCommand kPopup({
     .usage = "popup WHAT",
     .purpose =
-        "what the pages of the activities open: codes, dice, choices, rewards; with an activity's ID its place in "
-        "the calendar",
+        "what the pages of the activities open; \"popup\" alone names them all, and an activity's ID shows its place\n"
+        "in the calendar",
     .run = OpenPopup,
     .any =
         [](Dice& dice) {

@@ -54,14 +54,13 @@ std::string Battle(const CommandLine& line) {
 }
 
 std::string Attack(const CommandLine& line) {
+  RequirePeace();
   const auto& levels = DataWorldMap.m_pLevel_Data;
   const int point = line.Whole(1, "which point of the campaign map?");
   const auto level = std::ranges::find(levels, point, &WorldMapLevel::ctCloudId);
   if (level == levels.end()) throw Refusal("the map has the points 1 to " + std::to_string(levels.size()));
   if (level->isOccupied) throw Refusal("this point is yours");
   if (!DataWorldMap.checkPointCanAttack(level->areaId, point)) throw Refusal("your radar doesn't reach that far yet");
-  const auto scene = SceneManager.GetCurScene();
-  if (scene && !scene->GetGame()->IsPeaceGame()) throw Refusal("you are in a battle; see: battle");
   DataWorldMap.SetSelectLevelKey(point);
   host::Tell("attack", GameScriptHandler.callbackOnPVEBattle);
   host::Settle();

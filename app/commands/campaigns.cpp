@@ -23,16 +23,16 @@ std::string PrintDefence() {
 std::string RunDefence(const CommandLine& line) {
   const std::string action = line.words.size() > 1 ? line.words[1] : "";
   if (action == "fight") {
+    RequirePeace();
     RequestBattleDefStart(gBattleData.defWarData.cfgId);
     return AskBeginning();
   }
   if (action == "claim") {
-    RequestBattleDefReward(gBattleData.defWarData.cfgId);
-  } else if (action.empty()) {
-    RequestBattleDefData();
-  } else {
-    throw Refusal("fight, or claim?");
+    return DoAndList([] { RequestBattleDefReward(gBattleData.defWarData.cfgId); }, PrintDefence,
+                     "win this level first, and then claim its reward once");
   }
+  if (!action.empty()) throw Refusal("fight, or claim?");
+  RequestBattleDefData();
   LetGameAnswer();
   return PrintDefence();
 }
@@ -44,6 +44,7 @@ std::string RunWarlord(const CommandLine& line) {
     const int level = line.Whole(1, "which level?");
     if (!TD.getTable("ct_instance_warlord").row(level)) throw Refusal("there is no such level; see: warlord");
     if (!CheckIconShowByWarLord()) throw Refusal("no attack is left today");
+    RequirePeace();
     RequestPveStartBattle(PveStartParam{.pveType = BattlePveType::WarLord, .passId = level});
     return AskBeginning();
   }
@@ -58,6 +59,7 @@ std::string RunWarlord(const CommandLine& line) {
 std::string RunRaid(const CommandLine& line) {
   const std::string& which = line.Word(1, "event, or camp?");
   if (which != "event" && which != "camp") throw Refusal("event, or camp?");
+  RequirePeace();
   RequestPveStartBattle(
       PveStartParam{.pveType = which == "event" ? BattlePveType::BossBattle : BattlePveType::InstanceBoss});
   return AskBeginning();

@@ -1,7 +1,8 @@
+#include "app/world/corps.h"
+
 #include <memory>
 
 #include "app/command.h"
-#include "app/world/corps.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
@@ -74,13 +75,20 @@ std::string RunAlliance(const CommandLine& line) {
   if (what == "join") {
     const int id = line.words.size() < 3 ? 0 : line.Whole(2, "which alliance?");
     if (IsHasCorps()) throw Refusal("you have an alliance");
-    RequestJoinCorps(id);
+    RequestCorpsList([id](const auto& list) {  // some take whoever comes, others want an application
+      const auto alliance = std::ranges::find(list, id, [](const auto& one) { return one->id; });
+      if (alliance != list.end() && (*alliance)->examine) return RequestApplyCorps(id);
+      RequestJoinCorps(id);
+    });
     LetGameAnswer();
     if (!IsHasCorps()) throw Refusal("no alliance takes you under that number");
     return "";
   }
   if (!IsHasCorps()) throw Refusal("you have no alliance");
   if (what == "help") {
+    RequestCorpsHelp();
+    LetGameAnswer();
+    if (GetCorpsHelpExceptSelfNum() == 0) throw Refusal("nobody asks for help");
     RequestCorpsHelpAll();
   } else if (what == "gift") {
     RequestCorpsGiftData();

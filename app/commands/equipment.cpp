@@ -132,8 +132,9 @@ std::string Equipment(const CommandLine& line) {
   } else if (action == "chief") {
     LookAtChief(line.Whole(2, "which position, 1 to 6?"));
   } else if (action == "set") {
-    ShowChiefEquipResonanceTips(
-        {.parent = Tapped(), .idx = line.Whole(2, "of how many, 3 or 6?") == 3 ? 1 : 2, .isSelf = true});
+    const int pieces = line.Whole(2, "of how many, 3 or 6?");
+    if (pieces != 3 && pieces != 6) throw Refusal("a set has 3 or 6 pieces");
+    ShowChiefEquipResonanceTips({.parent = Tapped(), .idx = pieces == 3 ? 1 : 2, .isSelf = true});
   } else if (action == "guide") {
     ShowBuildEquipBuildingGuide();
   } else {
@@ -162,8 +163,9 @@ std::string AnyEquipment(Dice& dice) {
 
 const RegisterCommand kEquipment({
     .usage = "equipment [ACTION ID]",
-    .purpose = "the equipment of the heroes and the chief; look, share or forge PIECE, wear PIECE HERO SLOT, total or "
-               "resonance HERO, extras BAG, chief POSITION, set 3 or 6",
+    .purpose =
+        "the equipment of the heroes and the chief; look, share or forge PIECE, total or resonance HERO, extras\n"
+        "BAG, chief POSITION, set 3 or 6; wear PIECE HERO SLOT shows the piece, and then tap \"Put on\" puts it on",
     .run = Equipment,
     .any = AnyEquipment,
     .often = 3,

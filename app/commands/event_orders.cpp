@@ -4,8 +4,6 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity_server.h"
-#include "game/corps_battle4/data_corps_battle4.h"
-#include "game/corps_card/data_corps_card.h"
 #include "host/config_table.h"
 #include "host/enums.h"
 
@@ -17,18 +15,20 @@ struct Order {
   int activityType;
   std::string_view name;
   void (*send)(std::int64_t actId, int number);
+  const char* hindrance;  // why nothing may come of it
 };
 constexpr Order kOrders[] = {
-    {ActivityType::rockoverBattle, "signup", [](std::int64_t, int) { RequestCorpsCardSignUp(1); }},
-    {ActivityType::corpsBattle4, "signup", [](std::int64_t, int) { RequestCorpsBattle4Applying(); }},
-    {ActivityType::corpsBattle4, "reward", [](std::int64_t, int) { RequestCorpsBat4ResultReward(); }},
     {kWishingPool, "wish",
-     [](std::int64_t actId, int number) { RequestActivityWishReward({.actId = actId, .count = number}); }},
+     [](std::int64_t actId, int number) { RequestActivityWishReward({.actId = actId, .count = number}); },
+     "wishes cost diamonds, and you lack some"},
     {ActivityType::sevenHapply, "buy",
-     [](std::int64_t actId, int number) { RequestSevenTaskBuy({{.activityId = actId, .id = number}}); }},
+     [](std::int64_t actId, int number) { RequestSevenTaskBuy({{.activityId = actId, .id = number}}); },
+     "for diamonds you get what is open and not yet done"},
     {ActivityType::dailyLoop, "round",
-     [](std::int64_t actId, int number) { RequestLoopRoundReward({{.activityId = actId, .id = number}}); }},
-    {kFronts, "book", [](std::int64_t actId, int) { RequestSLGCorpsStartReservation({.activityId = actId}); }},
+     [](std::int64_t actId, int number) { RequestLoopRoundReward({{.activityId = actId, .id = number}}); },
+     "all tasks of the round have to be claimed first"},
+    {kFronts, "book", [](std::int64_t actId, int) { RequestSLGCorpsStartReservation({.activityId = actId}); },
+     "you take part already, or it has begun"},
 };
 
 std::string Run(const CommandLine& line) {
@@ -40,29 +40,26 @@ std::string Run(const CommandLine& line) {
   for (const Order& order : kOrders) {
     if (order.activityType != kind || order.name != name) continue;
     const auto list = [actId] {
-      const Ref<ActivityRecord> activity = GetActivityByActId(actId);
-      return activity ? MessageCodec::Dump(*activity) + "\n" : std::string("It is over.\n");
+      return GetActivityByActId(actId) ? DescribePage(actId) : std::string("It is over.\n");
     };
     const auto act = [&] {
       order.send(actId, number);
       LetGameAnswer();
       RequestActivityById(actId);
     };
-    return DoAndList(act, list, "the server grants nothing");
+    return DoAndList(act, list, order.hindrance);
   }
   throw Refusal("\"" + name + "\" is nothing to do there");
 }
 
 const RegisterCommand kEvent({
-    .usage = "order EVENT signup|reward|wish N|buy TASK|round|book",
-    .purpose =
-        "orders of events: sign the alliance up for the wars 3801 and 1401, and the reward for the second; wish\n"
-        "in the pool 5201; buy a task of 3901; end the round of 1701; take part in the fronts of 5301",
+    .usage = "order EVENT wish N|buy TASK|round|book",
+    .purpose = "orders of events; wish in the pool 5201, buy a task of 3901, end the round of 1701, take part in the\n"
+               "war 5301",
     .run = Run,
     .any =
         [](Dice& dice) {
-          return std::string("order ") + dice.Pick({"3801 signup", "1401 signup", "1401 reward", "5201 wish 2",
-                                                    "3901 buy 2", "1701 round", "5301 book"});
+          return std::string("order ") + dice.Pick({"5201 wish 2", "3901 buy 2", "1701 round", "5301 book"});
         },
 });
 

@@ -80,6 +80,7 @@ std::string RunExpedition(const CommandLine& line) {
     return DoAndList(claim, PrintTrials, "no reward waits for your stars");
   }
   if (action == "fight") {
+    RequirePeace();
     OpenWindow(486, AttackLevel(id));  // counts the line-up's power
     RequestExpeditionStartBattle(id);
   } else if (action == "record") {

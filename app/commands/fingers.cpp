@@ -84,6 +84,7 @@ void Collect(const Ref<Node>& below, const std::function<bool(const Ref<Node>&)>
 bool Says(const Node& node, const Wanted& wanted) {
   const bool isPicture = wanted.match == Wanted::kPicture;
   std::string text = isPicture ? GetPictureName(node.getTextureName()) : host::PlainText(node.getString());
+  if (text.empty() && !isPicture) text = GetMeaning(node);
   if (wanted.match == Wanted::kBeginning) text.resize(std::min(text.size(), wanted.text.size()));
   const auto lower = [](unsigned char c) { return std::tolower(c); };
   return std::ranges::equal(text, wanted.text, {}, lower, lower);

@@ -2,6 +2,7 @@
 
 #include "app/command.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_books.h"
 #include "game/heroes/hero_growth.h"
@@ -29,7 +30,10 @@ std::string PrintHero(const HeroRecord& hero) {
   }
   if (hero.weaponLvl > 0) text += ", weapon " + ToText(hero.weaponLvl);
   if (const auto skin = GetHeroSkinCfgById(hero.skinId)) text += ", wears " + tr(skin->strValue("name"));
-  if (CheckIsWoundHero(hero.heroId)) text += ", wounded";
+  if (const auto wound = GetWoundHeroDataByHeroId(hero.heroId);
+      wound && wound->startAt + wound->duration > ServerSeconds()) {
+    text += ", wounded";
+  }
   if (hero.isLock) text += ", locked";
   return text + "\n";
 }
@@ -47,9 +51,7 @@ std::string PrintHeroes() {
 
 std::string RaiseBook(int modelId) {
   if (!GetOneCollectionDataByModelId(modelId)) throw Refusal("there is no book of model " + ToText(modelId));
-  RequestUpgradeCollection(modelId);
-  host::Settle();
-  return PrintBooks();
+  return DoAndList([modelId] { RequestUpgradeCollection(modelId); }, PrintBooks, "he has no new star for it");
 }
 
 Ref<HeroRecord> FindHero(int heroId) {

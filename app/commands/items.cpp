@@ -43,7 +43,10 @@ void AddReward(const std::string& text, Award& award) {
 std::string ShowRewards(const CommandLine& line) {
   line.Word(1, "what? Give an item's ID and a count: 110120001,3");
   const auto award = MakeRef<Award>();
-  for (std::size_t i = 1; i < line.words.size(); ++i) AddReward(line.words[i], *award);
+  for (std::size_t i = 1; i < line.words.size(); ++i) {
+    const bool isHero = line.words[i] == "hero" && i + 1 < line.words.size();
+    AddReward(isHero ? "hero " + line.words[++i] : line.words[i], *award);
+  }
   OpenWindow(RewardPopupParam{.rewardData = award});
   host::Run(2);  // until it is revealed
   LetGameAnswer();
@@ -51,8 +54,8 @@ std::string ShowRewards(const CommandLine& line) {
 }
 
 const RegisterCommand kReward({
-    .usage = "reward ID,COUNT ...",
-    .purpose = "show the reward pop-up; \"hero MODEL,STAR\" shows a hero",
+    .usage = "reward ID,COUNT|hero MODEL,STAR ...",
+    .purpose = "show the reward pop-up; with resources, items and heroes",
     .run = ShowRewards,
     .any =
         [](Dice& dice) {

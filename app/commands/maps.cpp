@@ -7,10 +7,12 @@
 #include <tuple>
 
 #include "app/command.h"
+#include "app/copy.h"
 #include "app/map_picture.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
@@ -41,14 +43,11 @@ std::vector<Ref<SLGUnitData>> LookAround() {
   constexpr int kFew = 4;
   const SLGMapDesc* map = GetCurrentSLGMapDesc();
   if (!map) throw Refusal("you are on no map");
-  const auto look = [](const TilePoint& at) {
-    constexpr int kReach = 30;
-    RequestSLGChangeView({{at.x - kReach, at.y}, {at.x, at.y - kReach}, {at.x + kReach, at.y}, {at.x, at.y + kReach}},
-                         1);
-    LetGameAnswer();
-  };
+  constexpr int kReach = 30;  // tiles
   const TilePoint city = map->coord.value_or(TilePoint{});
-  look(city);
+  RequestSLGChangeView(
+      {{city.x - kReach, city.y}, {city.x, city.y - kReach}, {city.x + kReach, city.y}, {city.x, city.y + kReach}}, 1);
+  LetGameAnswer();
   std::vector<Ref<SLGUnitData>> units;
   for (const auto& [id, unit] : gSLGData.unitMapCache) {
     if (GetSampleMap().FindUnit(id)) units.push_back(unit);  // the client keeps what has gone
@@ -62,23 +61,32 @@ std::vector<Ref<SLGUnitData>> LookAround() {
       listed.push_back(unit);
     }
   }
-  if (gSLGData.centerTile) look(*gSLGData.centerTile);  // what the player sees stays on the map
   return listed;
 }
 
+// The map stays as the player sees it: a copy of the game looks around.
 std::string ListPlaces() {
-  std::string text;
-  for (const auto& unit : LookAround()) {
-    text += ToText(unit->id) + " at " + ToText(unit->point.x) + "," + ToText(unit->point.y) + "  " +
-            DescribeUnit(*unit) + "\n";
-  }
-  return text;
+  constexpr int kLongest = 30;  // seconds
+  if (!GetCurrentSLGMapDesc()) throw Refusal("you are on no map");
+  const CopyReport report = TryInCopy(
+      [](const auto& say) {
+        for (const auto& unit : LookAround()) {
+          say(ToText(unit->id) + " at " + ToText(unit->point.x) + "," + ToText(unit->point.y) + "  " +
+              DescribeUnit(*unit) + "\n");
+        }
+      },
+      kLongest);
+  if (!report.whole) throw Refusal("nobody tells what stands there");
+  return report.said;
 }
 
 // The camera may have moved on since the player has read of it.
 Ref<SLGUnitData> FindPlace(std::int64_t id) {
   if (const auto unit = GetSLGUnitById(id)) return unit;
-  for (const auto& unit : LookAround()) {
+  const auto around = LookAround();
+  PostEvent(EVENT_TYPE::e_event_scene_camera_changed);  // the map asks anew for what the player sees
+  LetGameAnswer();
+  for (const auto& unit : around) {
     if (unit->id == id) return unit;
   }
   throw Refusal("you don't see such a place; see: place");
@@ -160,6 +168,7 @@ std::string GoToTile(const CommandLine& line) {
   const auto tile = ReadTile(line.rest);
   if (!tile) throw Refusal("where to? Give a tile, such as 47,52");
   if (!GetSLGUnionMap()) {
+    RequireNation();
     JumpSLGMapPos(*tile);
     LetGameAnswer();
     return {};
@@ -221,14 +230,19 @@ Ref<SLGReportEntry> FindReport(const CommandLine& line) {
 
 void FetchResources(const SLGReportEntry& entry) {
   if (entry.resourceReports.empty()) throw Refusal("it tells of nothing to fetch");
+  const auto total = MakeRef<Award>();
   for (const auto& report : entry.resourceReports) {
     if (report->claimed) continue;
-    RequestSLGReportReward(report->reportId, false, [report](const Ref<Award>& award) {
+    RequestSLGReportReward(report->reportId, false, [report, total](const Ref<Award>& award) {
       report->claimed = true;
       HandleRewardData(award);
-      if (award) ShowReward(award);
+      if (!award) return;
+      for (const auto& item : award->items) total->items.push_back(item);
+      for (const auto& resource : award->resources) total->resources.push_back(resource);
     });
   }
+  LetGameAnswer();
+  if (total->HasGoods()) ShowReward(total);
 }
 
 // The sample world's battle for a front. Its details are downloaded first.

@@ -41,13 +41,20 @@ void Look(int kind, int page, bool refresh = false) {
 std::string RunMines(const CommandLine& line) {
   const std::string what = line.words.size() > 1 ? line.words[1] : "1";
   if (what == "tasks" || what == "claim") {
-    if (what == "claim") RequestOreTaskReward(0);
     RequestOreTaskList();
     LetGameAnswer();
-    return PrintTasks();
+    if (what == "tasks") return PrintTasks();
+    const auto claim = [] {
+      RequestOreTaskReward(0);
+      RequestOreTaskList();
+    };
+    return DoAndList(claim, PrintTasks, "no task is finished");
   }
   if (what == "leave") {
-    const int kind = gOreData.ownPointData ? gOreData.ownPointData->type : 1;
+    RequestOreMainData();
+    LetGameAnswer();
+    if (!gOreData.ownPointData) throw Refusal("you hold no mine");
+    const int kind = gOreData.ownPointData->type;
     RequestFinishGather([kind] { Look(kind, 1); });
     LetGameAnswer();
     return PrintMines(kind);
@@ -68,6 +75,7 @@ std::string RunMines(const CommandLine& line) {
     if (!mine->occupier) throw Refusal("nobody holds it");
     if (mine->IsHeldBy(DataPlayer.GetPlayerID().value_or(0))) throw Refusal("it is yours");
     if (gOreData.challenge.remain <= 0) throw Refusal("no challenge is left; they come back one by one");
+    RequirePeace();
     RequestOreBattleStartFight(kind, id, what == "take");
     LetGameAnswer();
     return {};

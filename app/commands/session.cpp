@@ -32,6 +32,7 @@ std::string Wait(const CommandLine& line) {
 }
 
 std::string GoHome(const CommandLine&) {
+  RequireNation();
   // Who has just set out elsewhere arrives there first: the clouds of that way would lead him off again.
   const bool wasInHurry = std::exchange(isInHurry, false);
   LetGameAnswer();
@@ -62,7 +63,7 @@ std::string SpoilAnswer(const CommandLine& line) {
   for (const auto& [name, kind, number] : kTroubles) {
     if (what != name) continue;
     server.troubles.push_back({kind, line.words.size() > 2 ? line.Number(2, "with which number?") : number});
-    return "(it will " + what + " its next answer)\n";
+    return "(it will " + what + " its next answer, but for those to orders of the city)\n";
   }
   throw Refusal("the server can't \"" + what + "\" an answer");
 }
@@ -79,6 +80,7 @@ std::string ChangeScene(const CommandLine& line) {
     for (const auto& [type, name] : GetScenes()) text += std::to_string(type) + " " + name + "\n";
     return text;
   }
+  RequireNation();
   const auto id = ReadWhole(line.words[1]);
   for (const auto& [type, name] : GetScenes()) {
     if (id != type && line.rest != name) continue;
@@ -133,7 +135,8 @@ const RegisterCommand kServer({
     .usage = "server refuse|lose|garble|alter|empty|delay|push [NUMBER]",
     .purpose =
         "the server spoils its next answer; alter changes a number in it, and push tells all that a login tells once\n"
-        "more. Another NUMBER brings other damage; for delay it is the seconds",
+        "more. Another NUMBER brings other damage; for delay it is the seconds. What the city does goes another way\n"
+        "and isn't spoiled",
     .run = SpoilAnswer,
     .any =
         [](Dice& dice) {

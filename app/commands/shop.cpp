@@ -3,17 +3,16 @@
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/data_player.h"
-#include "game/player/resources.h"
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
 namespace {
 
-std::string DescribePrice(const ConfigRow& goods) {
-  const std::int64_t cost = goods.intValue("cost"), price = goods.intValue("sell_price");
+std::string DescribePrice(const ConfigRow& goods, std::int64_t count = 1) {
+  const std::int64_t cost = goods.intValue("cost"), price = goods.intValue("sell_price") * count;
   if (price == 0) return "free";
   const auto resource = TD.getTable("ct_prop").row(cost);
   return ToText(price) + " " + (resource ? tr(resource->strValue("prop_name")) : Local::GetItemName(cost));
@@ -50,16 +49,21 @@ std::string RunShop(const CommandLine& line) {
     const auto goods = TD.getTable("ct_shop_goods").row(goodsId);
     if (!goods || goods->intValue("shop_id") != shopId) throw Refusal("this shop doesn't sell it");
     const int count = line.words.size() > 3 ? line.Whole(3, "how many?") : 1;
+    const std::int64_t limit = goods->intValue("limit"), left = limit - GetGoodsBuyCount(shopId, goodsId);
+    if (limit > 0 && count > left)
+      throw Refusal(left > 0 ? "it sells only " + ToText(left) + " more" : "it is sold out");
     const double price = goods->doubleValue("sell_price") * count;
     if (!CheckShopCostIsEnough(goods->intValue("cost"), price, true).enough) {
-      throw Refusal("you can't pay " + DescribePrice(*goods));
+      throw Refusal("you can't pay " + DescribePrice(*goods, count));
     }
     const auto isBought = std::make_shared<bool>(false);  // the answer may come when this has long ended
-    RequestShopBuy(shopId, goodsId, count, false, [isBought] { *isBought = true; });
+    const Payment payment(Price().Add(goods->intValue("cost"), price));
+    RequestShopBuy(shopId, goodsId, count, false, [=] {
+      payment.Book();
+      *isBought = true;
+    });
     LetGameAnswer();
-    if (!*isBought) throw Refusal("the server doesn't sell so many");
-    FetchPossessions();
-    if (goods->intValue("cost") == RESOURCE_CODE::CONTRIBUTION) gPlayerData.contributionNum -= price;
+    if (!*isBought) throw Refusal("the server doesn't sell that");
   }
   InitGoodsList();
   return PrintGoods(shopId);

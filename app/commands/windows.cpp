@@ -186,7 +186,7 @@ const RegisterCommand kWindows({
     .run = List,
 });
 const RegisterCommand kShow({
-    .usage = "show [WINDOW] [@FROM-TO]",
+    .usage = "show [WINDOW [@FROM-TO]]",
     .purpose = "all that is open, or one window, or some rows of its lists",
     .run = Show,
 });

@@ -1,6 +1,7 @@
 // The rewards that wait in the sample player's activities, what he chooses there, and what he trades in.
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/activities.h"
@@ -11,6 +12,7 @@
 #include "game/common/stringutils.h"
 #include "game/items/reward_filter.h"
 #include "game/task/task_messages.h"
+#include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
@@ -132,6 +134,14 @@ std::vector<RewardEntry> Claim(LocalServer& server, const ActivityTaskRewardRequ
     if (!row || task.claimedTimes >= std::min(task.completedTimes, row->intValue("buy_nums"))) return {};
     ++task.claimedTimes;
     return GetRewardListByCfg(row);
+  }
+  if (activity->monthCard) {  // once a day, as long as a card lasts
+    auto& cards = activity->monthCard->detail;
+    const auto card = std::ranges::find(cards, id, &MonthCardEntry::cardId);
+    if (card == cards.end() || card->expireTime <= host::clocks.serverTime || std::exchange(card->claimed, true)) {
+      return {};
+    }
+    return GetRewardListByCfg(TD.getTable("ct_recharge_card").row(id));
   }
   if (const auto& treasure = activity->allianceTreasure) {
     constexpr int kOwn = 2;

@@ -26,8 +26,6 @@ constexpr char kField[] = R"({
     {"entity_id": "build_base", "vars": {"build_id": 1, "model_id": 101, "level": 5, "hp": "9000D"}},
     {"entity_id": "build_tower", "vars": {"build_id": 2, "model_id": 107, "level": 3, "hp": "2500D"}}],
   "defender_heroes": [{"entity_id": "hero_1002", "vars": {"build_id": 2, "model_id": 3010, "level": 8, "hp": "1800D"}}],
-  "attacker_heroes": [{"entity_id": "hero_1001", "vars": {"build_id": 11, "model_id": 3006, "level": 10, "hp": "2200D",
-                       "cast_limit": -1, "cur_energy": 0, "max_energy": 100}}],
   "attacker_squads": [{"entity_id": "army_101", "max_num": 12, "vars": {"build_id": 21, "model_id": 1101, "num": 12}}],
   "prepare_ticks": 30, "battle_ticks": 5400, "script": []})";
 
@@ -44,6 +42,29 @@ constexpr char kCourse[] = R"([
 
 PveStartParam attacked;  // in the player's latest battle against the computer
 std::map<int, std::function<void(const PveStartParam&, int)>> afterPve;
+
+constexpr int kHealthALevel = 160;  // of heroes
+
+// Who stands ready at the camps, else the player's first hero.
+nlohmann::json ListAttackers() {
+  auto heroes = DescribeSampleLineUp(GetSampleAttackers());
+  if (heroes.empty() && !sampleHeroes.heroes.empty()) {
+    heroes = DescribeSampleLineUp({{1, sampleHeroes.heroes.front()->heroId}});
+  }
+  auto attackers = nlohmann::json::array();
+  for (const auto& [camp, hero] : heroes) {
+    attackers.push_back({{"entity_id", "hero_" + std::to_string(hero.modelId)},
+                         {"vars",
+                          {{"build_id", camp},
+                           {"model_id", hero.modelId},
+                           {"level", hero.level},
+                           {"hp", std::to_string(kHealthALevel * hero.level) + "D"},
+                           {"cast_limit", -1},
+                           {"cur_energy", 0},
+                           {"max_energy", 100}}}});
+  }
+  return attackers;
+}
 
 // The campaign map as the config tables draw it.
 std::vector<WorldMapLevel> MakeWorldMap() {
@@ -111,6 +132,7 @@ BattleResultReply GetSampleSpoils(LocalServer& server, const BattleOutcome& outc
 
 BattleStartReply MakeSampleBattle(const std::string& script) {
   auto field = nlohmann::json::parse(kField);
+  field["attacker_heroes"] = ListAttackers();
   field["script"] = nlohmann::json::parse(script.empty() ? kCourse : script);
   BattleStartReply reply;
   reply.battleJson.text = field.dump();
@@ -124,7 +146,7 @@ BattleStartReply MakeSampleBattle(const std::string& script) {
 BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, std::int64_t>& own,
                                       const std::map<int, BattleHeroRecord>& rivals) {
   using nlohmann::json;
-  constexpr int kHealthALevel = 160, kFull = 100;
+  constexpr int kFull = 100;
   json fighters = json::array(), script = json::array();
   const auto add = [&](bool isOwn, std::int64_t slot, std::int64_t model, int level) {
     // Every second of the player's heroes waits for his word.

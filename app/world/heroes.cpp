@@ -80,7 +80,7 @@ void OwnHeroes() {
   sampleHeroes = {.capacity = 50};
   for (const HeroRecord& hero : heroes) sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
   const std::int64_t hitAt = host::clocks.serverTime / 1000 - 600;
-  sampleHeroes.wounded = {MakeRef<WoundedHeroRecord>(WoundedHeroRecord{3007, hitAt, 3'600, 0.4})};
+  sampleHeroes.wounded = {MakeRef<WoundedHeroRecord>(WoundedHeroRecord{3008, hitAt, 3'600, 0.4})};
   for (const auto& [skin, level] : {std::pair{300602, 1}, {400702, 3}}) {
     sampleHeroes.skins.push_back(MakeRef<HeroSkinRecord>(HeroSkinRecord{skin, level}));
   }

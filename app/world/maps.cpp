@@ -128,7 +128,10 @@ const SampleWorldPart kMaps([](LocalServer& server) {
     TellNames(server.player);
     return GetSampleMap().Look(request.area);
   });
-  server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) { return EmptyReply(); });
+  server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) {
+    GetSampleMap().Forget();  // so does the client
+    return EmptyReply();
+  });
   server.On<SLGFreeMoveRequest>(MoveForFree);
   server.On<SLGMoveCityRequest>([&server](const SLGMoveCityRequest& request) { return MoveCity(server, request); });
 });

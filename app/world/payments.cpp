@@ -40,7 +40,7 @@ Sale SellCard(MonthCardRecord& cards, std::int64_t cardId) {
   const auto card = std::ranges::find(cards.detail, cardId, &MonthCardEntry::cardId);
   if (!row || card == cards.detail.end()) return {};
   card->expireTime = std::max(card->expireTime, host::clocks.serverTime) + kMonth;
-  return {row->intValue("recharge_id"), "11,100"};
+  return {row->intValue("recharge_id"), row->strValue("res_reward")};
 }
 
 Sale SellDiamonds(DiamondMallRecord& mall, std::int64_t goodsId) {

@@ -13,8 +13,8 @@
 #include "game/heroes/data_embattle.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
+#include "game/items/price.h"
 #include "game/player/func_unlock.h"
-#include "game/player/resources.h"
 #include "game/shop/windows/window_216_buy_special_item.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
@@ -67,7 +67,7 @@ void BuyChallenges(int count, std::int64_t diamonds) {
   RequestHeroArenaBuyChallenge(count, [=] {
     constexpr int kNew = 2;
     ModifyItemNum(Hero_Arena_ItemId, count);
-    ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds));
+    Pay({.diamonds = static_cast<double>(diamonds)});
     ShowReward(MakeRef<Award>(Award{.items = {{Hero_Arena_ItemId, count, kNew}}}));
   });
 }
@@ -204,7 +204,6 @@ void RequestHeroArenaRefreshRival(std::function<void()> callback) {
   SendRequestQuietly(HeroArenaRivalsRequest{}, [callback = std::move(callback)](HeroArenaRivalsReply* reply) {
     if (!reply) return;
     gHeroArenaData.rivalInfo = std::move(reply->opponent);
-    PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
     if (callback) callback();
   });
 }
@@ -226,14 +225,13 @@ void RequestHeroArenaChallengeRival(int id, const Ref<HeroArenaEntry>& rivalData
 void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
   HeroArenaStartRequest request;
   request.id = id;
-  // Under an overlay: who waits for a fight does nothing else, out of which it would pull him.
-  SendRequest(request, WhileHere([callback = std::move(callback)](const HeroArenaStartReply* reply) {
-                if (!reply || !LoadFight(*reply)) return;
-                gHeroArenaData.battleId = reply->battleId;
-                const host::PlaceScope onTheWay({});
-                SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
-                if (callback) callback();
-              }));
+  SendRequestQuietly(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
+    if (!reply || !LoadFight(*reply)) return;
+    gHeroArenaData.battleId = reply->battleId;
+    const host::PlaceScope onTheWay({});
+    SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
+    if (callback) callback();
+  });
 }
 
 void RequestHeroArenaEndFight(bool win, std::function<void()> callback) {

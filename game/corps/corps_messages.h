@@ -69,6 +69,8 @@ struct CorpsRecommendReply {
 struct CorpsRecommendRequest {
   static constexpr auto kMessage = "Protocol3732";
   using Reply = CorpsRecommendReply;
+
+  host::Deed Once() const { return host::Deed("recommend an alliance"); }
 };
 
 struct CorpsMembersReply {

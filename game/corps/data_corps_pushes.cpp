@@ -1,5 +1,4 @@
 // What the server tells about the player's alliance.
-#include "game/battle/way_back.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -16,7 +15,6 @@
 #include "host/data/center.h"
 #include "host/event.h"
 #include "host/platform.h"
-#include "host/scene.h"
 
 namespace {
 
@@ -34,11 +32,7 @@ template <class Push> void OnOutside(const char* text, std::string_view data) {
   const auto push = MessageCodec::Decode<Push>(data);
   ClearCorpsInfo();
   CloseCorpsWindows();
-  const std::string note = tr(text, {push ? push->operatorName : ""});
-  if (AreNotesAllowed()) Note(note);
-  // The map of an alliance's war is no place for him any more. He reads in his city why he is there.
-  const bool isAtWar = BackToWar(GetCurSceneType()).event != 0 && !SceneManager.IsSwitching();
-  if (isAtWar) SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene([note] { Note(note); }));
+  if (AreNotesAllowed()) Note(tr(text, {push ? push->operatorName : ""}));
 }
 
 void OnTech(const CorpsTechPush& push) {

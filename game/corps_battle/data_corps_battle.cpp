@@ -14,9 +14,9 @@
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/guide/function_guide.h"
 #include "game/guide/guide.h"
+#include "game/items/price.h"
 #include "game/player/func_unlock.h"
 #include "game/player/hero_camp.h"
-#include "game/player/resources.h"
 #include "game/player/windows/window_764_buy_energy.h"
 #include "game/task/data_task.h"
 #include "game/task/task_text.h"
@@ -211,7 +211,7 @@ void OpenBuyMarchWindow() {
   }
   param.callback = [](std::int64_t count, std::int64_t diamonds) {
     RequestBuyMobility(count, diamonds, [=] {
-      ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds));
+      Pay({.diamonds = static_cast<double>(diamonds)});
       gCorpsBattleData.player.actValue = gCorpsBattleData.player.actValue.value_or(0) + count;
       PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
     });

@@ -8,9 +8,9 @@
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/items/item_messages.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
-#include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
@@ -54,7 +54,7 @@ void SortCorpsItems() {
 
 void PayForOne(std::int64_t itemId) {
   const Ref<ConfigRow> row = GetItemById(itemId);
-  if (row) ReducePlayerResource(RESOURCE_CODE::DIAMOND, row->doubleValue("item_price"));
+  if (row) Pay({.diamonds = row->doubleValue("item_price")});
 }
 
 }  // namespace
@@ -162,7 +162,7 @@ void RequestUseItem(std::int64_t itemId, std::int64_t useCount, const std::vecto
     if (useDiamond) {
       PayForOne(itemId);  // callers buy one use at a time
     } else {
-      PayItems({{itemId, useCount}});  // a push may have taken it already
+      Pay({.items = {{itemId, useCount}}});
     }
     if (callback) callback();
   });

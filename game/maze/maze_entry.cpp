@@ -13,11 +13,11 @@
 #include "game/guide/function_guide.h"
 #include "game/guide/guide.h"
 #include "game/hud/windows/window_204_resources_bar.h"
+#include "game/items/price.h"
 #include "game/maze/data_maze.h"
 #include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
-#include "game/player/resources.h"
 #include "game/player/windows/window_764_buy_energy.h"
 #include "host/enums.h"
 #include "host/net/network.h"
@@ -82,7 +82,7 @@ void OpenBuyEnergyWindow(int mode) {
                      .energyType = mode,
                      .callback = [mode](std::int64_t count, std::int64_t diamonds) {
                        RequestBuyMazeEnergy(mode, static_cast<int>(count), [diamonds](const MazeMemberRecord&) {
-                         ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds));
+                         Pay({.diamonds = static_cast<double>(diamonds)});
                          PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
                        });
                      }});

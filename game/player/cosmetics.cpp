@@ -9,7 +9,7 @@
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
-#include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -163,8 +163,7 @@ void RequestExchangeSkin(std::int64_t skinId, std::function<void()> callback) {
     const auto row = TD.getTable("ct_skin").row(skinId);
     if (reply && row) {
       const ItemCount cost = row->Parsed("param", SplitItemRewards).at(0);
-      // The bag may have lost the item meanwhile; the new skin has to show in any case.
-      if (cost.id && cost.count && GetItemData(*cost.id)) ModifyItemNum(*cost.id, -*cost.count);
+      if (cost.id && cost.count) Pay({.items = {{*cost.id, *cost.count}}});
     }
     RequestHeadAndFrameList(callback);
   });

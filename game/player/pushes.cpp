@@ -10,6 +10,7 @@
 #include "game/common/stringutils.h"
 #include "game/guide/guide.h"
 #include "game/items/item_messages.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
@@ -129,9 +130,7 @@ void BookSupportWeapon(const TRBTechnology& weapon, int optType) {
   if (!cost.id || !cost.count) return;
   switch (optType) {
     case TechnologyOptType::TECHNOLOGY_LEVEL_UP_START:
-    case TechnologyOptType::TECHNOLOGY_LEVEL_UP_IMMEDIATELY:
-      if (GetItemData(*cost.id)) ModifyItemNum(*cost.id, -*cost.count);
-      break;
+    case TechnologyOptType::TECHNOLOGY_LEVEL_UP_IMMEDIATELY: Pay({.items = {{*cost.id, *cost.count}}}); break;
     case TechnologyOptType::TECHNOLOGY_LEVEL_UP_CANCEL: ModifyItemNum(*cost.id, *cost.count); break;
     default: break;
   }

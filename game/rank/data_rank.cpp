@@ -49,6 +49,9 @@ void Fetch(RankData::Kind kind, const Request& request, FindRows findRows, std::
   });
 }
 
+// Somebody has reached the milestone, also when the server tells no more of him than his alliance.
+bool IsTold(const RankAchiever& first) { return first.player || first.alliance || first.time != 0; }
+
 void Claim(RankRewardEntry& entry) {
   entry.data.claimed = true;
   entry.rewardState = RankRewardEntry::kClaimed;
@@ -159,9 +162,9 @@ void RequestRankReward(std::int64_t rankId, std::function<void()> callback) {
   SendRequest(RankTargetsRequest{rankId}, [rankId, callback = std::move(callback)](const RankTargetsReply* reply) {
     if (!reply) return;
     auto& entries = gRankRewardData[rankId];
-    entries.clear();
+    if (!reply->target.empty()) entries.clear();
     for (const RankRewardTarget& target : reply->target) {
-      const bool isReached = !target.role.empty() && target.role[0].player;
+      const bool isReached = !target.role.empty() && IsTold(target.role[0]);
       entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
                                  : isReached    ? RankRewardEntry::kClaimable
                                                 : RankRewardEntry::kNotReached,

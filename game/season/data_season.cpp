@@ -35,10 +35,7 @@ bool IsShowPVPRedPoint() {
   constexpr int kClaimed = 1;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp)) return false;
   if (!gBattleData.pvpSeasonInfo) {
-    if (!gBattleData.askingSeason.IsBusy()) {
-      RequestPvpSeasonInfo(
-          gBattleData.askingSeason.Hold([] { PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success); }));
-    }
+    RequestPvpSeasonInfo([] { PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success); });
     return false;
   }
   const PvpSeasonRecord& season = *gBattleData.pvpSeasonInfo;

@@ -9,8 +9,8 @@
 #include "game/common/localization.h"
 #include "game/common/while_here.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/func_unlock.h"
-#include "game/player/resources.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/heal_cost.h"
 #include "game/slg/windows/window_635_slg_map_military.h"
@@ -24,7 +24,7 @@ namespace {
 constexpr std::int64_t kRecallItem = 180140007;
 
 void PayDiamonds(double count) {
-  AddPlayerResource(RESOURCE_CODE::DIAMOND, -count);
+  Pay({.diamonds = count});
   PostEvent(EVENT_TYPE::e_event_resource_diamond_reduce);
 }
 
@@ -111,7 +111,7 @@ void RequestSLGMoveCity(const SLGMoveCityRequest& request, std::int64_t itemCoun
     if (request.useDiamond) {
       PayDiamonds(GetItemNumber(request.itemId, "item_price") * static_cast<double>(itemCount));
     } else if (request.itemId > 0 && itemCount > 0) {
-      PayItems({{request.itemId, itemCount}});
+      Pay({.items = {{request.itemId, itemCount}}});
     }
     if (callback) callback(*reply);
   });
@@ -163,7 +163,7 @@ void RequestSLGSpeed(std::int64_t marchId, std::int64_t itemId, bool useDiamond,
     if (!reply) return;
     const bool success = reply->success;
     if (success && useDiamond) PayDiamonds(static_cast<double>(needDiamond));
-    if (success && !useDiamond) PayItems({{itemId, 1}});
+    if (success && !useDiamond) Pay({.items = {{itemId, 1}}});
     if (callback) callback(success);
   });
 }
@@ -172,7 +172,7 @@ void RequestSLGRetreat(std::int64_t marchId, std::int64_t useDiamond, bool free,
   SendRequest(SLGRetreatRequest{marchId}, [=](const EmptyReply* reply) {
     if (!reply) return;
     if (!free && useDiamond != 0) PayDiamonds(static_cast<double>(useDiamond));
-    if (!free && useDiamond == 0) PayItems({{kRecallItem, 1}});
+    if (!free && useDiamond == 0) Pay({.items = {{kRecallItem, 1}}});
     if (callback) callback();
   });
 }
@@ -181,9 +181,9 @@ void RequestSLGTreatment(const SLGTreatmentRequest& request, std::function<void(
   Ask(request, [request, callback = std::move(callback)](const SLGTroopReply& reply) {
     UpdateOneSLGTroop(reply.troop);
     if (request.diamond) {
-      ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(request.count));
+      Pay({.diamonds = static_cast<double>(request.count)});
     } else {
-      PayItems({{kMedicalKit, request.count}});
+      Pay({.items = {{kMedicalKit, request.count}}});
     }
     PostEvent(EVENT_TYPE::e_event_type_slg_team_healing_success);
     if (callback) callback();

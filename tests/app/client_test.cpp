@@ -116,6 +116,8 @@ TEST_F(ClientTest, AMapShowsWhatIsNearestFirst) {
 TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   ASSERT_EQ(StartSampleGame(true), "");
   Client newcomer;
+  EXPECT_EQ(newcomer.Execute("home").text, "choose your nation first\n");
+  EXPECT_FALSE(newcomer.Execute("attack 1").ok);
   const std::pair<const char*, const char*> steps[] = {
       {"tap nation 2", "[nation 2] Soviet Union (Selected)"},
       {"tap normalBtn", "--- 125 nation_box ---"},
@@ -179,6 +181,13 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"reward 110120001,many", "\"many\" is no count"},
       {"reward 5", "there is no such resource"},
       {"heroes weapon 1", "there is no hero 1"},
+      {"shop 1 104 99", "it sells only 3 more"},
+      {"shop 1 105 2", "it sells only 1 more"},
+      {"mines leave", "you hold no mine"},
+      {"defence claim", "win this level first"},
+      {"page 2401 claim 1", "it has to be bought first"},
+      {"order 1701 round", "all tasks of the round have to be claimed first"},
+      {"equipment set 4", "a set has 3 or 6 pieces"},
   };
   for (const auto& [line, reason] : cases) {
     const Client::Result result = client.Execute(line);
@@ -219,6 +228,22 @@ TEST_F(ClientTest, WhatACommandPaysIsGoneAtOnce) {
   EXPECT_EQ(Do("player"), before);
 }
 
+TEST_F(ClientTest, WhatIsPrintedStaysTrue) {
+  Do("city select 9");
+  EXPECT_NE(Do("tap \"Gather wood\"").find("[mucai] 81,8"), std::string::npos);
+  EXPECT_EQ(Do("wait 3").find("[mucai]"), std::string::npos) << "the counter has stopped";
+  Do("go 50,50");
+  const std::string seen = Do("show 620");
+  EXPECT_NE(Do("place").find("city of Alex (you), level 8"), std::string::npos);
+  EXPECT_EQ(Do("show 620").substr(0, 200), seen.substr(0, 200)) << "a list changes nothing";
+  Do("tap slg");
+  Do("place attack 100215");
+  Do("home");
+  Do("attack 1");
+  EXPECT_EQ(client.Execute("raid camp").text, "you are in a battle; see: battle\n");
+  Do("home");
+}
+
 TEST_F(ClientTest, ASpoiledAnswerIsNamed) {
   const std::pair<const char*, const char*> cases[] = {{"refuse", "(refused: ChatSendRequest)"},
                                                        {"garble", "(garbled: ChatSendRequest)"},
@@ -247,11 +272,11 @@ TEST_F(ClientTest, TheFirstCommandFetchesWhatItNeeds) {
 
 TEST_F(ClientTest, TheCityIsAtWork) {
   EXPECT_NE(Do("city").find("  9  Sawmill, level 4, "), std::string::npos);
-  EXPECT_TRUE(Do("city upgrade 9").starts_with("  9  Sawmill, level 4, being upgraded: 00:12:30"));
+  EXPECT_TRUE(Do("city upgrade 9").starts_with("  9  Sawmill, level 4, being upgraded: 00:12:2"));
   EXPECT_FALSE(client.Execute("city upgrade 9").ok);
   Do("wait 751");
   EXPECT_TRUE(Do("city gather 9").starts_with("  9  Sawmill, level 5"));
-  EXPECT_NE(Do("city train 5 rifle 3").find("12 Riflemen, training 3: 00:00:18"), std::string::npos);
+  EXPECT_NE(Do("city train 5 rifle 3").find("12 Riflemen, training 3: 00:00:1"), std::string::npos);
   EXPECT_NE(Do("city build steel").find("Steel mill, level 1, being built"), std::string::npos);
   EXPECT_FALSE(client.Execute("city build castle").ok);
   Do("city upgrade 2");

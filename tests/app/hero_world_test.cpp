@@ -7,7 +7,7 @@
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_symbiosis.h"
-#include "game/items/items.h"
+#include "game/items/price.h"
 #include "host/host.h"
 #include "host/net/codec.h"
 #include "tests/app/sample_game.h"
@@ -15,8 +15,6 @@
 namespace {
 
 struct HeroWorldTest : SampleGameTest {
-  HeroWorldTest() { keepsBooks = false; }
-
   // What the layer holds is what the server has.
   static void ExpectSame(const char* after) {
     SCOPED_TRACE(after);
@@ -27,19 +25,18 @@ struct HeroWorldTest : SampleGameTest {
       ASSERT_TRUE(held) << hero->heroId;
       EXPECT_EQ(MessageCodec::Dump(*held), MessageCodec::Dump(*hero));
     }
-    for (const auto& [item, count] : sampleItems) EXPECT_EQ(GetItemNum(item), count) << item;
+    EXPECT_EQ(FindUnbooked(), "");
   }
   static HeroRecord Get(std::int64_t heroId) { return *GetHeroDataByHeroId(heroId); }
 };
 
 TEST_F(HeroWorldTest, HeroesRiseLearnAndAreTraded) {
   const HeroRecord before = Get(3006);
-  const HeroAwardCallback book = [](const Ref<Award>& award) { HandleRewardData(award); };
   RequestHeroLevelUp(3006, {{130120001, 20}});
   ExpectSame("a level");
   RequestHeroStarUpNew(3006, {{171300601, 40}});
   ExpectSame("a star");
-  RequestHeroStageUp(3006, 140410001, 0, false, 2);
+  RequestHeroStageUp(3006, 140410001, 0, false, 2, [](auto&&...) { Pay({.gold = 60'000}); });
   ExpectSame("two stages");
   EXPECT_GT(Get(3006).level, before.level);
   EXPECT_EQ(Get(3006).star, before.star + 1);
@@ -48,13 +45,16 @@ TEST_F(HeroWorldTest, HeroesRiseLearnAndAreTraded) {
   ExpectSame("a talent");
   EXPECT_EQ(Get(4007).awakes.at(2), 2);
 
-  RequestHeroSkinUp({400702, 4}, [] { PayItems({{173400702, 60}}); });
+  RequestHeroSkinUp({400702, 4}, [] { Pay({.items = {{173400702, 60}}}); });
   ExpectSame("a better look");
   EXPECT_EQ(sampleItems[173400702], 10);
 
-  RequestHeroDecompose({70004, 70005}, false, false, book);
+  RequestHeroDecompose({70004, 70005}, false, false, [](const Ref<Award>& award) {
+    Pay({.gold = 6'000});
+    HandleRewardData(award);
+  });
   ExpectSame("two heroes less");
-  RequestHeroCompose({70007, 70008}, false);
+  RequestHeroCompose({70007, 70008}, false, [](auto&&...) { Pay({.gold = 5'000}); });
   ExpectSame("a better one");
   RequestHeroReset(3008);
   ExpectSame("a new start");
@@ -72,7 +72,7 @@ TEST_F(HeroWorldTest, AHeroLivesWithTheStrongest) {
   EXPECT_EQ(Get(70007).level, 1);
   RequestHeroSymbiosisSlotUp(1, 70008);  // the slot rests for a day
   ExpectSame("too early");
-  RequestHeroSymbiosisSlotSpeed(1, true, {});
+  RequestHeroSymbiosisSlotSpeed(1, true, {}, [] { Pay({.diamonds = 480}); });
   host::Settle();
   RequestHeroSymbiosisSlotUp(1, 70008);
   ExpectSame("the next one");

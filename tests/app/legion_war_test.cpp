@@ -3,6 +3,7 @@
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
+#include "game/items/price.h"
 #include "host/net/local_server.h"
 #include "tests/app/sample_game.h"
 
@@ -110,8 +111,7 @@ TEST_F(LegionWarPlayTest, ActionPointsArePaidBoughtAndComeBack) {
   host::Settle();
   EXPECT_EQ(gCorpsBattleData.pointList.at(kTower)->occupier->alliId, gCorpsData.corpsId);
   EXPECT_EQ(gCorpsBattleData.player.actValue, 9);
-  RequestBuyMobility(2, 20);
-  keepsBooks = false;
+  RequestBuyMobility(2, 20, [] { Pay({.diamonds = 20}); });
   Do("!scene 2");
   Pass(910);  // the frenzy has begun
   Do("!scene 12");

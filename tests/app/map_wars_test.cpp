@@ -17,7 +17,7 @@ struct MapWarsTest : SampleGameTest {
   void Look(const std::string& tile, const std::string& shown) {
     Try("close " + tip);
     Do("go " + tile);
-    Do("tap " + tile);
+    if (Tells(Do("tap " + tile), "slg_union_select_tip")) Do("tap res @2");  // somebody's troop passes there
     Expect("show " + tip, shown);
   }
   // From the open tip his troop sets out, with allies when it is a rally. He waits until it has fought.

@@ -9,14 +9,13 @@
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
+#include "game/items/price.h"
 #include "host/host.h"
 #include "tests/app/sample_game.h"
 
 namespace {
 
 struct WorkshopTest : SampleGameTest {
-  WorkshopTest() { keepsBooks = false; }
-
   // What the layer holds is what the server has.
   static void ExpectSame() {
     EXPECT_TRUE(host::Settle());
@@ -30,7 +29,7 @@ struct WorkshopTest : SampleGameTest {
       EXPECT_EQ(held->hpGear, piece->hpGear);
       EXPECT_EQ(held->forge, piece->forge);
     }
-    for (const auto& [item, count] : sampleItems) EXPECT_EQ(GetItemNum(item), count) << item;
+    EXPECT_EQ(FindUnbooked(), "");
   }
 };
 
@@ -39,14 +38,11 @@ TEST_F(WorkshopTest, APieceIsMadeRemadeTrainedForgedAndTakenApart) {
   std::int64_t id = 0;
   RequestEquipMake(1004, false, [&](const Ref<HeroEquipRecord>& equip) {
     id = equip->id;
-    PayItems({{140740102, 10}});  // as the workshop's window does
+    Pay({.gold = 4000, .items = {{140740102, 10}}});
   });
   ExpectSame();
   ASSERT_GT(id, 0);
-  RequestEquipRemake(id, false, false, [](const auto& offer) {
-    ASSERT_TRUE(offer);
-    PayItems({{140750001, 2}});
-  });
+  RequestEquipRemake(id, false, false, [](const auto& offer) { EXPECT_TRUE(offer); });
   ExpectSame();
   RequestSaveRemakeResult(id, true);
   ExpectSame();

@@ -19,11 +19,11 @@
 #include "game/corps/windows/window_711_corps_confirm.h"
 #include "game/corps/windows/window_737_corps_select_country.h"
 #include "game/corps_battle/data_corps_battle.h"
+#include "game/items/price.h"
 #include "game/panels/corps_panel.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 
@@ -88,17 +88,7 @@ class Window_Corps_Create : public WindowBase {
     UpdateUI();
   }
 
-  // Who is put out has nothing left to set; who founds an alliance goes on.
-  bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_is_has_corps_change && !isCreate && !IsHasCorps()) {
-      for (const int id : {AllianceBadgeParam::kWindow, AllianceCountryParam::kWindow}) {
-        WindowManager.GetCurrentWindowManager().CloseWindow(id);
-      }
-      PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
-      GoBack();
-    }
-    return true;
-  }
+  void OnClose() override { WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWindowParam::kWindow); }
 
  private:
   void Clear() {
@@ -117,7 +107,7 @@ class Window_Corps_Create : public WindowBase {
     name_->setText(corps.name.ToWire());
     notice_->setText(corps.notice.ToWire());
     choice_ = {.selectJoinNeed = corps.examine ? 2 : 1,
-               .selecCupNeed = std::clamp(corps.medalLimitIndex, 0, needCupsMax - 1) + 1,
+               .selecCupNeed = std::clamp(corps.medalLimitIndex, 0, needCupsMax) + 1,
                .selectLanguageCode = corps.languageCode,
                .emblemMidId = corps.flagBack,
                .emblemFrontId = corps.flagFront,
@@ -210,8 +200,7 @@ class Window_Corps_Create : public WindowBase {
   void CheckCorpsName() {
     const std::string name = name_->getText();
     if (name.empty()) return;
-    const std::function<void(bool)> show = WhileOpen([this, name](bool isRepeated) {
-      if (name_->getText() != name) return;  // he has gone on typing
+    const std::function<void(bool)> show = WhileOpen([this](bool isRepeated) {
       isNameExist = isRepeated;
       ShowName();
     });
@@ -308,15 +297,16 @@ class Window_Corps_Create : public WindowBase {
   void tryCreateCorps() {
     if (!IsTextRight()) return;
     if (IsHasCorps()) return WarnKey("loc_guild_create_tip_in_guild_already");
-    if (GetPlayerResource(RESOURCE_CODE::DIAMOND) < createCostDiamond) return DataPlayer.askPlayerWhetherBuyDiamond();
+    const auto payment = Cover({.diamonds = createCostDiamond});
+    if (!payment) return;
     const PlayerText name = name_->getText(), notice = notice_->getText();
     OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::createCorps,
                                     .titleText = tr("loc_guild_create_title"),
                                     .confirmText = tr("loc_guild_create_for_sure", {name}),
-                                    .callback = WhileOpen([this, name, notice] { Found(name, notice); })});
+                                    .callback = WhileOpen([=, this] { Found(name, notice, *payment); })});
   }
 
-  void Found(const PlayerText& name, const PlayerText& notice) {
+  void Found(const PlayerText& name, const PlayerText& notice, const Payment& payment) {
     const std::function<void()> close = WhileOpen([this] { GoBack(); });
     const CorpsFoundRequest request{.name = name,
                                     .notice = notice,
@@ -326,10 +316,10 @@ class Window_Corps_Create : public WindowBase {
                                     .flagFront = choice_.emblemFrontId,
                                     .languageCode = choice_.selectLanguageCode,
                                     .countryId = choice_.curCountryId};
-    SendRequest(request, [close, cost = createCostDiamond](const CorpsFoundReply* reply) {
+    SendRequest(request, [close, payment](const CorpsFoundReply* reply) {
       if (!reply || !reply->alliance) return;
       SetCorpsInfo(reply->alliance);
-      DataPlayer.useDiamond(cost);
+      payment.Book();
       GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_create_successful", {GetOwnName()}));
       EnterFoundedCorps();
       close();

@@ -11,9 +11,8 @@
 #include "game/common/utils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
-#include "game/player/resources.h"
+#include "game/items/price.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
 
 namespace {
@@ -114,11 +113,12 @@ class Window_Corps_Select_Badge : public WindowBase {
     ShowEmblem();
   }
 
-  static double GetPrice() { return GetCorpsConstValue(CORPS_CONST_KEY::modify_flag_cost_diamond).value_or(0); }
-  static bool CanPay() { return GetPlayerResource(RESOURCE_CODE::DIAMOND) >= GetPrice(); }
+  static Price GetPrice() {
+    return {.diamonds = GetCorpsConstValue(CORPS_CONST_KEY::modify_flag_cost_diamond).value_or(0)};
+  }
   static std::string GetPriceText() {
-    return "{T=rich/btn_consume_12_diamond.png}" + std::string(CanPay() ? "{C=#ffffff}" : "{C=#ff0000}") +
-           ToText(GetPrice());
+    return "{T=rich/btn_consume_12_diamond.png}" + std::string(CanPay(GetPrice()) ? "{C=#ffffff}" : "{C=#ff0000}") +
+           ToText(GetPrice().diamonds);
   }
 
   void ConfirmFlag() {
@@ -127,14 +127,15 @@ class Window_Corps_Select_Badge : public WindowBase {
       if (callback) callback(back, front);
     };
     if (param_.isCreate) return CloseAfter(choose);
-    if (!CanPay()) return DataPlayer.askPlayerWhetherBuyDiamond();
+    const auto payment = Cover(GetPrice());
+    if (!payment) return;
     const std::function<void()> close = WhileOpen([this] { GoBack(); });
-    SendRequest(CorpsFlagRequest{back, front}, WhileMember([=, price = GetPrice()](const EmptyReply* reply) {
+    SendRequest(CorpsFlagRequest{back, front}, WhileMember([=](const EmptyReply* reply) {
                   if (!reply) return;
                   gCorpsData.corpsInfo->flagBack = back;
                   gCorpsData.corpsInfo->flagFront = front;
                   choose();
-                  DataPlayer.useDiamond(price);
+                  payment->Book();
                   PostEvent(EVENT_TYPE::e_event_type_corps_modify_info_success);
                   close();
                 }));

@@ -12,9 +12,8 @@
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_711_corps_confirm.h"
+#include "game/items/price.h"
 #include "game/player/profile.h"
-#include "game/player/resources.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 
@@ -25,11 +24,10 @@ namespace {
 void KickMember(std::int64_t memberId) {
   SendRequest(CorpsKickRequest{memberId}, WhileMember([memberId](const EmptyReply* reply) {
                 if (!reply) return;
-                const auto before = gCorpsData.memberList.size();
                 DelCorpsMember(memberId);
-                // Who is alone may dissolve the alliance. A list that came meanwhile has been counted without him.
-                gCorpsData.corpsInfo->curNum -= static_cast<int>(before - gCorpsData.memberList.size());
                 PostEvent(EVENT_TYPE::e_event_type_corps_update_member_list);
+                // Who is alone may dissolve the alliance, and the server counts.
+                if (gCorpsData.memberList.size() == 1) RequestCorpsMemberList(gCorpsData.corpsId, {}, true);
               }));
 }
 
@@ -42,9 +40,10 @@ void ChangeTitle(std::int64_t memberId, bool isUp) {
 }
 
 void DecideApplication(std::int64_t applicantId, bool isAgree) {
-  SendRequest(CorpsVerdictRequest{applicantId, isAgree}, WhileMember([applicantId](const EmptyReply* reply) {
+  SendRequest(CorpsVerdictRequest{applicantId, isAgree}, WhileMember([applicantId, isAgree](const EmptyReply* reply) {
                 if (!reply) return;
                 DelCorpsJoinApply(applicantId);
+                if (isAgree) ++gCorpsData.corpsInfo->curNum;  // nobody dissolves an alliance over his head
                 PostEvent(EVENT_TYPE::e_event_type_corps_agree_or_refuse_success);
               }));
 }
@@ -56,12 +55,13 @@ void TakeNewLeader(CorpsLeaderReply& reply) {
 }
 
 void ReplaceAbsentLeader() {
-  const double cost = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_cost_diamond).value_or(0);
-  if (GetPlayerResource(RESOURCE_CODE::DIAMOND) < cost) return DataPlayer.askPlayerWhetherBuyDiamond();
-  SendRequest(CorpsReplaceLeaderRequest{}, WhileMember([cost](CorpsLeaderReply* reply) {
+  const auto payment =
+      Cover({.diamonds = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_cost_diamond).value_or(0)});
+  if (!payment) return;
+  SendRequest(CorpsReplaceLeaderRequest{}, WhileMember([payment](CorpsLeaderReply* reply) {
                 if (!reply) return;
                 TakeNewLeader(*reply);
-                DataPlayer.useDiamond(cost);
+                payment->Book();
                 PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
                 GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_manage_new_leader_massage", {GetOwnName()}));
               }));
@@ -163,6 +163,7 @@ class Window_Corps_Bubble : public WindowBase {
     PrivateChatTarget({.targetId = param_.oprationPlayerId,
                        .targetName = param_.oprationPlayerName,
                        .targetLevel = param_.oprationPlayerLevel,
+                       .targetNation = param_.oprationPlayerNation,
                        .targetHeadIcon = param_.oprationPlayerHeadIcon,
                        .targetHeadFrame = param_.oprationPlayerHeadFrame,
                        .targetAlliance = alliance ? GetSimpleAlliance(*alliance) : Ref<AllianceSimpleRecord>()});
@@ -221,6 +222,7 @@ MemberOperationParam LookAtMember(const AllianceMemberRecord& member, const Ref<
   return {.oprationPlayerId = member.memberId,
           .oprationPlayerName = member.memberName,
           .oprationPlayerLevel = member.level,
+          .oprationPlayerNation = member.nation,
           .oprationPlayerHeadIcon = member.headIcon,
           .oprationPlayerHeadFrame = member.headFrame,
           .oprationPlayerAlliance = alliance,

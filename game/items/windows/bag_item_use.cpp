@@ -14,6 +14,7 @@
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
 #include "game/items/item_messages.h"
+#include "game/items/price.h"
 #include "game/items/resource_check.h"
 #include "game/items/windows/window_302_item_use_fragment.h"
 #include "game/items/windows/window_933_box_select_window.h"
@@ -55,7 +56,7 @@ void useItemLogic(const BagItemUse& use, const std::vector<int>& index = {}) {
     if (!reply) return;
     HandleRewardData(reply->award);
     ApplyUse(use, *reply);
-    PayItems({{itemId, use.useItemNum}});
+    Pay({.items = {{itemId, use.useItemNum}}});
   });
 }
 

@@ -14,6 +14,7 @@
 #include "game/icons/cost_text.h"
 #include "game/items/award.h"
 #include "game/items/item_messages.h"
+#include "game/items/price.h"
 #include "game/items/resource_check.h"
 #include "game/items/resource_supply.h"
 #include "game/items/windows/supply_lists.h"
@@ -119,7 +120,7 @@ class Window_Resource_Not_Enough : public WindowBase {
       SendRequest(UseItemRequest{.itemId = itemId, .useCount = 1}, [=](const UseItemReply* reply) {
         if (!reply || !reply->award) return;
         HandleRewardData(reply->award);
-        PayItems({{itemId, 1}});
+        Pay({.items = {{itemId, 1}}});
         take(reply->award);
       });
     });
@@ -136,7 +137,7 @@ class Window_Resource_Not_Enough : public WindowBase {
     SendRequest(UseItemsRequest{useItems}, [=](const ItemAwardReply* reply) {
       if (!reply || !reply->award) return;
       HandleRewardData(reply->award);
-      for (const auto& [itemId, count] : useItems) PayItems({{itemId, count}});
+      Pay(Price().Add(useItems));
       take(reply->award);
     });
   }

@@ -20,6 +20,7 @@
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/icons/cost_text.h"
+#include "game/items/price.h"
 #include "game/items/speedup_job.h"
 #include "game/items/taken_items.h"
 #include "game/items/windows/supply_lists.h"
@@ -330,10 +331,8 @@ class WindowItemSpeedup : public WindowBase {
   void UseDiamand() {
     const std::int64_t buildingId = GetBuildingId();
     const std::int64_t price = IsSlot() ? GetPrice() : DataBuilding.getBuildingOperationSpeedupDiamond(buildingId);
-    if (price > 0 && GetPlayerResource(RESOURCE_CODE::DIAMOND) < static_cast<double>(price)) {
-      DataPlayer.askPlayerWhetherBuyDiamond();
-      return;
-    }
+    const auto payment = Cover({.diamonds = static_cast<double>(price)});
+    if (!payment) return;
     const std::function<void()> close = WhileOpen([this] { GoBack(); });
     switch (job_.type) {
       case SPEEDUP_TYPE::BUILD: DataBuilding.speedupBuildOperation(buildingId); break;
@@ -341,8 +340,8 @@ class WindowItemSpeedup : public WindowBase {
       case SPEEDUP_TYPE::TRAIN: DataBuilding.speedupTrainSoldier(buildingId); break;
       case SPEEDUP_TYPE::RESEARCH: DataArmyTechnology.speedupUpgrade(); break;
       default:
-        RequestHeroSymbiosisSlotSpeed(param_.symbiosisSlot, true, {}, [price, close] {
-          ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(price));
+        RequestHeroSymbiosisSlotSpeed(param_.symbiosisSlot, true, {}, [payment, close] {
+          payment->Book();
           close();
         });
     }

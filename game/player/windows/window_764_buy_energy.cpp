@@ -6,8 +6,8 @@
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
 #include "game/icons/cost_text.h"
+#include "game/items/price.h"
 #include "game/player/resources.h"
-#include "host/data/player.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -56,9 +56,7 @@ class WindowBuyEnergy : public WindowBase {
   void Buy() {
     if (GetLeft() == 0) {
       WarnKey("loc_corps_war_battle_buy_max_tips");
-    } else if (!DataPlayer.IsEnoughtDiamond(GetPrice())) {
-      DataPlayer.askPlayerWhetherBuyDiamond();
-    } else {
+    } else if (Cover({.diamonds = static_cast<double>(GetPrice())})) {
       CloseAfter([callback = param_.callback, count = count_, price = GetPrice()] {
         if (callback) callback(count, price);
       });

@@ -11,34 +11,16 @@
 #include "game/common/warnings.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
-#include "game/items/resource_check.h"
+#include "game/items/price.h"
 #include "game/panels/shop_goods.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
-#include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/ui/window.h"
 
 namespace {
 
 constexpr int kResourceCost = 1;  // in cost_type; else it is an item
-
-// Takes the price from what the client shows, which never falls below nothing.
-void BookPrice(std::int64_t cost, double price, double diamonds) {
-  using namespace RESOURCE_CODE;
-  const double paid = std::min(price, GetShopCostHeld(cost));
-  switch (cost) {
-    case GOLD:
-    case WOOD:
-    case OIL:
-    case IRON: ReducePlayerResource(static_cast<int>(cost), paid); break;
-    case LISTED_DIAMOND: ReducePlayerResource(DIAMOND, paid); break;
-    case CONTRIBUTION: gPlayerData.contributionNum -= paid; break;
-    case ResourceType::Munition: gPlayerData.munitionNum -= paid; break;
-    default: PayItems({{cost, static_cast<std::int64_t>(paid)}});
-  }
-  if (diamonds > 0) ReducePlayerResource(DIAMOND, diamonds);
-}
 
 class WindowShopBuy : public WindowBase {
  public:
@@ -70,12 +52,11 @@ class WindowShopBuy : public WindowBase {
     ShowOffer();
   }
 
-  // The player can pay for what he lacked, or has bought it in the meantime.
+  // The player can pay for what he lacked.
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy: Buy(true); break;
       case EVENT_TYPE::e_event_type_use_item_continue_shop_buy: Buy(false); break;
-      case EVENT_TYPE::e_event_type_shop_update: ShowOffer(); break;
     }
     return true;
   }
@@ -133,18 +114,14 @@ class WindowShopBuy : public WindowBase {
   void Buy(bool useDiamond) {
     const ShopGoodsRecord& goods = param_.data;
     if (count_ < 1) return WarnKey("loc_growth_fund_button_already_buy");
-    const auto cost = static_cast<int>(goods.cfg->intValue("cost"));
-    std::int64_t diamonds = 0;
-    if (!useDiamond) {
-      if (!CheckShopCostIsEnough(cost, total_, true).enough) return;
-    } else if (const auto price = CoverResourceCost({.costResType = cost, .costResNum = total_}, true)) {
-      diamonds = *price;  // for what lacks now: items may have covered a part since he was asked
-    } else {
-      return;
-    }
-    const auto book = [cost, total = total_, diamonds = static_cast<double>(diamonds),
-                       close = WhileOpen([this] { GoBack(); })]() mutable {
-      BookPrice(cost, total, diamonds);
+    const std::int64_t cost = goods.cfg->intValue("cost");
+    if (!useDiamond && !CheckShopCostIsEnough(cost, total_, true).enough) return;
+    Price price{.resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy,
+                           .useItem = EVENT_TYPE::e_event_type_use_item_continue_shop_buy}};
+    const auto payment = Cover(price.Add(cost, total_), useDiamond);
+    if (!payment) return;
+    const auto book = [payment, close = WhileOpen([this] { GoBack(); })]() mutable {
+      payment->Book();
       PostEvent(EVENT_TYPE::e_event_type_shop_resource_update);
       close();
     };

@@ -8,10 +8,10 @@
 #include "game/icons/cost_text.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -82,7 +82,7 @@ class WindowBuySpecialItem : public WindowBase {
     if (allowed_ == 0) {
       return WarnKey("loc_corps_war_battle_buy_max_tips");
     }
-    if (!CanPay()) return DataPlayer.askPlayerWhetherBuyDiamond();
+    if (!Cover({.diamonds = static_cast<double>(GetPrice())})) return;
     CloseAfter([callback = param_.callback, count = count_, price = GetPrice()] {
       if (callback) callback(count, price);
     });

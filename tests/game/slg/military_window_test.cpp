@@ -158,6 +158,8 @@ TEST_F(MilitaryWindowTest, EachTabHasItsRows) {
   Settle();
   EXPECT_EQ(root->getSkin(), "empty_alarm");
   EXPECT_FALSE(root->At("tag_anim2/notify")->isVisible());
+  EXPECT_TRUE(root->At("tag_anim2/num")->isVisible());
+  EXPECT_EQ(root->At("tag_anim2/num")->getString(), "0");
   EXPECT_TRUE(root->At("tag_anim1/notify")->isVisible());
 
   Tap("tag", "1");

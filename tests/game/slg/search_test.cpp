@@ -147,12 +147,17 @@ TEST_F(SearchTest, WhatIsFoundIsShownOnTheMap) {
   EXPECT_FALSE(IsOpen(kBar) || IsOpen(kDetail));
   EXPECT_TRUE(IsOpen(200));
 
+  OpenSearchView(SLGSearchType::Monster, {});  // without the bar
+  Tap("sousuo");
+  Settle();
+  EXPECT_FALSE(IsOpen(kDetail));
+
   // The answer comes when he has left.
   OpenSLGSearchView(true, SLGSearchType::Monster);
   Tap("sousuo");
   EnterScene();
   Settle();
-  EXPECT_EQ(arrows.size(), 2u);
+  EXPECT_EQ(arrows.size(), 3u);
   EXPECT_FALSE(gSLGData.jumpTileParam);
 }
 

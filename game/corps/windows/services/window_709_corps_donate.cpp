@@ -19,10 +19,9 @@
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/window_715_corps_donate_bubble.h"
 #include "game/items/award.h"
-#include "game/items/resource_check.h"
+#include "game/items/price.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 
@@ -242,17 +241,14 @@ class Window_Corps_Donate : public WindowBase {
 
   void donateGold(bool isUseDiamond) {
     if (IsUnderWay(CorpsDonateRequest{}) || !CanDonate(kGold)) return;
-    const double cost = GetConst(CORPS_CONST_KEY::donate_gold_cost);
-    const auto shortfall =
-        CoverResourceCost({.costResType = RESOURCE_CODE::GOLD,
-                           .costResNum = cost,
-                           .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_corps_gold_donate,
-                           .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_corps_gold_donate},
-                          isUseDiamond);
-    if (!shortfall) return StopRepeating();
-    RequestDonate(kGold, isUseDiamond, [cost, diamonds = *shortfall](const CorpsDonateReply&) {
-      ReducePlayerResource(RESOURCE_CODE::GOLD, cost);
-      if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
+    const auto payment =
+        Cover({.gold = GetConst(CORPS_CONST_KEY::donate_gold_cost),
+               .resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_corps_gold_donate,
+                          .useItem = EVENT_TYPE::e_event_type_use_item_continue_corps_gold_donate}},
+              isUseDiamond);
+    if (!payment) return StopRepeating();
+    RequestDonate(kGold, isUseDiamond, [payment](const CorpsDonateReply&) {
+      payment->Book();
       ShowSuccess(GetConst(CORPS_CONST_KEY::donate_gold_get_personal_score),
                   GetConst(CORPS_CONST_KEY::donate_gold_get_score));
       SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_GOLD_COLLECT);
@@ -262,14 +258,11 @@ class Window_Corps_Donate : public WindowBase {
   void donateDiamond() {
     if (IsUnderWay(CorpsDonateRequest{}) || !CanDonate(kDiamond)) return;
     const int number = GetNextNumber();
-    const double price = GetDailyValue(CORPS_CONST_KEY::donate_diamond_cost, number);
-    if (GetPlayerResource(RESOURCE_CODE::DIAMOND) < price) {
-      DataPlayer.askPlayerWhetherBuyDiamond();
-      return StopRepeating();
-    }
+    const auto payment = Cover({.diamonds = GetDailyValue(CORPS_CONST_KEY::donate_diamond_cost, number)});
+    if (!payment) return StopRepeating();
     const std::function<void()> showCritical = WhileOpen([this] { AddCommanderUpgradeEffect(); });
     RequestDonate(kDiamond, false, [=](const CorpsDonateReply& reply) {
-      DataPlayer.useDiamond(price);
+      payment->Book();
       const int made =
           reply.memberDonate ? std::min(reply.memberDonate->seniorDonate, GetMaxDonations(kDiamond)) : number;
       const double times = reply.critical.value_or(1);

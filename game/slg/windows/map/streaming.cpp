@@ -182,8 +182,8 @@ void WindowSLGUnionMap::UpdateOneUnit2(Ref<SLGUnitData> unit) {
     if (isOtherOwner && updated != unitMap.end()) UpdateOwnersLook(updated->second);
   } else {
     CreateOrUpdateOneObject(unit);
-    if (unit->battling) UpdateMarchBattle({unit->battling->objId});  // it has waited for its target
   }
+  if (unit->battling) UpdateMarchBattle({unit->battling->objId});  // its target has come, or looks like new
   if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
     found->second.owner = GetSLGPlayerById(GetSLGUnitOwnerId(*unit));
   }
