@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/activity/data_activity_loop.h"
 #include "game/activity/seven_tasks.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -159,23 +158,6 @@ void ShowChapterReward(const Ref<Award>& award, std::int64_t chapterId) {
 }  // namespace
 
 void ClearTaskData() { gTaskData = {}; }
-
-void TaskPushHandler(int type, int, std::string_view data) {
-  if (type != 13650) return;
-  const auto push = MessageCodec::Decode<TaskPush>(data);
-  if (!push) return;
-  switch (push->taskType) {
-    case SERVER_TASK_TYPE::chapter: UpdateChapterSubTask(push->tasks); break;
-    case SERVER_TASK_TYPE::daily: UpdateDailySubTask(push->tasks); break;
-    case SERVER_TASK_TYPE::weekly: UpdateWeeklySubTask(push->tasks); break;
-    case SERVER_TASK_TYPE::sevenDays: UpdateSevenTaskData(*push); break;
-    case SERVER_TASK_TYPE::dailyCycle: UpdateActivityLoopTaskRed(*push); break;
-    case SERVER_TASK_TYPE::ava: UpdateCorpsBattleTask(push->tasks); break;
-    case SERVER_TASK_TYPE::func: UpdateFuncTask(push->actId, push->tasks); break;
-    default: break;
-  }
-  PostEvent(EVENT_TYPE::e_event_type_task_updated);
-}
 
 // ---- Requests ----
 
