@@ -56,7 +56,6 @@ void StoreShop(int shopId, ShopRecord&& given) {
   const auto shop = FindShop(shopId);
   if (!shop) return;
   shop->remainTime = given.remainTime;
-  shop->toldAt = given.toldAt;
   shop->buyInfo = std::move(given.buyInfo);
   if (shopId != ShopType::AdShop) return;
   shop->adCount = given.adCount;
@@ -150,15 +149,17 @@ void RequestShopList(std::function<void()> callback) {
   });
 }
 
-void RequestSingleShopData(int shopType, std::function<void()> callback) {
-  SendRequest(SingleShopRequest{shopType}, [shopType, callback = std::move(callback)](SingleShopReply* reply) {
+void RequestSingleShopData(int shopType, std::function<void()> callback, bool isQuiet) {
+  const auto onReply = [shopType, callback = std::move(callback)](SingleShopReply* reply) {
     if (!reply || !reply->shopInfo) return;
     if (reply->shopInfo->shopId != 0) {  // else it is empty
       StoreShop(shopType, std::move(*reply->shopInfo));
       PostEvent(EVENT_TYPE::e_event_type_shop_update);
     }
     if (callback) callback();
-  });
+  };
+  const SingleShopRequest request{shopType};
+  isQuiet ? SendRequestQuietly(request, onReply) : SendRequest(request, onReply);
 }
 
 void OpenShopList(std::optional<int> shopType) {
