@@ -316,9 +316,10 @@ void WindowCorpsBattleMap::OpenOperationUI(int operation) {
       OpenWindow(CorpsBattleMarchParam{marchPoints_, marchDuration_, pointId});
       return;
     case kDefend:
-      return RequestPointGarrisonList(WhileOpen([this, pointId](const CorpsBattleGarrisonReply& reply) {
-        if (curSelectPointId_ != pointId) return;  // he looks at another one by now
-        OpenWindow(CorpsBattleGarrisonParam{pointId, reply.player, reply.playerSimple});
+      // The list is that of the whole alliance: it serves the point that he looks at by then.
+      return RequestPointGarrisonList(WhileOpen([this](const CorpsBattleGarrisonReply& reply) {
+        if (curSelectPointId_ == 0) return;
+        OpenWindow(CorpsBattleGarrisonParam{curSelectPointId_, reply.player, reply.playerSimple});
       }));
     case kGoBack: return RequestCancellMarch(true);
     case kGiveUp:
