@@ -204,7 +204,6 @@ void RequestHeroArenaRefreshRival(std::function<void()> callback) {
   SendRequestQuietly(HeroArenaRivalsRequest{}, [callback = std::move(callback)](HeroArenaRivalsReply* reply) {
     if (!reply) return;
     gHeroArenaData.rivalInfo = std::move(reply->opponent);
-    PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
     if (callback) callback();
   });
 }
@@ -226,14 +225,13 @@ void RequestHeroArenaChallengeRival(int id, const Ref<HeroArenaEntry>& rivalData
 void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
   HeroArenaStartRequest request;
   request.id = id;
-  // Under an overlay: who waits for a fight does nothing else, out of which it would pull him.
-  SendRequest(request, WhileHere([callback = std::move(callback)](const HeroArenaStartReply* reply) {
-                if (!reply || !LoadFight(*reply)) return;
-                gHeroArenaData.battleId = reply->battleId;
-                const host::PlaceScope onTheWay({});
-                SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
-                if (callback) callback();
-              }));
+  SendRequestQuietly(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
+    if (!reply || !LoadFight(*reply)) return;
+    gHeroArenaData.battleId = reply->battleId;
+    const host::PlaceScope onTheWay({});
+    SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
+    if (callback) callback();
+  });
 }
 
 void RequestHeroArenaEndFight(bool win, std::function<void()> callback) {

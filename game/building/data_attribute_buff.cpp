@@ -37,10 +37,9 @@ void StoreChips(std::map<int, int>& levels, const std::vector<TechEquipRecord>& 
 
 void OnVisitedPlayer(VisitedBuffPush& push) {
   AttributeBuffData& held = gAttributeBuff;
-  held.otherNation = push.nation;
-  held.otherVipLv = push.vipLv;
-  held.enemyAlncBenefits = std::move(push.alncBenefits);
-  held.otherTechEquipList.clear();
+  if (push.nation) held.otherNation = *push.nation;
+  if (push.vipLv) held.otherVipLv = *push.vipLv;
+  if (!push.alncBenefits.empty()) held.enemyAlncBenefits = std::move(push.alncBenefits);
   StoreChips(held.otherTechEquipList, push.techEquipList);
 }
 
@@ -86,6 +85,12 @@ template <class Function> void ForEachChipBuff(const std::map<int, int>& levels,
 }  // namespace
 
 void ClearAttributeData() { gAttributeBuff = {}; }
+
+void ForgetVisitedBuffs() {
+  gAttributeBuff.otherNation = gAttributeBuff.otherVipLv = 0;
+  gAttributeBuff.enemyAlncBenefits.clear();
+  gAttributeBuff.otherTechEquipList.clear();
+}
 
 void AttributeHandler(int mesType, int, std::string_view data, int state) {
   if (state != 0) return;

@@ -147,16 +147,12 @@ void ShowChange(const TRBBuilding& building) {
 }
 
 void OnBuildings(const BuildingUpdatePush& push) {
-  const auto setResources = [&push] {
-    for (const auto& [code, amount] : push.resources) SetPlayerResource(code, amount);
-  };
   for (const TRBBuilding& building : push.building) {
     Store(building);
     PostEvent(EVENT_TYPE::e_event_army_group_change_shape_success);
-    setResources();
+    for (const auto& [code, amount] : push.resources) SetPlayerResource(code, amount);
     ShowChange(building);
   }
-  if (push.building.empty()) setResources();
 }
 
 }  // namespace

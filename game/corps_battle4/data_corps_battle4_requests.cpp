@@ -6,6 +6,7 @@
 #include "game/building/data_attribute_buff.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "game/items/award.h"
+#include "game/maze/ore_messages.h"
 #include "game/player/data_player.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
@@ -103,6 +104,10 @@ void RequestChangeTeam(bool attack, const std::map<std::int64_t, std::int64_t>& 
 
 void RequestCorpsBattle4Applying(std::function<void()> callback) {
   SendRequest(ScrumWarApplyRequest{}, IfRead<EmptyReply>(std::move(callback)));
+}
+
+void RequestCorpsBattle4GetTeam(std::function<void()> callback) {
+  SendRequest(OreFormationRequest{}, IfRead<FormationsReply>(std::move(callback)));
 }
 
 void RequestCorpsBat4ReciveTaskReward(std::int64_t taskId, std::function<void()> callback) {

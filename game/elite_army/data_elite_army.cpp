@@ -254,7 +254,6 @@ void RequestEliteArmyEquipUpgrade(int pos, std::function<void()> callback) {
                        if (!reply || !reply->equipment) return;
                        UpdateOneEliteArmyEquip(reply->equipment);
                        if (callback) callback();
-                       PostEvent(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
                      });
 }
 
@@ -280,7 +279,7 @@ void RequestEliteComponentCompose(
 void RequestEliteComponentResearch(int pos, const ItemCounts& costItems, std::function<void()> callback) {
   SendRequest(EliteComponentResearchRequest{pos, costItems},
               [costItems, callback = std::move(callback)](const EliteComponentReply* reply) {
-                if (!reply) return;
+                if (!reply || !reply->component) return;  // nothing has risen, nothing is paid
                 UpdateOneEliteComponentData(reply->component);
                 Pay(Price().Add(costItems));
                 PostEvent(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);

@@ -82,7 +82,7 @@ void ForgetOwnRally(std::int64_t rallyId) {
 void OnRallyChanged(const Ref<RallyDetail>& detail) {
   const std::int64_t rallyId = detail->rally->rallyId;
   const Membership before = FindMembership(GetRallyDetailDataById(rallyId)), now = FindMembership(detail);
-  if (!now.isMember) ForgetOwnRally(rallyId);
+  if (before.isMember && !now.isMember) ForgetOwnRally(rallyId);
   UpdateOneRallyDetailData(detail, true);
   if (now.state == kForming && before.isMember && !now.isMember) {
     const bool leftItself = gGVEData.leavingRallyIds.erase(rallyId) > 0;
@@ -141,9 +141,11 @@ void CorpsRallyPushHandler(int type, int, std::string_view data, int) {
   if (type == kPoints) {
     auto push = MessageCodec::Decode<RallyPointsPush>(data);
     if (!push) return;
-    UpdateRallyPointList(std::move(push->points));
-    ShowFoundPlant();
-    UpdateMyJoinRallyId(std::move(push->rallyIds));
+    if (push->points) {
+      UpdateRallyPointList(std::move(*push->points));
+      ShowFoundPlant();
+    }
+    if (push->rallyIds) UpdateMyJoinRallyId(std::move(*push->rallyIds));
   } else if (type == kChanged) {
     const auto push = MessageCodec::Decode<RallyChangedPush>(data);
     if (push && push->rally && push->rally->rally) OnRallyChanged(push->rally);
@@ -222,6 +224,7 @@ void RequestRallyMapData(std::int64_t rallyId, std::function<void()> callback) {
   SendRequest(RallyMapRequest{rallyId}, [rallyId, callback = std::move(callback)](RallyMapData* reply) {
     if (!reply) return;
     gGVEData.rallyMapData = std::move(*reply);
+    gGVEData.attacksSinceMapData = 0;
     gGVEData.rallyMapData.rallyId = rallyId;
     if (callback) callback();
   });
@@ -269,8 +272,5 @@ bool CheckBattleRallyIsExist() {
 
 void OpenRallyMapWindowFromBattle() {
   if (!CheckBattleRallyIsExist()) return;
-  const std::int64_t rallyId = gGVEData.rallyMapData.rallyId;
-  OpenRallyMapWindow(rallyId);
-  // The server alone has counted the attack.
-  RequestRallyMapData(rallyId, [] { PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_map_point); });
+  OpenRallyMapWindow(gGVEData.rallyMapData.rallyId);
 }

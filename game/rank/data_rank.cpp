@@ -66,6 +66,9 @@ void DropRankData(std::map<std::int64_t, std::map<std::int64_t, RankRows>>& list
   }
 }
 
+// Somebody has reached the milestone, also when the server tells no more of him than his alliance.
+bool IsTold(const RankAchiever& first) { return first.player || first.alliance || first.time != 0; }
+
 void Claim(RankRewardEntry& entry) {
   entry.data.claimed = true;
   entry.rewardState = RankRewardEntry::kClaimed;
@@ -174,9 +177,9 @@ void RequestRankReward(std::int64_t rankId, std::function<void()> callback) {
   SendRequest(RankTargetsRequest{rankId}, [rankId, callback = std::move(callback)](const RankTargetsReply* reply) {
     if (!reply) return;
     auto& entries = gRankRewardData[rankId];
-    entries.clear();
+    if (!reply->target.empty()) entries.clear();
     for (const RankRewardTarget& target : reply->target) {
-      const bool isReached = !target.role.empty() && target.role[0].player;
+      const bool isReached = !target.role.empty() && IsTold(target.role[0]);
       entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
                                  : isReached    ? RankRewardEntry::kClaimable
                                                 : RankRewardEntry::kNotReached,

@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/corps/alliance_records.h"
 #include "game/items/award.h"
 #include "game/rank/rank_messages.h"
 #include "tests/fixture.h"
@@ -24,7 +25,7 @@ struct RankTest : GameTest {
     RankRewardTarget target{.orderId = order, .claimed = claimed};
     if (isReached) {
       target.role.emplace_back();
-      target.role[0].player = MakeRef<PlayerSimpleRecord>();
+      target.role[0].alliance = MakeRef<AllianceSimpleRecord>();  // the least that tells of somebody
     }
     return target;
   }

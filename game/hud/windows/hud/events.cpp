@@ -75,9 +75,6 @@ void UpdateMarks(WindowHUD& hud, const Event& event) {
     case e_event_type_equip_upgrade_change: hud.UpdateQueueRedPoint(); break;
 
     case e_event_type_corps_update_red_point:
-      hud.UpdateFastKeys();
-      hud.UpdateCorpsRedPoint();
-      break;
     case e_event_type_gve_rally_update_not_read_rally_num: hud.UpdateCorpsRedPoint(); break;
     case e_event_type_corps_activity_update:
     case e_event_type_corps_activity_red_point_update:
@@ -272,12 +269,10 @@ void LineUpOrBuild(int handle) {
 }
 
 void GoOnAfterVisit(int handle) {
-  constexpr int kHeroArena = 461, kTableWarBoard = 1110;
+  constexpr int kHeroArena = 461;
   const auto window = TakeTableFromAddress<VisitBackParam>(handle)->windowId;
   if (window == kHeroArena) {
     OpenHeroArenaWindow();
-  } else if (window == kTableWarBoard) {
-    OpenCorpsCardScene();  // the board lies in a scene of its own
   } else if (window) {
     OpenWindow(*window);
   }

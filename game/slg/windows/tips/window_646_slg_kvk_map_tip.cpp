@@ -277,7 +277,9 @@ class WindowSLGKVKMapTip : public BuildingTip {
       if (bar != look.bar) ShowBar(GetBar(bar), kFullBar, 0);
     }
     if (isKept && isReturn) return;  // the tip goes on with what it has begun to show
-    root->At("repair_label2")->setTextColor(look.color != 0 ? look.color : plainColor_);
+    if (look.color != 0 || !isReturn) {
+      root->At("repair_label2")->setTextColor(look.color != 0 ? look.color : plainColor_);
+    }
     if (isLive) {
       root->At("repair_label2")->setString("");
       const SLGOccupier& work = *building.occupier;
@@ -316,7 +318,6 @@ class WindowSLGKVKMapTip : public BuildingTip {
     ShowBar(root->At("shield_bar"), kFull, GetShare(building.strengthen, static_cast<double>(most)));
   }
 
-  // Whoever holds the building first gets it.
   void ShowBuildInfo() {
     const char* view = IsBase() ? "fortrees_info" : "lighthouse_info";
     root->playAnimation(view);
@@ -423,9 +424,9 @@ class WindowSLGKVKMapTip : public BuildingTip {
   void LookUpAlliance() {
     const std::int64_t alliance = GetBuilding().alliId;
     if (alliance <= 0) return;
-    RequestCorpsInfo(alliance, [](const Ref<AllianceRecord>& record) {
-      if (record) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = record});
-    });
+    RequestCorpsInfo(alliance, WhileOpen([](const Ref<AllianceRecord>& record) {
+                       if (record) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = record});
+                     }));
   }
 
   void KVKBtnClick(std::string_view kind) {
