@@ -189,12 +189,3 @@ void RequestEquipStopUpgrade(std::int64_t equipId, int slot, std::function<void(
 }
 
 // ---- The push ----
-
-void EquipPushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kGrown = 23401;
-  if (state != 0 || type != kGrown) return;
-  const auto push = MessageCodec::Decode<EquipGrownPush>(data);
-  if (!push) return;
-  if (push->upgrade) UpdateOneEquipUpgradeData(*push->upgrade, true);
-  UpdateOneEquipData(push->equip);
-}

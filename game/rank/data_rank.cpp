@@ -119,28 +119,6 @@ void UpdateRewardState(std::int64_t rankId, std::int64_t orderId, bool claimed) 
   if (order != waiting->second.end()) waiting->second.erase(order);
 }
 
-void RankPushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kReached = 24100, kUnclaimed = 24101;
-  if (state != 0) return;
-  if (type == kReached) {
-    const auto push = MessageCodec::Decode<RankRewardPush>(data);
-    if (!push) return;
-    gRankRedListById[push->rankCfgId].push_back(push->orderId);
-    UpdateRewardRedNum(false);
-    UpdateRewardState(push->rankCfgId, push->orderId, false);
-    PostRed();
-  } else if (type == kUnclaimed) {
-    const auto push = MessageCodec::Decode<RankUnclaimedPush>(data);
-    if (!push) return;
-    ClearRankRedData();
-    for (const RankUnclaimedEntry& entry : push->entry) {
-      gRankRedListById[entry.rankCfgId] = entry.unclaimedOrderId;
-      gRankRedNum += static_cast<int>(entry.unclaimedOrderId.size());
-    }
-    PostRed();
-  }
-}
-
 // ---- Requests ----
 
 void RequestRankData(std::int64_t rankId, std::function<void()> callback) {

@@ -10,6 +10,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/windows/map/corps_battle_map.h"
 #include "game/corps_battle/windows/war_views.h"
@@ -213,11 +214,11 @@ void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
     gCorpsBattleData.memberListPoint = 0;  // nobody is asked: who is known there may be of the last war
     return ShowPoint(pointId);
   }
-  RequestPointMemberList(pointId, WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
+  RequestPointMemberList(pointId, WhileWaiting(WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
                            marchPoints_ = reply.marchPoints;
                            marchDuration_ = reply.marchDuration;
                            ShowPoint(pointId);
-                         }));
+                         })));
 }
 
 void WindowCorpsBattleMap::ShowPoint(int pointId) {

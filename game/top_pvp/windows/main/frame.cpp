@@ -43,6 +43,7 @@ const RegisterWindow<WindowTopPvpMain> kMain(1220);
 void WindowTopPvpMain::InitUI() {
   InitScreen("chiefcommander_battle_ui.ani");
   NodeFlipXAdaptation(root);
+  for (const char* view : kViews) root->At(view)->setVisible(false);  // a bracket comes with the server's answer
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   callbackOnUpdate = [this](double) { Tick(); };
 }
