@@ -274,6 +274,9 @@ TEST_F(ResourcesBarTest, AWindowThatHasGoneLeavesItAsItWas) {
   WindowManager.CloseWindow(kPayShop);
   bar->UpdateViewSkin("sss_unbox", {}, kEvent);
   EXPECT_EQ(bar->root->getSkin(), "sss_unbox");
+  open(kArena, "arena");
+  Window(kArena)->GoBack();  // hands the bar back before it closes
+  EXPECT_EQ(bar->root->getSkin(), "sss_unbox");
 }
 
 TEST_F(ResourcesBarTest, InWhateverOrderWindowsCloseTheCityHasItsOwnBarInTheEnd) {

@@ -326,7 +326,10 @@ class WindowResourcesBar : public ResourcesBarView {
   void RestoreSkin() {
     if (skinList_.empty()) return;
     skinList_.pop_back();
-    GetLook() = {skinList_.empty() ? kOrdinary : skinList_.back().skin, GetLook().itemList, {}};
+    // A window that has given its number has the look that it wants by now.
+    if (skinList_.empty() || skinList_.back().frontWindowId == 0) {
+      GetLook() = {skinList_.empty() ? kOrdinary : skinList_.back().skin, GetLook().itemList, {}};
+    }
     ShowLook();
   }
 
