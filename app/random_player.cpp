@@ -232,7 +232,7 @@ std::vector<std::string> LeaveEarly(Dice& dice) {
   }
   for (int i = dice.Roll(3); i >= 0; --i) lines.push_back("");  // whatever he finds then
   lines.push_back("!scene " + std::to_string(dice.Pick({SCENE_TYPE::SCENE_MAIN_CITY, SCENE_TYPE::SCENE_WORLD_MAP,
-                                                        SCENE_TYPE::SCENE_VISIT_CITY, SCENE_TYPE::SCENE_SLG_UNION})));
+                                                        SCENE_TYPE::SCENE_VISIT_CITY, SCENE_TYPE::SCENE_CITY_LAYOUT})));
   lines.push_back(kLookAround);
   return lines;
 }

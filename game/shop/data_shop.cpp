@@ -56,7 +56,6 @@ void StoreShop(int shopId, ShopRecord&& given) {
   const auto shop = FindShop(shopId);
   if (!shop) return;
   shop->remainTime = given.remainTime;
-  shop->toldAt = given.toldAt;
   shop->buyInfo = std::move(given.buyInfo);
   if (shopId != ShopType::AdShop) return;
   shop->adCount = given.adCount;
@@ -115,20 +114,6 @@ void ClearShopData() {
   gShopData.adFree = false;
 }
 
-void ShopPushHandler(int type, int, std::string_view data) {
-  constexpr int kRedPoints = 12490, kAdverts = 22406;
-  if (type == kRedPoints) {
-    const auto push = MessageCodec::Decode<ShopRedPointPush>(data);
-    if (!push) return;
-    for (const int shopId : push->shopId) gShopData.redPointState[shopId] = 1;
-  } else if (type == kAdverts) {
-    const auto push = MessageCodec::Decode<AdvertInfoPush>(data);
-    if (!push) return;
-    StoreAdverts(*push);
-    PostEvent(EVENT_TYPE::e_event_type_update_func_advertisment);
-  }
-}
-
 // ---- Shops ----
 
 void RequestShopList(std::function<void()> callback) {
@@ -150,15 +135,17 @@ void RequestShopList(std::function<void()> callback) {
   });
 }
 
-void RequestSingleShopData(int shopType, std::function<void()> callback) {
-  SendRequest(SingleShopRequest{shopType}, [shopType, callback = std::move(callback)](SingleShopReply* reply) {
+void RequestSingleShopData(int shopType, std::function<void()> callback, bool isQuiet) {
+  const auto onReply = [shopType, callback = std::move(callback)](SingleShopReply* reply) {
     if (!reply || !reply->shopInfo) return;
     if (reply->shopInfo->shopId != 0) {  // else it is empty
       StoreShop(shopType, std::move(*reply->shopInfo));
       PostEvent(EVENT_TYPE::e_event_type_shop_update);
     }
     if (callback) callback();
-  });
+  };
+  const SingleShopRequest request{shopType};
+  isQuiet ? SendRequestQuietly(request, onReply) : SendRequest(request, onReply);
 }
 
 void OpenShopList(std::optional<int> shopType) {

@@ -95,8 +95,6 @@ void OpenTopPvpMainView(int funcId, bool isBattleBack) {
     const int zoneNumber = zone == topArena->groupIndex.end() ? 0 : zone->second;
     RequestTopPvpRankHistory(actId, topArena->periodId, zoneNumber, WhileHere([=](const ServerTiming& season) {
                                gTopPvpData.backFuncType = funcId;
-                               // Asked for twice, it gives its look of the bar back first.
-                               WindowManager.GetCurrentWindowManager().CloseWindow(1220);
                                OpenWindow(1220, TopPvpMainParam{actId, isBattleBack, season});
                              }));
   });

@@ -1,5 +1,6 @@
 // A list that is empty isn't written into a message. So the record says what a missing one means: a plain list is whole
-// and now empty, an optional one isn't told, and what is held stays.
+// and now empty, an optional one isn't told, and what is held stays. So does what the player can't lose, or what he
+// himself has just begun.
 #include <fstream>
 #include <regex>
 #include <set>
@@ -51,9 +52,10 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
     const char* what;
     std::function<void(bool)> tell;
     std::function<std::size_t()> held;
+    std::size_t left = 0;  // without a list
   } cases[] = {
       {"rewards of a ranking", Told(Ask<RankTargetsRequest>([] { RequestRankReward(1); }), RankTargetsReply{{{}}}),
-       [] { return gRankRewardData[1].size(); }},
+       [] { return gRankRewardData[1].size(); }, 1},
       {"attacks suffered", Told(Push<PvpAttackedPush>, PvpAttackedPush{{MakeRef<PvpBattleRecord>()}}),
        size(gBattleData.pvpAttackedList)},
       {"servers to move to",
@@ -67,26 +69,26 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
       {"trials",
        Told(Ask<ExpeditionRequest>([] { RequestExpeditionData(); }),
             ExpeditionReply{{MakeRef<ExpeditionPassRecord>()}}),
-       size(gExpeditionData.passData)},
+       size(gExpeditionData.passData), 1},
       {"conversations",
        Told(Ask<PrivateChatListRequest>([] { RequestPrivateChatList(); }), PrivateChatListReply{{talk}}),
-       size(gChatData.privateChatList)},
+       size(gChatData.privateChatList), 1},
       {"blocked players",
        Told(Ask<ShieldListRequest>([] { RequestShieldList(false); }), ShieldListReply{.banAt = {{5, 1}}}),
-       size(gChatData.shieldMap)},
+       size(gChatData.shieldMap), 1},
       {"wounded elite armies", Told(Push<EliteWoundPush>, EliteWoundPush{2, {wound}}, EliteWoundPush{2}),
        size(gEliteArmyData.eliteArmysWoundedCache)},
       {"the alliance's rallies",
        Told(Ask<RallyListRequest>([] { RequestRallyList(); }), RallyListReply{.rally = {MakeRef<RallyRecord>()}}),
        size(gGVEData.rallyList)},
   };
-  for (const auto& [what, tell, held] : cases) {
+  for (const auto& [what, tell, held, left] : cases) {
     tell(true);
     Settle();
     EXPECT_EQ(held(), 1u) << what;
     tell(false);
     Settle();
-    EXPECT_EQ(held(), 0u) << what;
+    EXPECT_EQ(held(), left) << what;
   }
 }
 

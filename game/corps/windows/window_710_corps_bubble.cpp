@@ -163,6 +163,7 @@ class Window_Corps_Bubble : public WindowBase {
     PrivateChatTarget({.targetId = param_.oprationPlayerId,
                        .targetName = param_.oprationPlayerName,
                        .targetLevel = param_.oprationPlayerLevel,
+                       .targetNation = param_.oprationPlayerNation,
                        .targetHeadIcon = param_.oprationPlayerHeadIcon,
                        .targetHeadFrame = param_.oprationPlayerHeadFrame,
                        .targetAlliance = alliance ? GetSimpleAlliance(*alliance) : Ref<AllianceSimpleRecord>()});
@@ -221,6 +222,7 @@ MemberOperationParam LookAtMember(const AllianceMemberRecord& member, const Ref<
   return {.oprationPlayerId = member.memberId,
           .oprationPlayerName = member.memberName,
           .oprationPlayerLevel = member.level,
+          .oprationPlayerNation = member.nation,
           .oprationPlayerHeadIcon = member.headIcon,
           .oprationPlayerHeadFrame = member.headFrame,
           .oprationPlayerAlliance = alliance,
