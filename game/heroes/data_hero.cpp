@@ -219,4 +219,3 @@ void RequestHealWoundHero(const std::vector<std::int64_t>& heroIdList, const std
 }
 
 // ---- Pushes ----
-
