@@ -255,7 +255,6 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
             .mapViewIdx = mapViewIdx,
             .viewParam = look.viewParam,
             .initScale = look.kind->scale,
-            .tiles = DataSLGCreateUnit::GetObjAllTilePos(*unit),
             .claim = UpdateOneObjTilePos(unit),
             .unit = unit};
   if (look.viewParam.empty() || object.IsWhole()) {

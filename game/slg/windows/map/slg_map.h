@@ -60,8 +60,7 @@ struct MapObject {
   std::string
       viewParam;         // what that level shows: "default" is all of it, else a file in its place; some kinds ask none
   double initScale = 1;  // at "default"
-  TileRect tiles;        // its footprint
-  TileClaim claim;       // on them
+  TileClaim claim;       // on its footprint
   Ref<SLGUnitData> unit;          // the records that it was dressed from: it is stale when others are held now
   Ref<PlayerSimpleRecord> owner;  // kept by UpdateOneUnit2
 

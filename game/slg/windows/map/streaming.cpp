@@ -213,7 +213,6 @@ void WindowSLGUnionMap::UpdateOneUnit(const Ref<SLGUnitData>& unit) {
     }
   }
   if (const Ref<Node> plate = FindOverlay(Overlay::unitMapName, unit->id)) SetPlace(plate, place, down);
-  object.tiles = DataSLGCreateUnit::GetObjAllTilePos(*unit);
   object.claim = UpdateOneObjTilePos(unit);
 
   if (!IsSLGUnitBattling(*unit)) ClearBattleHead(unit->id);
