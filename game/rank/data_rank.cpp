@@ -41,29 +41,12 @@ void Fetch(RankData::Kind kind, const Request& request, FindRows findRows, std::
     rows.insert(rows.end(), reply->rank.begin(), reply->rank.end());
     if (kind != RankData::kPlayers) {
       // Who isn't in such a list has no place there, whatever he has on the leaderboard.
-      Ref<RankRow>& self = gRankData.selfRankData[rankId];
-      gRankData.coveredSelfData.try_emplace(rankId, self);
-      self = reply->self;
+      gRankData.selfRankData[rankId] = reply->self;
     } else if (reply->self) {
       gRankData.selfRankData[rankId] = reply->self;
-      gRankData.coveredSelfData.erase(rankId);
     }
     if (callback) callback();
   });
-}
-
-void DropRankData(std::map<std::int64_t, std::map<std::int64_t, RankRows>>& lists,
-                  const std::vector<std::int64_t>& rankIds) {
-  for (const std::int64_t rankId : rankIds) {
-    lists.erase(rankId);
-    const auto covered = gRankData.coveredSelfData.extract(rankId);
-    if (covered.empty()) continue;
-    if (covered.mapped()) {
-      gRankData.selfRankData[rankId] = covered.mapped();
-    } else {
-      gRankData.selfRankData.erase(rankId);
-    }
-  }
 }
 
 // Somebody has reached the milestone, also when the server tells no more of him than his alliance.
@@ -85,14 +68,16 @@ void ClearRankData() {
   gRankRewardData.clear();
 }
 
-void DropRankDataByHero(const std::vector<std::int64_t>& rankIds) {
+void DropRankDataByHero() {
   ++gRankData.closings[RankData::kHeroes];
-  DropRankData(gRankDataByHero, rankIds);
+  gRankDataByHero.clear();
+  gRankData.selfRankData.clear();
 }
 
-void DropRankDataByEquip(const std::vector<std::int64_t>& rankIds) {
+void DropRankDataByEquip() {
   ++gRankData.closings[RankData::kEquipment];
-  DropRankData(gRankDataByEquip, rankIds);
+  gRankDataByEquip.clear();
+  gRankData.selfRankData.clear();
 }
 
 void ClearRankRedData() {

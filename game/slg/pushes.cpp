@@ -48,12 +48,10 @@ void Take(const SLGMarchesPush& push) {
 void Take(const SLGTroopsPush& push) {
   for (const Ref<SLGTroopData>& troop : push.troop) UpdateOneSLGTroop(troop, true);
   UpdateSLGTroopHeroIdMap();
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_hud_team_state);
   UpdateSLGMarch(push.march, true);
-  if (push.removed) {
-    UpdateSLGMarchRemoved(*push.removed);
-    if (!push.removed->empty()) PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
-  }
-  PostEvent(EVENT_TYPE::e_event_type_slg_update_hud_team_state);  // a troop that sets out shows its march
+  if (push.removed) UpdateSLGMarchRemoved(*push.removed);
+  PostEvent(EVENT_TYPE::e_event_type_slg_own_marches_update);
 }
 
 void Take(const SLGMilitaryPush& push) {
