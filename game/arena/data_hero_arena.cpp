@@ -54,15 +54,6 @@ void StoreArena(HeroArenaReply&& reply) {
   PostEvent(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
 }
 
-void RequestNewGroup() {
-  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena)) return;
-  SendRequestQuietly(HeroArenaRequest{.tips = true}, [](HeroArenaReply* reply) {
-    if (!reply) return;
-    const std::int64_t serverId = reply->player.player ? reply->player.player->serverId : 0;
-    gHeroArenaData.newGroupInfo = HeroArenaNewGroup{std::move(reply->group), serverId};
-  });
-}
-
 void BuyChallenges(int count, std::int64_t diamonds) {
   RequestHeroArenaBuyChallenge(count, [=] {
     constexpr int kNew = 2;
@@ -89,21 +80,6 @@ bool LoadFight(const HeroArenaStartReply& reply) {
 }  // namespace
 
 void ClearHeroArenaData() { gHeroArenaData = HeroArenaData(); }
-
-void HeroArenaPushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kState = 24000, kNewGroup = 24001;
-  if (state != 0) return;
-  if (type == kState) {
-    const auto push = MessageCodec::Decode<HeroArenaStatePush>(data);
-    if (!push) return;
-    gHeroArenaData.challengeFree = push->challenge;
-    gHeroArenaData.isHasScoreReward = push->reward;
-    gHeroArenaData.notReadDefendReport = push->report;
-    PostEvent(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
-  } else if (type == kNewGroup) {
-    RequestNewGroup();
-  }
-}
 
 bool IsShowHeroArenaRedPoint() {
   return IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena) &&

@@ -131,13 +131,6 @@ void ClearBattleData() {
   gBattleData.pvpAttackedList.clear();
 }
 
-void BattlePushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kDefenceWar = 21562;
-  if (state != 0) return;
-  if (type == kDefenceWar) return UpdateDefenceWar(data);
-  SeasonPushHandler(type, data);
-}
-
 // ---- Starts ----
 
 void RequestPveStartBattle(const std::optional<PveStartParam>& param, std::function<void()> callback) {

@@ -199,25 +199,3 @@ void RequestShareSLGPoint(const ShareSLGPointRequest& param, std::function<void(
 }
 
 // ---- Pushes ----
-
-void ChatPushHandler(int type, int, std::string_view data) {
-  switch (type) {
-    case 12960:
-      if (const auto push = MessageCodec::Decode<ChatPush>(data)) {
-        UpdateOneChatMsg(push->channel, push->newMsg, true, push->targetId);
-      }
-      break;
-    case 21167:
-      if (const auto push = MessageCodec::Decode<TransferApplicationPush>(data); push && push->migrateIn) {
-        const TransferApplicationRecord& application = *push->migrateIn;
-        AddTransferZoneApprove(application);
-        gChatData.chatTransferZoneRed[application.base ? application.base->chatId : application.chatId] = 1;
-        PostEvent(EVENT_TYPE::e_event_type_chat_add_one_msg);
-      }
-      break;
-    case 21190:  // customer service has answered
-      RequestCustomerChatList([] { RequestCustomerChatById(); });
-      break;
-    default: break;
-  }
-}

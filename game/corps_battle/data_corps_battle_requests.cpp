@@ -261,30 +261,6 @@ void RequestCorpsWarPvpBattleFinish(const BattleOutcome& outcome, std::function<
 
 // ---- Pushes ----
 
-void CorpsBattlePushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kField = 24201, kMarks = 24202, kStage = 24203;
-  if (state != 0) return;
-  if (type == kField) {
-    const auto push = MessageCodec::Decode<CorpsBattleFieldPush>(data);
-    if (!push) return;
-    if (push->march) UpdatePlayerMarchData(*push->march);
-    if (push->marchDeleted) DeletePlayerMarchData(*push->marchDeleted);
-    UpdateAllianceList(push->alliance);
-    UpdatePlayerList(push->player);
-    UpdatePointList(push->point);
-  } else if (type == kMarks) {
-    const auto push = MessageCodec::Decode<CorpsBattleMarksPush>(data);
-    if (!push) return;
-    UpdatePointFlag(push->updated);
-    DeletePointFlag(push->removed);
-  } else if (type == kStage) {
-    const auto push = MessageCodec::Decode<CorpsBattleNewStagePush>(data);
-    if (push && push->stage > 0) {
-      PostEvent(EVENT_TYPE::e_event_type_corps_battle_stage_refresh, CorpsBattleStageEvent{push->stage});
-    }
-  }
-}
-
 void PushPointRefresh(int pointId) {
   if (pointId >= 0) PostEvent(EVENT_TYPE::e_event_type_corps_battle_point_refresh, CorpsBattlePointEvent{pointId});
 }

@@ -39,19 +39,6 @@ std::function<void(ScrumWarRewardReply*)> BookReward(std::function<void()> callb
 
 }  // namespace
 
-void CorpsBattle4PushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kField = 24700, kMarks = 24701;
-  if (state != 0) return;
-  if (type == kField) {
-    if (const auto push = MessageCodec::Decode<ScrumWarFieldPush>(data)) Take(*push, false);
-  } else if (type == kMarks) {
-    const auto push = MessageCodec::Decode<ScrumWarMarksPush>(data);
-    if (!push) return;
-    gCorpsBattle4Data.UpdateFlag(push->updated);
-    gCorpsBattle4Data.RemoveFlag(push->removed);
-  }
-}
-
 std::int64_t GetScrumWarRegion() {
   const auto activity = GetActivityByModuleId(ActivityType::corpsBattle4);
   return activity && activity->scrumWar ? activity->scrumWar->regionId : 0;

@@ -210,15 +210,6 @@ void DelWoundedEliteArmyById(std::int64_t eliteId) {
              eliteId);
 }
 
-void EliteArmyPushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kLogin = 11101;
-  if (state != 0 || type != kLogin) return;
-  const auto push = MessageCodec::Decode<EliteLoginPush>(data);
-  if (!push) return;
-  UpdateEliteArmys(push->elites);
-  gEliteArmyData.eliteGarrison = push->eliteGarrison;
-}
-
 // ---- Requests ----
 
 void RequestEliteArmyGarrison(std::int64_t buildId, int garrisonType, std::int64_t eliteId,

@@ -220,21 +220,3 @@ void RequestHealWoundHero(const std::vector<std::int64_t>& heroIdList, const std
 
 // ---- Pushes ----
 
-namespace {
-
-void StoreWounds(std::string_view data) {
-  enum Kind { kHeroes = 1, kElites = 2 };
-  const auto heroes = MessageCodec::Decode<HeroWoundPush>(data);
-  const auto elites = MessageCodec::Decode<EliteWoundPush>(data);
-  if (heroes && heroes->type == kHeroes) UpdateWoundHeroList(heroes->wounded);
-  if (elites && elites->type == kElites) UpdateWoundedEliteArmy(elites->wounded);
-}
-
-}  // namespace
-
-void HeroPushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kSymbiosis = 13490, kWounds = 23400;
-  if (state != 0) return;
-  if (type == kSymbiosis) MergeSymbiosisPush(data);
-  if (type == kWounds) StoreWounds(data);
-}

@@ -94,17 +94,3 @@ void RequestMazeRandomBox(std::function<void(const MazeBoxReply& reply)> callbac
     if (callback) callback(*reply);
   });
 }
-
-void MazePushHandler(int type, int, std::string_view data, int) {
-  constexpr int kCells = 24401, kNextLayer = 24402;
-  if (type == kCells) {
-    const auto push = MessageCodec::Decode<MazeCellsPush>(data);
-    if (!push) return;
-    for (const auto& cell : push->cells) UpdateMazeCell(cell, push->player);
-    for (const int kind : push->itemId) UpdateMazeItem(kind);
-    PostEvent(EVENT_TYPE::e_event_type_maze_push_update);
-  } else if (type == kNextLayer) {
-    SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_goto_next);
-    PostEvent(EVENT_TYPE::e_event_type_maze_reset_ui);
-  }
-}

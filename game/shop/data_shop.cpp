@@ -114,20 +114,6 @@ void ClearShopData() {
   gShopData.adFree = false;
 }
 
-void ShopPushHandler(int type, int, std::string_view data) {
-  constexpr int kRedPoints = 12490, kAdverts = 22406;
-  if (type == kRedPoints) {
-    const auto push = MessageCodec::Decode<ShopRedPointPush>(data);
-    if (!push) return;
-    for (const int shopId : push->shopId) gShopData.redPointState[shopId] = 1;
-  } else if (type == kAdverts) {
-    const auto push = MessageCodec::Decode<AdvertInfoPush>(data);
-    if (!push) return;
-    StoreAdverts(*push);
-    PostEvent(EVENT_TYPE::e_event_type_update_func_advertisment);
-  }
-}
-
 // ---- Shops ----
 
 void RequestShopList(std::function<void()> callback) {

@@ -604,6 +604,13 @@ TEST_F(ChatWindowTest, LeadersWriteNotices) {
   Tap("confirm");
   Settle();
   EXPECT_FALSE(IsOpen(222));
+
+  // The newest one stands over the chat until the player closes it.
+  OpenChat({.pageIdx = 2, .corpsPageIdx = 1});
+  EXPECT_TRUE(Window(322)->root->At("notice_res_anim")->isVisible());
+  Tap("close");
+  Settle();
+  EXPECT_FALSE(Window(322)->root->At("notice_res_anim")->isVisible());
 }
 
 }  // namespace

@@ -470,7 +470,7 @@ TEST_F(CorpsTest, GiftsCanBeClaimedOnceAndInTime) {
   EXPECT_EQ(claim.diamonds, 50);
 }
 
-TEST_F(CorpsTest, BothKindsOfActivitiesAreHeld) {
+TEST_F(CorpsTest, TheActivitiesAnsweredLastAreHeldAndAllKeepTheirMarks) {
   const auto activity = [](std::int64_t id, std::int64_t start) {
     const auto record = MakeRef<AllianceActivityRecord>();
     record->id = id;
@@ -482,20 +482,14 @@ TEST_F(CorpsTest, BothKindsOfActivitiesAreHeld) {
                              : CorpsActivityReply{{activity(5, kNoon + 60)}};
   });
   RequestCorpsActivity(1);
-  RequestCorpsActivity(2);
+  RequestCorpsActivity(2);  // the login asks for both
   Settle();
-  RequestCorpsActivity(1);
-  Settle();
-  EXPECT_EQ(gCorpsData.activityList.size(), 3u);
+  EXPECT_EQ(gCorpsData.activityList.size(), 1u);
+  EXPECT_TRUE(GetCorpsActivityByType(1).empty());
   EXPECT_EQ(GetCorpsActivityRedPointNum(1), 1);
   EXPECT_EQ(GetCorpsActivityRedPointNum(2), 0);
   SetCorpsActivityOpenTime(1);
   EXPECT_EQ(GetCorpsActivityRedPointNum(1), 0);
-  server.Reply<CorpsActivityRequest>({});
-  RequestCorpsActivity(1);
-  Settle();
-  EXPECT_TRUE(GetCorpsActivityByType(1).empty());
-  EXPECT_EQ(GetCorpsActivityByType(2).size(), 1u);
 }
 
 TEST_F(CorpsTest, DamagedPushesBreakNothing) {

@@ -54,15 +54,12 @@ TEST_F(RankTest, APieceHasItsOwnPlacesOnALeaderboard) {
   RequestRankDataByEquip(3, 1001);
   Settle();
   EXPECT_EQ(gRankData.selfRankData[1]->rank, 5);
-  DropRankDataByEquip({1, 3});
-  EXPECT_TRUE(gRankDataByEquip.empty());
-  EXPECT_EQ(gRankData.selfRankData.size(), 1u);
-  EXPECT_EQ(gRankData.selfRankData[1]->rank, 2);
   RequestRankDataByHero(1, 7);
   Settle();
   EXPECT_FALSE(gRankData.selfRankData[1]);
-  DropRankDataByHero({1});
-  EXPECT_EQ(gRankData.selfRankData[1]->rank, 2);
+  DropRankDataByEquip();
+  EXPECT_TRUE(gRankDataByEquip.empty());
+  EXPECT_TRUE(gRankData.selfRankData.empty());
 }
 
 TEST_F(RankTest, AnAnswerToAClosedListIsForNobody) {
@@ -76,10 +73,10 @@ TEST_F(RankTest, AnAnswerToAClosedListIsForNobody) {
   Settle();
   EXPECT_EQ((gRankData.rows[{1, 1}].size()), 3u);
   RequestRankDataByHero(1, 7);
-  DropRankDataByHero({1});
+  DropRankDataByHero();
   Settle();
   EXPECT_TRUE(gRankDataByHero.empty());
-  EXPECT_EQ(gRankData.selfRankData[1]->rank, 2);
+  EXPECT_TRUE(gRankData.selfRankData.empty());
 }
 
 TEST_F(RankTest, AListThatNobodySawDoesNotStandThereTwice) {

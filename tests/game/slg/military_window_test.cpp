@@ -268,6 +268,14 @@ TEST_F(MilitaryWindowTest, AGatheringRallyStaysUnfolded) {
   Run(30);
   EXPECT_EQ(tag()->getSkin(), "arrive");
 
+  rally->joiner.clear();  // he has gone, and nothing of him stays
+  server.Push(SLGMilitaryPush{{.military = {rally}}});
+  Settle();
+  for (const char* head : {"initiate_player2", "player_anim2/player_anim"}) {
+    const auto dot = Row(0)->At(head)->getChildByName("reddot");
+    EXPECT_FALSE(dot && dot->isVisible()) << head;
+  }
+
   rally->march->assembling.reset();
   rally->march->walking = SLGWalking{.timing = For(60)};
   server.Push(SLGMilitaryPush{{.military = {rally}}});

@@ -284,6 +284,16 @@ TEST_F(AutoJoinTest, WhatIsOverIsOff) {
   }
 }
 
+TEST_F(AutoJoinTest, AQuestionLeavesTheOtherWindowAlone) {
+  server.Lose<SLGAutoJoinRequest>();
+  OpenMilitaryView(true);
+  Run(1);
+  server.Reply<SLGAutoJoinRequest>({});
+  OpenAutoMilitaryView(true);
+  Settle();
+  EXPECT_TRUE(IsOpen(kAutoJoin));
+}
+
 TEST_F(AutoJoinTest, TheListLearnsOfItThoughTheWindowIsClosed) {
   gCorpsData.corpsId = 5;
   Open(635, MilitaryListParam{});

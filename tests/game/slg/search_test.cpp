@@ -1,5 +1,6 @@
 // The search for monsters and resources on the shared maps.
 #include "game/capital/data_capital.h"
+#include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
@@ -158,6 +159,17 @@ TEST_F(SearchTest, WhatIsFoundIsShownOnTheMap) {
   Settle();
   EXPECT_EQ(arrows.size(), 3u);
   EXPECT_FALSE(gSLGData.jumpTileParam);
+}
+
+TEST_F(SearchTest, TheChatStripComesBackWithItsChannel) {
+  for (const auto& [type, channel] : {std::pair("union", CHAT_TYPE::world), {"kvk", CHAT_TYPE::chatKVK}}) {
+    EnterMap(type);
+    Stage<ChatPreviewParam> strip(ChatPreviewParam::kWindow);
+    OpenSLGSearchView(true, SLGSearchType::Monster);
+    OpenSLGSearchView(false);
+    ASSERT_FALSE(strip.seen.empty());
+    EXPECT_EQ(strip.seen.back().chatType, channel);
+  }
 }
 
 TEST_F(SearchTest, OneTouchClosesTheDetailAndGoesOn) {

@@ -138,6 +138,7 @@ void UpdateMaps(WindowHUD& hud, int event) {
     case e_event_ctype_refresh_maincity_ui:
     case e_event_type_slg_update_self_city_distance: hud.UpdateSLGBtnState(); break;
     case e_event_type_slg_update_hud_team_state:
+    case e_event_type_slg_own_marches_update:
     case e_event_type_slg_update_march:
     case e_event_type_slg_player_update: hud.UpdateSLGTeamState(); break;
     case e_event_type_slg_update_military: hud.UpdateSLGRedPoint(); break;

@@ -230,7 +230,8 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const auto row = GetSLGBuildingCfgById(building.cfgId);
     const std::string reward = row && !building.firstClaimed ? row->strValue("reward") : "";
     const bool wasClosed = openTime_ > 0;
-    openTime_ = ServerMilliseconds() < GetOpenTime(building) ? GetOpenTime(building) : 0;
+    const std::int64_t openTime = GetSLGKVKOpenTime(*data.unit);
+    openTime_ = ServerMilliseconds() < openTime ? openTime : 0;
     if (openTime_ > 0) fixTimeInfo.reset();
     if (openTime_ == 0) root->At("unlocked_label")->setString("");
     if (wasClosed && openTime_ == 0) isReturn = false;  // a building that hasn't been shown yet
@@ -252,14 +253,6 @@ class WindowSLGKVKMapTip : public BuildingTip {
         ->setString("{T=rich/btn_consume_12_kvk_integral.png} " + (row ? row->strValue("area") : ""));
     root->At("fighting_label1")->setString(tr("loc_activity_kvk_building_status_2"));
     root->At("repair_label1")->setString(tr("loc_activity_kvk_building_status_4"));
-  }
-
-  // In ms; 0 for what has no door. Each zone's alliances find it open at another time.
-  std::int64_t GetOpenTime(const SLGBuilding& building) const {
-    if (data.unit->type != SLGObjectType::kvkDoor) return 0;
-    const SLGMapAlliance* own = GetSLGKVKAlliInfoByAlliId(gCorpsData.corpsId);
-    const auto row = own ? GetSLGKVKDoorCfg(building.cfgId, static_cast<int>(own->zone)) : nullptr;
-    return row ? ServerTiming{building.openStartAt, row->intValue("open_time")}.EndMillisecond() : 0;
   }
 
   void ShowState(const SLGBuilding& building, State state, bool hasReward, bool isReturn) {
