@@ -132,7 +132,7 @@ std::string BuildInCity(const CommandLine& line) {
   const std::int64_t group = FindKind(line.Word(2, "build what? " + ListBuildable()), kBuildings);
   const auto kinds = GetBuildableKinds();
   const auto kind = std::ranges::find(kinds, group, &BuildableKind::modelGroupId);
-  if (kind == kinds.end()) throw Refusal("that can't be built:  " + NameOf(group));
+  if (kind == kinds.end()) throw Refusal("that can't be built: " + NameOf(group));
   if (kind->CountBuildable() == 0) {
     throw Refusal(fmt::format("you have {} of {}{}", kind->num, kind->maxNum,
                               kind->num < kind->limit ? ", and the next needs better headquarters" : ""));
@@ -155,7 +155,7 @@ void Train(const CommandLine& line, const TRBBuilding& building) {
   const auto count = line.words.size() > 4 ? std::optional(line.Whole(4, "train how many?")) : std::nullopt;
   const std::int64_t model = building.modelId.value_or(0);
   const auto row = DataBuilding.GetSelfBuildingDataByGroupID(model, building.level.value_or(0));
-  if (!row || row->doubleValue("population") <= 0) throw Refusal("no troops are trained there:  " + NameOf(model));
+  if (!row || row->doubleValue("population") <= 0) throw Refusal("no troops are trained there: " + NameOf(model));
   if (count.value_or(1) < 1) throw Refusal("train at least one");
   DataBuilding.trainSoldier(*building.id, group, count);
 }
