@@ -165,7 +165,7 @@ int* FindAwakening(const Ref<HeroRecord>& hero, int type) {
 HeroGrownReply Awaken(const HeroShardAwakeRequest& request) {
   const auto hero = FindSampleHero(request.awakeHeroId);
   int* level = FindAwakening(hero, request.type);
-  if (!level || !TakeSampleItems(ToCost(request.costItemMap))) return {};
+  if (!level || !TakeSampleItems(ToCost(request.costItemMap))) throw LocalServer::Refused();
   ++*level;
   return {hero};
 }
@@ -177,7 +177,7 @@ HeroGrownReply AwakenWithCards(const HeroAwakeRequest& request) {
   const HeroIds &own = request.consumeBaseHeroIds, &others = request.consumeOtherHeroIds;
   if (!level || own.size() + others.size() == 0 || request.consumeItemCount > 0 || !AreOwned(own) ||
       !AreOwned(others)) {
-    return {};
+    throw LocalServer::Refused();
   }
   Remove(own);
   Remove(others);

@@ -122,11 +122,12 @@ Ref<HeroBookRecord> RaiseBook(std::int64_t modelId) {
 
 HeroWeaponUpReply RaiseWeapon(const HeroWeaponUpRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
-  if (!hero || !IsHeroWeapon(hero->modelId, hero->star)) return {};
-  if (!GetHeroWeaponCfg(hero->modelId).contains(hero->weaponLvl + 1)) return {};
+  if (!hero || !IsHeroWeapon(hero->modelId, hero->star)) throw LocalServer::Refused();
+  if (!GetHeroWeaponCfg(hero->modelId).contains(hero->weaponLvl + 1)) throw LocalServer::Refused();
   std::vector<ItemCount> cost;
   for (const auto& [item, count] : request.useItems) cost.push_back({item, count});
-  return TakeSampleItems(cost) ? HeroWeaponUpReply{++hero->weaponLvl} : HeroWeaponUpReply{};
+  if (!TakeSampleItems(cost)) throw LocalServer::Refused();
+  return {++hero->weaponLvl};
 }
 
 const SampleWorldPart kHeroes([](LocalServer& server) {
