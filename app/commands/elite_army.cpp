@@ -47,7 +47,7 @@ std::string PrintEliteArmies() {
 
 struct Action {
   std::string_view name;
-  bool isForArmy;  // else for a component
+  bool isForArmy;  // otherwise for a component
   void (*run)(int which);
 };
 constexpr Action kActions[] = {{"upgrade", true, [](int army) { RequestEliteArmyUpgrade(army, false); }},
@@ -63,7 +63,7 @@ std::string RunElite(const CommandLine& line) {
   const int which = line.Whole(2, action + " which?");
   const auto known = std::ranges::find(kActions, action, &Action::name);
   if (known == std::end(kActions)) {
-    throw Refusal("\"" + action + "\" is nothing that elite armies do; see: help elite");
+    throw Refusal("\"" + action + "\" isn't something you can do with elite armies; see: help elite");
   }
   if (known->isForArmy) {
     const auto ids = GetEliteArmyIds();
@@ -73,7 +73,7 @@ std::string RunElite(const CommandLine& line) {
     throw Refusal("there is no component " + ToText(which) + "; see: elite");
   }
   const auto act = [&] { known->run(which); };
-  return DoAndList(act, PrintEliteArmies, "it can't be done now, or you lack what it takes");
+  return DoAndList(act, PrintEliteArmies, "it can't be done now, or you can't pay for it");
 }
 
 const RegisterCommand kElite({
