@@ -68,7 +68,8 @@ void RequirePeace();
 // same, and the game has neither said nor opened anything, nothing came of it: that is refused, with a likely reason.
 std::string DoAndList(const std::function<void()>& act, const std::function<std::string()>& list,
                       const std::string& reason);
-// A window books what its requests cost. A command that pays by itself asks the server what is left.
+// Whoever pays books what his requests cost, by its price. What is sold on pages that the game doesn't have has nobody
+// who knows it: the commands in their place let the game answer, and ask the server what is left.
 void FetchPossessions();
 
 struct RegisterCommand {

@@ -98,12 +98,21 @@ std::string RunBuildings(const CommandLine& line) {
   if (action == "layout") return ChangeLayout(line);
   if (action == "chip") {
     const int pos = line.Whole(2, "which chip, from 1 to 6?");
-    return DoAndList([pos] { RequestEquipChipUp({.pos = pos}); }, PrintChips, "you lack what it takes");
+    return DoAndList(
+        [pos] {
+          RequestEquipChipUp({.pos = pos});
+          FetchPossessions();
+        },
+        PrintChips, "you lack what it takes");
   }
   if (action == "queue") {
     const int queue = line.Whole(2, "which queue? 2 is that for diamonds, 3 that of recharges");
-    return DoAndList([queue] { RequestBuyBuildTask({.queue = queue}); }, PrintQueues,
-                     "it isn't for sale, or you lack the diamonds");
+    return DoAndList(
+        [queue] {
+          RequestBuyBuildTask({.queue = queue});
+          FetchPossessions();
+        },
+        PrintQueues, "it isn't for sale, or you lack the diamonds");
   }
   throw Refusal("\"" + action + "\" is nothing that one does with buildings; see: help buildings");
 }
