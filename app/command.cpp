@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "app/world/items.h"
+#include "app/world/tutorial.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
@@ -145,8 +146,7 @@ bool LetGameAnswer() {
 }
 
 void RequireNation() {
-  const auto scene = SceneManager.GetCurScene();
-  if (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION) throw Refusal("choose your nation first");
+  if (!HasChosenNation()) throw Refusal("choose your nation first");
 }
 
 void RequirePeace() {

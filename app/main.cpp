@@ -96,8 +96,9 @@ constexpr char kUsage[] =
     "usage: game_client [--new-role]                       play; commands may come through a pipe\n"
     "       game_client --random STEPS [SEED [HABIT ...]]  let a player do anything, and see what breaks\n"
     "Habits: numbers (answers bring huge, negative and zero ones), late (answers are), ar (no text reads mirrored),\n"
-    "home (no window opens there by itself), tags (players write them into their names, and none acts),\n"
-    "rows (of lists show nothing of other entries), books (the server keeps what he sees of his own)\n";
+    "home (no window opens by itself there, or where he goes before he has his answers),\n"
+    "tags (players write them into their names, and none acts), rows (of lists show nothing of other entries),\n"
+    "books (the server keeps what he sees of his own)\n";
 
 std::optional<RandomHabits> ReadHabits(const std::vector<std::string>& words, std::size_t first) {
   static constexpr std::pair<const char*, bool RandomHabits::*> kHabits[] = {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cctype>
 #include <chrono>
+#include <map>
 #include <numeric>
 #include <set>
 #include <tuple>
@@ -22,11 +23,13 @@
 #include "game/startup/login_offers.h"
 #include "host/call.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 #include "host/handles.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
 #include "host/net/messages.h"
 #include "host/net/network.h"
+#include "host/scene.h"
 #include "host/ui/text.h"
 
 #if defined(__has_feature)
@@ -38,9 +41,10 @@
 
 namespace {
 
-constexpr int kStepsInGame = 200, kStepsToHome = 40;
-constexpr double kLongestGame = 120;    // seconds
-constexpr double kLongestSearch = 180;  // for the shortest way to a failure
+constexpr int kStepsInGame = 200, kStepsToHome = 40, kStepsToLeave = 10;
+constexpr char kLookAround[] = "wait 21";  // whatever is late has come by then
+constexpr double kLongestGame = 120;       // seconds
+constexpr double kLongestSearch = 180;     // for the shortest way to a failure
 
 // A copy tells each line before it tries it, and then how it went.
 constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';
@@ -70,6 +74,14 @@ bool IsUnreadable(const host::Failure& failure) {
 RandomHabits habits;
 std::set<std::string> known;  // kinds of failures that were told
 
+// How things stood when he last did something but go elsewhere.
+struct Stay {
+  std::weak_ptr<Scene> scene;
+  std::size_t offers = 0;  // of those that the login makes one after the other, as soon as he is at home
+  std::string line;        // the latest one
+};
+Stay lastStay;
+
 // Two failures are the same when only numbers differ.
 std::string KindOf(std::string failure) {
   std::erase_if(failure, [](char c) { return c >= '0' && c <= '9'; });
@@ -88,17 +100,41 @@ void FindMirrored(const Ref<Node>& node, bool isTurned, const std::string& windo
   for (const auto& child : std::vector(node->getChildren())) FindMirrored(child, isTurned, window, found);
 }
 
+// Whether he has come where he wanted, and has done nothing there yet.
+bool LooksAround(const std::string& line) {
+  const auto scene = SceneManager.GetCurScene().shared();
+  const bool hasLeft = line == kLookAround && scene && lastStay.scene.lock() != scene &&
+                       lastStay.line == "!scene " + std::to_string(scene->GetSceneType());
+  const bool isOffered = lastStay.offers != gLoginOffers.next;
+  if (!line.starts_with("!scene") && !hasLeft) lastStay = {scene, gLoginOffers.next, line};
+  lastStay.line = line;
+  return (line == "home" || hasLeft) && !isOffered;
+}
+
+// What a scene shows to whoever comes there.
+bool BelongsThere(const WindowBase& window) {
+  using namespace SCENE_TYPE;
+  constexpr int kEverywhere = 0;
+  static const std::map<int, std::set<int>> kGreetings{
+      {kEverywhere, {1002, 203, 1104}},         // he has to rest; the server gives him something, or he has paid for it
+      {SCENE_WORLD_MAP, {240, 241, 242, 243}},  // what lies on the map
+      {SCENE_MAIN_CITY, {717, 730}},            // an alliance, a plant to be raided
+      {SCENE_SLG_CAPITAL, {665}}};              // a free move
+  const auto greets = [&window](int scene) {
+    const auto found = kGreetings.find(scene);
+    return found != kGreetings.end() && found->second.contains(window.GetWindowId());
+  };
+  return window.IsDefaultShow() || greets(kEverywhere) || greets(SceneManager.GetCurScene()->GetSceneType());
+}
+
 // What may go on for long before it is mended: each kind is told once, and he plays on.
 std::string JudgeWindows(const std::string& line) {
-  constexpr int kAddiction = 1002;  // whoever has to rest gets it again everywhere
-  static std::size_t offered = 0;   // by the login, one after the other, as soon as he is at home
-  const bool isOffer = std::exchange(offered, gLoginOffers.next) != gLoginOffers.next;
+  const bool looksAround = LooksAround(line);
   TurnUpright();  // the terminal has scrolled through the lists since the last frame
   std::vector<std::string> found;
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
     const std::string title = GetWindowTitle(window->GetWindowId());
-    const bool belongsThere = window->IsDefaultShow() || window->GetWindowId() == kAddiction || isOffer;
-    if (habits.watchesHome && line == "home" && !belongsThere) found.push_back("opened by itself: " + title);
+    if (habits.watchesHome && looksAround && !BelongsThere(*window)) found.push_back("opened by itself: " + title);
     if (habits.readsArabic && Is_FlipX) FindMirrored(window, false, title, found);
   }
   if (habits.meetsTags) std::ranges::move(FindTagsAtWork(), std::back_inserter(found));
@@ -181,6 +217,26 @@ std::string ChooseLine(Dice& dice) {
   }
 }
 
+std::string ChooseHastily(Dice& dice) {
+  for (;;) {
+    const std::string line = dice.OneIn(2) ? FindCommand("tap")->any(dice) : ChooseLine(dice);
+    if (!line.empty()) return line.starts_with('!') ? line : "!" + line;
+  }
+}
+
+// He goes before the server has answered. What the next scene shows by then, nobody has asked for there.
+std::vector<std::string> LeaveEarly(Dice& dice) {
+  std::vector<std::string> lines;
+  for (int i = dice.Roll(3); i >= 0; --i) {
+    lines.push_back(std::string("server delay ") + dice.Pick({"0.3", "2", "10", "20"}));
+  }
+  for (int i = dice.Roll(3); i >= 0; --i) lines.push_back("");  // whatever he finds then
+  lines.push_back("!scene " + std::to_string(dice.Pick({SCENE_TYPE::SCENE_MAIN_CITY, SCENE_TYPE::SCENE_WORLD_MAP,
+                                                        SCENE_TYPE::SCENE_VISIT_CITY, SCENE_TYPE::SCENE_CITY_LAYOUT})));
+  lines.push_back(kLookAround);
+  return lines;
+}
+
 // When the game is over, nothing of it may be left in memory.
 void EndGame() {
   host::Reset();
@@ -208,8 +264,14 @@ void PlayGame(std::uint32_t seed, const Say& say) {
   if (habits.keepsBooks) GetRich();
   if (habits.meetsTags) LetPlayersWriteTags();
   if (habits.meetsTags && !Try(client, "login", say)) return;
+  lastStay = {};
   for (int step = 1; step <= kStepsInGame; ++step) {
     if (!Try(client, step % kStepsToHome == 0 ? "home" : ChooseLine(dice), say)) return;
+    if (!habits.watchesHome || step % kStepsToLeave != 0) continue;
+    for (const std::string& line : LeaveEarly(dice)) {
+      ++step;
+      if (!Try(client, line.empty() ? ChooseHastily(dice) : line, say)) return;
+    }
   }
   EndGame();
 }
@@ -218,6 +280,7 @@ void Replay(const std::vector<std::string>& lines, const Say& say) {
   Client client;
   if (habits.keepsBooks) GetRich();
   if (habits.meetsTags) LetPlayersWriteTags();
+  lastStay = {};
   for (const std::string& line : lines) {
     if (!Try(client, line, say)) return;
   }

@@ -23,7 +23,7 @@ struct RandomHabits {
   bool delaysMore = false;     // of the answers
   bool watchesRows = false;    // of lists: they show their own entries alone
   bool readsArabic = false;    // plays in "ar", where no text may read mirrored
-  bool watchesHome = false;    // no window opens by itself once he has gone home
+  bool watchesHome = false;    // no window opens by itself where he comes, also when answers follow him there
   bool keepsBooks = false;     // the server spoils no answer, and keeps what the player sees of his own
   bool meetsTags = false;      // in names and texts of players, where none may act
 };

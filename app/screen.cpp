@@ -401,6 +401,7 @@ std::string GetMeaning(const Node& node) {
                                                                {"gangtie", "Gather steel"},
                                                                {"queren", "Build here"},
                                                                {"guanbi", "Give up"},
+                                                               {"speed_ad", "Speed up by a video"},
                                                                {"speed", "Speed up"},
                                                                {"hero_shangzhen", "Station"},
                                                                {"equip_develop", "Make equipment"},

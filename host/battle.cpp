@@ -49,7 +49,8 @@ void AddVars(const json& object, Vars& vars) {
 
 int ReadInt(const json& object, const char* name, int fallback = 0) {
   const auto found = object.find(name);
-  return found != object.end() && found->is_number() ? found->get<int>() : fallback;
+  return found != object.end() && found->is_number() ? static_cast<int>(std::clamp(found->get<double>(), -1e9, 1e9))
+                                                     : fallback;
 }
 
 // The encoded record of a JSON object: whole numbers and real ones are read alike.
@@ -118,8 +119,8 @@ void BattleWorld::Load(const std::string& text) {
   const json config = json::parse(text);
   if (!config.is_object()) throw std::runtime_error("the battle's configuration is no object");
   isReplay_ = config.value("replay_mode", false);
-  prepareTicks_ = ReadInt(config, "prepare_ticks");
-  battleTicks_ = ReadInt(config, "battle_ticks", kDefaultBattleTicks);
+  prepareTicks_ = std::max(0, ReadInt(config, "prepare_ticks"));
+  battleTicks_ = std::max(0, ReadInt(config, "battle_ticks", kDefaultBattleTicks));
 
   struct List {
     const char* name;
@@ -265,7 +266,9 @@ void BattleWorld::Send(BattleEntity entity, const std::string& event, const Vars
     for (int i = 0; i <= kMostOwners && Find(source); ++i) {
       Entity& attacker = entities_[source - 1];
       attacker.damage += context.getVarFloat64("damage");
-      source = BattleContext(attacker.vars).getVarTargetDef("owner");
+      const BattleContext vars(attacker.vars);
+      const BattleEntity owner = vars.getVarTargetDef("owner");
+      source = Find(owner) ? owner : vars.getVarTargetDef("caster");
     }
   }
   if (vars.contains("cur_energy") && context.getVarFloat64("max_energy") > 0) {

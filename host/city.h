@@ -69,9 +69,9 @@ void PlaceBuilding(std::int64_t group, int nation, int level);  // where it will
 bool Build(std::int64_t placedId, Shortfall shortfall = Shortfall::kAsk);
 bool Upgrade(std::int64_t buildingId, Shortfall shortfall = Shortfall::kAsk);
 bool Research(std::int64_t group, Shortfall shortfall = Shortfall::kAsk);
-void Cancel(std::int64_t buildingId);         // what goes on there; gives back what it has cost
-void ClearObstacle(std::int64_t buildingId);  // when the headquarters are high enough
-void Select(std::int64_t buildingId);         // in the scene, as by a tap; 0: none
+void Cancel(std::int64_t buildingId);  // what goes on there; gives back what it has cost
+void ClearObstacle(std::int64_t buildingId, Shortfall shortfall = Shortfall::kAsk);  // needs high enough headquarters
+void Select(std::int64_t buildingId);  // in the scene, as by a tap; 0: none
 bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int> count,
            Shortfall shortfall = Shortfall::kAsk);
 

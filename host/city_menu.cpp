@@ -1,6 +1,7 @@
 // The operations of the building menu, taps on the city, and the answers to the dialogs that its orders have opened.
 #include <algorithm>
 #include <cmath>
+#include <nlohmann/json.hpp>
 #include <optional>
 
 #include "host/call.h"
@@ -90,6 +91,22 @@ bool MoveSelected(const Ref<SceneGame>& game, const Point& to) {
   return true;
 }
 
+// An obstacle is paid for like a building's next level.
+void UpgradeOrClear(std::int64_t id, Shortfall shortfall) {
+  const Ref<SceneGame> game = GetCity();
+  const Ref<SceneObject> object = game ? game->GetBuildingByGid(1, id) : Ref<SceneObject>();
+  if (object && object->GetObjectType() == ENUM_OBJECT_TYPE::OBJECT_OBSTACLE) return ClearObstacle(id, shortfall);
+  Upgrade(id, shortfall);
+}
+
+// Of the alliance's headquarters.
+int GetShape(const TRBBuilding& building) {
+  const auto extra = nlohmann::json::parse(building.jsonExtData.value_or(""), nullptr, false);
+  if (!extra.is_object()) return 0;
+  const auto shape = extra.find("armyGroupBuildingShapeType");
+  return shape != extra.end() && shape->is_number_integer() ? shape->get<int>() : 0;
+}
+
 void RunOperation(int operation, const Ref<SceneObject>& object) {
   using namespace BUILDING_MENU_OPERATION;
   if (!object || !GetCity()) return;
@@ -109,7 +126,7 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
     case kBuildingOperation_training_Cancel:
     case kBuildingOperation_soldierCenter_cancelUpgrade:
     case kBuildingOperation_superWeapon_cancelSwitch: Cancel(id); break;
-    case kBuildingOperation_showInfo: DataBuilding.showBuildingInfoOrUpgradeUI(id, false, 0); break;
+    case kBuildingOperation_showInfo: DataBuilding.showBuildingInfoOrUpgradeUI(id, false, GetShape(building)); break;
     case kBuildingOperation_showUpgradeUI: Upgrade(id); break;
     case kBuildingOperation_ChangeNationUI: OpenWindow(WINDOW_TYPE::WINDOW_SELECTNATION_UI); break;
     case kBuildingOperation_modifyUnit:
@@ -238,9 +255,9 @@ void ConnectCity() {
       case e_event_building_message_back_use_diamond_to_build: Build(answer.buildingId, Shortfall::kPayDiamonds); break;
       case e_event_building_message_use_item_back_to_build: Build(answer.buildingId); break;
       case e_event_building_message_back_use_diamond_to_upgrade:
-        Upgrade(answer.buildingId, Shortfall::kPayDiamonds);
+        UpgradeOrClear(answer.buildingId, Shortfall::kPayDiamonds);
         break;
-      case e_event_building_message_use_item_back_to_upgrade: Upgrade(answer.buildingId); break;
+      case e_event_building_message_use_item_back_to_upgrade: UpgradeOrClear(answer.buildingId, Shortfall::kAsk); break;
       default: break;  // the host's own news
     }
   });

@@ -217,7 +217,7 @@ bool Upgrade(std::int64_t buildingId, Shortfall shortfall) {
   return true;
 }
 
-void ClearObstacle(std::int64_t buildingId) {
+void ClearObstacle(std::int64_t buildingId, Shortfall shortfall) {
   const TRBBuilding* held = FindBuilding(buildingId);
   if (!held) return;
   const TRBBuilding obstacle = *held;
@@ -229,7 +229,10 @@ void ClearObstacle(std::int64_t buildingId) {
     return;
   }
   event_message_box_resource_not_enough question;
-  if (!Pay(CostOf(row), Shortfall::kAsk, question)) return;
+  question.eventId = e_event_building_message_back_use_diamond_to_upgrade;
+  question.useItemEventId = e_event_building_message_use_item_back_to_upgrade;
+  question.buildingId = buildingId;
+  if (!Pay(CostOf(row), shortfall, question)) return;
   RemoveBuilding(buildingId);
   Select(0);
   TellJob(e_event_building_message_back_remove_building, buildingId);

@@ -257,7 +257,11 @@ void Claim(std::int64_t actId, std::int64_t number) {
 }
 
 void Sign(std::int64_t actId, int day) {
+  const auto days = GetDialySignReward(actId);
+  const auto entry = std::ranges::find(days, day, &SignDayEntry::id);
+  if (entry != days.end() && entry->state == SignDayState::Signed) throw Refusal("you have signed that day");
   const bool isLate = day < GetDialySignCurrentDay(actId);
+  if (day > GetDialySignCurrentDay(actId)) throw Refusal("that day is yet to come");
   if (isLate && GetHaveRevertCount(actId) <= 0) throw Refusal("no more days can be made up");
   const auto signedDay = [=](const ActivityAwardReply& reply) {
     if (!reply.award) return;

@@ -90,6 +90,10 @@ std::string RunChat(const CommandLine& line) {
   }
   LetGameAnswer();
   ClearChatChannelRedPointNumType(place.list);
+  if (place.partner != 0) {
+    RequestChatRead(place.channel, 0, place.partner);
+    LetGameAnswer();
+  }
   return PrintMessages(place.list, place.partner);
 }
 

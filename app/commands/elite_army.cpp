@@ -4,6 +4,7 @@
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/server_timing.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_components.h"
 #include "game/items/price.h"
@@ -26,13 +27,16 @@ std::string PrintEliteArmies() {
     text += ToText(id) + " " + (row ? tr(row->strValue("namekey")) : "?") + ", level " + ToText(level) + ", power " +
             ToText(GetEliteArmyFight(id, level));
     if (const std::string lock = DescribeLock(id); !lock.empty()) text += ", " + lock;
-    if (GetEliteArmyWoundedDataById(id)) text += ", wounded";
+    if (const auto wound = GetEliteArmyWoundedDataById(id);
+        wound && wound->startAt + wound->duration > ServerSeconds()) {
+      text += ", wounded";
+    }
     if (id == gEliteArmyData.eliteGarrison.atkEliteId) text += ", attacks";
     if (id == gEliteArmyData.eliteGarrison.defEliteId) text += ", defends";
     text += "\n";
   }
   constexpr const char* kOffers[] = {"", ", can be researched", ", can be composed", ", can be upgraded",
-                                     ", can be replaced"};
+                                     ", a better one fits"};
   for (int pos = 1; pos <= kEliteComponents; ++pos) {
     const auto component = GetEliteArmyComponentDataByIdx(pos);
     if (!component) continue;

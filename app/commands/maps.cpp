@@ -12,6 +12,7 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
@@ -82,7 +83,10 @@ std::string ListPlaces() {
 // The camera may have moved on since the player has read of it.
 Ref<SLGUnitData> FindPlace(std::int64_t id) {
   if (const auto unit = GetSLGUnitById(id)) return unit;
-  for (const auto& unit : LookAround()) {
+  const auto around = LookAround();
+  PostEvent(EVENT_TYPE::e_event_scene_camera_changed);  // the map asks anew for what the player sees
+  LetGameAnswer();
+  for (const auto& unit : around) {
     if (unit->id == id) return unit;
   }
   throw Refusal("you don't see such a place; see: place");

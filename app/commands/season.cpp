@@ -30,6 +30,8 @@ std::string RunSeason(const CommandLine& line) {
   const std::string& what = line.Word(1, "attacks, rank FROM TO, or new?");
   if (what == "attacks") {
     ShowAttacks();
+    LetGameAnswer();
+    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(604)) throw Refusal("nobody has attacked your city");
   } else if (what == "rank") {
     const int from = line.Whole(2, "from which rank?"), to = line.Whole(3, "to which rank?");
     if (std::clamp(from, 1, kRanks) != from || std::clamp(to, 1, kRanks) != to) throw Refusal("ranks go from 1 to 26");

@@ -206,9 +206,30 @@ void Renew() {
   }
 }
 
+// A new player has done and bought nothing yet, and his days begin today.
+void ForgetPast() {
+  const auto at = [](std::int64_t id) -> ActivityRecord& { return *sampleActivities.at(id); };
+  for (MonthCardEntry& card : at(3201).monthCard->detail) card.expireTime = 0;
+  at(4601).vip->level = 0;
+  *at(4001).login = {.stage = 1, .currentDay = 1};
+  at(1801).circleSign->detail = {.currentDay = 1};
+  *at(101).accLogin = {.loginDay = 1};
+  *at(401).battlePass = {};
+  *at(4501).turntable = {};
+  at(2001).doubleSurprise->tasks.clear();
+  at(3901).sevenDays->currentDay = 1;
+  *at(4101).ssGift = {.login = {1}, .recruit = Details<SRecruitRecord>({.round = 1, .isFree = true})};
+  at(4201).sssGift->task = {};
+  at(1701).dailyCycle->historyMaxPower = 0;
+  for (auto* tasks : {&at(3901).sevenDays->tasks, &at(1701).dailyCycle->tasks}) {
+    for (const auto& task : *tasks) task->state = 0;
+  }
+}
+
 const SampleWorldPart kActivities([](LocalServer& server) {
   sampleActivities.clear();
   PlanAll();
+  if (isSamplePlayerNew) ForgetPast();
   EachSampleDay([](LocalServer&) {
     for (const auto& [id, activity] : sampleActivities) BeginDay(*activity);
     Renew();

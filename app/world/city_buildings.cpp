@@ -110,7 +110,8 @@ EquipChipUpReply RaiseChip(LocalServer& server, int pos) {
 
 const SampleWorldPart kCityBuildings([](LocalServer& server) {
   cityLayouts.clear();
-  chips = {{1, 4}, {2, 3}, {3, 3}, {4, 2}, {5, 1}, {6, 1}};
+  chips.clear();
+  if (!isSamplePlayerNew) chips = {{1, 4}, {2, 3}, {3, 3}, {4, 2}, {5, 1}, {6, 1}};
 
   InLoginPush<ChipLoginPush>([](LocalServer&) {
     ChipLoginPush push;

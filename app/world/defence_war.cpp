@@ -31,9 +31,7 @@ struct DefenceWar {
 };
 DefenceWar defence;
 
-void TellLevel(LocalServer& server) {
-  server.PushBytes("Protocol21562", MessageCodec::Encode(DefenceWarRecord{defence.level}));
-}
+void TellLevel(LocalServer& server) { server.Push(DefenceWarPush{{defence.level}}); }
 
 DefenceRewardReply Claim(LocalServer& server, std::int64_t level) {
   const auto row = TD.getTable("ct_defense_newbie").row(level);

@@ -258,7 +258,12 @@ Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count) {
 }
 
 void GrantSampleAward(LocalServer& server, const Award& award) {
-  for (const ItemRecord& item : award.items) sampleItems[item.itemId] += item.count;
+  constexpr int kNew = 2;
+  for (const ItemRecord& item : award.items) {
+    std::int64_t& held = sampleItems[item.itemId];
+    if (held <= 0) itemMarks[item.itemId] = kNew;
+    held += item.count;
+  }
   for (const AwardResource& resource : award.resources) {
     const int code = resource.type + 1;
     if (FindResource(server.player, code)) Grant(server.player, code, resource.count);
@@ -274,7 +279,7 @@ void BringSampleAward(LocalServer& server, const Award& award) {
   GrantSampleAward(server, award);
   ItemsPush push;
   for (const ItemRecord& item : award.items) {
-    push.items.push_back(MakeRef<ItemRecord>(ItemRecord{item.itemId, sampleItems[item.itemId]}));
+    push.items.push_back(MakeRef<ItemRecord>(ItemRecord{item.itemId, sampleItems[item.itemId], GetMark(item.itemId)}));
   }
   if (!push.items.empty()) server.Push(push);
   for (const AwardResource& resource : award.resources) {

@@ -13,6 +13,7 @@
 #include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/mail/mail_messages.h"
+#include "game/mail/mail_texts.h"
 #include "host/clock.h"
 
 namespace {
@@ -67,27 +68,31 @@ void WriteMails(const std::string& playerName) {
   Keep(MailType::alliance, std::move(invasion), 50);
 }
 
+void Read(MailRecord& mail) {
+  if (mail.status == MailStatus::unread) mail.status = MailStatus::read;
+}
+
 // Reads the mail, and takes its reward into the award.
 void Claim(MailRecord& mail, Award& award) {
-  if (mail.status == MailStatus::unread) mail.status = MailStatus::read;
-  if (mail.awardStatus != MailAwardStatus::waiting || (!mail.linkUrl.empty() && !mail.linkUrlClicked)) return;
+  Read(mail);
+  if (mail.awardStatus != MailAwardStatus::waiting || WaitsForLink(mail)) return;
   mail.awardStatus = MailAwardStatus::claimed;
   award.items.insert(award.items.end(), mail.award.items.begin(), mail.award.items.end());
   award.resources.insert(award.resources.end(), mail.award.resources.begin(), mail.award.resources.end());
 }
 
 OptMailReply Operate(LocalServer& server, std::vector<MailRecord>& mails, const OptMailRequest& request) {
-  constexpr std::int64_t kLetter = 20;
   const auto award = MakeRef<Award>();
   const auto mail = std::ranges::find(mails, request.mailId.value_or(0), &MailRecord::mailId);
   const bool isFound = mail != mails.end();
   switch (request.optType) {
     case MailOperation::read:
-      if (isFound && mail->status == MailStatus::unread) mail->status = MailStatus::read;
+      if (isFound) Read(*mail);
       break;
     case MailOperation::claimAll:
       for (MailRecord& held : mails) {
-        if (held.templateId != kLetter) Claim(held, *award);
+        if (!IsPlayerLetter(held)) Read(held);
+        if (IsClaimedWithAll(held)) Claim(held, *award);
       }
       break;
     case MailOperation::remove:

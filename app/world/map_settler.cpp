@@ -338,7 +338,7 @@ class Settler {
     if (from == to) return;
     SLGMarchData march = MakeMarch({from.second, to.second}, 60 + Roll(600));
     march.senderId = from.first;
-    march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = from.first});
+    march.player = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(from.first));
     march.action = SLGAtkType::attack;
     march.target = SLGObjectType::city;
     march.city = SLGTarget{.pid = to.first};

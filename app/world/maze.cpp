@@ -8,6 +8,7 @@
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/mail.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/activity/event_records.h"
 #include "game/common/stringutils.h"
@@ -101,8 +102,7 @@ MazeReply Describe() {
 void Tell(LocalServer& server, const std::vector<Ref<MazeCellRecord>>& cells, int kind, const std::string& logKey,
           const std::string& amount = "") {
   const std::string name = server.player.name.value_or("");
-  const auto player =
-      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = server.player.id.value_or(0), .name = name});
+  const auto player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server));
   LogEntryRecord log{.time = host::clocks.serverTime, .logKey = logKey, .logArgs = {name}};
   if (!amount.empty()) log.logArgs.push_back(amount);
   log.logArgs.push_back(std::to_string(kind));
@@ -211,8 +211,7 @@ RankReply RankAlliances() {
   RankReply reply{.self = MakeRef<RankRow>()};
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     const auto row = MakeRef<RankRow>();
-    row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(id));
-    row->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = row->alliance->leaderName});
+    static_cast<PlayerCardRecord&>(*row) = DescribeSampleCard(alliance.record->ownerId);
     const std::int64_t others = std::ssize(reply.rank) - (reply.self->alliance ? 1 : 0);
     const std::int64_t passTime = (others + 1) * 9 * kHour;
     row->score = others < 2 && now - since >= passTime ? passTime * 1000 : 1 + others % 2;
@@ -259,7 +258,7 @@ const SampleWorldPart kMaze([](LocalServer& server) {
       [&server](const MazeOperateCellRequest& request) { return Operate(server, request); });
   server.On<MazeLogRequest>([&server](const MazeLogRequest&) {
     const MazeMemberRecord& member = GetMember();
-    const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = server.player.name.value_or("")});
+    const auto player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server));
     return MazeLogReply{maze.logs, {{player, member.moveValue, member.attackValue, maze.spent}}};
   });
   server.On<MazeRewardRequest>([&server](const MazeRewardRequest& request) {

@@ -135,6 +135,7 @@ void Write(const TRBGamePlayer& player) {
   reports.pvpReportDetailUrlPrefix = kFiles;
   lastReport = 0;
   WriteFrontLog(player);
+  if (isSamplePlayerNew) return;  // he has fought nobody
   const auto fighter = [](PlayerSimpleRecord record, const std::vector<std::int64_t>& models, double power) {
     SampleFighter described{.player = std::move(record), .power = power, .soldiers = 120, .lost = 40};
     for (const std::int64_t model : models) described.heroes.push_back({.modelId = model, .level = 20, .star = 2});

@@ -142,13 +142,15 @@ const SampleWorldPart kTroops([](LocalServer& server) {
   const SLGTreatingHero wound{.bid = 1, .startAt = host::clocks.serverTime, .duration = 3000, .remain = 0.4};
   errands.clear();
   troops.clear();
-  SLGTroopData& first =
-      troops[1] = {.troopId = 1,
-                   .state = std::string(SLGTroopState::idling),
-                   .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}},
-                                        .armies = {{kBarracks, {.bid = kBarracks, .modelId = 1101, .count = 6}}}},
-                   .treating = SLGTreating{{{1, wound}}}};
-  first.props = CountPower(*first.form);
+  if (!isSamplePlayerNew) {
+    SLGTroopData& first =
+        troops[1] = {.troopId = 1,
+                     .state = std::string(SLGTroopState::idling),
+                     .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}},
+                                          .armies = {{kBarracks, {.bid = kBarracks, .modelId = 1101, .count = 6}}}},
+                     .treating = SLGTreating{{{1, wound}}}};
+    first.props = CountPower(*first.form);
+  }
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
     const auto held = troops.find(request.troopId);
     SLGTroopData troop = held == troops.end() ? SLGTroopData() : held->second;

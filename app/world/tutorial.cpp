@@ -84,6 +84,8 @@ void BeginAsNewPlayer(LocalServer& server) {
   EventManager.Listen(EVENT_TYPE::e_event_trigger_event_enter_battle, [](const Event&) { LeaveWhenBattleEnds(); });
 }
 
+bool HasChosenNation() { return server.player.guideValue.value_or(kFinished) != kNewRole; }
+
 void PointAtTaskButton() { PostEvent(EVENT_TYPE::e_event_trigger_action_focus_hud_task_button); }
 
 void PointAtTaskRow(int row) {

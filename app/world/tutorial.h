@@ -3,6 +3,7 @@
 
 #include <string_view>
 
+bool HasChosenNation();  // as every player who isn't new
 void PointAtTaskButton();
 void PointAtTaskRow(int row);                    // of the chapter, from 1
 void PointAtHudButton(std::string_view button);  // "build", "map" or "recruit": no other one answers until the end

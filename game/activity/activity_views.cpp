@@ -106,7 +106,9 @@ void OpenVipDisplayView(bool, const std::function<void()>& yieldBack) {
   const Ref<ActivityRecord> activity = GetActivityByModuleId(ActivityType::vipContect);
   if (!activity) return;
   const std::int64_t actId = activity->activityId;
-  RequestActivityById(actId, [actId] { OpenWindow(VipContactParam{actId}); });
+  RequestActivityById(actId, [actId, key] {
+    if (!OpenWindow(VipContactParam{actId})) PreferencesStore.setBoolForKey(key, false);  // he has left
+  });
   Call(yieldBack);
 }
 

@@ -10,7 +10,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/read_push.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/items/windows/window_203_custom_reward.h"
@@ -85,80 +84,7 @@ bool ShowPopup(const PaymentPopup& popup) {
   return true;
 }
 
-void OnPayment(const PaymentPush& push) {
-  if (push.rechargeType == RECHARGE_TYPE::RECHARGE_AD_FREE) gShopData.adFree = true;
-  HandleRewardData(push.award);
-  if (push.award) OpenViewList({.viewType = PaymentPopup::kAward, .award = push.award});
-  PostEvent(EVENT_TYPE::e_event_type_pay_success);
-  PostEvent(EVENT_TYPE::e_event_type_items_updated);
-  RequestAllActivity();
-  switch (push.rechargeType) {
-    case RECHARGE_TYPE::RECHARGE_AD_FREE:
-      if (gShopData.shopCache.contains(ShopType::AdShop)) RequestSingleShopData(ShopType::AdShop);
-      break;
-    case RECHARGE_TYPE::RECHARGE_BUILD_QUEUE:
-      GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_queue_payment_success"));
-      break;
-    default: break;
-  }
-}
-
-// ---- Other pushes ----
-
-void OnRedPoint(const ActivityRedPush& push) {
-  if (const Ref<ActivityRecord> held = GetActivityByActId(push.activityId)) {
-    held->showRed = push.red;
-    PostEvent(EVENT_TYPE::e_event_type_activity_red_point_update);
-  }
-  const Ref<ConfigRow> row = GetActivityCfgById(push.activityId);
-  switch (row ? row->intValue("module_id") : 0) {
-    case ActivityType::invade: return PostEvent(EVENT_TYPE::e_event_type_activity_invade_wave_update);
-    case ActivityType::topPvp: return PostEvent(EVENT_TYPE::e_event_type_top_arena_update_data);
-    default: return;
-  }
-}
-
-// The newest first, eleven at most.
-void AddToLog(std::vector<RecruitLogEntry>& log, const RecruitLogEntry& draw) {
-  constexpr std::size_t kKept = 10;
-  if (log.size() > kKept) log.pop_back();
-  log.insert(log.begin(), draw);
-  PostEvent(EVENT_TYPE::e_event_ss_recruit_log);
-}
-
-void OnVip(const VipPush& push) {
-  if (!push.vip) return;
-  const int level = push.vip->level;
-  if (gPlayerData.vipLv != level) OpenViewList({.viewType = PaymentPopup::kVip, .vip = level});
-  gPlayerData.vipLv = level;
-  if (const Ref<ActivityRecord> held = GetActivityByActId(push.activityId)) held->vip = push.vip;
-}
-
 }  // namespace
-
-void ActivityPushHandler(int type, int, std::string_view data) {
-  switch (type) {
-    case 13990: ++gActivityData.paySuccess; return ReadPush<PaymentPush>(data, OnPayment);
-    case 13991:
-      return ReadPush<ConditionGiftPush>(data, [](const auto& push) {
-        if (!push.gift) return;
-        gActivityData.firstConditionGiftIsOpen = true;
-        UpdateConditionGiftData({push.gift});
-        PostEvent(EVENT_TYPE::e_event_type_condition_gift_push);
-        PostEvent(EVENT_TYPE::e_event_type_update_home_activity_icon);
-      });
-    case 12180: return ReadPush<ActivityRedPush>(data, OnRedPoint);
-    case 22181:
-      return ReadPush<SSLogPush>(data,
-                                 [](const auto& push) { AddToLog(gActivityData.ssLog[push.activityId], push.log); });
-    case 23501:
-      return ReadPush<RecruitLogPush>(data, [](const auto& push) {
-        if (const auto pool = FindRecord(gPlayerData.recruitInfoCache, push.id)) AddToLog(pool->logs, push.log);
-      });
-    case 22182: return ReadPush<VipPush>(data, OnVip);
-    default: return;
-  }
-}
 
 // ---- Activities ----
 

@@ -88,7 +88,6 @@ void RequestDrawAirPartReward(std::int64_t taskId, AirAwardCallback callback) {
     constexpr int kClaimed = 2;
     if (!reply) return;
     if (AirCommandTask* held = FindTask(taskId)) held->state = kClaimed;
-    PostEvent(EVENT_TYPE::e_event_type_air_command_update);
     const Ref<Award> award = reply->award;
     HandleRewardData(award);
     if (callback) callback(award);

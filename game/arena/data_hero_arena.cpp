@@ -54,15 +54,6 @@ void StoreArena(HeroArenaReply&& reply) {
   PostEvent(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
 }
 
-void RequestNewGroup() {
-  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena)) return;
-  SendRequestQuietly(HeroArenaRequest{.tips = true}, [](HeroArenaReply* reply) {
-    if (!reply) return;
-    const std::int64_t serverId = reply->player.player ? reply->player.player->serverId : 0;
-    gHeroArenaData.newGroupInfo = HeroArenaNewGroup{std::move(reply->group), serverId};
-  });
-}
-
 void BuyChallenges(int count, std::int64_t diamonds) {
   RequestHeroArenaBuyChallenge(count, [=] {
     constexpr int kNew = 2;
@@ -89,21 +80,6 @@ bool LoadFight(const HeroArenaStartReply& reply) {
 }  // namespace
 
 void ClearHeroArenaData() { gHeroArenaData = HeroArenaData(); }
-
-void HeroArenaPushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kState = 24000, kNewGroup = 24001;
-  if (state != 0) return;
-  if (type == kState) {
-    const auto push = MessageCodec::Decode<HeroArenaStatePush>(data);
-    if (!push) return;
-    gHeroArenaData.challengeFree = push->challenge;
-    gHeroArenaData.isHasScoreReward = push->reward;
-    gHeroArenaData.notReadDefendReport = push->report;
-    PostEvent(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
-  } else if (type == kNewGroup) {
-    RequestNewGroup();
-  }
-}
 
 bool IsShowHeroArenaRedPoint() {
   return IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena) &&
@@ -204,7 +180,6 @@ void RequestHeroArenaRefreshRival(std::function<void()> callback) {
   SendRequestQuietly(HeroArenaRivalsRequest{}, [callback = std::move(callback)](HeroArenaRivalsReply* reply) {
     if (!reply) return;
     gHeroArenaData.rivalInfo = std::move(reply->opponent);
-    PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
     if (callback) callback();
   });
 }
@@ -226,14 +201,13 @@ void RequestHeroArenaChallengeRival(int id, const Ref<HeroArenaEntry>& rivalData
 void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
   HeroArenaStartRequest request;
   request.id = id;
-  // Under an overlay: who waits for a fight does nothing else, out of which it would pull him.
-  SendRequest(request, WhileHere([callback = std::move(callback)](const HeroArenaStartReply* reply) {
-                if (!reply || !LoadFight(*reply)) return;
-                gHeroArenaData.battleId = reply->battleId;
-                const host::PlaceScope onTheWay({});
-                SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
-                if (callback) callback();
-              }));
+  SendRequestQuietly(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
+    if (!reply || !LoadFight(*reply)) return;
+    gHeroArenaData.battleId = reply->battleId;
+    const host::PlaceScope onTheWay({});
+    SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
+    if (callback) callback();
+  });
 }
 
 void RequestHeroArenaEndFight(bool win, std::function<void()> callback) {

@@ -1,8 +1,11 @@
 #include "game/battle/battle_json.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cstdint>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
+#include <utility>
 
 using nlohmann::json;
 
@@ -18,7 +21,16 @@ void EmptyTablesToLists(json& value) {
 template <class Number> void Read(const json& object, const char* name, Number& value) {
   const auto found = object.find(name);
   if (found == object.end()) return;
-  if (found->is_number() || found->is_boolean()) value = found->get<Number>();
+  if constexpr (std::is_same_v<Number, bool>) {
+    if (found->is_boolean()) value = found->get<bool>();
+  } else if (found->is_number_integer() && std::in_range<int>(found->get<std::int64_t>())) {
+    value = static_cast<Number>(found->get<int>());
+  } else if (found->is_number_integer() && std::is_same_v<Number, std::int64_t>) {
+    value = found->get<Number>();  // an ID may be anything
+  } else if (found->is_number()) {
+    constexpr double kMost = std::is_same_v<Number, int> ? 1e9 : 1e18;  // leaves room to count on
+    value = static_cast<Number>(std::clamp(found->get<double>(), -kMost, kMost));
+  }
   // "1200D": a number and the letter of its type.
   if constexpr (std::is_same_v<Number, double>) {
     const std::string text = found->is_string() ? found->get<std::string>() : "";

@@ -104,6 +104,9 @@ struct DefenceDataRequest {
   static constexpr auto kMessage = "Protocol1523";
   using Reply = DefenceWarRecord;
 };
+struct DefenceWarPush : DefenceWarRecord {
+  static constexpr auto kMessage = "Protocol21562";
+};
 
 // ---- The warlord's island and the drill ----
 

@@ -9,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
+#include "game/common/undo.h"
 #include "game/common/warnings.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
@@ -73,14 +74,17 @@ void AskForPveBattle(const PveStartParam& param, int pveType,
   if (IsOnWorldMap(pveType)) DataWorldMap.SetUnlockArea(0);
   PveStartRequest request;
   static_cast<PveStartParam&>(request) = param;
-  const int guideValue = DataEnemyCity.GetNextRequestGuideValue();
+  const int guideValue = std::exchange(DataEnemyCity.nextRequestGuideValue, 0);
   if (guideValue > 0) request.newguidevalue = guideValue;
-  SendRequest(request, [answered, guideValue](BattleStartReply* reply) {
-    if (!reply) return;
-    // Only now the server knows the step. The next one may have been reached meanwhile.
-    if (DataEnemyCity.nextRequestGuideValue == guideValue) DataEnemyCity.nextRequestGuideValue = 0;
+  // Without an answer the server doesn't know the step. The next one may have been reached meanwhile.
+  const auto keepStep = [guideValue] {
+    if (DataEnemyCity.nextRequestGuideValue == 0) DataEnemyCity.nextRequestGuideValue = guideValue;
+  };
+  const UndoIfRefused undo(keepStep);
+  SendRequest(request, undo.Unless([answered, keepStep](BattleStartReply* reply) {
+    if (!reply) return keepStep();
     answered(MakeRef<BattleStartReply>(std::move(*reply)));
-  });
+  }));
 }
 
 // ---- Battles against other cities ----
@@ -125,13 +129,6 @@ void ClearPvpSeasonData() { static_cast<BattleSeasonData&>(gBattleData) = {}; }
 void ClearBattleData() {
   ClearPvpSeasonData();
   gBattleData.pvpAttackedList.clear();
-}
-
-void BattlePushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kDefenceWar = 21562;
-  if (state != 0) return;
-  if (type == kDefenceWar) return UpdateDefenceWar(data);
-  SeasonPushHandler(type, data);
 }
 
 // ---- Starts ----

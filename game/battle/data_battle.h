@@ -42,8 +42,7 @@ struct WarLordRecord {
 // What ClearPvpSeasonData forgets.
 struct BattleSeasonData {
   Ref<BattleResultReply> battleResultData;
-  Ref<PvpSeasonRecord> pvpSeasonInfo;  // empty until it was asked for
-  RequestLock askingSeason;
+  Ref<PvpSeasonRecord> pvpSeasonInfo;          // empty until it was asked for
   std::map<std::int64_t, int> pvpRewardState;  // by reward for stars: 1 claimed
   bool showPvpAttackedListUI = false;          // the attacks while the player was away are to be shown
   bool pvpSeasonResult = false;                // a new season began, which the player hasn't seen yet

@@ -84,17 +84,12 @@ void RequestBattleDefReward(std::int64_t cfgId, std::function<void()> callback) 
 
 void RequestBattleDefData(std::function<void()> callback) {
   SendRequestQuietly(DefenceDataRequest{}, [callback = std::move(callback)](const DefenceWarRecord* reply) {
-    if (reply) {
-      gBattleData.defWarData = *reply;
-      TellChange();
-    }
+    if (reply) UpdateDefenceWar(*reply);
     if (callback) callback();
   });
 }
 
-void UpdateDefenceWar(std::string_view push) {
-  const auto record = MessageCodec::Decode<DefenceWarRecord>(push);
-  if (!record) return;
-  gBattleData.defWarData = *record;
+void UpdateDefenceWar(const DefenceWarRecord& war) {
+  gBattleData.defWarData = war;
   TellChange();
 }

@@ -4,12 +4,12 @@
 
 #include <cstdint>
 #include <functional>
-#include <string_view>
 #include <vector>
 
 #include "host/ref.h"
 
 class ConfigRow;
+struct DefenceWarRecord;
 
 std::vector<Ref<ConfigRow>> GetDefenseCfgs();  // the waves of the current level, rows of ct_defense_wave
 
@@ -18,4 +18,4 @@ void RequestBattleDefResult(int battleStar, std::function<void()> callback = {})
 void RequestBattleDefReward(std::int64_t cfgId, std::function<void()> callback = {});
 void RequestBattleDefData(std::function<void()> callback = {});  // calls back on every answer
 
-void UpdateDefenceWar(std::string_view push);  // the bytes of push 21562
+void UpdateDefenceWar(const DefenceWarRecord& war);

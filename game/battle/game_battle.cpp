@@ -307,7 +307,7 @@ void GameBattle::UpdateBuildProgress() {
     if (!progress.proNode) continue;
     if (progress.startTicks < 0) progress.startTicks = tick;
     double width = 0;
-    if (tick > progress.startTicks + progress.cdTicks) {
+    if (tick - progress.startTicks > progress.cdTicks) {
       progress.startTicks = tick;
     } else {
       width = std::floor(kProgressWidth * ShareOf(static_cast<double>(tick - progress.startTicks),
@@ -369,14 +369,16 @@ std::function<void()> GameBattle::Await(Phase phase) {
   phase_ = phase;
   isWaiting_ = true;
   isAnswered_ = false;
-  GlobleFunc.AddWindowLoding();
+  isCovered_ = phase == Phase::kLeaving;  // a result's request covers the screen where it wants to
+  if (isCovered_) GlobleFunc.AddWindowLoding();
   return answer_.Hold([this, weak = weak_from_this()] {
     if (const Ref<ScriptGameBattle> battle = weak) isAnswered_ = true;
   });
 }
 
 void GameBattle::StopWaiting() {
-  if (std::exchange(isWaiting_, false)) GlobleFunc.RemoveWindowLoding();
+  isWaiting_ = false;
+  if (std::exchange(isCovered_, false)) GlobleFunc.RemoveWindowLoding();
 }
 
 // Once a frame: the answer may come while another scene is loading, which may still fail to.
@@ -398,8 +400,10 @@ void GameBattle::GoOn() {
       break;
     case Phase::kFight:
     case Phase::kOver:
-      // A result leads out itself.
-      if (std::exchange(isLevelOver_, false) && (phase_ == Phase::kFight || !finish)) Leave();
+      if (std::exchange(isLevelOver_, false) && (phase_ == Phase::kFight || !finish)) {
+        back = {};
+        Leave();
+      }
       break;
   }
 }

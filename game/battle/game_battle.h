@@ -91,7 +91,9 @@ class GameBattle : public ScriptGameBattle {
   WayBack back;
 
  protected:
-  void EndByLevel() { isLevelOver_ = true; }  // leaves the battle, unless it has a result to show
+  // To the city, with the next frame: the level tells its end before it decides the battle. A result that is on its way
+  // or on show comes first, and leads out itself.
+  void EndByLevel() { isLevelOver_ = true; }
 
  private:
   enum class Phase { kFight, kSending, kQuestion, kOver, kLeaving };
@@ -124,6 +126,6 @@ class GameBattle : public ScriptGameBattle {
   BattleOutcome outcome_;
   BattleBackParam backParam_;
   RequestLock answer_;  // to the finish, or to the question for the way back
-  bool isWaiting_ = false, isAnswered_ = false, isLevelOver_ = false;
+  bool isWaiting_ = false, isAnswered_ = false, isLevelOver_ = false, isCovered_ = false;
   bool isUnheard_ = false;  // a result went out whose answer never came
 };

@@ -57,6 +57,7 @@ CODE_RECORD(BattleLossRecord)
 // ---- The defence war, the warlord's island, replays ----
 
 DESCRIBE_RECORD(DefenceWarRecord, (), (cfgId, unknown))
+DESCRIBE_RECORD(DefenceWarPush, (DefenceWarRecord), ())
 DESCRIBE_RECORD(DefenceStartRequest, (BattleVersionFields), (cfgId))
 DESCRIBE_RECORD(DefenceResultRequest, (), (battleStar))
 DESCRIBE_RECORD(DefenceRewardReply, (), (award, winAward))

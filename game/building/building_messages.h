@@ -25,10 +25,10 @@ struct AllianceBenefitPush {
   std::vector<AllianceBenefit> alncBenefits;
 };
 
-// All of the player whose city is visited.
+// Of the player whose city is visited: what has changed.
 struct VisitedBuffPush {
   static constexpr auto kMessage = "Protocol11122";
-  int nation = 0, vipLv = 0;
+  std::optional<int> nation, vipLv;
   std::vector<AllianceBenefit> alncBenefits;
   std::vector<TechEquipRecord> techEquipList;
 };

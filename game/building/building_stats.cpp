@@ -32,7 +32,7 @@ enum CfgType { kBuilding = 1, kSoldier = 2 };
 
 std::int64_t ToWholeUp(double value) {
   constexpr double kMost = 9e18;  // beyond it lies no whole number
-  return std::abs(value) < kMost ? static_cast<std::int64_t>(RoundUp(value)) : 0;
+  return std::abs(value) < kMost ? static_cast<std::int64_t>(std::ceil(value)) : 0;
 }
 
 // ---- Base values ----

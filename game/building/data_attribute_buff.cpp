@@ -8,7 +8,6 @@
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "game/common/read_push.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
 #include "game/heroes/hero_books.h"
@@ -30,19 +29,6 @@ AttributeBuffData gAttributeBuff;
 namespace {
 
 constexpr int kChips = 6;
-
-void StoreChips(std::map<int, int>& levels, const std::vector<TechEquipRecord>& chips) {
-  for (const TechEquipRecord& chip : chips) levels[chip.pos] = chip.level;
-}
-
-void OnVisitedPlayer(VisitedBuffPush& push) {
-  AttributeBuffData& held = gAttributeBuff;
-  held.otherNation = push.nation;
-  held.otherVipLv = push.vipLv;
-  held.enemyAlncBenefits = std::move(push.alncBenefits);
-  held.otherTechEquipList.clear();
-  StoreChips(held.otherTechEquipList, push.techEquipList);
-}
 
 // A buff in config: "1012,2".
 struct BuffText {
@@ -87,25 +73,10 @@ template <class Function> void ForEachChipBuff(const std::map<int, int>& levels,
 
 void ClearAttributeData() { gAttributeBuff = {}; }
 
-void AttributeHandler(int mesType, int, std::string_view data, int state) {
-  if (state != 0) return;
-  switch (mesType) {
-    case 11101:
-      if (const auto push = MessageCodec::Decode<ChipLoginPush>(data)) {
-        StoreChips(gAttributeBuff.techEquipList, push->techEquipList);
-      }
-      return;
-    case 21183:
-      if (const auto push = MessageCodec::Decode<AllianceBenefitPush>(data)) {
-        // Each replaces the one at its place.
-        auto& held = gAttributeBuff.alncBenefits;
-        held.resize(std::max(held.size(), push->alncBenefits.size()));
-        std::ranges::copy(push->alncBenefits, held.begin());
-      }
-      return;
-    case 11122: ReadPush<VisitedBuffPush>(data, OnVisitedPlayer); return;
-    default: return;
-  }
+void ForgetVisitedBuffs() {
+  gAttributeBuff.otherNation = gAttributeBuff.otherVipLv = 0;
+  gAttributeBuff.enemyAlncBenefits.clear();
+  gAttributeBuff.otherTechEquipList.clear();
 }
 
 // ---- Chips ----

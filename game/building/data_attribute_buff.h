@@ -34,7 +34,7 @@ struct AttributeBuffData {
   std::map<int, int> techEquipList;      // chip position to level
   std::map<int, double> heroCollection;  // buff type to fraction, for each awakened book; read on first use
 
-  // The visited player's. What a visit doesn't bring stays from the last one.
+  // The visited player's. A visit begins without any.
   int otherNation = 0;
   std::vector<AllianceBenefit> enemyAlncBenefits;
   std::map<int, int> otherTechEquipList;
@@ -47,6 +47,7 @@ extern AttributeBuffData gAttributeBuff;
 
 void StartAttributeBuff();  // a fresh table, and the host's questions about stats
 void ClearAttributeData();
+void ForgetVisitedBuffs();
 void AttributeHandler(int mesType, int msgId, std::string_view data, int state);
 
 // ---- Chips ----

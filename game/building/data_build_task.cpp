@@ -5,17 +5,14 @@
 
 #include "game/building/building_messages.h"
 #include "game/building/windows/window_946_build_task.h"
-#include "game/common/crash_report.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/read_push.h"
 #include "game/common/server_timing.h"
 #include "game/common/warnings.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/player/data_player.h"
-#include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
@@ -39,8 +36,6 @@ int gWindowBuildingList_LastSelection = 1;
 namespace {
 
 constexpr std::int64_t kForGood = -1;
-
-void Store(const TRBBuilding& building) { GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true); }
 
 // ---- What the host asks ----
 
@@ -116,49 +111,6 @@ void ReturnToCity() {
   }});
 }
 
-// ---- Pushes ----
-
-void OnQueues(const std::vector<BuildTaskRecord>& queues) {
-  if (!queues.empty()) UpdateBuildTaskData(queues);
-}
-
-void OnOperation(const BuildQueuePush& push) {
-  OnQueues(push.buildTask);
-  if (!push.building) return;
-  const TRBBuilding& building = *push.building;
-  SendKeyToCrashReporter("last_build_data",
-                         ToText(building.id.value_or(0)) + "," + ToText(building.modelId.value_or(0)) + "," +
-                             ToText(building.level.value_or(0)) + "," + ToText(building.nation.value_or(0)));
-}
-
-void OnTroopCard(const TroopCardPush& push) {
-  for (const TRBBuilding& building : push.armyBuildings) Store(building);
-  if (!push.armyBuildings.empty()) PostEvent(EVENT_TYPE::e_event_attack_barracks_full_ok);
-  for (const auto& [barracks, count] : push.dispatchTroops) gPlayerData.dispatchTroops[barracks] = count;
-}
-
-void ShowChange(const TRBBuilding& building) {
-  constexpr int kChanged = 7;
-  if (GetCurSceneType() != SCENE_TYPE::SCENE_MAIN_CITY || building.flag.value_or(0) != 0) return;
-  const Ref<SceneObject> object = GetCurGame()->GetBuildingByGid(1, building.id.value_or(0));
-  if (!object) return;
-  object->DoChangeEffect(kChanged);
-  DataBuilding.updateBuildingProgressPipe();
-}
-
-void OnBuildings(const BuildingUpdatePush& push) {
-  const auto setResources = [&push] {
-    for (const auto& [code, amount] : push.resources) SetPlayerResource(code, amount);
-  };
-  for (const TRBBuilding& building : push.building) {
-    Store(building);
-    PostEvent(EVENT_TYPE::e_event_army_group_change_shape_success);
-    setResources();
-    ShowChange(building);
-  }
-  if (push.building.empty()) setResources();
-}
-
 }  // namespace
 
 void StartBuildTask() {
@@ -172,19 +124,6 @@ void StartBuildTask() {
 }
 
 void ClearBuildTaskData() { gBuildTasks = {}; }
-
-void BuildTaskPushHandler(int mesType, int, std::string_view data, int state) {
-  if (state != 0) return;
-  switch (mesType) {
-    case 11101: return ReadPush<BuildQueueLoginPush>(data, [](const auto& push) { OnQueues(push.buildTasks); });
-    case 11200:
-    case 11201: return ReadPush<BuildQueuePush>(data, OnOperation);
-    case 21280: return ReadPush<BuildQueueUpdatePush>(data, [](const auto& push) { OnQueues(push.buildTask); });
-    case 21281: return ReadPush<TroopCardPush>(data, OnTroopCard);
-    case 21282: return ReadPush<BuildingUpdatePush>(data, OnBuildings);
-    default: return;
-  }
-}
 
 void UpdateBuildTaskData(const std::vector<BuildTaskRecord>& list) {
   for (const BuildTaskRecord& task : list) gBuildTasks.buildTasks[task.queue] = task;

@@ -8,7 +8,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/read_push.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -24,15 +23,6 @@ DESCRIBE_RECORD(GarrisonPush, (GarrisonReply), ())
 DESCRIBE_RECORD(TroopsAddedPush, (), ())
 
 namespace {
-
-void OnGarrisons(const GarrisonReply& changed) {
-  for (const TRBBuilding& building : changed.buildings) {
-    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
-  }
-  for (const auto& hero : changed.heroes) UpdateOneHeroData(hero, true);
-  if (!changed.heroes.empty()) PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
-  PostEvent(EVENT_TYPE::e_event_type_building_garrison_update);
-}
 
 double GetQualityFactor(const ConfigRow& row, int quality) {
   switch (quality) {
@@ -72,21 +62,21 @@ void ShowArmyGroup(const Ref<Node>& node, int shape, int nation) {
 
 void ClearBuildingData() {}
 
-void BuildingPushHandler(int type, int, std::string_view data, int state) {
-  if (state != 0) return;
-  switch (type) {
-    case 21283: ReadPush<GarrisonPush>(data, OnGarrisons); return;
-    case 21284: return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_item_add_army_tips"));
-    default: return;
-  }
-}
-
 std::vector<TRBBuilding> GetBuildingsOfModel(std::int64_t modelId) {
   auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(modelId));
   return list ? std::move(list->allBuildings) : std::vector<TRBBuilding>();
 }
 
 // ---- Garrisons ----
+
+void UpdateGarrisons(const GarrisonReply& changed) {
+  for (const TRBBuilding& building : changed.buildings) {
+    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
+  }
+  for (const auto& hero : changed.heroes) UpdateOneHeroData(hero, true);
+  if (!changed.heroes.empty()) PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+  PostEvent(EVENT_TYPE::e_event_type_building_garrison_update);
+}
 
 Ref<ConfigRow> GetGarrisonCfgByStar(std::int64_t modelId, int star, bool isAwake) {
   constexpr int kAwakened = -1;
@@ -119,7 +109,7 @@ void RequestBuildingGarrison(int type, const std::map<std::int64_t, std::int64_t
                              std::function<void()> callback) {
   SendRequestQuietly(GarrisonRequest{type, details}, [callback = std::move(callback)](const GarrisonReply* reply) {
     if (!reply) return;
-    OnGarrisons(*reply);
+    UpdateGarrisons(*reply);
     if (callback) callback();
   });
 }

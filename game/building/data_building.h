@@ -15,6 +15,7 @@
 
 class ConfigRow;
 class Node;
+struct GarrisonReply;
 struct TRBBuilding;
 
 void ClearBuildingData();
@@ -31,6 +32,8 @@ Ref<ConfigRow> GetGarrisonCfgByStar(std::int64_t modelId, int star, bool isAwake
 double GetGarrisonAttrAdd(std::int64_t modelId, int star, bool isAwake, int quality, int attrIdx);
 bool GetIsShowGarrisonTotal();  // a building of the player can take a hero
 
+// The buildings and heroes that have changed.
+void UpdateGarrisons(const GarrisonReply& changed);
 // Places heroes (type 0) or takes them out (1): building ID to hero ID. No overlay lies over the game meanwhile.
 void RequestBuildingGarrison(int type, const std::map<std::int64_t, std::int64_t>& details,
                              std::function<void()> callback = {});

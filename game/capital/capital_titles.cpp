@@ -134,9 +134,8 @@ void OpenCapitalJobView() {
   RequestCapitalJobDetails(WhileWaiting([](const CapitalJobReply& reply) { OpenWindow(CapitalJobParam{reply}); }));
 }
 
-void OpenCapitalJobRecord(WindowBase& asking, int order) {
-  RequestCapitalJobRecord(order,
-                          asking.WhileOpen([](const auto& history) { OpenWindow(CapitalJobRecordParam{history}); }));
+void OpenCapitalJobRecord(int order) {
+  RequestCapitalJobRecord(order, [](const auto& history) { OpenWindow(CapitalJobRecordParam{history}); });
 }
 
 void OpenCapitalJobAppoint(int jobIndex, const Ref<AllianceSimpleRecord>& alliance) {

@@ -114,6 +114,6 @@ void RequestCapitalJobRecord(int order,
 void RequestCapitalDeclaration(const std::string& notice, std::function<void()> callback = {});
 
 void OpenCapitalJobView();
-void OpenCapitalJobRecord(WindowBase& asking, int order);  // while that window is open
+void OpenCapitalJobRecord(int order);
 // Only members of the player's own alliance can be appointed.
 void OpenCapitalJobAppoint(int jobIndex, const Ref<AllianceSimpleRecord>& alliance);

@@ -148,6 +148,7 @@ void AddConversation(const Ref<ChatMessageRecord>& message, bool isNewMsg) {
   sender->playerId = chat.senderId;
   sender->name = chat.senderName;
   sender->level = chat.senderLv;
+  sender->nation = chat.senderNation;
   sender->headIcon = chat.headIcon;
   sender->headFrame = chat.headFrame;
   UpdateOnePrivateChatData(MakeRef<PrivateChatRecord>(

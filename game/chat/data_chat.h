@@ -213,7 +213,7 @@ void RequestChatRead(ChatType channel, std::int64_t chatId, std::int64_t targetI
 struct PrivateChatTargetParam {
   std::int64_t targetId = 0;  // the player
   PlayerText targetName;
-  int targetLevel = 0;
+  int targetLevel = 0, targetNation = 0;
   CosmeticRecord targetHeadIcon, targetHeadFrame;
   Ref<AllianceSimpleRecord> targetAlliance;  // empty without an alliance
 };

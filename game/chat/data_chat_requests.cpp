@@ -37,6 +37,7 @@ Ref<PrivateChatRecord> MakeConversation(const PrivateChatTargetParam& target, bo
   player->playerId = target.targetId;
   player->name = target.targetName;
   player->level = target.targetLevel;
+  player->nation = target.targetNation;
   player->headIcon = target.targetHeadIcon;
   player->headFrame = target.targetHeadFrame;
   return MakeRef<PrivateChatRecord>(
@@ -136,10 +137,8 @@ void PrivateChatTarget(const PrivateChatTargetParam& target) {
 
 void RequestPrivateChatList(std::function<void()> callback) {
   SendRequest(PrivateChatListRequest{}, [callback](const PrivateChatListReply* reply) {
-    if (reply) {
-      UpdatePrivateChatList(reply->group);
-      PostEvent(EVENT_TYPE::e_event_type_update_private_chat_red_point);
-    }
+    // Without any the list isn't told: what has just begun stays.
+    if (reply && !reply->group.empty()) UpdatePrivateChatList(reply->group);
     if (callback) callback();
   });
 }
@@ -160,7 +159,7 @@ void RequestOpenOrClosePrivateChat(std::int64_t playerId, bool isClose, std::fun
 
 void RequestShieldList(bool detail, std::function<void()> callback) {
   SendRequest(ShieldListRequest{detail}, [callback](const ShieldListReply* reply) {
-    if (reply) UpdateShieldData(reply->banAt, reply->players);
+    if (reply && !reply->banAt.empty()) UpdateShieldData(reply->banAt, reply->players);
     if (callback) callback();
   });
 }
@@ -200,25 +199,3 @@ void RequestShareSLGPoint(const ShareSLGPointRequest& param, std::function<void(
 }
 
 // ---- Pushes ----
-
-void ChatPushHandler(int type, int, std::string_view data) {
-  switch (type) {
-    case 12960:
-      if (const auto push = MessageCodec::Decode<ChatPush>(data)) {
-        UpdateOneChatMsg(push->channel, push->newMsg, true, push->targetId);
-      }
-      break;
-    case 21167:
-      if (const auto push = MessageCodec::Decode<TransferApplicationPush>(data); push && push->migrateIn) {
-        const TransferApplicationRecord& application = *push->migrateIn;
-        AddTransferZoneApprove(application);
-        gChatData.chatTransferZoneRed[application.base ? application.base->chatId : application.chatId] = 1;
-        PostEvent(EVENT_TYPE::e_event_type_chat_add_one_msg);
-      }
-      break;
-    case 21190:  // customer service has answered
-      RequestCustomerChatList([] { RequestCustomerChatById(); });
-      break;
-    default: break;
-  }
-}

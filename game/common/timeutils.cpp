@@ -71,10 +71,7 @@ std::string FormatTimePeriod5(std::int64_t duration) {
                {period.min, "loc_minute_long"},
                {period.sec, "loc_second_long"}};
   for (const auto& [number, word] : units) {
-    if (number <= 0) continue;
-    std::string text = ToText(number) + tr(word);
-    text.erase(text.find_last_not_of(' ') + 1);  // which parts the word from a smaller unit
-    return text;
+    if (number > 0) return ToText(number) + tr(word);
   }
   return "";
 }

@@ -11,14 +11,16 @@
 #include <memory>
 #include <utility>
 
+#include "host/net/current_waiter.h"
 #include "host/net/network.h"
 
 class UndoIfRefused {
  public:
   explicit UndoIfRefused(std::function<void()> undo)
       : undo_(std::make_shared<std::function<void()>>(std::move(undo))),
-        scope_(std::make_shared<host::Waiter>([held = undo_] {
+        scope_(std::make_shared<host::Waiter>([held = undo_, before = host::GetCurrentWaiter()] {
           if (const auto undo = std::exchange(*held, nullptr)) undo();
+          if (before) before->Complete();
         })) {}
 
   template <class Function> auto Unless(Function function) const {

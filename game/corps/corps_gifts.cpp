@@ -162,13 +162,8 @@ GiftClaim ReadGiftClaim(const std::string& log) {
 void RequestCorpsActivity(int type, std::function<void()> callback) {
   const auto onReply = WhileMember([type, callback](const CorpsActivityReply* reply) {
     if (reply) {
-      // The other type keeps its entries: the login asks for both at once.
-      auto& list = gCorpsData.activityList;
-      std::erase_if(list, [&](const auto& held) {
-        return GetActivityType(held->id) == type ||
-               std::ranges::any_of(reply->activities, [&](const auto& entry) { return entry->id == held->id; });
-      });
-      list.insert(list.end(), reply->activities.begin(), reply->activities.end());
+      gCorpsData.activityList = reply->activities;
+      gCorpsData.markedActivities[type] = reply->activities;
       PostEvent(EVENT_TYPE::e_event_type_corps_activity_update);
     }
     if (callback) callback();
@@ -184,8 +179,9 @@ std::vector<Ref<AllianceActivityRecord>> GetCorpsActivityByType(int type) {
 }
 
 int GetCorpsActivityRedPointNum(int type) {
-  const auto activities = GetCorpsActivityByType(type);
-  return std::ranges::any_of(activities, [](const auto& activity) { return GetCorpsActivityIsShowNew(*activity); });
+  const auto isNew = [](const auto& activity) { return GetCorpsActivityIsShowNew(*activity); };
+  return std::ranges::any_of(GetCorpsActivityByType(type), isNew) ||
+         std::ranges::any_of(gCorpsData.markedActivities[type], isNew);
 }
 
 bool GetCorpsActivityIsShowNew(const AllianceActivityRecord& activity) {

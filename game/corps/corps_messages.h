@@ -69,6 +69,8 @@ struct CorpsRecommendReply {
 struct CorpsRecommendRequest {
   static constexpr auto kMessage = "Protocol3732";
   using Reply = CorpsRecommendReply;
+
+  host::Deed Once() const { return host::Deed("recommend an alliance"); }
 };
 
 struct CorpsMembersReply {
@@ -245,7 +247,11 @@ struct CorpsDonateRequest {
   int donateType = 0;       // 1 gold, 2 diamonds
   bool useDiamond = false;  // diamonds pay for the missing gold
 
-  host::Deed Once() const { return host::Deed("donate to the alliance"); }
+  // The answer tells the price of the next donation of diamonds. Gold always costs the same: a held button goes on.
+  std::vector<host::Deed> Once() const {
+    if (donateType == 1 && !useDiamond) return {};
+    return {host::Deed("donate to the alliance")};
+  }
 };
 struct CorpsDonateBoxReply {
   Ref<Award> award;

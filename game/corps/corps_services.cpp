@@ -42,7 +42,6 @@ void RequestCorpsHelpAll(std::function<void()> callback) {
   const auto onReply = WhileMember([callback](const EmptyReply* reply) {
     if (reply) {
       DelCorpsHelpExceptSelf();
-      PostEvent(EVENT_TYPE::e_event_type_corps_receive_help_push);
       UpdateCorpsOneRedPoint({.type = CORPS_RED_POINT_TYPE::help, .count = 0});
     }
     if (callback) callback();

@@ -1,7 +1,6 @@
 #include "game/corps/data_corps.h"
 
 #include <algorithm>
-#include <limits>
 #include <nlohmann/json.hpp>
 
 #include "game/chat/data_chat.h"
@@ -75,10 +74,7 @@ std::string GetCupNeedNumByIdx(int index) {
   return index >= 1 && index <= std::ssize(tiers) ? tiers[index - 1] : "0";
 }
 
-std::string GetCupNeed(const AllianceRecord& alliance) {
-  const int index = alliance.medalLimitIndex;
-  return index < 0 || index == std::numeric_limits<int>::max() ? "0" : GetCupNeedNumByIdx(index + 1);
-}
+std::string GetCupNeed(const AllianceRecord& alliance) { return GetCupNeedNumByIdx(alliance.medalLimitIndex + 1); }
 
 Ref<ConfigRow> GetCorpsCountryConfigByIp(const std::string& countryCode) {
   std::string code = countryCode;

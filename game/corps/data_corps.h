@@ -54,7 +54,8 @@ struct CorpsData {
   std::map<std::int64_t, Ref<AllianceGiftRecord>> giftCache;  // handed out, by giftId
   std::vector<std::int64_t> canReceiveGiftIdList;
   int todayHasReceiveGiftNum = 0;
-  std::vector<Ref<AllianceActivityRecord>> activityList;  // of the hub and of the shared maps
+  std::vector<Ref<AllianceActivityRecord>> activityList;  // of the hub or of the shared maps, as answered last
+  std::map<int, std::vector<Ref<AllianceActivityRecord>>> markedActivities;  // of both, by type: they keep their marks
 
   // ---- The headquarters in the player's city ----
   std::optional<int> state;  // see GetArmyGroupState

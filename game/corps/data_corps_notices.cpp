@@ -79,8 +79,10 @@ void RequestCorpsOperation(const CorpsOperationRequest& request, std::function<v
   const auto onReply = WhileMember([untop = request.untop, read = request.read, callback](const EmptyReply* reply) {
     if (!reply) return;
     if (untop) gCorpsData.unTopNoticeId = *untop;
-    if (read) gCorpsData.readNoticeId = *read;
-    PostEvent(EVENT_TYPE::e_event_type_update_corps_notice);
+    if (read) {
+      gCorpsData.readNoticeId = *read;
+      PostEvent(EVENT_TYPE::e_event_type_update_corps_notice);
+    }
     if (callback) callback();
   });
   SendRequest(request, onReply);

@@ -143,10 +143,13 @@ void RequestCorpsOtherInfo() {
 }
 
 void CloseCorpsWindows() {
+  // What lies over others stands before them.
   static constexpr int kWindows[] = {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kAllianceWindow,
+                                     // The settings with their emblems and countries.
+                                     702, 737, 701,
                                      // The headquarters' shape, the activities and the gifts, and then the rallies.
-                                     716, 718, 741, 742, 736, 733, 732, 731, kRallyListWindow,
-                                     // What lies over the home of the legion war and over the maze.
-                                     751, 1092, 1095, 1094, 1093};
+                                     716, 718, 741, 742, 736, 735, 733, 732, 731, kRallyListWindow,
+                                     // The home of the legion war, and the maze.
+                                     751, 750, 1096, 1095, 1094, 1093, 1092, 1091, 1090};
   for (const int id : kWindows) WindowManager.GetCurrentWindowManager().CloseWindow(id);
 }

@@ -125,6 +125,7 @@ struct CorpsBattleData {
   int stayPointId = 1;        // where the player's troop stands, or came from while it walks
   int garrisonPointId = 1;    // 0: none
   int moveTargetPointId = 1;  // of the player's own march
+  int fieldAnswers = 0;       // how often the server has told where the troop is
   std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> playerMarchMap;   // by player
   std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> refreshMarchMap;  // those that came last
   std::vector<std::int64_t> deleteMarchs;                               // those that went last

@@ -27,7 +27,7 @@ template <class Reply> std::function<void(Reply*)> IfRead(std::function<void()> 
   };
 }
 
-void Store(const CorpsBattleStageReply& reply) {
+void Store(const CorpsBattleStageReply& reply, bool isAtHome) {
   CorpsBattleData& data = gCorpsBattleData;
   data.stage = reply.stage.value_or(1);
   data.stageTiming = reply.stageTiming;
@@ -41,7 +41,7 @@ void Store(const CorpsBattleStageReply& reply) {
   data.selfHQId = getBase(reply.prepareStage.mine, 1);
   data.enemyHQId = getBase(reply.prepareStage.other, 25);
   data.leftSide = data.selfHQId == 1;
-  data.garrisonPointId = data.stayPointId = data.selfHQId;
+  if (isAtHome) data.garrisonPointId = data.stayPointId = data.selfHQId;
   if (data.stage == kEnrolment) data.isApply = reply.applyStage.isApply;
   if (data.stage == kMatching) data.isApply = reply.matchStage.isApply;
   if (data.stage >= kPreparation) data.isMatch = reply.prepareStage.matchResult;
@@ -49,6 +49,7 @@ void Store(const CorpsBattleStageReply& reply) {
 
 void Store(const CorpsBattleEnterReply& reply) {
   CorpsBattleData& data = gCorpsBattleData;
+  ++data.fieldAnswers;
   data.player = reply.player;
   UpdateCorpsBattleTask(reply.tasks, true);
   data.garrisonPointId = data.stayPointId = reply.player.pointId;
@@ -67,12 +68,15 @@ void Store(const CorpsBattleEnterReply& reply) {
 // ---- Requests ----
 
 void RequestCorpsBattleData(std::function<void()> callback) {
-  SendRequestQuietly(CorpsBattleStageRequest{}, [callback = std::move(callback)](const CorpsBattleStageReply* reply) {
-    if (!reply) return;
-    Store(*reply);
-    PostEvent(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
-    if (callback) callback();
-  });
+  SendRequestQuietly(
+      CorpsBattleStageRequest{},
+      [callback = std::move(callback), before = gCorpsBattleData.fieldAnswers](const CorpsBattleStageReply* reply) {
+        if (!reply) return;
+        // The front page may have asked before the player went to the field, where his troop needn't be at home.
+        Store(*reply, gCorpsBattleData.fieldAnswers == before);
+        PostEvent(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
+        if (callback) callback();
+      });
 }
 
 void RequestApplyCorpsBattle(int applyState, std::function<void()> callback) {
@@ -256,30 +260,6 @@ void RequestCorpsWarPvpBattleFinish(const BattleOutcome& outcome, std::function<
 }
 
 // ---- Pushes ----
-
-void CorpsBattlePushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kField = 24201, kMarks = 24202, kStage = 24203;
-  if (state != 0) return;
-  if (type == kField) {
-    const auto push = MessageCodec::Decode<CorpsBattleFieldPush>(data);
-    if (!push) return;
-    if (push->march) UpdatePlayerMarchData(*push->march);
-    if (push->marchDeleted) DeletePlayerMarchData(*push->marchDeleted);
-    UpdateAllianceList(push->alliance);
-    UpdatePlayerList(push->player);
-    UpdatePointList(push->point);
-  } else if (type == kMarks) {
-    const auto push = MessageCodec::Decode<CorpsBattleMarksPush>(data);
-    if (!push) return;
-    UpdatePointFlag(push->updated);
-    DeletePointFlag(push->removed);
-  } else if (type == kStage) {
-    const auto push = MessageCodec::Decode<CorpsBattleNewStagePush>(data);
-    if (push && push->stage > 0) {
-      PostEvent(EVENT_TYPE::e_event_type_corps_battle_stage_refresh, CorpsBattleStageEvent{push->stage});
-    }
-  }
-}
 
 void PushPointRefresh(int pointId) {
   if (pointId >= 0) PostEvent(EVENT_TYPE::e_event_type_corps_battle_point_refresh, CorpsBattlePointEvent{pointId});

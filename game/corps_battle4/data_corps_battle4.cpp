@@ -19,6 +19,7 @@
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/event.h"
+#include "host/net/codec.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
 
@@ -61,11 +62,12 @@ void CorpsBattle4Data::UpdatePointData(const std::vector<Ref<ScrumWarPointRecord
 }
 
 void CorpsBattle4Data::UpdatePlayerData(const std::optional<ScrumWarPlayerRecord>& player) {
-  if (!player) return;
+  if (!player || MessageCodec::Encode(*player).empty()) return;
   playerData = *player;
   if (playerData.heroForm) {
     attackList.Take(playerData.heroForm->attack);
     defendList.Take(playerData.heroForm->defend);
+    KeepTeams();
   }
   PostEvent(EVENT_TYPE::e_event_type_corps_battle4_update_player);
 }
@@ -88,10 +90,16 @@ void CorpsBattle4Data::RemoveFlag(const std::vector<int>& pointIds) {
   EventManager.PushEvent(EVENT_TYPE::e_event_type_corps_battle4_remove_flag);
 }
 
+void CorpsBattle4Data::KeepTeams() {
+  if (playerData.heroForm) playerData.heroForm = FormationsReply{attackList, defendList};
+}
+
 void CorpsBattle4Data::UpdateTeamData(int state, const std::map<std::int64_t, std::int64_t>& heroList) {
   const auto answered = (state == kAttackTeam ? attackList : defendList).Save(heroList);
+  KeepTeams();
   const UndoIfRefused undo([answered] {
     answered(false);
+    gCorpsBattle4Data.KeepTeams();
     PostEvent(EVENT_TYPE::e_event_type_corps_card_update_hero);
   });
   RequestChangeTeam(state == kAttackTeam, heroList, undo.Unless([answered] { answered(true); }));

@@ -70,7 +70,7 @@ struct ScrumWarEnergyRecord {
 };
 struct ScrumWarPlayerRecord {
   std::optional<ScrumWarEnergyRecord> energy;
-  std::optional<FormationsReply> heroForm;  // read from attackList and defendList
+  std::optional<FormationsReply> heroForm;  // what attackList and defendList show
   PlayerSimpleRecord player;
   std::vector<std::int64_t> claimedTaskId;
   int attackCount = 0, skillUseCount = 0;
@@ -119,7 +119,7 @@ struct CorpsBattle4Data {
   BattleLossRecord battleResultData;
   std::int64_t battleResultDataScore = 0;
 
-  // ---- Changes. Nothing comes of an empty list ----
+  // ---- Changes. Nothing comes of an empty list or record ----
   void UpdateAllianceData(const std::vector<Ref<ScrumWarAllianceRecord>>& alliances, bool isReset);
   void UpdatePointData(const std::vector<Ref<ScrumWarPointRecord>>& points, bool isReset);
   void UpdatePlayerData(const std::optional<ScrumWarPlayerRecord>& player);
@@ -127,6 +127,7 @@ struct CorpsBattle4Data {
   void RemoveFlag(const std::vector<int>& pointIds);
   enum TeamKind { kAttackTeam = 1, kDefendTeam = 2 };
   void UpdateTeamData(int state, const std::map<std::int64_t, std::int64_t>& heroList);  // saves it, too
+  void KeepTeams();  // writes the lists into the player's record
 
   // ---- Questions ----
   const std::map<std::int64_t, Ref<ScrumWarAllianceRecord>>& GetAllAlliances() const { return alliance; }
@@ -172,6 +173,7 @@ void RequestOccupyPoint(int pointId, std::function<void()> callback = {});
 void RequestChangeTeam(bool attack, const std::map<std::int64_t, std::int64_t>& heroes,
                        std::function<void()> callback = {});
 void RequestCorpsBattle4Applying(std::function<void()> callback = {});
+void RequestCorpsBattle4GetTeam(std::function<void()> callback = {});
 void RequestCorpsBat4ReciveTaskReward(std::int64_t taskId, std::function<void()> callback = {});  // 0: all
 void RequestCorpsBat4ResultReward(std::function<void()> callback = {});
 void RequestQuitMap(std::function<void()> callback = {});

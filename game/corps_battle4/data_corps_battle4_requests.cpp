@@ -6,6 +6,7 @@
 #include "game/building/data_attribute_buff.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "game/items/award.h"
+#include "game/maze/ore_messages.h"
 #include "game/player/data_player.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
@@ -37,19 +38,6 @@ std::function<void(ScrumWarRewardReply*)> BookReward(std::function<void()> callb
 }
 
 }  // namespace
-
-void CorpsBattle4PushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kField = 24700, kMarks = 24701;
-  if (state != 0) return;
-  if (type == kField) {
-    if (const auto push = MessageCodec::Decode<ScrumWarFieldPush>(data)) Take(*push, false);
-  } else if (type == kMarks) {
-    const auto push = MessageCodec::Decode<ScrumWarMarksPush>(data);
-    if (!push) return;
-    gCorpsBattle4Data.UpdateFlag(push->updated);
-    gCorpsBattle4Data.RemoveFlag(push->removed);
-  }
-}
 
 std::int64_t GetScrumWarRegion() {
   const auto activity = GetActivityByModuleId(ActivityType::corpsBattle4);
@@ -103,6 +91,10 @@ void RequestChangeTeam(bool attack, const std::map<std::int64_t, std::int64_t>& 
 
 void RequestCorpsBattle4Applying(std::function<void()> callback) {
   SendRequest(ScrumWarApplyRequest{}, IfRead<EmptyReply>(std::move(callback)));
+}
+
+void RequestCorpsBattle4GetTeam(std::function<void()> callback) {
+  SendRequest(OreFormationRequest{}, IfRead<FormationsReply>(std::move(callback)));
 }
 
 void RequestCorpsBat4ReciveTaskReward(std::int64_t taskId, std::function<void()> callback) {

@@ -6,9 +6,7 @@
 #include "game/activity/activity_pages.h"
 #include "game/activity/data_activity_server.h"
 #include "game/battle/formation_start.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/read_push.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
@@ -34,36 +32,18 @@ template <class Value> void Take(Value& held, const std::optional<Value>& given)
 }
 
 void UpdateCorpsCardMap(const CorpsCardMapReply& reply) {
+  const std::int64_t opponent = gCorpsCard.otherAlliance.simple.alliId;
+  if (reply.other && reply.other->simple.alliId != opponent) gCorpsCard.upHeroId.clear();  // another war
   Take(gCorpsCard.playerData, reply.player);
   Take(gCorpsCard.mineAlliance, reply.mine);
   Take(gCorpsCard.otherAlliance, reply.other);
-  gCorpsCard.upHeroId = reply.upHeroId;
+  Take(gCorpsCard.upHeroId, reply.upHeroId);
   for (const auto& task : reply.tasks) gCorpsCard.tasks[task->taskId] = task;
-}
-
-void OnBoard(const CorpsCardBoardPush& push) {
-  for (const CorpsCardAllianceRecord& alliance : push.alliance) {
-    const bool isMine = alliance.simple.alliId == gCorpsData.corpsId;
-    (isMine ? gCorpsCard.mineAlliance : gCorpsCard.otherAlliance) = alliance;
-  }
-  for (const auto& point : push.player) {
-    if (point->player) gCorpsCard.allPlayer[point->player->alliId][point->pointId] = point;
-  }
-  PostEvent(EVENT_TYPE::e_event_type_corps_card_update_map);
 }
 
 }  // namespace
 
 void ClearCorpsCardData() { gCorpsCard = CorpsCardData(); }
-
-void CorpsCardPushHandler(int type, int, std::string_view data, int) {
-  constexpr int kBoard = 24601, kState = 24602;
-  if (type == kBoard) {
-    ReadPush<CorpsCardBoardPush>(data, OnBoard);
-  } else if (type == kState) {
-    PostEvent(EVENT_TYPE::e_event_type_corps_card_update_state);
-  }
-}
 
 const std::map<int, Ref<CorpsCardPointRecord>>& GetCorpsCardPlayers(std::int64_t alliId) {
   static const std::map<int, Ref<CorpsCardPointRecord>> none;

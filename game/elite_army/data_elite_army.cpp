@@ -210,15 +210,6 @@ void DelWoundedEliteArmyById(std::int64_t eliteId) {
              eliteId);
 }
 
-void EliteArmyPushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kLogin = 11101;
-  if (state != 0 || type != kLogin) return;
-  const auto push = MessageCodec::Decode<EliteLoginPush>(data);
-  if (!push) return;
-  UpdateEliteArmys(push->elites);
-  gEliteArmyData.eliteGarrison = push->eliteGarrison;
-}
-
 // ---- Requests ----
 
 void RequestEliteArmyGarrison(std::int64_t buildId, int garrisonType, std::int64_t eliteId,
@@ -254,7 +245,6 @@ void RequestEliteArmyEquipUpgrade(int pos, std::function<void()> callback) {
                        if (!reply || !reply->equipment) return;
                        UpdateOneEliteArmyEquip(reply->equipment);
                        if (callback) callback();
-                       PostEvent(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
                      });
 }
 
@@ -280,7 +270,7 @@ void RequestEliteComponentCompose(
 void RequestEliteComponentResearch(int pos, const ItemCounts& costItems, std::function<void()> callback) {
   SendRequest(EliteComponentResearchRequest{pos, costItems},
               [costItems, callback = std::move(callback)](const EliteComponentReply* reply) {
-                if (!reply) return;
+                if (!reply || !reply->component) return;  // nothing has risen, nothing is paid
                 UpdateOneEliteComponentData(reply->component);
                 Pay(Price().Add(costItems));
                 PostEvent(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);

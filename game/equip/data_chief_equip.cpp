@@ -79,9 +79,6 @@ void RequestUpgrade(const Request& request, const std::vector<ItemCost>& materia
 
 void ClearChiefEquipData() { gChiefEquipData = {}; }
 
-// No push changes the store.
-void ChiefEquipPushHandler(int, int, std::string_view, int) {}
-
 // ---- The pieces ----
 
 Ref<ChiefEquipRecord> GetChiefEquipDataByPos(int pos) { return FindRecord(gChiefEquipData.chiefEquipsCache, pos); }

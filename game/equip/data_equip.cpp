@@ -1,12 +1,12 @@
 #include "game/equip/data_equip.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/level_bound.h"
 #include "game/common/record_list.h"
-#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
 #include "host/config_table.h"
@@ -77,7 +77,7 @@ Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip) {
   }
   equip->totalGear = total.totalGear;
   equip->quality = GetEquipQuality(total.totalGear);
-  equip->score = ToCount(score);
+  equip->score = static_cast<std::int64_t>(std::floor(score));
   return equip;
 }
 
@@ -114,7 +114,6 @@ void DeleteOneEquip(std::int64_t equipId) {
     if (worn != hero->equips.end()) worn->second = 0;
   }
   DropRecord(gEquipData.equips, gEquipData.equipsCache, &HeroEquipRecord::id, equipId);
-  PostEvent(EVENT_TYPE::e_event_type_update_one_equip_data);
 }
 
 // ---- What remaking offers ----

@@ -72,7 +72,7 @@ Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip);
 void UpdatePlayerEquips(const std::vector<Ref<HeroEquipRecord>>& equips);  // all of them
 // Gives the stored record; empty for an empty one.
 Ref<HeroEquipRecord> UpdateOneEquipData(Ref<HeroEquipRecord> equip, bool notPushEvent = false);
-void DeleteOneEquip(std::int64_t equipId);  // its wearer's slot becomes free
+void DeleteOneEquip(std::int64_t equipId);  // its wearer's slot becomes free; nobody is told
 
 // One of its additions, by position from 1; empty when it has none there.
 Ref<ConfigRow> GetEquipAddition(const HeroEquipRecord& equip, int position);

@@ -102,7 +102,6 @@ void RequestEquipRemake(std::int64_t equipId, bool combo, bool useDiamond, Equip
     if (result) {
       gEquipData.equipsRemakeMap[result->id] = ExtendEquipData(result);
       gEquipData.equipsRemakeCountMap[result->id] = reply->goodCount;
-      PostEvent(EVENT_TYPE::e_event_type_update_one_equip_data);
     }
     if (callback) callback(result);
   });
@@ -110,8 +109,9 @@ void RequestEquipRemake(std::int64_t equipId, bool combo, bool useDiamond, Equip
 
 void RequestSaveRemakeResult(std::int64_t equipId, bool replace, std::function<void()> callback) {
   SendRequestQuietly(EquipRemakeSaveRequest{equipId, replace}, [=](const EquipReply* reply) {
-    DeleteEquipRemakeRecord(equipId);  // first: whoever hears of the piece finds no offer for it
-    UpdateOneEquipData(GetEquip(reply));
+    const Ref<HeroEquipRecord> equip = UpdateOneEquipData(GetEquip(reply), true);
+    DeleteEquipRemakeRecord(equipId);
+    if (equip) PostEvent(EVENT_TYPE::e_event_type_update_one_equip_data);  // who hears of it finds no offer any more
     if (callback) callback();
   });
 }
@@ -189,12 +189,3 @@ void RequestEquipStopUpgrade(std::int64_t equipId, int slot, std::function<void(
 }
 
 // ---- The push ----
-
-void EquipPushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kGrown = 23401;
-  if (state != 0 || type != kGrown) return;
-  const auto push = MessageCodec::Decode<EquipGrownPush>(data);
-  if (!push) return;
-  if (push->upgrade) UpdateOneEquipUpgradeData(*push->upgrade, true);
-  UpdateOneEquipData(push->equip);
-}

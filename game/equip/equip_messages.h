@@ -75,7 +75,7 @@ struct EquipWearRequest {
 
   std::vector<host::Deed> Once() const {
     std::vector<host::Deed> deeds;
-    for (const auto& [slot, change] : param) deeds.emplace_back("wear equipment", heroId, slot, change.equipId);
+    for (const auto& [slot, change] : param) deeds.emplace_back("wear equipment", heroId, slot);
     return deeds;
   }
 };

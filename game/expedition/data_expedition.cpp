@@ -174,7 +174,7 @@ bool IsShowExpeditionRedPoint() {
 void RequestExpeditionData(std::function<void()> callback) {
   SendRequestQuietly(ExpeditionRequest{}, [callback = std::move(callback)](ExpeditionReply* reply) {
     if (!reply) return;
-    gExpeditionData.passData.clear();
+    if (!reply->level.empty()) gExpeditionData.passData.clear();
     for (const auto& pass : reply->level) gExpeditionData.passData[pass->type] = pass;
     gExpeditionData.weekDay = reply->dayOfWeek.value_or(1);
     gExpeditionData.nextStartDay = reply->nextDayOfStart.value_or(1);
@@ -189,12 +189,8 @@ void RequestOpenExpedition(std::function<void()> callback) {
   const auto isOpen = [] { return WindowManager.GetCurrentWindowManager().IsWindowShow(kMain); };
   RequestExpeditionData(WhileWaiting([callback = std::move(callback), isOpen, isJump = isOpen()] {
     gExpeditionData.isFirstUnlock = false;
-    if (isOpen() && !isJump) {
-      // Two taps have asked for it. It may lie below a trial by now, and only repaints.
-      PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success);
-    } else {
-      OpenWindow(kMain);
-    }
+    // Of two taps the first answer has opened it. It may lie below a trial by now.
+    if (!isOpen() || isJump) OpenWindow(kMain);
     if (callback) callback();
   }));
 }

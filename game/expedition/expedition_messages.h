@@ -44,8 +44,6 @@ struct ExpeditionSweepRequest {
   static constexpr auto kMessage = "Protocol4504";
   using Reply = ExpeditionAwardReply;
   int type = 0;
-
-  host::Deed Once() const { return host::Deed("expedition sweep", type); }
 };
 struct ExpeditionStarRewardRequest {
   static constexpr auto kMessage = "Protocol4505";

@@ -99,6 +99,7 @@ struct GVEData {
   std::map<std::int64_t, Ref<RallyDetail>> rallyDetailCache;
   std::set<std::int64_t> leavingRallyIds;                                    // the player leaves these on his own
   RallyMapData rallyMapData;                                                 // of the rally that is being fought
+  int attacksSinceMapData = 0;                                               // the player's own
   std::map<std::int64_t, std::vector<RallyBattleRecord>> rallyMapDataCache;  // records that the player hasn't seen
   // Whom the event that is being posted is about.
   std::optional<std::int64_t> beKickOutRallyId, successRallyId, failRallyId;

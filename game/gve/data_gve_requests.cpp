@@ -1,15 +1,12 @@
-// The rallies' requests and pushes, and the way to their map.
+// The rallies' requests, and the way to their map.
 #include <algorithm>
 #include <memory>
 #include <utility>
 
 #include "game/chat/windows/window_321_chat_preview.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/read_push.h"
 #include "game/common/server_timing.h"
-#include "game/common/warnings.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
@@ -19,22 +16,12 @@
 #include "game/gve/windows/window_735_rally_map.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/hud/windows/window_900_player_info_hud.h"
-#include "host/data/player.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
-
-enum RallyState { kNone = -1, kForming = 0, kStarted = 1 };
-
-// An event about one rally, which the windows read while it is posted.
-void PostAbout(std::optional<std::int64_t>& subject, std::int64_t rallyId, int event) {
-  subject = rallyId;
-  PostEvent(event);
-  subject.reset();
-}
 
 // The requests that are answered with the rally's detail.
 template <class Request>
@@ -59,99 +46,7 @@ void SetPointRally(std::int64_t pointId, std::int64_t rallyId) {
   TellRallyPoint(*point);
 }
 
-// ---- Pushes ----
-
-struct Membership {
-  bool isMember = false;
-  int state = kNone;
-};
-Membership FindMembership(const Ref<RallyDetail>& detail) {
-  if (!detail || !detail->rally) return {};
-  const auto isPlayer = [](const RallyMemberRecord& member) {
-    return member.player.playerId == DataPlayer.GetPlayerID();
-  };
-  return {std::ranges::any_of(detail->member, isPlayer), detail->rally->state};
-}
-
-// The server's list of the player's rallies may come after the news of this one.
-void ForgetOwnRally(std::int64_t rallyId) {
-  std::vector<std::int64_t> left = gGVEData.myJoinRallyIds;
-  if (std::erase(left, rallyId) > 0) UpdateMyJoinRallyId(std::move(left));
-}
-
-void OnRallyChanged(const Ref<RallyDetail>& detail) {
-  const std::int64_t rallyId = detail->rally->rallyId;
-  const Membership before = FindMembership(GetRallyDetailDataById(rallyId)), now = FindMembership(detail);
-  if (!now.isMember) ForgetOwnRally(rallyId);
-  UpdateOneRallyDetailData(detail, true);
-  if (now.state == kForming && before.isMember && !now.isMember) {
-    const bool leftItself = gGVEData.leavingRallyIds.erase(rallyId) > 0;
-    if (!leftItself && Utils::GetCurSceneIsCanShowTips()) {
-      WarnKey("loc_gve_tips_kicked_out");
-      PostAbout(gGVEData.beKickOutRallyId, rallyId, EVENT_TYPE::e_event_type_gve_rally_be_kick_out);
-    }
-  }
-  if (GetIsJoinRally(rallyId) && before.state == kForming && now.state == kStarted &&
-      Utils::GetCurSceneIsCanShowTips()) {
-    GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_gve_tips_team_succ"));
-    PostAbout(gGVEData.successRallyId, rallyId, EVENT_TYPE::e_event_type_gve_rally_team_success);
-  }
-}
-
-void OnRallyEnded(std::int64_t rallyId, bool victory) {
-  auto& notRead = gGVEData.notReadRallyIdList;
-  if (const auto found = std::ranges::find(notRead, rallyId); found != notRead.end()) {
-    notRead.erase(found);
-    PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_not_read_rally_num);
-  }
-  const auto rally = GetRallyDataById(rallyId);
-  const int state = rally ? rally->state : kNone;
-  DeleteOneRally(rallyId);
-  gGVEData.leavingRallyIds.erase(rallyId);
-  if (!GetIsJoinRally(rallyId)) return PostEvent(EVENT_TYPE::e_event_type_gve_rally_delete_rally);
-  PostAbout(gGVEData.failRallyId, rallyId, EVENT_TYPE::e_event_type_gve_rally_team_fail);
-  if (!victory && state == kForming && Utils::GetCurSceneIsCanShowTips()) {
-    WarnKey("loc_gve_tips_team_failed");
-  }
-  ForgetOwnRally(rallyId);
-}
-
-void OnRallyMap(const RallyMapPush& push) {
-  RallyMapData& map = gGVEData.rallyMapData;
-  const bool isOpen = map.rallyId == push.rallyId;
-  if (isOpen && push.point) {
-    const auto point = std::ranges::find(map.point, push.point->level, &RallyMapPoint::level);
-    if (point != map.point.end()) {
-      *point = *push.point;
-      PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_map_point);
-    }
-  }
-  if (!push.record || !GetIsJoinRally(push.rallyId)) return;
-  AddOneRecrodByRallyId(push.rallyId, *push.record);
-  PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_hud_record);
-  if (!isOpen) return;
-  map.record.push_back(*push.record);
-  PostEvent(EVENT_TYPE::e_event_type_gve_rally_add_new_record);
-}
-
 }  // namespace
-
-void CorpsRallyPushHandler(int type, int, std::string_view data, int) {
-  constexpr int kChanged = 21851, kPoints = 21852, kMap = 21853;
-  if (type == kPoints) {
-    auto push = MessageCodec::Decode<RallyPointsPush>(data);
-    if (!push) return;
-    UpdateRallyPointList(std::move(push->points));
-    ShowFoundPlant();
-    UpdateMyJoinRallyId(std::move(push->rallyIds));
-  } else if (type == kChanged) {
-    const auto push = MessageCodec::Decode<RallyChangedPush>(data);
-    if (push && push->rally && push->rally->rally) OnRallyChanged(push->rally);
-    if (push && push->deletedRallyId) OnRallyEnded(*push->deletedRallyId, push->victory);
-  } else if (type == kMap) {
-    ReadPush<RallyMapPush>(data, OnRallyMap);
-  }
-}
 
 // ---- Requests ----
 
@@ -222,6 +117,7 @@ void RequestRallyMapData(std::int64_t rallyId, std::function<void()> callback) {
   SendRequest(RallyMapRequest{rallyId}, [rallyId, callback = std::move(callback)](RallyMapData* reply) {
     if (!reply) return;
     gGVEData.rallyMapData = std::move(*reply);
+    gGVEData.attacksSinceMapData = 0;
     gGVEData.rallyMapData.rallyId = rallyId;
     if (callback) callback();
   });
@@ -269,8 +165,5 @@ bool CheckBattleRallyIsExist() {
 
 void OpenRallyMapWindowFromBattle() {
   if (!CheckBattleRallyIsExist()) return;
-  const std::int64_t rallyId = gGVEData.rallyMapData.rallyId;
-  OpenRallyMapWindow(rallyId);
-  // The server alone has counted the attack.
-  RequestRallyMapData(rallyId, [] { PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_map_point); });
+  OpenRallyMapWindow(gGVEData.rallyMapData.rallyId);
 }

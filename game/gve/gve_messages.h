@@ -65,9 +65,8 @@ struct RallyBuyAttackRequest {
 
 struct RallyPointsPush {
   static constexpr auto kMessage = "Protocol21852";
-  // Both lists are always whole: an empty one tells that the last has gone.
-  std::vector<Ref<TRBGvePoint>> points;
-  std::vector<std::int64_t> rallyIds;
+  std::optional<std::vector<Ref<TRBGvePoint>>> points;
+  std::optional<std::vector<std::int64_t>> rallyIds;
 };
 struct RallyChangedPush {
   static constexpr auto kMessage = "Protocol21851";

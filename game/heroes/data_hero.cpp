@@ -61,6 +61,7 @@ void KeepWhatHolds(HeroRecord& fresh) {
   fresh.originalStage = held->originalStage.value_or(fresh.stage);
   fresh.level = held->level;
   fresh.stage = held->stage;
+  ApplySymbiosis(fresh);  // his caps may have risen
 }
 
 }  // namespace
@@ -146,7 +147,6 @@ void DeleteOneHero(std::int64_t heroId) {
       if (const auto equip = GetEquipDataById(equipId)) equip->heroId = 0;
     }
     DropRecord(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, heroId);
-    TellHeroNum();
     event_hero_delete_one_hero command;
     command.m_heroId = heroId;
     PostEvent(command.Make());
@@ -195,7 +195,6 @@ void RequestHeroData() {
   SendRequest(HeroesRequest{}, [](const HeroesReply* reply) {
     if (!reply) return;
     UpdateHeroesData(*reply);
-    PostEvent(EVENT_TYPE::e_event_ctype_garrison_herodata_to_player);
     PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
   });
 }
@@ -221,21 +220,3 @@ void RequestHealWoundHero(const std::vector<std::int64_t>& heroIdList, const std
 
 // ---- Pushes ----
 
-namespace {
-
-void StoreWounds(std::string_view data) {
-  enum Kind { kHeroes = 1, kElites = 2 };
-  const auto heroes = MessageCodec::Decode<HeroWoundPush>(data);
-  const auto elites = MessageCodec::Decode<EliteWoundPush>(data);
-  if (heroes && heroes->type == kHeroes) UpdateWoundHeroList(heroes->wounded);
-  if (elites && elites->type == kElites) UpdateWoundedEliteArmy(elites->wounded);
-}
-
-}  // namespace
-
-void HeroPushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kSymbiosis = 13490, kWounds = 23400;
-  if (state != 0) return;
-  if (type == kSymbiosis) MergeSymbiosisPush(data);
-  if (type == kWounds) StoreWounds(data);
-}

@@ -2,7 +2,7 @@
 
 std::function<void(bool isAccepted)> FormationAhead::Save(const Heroes& heroes) {
   if (underWay_.empty()) accepted_ = *this;
-  const auto save = underWay_.emplace_back(std::make_shared<const Heroes>(heroes));
+  const auto save = underWay_.emplace_back(std::make_shared<Heroes>(heroes));
   Show();
   return [this, save](bool isAccepted) {
     if (std::erase(underWay_, save) == 0) return;  // the player has left the game since
@@ -20,6 +20,13 @@ std::function<void(const FormationAhead::Heroes& heroes)> FormationAhead::Fetch(
     accepted_ = heroes;
     Show();
   };
+}
+
+void FormationAhead::Drop(std::int64_t heroId) {
+  const auto isHero = [heroId](const auto& slot) { return slot.second == heroId; };
+  std::erase_if(static_cast<Heroes&>(*this), isHero);
+  std::erase_if(accepted_, isHero);
+  for (const auto& save : underWay_) std::erase_if(*save, isHero);
 }
 
 void FormationAhead::Show() { Heroes::operator=(underWay_.empty() ? accepted_ : *underWay_.back()); }

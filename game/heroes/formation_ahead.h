@@ -27,11 +27,12 @@ class FormationAhead : public std::map<std::int64_t, std::int64_t> {
   // the line-up in the meantime.
   std::function<void(const Heroes& heroes)> Fetch();
   void Take(const Heroes& heroes) { Fetch()(heroes); }  // what the server tells by itself
+  void Drop(std::int64_t heroId);                       // a hero who is gone: no late answer brings him back
 
  private:
   void Show();
 
-  Heroes accepted_;                                      // while saves are on their way
-  std::vector<std::shared_ptr<const Heroes>> underWay_;  // in the order of sending
-  int saves_ = 0;                                        // that were accepted
+  Heroes accepted_;                                // while saves are on their way
+  std::vector<std::shared_ptr<Heroes>> underWay_;  // in the order of sending
+  int saves_ = 0;                                  // that were accepted
 };

@@ -25,7 +25,7 @@ double GetSkinBuff(const char* column) {
   return row ? row->doubleValue(column) : 0;
 }
 
-double Floor(double value, bool isRounding) { return isRounding ? value : RoundDown(value); }
+double Floor(double value, bool isRounding) { return isRounding ? value : std::floor(value); }
 
 // ---- The two attributes ----
 
@@ -135,8 +135,8 @@ HeroStat GetBase(const Growth& growth, const Attribute& attribute) {
   stat.stage = base * stagePercent / 100;
   stat.awake = GetHeroAwakeAddAttr(growth.hero, growth.heroData, attribute.id);
   stat.skin = GetHeroSkinTotalAttr(modelId, attribute.id);
-  stat.equip = RoundDown(base * equipShare);
-  stat.book = RoundDown(base * bookShare);
+  stat.equip = std::floor(base * equipShare);
+  stat.book = std::floor(base * bookShare);
   stat.weapon = GetHeroWeaponAddAttr(modelId, growth.weaponLvl, attribute.id);
   stat.value = base * factor + stat.awake + stat.skin + stat.weapon;
   return stat;
@@ -210,7 +210,7 @@ double GetFight(const ConfigRow& hero, double hp, double attack) {
 HeroStat GetHeroHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage, bool isRounding,
                         const Ref<HeroRecord>& heroData, int weaponLvl) {
   HeroStat hp = GetBase({heroConfig, level, star, stage, heroData, weaponLvl}, kHp);
-  for (double* part : {&hp.level, &hp.star, &hp.stage}) *part = RoundDown(*part);
+  for (double* part : {&hp.level, &hp.star, &hp.stage}) *part = std::floor(*part);
   hp.value = Floor(hp.value, isRounding);
   return hp;
 }
@@ -256,7 +256,7 @@ double GetHeroTotalAttackValue(const Ref<ConfigRow>& heroConfig, int level, int 
 
 double AtkChangeToSecondAtk(const Ref<ConfigRow>& heroConfig, double atk) {
   const double cooldown = heroConfig->doubleValue("true_cd");
-  return cooldown > 0 ? RoundDown(atk * static_cast<double>(heroConfig->intValue("atk_count")) / cooldown) : 0;
+  return cooldown > 0 ? std::floor(atk * static_cast<double>(heroConfig->intValue("atk_count")) / cooldown) : 0;
 }
 
 HeroStat GetHeroSecondAtkValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,

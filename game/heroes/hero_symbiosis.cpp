@@ -5,6 +5,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/record_list.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_stats.h"
@@ -33,17 +34,6 @@ void StoreSlot(const Ref<SymbiosisSlotRecord>& slot) {
   StoreRecord(gHeroData.symbiosisInfo.slots, gHeroData.symbiosisCache, &SymbiosisSlotRecord::slot, slot);
 }
 
-// Until the server has told level and stage, the hero's own ones stay.
-void ApplySymbiosis(HeroRecord& hero) {
-  hero.symbiosis = true;
-  const auto model = GetHeroCfgById(hero.modelId);
-  if (!model) return;
-  const int quality = static_cast<int>(model->intValue("quality"));
-  const SymbiosisInfoRecord& info = gHeroData.symbiosisInfo;
-  if (info.level) hero.level = std::min(GetHeroMaxLevel(quality), *info.level);
-  if (info.stage) hero.stage = std::min(GetHeroMaxStage(quality), *info.stage);
-}
-
 void EndSymbiosis(HeroRecord& hero) {
   hero.symbiosis = false;
   if (!hero.originalLevel) return;
@@ -62,6 +52,16 @@ void SendForSlot(const Request& request, std::function<void(const Ref<SymbiosisS
 }
 
 }  // namespace
+
+void ApplySymbiosis(HeroRecord& hero) {
+  hero.symbiosis = true;
+  const auto model = GetHeroCfgById(hero.modelId);
+  if (!model) return;
+  const int quality = static_cast<int>(model->intValue("quality"));
+  const SymbiosisInfoRecord& info = gHeroData.symbiosisInfo;
+  if (info.level) hero.level = std::min(GetHeroMaxLevel(quality), BoundLevel(*info.level));
+  if (info.stage) hero.stage = std::min(GetHeroMaxStage(quality), BoundLevel(*info.stage));
+}
 
 Ref<SymbiosisSlotRecord> GetHeroSymbiosisSlotInfoById(int slot) { return FindRecord(gHeroData.symbiosisCache, slot); }
 const std::vector<std::int64_t>& GetHeroSymbiosisHeroIdList() { return gHeroData.symbiosisInfo.heroId; }

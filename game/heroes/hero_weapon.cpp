@@ -1,13 +1,12 @@
 #include "game/heroes/hero_weapon.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
-#include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_messages.h"
@@ -139,7 +138,7 @@ double GetHeroWeaponSkillAdd(double baseValue, std::int64_t modelId, int weaponL
     const auto row = TD.getTable("ct_hero_skill_level").row(skill, 1);
     if (row) share += row->doubleValue(addType == "atk" ? "atk_addition" : "hp_addition") / 100;
   }
-  return isRounding ? baseValue * share : RoundDown(baseValue * share);
+  return isRounding ? baseValue * share : std::floor(baseValue * share);
 }
 
 const std::vector<std::int64_t>& GetHeroWeaponSkills(const ConfigRow& level) {
@@ -208,9 +207,7 @@ void RequestHeroWeaponUp(const Ref<HeroRecord>& heroData, int upType) {
   if (!cost) return;
   const auto [items, missing] = ChooseItems(*cost, upType);
   if (missing != 0) {
-    if (!OpenSourceJumpView(SourceCfgType::item, missing)) {
-      WarnKey("loc_superweapon_lack_material");
-    }
+    OpenSourceJumpView(SourceCfgType::item, missing);
     return;
   }
   SendRequest(HeroWeaponUpRequest{heroData->heroId, items},

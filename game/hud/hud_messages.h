@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 // Claims what the alliance's headquarters in the city hold.
@@ -12,4 +13,6 @@ struct ArmyGroupResourceReply {
 struct ArmyGroupResourceRequest {
   static constexpr auto kMessage = "Protocol1213";
   using Reply = ArmyGroupResourceReply;
+
+  host::Deed Once() const { return host::Deed("headquarters output"); }
 };

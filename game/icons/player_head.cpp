@@ -14,7 +14,7 @@ PlayerHead GetOwnPlayerHead() {
 void UpdatePlayerHead(const Ref<Node>& headNode, const PlayerHead& player, const std::string& skin) {
   headNode->RestoreChildren({"player_head", "frame_below", "frame_upper"});
   headNode->setSkin(skin);
-  headNode->At("reddot")->setVisible(false);
+  if (const Ref<Node> dot = headNode->Find("reddot")) dot->setVisible(false);
   if (player.headIcon != 0) {
     const Ref<Node> picture = headNode->At("player_head");
     const auto row = TD.getTable("ct_player_head").row(player.headIcon);

@@ -86,7 +86,7 @@ std::optional<SpeedupJob> GetSpeedupJob(const SpeedupWindowParam& param) {
                        plannedTime = job.building.origCompleteTime.value_or(0);
     job.finishTime = finishTime;
     job.totalTime = plannedTime - startTime;
-    job.startTime = startTime - (plannedTime - finishTime);
+    job.startTime = ToCount(static_cast<double>(startTime) - static_cast<double>(plannedTime - finishTime));
   } else {
     SetTimes(job, finishTime, GetBuildingJobSeconds(job.building));
   }

@@ -39,11 +39,6 @@ template <class Function> void ChangeMails(int mailType, std::optional<std::int6
   TellChange();
 }
 
-// The reward of some mails waits until their link has been opened.
-bool WaitsForLink(const MailRecord& mail) {
-  return GetMailKind(mail) == MailKind::rewardWithLink && (mail.linkUrl.empty() || !mail.linkUrlClicked);
-}
-
 }  // namespace
 
 void ClearMailData() { gMailData = {}; }
@@ -57,12 +52,19 @@ int GetMailRewardNum(int mailType) {
                     [](const Ref<MailRecord>& mail) { return mail->awardStatus == MailAwardStatus::waiting; });
 }
 
+bool WaitsForLink(const MailRecord& mail) { return !mail.linkUrl.empty() && !mail.linkUrlClicked; }
+
+bool IsClaimedWithAll(const MailRecord& mail) {
+  const bool hasLostItsLink = GetMailKind(mail) == MailKind::rewardWithLink && mail.linkUrl.empty();
+  return !IsPlayerLetter(mail) && !WaitsForLink(mail) && !hasLostItsLink;
+}
+
 std::vector<AwardResource> GetClaimAllResources(int mailType) {
   std::vector<AwardResource> resources;
   const auto found = gMailData.mailDataCache.find(mailType);
   if (found == gMailData.mailDataCache.end()) return resources;
   for (const auto& mail : found->second) {
-    if (mail->awardStatus != MailAwardStatus::waiting || IsPlayerLetter(*mail) || WaitsForLink(*mail)) continue;
+    if (mail->awardStatus != MailAwardStatus::waiting || !IsClaimedWithAll(*mail)) continue;
     resources.insert(resources.end(), mail->award.resources.begin(), mail->award.resources.end());
   }
   return resources;
@@ -114,7 +116,7 @@ void UpdateMailState(int mailType, std::optional<std::int64_t> mailId, int readS
     if (!mailId && IsPlayerLetter(mail)) return;  // each is opened by itself
     // An answered recommendation stays answered.
     if (mail.status == MailStatus::unread) mail.status = readState;
-    if (rewardState && (mailId || !WaitsForLink(mail))) mail.awardStatus = *rewardState;
+    if (rewardState && (mailId || IsClaimedWithAll(mail))) mail.awardStatus = *rewardState;
   });
 }
 

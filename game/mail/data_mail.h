@@ -92,6 +92,10 @@ void MailPushHandler(int type, int msgId, std::string_view data);
 // The mails that are unread or hold a reward.
 int GetMailRedDotNum(int mailType);
 int GetMailRewardNum(int mailType);
+// Whether the reward can't be claimed yet because the player hasn't opened the mail's link.
+bool WaitsForLink(const MailRecord& mail);
+// Whether MailOperation::claimAll claims the mail's reward. Some rewards are only claimed one by one.
+bool IsClaimedWithAll(const MailRecord& mail);
 std::vector<AwardResource> GetClaimAllResources(int mailType);  // what MailOperation::claimAll brings, by code
 // Whether the main city shows its mail icon.
 bool CheckMailIconShow();

@@ -75,9 +75,3 @@ void OptMail2(int mailType, std::int64_t mailId, bool accepted, const Ref<Allian
     if (callback) callback();
   });
 }
-
-void MailPushHandler(int type, int, std::string_view data) {
-  if (type != 12250) return;
-  const auto push = MessageCodec::Decode<MailPush>(data);
-  if (push && push->mailList) UpdateMailList(*push->mailList);
-}

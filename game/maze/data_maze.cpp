@@ -40,11 +40,17 @@ void ClearDataMaze() { gDataMaze = MazeData(); }
 
 void UpdateMazeData(const MazeReply& reply) {
   auto& maze = gDataMaze;
+  if (reply.id.value_or(maze.levelId) != maze.levelId || reply.mapId.value_or(maze.mapId) != maze.mapId) {
+    // Another layer. Where nothing is held yet, the server sends no list.
+    maze.cells.clear();
+    maze.cellSkins.clear();
+    maze.itemId.clear();
+  }
   Take(maze.levelId, reply.id);
   Take(maze.mapId, reply.mapId);
-  maze.cells = reply.cells;
-  maze.cellSkins = reply.cellSkins;
-  maze.itemId = reply.itemId;
+  Take(maze.cells, reply.cells);
+  Take(maze.cellSkins, reply.cellSkins);
+  Take(maze.itemId, reply.itemId);
   Take(maze.mineData, reply.mineData);
   Take(maze.passTime, reply.passTime);
   Take(maze.settleTiming, reply.settleTiming);
@@ -54,11 +60,10 @@ void UpdateMazeData(const MazeReply& reply) {
 void UpdateMazeCell(const Ref<MazeCellRecord>& cell, const Ref<PlayerSimpleRecord>& player) {
   if (!cell) return;
   Ref<MazeCellRecord>& held = gDataMaze.cells[cell->dataId];
-  const bool isOpen = !cell->block && (!held || held->block);  // the boss is told of under its slab
-  const auto left = [](const MazeCellRecord& of) { return std::max<std::int64_t>(of.cellRemainHp, 0); };
+  const bool isOpen = !held || (held->block && !cell->block);  // the boss is told of under its slab
   gDataMaze.updateCells.push_back({.dataId = cell->dataId,
                                    .isOpen = isOpen,
-                                   .diffHp = isOpen || !held ? 0 : left(*held) - left(*cell),
+                                   .diffHp = isOpen ? 0 : held->cellRemainHp - cell->cellRemainHp,
                                    .player = player});
   held = cell;
 }

@@ -44,13 +44,11 @@ void RequestOpenCell(std::int64_t dataId, std::function<void()> callback) {
 void RequestOperateCell(std::int64_t dataId, std::optional<int> costValue, std::function<void()> callback) {
   SendRequestQuietly(MazeOperateCellRequest{dataId, costValue},
                      [callback = std::move(callback)](const MazeOperateReply* reply) {
-                       constexpr int kBoard = 1090, kRandomBox = 1096;
+                       constexpr int kRandomBox = 1096;
                        if (!reply) return;
                        UpdateMazeMine(reply->mineData);
                        PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
-                       // The next opening of the board shows a box that is still to come.
-                       const bool isOnBoard = WindowManager.GetCurrentWindowManager().IsWindowShow(kBoard);
-                       if (TakeBox(reply->box) && isOnBoard) OpenWindow(kRandomBox);
+                       if (TakeBox(reply->box)) OpenWindow(kRandomBox);
                        if (callback) callback();
                      });
 }
@@ -95,18 +93,4 @@ void RequestMazeRandomBox(std::function<void(const MazeBoxReply& reply)> callbac
     HandleRewardData(reply->reward);
     if (callback) callback(*reply);
   });
-}
-
-void MazePushHandler(int type, int, std::string_view data, int) {
-  constexpr int kCells = 24401, kNextLayer = 24402;
-  if (type == kCells) {
-    const auto push = MessageCodec::Decode<MazeCellsPush>(data);
-    if (!push) return;
-    for (const auto& cell : push->cells) UpdateMazeCell(cell, push->player);
-    for (const int kind : push->itemId) UpdateMazeItem(kind);
-    PostEvent(EVENT_TYPE::e_event_type_maze_push_update);
-  } else if (type == kNextLayer) {
-    SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_goto_next);
-    PostEvent(EVENT_TYPE::e_event_type_maze_reset_ui);
-  }
 }

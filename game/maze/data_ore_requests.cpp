@@ -234,18 +234,3 @@ void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback) {
 }
 
 // ---- Pushes ----
-
-void OrePushHandler(int type, int, std::string_view data, int) {
-  constexpr int kPoint = 24300, kNews = 24301;
-  if (type == kPoint) {
-    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(OreMainParam::kWindow)) return;  // it is asked for anew
-    const auto push = MessageCodec::Decode<OrePointPush>(data);
-    if (push && push->point) UpdateOrePointList(push->point, true);
-  } else if (type == kNews) {
-    if (const auto push = MessageCodec::Decode<OreNewsPush>(data)) {
-      if (push->taskId) gOreData.reciveTaskIdList = *push->taskId;
-      if (push->reportId) gOreData.reportIdList = *push->reportId;
-    }
-    PostEvent(EVENT_TYPE::e_event_type_ore_red_point_refresh);
-  }
-}

@@ -8,9 +8,9 @@
 
 struct MazeReply {
   std::optional<std::int64_t> id, mapId, passTime;
-  std::map<std::int64_t, Ref<MazeCellRecord>> cells;
-  std::map<std::int64_t, std::string> cellSkins;
-  std::vector<int> itemId;
+  std::optional<std::map<std::int64_t, Ref<MazeCellRecord>>> cells;
+  std::optional<std::map<std::int64_t, std::string>> cellSkins;
+  std::optional<std::vector<int>> itemId;
   std::optional<MazeMemberRecord> mineData;
   std::optional<ServerTiming> settleTiming;
   std::optional<MazeRandomBoxRecord> box;

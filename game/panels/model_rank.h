@@ -26,7 +26,6 @@ class ModelRank {
   void Install(WindowBase& window, ModelRankParam param);
   void Open(std::int64_t rankId, std::int64_t modelId, int rankType);
   void SelectTab(int tab);
-  const std::vector<std::int64_t>& GetRankIds() const { return rankIdList_; }
   Ref<RankRow> GetOwnRow() const;  // an empty one without a place
 
  private:

@@ -1,7 +1,8 @@
 #include "game/panels/shop_goods.h"
 
+#include <cmath>
+
 #include "game/common/localization.h"
-#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/icons/cost_text.h"
 #include "game/icons/item_icon.h"
@@ -49,7 +50,7 @@ void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::s
   const Ref<Node> badge = cell->At("discount_anim");
   badge->setVisible(isCheaper);
   if (isCheaper && fullPrice != 0) {
-    badge->At("discount_label")->setString("-" + ToText(PercentDown((fullPrice - price) / fullPrice)) + "%");
+    badge->At("discount_label")->setString("-" + ToText(std::floor((fullPrice - price) / fullPrice * 100)) + "%");
   }
 
   const bool isDiscount = isCheaper && !isFree;

@@ -133,9 +133,8 @@ void RemoveGarrisonHero(std::int64_t heroId) {
       camp->defenseHeroData = {};
     }
   }
-  const auto isHero = [heroId](const auto& slot) { return slot.second == heroId; };
-  std::erase_if(gCorpsBattleData.attackList, isHero);
-  std::erase_if(gOreData.attackList, isHero);
+  gCorpsBattleData.attackList.Drop(heroId);
+  gOreData.attackList.Drop(heroId);
   // Only now: whoever hears of it finds him nowhere.
   for (const std::int64_t bid : left) {
     TellHost();

@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "game/building/data_attribute_buff.h"
 #include "game/common/while_here.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
@@ -93,6 +94,7 @@ void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId, c
   const auto visit = [playerId, windowId, skinName] {
     gPlayerData.visitBackOpenWindowId = windowId;
     gPlayerData.otherSkinName = skinName;
+    ForgetVisitedBuffs();
     DataEnemyCity.VisitPlayerCityById(playerId);
   };
   if (gPlayerData.otherPlayerInfo && gPlayerData.otherPlayerInfo->requestedId == playerId) {

@@ -6,7 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/read_push.h"
+#include "game/common/push_rows.h"
 #include "game/common/stringutils.h"
 #include "game/guide/guide.h"
 #include "game/items/item_messages.h"
@@ -56,7 +56,7 @@ void QueueUnlockedFunctions() {
   }
 }
 
-void OnLogin(PlayerLoginPush& push) {
+void Take(const PlayerLoginPush& push) {
   const PlayerInfoRecord& info = push.playerInfo;
   if (info.playerId != 0) ForgetOtherAccount(info.playerId);
   gPlayerData.playerInfo = info;
@@ -77,9 +77,9 @@ void OnLogin(PlayerLoginPush& push) {
   gPlayerData.vipLv = info.vipLv;
   gPlayerData.guideValue = info.guideValue;
   gPlayerData.oldLevel = info.level == 0 ? 1 : info.level;
-  gPlayerData.dispatchTroops = std::move(push.dispatchTroops);
-  gPlayerData.triggerGuides = std::move(push.triggerGuides);
-  if (!push.garrisonList.empty()) GetPlayerGarrisonHeroList(std::move(push.garrisonList));
+  gPlayerData.dispatchTroops = push.dispatchTroops;
+  gPlayerData.triggerGuides = push.triggerGuides;
+  if (!push.garrisonList.empty()) GetPlayerGarrisonHeroList(push.garrisonList);
 
   // The gates read what was set above.
   if (!std::exchange(gPlayerData.isCheckFuncGuide, true)) QueueUnlockedFunctions();
@@ -107,10 +107,10 @@ void UpdateBuilding(const TRBBuilding& building) {
   GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
 }
 
-void OnSoldiersTrained(SoldiersTrainedPush& push) {
+void Take(const SoldiersTrainedPush& push) {
   if (!push.armyBuildings.empty()) {
     PostEvent(EVENT_TYPE::e_event_attack_barracks_full_ok);
-    host::timers.Once(0.01, [buildings = std::move(push.armyBuildings)] {
+    host::timers.Once(0.01, [buildings = push.armyBuildings] {
       for (const TRBBuilding& building : buildings) UpdateBuilding(building);
     });
   }
@@ -136,7 +136,7 @@ void BookSupportWeapon(const TRBTechnology& weapon, int optType) {
   }
 }
 
-void OnResearch(const ResearchPush& push) {
+void Take(const ResearchPush& push) {
   if (!push.techObject) return;
   const TRBTechnology& technology = *push.techObject;
   constexpr int kSupportWeapon = 3;
@@ -161,8 +161,8 @@ void OnAward(const Ref<Award>& award) {
   ShowReward(award);
 }
 
-void OnItemsCollected(Award& push) {
-  const auto award = MakeRef<Award>(std::move(push));
+void Take(const ItemsCollectedPush& push) {
+  const auto award = MakeRef<Award>(push);
   HandleRewardData(award);
   for (const ItemRecord& item : award->items) {
     GlobleFunc.ShowNormalMessageOnMessageLayer(
@@ -170,14 +170,14 @@ void OnItemsCollected(Award& push) {
   }
 }
 
-void OnResource(const ResourcePush& push) {
+void Take(const ResourcePush& push) {
   const bool isPlayerResource = push.type >= TRBResourceType::GOLD && push.type <= TRBResourceType::DIAMOND;
   SetPlayerResource(isPlayerResource ? push.type + 1 : push.type, push.value);
 }
 
 // ---- What the HUD shows ----
 
-void OnFunctionReminder(const FunctionReminderPush& push) {
+void Take(const FunctionReminderPush& push) {
   switch (push.guideType) {
     case 1: gOreData.beAttackedReminder = push.minePlundered; break;
     case 2: gOreData.isHasDoubleReminder = true; break;
@@ -205,7 +205,7 @@ void QueueMarquee(const MarqueePush& push) {
   std::stable_sort(queue.begin(), queue.end(), [&](const auto& a, const auto& b) { return typeOf(a) < typeOf(b); });
 }
 
-void OnMarquee(const MarqueePush& push) {
+void Take(const MarqueePush& push) {
   // A message that this version doesn't know has no text to show.
   if (TD.getTable("ct_broadcast").row(push.broadId)) QueueMarquee(push);
   PostEvent(EVENT_TYPE::e_event_type_horse_race_lamp_refresh);
@@ -213,74 +213,85 @@ void OnMarquee(const MarqueePush& push) {
   if (push.broadId == kWishGrandPrize) PostEvent(EVENT_TYPE::e_event_activity_reward_update);
 }
 
+void Take(const PlayerSettingsPush& push) { gPlayerData.openCrossRank = push.openCrossRank; }
+
+void Take(const PowerPush& push) {
+  if (push.power && *push.power >= 0) OnPower(*push.power);
+}
+
+void Take(const SupportWeaponPush& push) {
+  if (push.technology) GameScriptDataCenter.InsertOneTechnology(MessageCodec::Encode(*push.technology));
+}
+
+void Take(const HeroExpPeriodPush& push) {
+  gPlayerData.firstReciveMsg12601 = true;
+  DataPlayer.SetHeroExpEndTime(push.endTime);
+}
+
+void Take(const AwardPush& push) { OnAward(push.award); }
+
+void Take(const PayRebatePush& push) {
+  gPlayerData.payRebatDiamond = push.amount;
+  gPlayerData.commonClaimed = push.commonClaimed;
+  gPlayerData.isPayRebatOpen = true;
+}
+
+void Take(const FunctionsUnlockedPush& push) {
+  for (const int function : push.funcIds) {
+    if (function == FUNC_UNLOCK_TYPE::radae) RequestRadarInfo();
+  }
+}
+
+void Take(const CorpsItemPush& push) {
+  if (push.corpsItems) AddOneCorpsItem(push.corpsItems);
+}
+
+void Take(const ItemsPush& push) {
+  for (const auto& item : push.items) UpdateOneItem(item);
+}
+
+void Take(const PurchasePush& push) {
+  if (push.award && !push.award->resources.empty()) {
+    AddPlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(push.award->resources.front().count));
+  }
+}
+
 }  // namespace
 
 void PlayerPushHandler(int type, int, std::string_view data, int state) {
   if (state != 0) return;
-  switch (type) {
-    case 11100:
-      return ReadPush<PlayerSettingsPush>(data, [](auto& push) { gPlayerData.openCrossRank = push.openCrossRank; });
-    case 11101: return ReadPush<PlayerLoginPush>(data, OnLogin);
-    case 11180: return RequestHeadAndFrameList();
-    case 11181:
-      return ReadPush<PowerPush>(data, [](auto& push) {
-        if (push.power && *push.power >= 0) OnPower(*push.power);
-      });
-    case 11200: return ReadPush<BuildingStartedPush>(data, OnBuilding);
-    case 11201: return ReadPush<BuildingFinishedPush>(data, OnBuilding);
-    case 11206: return ReadPush<SoldiersTrainedPush>(data, OnSoldiersTrained);
-    case 11301: return ReadPush<ResearchPush>(data, OnResearch);
-    case 11330:
-      return ReadPush<SupportWeaponPush>(data, [](auto& push) {
-        if (push.technology) GameScriptDataCenter.InsertOneTechnology(MessageCodec::Encode(*push.technology));
-      });
-    case 12601:
-      return ReadPush<HeroExpPeriodPush>(data, [](auto& push) {
-        gPlayerData.firstReciveMsg12601 = true;
-        DataPlayer.SetHeroExpEndTime(push.endTime);
-      });
-    case 12602: return ReadPush<AwardPush>(data, [](auto& push) { OnAward(push.award); });
-    case 21140:
-      return ReadPush<PayRebatePush>(data, [](auto& push) {
-        gPlayerData.payRebatDiamond = push.amount;
-        gPlayerData.commonClaimed = push.commonClaimed;
-        gPlayerData.isPayRebatOpen = true;
-      });
-    case 21186: return ReadPush<ResourcePush>(data, OnResource);
-    case 21188: return ReadPush<FunctionReminderPush>(data, OnFunctionReminder);
-    case 21189:
-      return ReadPush<FunctionsUnlockedPush>(data, [](auto& push) {
-        for (const int function : push.funcIds) {
-          if (function == FUNC_UNLOCK_TYPE::radae) RequestRadarInfo();
-        }
-      });
-    case 22970: return ReadPush<MarqueePush>(data, OnMarquee);
-    case 23360:
-      return ReadPush<CorpsItemPush>(data, [](auto& push) {
-        if (push.corpsItems) AddOneCorpsItem(push.corpsItems);
-      });
-    case 23361:
-      return ReadPush<ItemsPush>(data, [](auto& push) {
-        for (const auto& item : push.items) UpdateOneItem(item);
-      });
-    case 23362: return ReadPush<ItemsCollectedPush>(data, OnItemsCollected);
-    default: return;
-  }
+  ReadPush(type, data,
+           {
+               On<PlayerSettingsPush>(Take),
+               On<PlayerLoginPush>(Take),
+               On<HeadUnlockedPush>([] { RequestHeadAndFrameList(); }),
+               On<PowerPush>(Take),
+               On<BuildingStartedPush>(OnBuilding),
+               On<BuildingFinishedPush>([](const BuildingFinishedPush& push) { OnBuilding(push); }),
+               On<SoldiersTrainedPush>(Take),
+               On<ResearchPush>(Take),
+               On<SupportWeaponPush>(Take),
+               On<HeroExpPeriodPush>(Take),
+               On<AwardPush>(Take),
+               On<PayRebatePush>(Take),
+               On<ResourcePush>(Take),
+               On<FunctionReminderPush>(Take),
+               On<FunctionsUnlockedPush>(Take),
+               On<MarqueePush>(Take),
+               On<CorpsItemPush>(Take),
+               On<ItemsPush>(Take),
+               On<ItemsCollectedPush>(Take),
+           });
 }
 
 void IAPPushHandler(int type, int, std::string_view data) {
-  if (type != 19991) return;
-  GlobleFunc.RemoveWindowLoding();
-  ReadPush<PurchasePush>(data, [](auto& push) {
-    if (push.award && !push.award->resources.empty()) {
-      AddPlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(push.award->resources.front().count));
-    }
-  });
+  ReadPush(type, data, {On<PurchasePush>([] { GlobleFunc.RemoveWindowLoding(); }), On<PurchasePush>(Take)});
 }
 
 void AddictionPushHandler(int type, int, std::string_view data, int state) {
-  if (state != 0 || type != 21182) return;
-  ReadPush<AddictionPush>(data, [](auto& push) { OpenWindow(AddictionParam{push.warning}); });
+  if (state != 0) return;
+  ReadPush(type, data,
+           {On<AddictionPush>([](const AddictionPush& push) { OpenWindow(AddictionParam{push.warning}); })});
 }
 
 // ---- Refused requests ----

@@ -64,8 +64,3 @@ void RequestRadarTaskReward(std::int64_t taskId, std::function<void()> callback)
     UpdateActivityRewardAndOpenView(award, callback);
   });
 }
-
-void RadarTaskPushHandler(int type, int, std::string_view data) {
-  if (type != 13651) return;
-  if (const auto push = MessageCodec::Decode<RadarTaskPush>(data)) ArdarUpdateTaskData(push->task);
-}

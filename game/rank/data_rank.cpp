@@ -41,30 +41,16 @@ void Fetch(RankData::Kind kind, const Request& request, FindRows findRows, std::
     rows.insert(rows.end(), reply->rank.begin(), reply->rank.end());
     if (kind != RankData::kPlayers) {
       // Who isn't in such a list has no place there, whatever he has on the leaderboard.
-      Ref<RankRow>& self = gRankData.selfRankData[rankId];
-      gRankData.coveredSelfData.try_emplace(rankId, self);
-      self = reply->self;
+      gRankData.selfRankData[rankId] = reply->self;
     } else if (reply->self) {
       gRankData.selfRankData[rankId] = reply->self;
-      gRankData.coveredSelfData.erase(rankId);
     }
     if (callback) callback();
   });
 }
 
-void DropRankData(std::map<std::int64_t, std::map<std::int64_t, RankRows>>& lists,
-                  const std::vector<std::int64_t>& rankIds) {
-  for (const std::int64_t rankId : rankIds) {
-    lists.erase(rankId);
-    const auto covered = gRankData.coveredSelfData.extract(rankId);
-    if (covered.empty()) continue;
-    if (covered.mapped()) {
-      gRankData.selfRankData[rankId] = covered.mapped();
-    } else {
-      gRankData.selfRankData.erase(rankId);
-    }
-  }
-}
+// Somebody has reached the milestone, also when the server tells no more of him than his alliance.
+bool IsTold(const RankAchiever& first) { return first.player || first.alliance || first.time != 0; }
 
 void Claim(RankRewardEntry& entry) {
   entry.data.claimed = true;
@@ -82,14 +68,16 @@ void ClearRankData() {
   gRankRewardData.clear();
 }
 
-void DropRankDataByHero(const std::vector<std::int64_t>& rankIds) {
+void DropRankDataByHero() {
   ++gRankData.closings[RankData::kHeroes];
-  DropRankData(gRankDataByHero, rankIds);
+  gRankDataByHero.clear();
+  gRankData.selfRankData.clear();
 }
 
-void DropRankDataByEquip(const std::vector<std::int64_t>& rankIds) {
+void DropRankDataByEquip() {
   ++gRankData.closings[RankData::kEquipment];
-  DropRankData(gRankDataByEquip, rankIds);
+  gRankDataByEquip.clear();
+  gRankData.selfRankData.clear();
 }
 
 void ClearRankRedData() {
@@ -131,28 +119,6 @@ void UpdateRewardState(std::int64_t rankId, std::int64_t orderId, bool claimed) 
   if (order != waiting->second.end()) waiting->second.erase(order);
 }
 
-void RankPushHandler(int type, int, std::string_view data, int state) {
-  constexpr int kReached = 24100, kUnclaimed = 24101;
-  if (state != 0) return;
-  if (type == kReached) {
-    const auto push = MessageCodec::Decode<RankRewardPush>(data);
-    if (!push) return;
-    gRankRedListById[push->rankCfgId].push_back(push->orderId);
-    UpdateRewardRedNum(false);
-    UpdateRewardState(push->rankCfgId, push->orderId, false);
-    PostRed();
-  } else if (type == kUnclaimed) {
-    const auto push = MessageCodec::Decode<RankUnclaimedPush>(data);
-    if (!push) return;
-    ClearRankRedData();
-    for (const RankUnclaimedEntry& entry : push->entry) {
-      gRankRedListById[entry.rankCfgId] = entry.unclaimedOrderId;
-      gRankRedNum += static_cast<int>(entry.unclaimedOrderId.size());
-    }
-    PostRed();
-  }
-}
-
 // ---- Requests ----
 
 void RequestRankData(std::int64_t rankId, std::function<void()> callback) {
@@ -174,9 +140,9 @@ void RequestRankReward(std::int64_t rankId, std::function<void()> callback) {
   SendRequest(RankTargetsRequest{rankId}, [rankId, callback = std::move(callback)](const RankTargetsReply* reply) {
     if (!reply) return;
     auto& entries = gRankRewardData[rankId];
-    entries.clear();
+    if (!reply->target.empty()) entries.clear();
     for (const RankRewardTarget& target : reply->target) {
-      const bool isReached = !target.role.empty() && target.role[0].player;
+      const bool isReached = !target.role.empty() && IsTold(target.role[0]);
       entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
                                  : isReached    ? RankRewardEntry::kClaimable
                                                 : RankRewardEntry::kNotReached,

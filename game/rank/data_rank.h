@@ -45,10 +45,9 @@ struct RankRewardTarget {
 using RankRows = std::vector<Ref<RankRow>>;
 
 struct RankData {
-  std::map<std::pair<int, int>, RankRows> rows;       // by range and kind: two leaderboards may share a list
-  std::map<std::int64_t, Ref<RankRow>> selfRankData;  // the player's own place, by leaderboard
-  // The lists of one hero or one kind of equipment use the leaderboard's entry; here it waits for their end.
-  std::map<std::int64_t, Ref<RankRow>> coveredSelfData;
+  std::map<std::pair<int, int>, RankRows> rows;  // by range and kind: two leaderboards may share a list
+  // The player's own place, by leaderboard. The lists of one hero or one kind of equipment use the same entry.
+  std::map<std::int64_t, Ref<RankRow>> selfRankData;
   // How often the windows of each kind of list were closed: an answer that comes after that is for nobody.
   enum Kind { kPlayers, kHeroes, kEquipment };
   std::array<int, 3> closings{};
@@ -69,10 +68,9 @@ extern std::map<std::int64_t, std::vector<std::int64_t>> gRankRedListById;  // t
 
 void ClearRankData();     // what the windows show
 void ClearRankRedData();  // the red points
-// What the window of one hero or one kind of equipment has fetched, when it closes. The player's own places on the
-// leaderboards themselves come back.
-void DropRankDataByHero(const std::vector<std::int64_t>& rankIds);
-void DropRankDataByEquip(const std::vector<std::int64_t>& rankIds);
+// When the window of one hero or one kind of equipment closes: its lists, and all own places with them.
+void DropRankDataByHero();
+void DropRankDataByEquip();
 bool HasRankRed(std::int64_t rankId);
 
 void UpdateRewardRedNum(bool claimed);

@@ -35,10 +35,7 @@ bool IsShowPVPRedPoint() {
   constexpr int kClaimed = 1;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp)) return false;
   if (!gBattleData.pvpSeasonInfo) {
-    if (!gBattleData.askingSeason.IsBusy()) {
-      RequestPvpSeasonInfo(
-          gBattleData.askingSeason.Hold([] { PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success); }));
-    }
+    RequestPvpSeasonInfo([] { PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success); });
     return false;
   }
   const PvpSeasonRecord& season = *gBattleData.pvpSeasonInfo;
@@ -135,28 +132,3 @@ void RequestPvpRemoveShield(std::function<void()> callback) {
 }
 
 // ---- Pushes ----
-
-void SeasonPushHandler(int type, std::string_view data) {
-  constexpr int kAttacked = 11560, kChanged = 21561;
-  if (type == kAttacked) {
-    const auto push = MessageCodec::Decode<PvpAttackedPush>(data);
-    if (!push) return;
-    gBattleData.pvpAttackedList = push->record;
-    if (!push->record.empty()) gBattleData.showPvpAttackedListUI = true;
-  } else if (type == kChanged) {
-    const auto push = MessageCodec::Decode<PvpTierPush>(data);
-    if (!push) return;
-    const bool isSeason = push->fromSeasonId && push->toSeasonId && push->fromSeasonId != push->toSeasonId;
-    if (isSeason) {
-      gBattleData.pvpSeasonResult = true;
-      gBattleData.pvpFromSeasonId = *push->fromSeasonId;
-      gBattleData.pvpToSeasonId = *push->toSeasonId;
-    } else if (push->fromTier.value_or(0) != push->toTier) {
-      gBattleData.pvpIsTier = true;
-    } else {
-      return;
-    }
-    gBattleData.pvpFromTier = push->fromTier;
-    gBattleData.pvpToTier = push->toTier;
-  }
-}

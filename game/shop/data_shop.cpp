@@ -9,7 +9,6 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/warnings.h"
-#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/jump_func.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -57,7 +56,6 @@ void StoreShop(int shopId, ShopRecord&& given) {
   const auto shop = FindShop(shopId);
   if (!shop) return;
   shop->remainTime = given.remainTime;
-  shop->toldAt = given.toldAt;
   shop->buyInfo = std::move(given.buyInfo);
   if (shopId != ShopType::AdShop) return;
   shop->adCount = given.adCount;
@@ -116,20 +114,6 @@ void ClearShopData() {
   gShopData.adFree = false;
 }
 
-void ShopPushHandler(int type, int, std::string_view data) {
-  constexpr int kRedPoints = 12490, kAdverts = 22406;
-  if (type == kRedPoints) {
-    const auto push = MessageCodec::Decode<ShopRedPointPush>(data);
-    if (!push) return;
-    for (const int shopId : push->shopId) gShopData.redPointState[shopId] = 1;
-  } else if (type == kAdverts) {
-    const auto push = MessageCodec::Decode<AdvertInfoPush>(data);
-    if (!push) return;
-    StoreAdverts(*push);
-    PostEvent(EVENT_TYPE::e_event_type_update_func_advertisment);
-  }
-}
-
 // ---- Shops ----
 
 void RequestShopList(std::function<void()> callback) {
@@ -151,25 +135,27 @@ void RequestShopList(std::function<void()> callback) {
   });
 }
 
-void RequestSingleShopData(int shopType, std::function<void()> callback) {
-  SendRequest(SingleShopRequest{shopType}, [shopType, callback = std::move(callback)](SingleShopReply* reply) {
+void RequestSingleShopData(int shopType, std::function<void()> callback, bool isQuiet) {
+  const auto onReply = [shopType, callback = std::move(callback)](SingleShopReply* reply) {
     if (!reply || !reply->shopInfo) return;
     if (reply->shopInfo->shopId != 0) {  // else it is empty
       StoreShop(shopType, std::move(*reply->shopInfo));
       PostEvent(EVENT_TYPE::e_event_type_shop_update);
     }
     if (callback) callback();
-  });
+  };
+  const SingleShopRequest request{shopType};
+  isQuiet ? SendRequestQuietly(request, onReply) : SendRequest(request, onReply);
 }
 
 void OpenShopList(std::optional<int> shopType) {
-  RequestShopList(WhileHere([shopType] { OpenWindow(212, ShopListParam{shopType.value_or(ShopType::MysteryShop)}); }));
+  RequestShopList([shopType] { OpenWindow(212, ShopListParam{shopType.value_or(ShopType::MysteryShop)}); });
 }
 
 void OpenSingleShopByType(int shopType) {
   // These two have pages of their own in window 212.
   if (shopType == ShopType::ExchangeShop || shopType == ShopType::AdShop) return OpenShopList(shopType);
-  RequestShopList(WhileHere([shopType] {
+  RequestShopList([shopType] {
     OpenWindow(219, ShopListParam{shopType});
     ResourceBarParam bar{.frontWindowId = 219};
     switch (shopType) {
@@ -178,7 +164,7 @@ void OpenSingleShopByType(int shopType) {
       default: bar.skinName = "diamond";
     }
     OpenWindow(bar);
-  }));
+  });
 }
 
 int CheckShopRedState() {

@@ -11,7 +11,6 @@
 #include <string_view>
 #include <vector>
 
-#include "game/common/server_timing.h"
 #include "game/items/resource_check.h"
 #include "host/ref.h"
 
@@ -43,8 +42,7 @@ struct ShopGoodsRecord {
 
 struct ShopRecord {
   int shopId = 0;
-  std::int64_t remainTime = 0;                 // ms until the shop begins anew, from when the server told it; -1: never
-  std::int64_t toldAt = ServerMilliseconds();  // that moment; not in the server's record
+  std::int64_t remainTime = 0;  // ms until the shop begins anew, from when the server told it; -1: never
   std::map<std::int64_t, std::int64_t> buyInfo;  // how often each goods was bought since the shop began anew
 
   // Of the advert shop.
@@ -76,7 +74,8 @@ void ShopPushHandler(int type, int msgId, std::string_view data);
 
 // In an alliance it also brings the player's contribution (gPlayerData.contributionNum).
 void RequestShopList(std::function<void()> callback = {});
-void RequestSingleShopData(int shopType, std::function<void()> callback = {});  // renews a shop in the cache
+// Renews a shop in the cache. isQuiet: without a busy overlay.
+void RequestSingleShopData(int shopType, std::function<void()> callback = {}, bool isQuiet = false);
 void OpenShopList(std::optional<int> shopType = {});  // window 212, which has a shop of its own choice
 void OpenSingleShopByType(int shopType);              // window 219 with the resource bar
 int CheckShopRedState();                              // 1 while free goods wait in any shop

@@ -193,6 +193,9 @@ void UpdateCapitalAlliInfo(std::map<std::int64_t, SLGMapAlliance> info);
 void UpdatePartCapitalAlliInfo(const std::map<std::int64_t, SLGMapAlliance>& info);
 void UpdateCapitalAlliFirstCfgId(const std::map<std::int64_t, std::int64_t>& firstCfgIds);
 const SLGMapAlliance* GetSLGKVKAlliInfoByAlliId(std::int64_t alliId);
+// When a building on the map of several servers can be taken, in ms. Each gate opens for the alliances of a zone at a
+// time of its own, all others have always been open.
+std::int64_t GetSLGKVKOpenTime(const SLGUnitData& unit);
 const SLGMapAlliance* GetCapitalAlliInfoByAlliId(std::int64_t alliId);
 // Marks the zones of the capital's buildings; needs the map's layout.
 void UpdateBuildingAlliInfo();

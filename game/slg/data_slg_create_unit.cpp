@@ -223,12 +223,13 @@ std::optional<TilePoint> GetHomeBuildingPos(std::int64_t rowId, std::optional<in
 
 // ---- Looks ----
 
-void ShowCityLook(const Ref<Node>& picture, const Ref<PlayerSimpleRecord>& owner) {
+void ShowCityLook(const Ref<Node>& picture, const Ref<PlayerSimpleRecord>& owner, bool orNation) {
   const std::int64_t skinId = owner ? owner->curSkins.Get(SKIN_TYPE::CASTLE).cfgId : kDefaultSkin;
-  const auto skin = skinId == kDefaultSkin ? Ref<ConfigRow>() : TD.getTable("ct_skin_castle").row(skinId);
-  if (skin && !skin->strValue("res_slg").empty()) {
-    picture->changeFile(skin->strValue("res_slg"));
-    return;
+  if (skinId != kDefaultSkin) {
+    const auto skin = TD.getTable("ct_skin_castle").row(skinId);
+    const std::string file = skin ? skin->strValue("res_slg") : "";
+    if (!file.empty()) picture->changeFile(file);
+    if (!file.empty() || !orNation) return;
   }
   const int nation = owner && owner->nation > 0 ? owner->nation : 1;
   const int level = owner ? std::max(1, owner->baseLevel) : 1;

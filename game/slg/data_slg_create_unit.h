@@ -66,8 +66,9 @@ std::optional<TilePoint> GetHomeBuildingPos(std::int64_t rowId, std::optional<in
 // ---- Looks and footprints ----
 
 // A city as the maps show it: in its owner's skin, or as his nation builds at the level of his headquarters. Without an
-// owner it is that of a beginner.
-void ShowCityLook(const Ref<Node>& picture, const Ref<PlayerSimpleRecord>& owner);
+// owner it is that of a beginner. A skin without a picture leaves what is shown there, or gives way to the nation's
+// city.
+void ShowCityLook(const Ref<Node>& picture, const Ref<PlayerSimpleRecord>& owner, bool orNation = false);
 // The kind that a unit looks like: a radar unit shows what its task is about. Empty for a task that shows nothing.
 std::string_view GetLookType(const SLGUnitData& unit);
 Ref<ConfigRow> GetUnitCfg(const SLGUnitData& unit);  // of that kind; cities have none

@@ -6,10 +6,13 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
+#include "game/slg/slg_config.h"
+#include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
 
@@ -117,6 +120,15 @@ void UpdateCapitalAlliFirstCfgId(const std::map<std::int64_t, std::int64_t>& fir
 
 const SLGMapAlliance* GetSLGKVKAlliInfoByAlliId(std::int64_t alliId) { return Find(gSLGData.kvkAlliInfo, alliId); }
 const SLGMapAlliance* GetCapitalAlliInfoByAlliId(std::int64_t alliId) { return Find(gSLGData.capitalAlliInfo, alliId); }
+
+std::int64_t GetSLGKVKOpenTime(const SLGUnitData& unit) {
+  if (!unit.kvkDoor) return 0;
+  constexpr int kAnyZone = 101;
+  const SLGMapAlliance* own = GetSLGKVKAlliInfoByAlliId(gCorpsData.corpsId);
+  const int zone = own && own->zone != 0 ? static_cast<int>(own->zone) : kAnyZone;
+  const auto row = GetSLGKVKDoorCfg(unit.kvkDoor->cfgId, zone);
+  return ServerTiming{unit.kvkDoor->openStartAt, row ? row->intValue("open_time") : 0}.EndMillisecond();
+}
 
 void UpdateBuildingAlliInfo() {
   if (!gSLGData.isCapital) return;

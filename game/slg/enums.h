@@ -3,6 +3,11 @@
 
 #include <string_view>
 
+// An event of the maps' own, beside those of game/common/enums.h.
+namespace EVENT_TYPE {
+inline constexpr int e_event_type_slg_own_marches_update = 10301;  // a push about the player's troops is in the store
+}
+
 // What is drawn on the shared maps.
 namespace SLGObjectType {
 inline constexpr std::string_view city = "city";

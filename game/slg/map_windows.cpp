@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -64,7 +65,14 @@ void OpenSLGSearchView(bool open, int searchType) {
     for (const int window : kHud) windows.CloseWindow(window);
     return;
   }
-  for (const int window : kHud) OpenWindow(window);
+  for (const int window : kHud) {
+    if (window == ChatPreviewParam::kWindow) {  // where several servers meet, it is their channel
+      const bool isKVK = GetCurSceneType() == SCENE_TYPE::SCENE_SLG_KVK;
+      OpenWindow(ChatPreviewParam{.chatType = isKVK ? CHAT_TYPE::chatKVK : CHAT_TYPE::world});
+    } else {
+      OpenWindow(window);
+    }
+  }
   for (const int window : {SLGSearchParam::kWindow, SLGSearchDetailParam::kWindow}) windows.CloseWindow(window);
 }
 

@@ -54,7 +54,10 @@ std::string DescribeShieldTime(std::int64_t itemId) {
   constexpr std::int64_t kHour = 3600, kDay = 86400;
   const auto item = GetItemById(itemId);
   const std::int64_t seconds = item ? item->intValue("item_para3") : 0;
-  return seconds >= kDay ? ToText(seconds / kDay) + tr("loc_day") : ToText(seconds / kHour) + tr("loc_hour_long");
+  std::string text =
+      seconds >= kDay ? ToText(seconds / kDay) + tr("loc_day") : ToText(seconds / kHour) + tr("loc_hour_long");
+  text.erase(text.find_last_not_of(' ') + 1);  // which parts the hours from the minutes
+  return text;
 }
 
 }  // namespace

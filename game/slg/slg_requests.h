@@ -175,8 +175,6 @@ using AutoJoinCallback = std::function<void(const Ref<AutoJoinState>& state)>;
 struct SLGAutoJoinRequest {
   static constexpr auto kMessage = "Protocol6011";
   using Reply = AutoJoinState;
-
-  host::Deed Once() const { return host::Deed("open the rallies"); }
 };
 void RequestSLGAllAutoJoin(AutoJoinCallback callback = {});
 struct SLGSetAutoJoinRequest {

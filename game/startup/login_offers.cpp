@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
 #include "game/capital/data_capital.h"
 #include "game/common/register_window.h"
 #include "game/guide/scenes.h"
@@ -38,6 +39,8 @@ constexpr Offer kOffers[] = {
 void OfferNext() {
   const bool isFree = GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY && !SceneManager.IsSwitching() && IsSceneView();
   if (!isFree || DataPlayer.IsInGuideStatus()) return;
+  OpenViewList();  // the reward before them may have gone with its scene
+  if (!IsSceneView()) return;
   ShowFoundPlant();
   if (!IsSceneView()) return;
   for (bool isShown = false; !isShown && gLoginOffers.next < std::size(kOffers);) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/activity/data_activity_loop.h"
 #include "game/activity/seven_tasks.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -112,7 +111,7 @@ Ref<FuncTaskRecord> FindGroup(std::int64_t funcId) { return FindRecord(gTaskData
 
 FuncTaskState GetShownState(const FuncTaskRecord& group, const Ref<TaskRecord>& task) {
   // A task without a record waits for its claim, but for one that only the next load will tell of.
-  if (!task) return group.isPartial ? FuncTaskState::Unfinished : FuncTaskState::Claimable;
+  if (!task) return group.isNew ? FuncTaskState::Unfinished : FuncTaskState::Claimable;
   switch (task->state) {
     case kClaimable: return FuncTaskState::Claimable;
     case kClaimed: return FuncTaskState::Claimed;
@@ -159,23 +158,6 @@ void ShowChapterReward(const Ref<Award>& award, std::int64_t chapterId) {
 }  // namespace
 
 void ClearTaskData() { gTaskData = {}; }
-
-void TaskPushHandler(int type, int, std::string_view data) {
-  if (type != 13650) return;
-  const auto push = MessageCodec::Decode<TaskPush>(data);
-  if (!push) return;
-  switch (push->taskType) {
-    case SERVER_TASK_TYPE::chapter: UpdateChapterSubTask(push->tasks); break;
-    case SERVER_TASK_TYPE::daily: UpdateDailySubTask(push->tasks); break;
-    case SERVER_TASK_TYPE::weekly: UpdateWeeklySubTask(push->tasks); break;
-    case SERVER_TASK_TYPE::sevenDays: UpdateSevenTaskData(*push); break;
-    case SERVER_TASK_TYPE::dailyCycle: UpdateActivityLoopTaskRed(*push); break;
-    case SERVER_TASK_TYPE::ava: UpdateCorpsBattleTask(push->tasks); break;
-    case SERVER_TASK_TYPE::func: UpdateFuncTask(push->actId, push->tasks); break;
-    default: break;
-  }
-  PostEvent(EVENT_TYPE::e_event_type_task_updated);
-}
 
 // ---- Requests ----
 
@@ -230,7 +212,7 @@ void RequestTaskReward(int taskType, std::int64_t taskId, RewardPopup popup, std
     const Ref<Award> award = reply->award;
     HandleRewardData(award);
     if (popup == RewardPopup::First) ShowReward(award);
-    ShowHostPlayer(reply->player);
+    if (request.taskType != SERVER_TASK_TYPE::func) ShowHostPlayer(reply->player);
     MarkClaimed(request, *reply);
     PostEvent(EVENT_TYPE::e_event_type_task_updated);
     const bool isTutorials =
@@ -276,13 +258,10 @@ void UpdateDailySubTask(const TaskList& tasks) { Merge(gTaskData.dailyTask.tasks
 void UpdateWeeklySubTask(const TaskList& tasks) { Merge(gTaskData.weeklyTask.tasks, gTaskData.weeklyTaskCache, tasks); }
 
 void UpdateFuncTask(std::int64_t funcId, const TaskList& tasks) {
-  const bool isLoaded = gTaskData.chapterTask.chapterId != 0 || !gTaskData.functionTask.empty();
-  if (!isLoaded) return;
+  if (gTaskData.functionTask.empty()) return;
   Ref<FuncTaskRecord>& group = gTaskData.functionTask[funcId];
-  if (!group) group = MakeRef<FuncTaskRecord>(FuncTaskRecord{.funcId = funcId, .isPartial = true});
-  for (const Ref<TaskRecord>& task : tasks) {
-    if (!Replace(group->tasks, task) && group->isPartial) group->tasks.push_back(task);
-  }
+  if (!group) group = MakeRef<FuncTaskRecord>(FuncTaskRecord{.funcId = funcId, .isNew = true});
+  for (const Ref<TaskRecord>& task : tasks) Replace(group->tasks, task);
 }
 
 void SetChapterSubTaskStateById(std::int64_t taskId, int state) {

@@ -57,7 +57,7 @@ struct FuncTaskRecord {
   std::int64_t funcId = 0;  // row of ct_function_unlock
   std::vector<Ref<TaskRecord>> tasks;
   bool boxClaimed = false;
-  bool isPartial = false;  // pushes alone have told of it; kept by the client
+  bool isNew = false;  // a push has told of it, and the next load brings its tasks; kept by the client
 };
 
 // All kinds together, as the server sends them. What is absent stays as it was.

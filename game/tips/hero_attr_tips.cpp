@@ -28,7 +28,8 @@ void OpenAttrTip(const Ref<Node>& tip, const HeroAttrTipParam& param, int levels
                 .levels = levels});
 }
 
-AttrTipRow Extra(const char* title, double value) { return {"add", "green", tr(title), ToCount(value)}; }
+// Rounded as its sum is.
+AttrTipRow Extra(const char* title, double value) { return {"add", "green", tr(title), ToCount(std::floor(value))}; }
 
 // ---- What is added to the hero's own value ----
 

@@ -45,6 +45,7 @@ void OnPlayerAction(const PlayerBubbleParam& param, const std::string& action) {
     PrivateChatTarget({.targetId = player.playerId,
                        .targetName = player.name,
                        .targetLevel = player.level,
+                       .targetNation = player.nation,
                        .targetHeadIcon = player.headIcon,
                        .targetHeadFrame = player.headFrame,
                        .targetAlliance = param.alliance});

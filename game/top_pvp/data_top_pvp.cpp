@@ -88,19 +88,16 @@ void OpenTopPvpMainView(int funcId, bool isBattleBack) {
   const auto activity = TopPvpActivityByFuncId(funcId);
   if (!activity) return;
   const std::int64_t actId = activity->activityId;
-  RequestActivityById(actId, WhileHere([=] {
-                        const auto topArena = GetTopArena(actId);
-                        if (!topArena || GetTopPvpStageNumber(topArena->stage) <= kGrouping) return;
-                        const auto zone = topArena->groupIndex.find(topArena->gid);
-                        const int zoneNumber = zone == topArena->groupIndex.end() ? 0 : zone->second;
-                        RequestTopPvpRankHistory(actId, topArena->periodId, zoneNumber,
-                                                 WhileHere([=](const ServerTiming& season) {
-                                                   gTopPvpData.backFuncType = funcId;
-                                                   // Asked for twice, it gives its look of the bar back first.
-                                                   WindowManager.GetCurrentWindowManager().CloseWindow(1220);
-                                                   OpenWindow(1220, TopPvpMainParam{actId, isBattleBack, season});
-                                                 }));
-                      }));
+  RequestActivityById(actId, [=] {
+    const auto topArena = GetTopArena(actId);
+    if (!topArena || GetTopPvpStageNumber(topArena->stage) <= kGrouping) return;
+    const auto zone = topArena->groupIndex.find(topArena->gid);
+    const int zoneNumber = zone == topArena->groupIndex.end() ? 0 : zone->second;
+    RequestTopPvpRankHistory(actId, topArena->periodId, zoneNumber, WhileHere([=](const ServerTiming& season) {
+                               gTopPvpData.backFuncType = funcId;
+                               OpenWindow(1220, TopPvpMainParam{actId, isBattleBack, season});
+                             }));
+  });
 }
 
 // ---- Stages ----

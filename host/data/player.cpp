@@ -100,7 +100,9 @@ std::string HostDataPlayer::getModelSkin(std::int64_t armyModelId) const {
 }
 
 void HostDataPlayer::saveGuideValueToServer(int value) {
-  constexpr int kSkipped = 200;
+  constexpr int kSkipped = 200, kFinished = 40;
+  // A later change of nation tells its step again; nobody goes through the tutorial twice.
+  if (value < server.player.guideValue.value_or(kFinished)) return;
   SetGuideValueForTrigger(value);
   server.player.guideValue = value;
   if (value != kSkipped) return;

@@ -9,6 +9,7 @@
 #include "host/call.h"
 #include "host/clock.h"
 #include "host/console.h"
+#include "host/net/current_waiter.h"
 #include "host/net/local_server.h"
 #include "host/net/messages.h"
 #include "host/place.h"
@@ -145,6 +146,8 @@ bool DeedsUnderWay::Has(const Deed& deed) { return UnderWay().contains(deed.key)
 void DeedsUnderWay::End() {
   for (const Deed& deed : std::exchange(deeds_, {})) UnderWay().erase(deed.key);
 }
+
+std::shared_ptr<Waiter> GetCurrentWaiter() { return currentWaiter; }
 
 void CompleteCurrentWaiter() {
   if (const auto waiter = currentWaiter) Guarded("waiter", [&] { waiter->Complete(); });

@@ -106,10 +106,16 @@ class CampaignMap : public WindowScene {
   }
 
   // The way home is the layer's: clouds draw over the map.
-  void GoBack() override { Tell("the way home", GameScriptHandler.callbackMainSceneOpenCloud); }
+  void GoBack() override {
+    EndUnforcedGuide();
+    Tell("the way home", GameScriptHandler.callbackMainSceneOpenCloud);
+  }
   bool AnswersBackKey() const override { return true; }
 
  private:
+  // What a task's go-to has pointed at here is done.
+  static void EndUnforcedGuide() { Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide); }
+
   static const WorldMapLevel* Find(std::int64_t point) {
     const auto& levels = DataWorldMap.m_pLevel_Data;
     const auto found = std::ranges::find(levels, point, &WorldMapLevel::ctCloudId);
@@ -135,6 +141,7 @@ class CampaignMap : public WindowScene {
   }
 
   void Attack(std::int64_t point) {
+    EndUnforcedGuide();
     DataWorldMap.SetSelectLevelKey(point);
     Tell("attack", GameScriptHandler.callbackOnPVEBattle);
   }

@@ -50,6 +50,11 @@ bool ReadTag(std::string_view text, std::size_t& position, TextSpan& state, std:
     if (!state.text.empty()) spans.push_back(state);
     state.text.clear();
     state.fontSize = size;
+  } else if (tag.starts_with("W=") && tag.size() > 2) {
+    // How heavy the strokes are: it takes no room.
+    double weight = 0;
+    const auto [rest, error] = std::from_chars(tag.data() + 2, tag.data() + tag.size(), weight);
+    if (error != std::errc() || rest != tag.data() + tag.size()) return false;
   } else if (tag.starts_with("T=") && tag.size() > 2) {
     // A path resolves inside the assets only.
     const std::string_view path = tag.substr(2);

@@ -88,7 +88,7 @@ TEST_F(AllianceWarsTest, TheScrumWarGoesOnUntilItsReward) {
   };
   for (const int war : {1, 2}) {
     SCOPED_TRACE(war);
-    EXPECT_TRUE(Tells(Do("scene 19"), "Iron Wolves  1  0 "));
+    EXPECT_TRUE(Tells(Do("scene 19"), "Iron Wolves  1  0\n"));
     EXPECT_EQ(gCorpsBattle4Data.GetEnergy(), 40);
     EXPECT_EQ(gCorpsBattle4Data.GetTaskShow().size(), 3u);
     EXPECT_TRUE(gCorpsBattle4Data.unitFlag.empty());

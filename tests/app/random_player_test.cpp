@@ -51,7 +51,8 @@ TEST_F(RandomPlayerTest, ACrashIsToldOnceWithTheFewestLinesThatLeadToIt) {
 class RandomGameTest : public RandomPlayerTest, public testing::WithParamInterface<int> {};
 
 TEST_P(RandomGameTest, NothingThatAPlayerDoesBreaksTheGame) {
-  PlayRandomly(GetParam(), 200, [](const Finding& finding) { ADD_FAILURE() << Print(finding); });
+  PlayRandomly(GetParam(), 200, [](const Finding& finding) { ADD_FAILURE() << Print(finding); }, {},
+               {.watchesHome = true});
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, RandomGameTest, testing::Range(1, 6));

@@ -1,5 +1,6 @@
 // A list that is empty isn't written into a message. So the record says what a missing one means: a plain list is whole
-// and now empty, an optional one isn't told, and what is held stays.
+// and now empty, an optional one isn't told, and what is held stays. So does what the player can't lose, or what he
+// himself has just begun.
 #include <fstream>
 #include <regex>
 #include <set>
@@ -45,16 +46,16 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
   player->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 5});
   const auto talk =
       MakeRef<PrivateChatRecord>(PrivateChatRecord{.type = "CHAT_FRIEND", .targetId = 5, .player = player});
-  const auto cell = MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = 3});
   const auto wound = MakeRef<WoundedEliteRecord>(WoundedEliteRecord{41, host::clocks.serverTime / 1000, 600});
   const auto size = [](const auto& held) { return [&held] { return held.size(); }; };
   const struct {
     const char* what;
     std::function<void(bool)> tell;
     std::function<std::size_t()> held;
+    std::size_t left = 0;  // without a list
   } cases[] = {
       {"rewards of a ranking", Told(Ask<RankTargetsRequest>([] { RequestRankReward(1); }), RankTargetsReply{{{}}}),
-       [] { return gRankRewardData[1].size(); }},
+       [] { return gRankRewardData[1].size(); }, 1},
       {"attacks suffered", Told(Push<PvpAttackedPush>, PvpAttackedPush{{MakeRef<PvpBattleRecord>()}}),
        size(gBattleData.pvpAttackedList)},
       {"servers to move to",
@@ -68,46 +69,38 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
       {"trials",
        Told(Ask<ExpeditionRequest>([] { RequestExpeditionData(); }),
             ExpeditionReply{{MakeRef<ExpeditionPassRecord>()}}),
-       size(gExpeditionData.passData)},
+       size(gExpeditionData.passData), 1},
       {"conversations",
        Told(Ask<PrivateChatListRequest>([] { RequestPrivateChatList(); }), PrivateChatListReply{{talk}}),
-       size(gChatData.privateChatList)},
+       size(gChatData.privateChatList), 1},
       {"blocked players",
        Told(Ask<ShieldListRequest>([] { RequestShieldList(false); }), ShieldListReply{.banAt = {{5, 1}}}),
-       size(gChatData.shieldMap)},
-      {"hero books",
-       Told(Ask<HeroBooksRequest>([] { RequestHeroCollection(); }), HeroBooksReply{{MakeRef<HeroBookRecord>()}}),
-       size(gHeroData.books)},
+       size(gChatData.shieldMap), 1},
       {"wounded elite armies", Told(Push<EliteWoundPush>, EliteWoundPush{2, {wound}}, EliteWoundPush{2}),
        size(gEliteArmyData.eliteArmysWoundedCache)},
-      {"a visited player's benefits", Told(Push<VisitedBuffPush>, VisitedBuffPush{.alncBenefits = {{1007, 0, 7}}}),
-       size(gAttributeBuff.enemyAlncBenefits)},
-      {"a visited player's chips", Told(Push<VisitedBuffPush>, VisitedBuffPush{.techEquipList = {{2, 2}}}),
-       size(gAttributeBuff.otherTechEquipList)},
-      {"the maze's open cells", Told(Ask<MazeRequest>([] { RequestMazeData(); }), MazeReply{.cells = {{3, cell}}}),
-       size(gDataMaze.cells)},
       {"the alliance's rallies",
        Told(Ask<RallyListRequest>([] { RequestRallyList(); }), RallyListReply{.rally = {MakeRef<RallyRecord>()}}),
        size(gGVEData.rallyList)},
-      {"the player's rallies", Told(Push<RallyPointsPush>, RallyPointsPush{.rallyIds = {4}}),
-       size(gGVEData.myJoinRallyIds)},
-      {"heroes who have fought",
-       Told(Ask<CorpsCardMapRequest>([] { RequestCorpsCardMap(); }), CorpsCardMapReply{.upHeroId = {9}}),
-       size(gCorpsCard.upHeroId)},
   };
-  for (const auto& [what, tell, held] : cases) {
+  for (const auto& [what, tell, held, left] : cases) {
     tell(true);
     Settle();
     EXPECT_EQ(held(), 1u) << what;
     tell(false);
     Settle();
-    EXPECT_EQ(held(), 0u) << what;
+    EXPECT_EQ(held(), left) << what;
   }
 }
 
 // These messages bring only what has changed, or leave out what the game has already. Any other list is a plain one.
 TEST(SourceTest, OnlyListsThatMayBeLeftOutAreOptional) {
   const std::set<std::string> known = {
+      "CorpsCardMapReply.upHeroId",
+      "MazeReply.cells",
+      "MazeReply.cellSkins",
+      "MazeReply.itemId",
+      "RallyPointsPush.points",
+      "RallyPointsPush.rallyIds",
       "OreEnterReply.point",
       "OreReportsReply.record",
       "OreNewsPush.taskId, reportId",

@@ -62,15 +62,16 @@ std::vector<RewardEntry> GetRewardListByCfg(const Ref<ConfigRow>& row) {
 }
 
 std::vector<RewardEntry> GetRewardListByCfg2(const std::string& text) {
+  return text.empty() ? std::vector<RewardEntry>() : GetCommonRewardByCfg(text);
+}
+
+std::vector<RewardEntry> GetCommonRewardByCfg(const std::string& text) {
   std::vector<RewardEntry> rewards;
-  if (text.empty()) return rewards;
   for (const ItemCount& reward : SplitItemRewards(text)) {
     rewards.push_back({.rewardId = reward.id.value_or(0), .rewardCount = reward.count});
   }
   return rewards;
 }
-
-std::vector<RewardEntry> GetCommonRewardByCfg(const std::string& text) { return GetRewardListByCfg2(text); }
 
 const ConfigRows& GetVipBuffByLevel(int vipLevel) {
   const auto [kept, isNew] = gActivityCfg.vipLevelCfg.try_emplace(vipLevel);

@@ -57,7 +57,8 @@ Ref<ConfigRow> FindRankRow(const ConfigRows& rows, std::int64_t rank);
 std::vector<RewardEntry> GetRewardListByCfg(const Ref<ConfigRow>& row);
 // Of a text such as "101,5|102,10". Without a count an entry has none.
 std::vector<RewardEntry> GetRewardListByCfg2(const std::string& text);
-std::vector<RewardEntry> GetCommonRewardByCfg(const std::string& text);  // the same
+// The same for a text that tells of something: an empty one gives an entry without ID and count.
+std::vector<RewardEntry> GetCommonRewardByCfg(const std::string& text);
 
 // ---- VIP ----
 

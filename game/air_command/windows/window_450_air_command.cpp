@@ -13,6 +13,7 @@
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/jump_func.h"
 #include "game/items/award.h"
@@ -62,7 +63,7 @@ class WindowAirCommand : public WindowBase {
     // The next chapter comes with an answer of its own, which may have been refused after the last claim.
     bool isAllClaimed = true;
     for (int number = 1; number <= kAirParts; ++number) isAllClaimed &= GetPart(number).task.state == 2;
-    if (isAllClaimed) RequestNextChapter(WhileOpen([this] { GoOn(); }));
+    if (isAllClaimed) RequestNextChapter(WhileShown(this, [](auto& window) { window.GoOn(); }));
   }
 
   bool OnDoEvent(const Event& event) override {
@@ -74,8 +75,6 @@ class WindowAirCommand : public WindowBase {
         break;
       }
       case EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump: GoBack(); break;
-      case EVENT_TYPE::e_event_type_air_command_update: UpdateUI(); break;
-      case EVENT_TYPE::e_event_type_items_updated: UpdateRight(); break;  // the player may have got what he lacked
     }
     WindowBase::OnDoEvent(event);
     return true;
@@ -204,6 +203,10 @@ class WindowAirCommand : public WindowBase {
     if (type == "daoju") ClickRewardItem(number);
   }
 
+  std::function<void()> GetRepaint() const {
+    return WhileShown(this, [](auto& window) { window.UpdateUI(); });
+  }
+
   void UseAirItem(int number) {
     constexpr int kItemSources = 2;
     const AirPart part = GetPart(number);
@@ -215,12 +218,14 @@ class WindowAirCommand : public WindowBase {
     }
     if (!part.IsOpen() || part.task.taskId == 0) return;
     RequestBuildAirPart(part.task.taskId,
-                        [part, celebrate = WhileOpen([this, isOil = part.isOil] { Celebrate(isOil); })]() mutable {
+                        [part, repaint = GetRepaint(),
+                         celebrate = WhileOpen([this, isOil = part.isOil] { Celebrate(isOil); })]() mutable {
                           // Without the part in its answer the server hasn't built it.
                           const auto& tasks = gAirCommandData.tasks;
                           const auto task = std::ranges::find(tasks, part.task.taskId, &AirCommandTask::taskId);
                           if (task != tasks.end() && task->state == 0) return;
                           Pay({.items = {part.cost}});
+                          repaint();
                           celebrate();
                           PostEvent(EVENT_TYPE::e_event_trigger_event_air_command_fix_success);
                         });
@@ -243,15 +248,17 @@ class WindowAirCommand : public WindowBase {
       const Ref<Node> node = root->At("right_anim/prop_anim" + ToText(number));
       return part.isWeapon ? ShowWeaponTips(node, part.rewardId) : ShowItemTips(node, part.rewardId, part.rewardCount);
     }
-    RequestDrawAirPartReward(part.task.taskId,
-                             [part, number, goOn = WhileOpen([this] { GoOn(); })](const Ref<Award>& award) mutable {
-                               if (number == kAirParts && part.isWeapon) {
-                                 ::OpenWindow(SupportWeaponUnlockParam{part.rewardId});
-                               } else {
-                                 ShowGoods(award);
-                               }
-                               RequestNextChapter(goOn);
-                             });
+    RequestDrawAirPartReward(part.task.taskId, [part, number, repaint = GetRepaint(),
+                                                goOn = WhileShown(this, [](auto& window) { window.GoOn(); })](
+                                                   const Ref<Award>& award) mutable {
+      repaint();
+      if (number == kAirParts && part.isWeapon) {
+        ::OpenWindow(SupportWeaponUnlockParam{part.rewardId});
+      } else {
+        ShowGoods(award);
+      }
+      RequestNextChapter(goOn);
+    });
   }
 
   static void RequestNextChapter(std::function<void()> goOn) {
@@ -262,10 +269,11 @@ class WindowAirCommand : public WindowBase {
   }
 
   void QuickReward() {
-    RequestAirQuickReward([goOn = WhileOpen([this] { GoOn(); })](const Ref<Award>& award) mutable {
-      goOn();
-      ShowGoods(award);
-    });
+    RequestAirQuickReward(
+        [goOn = WhileShown(this, [](auto& window) { window.GoOn(); })](const Ref<Award>& award) mutable {
+          goOn();
+          ShowGoods(award);
+        });
   }
 
   // Hands over to the last window when every chapter is done.

@@ -259,6 +259,7 @@ class WindowHeroArena : public WindowBase {
            PrivateChatTarget({.targetId = player->playerId,
                               .targetName = player->name,
                               .targetLevel = player->level,
+                              .targetNation = player->nation,
                               .targetHeadIcon = player->headIcon,
                               .targetHeadFrame = player->headFrame,
                               .targetAlliance = entry->alliance});

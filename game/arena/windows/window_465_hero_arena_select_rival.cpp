@@ -1,4 +1,6 @@
 // The three rivals whom the server has matched with the player, of whom he challenges one.
+#include "game/arena/windows/window_465_hero_arena_select_rival.h"
+
 #include <algorithm>
 #include <string>
 
@@ -14,7 +16,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
-#include "game/common/while_here.h"
+#include "game/common/while_shown.h"
 #include "game/heroes/data_embattle.h"
 #include "game/icons/player_head.h"
 #include "host/config_table.h"
@@ -27,7 +29,7 @@ namespace {
 constexpr int kCards = 3;
 constexpr int RivalConfigIds[kCards] = {3, 2, 1};  // the kind of rival on each card: rows of ct_wrestle
 
-class WindowHeroArenaSelectRival : public WindowBase {
+class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
  public:
   void InitUI() override {
     InitScreen("select_rival_arena_ui.ani");
@@ -43,22 +45,26 @@ class WindowHeroArenaSelectRival : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 465; }
+  int OnGetWindowType() const override { return kWindow; }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto cooldown = TD.getTable("ct_wrestle_config").row(9);
     refreshCDTime_ = cooldown ? cooldown->doubleValue("value") : 0;
     lastRefreshTime_ = 0;
+    UpdateUI();
+    root->playAnimation("Push");
+  }
+
+  void UpdateUI() override {
     UpdateRivalInfo();
     UpdateMyInfo();
-    root->playAnimation("Push");
   }
 
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_hero_arena_formation_change: UpdateMyInfo(); break;
-      case EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update: UpdateMyInfo(); [[fallthrough]];
+      case EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update:
       case EVENT_TYPE::e_event_type_items_updated: UpdateRivalInfo(); break;
       default: break;
     }
@@ -96,10 +102,10 @@ class WindowHeroArenaSelectRival : public WindowBase {
     // The challenge is spent now: the preparation opens even when the player has gone back in the meantime.
     RequestHeroArenaChallengeRival(RivalConfigIds[card - 1],
                                    gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)],
-                                   WhileHere([close = WhileOpen([this] { GoBack(); })]() mutable {
+                                   [close = WhileOpen([this] { GoBack(); })]() mutable {
                                      close();
                                      ::OpenWindow(468);
-                                   }));
+                                   });
   }
 
   void Refresh() {
@@ -108,9 +114,10 @@ class WindowHeroArenaSelectRival : public WindowBase {
       return WarnKey("loc_commander_battle_change_too_more_tips");
     }
     if (refreshing_.IsBusy() || IsUnderWay(HeroArenaChallengeRequest{})) return;
-    RequestHeroArenaRefreshRival(refreshing_.Hold(WhileOpen([this] {
-      lastRefreshTime_ = ServerMilliseconds();
-      root->playAnimation("cut");
+    RequestHeroArenaRefreshRival(refreshing_.Hold(WhileShown(this, [](auto& window) {
+      window.lastRefreshTime_ = ServerMilliseconds();
+      window.UpdateRivalInfo();
+      window.root->playAnimation("cut");
     })));
   }
 
@@ -119,6 +126,6 @@ class WindowHeroArenaSelectRival : public WindowBase {
   RequestLock refreshing_;            // a challenge means the rivals on display, so new ones don't come meanwhile
 };
 
-const RegisterWindow<WindowHeroArenaSelectRival> kSelectRival(465);
+const RegisterWindow<WindowHeroArenaSelectRival> kSelectRival(HeroArenaRivalsView::kWindow);
 
 }  // namespace

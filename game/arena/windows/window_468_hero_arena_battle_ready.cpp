@@ -4,6 +4,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/panels/hero_board.h"
@@ -30,24 +31,25 @@ class WindowHeroArenaBattleReady : public WindowBase {
     ShowBoard();
   }
 
-  // The line-up may have been on its way to the server when the window was opened again.
-  bool OnDoEvent(const Event& event) override {
-    const bool isStored = event.GetEvent() == EVENT_TYPE::e_event_type_hero_arena_formation_change;
-    if (isStored && !board_.IsChanged() && board_.GetFormation() != gEmbattleData.attackList) ShowBoard();
-    return true;
-  }
-
   // The device's back key asks as well: the challenge is spent, and the line-up isn't saved yet.
   void GoBack() override {
-    AskToConfirm(tr("loc_commander_battle_quit_warning1"),
-                 WhileOpen([this] { SaveFormation(WhileOpen([this] { WindowBase::GoBack(); })); }));
+    AskToConfirm(tr("loc_commander_battle_quit_warning1"), WhileOpen([this] { Leave(); }));
   }
 
  private:
+  // It closes when the line-up is saved. A server that refuses to doesn't keep the player here.
+  void Leave() {
+    const bool isRefused = isUnsaved_;
+    SaveFormation(WhileOpen([this] { WindowBase::GoBack(); }));
+    if (isRefused && IsOpen()) WindowBase::GoBack();
+  }
+
   void ShowBoard() {
     const HeroArenaRival& rival = gHeroArenaData.rivalData;
     HeroBoardParam board{.formation = gEmbattleData.attackList};
-    for (const auto& [slot, hero] : rival.heroes) board.rivals[slot] = MakeHeroRecord(hero);
+    for (const auto& [slot, hero] : rival.heroes) {
+      if (hero.modelId != 0) board.rivals[slot] = MakeHeroRecord(hero);
+    }
     if (rival.player && rival.player->player) board.rivalFight = rival.player->player->power;
     board_.Open(*this, std::move(board));
   }
@@ -70,14 +72,21 @@ class WindowHeroArenaBattleReady : public WindowBase {
   }
 
   void SaveFormation(std::function<void()> callback) {
-    if (board_.IsChanged()) {
-      RequestSaveFormation(board_.GetFormation(), true, std::move(callback));
-    } else {
-      callback();
-    }
+    if (!board_.IsChanged()) return callback();
+    isUnsaved_ = true;
+    const auto onSaved = [](auto& window) {
+      window.isUnsaved_ = false;
+      if (!window.board_.IsChanged()) window.ShowBoard();  // it was opened again in the meantime
+    };
+    RequestSaveFormation(board_.GetFormation(), true,
+                         [callback = std::move(callback), show = WhileShown(this, onSaved)]() mutable {
+                           show();
+                           callback();
+                         });
   }
 
   HeroBoard board_;
+  bool isUnsaved_ = false;  // a line-up was sent that the server hasn't taken yet
 };
 
 const RegisterWindow<WindowHeroArenaBattleReady> kBattleReady(468);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/arena/data_hero_arena.h"
+#include "game/arena/windows/window_465_hero_arena_select_rival.h"
 #include "game/battle/way_back.h"
 #include "game/battle/windows/window_916_battle_leave_message.h"
 #include "game/building/data_attribute_buff.h"
@@ -152,14 +153,17 @@ class WindowHeroArenaBattleResult : public WindowBase {
                                        .callback = WhileOpen([this](const std::string& text) { message_ = text; })});
   }
 
+  // The player's new score and his next rivals may come when their window is open already.
+  static void ShowRivals() {
+    const auto window = WindowManager.GetCurrentWindowManager().GetWindowByID(HeroArenaRivalsView::kWindow);
+    if (const auto view = RefCast<HeroArenaRivalsView>(window)) view->UpdateUI();
+  }
+
   void QuitBattle(bool again) {
     if (SceneManager.IsSwitching()) return;
     if (!IsArena()) return LeaveBattle();
-    RequestHeroArenaData();
-    // They may come when their window is open already, which repaints them on this event.
-    if (again) {
-      RequestHeroArenaRefreshRival();
-    }
+    RequestHeroArenaData(ShowRivals);
+    if (again) RequestHeroArenaRefreshRival(ShowRivals);
     LeaveBattle({.isContinueChallenge = again});
   }
 

@@ -17,7 +17,7 @@ constexpr char kTextFile[] = "popup_build_info_hero_arraying_explain_word.ani",
 class WindowBuildingGarrisonRule : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_build_info_hero_arraying_explain.ani");
+    InitScreen("popup_build_info_hero_arraying_explain.ani");
     root->At("title/title_label")->setString(tr("loc_intro"));
     const auto measured = Node::createNodeFromFile(kTextFile);
     measured->At("infoLabel")->setString(tr("loc_building_garrison_info"));

@@ -81,7 +81,7 @@ class WindowCapitalWarReward : public WindowBase {
       button->playAnimation("Push");
     }
     ShowRewardStrip(row->At("slider"),
-                    {.rewards = GetCommonRewardByCfg(task.cfg ? task.cfg->strValue("task_reward") : "")});
+                    {.rewards = GetRewardListByCfg2(task.cfg ? task.cfg->strValue("task_reward") : "")});
   }
 
   // The row keeps its place.

@@ -49,8 +49,8 @@ class WindowActivityCapitalSetJob : public WindowBase {
     if (type == "xiayige") TurnPage(1);
     if (type == "shangyiye") TurnPage(-1);
     if (type != "btn") return;
-    if (button.buttonID() == "1") OpenCapitalJobRecord(*this, title_);
-    if (button.buttonID() == "2" && IsCapitalKing2()) OpenCapitalJobAppoint(title_, kingsAlliance_);
+    if (button.buttonID() == "1") OpenCapitalJobRecord(title_);
+    if (button.buttonID() == "2") OpenCapitalJobAppoint(title_, kingsAlliance_);
   }
 
   void TurnPage(int step) {

@@ -69,8 +69,14 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
   }
 
  private:
-  void UpdateUI() {
+  // A record without its player counts as a vacant title.
+  Ref<TitleHolderRecord> GetHolder() const {
     const Ref<TitleHolderRecord> holder = GetCapitalJobData(title_);
+    return holder && holder->player ? holder : Ref<TitleHolderRecord>();
+  }
+
+  void UpdateUI() {
+    const Ref<TitleHolderRecord> holder = GetHolder();
     root->setSkin(holder ? "ordinary" : "empty");
     root->At("player_name_label")->setString(holder ? holder->player->name : "");
     root->At("fight_label")->setString(holder ? GetPowerText(holder->player->power) : "");
@@ -91,13 +97,13 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
   }
 
   void Dismiss() {
-    const Ref<TitleHolderRecord> holder = GetCapitalJobData(title_);
+    const Ref<TitleHolderRecord> holder = GetHolder();
     if (title_ == kKing || !holder) return;
     RequestCapitalJobManage(CapitalJobOperation::kDismiss, title_, holder->player->playerId);
   }
 
   void Appoint(std::int64_t playerId) {
-    if (GetCapitalJobData(title_)) return WarnKey("loc_kvk2_have_someone");
+    if (GetHolder()) return WarnKey("loc_kvk2_have_someone");
     RequestCapitalJobManage(CapitalJobOperation::kAppoint, title_, playerId, [](const CapitalJobReply&) {
       GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_kvk2_appointment_success"));
     });

@@ -28,7 +28,7 @@ class WindowActivityCapitalJobManage : public WindowBase {
       if (type == "guanbi") GoBack();
       if (type == "chakan") ::OpenWindow(CapitalTitleBuffsParam{kKing});
       if (type == "btn" && button->buttonID() == "1") ::OpenWindow(CapitalTitlesParam{positions_});
-      if (type == "btn" && button->buttonID() == "2") OpenCapitalJobRecord(*this, kKing);
+      if (type == "btn" && button->buttonID() == "2") OpenCapitalJobRecord(kKing);
     });
   }
 

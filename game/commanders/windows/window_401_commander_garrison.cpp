@@ -94,8 +94,7 @@ class Window_Commander_Garrison : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_commander_garrison_success ||
-        event.GetEvent() == EVENT_TYPE::e_event_type_commander_data_update) {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_commander_garrison_success) {
       list_->refresh();
       UpdateBtnRedPoint();
     }

@@ -1,4 +1,4 @@
-// What the windows that celebrate a step of growth have in common: nothing closes them before their opening animation
+// What the windows that celebrate a step of growth have in common: no touch closes them before their opening animation
 // has ended, and their caller hears of the end, whatever closes them.
 #pragma once
 
@@ -11,7 +11,7 @@
 class GrowthResultWindow : public WindowBase {
  public:
   void GoBack() override {
-    if (!isShown_) return;
+    if (!isShown_ && waitsForAnimation_) return;
     CloseAfter([this] {
       TellCaller();
       OnQuit();
@@ -21,6 +21,8 @@ class GrowthResultWindow : public WindowBase {
   void OnClose() override { TellCaller(); }
 
  protected:
+  bool waitsForAnimation_ = true;  // the back key has to wait for it, too
+
   // For InitUI: a touch anywhere closes it.
   void InitResult(const std::string& file) {
     InitModal(file, Size{});

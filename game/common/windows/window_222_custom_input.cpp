@@ -28,7 +28,7 @@ class WindowCustomInput : public WindowBase {
     box_->setText("");
     box_->setMaxLength(param_.maxLength);
     const Ref<Node> hint = root->At("desc_label");
-    hint->setString(tr(param_.defaultText));
+    hint->setString(param_.defaultText);
     hint->setVisible(true);
     root->playAnimation("Push");
     root->setSkin(param_.skin);

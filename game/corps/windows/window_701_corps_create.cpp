@@ -88,17 +88,7 @@ class Window_Corps_Create : public WindowBase {
     UpdateUI();
   }
 
-  // Who is put out has nothing left to set; who founds an alliance goes on.
-  bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_is_has_corps_change && !isCreate && !IsHasCorps()) {
-      for (const int id : {AllianceBadgeParam::kWindow, AllianceCountryParam::kWindow}) {
-        WindowManager.GetCurrentWindowManager().CloseWindow(id);
-      }
-      PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
-      GoBack();
-    }
-    return true;
-  }
+  void OnClose() override { WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWindowParam::kWindow); }
 
  private:
   void Clear() {
@@ -117,7 +107,7 @@ class Window_Corps_Create : public WindowBase {
     name_->setText(corps.name.ToWire());
     notice_->setText(corps.notice.ToWire());
     choice_ = {.selectJoinNeed = corps.examine ? 2 : 1,
-               .selecCupNeed = std::clamp(corps.medalLimitIndex, 0, needCupsMax - 1) + 1,
+               .selecCupNeed = std::clamp(corps.medalLimitIndex, 0, needCupsMax) + 1,
                .selectLanguageCode = corps.languageCode,
                .emblemMidId = corps.flagBack,
                .emblemFrontId = corps.flagFront,
@@ -210,8 +200,7 @@ class Window_Corps_Create : public WindowBase {
   void CheckCorpsName() {
     const std::string name = name_->getText();
     if (name.empty()) return;
-    const std::function<void(bool)> show = WhileOpen([this, name](bool isRepeated) {
-      if (name_->getText() != name) return;  // he has gone on typing
+    const std::function<void(bool)> show = WhileOpen([this](bool isRepeated) {
       isNameExist = isRepeated;
       ShowName();
     });

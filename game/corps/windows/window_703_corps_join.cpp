@@ -120,6 +120,7 @@ class Window_Corps_Join : public AllianceListWindow {
     PrivateChatTarget({.targetId = corps.ownerId,
                        .targetName = corps.ownerName,
                        .targetLevel = corps.ownerLevel,
+                       .targetNation = corps.ownerNation,
                        .targetHeadIcon = corps.headIcon,
                        .targetHeadFrame = corps.headFrame,
                        .targetAlliance = GetSimpleAlliance(corps)});

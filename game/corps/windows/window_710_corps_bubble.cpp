@@ -24,11 +24,10 @@ namespace {
 void KickMember(std::int64_t memberId) {
   SendRequest(CorpsKickRequest{memberId}, WhileMember([memberId](const EmptyReply* reply) {
                 if (!reply) return;
-                const auto before = gCorpsData.memberList.size();
                 DelCorpsMember(memberId);
-                // Who is alone may dissolve the alliance. A list that came meanwhile has been counted without him.
-                gCorpsData.corpsInfo->curNum -= static_cast<int>(before - gCorpsData.memberList.size());
                 PostEvent(EVENT_TYPE::e_event_type_corps_update_member_list);
+                // Who is alone may dissolve the alliance, and the server counts.
+                if (gCorpsData.memberList.size() == 1) RequestCorpsMemberList(gCorpsData.corpsId, {}, true);
               }));
 }
 
@@ -41,9 +40,10 @@ void ChangeTitle(std::int64_t memberId, bool isUp) {
 }
 
 void DecideApplication(std::int64_t applicantId, bool isAgree) {
-  SendRequest(CorpsVerdictRequest{applicantId, isAgree}, WhileMember([applicantId](const EmptyReply* reply) {
+  SendRequest(CorpsVerdictRequest{applicantId, isAgree}, WhileMember([applicantId, isAgree](const EmptyReply* reply) {
                 if (!reply) return;
                 DelCorpsJoinApply(applicantId);
+                if (isAgree) ++gCorpsData.corpsInfo->curNum;  // nobody dissolves an alliance over his head
                 PostEvent(EVENT_TYPE::e_event_type_corps_agree_or_refuse_success);
               }));
 }
@@ -163,6 +163,7 @@ class Window_Corps_Bubble : public WindowBase {
     PrivateChatTarget({.targetId = param_.oprationPlayerId,
                        .targetName = param_.oprationPlayerName,
                        .targetLevel = param_.oprationPlayerLevel,
+                       .targetNation = param_.oprationPlayerNation,
                        .targetHeadIcon = param_.oprationPlayerHeadIcon,
                        .targetHeadFrame = param_.oprationPlayerHeadFrame,
                        .targetAlliance = alliance ? GetSimpleAlliance(*alliance) : Ref<AllianceSimpleRecord>()});
@@ -221,6 +222,7 @@ MemberOperationParam LookAtMember(const AllianceMemberRecord& member, const Ref<
   return {.oprationPlayerId = member.memberId,
           .oprationPlayerName = member.memberName,
           .oprationPlayerLevel = member.level,
+          .oprationPlayerNation = member.nation,
           .oprationPlayerHeadIcon = member.headIcon,
           .oprationPlayerHeadFrame = member.headFrame,
           .oprationPlayerAlliance = alliance,

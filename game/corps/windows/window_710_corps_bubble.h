@@ -23,7 +23,7 @@ struct MemberOperationParam {
   int oprationPlayerTitle = 0;  // of CORPS_JOB_TYPE
 
   // For the private chat.
-  int oprationPlayerLevel = 0;
+  int oprationPlayerLevel = 0, oprationPlayerNation = 0;
   CosmeticRecord oprationPlayerHeadIcon, oprationPlayerHeadFrame;
   Ref<AllianceRecord> oprationPlayerAlliance;
 

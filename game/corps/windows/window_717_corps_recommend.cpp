@@ -13,7 +13,7 @@
 
 namespace {
 
-// It stands over the city without a mask: the player may go on and leave it alone.
+// It lies before the city until the player has chosen one of its buttons.
 class WindowCorpsRecommendView : public WindowBase {
  public:
   void InitUI() override {

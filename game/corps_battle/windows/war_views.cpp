@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "game/common/localization.h"
-#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -15,7 +14,10 @@
 
 std::string GetWarPointName(int pointId) { return tr("loc_corps_war_point_name_" + ToText(pointId)); }
 
-std::string GetWarPlaceName(int pointId) { return GetWarPointName(pointId == gCorpsBattleData.selfHQId ? 1 : pointId); }
+std::string GetWarPlaceName(int pointId) {
+  if (pointId == gCorpsBattleData.selfHQId) return GetWarPointName(1);
+  return GetWarPointName(pointId == gCorpsBattleData.enemyHQId ? 25 : pointId);
+}
 
 std::string GetWarPlacePosition(int pointId) {
   const auto row = TD.getTable("ct_corps_war_point").row(pointId);
@@ -40,14 +42,14 @@ double GetFullScore() { return GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_
 
 }  // namespace
 
-std::int64_t GetWarScore(const CorpsBattleSideRecord& side) {
-  if (side.scoredAt == 0) return side.score;
+double GetWarScore(const CorpsBattleSideRecord& side) {
+  const auto score = static_cast<double>(side.score);
+  if (side.scoredAt == 0) return score;
   const double elapsed = std::ceil(static_cast<double>(ServerMilliseconds() - side.scoredAt) / 1000);
-  if (elapsed <= 0) return side.score;
-  return ToCount(std::min(static_cast<double>(side.score) + side.scoreSpeed * elapsed, GetFullScore()));
+  return elapsed <= 0 ? score : std::min(score + side.scoreSpeed * elapsed, GetFullScore());
 }
 
-double GetWarScoreShare(std::int64_t score) { return GetShare(static_cast<double>(score), GetFullScore()); }
+double GetWarScoreShare(double score) { return GetShare(score, GetFullScore()); }
 
 void ShowWarSide(const Ref<Node>& badge, const Ref<Node>& name, const CorpsBattleSideRecord& side, bool isOwn) {
   UpdateAllianceIconAndName(badge, name, side.simple);

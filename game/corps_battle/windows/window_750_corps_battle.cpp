@@ -85,8 +85,6 @@ class WindowCorpsBattle : public WindowBase {
       OpenWindow(GuideArrowParam{.focusNode = root->At(isOn ? "ready_btn" : "map_btn"),
                                  .arrowDirection = isOn ? 0 : 2,
                                  .arrowText = "loc_guide_legionwar_click_1"});
-    } else if (event.GetEvent() == EVENT_TYPE::e_event_type_is_has_corps_change && !IsHasCorps()) {
-      GoBack();
     }
     return true;
   }
@@ -272,7 +270,7 @@ class WindowCorpsBattle : public WindowBase {
       const std::string color = GetColor(isOwn);
       ShowWarSide(root->At("badge_" + color), root->At(color + "_name_label"), GetSide(isOwn), isOwn);
       root->At(color + "_number_label")->setString(tr("loc_corps_war_member", {GetSide(isOwn).simple.allyCount}));
-      ShowScore(isOwn, GetSide(isOwn).score);
+      ShowScore(isOwn, static_cast<double>(GetSide(isOwn).score));
     }
     const bool isFighting = stage_ == Stage_Battle_Start || stage_ == Stage_Battle_Crazy;
     const Ref<Node> enter = root->At("ready_anim");
@@ -285,7 +283,7 @@ class WindowCorpsBattle : public WindowBase {
 
   static std::string GetColor(bool isOwn) { return isOwn == gCorpsBattleData.leftSide ? "blue" : "red"; }
 
-  void ShowScore(bool isOwn, std::int64_t score) {
+  void ShowScore(bool isOwn, double score) {
     constexpr double kFullWidth = 200;
     root->At("integral_label_" + GetColor(isOwn))->setString(ToText(score));
     ShowBar(root->At("exp_progress_" + GetColor(isOwn)), kFullWidth, std::min(GetWarScoreShare(score), 1.0));

@@ -126,6 +126,7 @@ class WindowCorpsBattleHud : public WindowBase {
     root->playAnimation("Push");
     tasks_.Unfold();
     isTicking_ = isDirty_ = false;
+    lateStage_ = 0;
     lastUpdateTime_ = woundMaxEndTime_ = 0;
     UpdateUI();
     OpenAgeWarningView();
@@ -185,7 +186,16 @@ class WindowCorpsBattleHud : public WindowBase {
 
   void EnterStage(int stage) {
     RequestCorpsBattleData(WhileOpen([this, stage] {
+      if (SceneManager.IsSwitching()) {  // into a fight: it isn't taken from him
+        lateStage_ = stage;
+        return;
+      }
       if (stage == kSettlement) return GobackCorpsBattleMain();
+      // Who has waited on the preview of the map enters the field, with all that belongs to it.
+      if (stage_ < kPreparation && CheckIsCorpsBattleing()) {
+        UpdateUI();
+        return OpenCorpsBattleMap();
+      }
       if (stage != kBattle && stage != kCrazyBattle) return UpdateUI();
       auto show = WhileOpen([this] {
         UpdateUI();
@@ -332,7 +342,7 @@ class WindowCorpsBattleHud : public WindowBase {
     if (stage_ < kBattle) return;
     for (const bool isOwn : {true, false}) {
       const std::string slot = ToText(GetSlot(isOwn));
-      const std::int64_t score = GetWarScore(GetSide(isOwn));
+      const double score = GetWarScore(GetSide(isOwn));
       root->At("state_show_anim/exp_label" + slot)->setString(ToText(score));
       ShowBar(root->At("state_show_anim/exp_progress" + slot), kFullWidth, GetWarScoreShare(score));
     }
@@ -402,6 +412,7 @@ class WindowCorpsBattleHud : public WindowBase {
   // ---- Time ----
 
   void Tick() {
+    if (lateStage_ != 0 && !SceneManager.IsSwitching()) EnterStage(std::exchange(lateStage_, 0));  // nothing came of it
     // A push may change a hundred points and marches at once.
     if (isDirty_) {
       UpdateUI();
@@ -434,7 +445,7 @@ class WindowCorpsBattleHud : public WindowBase {
     }
   }
 
-  int stage_ = 1;
+  int stage_ = 1, lateStage_ = 0;  // the latter has begun while a fight was loading; 0: none has
   bool isTicking_ = false, isDirty_ = false, isHeadDirty_ = false;
   std::int64_t lastUpdateTime_ = 0, woundMaxEndTime_ = 0;  // ms
   std::vector<Ref<CorpsBattlePointRecord>> listed_;

@@ -1,7 +1,7 @@
 // The legion war's tasks.
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/while_shown.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/panels/task_lists.h"
 #include "game/task/data_task.h"
@@ -28,9 +28,13 @@ class WindowCorpsBattleTask : public WindowBase {
                    {.tasks = GetCorpsBattleTask,
                     .rewards = [](const WarTaskView& task) { return std::vector{GetContributionReward(*task.cfg)}; },
                     .claim =
-                        [](std::int64_t taskId) {
+                        [this](std::int64_t taskId) {
                           RequestReciveTaskReward(
-                              taskId, [taskId, shown = GetCorpsBattleTask()] { MarkClaimed(shown, taskId); });
+                              taskId, [taskId, shown = GetCorpsBattleTask(),
+                                       repaint = WhileShown(this, [](auto& window) { window.Show(); })]() mutable {
+                                MarkClaimed(shown, taskId);
+                                repaint();
+                              });
                         }});
   }
 
@@ -39,11 +43,6 @@ class WindowCorpsBattleTask : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Show();
-  }
-
-  bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_task_updated) Show();
-    return true;
   }
 
  private:

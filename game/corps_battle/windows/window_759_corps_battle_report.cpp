@@ -1,5 +1,4 @@
 // The record of the legion war: the player's fights, and the log.
-#include "game/battle/replays.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -61,9 +60,8 @@ class WindowCorpsBattleReport : public WindowBase {
         ->setString(GetWarPlaceName(point) + GetWarPlacePosition(point) + "   " +
                     GetLocalDateAndTime(report.createdAt));
     row->At("leave_word_anim")->setVisible(false);
-    const bool isKnown = report.attacker.player && report.defender.player;
-    row->At("fight_anim")->setVisible(isKnown);
-    if (isKnown) ShowFightRow(row, report, {.viewerId = DataPlayer.GetPlayerID().value_or(0)});
+    if (report.attacker.player && report.defender.player)
+      ShowFightRow(row, report, {.viewerId = DataPlayer.GetPlayerID().value_or(0)});
   }
 
   int tab_ = kFights;

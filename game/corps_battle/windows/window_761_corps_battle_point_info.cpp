@@ -75,7 +75,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
     root->At("point_icon")->setSkin(GetWarPointColor(param_.pointId));
     root->At("number_label")
         ->setString(tr("loc_corps_war_point_defender_num", {point && HasMembers() ? point->memberCount : 0}));
-    root->At("attack_label")->setVisible(CanAttack());
+    root->At("attack_label")->setVisible(CanAttack() && !GetMembers().empty());
     const bool canMark =
         CheckShowPointMenu(param_.pointId) && gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID();
     root->At("mark_btn")->setVisible(canMark);

@@ -1,9 +1,9 @@
 #include "game/corps_battle4/windows/building_kinds.h"
 
 #include <array>
+#include <cmath>
 #include <cstdio>
 
-#include "game/common/rounding.h"
 #include "host/config_table.h"
 
 const char* GetScrumBuildingSkin(const ConfigRow& building) {
@@ -17,6 +17,6 @@ const char* GetScrumBuildingSkin(const ConfigRow& building) {
 
 std::string FormatDestruction(double destroy) {
   std::array<char, 32> text;
-  std::snprintf(text.data(), text.size(), "%.2f", RoundDown(destroy * 10'000) / 100);
+  std::snprintf(text.data(), text.size(), "%.2f", std::floor(destroy * 10'000) / 100);
   return text.data();
 }

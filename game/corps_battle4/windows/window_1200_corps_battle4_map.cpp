@@ -41,7 +41,7 @@ struct Unit {
   Ref<Node> building, badge, name, words;
   std::array<SkillSlot, kSlots> slots;
   std::map<int, std::vector<Ref<Node>>> loops;  // by skill; without nodes while it is being cast
-  double nextEnd = 0;                           // server second at which the next skill runs out; 0: none does
+  double nextEnd = 0;                           // server second after which the next skill has run out; 0: none does
 };
 
 bool IsActive(const ScrumWarPointSkillRecord& skill) {
@@ -205,7 +205,7 @@ class WindowCorpsBattle4Map : public WindowScene {
       ShowSlot(unit.slots[i], skill);
       if (!unit.loops.contains(skill.cfgId)) isInitial ? PlayLoop(point.id, skill.cfgId) : Cast(point.id, skill.cfgId);
       if (skill.timing) {
-        const double end = std::floor(skill.timing->EndTime());
+        const double end = skill.timing->EndTime() - 1;  // in its last second it doesn't show any more
         unit.nextEnd = unit.nextEnd == 0 ? end : std::min(unit.nextEnd, end);
       }
     }
@@ -273,7 +273,7 @@ class WindowCorpsBattle4Map : public WindowScene {
 
   void EndSkills() {
     for (auto& [id, unit] : units_) {
-      if (unit.nextEnd == 0 || unit.nextEnd > ExactServerSeconds()) continue;
+      if (unit.nextEnd == 0 || unit.nextEnd >= ExactServerSeconds()) continue;
       const auto point = gCorpsBattle4Data.GetPointById(id);
       ShowSkills(unit, point ? *point : ScrumWarPointRecord(), false);
     }

@@ -37,6 +37,7 @@
 namespace {
 
 constexpr int kRows = 4, kSkills = 4;
+constexpr double kBarHeight = 13;
 
 void ShowWordTips(const Ref<Node>& parent, const std::string& text) {
   constexpr double kMargin = 32;
@@ -202,9 +203,10 @@ class WindowCorpsBattle4Hud : public WindowBase {
       RankRow* shown = GetRow(alliance, rank);
       if (!shown) continue;
       const std::int64_t score = alliance.GetTotalScore();
+      const double share = GetShare(static_cast<double>(score), sum);
       shown->row->At("number_label")->setString(ToText(rank));
       shown->row->At("score_label")->setString(ToText(score));
-      ShowBar(shown->row->At("score_bar"), kFullWidth, std::min(GetShare(static_cast<double>(score), sum), 1.0));
+      shown->row->At("score_bar")->setContentSize({std::min(std::floor(share * kFullWidth), kFullWidth), kBarHeight});
       shown->row->setSkin("skin" + ToText(rank));
       if (std::exchange(shown->rank, rank) != rank)
         shown->row->moveTo(places_[static_cast<std::size_t>(rank - 1)], kSeconds);
@@ -226,8 +228,9 @@ class WindowCorpsBattle4Hud : public WindowBase {
     constexpr double kFullWidth = 106;
     const std::int64_t energy = std::max<std::int64_t>(gCorpsBattle4Data.GetEnergy(), 0), cap = GetEnergyCap();
     root->At("energy_anim/number_label")->setString(ToText(std::min(energy, cap)));
-    ShowBar(root->At("energy_anim/energy_bar"), kFullWidth,
-            std::min(GetShare(static_cast<double>(energy), static_cast<double>(cap)), 1.0));
+    const double share = GetShare(static_cast<double>(energy), static_cast<double>(cap));
+    root->At("energy_anim/energy_bar")
+        ->setContentSize({std::min(std::floor(share * kFullWidth), kFullWidth), kBarHeight});
     for (int slot = 1; slot <= kSkills; ++slot) {
       const Ref<Node> shown = root->At("skill_anim" + ToText(slot));
       const auto skill = GetSkill(slot);
@@ -297,11 +300,13 @@ class WindowCorpsBattle4Hud : public WindowBase {
   // ---- Time, and the way out ----
 
   void Tick() {
-    if (IsView() || isLeaving_) return;
+    if (IsView() || isLeaving_ || SceneManager.IsSwitching()) return;  // a fight that loads isn't taken from him
     const std::int64_t now = ServerSeconds();
+    // The activity may end together with the war.
     const auto activity = GetActivityByModuleId(ActivityType::corpsBattle4);
-    if (activity && activity->scrumWar) {
-      const double left = activity->scrumWar->timing.EndTime() - static_cast<double>(now);
+    if (activity && activity->scrumWar) scrumWar_ = activity->scrumWar;
+    if (scrumWar_) {
+      const double left = scrumWar_->timing.EndTime() - static_cast<double>(now);
       if (left <= 0) return SceneBack();
       root->At("time_label")->setString(timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
     }
@@ -313,17 +318,20 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
   void SceneBack() {
     if (std::exchange(isLeaving_, true)) return;
-    OpenWindow(SwitchSceneCloudParam{.callBack = [] {
-      event_cache_script cached;
-      cached.m_Event = EVENT_TYPE::e_event_type_corps_battle4_window;
-      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
-    }});
+    OpenWindow(SwitchSceneCloudParam{.callBack = WhileOpen([this] {
+                                       isLeaving_ = !SceneManager.IsSwitching();
+                                       if (!isLeaving_) return;
+                                       event_cache_script cached;
+                                       cached.m_Event = EVENT_TYPE::e_event_type_corps_battle4_window;
+                                       SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
+                                     })});
   }
 
   std::array<Point, kRows> places_;
   std::map<std::int64_t, RankRow> rows_;  // by alliance
   std::vector<Ref<ConfigRow>> skills_;    // by slot
   HudTaskList tasks_;
+  Ref<ScrumWarActivityRecord> scrumWar_;
   bool isRankOpen_ = true, isLeaving_ = false;
   std::int64_t lastRefresh_ = 0;  // server second
 };

@@ -126,9 +126,9 @@ class WindowCorpsBatt4leReport : public WindowBase {
     row->At("title_label")
         ->setString(GetPointName(report.pointId) + "{C=#83FF31}(x:" + place[0] + ", y:" +
                     (place.size() > 1 ? place[1] : "") + ")   {C=#ffffff}" + GetLocalDateAndTime(report.createdAt));
-    const bool isKnown = report.attacker.player && report.defender.player;
-    row->At("fight_anim")->setVisible(isKnown);
-    if (!isKnown) return;
+    const Ref<Node> comment = row->At("leave_word_anim");
+    comment->setVisible(false);
+    if (!report.attacker.player || !report.defender.player) return;
     const std::int64_t own = DataPlayer.GetPlayerID().value_or(0);
     const bool isAttacker = report.attacker.player->playerId == own;
     const PlayerSimpleRecord& enemy = isAttacker ? *report.defender.player : *report.attacker.player;
@@ -136,7 +136,6 @@ class WindowCorpsBatt4leReport : public WindowBase {
                  {.viewerId = own,
                   .enemyAllianceName = tr("loc_corps_war_enemy_corps", {enemy.serverId}),
                   .namesNobody = false});
-    const Ref<Node> comment = row->At("leave_word_anim");
     const bool hasComment = !isAttacker && report.leaveMsg && !report.leaveMsg->content.empty();
     comment->setVisible(hasComment);
     if (hasComment) comment->setSkin(report.leaveMsg->read ? "read1" : "unread1");

@@ -119,7 +119,12 @@ class WindowCorpsCardHud : public WindowBase {
     }
   }
 
-  void Leave(std::function<void()> change) { OpenWindow(SwitchSceneCloudParam{.callBack = std::move(change)}); }
+  void Leave(std::function<void()> change) {
+    OpenWindow(SwitchSceneCloudParam{.callBack = WhileOpen([this, change = std::move(change)] {
+                                       isClosing_ = !SceneManager.IsSwitching();
+                                       if (isClosing_) change();
+                                     })});
+  }
 
   // ---- The war ----
 
@@ -152,7 +157,7 @@ class WindowCorpsCardHud : public WindowBase {
   }
 
   void UpdateClock() {
-    if (isClosing_ || !tableWar_) return;
+    if (isClosing_ || !tableWar_ || SceneManager.IsSwitching()) return;  // a fight that loads isn't taken from him
     const double left = tableWar_->stateTiming.EndTime() - ExactServerSeconds();
     if (left > 0) {
       root->At("state_show_anim/time_label")

@@ -73,7 +73,7 @@ class WindowCorpsCardTip : public WindowBase {
   }
 
   void Attack() {
-    if (param_.palyerData->currScore == 0 || root->getSkin() != kEnemy) return;
+    if (param_.palyerData->currScore == 0) return;
     if (GetCorpsCardAtkCount() == 0) {
       return WarnKey("loc_h3o_times_left_none");
     }

@@ -3,6 +3,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/while_shown.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/panels/task_lists.h"
 #include "host/config_table.h"
@@ -18,8 +19,8 @@ std::vector<RewardEntry> GetRewards(const WarTaskView& task) {
 class WindowCorpsCardTaskReward : public WindowBase {
  public:
   void InitUI() override {
-    tasks_.Install(*this, {.tasks = GetCorpsCardTask, .rewards = GetRewards, .claim = [](std::int64_t taskId) {
-                             RequestTaskReward(taskId);
+    tasks_.Install(*this, {.tasks = GetCorpsCardTask, .rewards = GetRewards, .claim = [this](std::int64_t taskId) {
+                             RequestTaskReward(taskId, WhileShown(this, [](auto& window) { window.Show(); }));
                            }});
   }
 
@@ -28,11 +29,6 @@ class WindowCorpsCardTaskReward : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Show();
-  }
-
-  bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_activity_red_point_update) Show();  // something was claimed
-    return true;
   }
 
  private:

@@ -2,7 +2,6 @@
 #include <string>
 
 #include "game/building/building_messages.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -185,16 +184,15 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
   // The server hears of it before the player chooses another troop type.
   void ChangeArmy() {
     constexpr int kChange = 11;
-    if (lock_.IsBusy()) return;
     SendRequestQuietly(TrainingSpeedupRequest{.id = param_.buildId, .optType = kChange, .requestTime = ServerSeconds()},
-                       lock_.Hold(WhileOpen([this](const TrainingSpeedupReply*) {
+                       WhileOpen([this](const TrainingSpeedupReply*) {
                          OpenWindow(511, AssemblyAreaParam{.buildId = param_.buildId,
                                                            .buildGroupID = param_.buildGroupID,
                                                            .buildLevel = param_.buildLevel,
                                                            .isResetArmy = param_.isResetArmy,
                                                            .armyLimitList = param_.armyLimitList});
                          GoBack();
-                       })));
+                       }));
   }
 
   void GoToCity() {
@@ -204,7 +202,6 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
   }
 
   AssemblyAreaParam param_;
-  RequestLock lock_;
 };
 
 const RegisterWindow<Window_AssemblyAreaChangeArmyNew> kChangeArmyNew(514);

@@ -8,9 +8,11 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/while_shown.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/windows/elite_component_page.h"
 #include "game/elite_army/windows/window_521_elite_army_info.h"
@@ -84,14 +86,8 @@ class WindowEliteArmyList : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_elite_army_upgrade_success:
-      case EVENT_TYPE::e_event_type_elite_army_heal_success:
-      case EVENT_TYPE::e_event_type_sync_elite_data_to_c: UpdateArmyList(true); break;
-      case EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble:
-        if (btns[curPageIdx_ - 1].pageType == Elite_Page_Type::Component) UpdateUI();
-        break;
+      case EVENT_TYPE::e_event_type_elite_army_heal_success: UpdateArmyList(true); break;
     }
-    // The player may have got the components that he lacked.
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated && !IsList()) UpdateUI();
     return true;
   }
 
@@ -185,9 +181,11 @@ class WindowEliteArmyList : public WindowBase {
   void ShowHealing(const Ref<WoundedEliteRecord>& wound, const Ref<Node>& healing) {
     healing->setVisible(static_cast<bool>(wound));
     const auto format = [](std::int64_t seconds) { return timeutils::FormatTimePeriod(seconds).text; };
-    healing_.Set(healing->At("healing_label"), {.endTime = wound ? wound->startAt + wound->duration : 0,
+    const std::int64_t end = wound ? wound->startAt + wound->duration : 0;
+    healing_.Set(healing->At("healing_label"), {.endTime = end,
                                                 .text = format,
-                                                .ended = [healing] { healing->setVisible(false); }});
+                                                .ended = [healing] { healing->setVisible(false); },
+                                                .exactEnd = ToMilliseconds(end)});
   }
 
   void OnArmyButton(std::int64_t eliteId, const Node& button) {
@@ -201,7 +199,8 @@ class WindowEliteArmyList : public WindowBase {
 
   void Choose(std::int64_t eliteId, int tag) {
     if (!IsExpedition()) {
-      return RequestEliteArmyGarrison(param_.buildId, tag - 1, eliteId);
+      return RequestEliteArmyGarrison(param_.buildId, tag - 1, eliteId,
+                                      WhileShown(this, [](auto& window) { window.UpdateArmyList(true); }));
     }
     auto& form = gExpeditionData.formData;
     if (tag == kAttack) form.soldier.eliteId = eliteId;

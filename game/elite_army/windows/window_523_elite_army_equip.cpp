@@ -11,6 +11,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
+#include "game/common/while_shown.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
@@ -98,10 +99,6 @@ class WindowEliteArmyEquip : public WindowBase {
 
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) UpdateEquipInfo();
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_elite_army_upgrade_success) {
-      UpdateEquips();
-      UpdateEquipInfo();
-    }
     return true;
   }
 
@@ -188,7 +185,15 @@ class WindowEliteArmyEquip : public WindowBase {
     Price price;
     if (piece.cost) price.items = {{piece.cost->id.value_or(0), piece.cost->count.value_or(0)}};
     const auto payment = Cover(price);
-    if (payment) RequestEliteArmyEquipUpgrade(pos_, [payment] { payment->Book(); });
+    if (!payment) return;
+    const std::function<void()> show = WhileShown(this, [](auto& window) {
+      window.UpdateEquips();
+      window.UpdateEquipInfo();
+    });
+    RequestEliteArmyEquipUpgrade(pos_, [payment, show] {
+      payment->Book();
+      show();
+    });
   }
 
   int pos_ = 1;

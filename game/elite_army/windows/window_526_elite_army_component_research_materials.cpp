@@ -61,14 +61,6 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
     UpdateUI();
   }
 
-  bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) {  // the player may have got more of them
-      param_.oldSelectItems = GetChosen();
-      UpdateUI();
-    }
-    return true;
-  }
-
  private:
   void UpdateUI() {
     PrePareItemData();

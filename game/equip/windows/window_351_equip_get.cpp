@@ -8,6 +8,7 @@
 #include "game/equip/equip_attributes.h"
 #include "game/equip/equip_guides.h"
 #include "game/equip/equip_quality.h"
+#include "game/equip/windows/workshop/window_350_equip_make.h"
 #include "game/icons/equip_icons.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -22,7 +23,11 @@ class WindowEquipGet : public WindowBase {
       if (button->buttonType() == "back" || button->buttonType() == "fenxiang") GoBack();
     });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Animation" && !param_.isForge) ShowHeroEquipUpgradeGuide1();
+      const bool isMade = node == root && name == "Animation" && !param_.isForge;
+      // The guide begins at the workshop's way out. Who has left already gets it with his next piece.
+      if (isMade && WindowManager.GetCurrentWindowManager().IsWindowShow(EquipMakeParam::kWindow)) {
+        ShowHeroEquipUpgradeGuide1();
+      }
     };
     callbackOnUpdate = [this](double) { CountDown(); };
   }

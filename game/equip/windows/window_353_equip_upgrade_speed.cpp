@@ -1,6 +1,7 @@
 #include "game/equip/windows/window_353_equip_upgrade_speed.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 #include <utility>
 #include <vector>
@@ -9,7 +10,6 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -41,7 +41,7 @@ struct SpeedItem {
 std::int64_t GetExp(const ConfigRow& item, std::int64_t count) {
   const auto speed = static_cast<double>(GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed);
   const double seconds = item.doubleValue("item_para3") * static_cast<double>(count);
-  return ToCount(seconds / 60 * speed);
+  return static_cast<std::int64_t>(std::floor(seconds / 60 * speed));
 }
 
 // 10 and 100 at once, or as many as the player has, or as the piece can take. Only where it can take more than the step
@@ -202,9 +202,7 @@ void WindowEquipUpgradeSpeed::ShowItem(const SpeedItem& item, const Ref<Node>& r
 
 void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& button) {
   if (GetItemNum(item.itemId) <= 0) {
-    if (!OpenSourceJumpView(SourceCfgType::item, item.itemId)) {
-      WarnKey("loc_hero_reborn_item_not_enough", {Local::GetItemName(item.itemId)});
-    }
+    OpenSourceJumpView(SourceCfgType::item, item.itemId);
     return;
   }
   if (!CanGrow()) return;
@@ -265,9 +263,7 @@ bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {
       if (msgState_ == kIdle) UpdateUI(true);
       break;
     case EVENT_TYPE::e_event_type_request_msg_error:
-      if (gPlayerData.errorMsgType != kSpeedUpRefused) break;
-      msgState_ = kIdle;
-      UpdateUI(true);  // the buttons can be used again, and half of the news may have come
+      if (gPlayerData.errorMsgType == kSpeedUpRefused) list_->refresh();  // its buttons can be used again
       break;
   }
   WindowBase::OnDoEvent(event);

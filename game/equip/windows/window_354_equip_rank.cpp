@@ -25,7 +25,7 @@ class WindowEquipRank : public WindowBase {
     rank_.Open(opened->rankId, opened->equipCfgId, opened->rankType);
   }
   void OnClose() override {
-    DropRankDataByEquip(rank_.GetRankIds());
+    DropRankDataByEquip();
     WindowBase::OnClose();
   }
 

@@ -13,6 +13,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/equip_quality.h"
 #include "game/guide/jump_func.h"
@@ -47,18 +48,12 @@ class WindowChiefEquip : public WindowBase {
   void InitUI() override;
   int OnGetWindowType() const override { return 359; }
   void OnOpenWindow(const WindowParam& param) override;
-  bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_update_one_chief_equip_data) UpdateUI();
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) UpdatePanel();
-    return true;
-  }
 
  private:
   void UpdateUI();
   void UpdateTabButton(int page);
   void UpdateChiefSpine();
   void UpdateChiefEquips();
-  void UpdatePanel();
 
   // What a panel says of the selected piece or gem: what it gives now, and what its next level costs.
   void UpdateChiefEquipInfo();
@@ -107,10 +102,6 @@ void WindowChiefEquip::UpdateUI() {
   UpdateChiefEquips();
   root->At("equip_info_anim")->setVisible(curPageIdx_ == Upgrade);
   root->At("gem_info_anim")->setVisible(curPageIdx_ == Gem);
-  UpdatePanel();
-}
-
-void WindowChiefEquip::UpdatePanel() {
   if (curPageIdx_ == Upgrade) UpdateChiefEquipInfo();
   if (curPageIdx_ == Gem) UpdateChiefEquipGemInfo();
 }
@@ -288,7 +279,7 @@ bool WindowChiefEquip::CheckMaterials() const {
 
 void WindowChiefEquip::UpgradeChiefEquip() {
   if (!canUpgrade_ || !CheckMaterials()) return;
-  RequestChiefEquipUpgrade(curEquipIdx_, materials_);
+  RequestChiefEquipUpgrade(curEquipIdx_, materials_, WhileShown(this, [](auto& shown) { shown.UpdateUI(); }));
 }
 
 void WindowChiefEquip::UpgradeChiefGem() {
@@ -296,7 +287,7 @@ void WindowChiefEquip::UpgradeChiefGem() {
   if (!piece) return;
   if (piece->lv <= 0) return WarnKey("loc_cheif_gems_unlock_tips");
   if (!canUpgrade_ || !CheckMaterials()) return;
-  RequestChiefGemUpgrade(curEquipIdx_, curGemIdx_, materials_);
+  RequestChiefGemUpgrade(curEquipIdx_, curGemIdx_, materials_, WhileShown(this, [](auto& shown) { shown.UpdateUI(); }));
 }
 
 const RegisterWindow<WindowChiefEquip> kChiefEquip(359);

@@ -66,8 +66,8 @@ class WindowExpeditionBattleResult : public WindowBase {
     const auto level = TD.getTable("ct_expedition_information").row(gExpeditionData.curAttackLevelId);
     const std::int64_t floor = std::min(level ? level->intValue("order") : 0, levels);
     root->setSkin(floor == levels ? "expedition1" : "expeditio2");
-    root->At("floor_label")->setString(tr("通关第{0}层", {floor}));
-    root->At("prize_label")->setString(tr("距离通关大奖:{0}/{1}", {floor, levels}));
+    root->At("floor_label")->setString("通关第" + ToText(floor) + "层");
+    root->At("prize_label")->setString("距离通关大奖:" + ToText(floor) + "/" + ToText(levels));
   }
 
   static std::int64_t Count(int type) { return std::ssize(GetExpeditionLevels(type)); }

@@ -42,7 +42,7 @@ void ShowPlantGains(const Ref<Node>& root, const ConfigRow* plant) {
 }
 
 void ShowRallyPlayer(const Ref<Node>& row, const PlayerSimpleRecord& player, std::int64_t power) {
-  UpdatePlayerHeadAndFrame(row->At("player_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "", player.nation);
+  UpdatePlayerHeadAndFrame(row->At("player_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "");
   row->At("player_anim/reddot")->setVisible(false);
   row->At("lv_label")->setString(tr("loc_hero_level", {player.level}));
   row->At("name_label")->setString(player.name);

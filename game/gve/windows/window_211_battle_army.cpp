@@ -53,7 +53,7 @@ class WindowBattleHeroArmy : public WindowBase {
     }
     isDirty_ = true;
     UpdateSlots();
-    const bool isForceNotFlipX = !IsInCityOrOnMap();
+    const bool isForceNotFlipX = !IsInCityOrOnMap() || GetCurSceneType() == SCENE_TYPE::SCENE_SLG_CAPITAL;
     NodeFlipXAdaptation(root, isForceNotFlipX);
     for (const char* label : {"army_info", "army_label"}) LabelFlipXAdaptation(root->At(label), isForceNotFlipX);
     for (int i = 1; i <= kSlots; ++i) NodeFlipXAdaptation(root->At("unit" + ToText(i)));
@@ -63,7 +63,8 @@ class WindowBattleHeroArmy : public WindowBase {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_full_playani:
       case EVENT_TYPE::e_event_type_sync_elite_data_to_c:
-      case EVENT_TYPE::e_event_ctype_garrison_herodata_to_player: isDirty_ = true; break;
+      case EVENT_TYPE::e_event_ctype_garrison_herodata_to_player:
+      case EVENT_TYPE::e_event_type_update_hero_all_data: isDirty_ = true; break;
       default: break;
     }
     return true;

@@ -102,12 +102,8 @@ class Window_Corps_GVE_Map : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_is_has_corps_change && !IsHasCorps()) GoBack();
     if (!detail_) return true;
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_gve_rally_update_map_point) {
-      UpdateAttackTimes();
-      UpdateMapInfo();
-    }
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_gve_rally_update_map_point) UpdateMapInfo();
     if (event.GetEvent() == EVENT_TYPE::e_event_type_gve_rally_add_new_record) UpdateRecordInfo(IsLogAtTop());
     return true;
   }
@@ -144,9 +140,12 @@ class Window_Corps_GVE_Map : public WindowBase {
     UpdateRecordInfo(true);
   }
 
+  // The server counts an attack and tells of it with the map's next data.
+  static int GetAttacksLeft() { return gGVEData.rallyMapData.profile.attackRemain - gGVEData.attacksSinceMapData; }
+
   void UpdateAttackTimes() {
     const Ref<Node> label = root->At("progress_anim/number_label");
-    label->setString(tr("loc_h3o_times_left", {gGVEData.rallyMapData.profile.attackRemain}));
+    label->setString(tr("loc_h3o_times_left", {GetAttacksLeft()}));
     root->At("progress_anim/plus_anim")->setPositionX(label->getPosition().x + label->getContentSize().width + 10);
   }
 
@@ -206,7 +205,7 @@ class Window_Corps_GVE_Map : public WindowBase {
     const bool isLow = place.y + 3 * bubble->At("board")->getContentSize().height > GetScreenSize().height;
     if (isLow) place = node->convertToWorldSpace({0, -10});
     bubble->playAnimation(isLow ? "down" : "upper");
-    const bool isEmpty = gGVEData.rallyMapData.profile.attackRemain <= 0, mustBuy = isEmpty && CanBuy();
+    const bool isEmpty = GetAttacksLeft() <= 0, mustBuy = isEmpty && CanBuy();
     const struct {
       const char *anim, *label, *purchase;
     } buttons[] = {{"btn_anim1", "loc_attack", "loc_gve_attack_buy_button"},
@@ -234,16 +233,17 @@ class Window_Corps_GVE_Map : public WindowBase {
         !CheckEliteArmyAttackFormation(true)) {
       return WarnKey("loc_no_army");
     }
-    if (gGVEData.rallyMapData.profile.attackRemain <= 0) return BuyFirst([this, index] { AttackRallyPoint(index); });
+    if (GetAttacksLeft() <= 0) return BuyFirst([this, index] { AttackRallyPoint(index); });
     if (index >= Buildings().size()) return;
     DataBuilding.recordArmyTrainCountBeforeBattle();
     RequestPveStartBattle(
-        PveStartParam{.pveType = BattlePveType::GVE, .passId = Buildings()[index].level, .rallyId = rallyId_});
+        PveStartParam{.pveType = BattlePveType::GVE, .passId = Buildings()[index].level, .rallyId = rallyId_},
+        [] { ++gGVEData.attacksSinceMapData; });
     CloseTip();
   }
 
   void AttackRallyPointMop(std::size_t index) {
-    if (gGVEData.rallyMapData.profile.attackRemain <= 0) return BuyFirst([this, index] { Sweep(index); });
+    if (GetAttacksLeft() <= 0) return BuyFirst([this, index] { Sweep(index); });
     Sweep(index);
   }
 
@@ -286,7 +286,11 @@ class Window_Corps_GVE_Map : public WindowBase {
   // ---- The log ----
 
   const RallyBattleRecord& GetRecord(int index) const { return records_[static_cast<std::size_t>(index)]; }
-  bool IsLogAtTop() const { return records_.empty() || static_cast<bool>(log_->GetItem(0)); }
+  // A new record brings the list back to its first row, unless the player reads further down.
+  bool IsLogAtTop() const {
+    constexpr double kFurther = 42;
+    return Count(records_) < 2 || std::abs(log_->getMainNode()->getPosition().y) < kFurther;
+  }
 
   void UpdateRecordInfo(bool fromTop) {
     const auto plant = TD.getTable("ct_corps_h3o").row(detail_->rally->gve.cfgId);

@@ -84,6 +84,7 @@ class WindowHeroGarrisonList : public WindowBase {
         break;
       case EVENT_TYPE::e_event_ctype_garrison_herodata_to_player: UpdateCamps(); break;
       case EVENT_TYPE::e_event_type_hero_wound_refresh: UpdateUI(true); break;
+      case EVENT_TYPE::e_event_hero_delete_one_hero: UpdateUI(false); break;
       // A refused hero doesn't stay on the screen, and is free for the other camps.
       case EVENT_TYPE::e_event_type_request_msg_error:
       case EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh:
@@ -244,9 +245,10 @@ class WindowHeroGarrisonList : public WindowBase {
     card->At("lock")->setVisible(hero.isLock);
     for (const char* mark : {"red_point", "upgrade_anim"}) card->At(mark)->setVisible(false);
     card->At("desc_label")->setString("");
-    card->At("healing_label2")->setString("");
     const auto wound = isWounded ? GetWoundHeroDataByHeroId(hero.heroId) : Ref<WoundedHeroRecord>();
     const std::int64_t end = wound ? wound->startAt + wound->duration : 0;
+    const std::int64_t left = std::max<std::int64_t>(0, (ToMilliseconds(end) - ServerMilliseconds()) / 1000);
+    card->At("healing_label2")->setString(end != 0 ? timeutils::FormatTimePeriod2(left) : "");
     woundTimes_.Set(card->At("healing_label2"), {.endTime = end,
                                                  .ended = [heroId = hero.heroId] { DeleteWoundHero(heroId); },
                                                  .exactEnd = ToMilliseconds(end)});

@@ -90,6 +90,7 @@ class WindowEmbattle : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_ctype_garrison_herodata_to_player:
+      case EVENT_TYPE::e_event_type_update_hero_all_data:
       case EVENT_TYPE::e_event_type_player_garrison_update:
       case EVENT_TYPE::e_event_type_hero_wound_refresh:
       case EVENT_TYPE::e_event_type_corps_battle_red_point_refresh:

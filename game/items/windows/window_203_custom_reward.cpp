@@ -94,7 +94,6 @@ class Window_Custom_Reward : public WindowBase {
   }
 
   void GoBack() override {
-    if (!CloseableMask) return;  // the back key doesn't cut the reveal short either
     CloseAfter([callback = std::exchange(param_.callback, {})] {
       if (callback) callback();
       PostEvent(EVENT_TYPE::e_event_trigger_event_close_reward_ui);

@@ -7,6 +7,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -124,9 +125,10 @@ class WindowItemUseFragment : public WindowBase {
                   if (!reply || !reply->award) return;
                   const Heroes newHeroes = GetNewHeroes(*reply->award);
                   HandleRewardData(reply->award);
-                  Pay({.items = {{itemId, count}}});  // posts that the items have changed
+                  Pay({.items = {{itemId, count}}});
                   ShowReward(reply->award);
                   ShowHeroes(newHeroes);
+                  PostEvent(EVENT_TYPE::e_event_type_items_updated);
                   close();
                 });
   }

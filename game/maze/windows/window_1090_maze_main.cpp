@@ -103,19 +103,13 @@ class WindowMazeMain : public WindowBase {
           UpdateUI();
         }));
         break;
-      case EVENT_TYPE::e_event_type_is_has_corps_change:
-        if (!IsHasCorps()) GoBack();
-        break;
       default: break;
     }
     WindowBase::OnDoEvent(event);
     return true;
   }
 
-  void GoBack() override {
-    WindowBase::GoBack();
-    PlayCityBgMusic();
-  }
+  void OnClose() override { PlayCityBgMusic(); }
 
  private:
   // ---- What it shows ----

@@ -4,6 +4,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/undo.h"
 #include "game/items/award.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/maze/data_maze.h"
@@ -74,12 +75,14 @@ class WindowMazeRandomReward : public WindowBase {
   void Improve() {
     const auto box = GetBox();
     const std::string quality = box ? box->strValue("box_quality") : "green";
-    RequestMazeRandomBox(WhileOpen([this, quality](const MazeBoxReply& reply) {
+    // A box that the server doesn't open stays for the next visit.
+    const UndoIfRefused undo(WhileOpen([this] { GoBack(); }));
+    RequestMazeRandomBox(undo.Unless(WhileOpen([this, quality](const MazeBoxReply& reply) {
       root->At("box_btn")->setEnabled(false);  // until the box lies still
       const bool isOpen = reply.reward && reply.reward->HasGoods();
       if (isOpen) reward_ = reply.reward;
       root->At("box_anim")->playAnimation(isOpen ? "box_" + quality : "shake");
-    }));
+    })));
   }
 
   void ShowReward() {

@@ -187,7 +187,7 @@ class WindowSLGRadar : public WindowBase {
     PlayerSimpleRecord own{.baseLevel = DataBuilding.GetPlayerHQLevel(), .nation = DataPlayer.GetNationType()};
     own.curSkins.skins[SKIN_TYPE::CASTLE] = gPlayerData.useCastleSkin;
     const Ref<Node> city = root->At("city_anim");
-    DataSLGCreateUnit::ShowCityLook(city, MakeRef<PlayerSimpleRecord>(own));
+    DataSLGCreateUnit::ShowCityLook(city, MakeRef<PlayerSimpleRecord>(own), true);
     city->playAnimation("ui_build_yuandi");
   }
 
@@ -297,9 +297,11 @@ class WindowSLGRadar : public WindowBase {
     const auto end = unit.timing.EndSecond();
     const char* key = isCannonThere ? "loc_slg_disappear_countdown" : "loc_slg_refresh_countdown";
     const bool isOver = end <= ServerSeconds();
-    countdowns_.Set(time, {.endTime = isOver ? 0 : end, .text = [key](std::int64_t seconds) {
-                             return tr(key, {timeutils::FormatTimePeriod2(seconds)});
-                           }});
+    const auto describe = [key, last = std::string()](std::int64_t seconds) mutable {
+      if (seconds > 0) last = tr(key, {timeutils::FormatTimePeriod2(seconds)});
+      return last;  // at the end it stays
+    };
+    countdowns_.Set(time, {.endTime = isOver ? 0 : end, .text = describe});
   }
 
   void GoToUnit(const RadarUnitDetails& unit) {

@@ -116,7 +116,7 @@ class WindowSLGRadarTaskGoto : public WindowBase {
     switch (type_) {
       case RadarTaskType::help:
         name->setString(task_->friend_ ? task_->friend_->name : "");
-        DataSLGCreateUnit::ShowCityLook(building, task_->friend_);
+        DataSLGCreateUnit::ShowCityLook(building, task_->friend_, true);
         building->playAnimation("ui_build_yuandi");
         break;
       case RadarTaskType::resource: ShowFile(building, GetSLGResourceCfgById(goal), "model"); break;

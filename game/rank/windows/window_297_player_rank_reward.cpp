@@ -6,11 +6,11 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
 #include "game/player/player_icons.h"
@@ -61,11 +61,6 @@ class WindowPlayerRankReward : public WindowBase {
     UpdateUI(false);
   }
 
-  bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_rank_reward_red_point) UpdateUI(true);
-    return true;
-  }
-
  private:
   // What the server says of a milestone; null when it doesn't. The store's own entry: claims show in it.
   const RankRewardEntry* FindEntry(const ConfigRow& milestone) const {
@@ -87,7 +82,9 @@ class WindowPlayerRankReward : public WindowBase {
     root->At("all_anim")->setSkin(HasRankRed(curRankId_) ? "green_xc1" : "grey_xc1");
   }
 
-  void RequestReward(std::int64_t orderId) { RequestReciveReward(curRankId_, orderId); }
+  void RequestReward(std::int64_t orderId) {
+    RequestReciveReward(curRankId_, orderId, WhileShown(this, [](auto& window) { window.UpdateUI(true); }));
+  }
 
   void ShowMilestone(const ConfigRow& milestone, const Ref<Node>& row) {
     const int state = GetState(milestone);

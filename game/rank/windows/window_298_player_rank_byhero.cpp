@@ -49,7 +49,7 @@ class WindowPlayerRankByHero : public WindowBase {
   }
 
   void OnClose() override {
-    DropRankDataByHero(rank_.GetRankIds());
+    DropRankDataByHero();
     WindowBase::OnClose();
   }
 

@@ -2,6 +2,7 @@
 // own. Open it with OpenRank.
 #include <algorithm>
 #include <array>
+#include <map>
 #include <string>
 #include <tuple>
 #include <utility>
@@ -10,6 +11,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
@@ -184,6 +186,8 @@ class WindowPlayerRank : public WindowBase {
   std::vector<RankTab> rankTabList_;
   Ref<GUIScrollSlider> tabList_;
   RankBoard board_;  // its tabs are the leaderboards, by their IDs
+  // The player's own places. A list that opens over this window takes those of the store with it when it closes.
+  std::map<std::int64_t, Ref<RankRow>> ownRows_;
 };
 
 Ref<ConfigRow> GetRankRow(std::int64_t rankId) { return TD.getTable("ct_rank").row(rankId); }
@@ -229,8 +233,7 @@ void WindowPlayerRank::InitUI() {
     if (type == "tab") SelectRange(GetButtonNumber(*button));
     if (type == "jiangli" && curRankId_ != 0) OpenRankReward(curRankId_, curSelectRankType_);
     if (type == "queren") {
-      const auto own = gRankData.selfRankData.find(board_.GetShownTab());
-      if (own != gRankData.selfRankData.end() && own->second) OpenRow(*own->second, button);
+      if (const auto own = FindRecord(ownRows_, board_.GetShownTab())) OpenRow(*own, button);
     }
   });
 }
@@ -360,9 +363,9 @@ void WindowPlayerRank::PrepareList(std::int64_t rankId) {
 void WindowPlayerRank::ShowOwn(std::int64_t rankId) {
   const Ref<Node> node = root->At("own_anim");
   node->changeFile("popup_player_ranking_list_own.ani");
-  const auto own = gRankData.selfRankData.find(rankId);
-  const bool hasOwn = own != gRankData.selfRankData.end() && own->second;
-  RefreshRankData(node, hasOwn ? *own->second : RankRow(), GetKind(rankId), true);
+  if (const auto own = FindRecord(gRankData.selfRankData, rankId)) ownRows_[rankId] = own;
+  const auto own = FindRecord(ownRows_, rankId);
+  RefreshRankData(node, own ? *own : RankRow(), GetKind(rankId), true);
 }
 
 void WindowPlayerRank::OpenRow(const RankRow& row, const Ref<Node>& button) {

@@ -162,7 +162,7 @@ class WindowArena : public WindowBase {
       case EVENT_TYPE::e_event_type_pvp_red_point_update:
       case EVENT_TYPE::e_event_type_maze_update_ui: UpdateUI(); break;
       case EVENT_TYPE::e_event_type_span_day_time_stamp:  // the day that opens a mode is counted right after it
-        root->scheduleOnce([this] { UpdateUI(); }, 0, "newDay");
+        if (isDayCounted_) root->scheduleOnce([this] { UpdateUI(); }, 0, "newDay");
         break;
       case EVENT_TYPE::e_event_trigger_action_focus_ui_node:
         if (const auto* focus = event.As<event_trigger_action_focus_ui_node>()) FocusCard(*focus);
@@ -195,6 +195,7 @@ class WindowArena : public WindowBase {
 
   void UpdateUI() {
     updateTxt_.Clear();
+    isDayCounted_ = false;
     if (!funcSlider_) {
       funcSlider_ =
           CreateList(root->At("slider"),
@@ -237,7 +238,9 @@ class WindowArena : public WindowBase {
     if (!gate.open) {
       card->playAnimation("unlocked");
       lock->setString(gate.tip);
-      if (gate.unlockTime != 0) CountDown(lock, "loc_maze_unlock_countdown", gate.unlockTime);
+      if (gate.unlockTime == 0) return;
+      CountDown(lock, "loc_maze_unlock_countdown", gate.unlockTime);
+      isDayCounted_ = true;
     } else if (!isLegionWar) {
       card->playAnimation("idle");
     } else if (IsHasCorps()) {
@@ -308,6 +311,7 @@ class WindowArena : public WindowBase {
   std::vector<const Mode*> showFuncList_;
   int jumpIndex_ = -1;  // the card to begin with
   CountdownLabels updateTxt_;
+  bool isDayCounted_ = false;  // a card counts down to the day that opens its mode
   Ref<GUIScrollSlider> funcSlider_;
 };
 

@@ -20,6 +20,7 @@
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/focus.h"
@@ -142,13 +143,12 @@ class WindowPvpSeason : public WindowBase {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_task_focus_pvp_match_button: FocusOneButton(root->At("right/search_btn"), 0); break;
       case EVENT_TYPE::e_event_type_span_day_time_stamp:
-        RequestPvpSeasonInfo(WhileOpen([this] {
-          PrepareData();
-          UpdateUI();
+        RequestPvpSeasonInfo(WhileShown(this, [](auto& window) {
+          window.PrepareData();
+          window.UpdateUI();
         }));
         break;
       case EVENT_TYPE::e_event_type_replay_finishi_openlog: OpenPvpBattleReportUI(1); break;
-      case EVENT_TYPE::e_event_type_expedition_wipe_success: track_->refresh(); break;  // a reward was claimed
     }
     WindowBase::OnDoEvent(event);
     return true;
@@ -329,8 +329,10 @@ class WindowPvpSeason : public WindowBase {
   void ClaimReward(const ConfigRow& reward, const Ref<Node>& button) {
     const std::int64_t id = reward.intValue("id"), thing = reward.intValue("item_id");
     if (GetRewardState(reward, season_->active) == RewardState::reached) {
-      RequestPvpReward(id, [id] {
+      const auto refresh = [](auto& window) { window.track_->refresh(); };
+      RequestPvpReward(id, [id, show = WhileShown(this, refresh)]() mutable {
         gBattleData.pvpRewardState[id] = kClaimed;
+        show();
         // The battle button and the combat hub look again what waits, too.
         PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success);
       });

@@ -25,7 +25,9 @@ void ShowAttack(const PvpBattleRecord& record, const Ref<Node>& row) {
   row->At("lv_label")->setString(tr("loc_hero_level", {attacker.level}));
   UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_label"), record.alliance);
   const std::int64_t age = std::max<std::int64_t>(0, ServerMilliseconds() - record.recordAt) / 1000;
-  row->At("time_label")->setString(tr("loc_report_time", {timeutils::FormatTimePeriod5(age)}));
+  std::string time = timeutils::FormatTimePeriod5(age);
+  time.erase(time.find_last_not_of(' ') + 1);  // the text around it has a blank of its own
+  row->At("time_label")->setString(tr("loc_report_time", {time}));
   row->At("trophy_label")->setString(ToText(ShowPvpSpoils(row->At("res_group"), record, true)));
 }
 

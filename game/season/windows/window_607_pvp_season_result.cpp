@@ -19,8 +19,8 @@ class WindowPvpSeasonResult : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("ui_military_rank_settle_accounts_pvp.ani");
-    root->At("tips_label")->setString(tr("继承上赛季段位"));
-    root->At("start_anim/btn_label")->setString(tr("开启新赛季"));
+    root->At("tips_label")->setString("继承上赛季段位");
+    root->At("start_anim/btn_label")->setString("开启新赛季");
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "kaiqi") GoBack();
     });
@@ -34,7 +34,7 @@ class WindowPvpSeasonResult : public WindowBase {
     const std::string former = Local::GetRankName(from);
     ShowRankIcon(root->At("former_icon"), from);
     root->At("former_label")->setString(former);
-    root->At("former_desc_label")->setString(former + tr("赛季段位继承"));
+    root->At("former_desc_label")->setString(former + "赛季段位继承");
     ShowRankIcon(root->At("new_icon"), to);
     root->At("new_label")->setString(Local::GetRankName(to));
   }
@@ -53,7 +53,7 @@ class WindowPvpNewReward : public WindowBase {
   void InitUI() override {
     InitPopup("ui_reward_animation_commander_pvp.ani");
     root->At("tips_label")->setString(tr("loc_commander_recruit_show_close"));
-    root->At("prize_label")->setString(tr("七月赛季大奖"));
+    root->At("prize_label")->setString("七月赛季大奖");
     root->OnClick([this](const Ref<Node>&) {
       if (isShown_) GoBack();
     });

@@ -15,24 +15,21 @@ class WindowBase;
 struct ShopCountdownParam {
   std::function<std::vector<int>()> shops;  // that count down
   std::function<void(int shopId, const std::string& text)> show;
-  std::function<void(int shopId)> renewed;
 };
 
 class ShopCountdowns {
  public:
   void Install(WindowBase& window, ShopCountdownParam param);
-  void Update();  // in each frame; steps once a second of server time
+  void Begin();                                      // with the window's opening
+  void Restart(int shopId) { left_.erase(shopId); }  // from what the server told last
+  void Update();                                     // in each frame; steps once a second of server time
 
  private:
-  struct Shop {
-    RequestLock asking;
-    int asked = 0, pause = 0;  // times without new goods, and the steps until the next one
-  };
-  void Step(int shopId, std::int64_t remaining);
   void Ask(int shopId);
 
   WindowBase* window_ = nullptr;
   ShopCountdownParam param_;
-  std::map<int, Shop> shops_;
+  std::map<int, std::int64_t> left_;  // seconds
+  std::map<int, RequestLock> asking_;
   std::int64_t steppedAt_ = 0;  // ms
 };

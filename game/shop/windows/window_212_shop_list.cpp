@@ -55,6 +55,7 @@ class WindowShopList : public WindowBase {
     if (!gShopData.shopCache.contains(curSelectShopId_)) curSelectShopId_ = ShopType::MysteryShop;
     openedShopId_ = curSelectShopId_;
     InitGoodsList();
+    countdowns_.Begin();
     UpdateUI(false);
   }
 
@@ -125,16 +126,10 @@ void WindowShopList::InitUI() {
                                curSelectShopId_ = tabs_.at(index);
                                UpdateUI(false);
                              }});
-  countdowns_.Install(*this, {.shops = GetShowShop,
-                              .show =
-                                  [this](int shopId, const std::string& text) {
-                                    if (shopId == curSelectShopId_) root->At("time_label")->setString(text);
-                                    if (shopId == ShopType::AdShop) adverts_.ShowCountdown(text);
-                                  },
-                              .renewed =
-                                  [this](int shopId) {
-                                    if (shopId == curSelectShopId_) UpdateUI(true);
-                                  }});
+  countdowns_.Install(*this, {.shops = GetShowShop, .show = [this](int shopId, const std::string& text) {
+                                if (shopId == curSelectShopId_) root->At("time_label")->setString(text);
+                                if (shopId == ShopType::AdShop) adverts_.ShowCountdown(text);
+                              }});
   callbackOnUpdate = [this](double) { countdowns_.Update(); };
   root->OnClick([this](const Ref<Node>& button) {
     const std::string& type = button->buttonType();
@@ -164,6 +159,7 @@ void WindowShopList::UpdateUI(bool isKeepPosition) {
     UpdateGoodsList(isKeepPosition);
   }
   if (!isKeepPosition) root->At("time_label")->setString("");
+  countdowns_.Restart(curSelectShopId_);
   countdowns_.Update();
 }
 

@@ -52,12 +52,11 @@ class WindowShopBuy : public WindowBase {
     ShowOffer();
   }
 
-  // The player can pay for what he lacked, or has bought it in the meantime.
+  // The player can pay for what he lacked.
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy: Buy(true); break;
       case EVENT_TYPE::e_event_type_use_item_continue_shop_buy: Buy(false); break;
-      case EVENT_TYPE::e_event_type_shop_update: ShowOffer(); break;
     }
     return true;
   }

@@ -33,10 +33,6 @@ class WindowShop : public WindowBase {
                                 .show =
                                     [this](int shopId, const std::string& text) {
                                       if (shopId == curSelectShopId_) root->At("store_time_label")->setString(text);
-                                    },
-                                .renewed =
-                                    [this](int shopId) {
-                                      if (shopId == curSelectShopId_) UpdateUI(true);
                                     }});
     callbackOnUpdate = [this](double) { countdowns_.Update(); };
   }
@@ -48,6 +44,7 @@ class WindowShop : public WindowBase {
     curSelectShopId_ = ReadParam<ShopListParam>(param)->ShopType;
     OpenWindow(ResourceBarParam{.frontWindowId = OnGetWindowType()});
     InitGoodsList();
+    countdowns_.Begin();
     UpdateUI(false);
   }
 
@@ -73,6 +70,7 @@ class WindowShop : public WindowBase {
     if (!isKeepPosition) root->At("store_time_label")->setString("");
     goods_ = ListShopGoods(curSelectShopId_, isKeepPosition);
     list_->refresh(!isKeepPosition);
+    countdowns_.Restart(curSelectShopId_);
     countdowns_.Update();
   }
 

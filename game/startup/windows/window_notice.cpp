@@ -50,7 +50,7 @@ void WindowNotice::ShowWaringView(const std::string& channel) {
   root_->playAnimation("idle");
   root_->At("title/title_label")->setString(tr("loc_age_warning_title"));
   ShowScrollText(root_->At("slider"), "popup_common_rule_explain_small_word_anim.ani", "infoLabel",
-                 tr(GetWarningText(channel)))
+                 tr(GetWarningText(channel)), 20, 0)
       ->setBounceEnabled(true);
   root_->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") removeFromParent();
@@ -97,5 +97,5 @@ void WindowNotice::ShowCurrent() {
   root_->At("title_label")->setString(notice.title);
   root_->At("name_label")->setString(tr("loc_notice_from_default"));
   root_->At("time_label")->setString(GetDateText(notice.time));
-  ShowScrollText(root_->At("slider"), "notice_ui_word.ani", "word", notice.content);
+  ShowScrollText(root_->At("slider"), "notice_ui_word.ani", "word", notice.content, 20, 0);
 }

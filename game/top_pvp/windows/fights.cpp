@@ -35,7 +35,7 @@ void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const
                repaint();
              });
            },
-       .showsZero = true});
+       .showsZero = interval == FightInterval::kMassElection});
 }
 
 void StartTopPvpFight(const TopPvpBattleParam& param, int team, std::int64_t opponent) {

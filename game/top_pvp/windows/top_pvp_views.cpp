@@ -106,7 +106,7 @@ void ZoneMenu::Install(ZoneMenuParam param) {
                                                   .click =
                                                       [this](int index, const Ref<Node>& button) {
                                                         if (button->buttonType() != "queren") return;
-                                                        Close();
+                                                        if (!param_.staysOpen) Close();
                                                         param_.pick(index + 1);
                                                       }});
   Show(false);

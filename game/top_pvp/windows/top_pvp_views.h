@@ -40,6 +40,7 @@ struct ZoneMenuParam {
   std::function<std::string(int number)> label;  // from 1
   std::function<int()> own;                      // marked with the player's head
   std::function<void(int number)> pick;
+  bool staysOpen = false;  // who picks closes it himself
 };
 class ZoneMenu {
  public:

@@ -10,6 +10,7 @@
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/icons/hero_icons.h"
@@ -77,9 +78,7 @@ class WindowTopPvpEmbattle : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    const int change = event.GetEvent();
-    const bool isTeam = change == EVENT_TYPE::e_event_type_top_arena_update_view;
-    if (isTeam || change == EVENT_TYPE::e_event_type_player_garrison_update) UpdateUI();
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_player_garrison_update) UpdateUI();
     return true;
   }
 
@@ -126,7 +125,7 @@ class WindowTopPvpEmbattle : public WindowBase {
     TeamRecord form;
     if (const auto team = topArena_->form.find(team_); team != topArena_->form.end()) form = team->second;
     form.hero = std::move(heroes);
-    RequestTopPvpTeam(param_.actId, team_, form);
+    RequestTopPvpTeam(param_.actId, team_, form, WhileShown(this, [](auto& window) { window.UpdateUI(); }));
   }
 
   // ---- What it shows ----

@@ -5,7 +5,6 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/undo.h"
 #include "game/panels/rank_rows.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "host/ui/node.h"
@@ -27,7 +26,8 @@ class WindowTopPvpRank : public WindowBase {
                     .count = [this] { return static_cast<int>(param_.groupIndex.size()); },
                     .label = GetZoneLabel,
                     .own = [this] { return GetNumber(param_.ownZone); },
-                    .pick = [this](int number) { PickZone(number); }});
+                    .pick = [this](int number) { PickZone(number); },
+                    .staysOpen = true});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "zone") zones_.Toggle();
@@ -40,7 +40,7 @@ class WindowTopPvpRank : public WindowBase {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpRankParam>(param);
     root->At("title/title_label")->setString(tr("loc_toparena_rank1", {param_.stateSeason}));
-    ShowZone(shownZone_ = GetNumber(param_.zone));
+    ShowZone(GetNumber(param_.zone));
     list_->refresh(true);
   }
 
@@ -55,24 +55,16 @@ class WindowTopPvpRank : public WindowBase {
     return found == param_.groupIndex.end() ? 0 : found->second;
   }
 
-  void ShowZone(int number) {
-    zone_ = number;
-    root->At("zone_label")->setString(GetZoneLabel(number));
-  }
+  void ShowZone(int number) { root->At("zone_label")->setString(GetZoneLabel(number)); }
 
   void PickZone(int number) {
     ShowZone(number);
-    // Nothing came: the label tells again whose players stand there.
-    const UndoIfRefused undo(WhileOpen([this, number] {
-      if (number == zone_) ShowZone(shownZone_);
-    }));
     RequestTopPvpRank8(param_.actId, param_.stateSeason, number,
-                       undo.Unless(WhileOpen([this, number](const std::vector<PlayerCardRecord>& players) {
-                         if (number != zone_) return;  // another one was picked since
-                         shownZone_ = number;
+                       WhileOpen([this](const std::vector<PlayerCardRecord>& players) {
                          param_.playerList = players;
+                         zones_.Toggle();
                          list_->refresh(true);
-                       })));
+                       }));
   }
 
   void ShowPlayer(int index, const Ref<Node>& row) const {
@@ -85,7 +77,6 @@ class WindowTopPvpRank : public WindowBase {
   }
 
   TopPvpRankParam param_;
-  int zone_ = 0, shownZone_ = 0;  // the number of the one that was picked last, and of that whose players show
   ZoneMenu zones_;
   Ref<GUIScrollSlider> list_;
 };

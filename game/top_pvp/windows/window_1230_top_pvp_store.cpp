@@ -1,4 +1,6 @@
 // The tournament's store, which takes the coins that cheering wins.
+#include <algorithm>
+
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
@@ -72,8 +74,9 @@ class WindowTopPvpStore : public WindowBase {
     renewsAt_ = 0;
     if (shop == gShopData.shopCache.end()) return;
     goods_ = shop->second->goodsList;
+    // Whole seconds are counted, and the first one is over at once.
     const std::int64_t left = shop->second->remainTime;
-    if (left != -1) renewsAt_ = ServerMilliseconds() + left;
+    if (left != -1) renewsAt_ = ServerMilliseconds() + (std::max<std::int64_t>(left / 1000, 1) - 1) * 1000;
   }
 
   // The shop begins anew. The server may still be a little behind: it is asked once a second, and not twice at once.

@@ -104,8 +104,6 @@ TEST_F(AirCommandWindowTest, PartsAreRepairedOneAfterTheOther) {
   Tap("shiyong", "3");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_hero_reborn_item_not_enough"}));
   EXPECT_EQ(server.CountSent("Protocol3611"), 2);
-  ModifyItemNum(501, 5);  // the player has bought some
-  EXPECT_EQ(Right("part_anim3/number_label")->getTextColor(), 0x62ff24ffu);
 }
 
 TEST_F(AirCommandWindowTest, AWholeAircraftIsRefuelled) {

@@ -35,7 +35,6 @@ TEST_F(AirCommandStoreTest, AClaimMarksItsPartAndBooksTheAward) {
   Settle();
   EXPECT_EQ(gAirCommandData.tasks[1].state, 2);
   EXPECT_EQ(GetItemNum(501), 3);
-  EXPECT_EQ(Updates(), 1);
   RequestDrawAirPartReward(99);  // another chapter's, by now
   Settle();
   EXPECT_EQ(GetItemNum(501), 6);

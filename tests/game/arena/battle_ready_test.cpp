@@ -24,7 +24,7 @@ class BattleReadyTest : public GameTest {
     rival.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .power = 1234});
     gHeroArenaData.rivalData = {.rivalConfigId = 2,
                                 .player = MakeRef<HeroArenaEntry>(rival),
-                                .heroes = {{4, {.modelId = 3, .level = 7, .awaken = true}}}};
+                                .heroes = {{2, {}}, {4, {.modelId = 3, .level = 7, .awaken = true}}}};
   }
 
   // Each hero has the ID of his model; copies are told apart by 100.
@@ -171,11 +171,17 @@ TEST_F(BattleReadyTest, OnlyAChangedLineUpIsSaved) {
   OpenWith({{1, 1}});
   server.Refuse<SaveArenaFormationRequest>();
   Tap(Card(1));
-  Tap("back");
-  Tap("confirm");
-  Settle();
-  EXPECT_TRUE(IsOpen(468));  // it isn't saved yet
+  for (const bool isKept : {true, false}) {  // it isn't saved yet, but he may go all the same
+    Tap("back");
+    Tap("confirm");
+    Settle();
+    EXPECT_EQ(IsOpen(468), isKept);
+  }
+  EXPECT_EQ(server.CountSent("Protocol4004"), 2);
+
+  OpenWith({{1, 1}});
   server.Reply<SaveArenaFormationRequest>({});
+  Tap(Card(1));
   WindowManager.PressBack();  // asks as well
   Tap("confirm");
   Settle();
@@ -189,7 +195,7 @@ TEST_F(BattleReadyTest, TheFightIsAskedForOnce) {
   server.Hold<HeroArenaStartRequest>();
   Tap("kaishi");
   Step();
-  EXPECT_FALSE(host::TapButton("kaishi").empty());  // he waits, and does nothing else
+  Tap("kaishi");  // impatient
   Settle();
   EXPECT_EQ(server.CountSent("Protocol4009"), 1);
   server.Release<HeroArenaStartRequest>();

@@ -21,7 +21,7 @@ struct DefenceWarTest : GameTest {
     ResourceManager.web[DataLibrary.getCDNServer() + "/bin/7.bd"] = "data";
     server.player.nation = 2;
     Login();
-    server.PushBytes("Protocol21562", MessageCodec::Encode(DefenceWarRecord{5}));
+    server.Push(DefenceWarPush{{5}});
     Settle();
   }
   Ref<GameBattle> Start() {

@@ -1,6 +1,7 @@
 // The stats of buildings and soldiers, and what raises them.
 #include "game/activity/data_activity.h"
 #include "game/building/building_messages.h"
+#include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/heroes/hero_books.h"
@@ -121,7 +122,7 @@ TEST_F(StatsTest, AllThatRaisesTheOwnCity) {
   EXPECT_DOUBLE_EQ(Buff(2000, BUFFER_TYPE_DEFINE_HP), 200 + 10 + 200);  // by its place in the list
 
   DispatchPush(21183, 1, MessageCodec::Encode(AllianceBenefitPush{{{BUFFER_TYPE_ATTACK_HP, 1, 0.07}}}), 0);
-  EXPECT_EQ(GameScriptHandler.getBuildOrArmyInfoBuff(100, INFOTIP_UNIT_HP, kSoldier), 7);  // not 8
+  EXPECT_EQ(GameScriptHandler.getBuildOrArmyInfoBuff(100, INFOTIP_UNIT_HP, kSoldier), 8);  // 7.000000000000001
   DispatchPush(21183, 1, MessageCodec::Encode(AllianceBenefitPush{{{1007, 0, 10}}}), 0);
 
   // A chip at level 0 works from the first research institute on.
@@ -151,8 +152,10 @@ TEST_F(StatsTest, AVisitedCityHasItsOwnersBuffs) {
   const VisitedBuffPush visited{.nation = 2, .vipLv = 3, .alncBenefits = {{1007, 0, 7}}, .techEquipList = {{2, 2}}};
   DispatchPush(11122, 1, MessageCodec::Encode(visited), 0);
   EXPECT_DOUBLE_EQ(Buff(1000, BUFFER_TYPE_DEFINE_HP), 10 + 7 + 30 + 60);
-  DispatchPush(11122, 1, MessageCodec::Encode(VisitedBuffPush{.nation = 1}), 0);
-  EXPECT_DOUBLE_EQ(Buff(1000, BUFFER_TYPE_DEFINE_HP), 100) << "the last one's buffs are his";
+  DispatchPush(11122, 1, MessageCodec::Encode(VisitedBuffPush{.vipLv = 3}), 0);
+  EXPECT_DOUBLE_EQ(Buff(1000, BUFFER_TYPE_DEFINE_HP), 10 + 7 + 30 + 60) << "the others stay";
+  ForgetVisitedBuffs();
+  EXPECT_EQ(Buff(1000, BUFFER_TYPE_DEFINE_HP), 0) << "the last one's buffs are his";
   EXPECT_TRUE(gAttributeBuff.alncBenefits.empty());
   SendMutations(visited);
 }

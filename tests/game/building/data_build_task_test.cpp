@@ -138,9 +138,6 @@ TEST_F(BuildTaskTest, TheServerChangesBuildings) {
   const auto game = SceneManager.GetCurScene()->GetGame();
   EXPECT_EQ(game->GetBuildingByGid(1, 4)->changeEffects, std::vector<int>{7});
   EXPECT_TRUE(game->GetBuildingByGid(1, 5)->changeEffects.empty());
-  server.Push(BuildingUpdatePush{.resources = {{1, 20}}});  // without a building the amounts count as well
-  Settle();
-  EXPECT_EQ(DataPlayer.gold, 20);
 
   gPlayerData.dispatchTroops = {{4, 1}, {6, 2}};
   server.Push(TroopCardPush{.armyBuildings = {{.id = 4, .armyCount = 9}}, .dispatchTroops = {{4, 8}}});

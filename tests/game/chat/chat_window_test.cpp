@@ -378,8 +378,10 @@ TEST_F(ChatWindowTest, WhatIsSentIsCheckedFirst) {
 // ---- Players ----
 
 TEST_F(ChatWindowTest, AHeadOffersWhatCanBeDoneWithAPlayer) {
+  const auto message = Write(2, kAnna);
+  message->baseChat.senderNation = 4;
   Push(ChatType::world, Write(1, kSelf));
-  Push(ChatType::world, Write(2, kAnna));
+  Push(ChatType::world, message);
   OpenChat();
   const auto tapHead = [this](int row) { Tap(List("slider_world")->ShowRow(row)->At("player_head")); };
   tapHead(0);
@@ -399,6 +401,7 @@ TEST_F(ChatWindowTest, AHeadOffersWhatCanBeDoneWithAPlayer) {
   Settle();
   EXPECT_EQ(Skin(), "private_word");
   EXPECT_EQ(Tabs(), "world corps [private]");
+  EXPECT_EQ(GetPrivateChatByPlayerId(kAnna)->player->player->nation, 4) << "his portrait depends on it";
   Push(ChatType::private_, Write(1, kAnna), kAnna);
   Tap(List("slider_private_word")->ShowRow(0)->At("player_head"));
   EXPECT_EQ(Window(202)->root->At("btn_slider")->getChildren().size(), 4u);
@@ -436,6 +439,14 @@ TEST_F(ChatWindowTest, AnOpenConversationTellsWhetherThePartnerIsThere) {
   server.On<PrivateChatListRequest>([fresh](const PrivateChatListRequest&) { return PrivateChatListReply{{fresh}}; });
   OpenChat({.pageType = CHAT_TYPE::private_, .privateTargetId = kAnna});
   EXPECT_EQ(Window(322)->root->At("player_state")->getSkin(), "no");
+
+  // Without it there is nobody to write to.
+  const auto group = MakeRef<PrivateChatRecord>(PrivateChatRecord{.type = "CHAT_SCRUM_GROUP", .targetId = 60});
+  server.Reply<PrivateChatListRequest>({{group}});
+  OpenChat({.pageType = CHAT_TYPE::private_, .privateTargetId = kAnna});
+  EXPECT_EQ(Tabs(), "[world] corps scuffle");
+  EXPECT_EQ(Skin(), "world");
+  EXPECT_EQ(gChatData.curPrivatChatTargetId, 0);
 }
 
 TEST_F(ChatWindowTest, ADeletedConversationIsGone) {
@@ -529,10 +540,12 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
   EXPECT_EQ(List("slider_world")->GetRowCount(), 1);
   Push(ChatType::transfer, Write(2, kAnna), 602);
   EXPECT_EQ(List("slider_world")->GetRowCount(), 1) << "that belongs to another application";
+  Push(ChatType::transfer, Write(3, kSelf), 601);
   Send("Welcome");
   EXPECT_EQ(server.Sent<ChatSendRequest>().back().targetId, 601);
   Tap("fanhui");
   EXPECT_EQ(Skin(), "convert_examine");
+  EXPECT_FALSE(row()->At("chat_anim/reddot")->isVisible()) << "he has seen all of it";
   Run(601);
   EXPECT_EQ(Tabs(), "[world] corps") << "the vote is over";
 }
@@ -591,6 +604,13 @@ TEST_F(ChatWindowTest, LeadersWriteNotices) {
   Tap("confirm");
   Settle();
   EXPECT_FALSE(IsOpen(222));
+
+  // The newest one stands over the chat until the player closes it.
+  OpenChat({.pageIdx = 2, .corpsPageIdx = 1});
+  EXPECT_TRUE(Window(322)->root->At("notice_res_anim")->isVisible());
+  Tap("close");
+  Settle();
+  EXPECT_FALSE(Window(322)->root->At("notice_res_anim")->isVisible());
 }
 
 }  // namespace

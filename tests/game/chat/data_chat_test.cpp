@@ -210,7 +210,7 @@ TEST_F(ChatTest, TheListOfConversationsComesWithTheGroups) {
   EXPECT_EQ(gChatData.privateChatList[0]->targetId, kBert);
   EXPECT_EQ(gChatData.privateChatList[1]->lastMsg->baseChat.sendTime, kNow - 10);
   EXPECT_EQ(gChatData.chatScrumGroup->targetId, 60);
-  server.Reply<PrivateChatListRequest>({});
+  server.Reply<PrivateChatListRequest>({{group("CHAT_KVK", 61, false)}});
   RequestPrivateChatList();
   Settle();
   EXPECT_EQ(GetPrivateChatNum(), 0);

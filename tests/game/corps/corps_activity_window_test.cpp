@@ -176,6 +176,8 @@ TEST_F(CorpsActivityWindowTest, PointsOfTheMazeComeBack) {
   Run(2);
   EXPECT_EQ(moves(), "100/100");
   EXPECT_EQ(GetCorpsActivityByType(1)[0]->alliMaze->moveValue, 100);
+  maze->alliMaze->moveValue = maze->alliMaze->moveLastCd = -4'000'000'000'000'000'000;
+  EXPECT_EQ(ReadState(maze).substr(0, 5), "skin2");  // in no time
   maze->alliMaze->state = "FINISHED";
   EXPECT_EQ(ReadState(maze), "skin1: loc_corps_activity_tips_3");
 }

@@ -102,12 +102,16 @@ TEST_F(CorpsDonateWindowsTest, AHeldButtonDonatesAgainAndAgain) {
   Touch(window, "gold/donate_btn", YXButtonEventTouchUpInside);
   Run(1);
   EXPECT_EQ(server.CountSent("Protocol3709"), 6);
-  // While an answer is late, the price of the next one isn't known.
+  // While answers are late, gold is still donated, but the price of the next diamonds isn't known.
   server.Hold<CorpsDonateRequest>();
+  Touch(window, "gold/donate_btn", YXButtonEventTouchDown);
+  Run(0.9);
+  Touch(window, "gold/donate_btn", YXButtonEventTouchUpInside);
+  EXPECT_EQ(server.CountSent("Protocol3709"), 10);
   Touch(window, "diamond/donate_btn", YXButtonEventTouchDown);
   Run(0.9);
   Touch(window, "diamond/donate_btn", YXButtonEventTouchUpOutside);
-  EXPECT_EQ(server.CountSent("Protocol3709"), 7);
+  EXPECT_EQ(server.CountSent("Protocol3709"), 11);
   window->GoBack();
   server.Release<CorpsDonateRequest>();
   Settle();

@@ -52,14 +52,11 @@ TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
     Type(box, name);
     EXPECT_EQ(state(), problem) << name;
   }
-  // An answer counts for the name that it was asked for.
+  // An answer counts for whatever stands there by then.
   server.On<CorpsNameRequest>(
       [](const CorpsNameRequest& request) { return CorpsNameReply{request.allianceName == "Old"}; });
   Type(box, "Old");
-  Type(box, "New");
-  Settle();
-  EXPECT_EQ(state(), "");
-  Type(box, "Old");
+  box->ChangeText("New");
   Settle();
   EXPECT_EQ(state(), "loc_guild_create_tip_name_repeat");
   Forget();
@@ -117,13 +114,23 @@ TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
   Tap("guanbi");
   EXPECT_FALSE(IsOpen(737) || IsOpen(701));
 
-  for (const bool isCreate : {false, true}) {  // who is put out has nothing to set, but may found an alliance
-    SetCorpsInfo(Alliance());
-    Open(AllianceSettingsParam{isCreate});
-    Tap("xiugai");
-    ClearCorpsInfo();
-    EXPECT_EQ(IsOpen(701), isCreate);
-    EXPECT_EQ(IsOpen(702), isCreate);
+  // A place beyond the list asks for nothing, and stays until an arrow leads back to the first one.
+  gCorpsData.corpsInfo->medalLimitIndex = 9;
+  Open(AllianceSettingsParam{false});
+  Tap("chuangjian");
+  Settle();
+  EXPECT_EQ(GetCupNeed(*gCorpsData.corpsInfo), "0");
+  const auto settings = Open(AllianceSettingsParam{false});
+  EXPECT_EQ(LabelOf(settings, "cup_value_label"), "0");
+  Tap("xia", "2");
+  Tap("xia", "2");
+  EXPECT_EQ(LabelOf(settings, "cup_value_label"), "100");
+
+  for (const char* lying : {"xiugai", "qiehuan", "yuyan"}) {  // who is put out has nothing to set
+    Open(AllianceSettingsParam{false});
+    Tap(lying);
+    CloseCorpsWindows();
+    EXPECT_FALSE(IsOpen(701) || IsOpen(702) || IsOpen(737) || IsOpen(202)) << lying;
   }
 }
 

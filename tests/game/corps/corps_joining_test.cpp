@@ -231,7 +231,9 @@ TEST_F(CorpsJoiningTest, ARecommendationDisturbsNobody) {
   gCorpsData.corpsId = 0;
   EXPECT_EQ(CountRecommendations(), 0);
   gCorpsData.state = 2;
-  EXPECT_EQ(CountRecommendations(), 1);  // not all that he has missed
+  server.Hold<CorpsRecommendRequest>();
+  EXPECT_EQ(CountRecommendations(), 1);  // not the next one that is due before this one's answer
+  EXPECT_EQ(gCorpsData.corpsPushTimes, 1);
 }
 
 TEST_F(CorpsJoiningTest, ARecommendedAllianceIsJoined) {

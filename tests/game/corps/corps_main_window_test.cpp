@@ -154,7 +154,7 @@ TEST_F(CorpsMainWindowTest, TitlesChangeAndMembersGoAfterAQuestion) {
   Tap("confirm");
   Settle();
   EXPECT_EQ(ReadRows(window), (Texts{"1/4", "M7 ", "0/10", "0"}));
-  EXPECT_EQ(gCorpsData.corpsInfo->curNum, 2);
+  EXPECT_EQ(gCorpsData.corpsInfo->curNum, 3);
 }
 
 TEST_F(CorpsMainWindowTest, AnAbsentLeaderIsReplacedForDiamonds) {
@@ -217,6 +217,7 @@ TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
   Tap(list->ShowRow(0)->At("res_anim1/res_btn"));
   Tap("jujue");
   Settle();
+  EXPECT_EQ(gCorpsData.corpsInfo->curNum, 3);  // one has been admitted
   EXPECT_EQ(window->root->getSkin(), "apply_list_no");
   const auto verdicts = server.Sent<CorpsVerdictRequest>();
   EXPECT_TRUE(verdicts.at(0).applicantId == 31 && verdicts.at(0).join);
@@ -235,12 +236,20 @@ TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
 
 TEST_F(CorpsMainWindowTest, TheLastMemberTypesAWordToDissolveTheAlliance) {
   Belong(CORPS_JOB_TYPE::leader, {Member(3, 4, 5, 1)});
-  OpenTab(1);
+  const auto window = OpenTab(1);
   Tap("tuichu");
   EXPECT_EQ(Messages(), Texts{"loc_guild_cant_dismiss_tips"});
   EXPECT_FALSE(IsOpen(711));
 
-  gCorpsData.corpsInfo->curNum = 1;
+  server.Reply<CorpsKickRequest>({});
+  Tap("tga", "2");
+  Settle();
+  Tap(ButtonOf(window, 3, "res_anim1/res_btn"));
+  Tap("tichu");
+  Tap("confirm");
+  Settle();
+  Tap("tga", "1");
+  Settle();
   Tap("tuichu");
   const auto dialog = Window(711);
   const auto box = RefCast<EditBox>(dialog->root->At("input_bg")->getChildren().back());

@@ -65,25 +65,25 @@ TEST_F(CorpsTechWindowsTest, TheTreeShowsWhatTheAllianceHas) {
             "dim short_transverse 0|light short_transverse 0|");
 }
 
-TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForUntilItIsKnown) {
+TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForOnce) {
   const struct {
-    double late;
+    double sleep;  // of the app, in seconds
     bool isRefused;
-  } cases[] = {{0, false}, {30, false}, {0, true}};
-  for (const auto& [late, isRefused] : cases) {
+    int asked;
+  } cases[] = {{0, false, 1}, {0, true, 1}, {30, false, 0}};
+  for (const auto& [sleep, isRefused, asked] : cases) {
     Has(1, 5);
     const auto window = Open(712);
     EXPECT_EQ(Item(window, 0)->At("icon_anim1/tech_level_label")->getString(), "00:00:05");
-    Has(2, 0);
-    gCorpsData.techList[0]->level = 1;
-    gCorpsData.techList[0]->techUpEndTime = host::clocks.serverTime + 5000;
     server.Reply<CorpsTechListRequest>({{MakeRef<AllianceTechRecord>(AllianceTechRecord{10100, 2, {}, 0})}});
+    if (isRefused) server.Refuse<CorpsTechListRequest>();
     Forget();
-    host::clocks.serverTime += static_cast<std::int64_t>(late * 1000);
-    if (isRefused) server.troubles.push_back({.kind = LocalServer::Trouble::kRefuse, .number = 1});
+    host::clocks.serverTime += static_cast<std::int64_t>(sleep * 1000);
     Run(15);
-    EXPECT_EQ(server.CountSent("Protocol3720"), isRefused ? 2 : 1) << late;
-    EXPECT_EQ(Item(window, 0)->At("icon_anim1/tech_level_label")->getString(), "loc_guild_tech_level_max");
+    EXPECT_EQ(server.CountSent("Protocol3720"), asked) << sleep;
+    const bool isKnown = asked == 1 && !isRefused;
+    EXPECT_EQ(Item(window, 0)->At("icon_anim1/tech_level_label")->getString(),
+              isKnown ? "loc_guild_tech_level_max" : "00:00:00");
     window->GoBack();
   }
 }

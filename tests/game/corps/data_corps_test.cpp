@@ -143,13 +143,14 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   EXPECT_EQ(gPlayerData.corpsPushTime, host::clocks.serverTime / 1000);
   EXPECT_EQ(Messages(), std::vector<std::string>{"tips_kick Bob {1} {2}"});
 
-  // On the map of a war he has no place either. In his city he reads why.
+  // On the map of a war he isn't disturbed.
   Belong();
   EnterScene(SCENE_TYPE::SCENE_CORPS_BATTLE);
   Forget();
   Push(CorpsKickedPush{"Bob"});
-  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
-  EXPECT_EQ(Messages(), std::vector<std::string>{"tips_kick Bob {1} {2}"});
+  EXPECT_FALSE(IsHasCorps());
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_CORPS_BATTLE);
+  EXPECT_TRUE(Messages().empty());
 
   Belong();
   server.PushBytes("Protocol13760", "\xff");  // nobody can read who has dissolved it
@@ -355,8 +356,11 @@ TEST_F(CorpsTest, NoticesAreCountedPinnedAndKeepTheirTranslation) {
   EXPECT_EQ(server.Sent<CorpsOperationRequest>()[0].read, 9);
   EXPECT_EQ(GetUnReadCorpsNoticeNum(), 0);
 
+  Forget();
   RequestCorpsOperation({.untop = 9});
+  RequestCorpsOperation({.send = "Hello"});  // a push brings it
   Settle();
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_update_corps_notice), 0);
   EXPECT_FALSE(GetTopCorpsNoticeData());
   Push(CorpsNoticePush{.delete_ = 7, .announce = notice(10, 1)});
   Push(CorpsNoticePush{.announce = notice(10, 1)});  // a list has brought it before the push
@@ -466,7 +470,7 @@ TEST_F(CorpsTest, GiftsCanBeClaimedOnceAndInTime) {
   EXPECT_EQ(claim.diamonds, 50);
 }
 
-TEST_F(CorpsTest, BothKindsOfActivitiesAreHeld) {
+TEST_F(CorpsTest, TheActivitiesAnsweredLastAreHeldAndAllKeepTheirMarks) {
   const auto activity = [](std::int64_t id, std::int64_t start) {
     const auto record = MakeRef<AllianceActivityRecord>();
     record->id = id;
@@ -478,20 +482,14 @@ TEST_F(CorpsTest, BothKindsOfActivitiesAreHeld) {
                              : CorpsActivityReply{{activity(5, kNoon + 60)}};
   });
   RequestCorpsActivity(1);
-  RequestCorpsActivity(2);
+  RequestCorpsActivity(2);  // the login asks for both
   Settle();
-  RequestCorpsActivity(1);
-  Settle();
-  EXPECT_EQ(gCorpsData.activityList.size(), 3u);
+  EXPECT_EQ(gCorpsData.activityList.size(), 1u);
+  EXPECT_TRUE(GetCorpsActivityByType(1).empty());
   EXPECT_EQ(GetCorpsActivityRedPointNum(1), 1);
   EXPECT_EQ(GetCorpsActivityRedPointNum(2), 0);
   SetCorpsActivityOpenTime(1);
   EXPECT_EQ(GetCorpsActivityRedPointNum(1), 0);
-  server.Reply<CorpsActivityRequest>({});
-  RequestCorpsActivity(1);
-  Settle();
-  EXPECT_TRUE(GetCorpsActivityByType(1).empty());
-  EXPECT_EQ(GetCorpsActivityByType(2).size(), 1u);
 }
 
 TEST_F(CorpsTest, DamagedPushesBreakNothing) {

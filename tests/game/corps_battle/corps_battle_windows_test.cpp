@@ -2,6 +2,7 @@
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/corps_battle_messages.h"
+#include "game/corps_battle/windows/war_views.h"
 #include "game/corps_battle/windows/window_756_corps_battle_march.h"
 #include "game/corps_battle/windows/window_757_corps_battle_garrison.h"
 #include "game/panels/flag_dialog.h"
@@ -208,6 +209,44 @@ TEST_F(LegionWarWindowsTest, ANewStageShowsAlsoWhenItsFieldDoesntCome) {
   server.Push(CorpsBattleNewStagePush{5});
   Settle();
   EXPECT_EQ(strip->getSkin(), "fight");
+}
+
+TEST_F(LegionWarWindowsTest, WhoWaitsOnThePreviewEntersTheField) {
+  SetStage(3);
+  EnterMap();
+  EXPECT_EQ(Window(753)->root->getSkin(), "view");
+  server.Reply<CorpsBattleStageRequest>({.stage = 4,
+                                         .stageTiming = {ServerMilliseconds(), 60},
+                                         .prepareStage = {.matchResult = true},
+                                         .isCombatant = true});
+  server.Reply<CorpsBattleEnterRequest>({.points = {{Point(3, kOwn)}}});
+  server.Push(CorpsBattleNewStagePush{4});
+  Settle();
+  EXPECT_EQ(ListIn(Window(753)->root->At("stronghold_occupy/slider"))->GetRowCount(), 1);
+  EXPECT_TRUE(IsOpen(204) && IsOpen(321));
+}
+
+TEST_F(LegionWarWindowsTest, TheEndOfTheWarTakesNoFightAway) {
+  SetStage(6);
+  EnterMap();
+  SceneManager.PushLoadingCommand(5, "level", EVENT_TYPE::e_event_resouce_download_success, [] {});
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_BATTLE);
+  server.Reply<CorpsBattleStageRequest>({.stage = 7, .isCombatant = true});
+  server.Push(CorpsBattleNewStagePush{7});
+  Run(2);
+  EXPECT_EQ(SceneManager.GetLoadingLabel(), "level");
+  host::StopLoading("no level");  // then the way leads home
+  Settle();
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+}
+
+TEST_F(LegionWarWindowsTest, EachHeadquartersHasOneNameOnBothEnds) {
+  for (const int own : {1, 25}) {
+    gCorpsBattleData.selfHQId = own;
+    gCorpsBattleData.enemyHQId = 26 - own;
+    EXPECT_EQ(GetWarPlaceName(own), "loc_corps_war_point_name_1");
+    EXPECT_EQ(GetWarPlaceName(26 - own), "loc_corps_war_point_name_25");
+  }
 }
 
 TEST_F(LegionWarWindowsTest, AMarchCostsActionPoints) {

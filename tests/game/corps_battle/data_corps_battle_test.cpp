@@ -147,6 +147,18 @@ TEST_F(LegionWarTest, ThePlayersTroopMarches) {
   EXPECT_TRUE(gCorpsBattleData.playerMarchMap.empty());
 }
 
+TEST_F(LegionWarTest, ALateLookAtTheStageLeavesTheTroopInTheField) {
+  Enter(5);
+  server.Hold<CorpsBattleStageRequest>();
+  RequestCorpsBattleData();
+  RequestEnterCorpsBattle();
+  Run(1);
+  server.Release<CorpsBattleStageRequest>();
+  Settle();
+  EXPECT_EQ(gCorpsBattleData.garrisonPointId, 3);
+  EXPECT_EQ(gCorpsBattleData.stayPointId, 3);
+}
+
 TEST_F(LegionWarTest, APointWhereAFightHasEndedIsDrawnAnew) {
   Enter(5);
   constexpr std::int64_t kOther = 8;

@@ -1,3 +1,5 @@
+#include "game/activity/data_activity.h"
+#include "game/activity/event_records.h"
 #include "game/battle/replays.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -45,7 +47,7 @@ TEST_F(ScrumWarWindowsTest, TheRecordTellsTheFightsFromThePlayersSide) {
   EXPECT_EQ(row->At("leave_word_anim")->getSkin(), "unread1");
   Tap(row->At("leave_word_anim/read_btn"));
   EXPECT_EQ(row->At("leave_word_anim")->getSkin(), "read1");
-  EXPECT_FALSE(list->ShowRow(1)->At("fight_anim")->isVisible());
+  EXPECT_FALSE(list->ShowRow(1)->At("leave_word_anim")->isVisible());
   Tap("tag", "3");
   Settle();
   EXPECT_EQ(window->root->getSkin(), "empty");
@@ -161,6 +163,8 @@ TEST_F(ScrumWarMapTest, TheAlliancesChangePlaces) {
                      second = hud->root->At("rank_anim/rank2")->getPosition();
   EXPECT_EQ(score(1), "300");
   EXPECT_FALSE(hud->root->At("rank_anim/rank3")->isVisible());
+  EXPECT_EQ(hud->root->At("rank_anim/rank1/score_bar")->getContentSize(), (Size{63, 13}));
+  EXPECT_EQ(hud->root->At("energy_anim/energy_bar")->getContentSize(), (Size{21, 13}));  // of 21.2
   ScrumWarFieldPush push;
   push.alliance = {Alliance(kOwn, 500)};
   server.Push(push);
@@ -169,6 +173,23 @@ TEST_F(ScrumWarMapTest, TheAlliancesChangePlaces) {
   EXPECT_EQ(score(2), "500");
   EXPECT_EQ(hud->root->At("rank_anim/rank2")->getPosition(), first);
   EXPECT_EQ(hud->root->At("rank_anim/rank1")->getPosition(), second);
+}
+
+TEST_F(ScrumWarMapTest, TheEndOfTheWarLeadsHomeButTakesNoFightAway) {
+  Config("ct_activity", "activity_id,module_id\n9," + std::to_string(ActivityType::corpsBattle4));
+  const auto activity = MakeRef<ActivityRecord>(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
+  activity->scrumWar = MakeRef<ScrumWarActivityRecord>();
+  activity->scrumWar->timing = {ServerMilliseconds(), 5};
+  gActivityData.activities[9] = activity;
+  Enter({Point(1, 0)});
+  SceneManager.PushLoadingCommand(5, "level", EVENT_TYPE::e_event_resouce_download_success, [] {});
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_BATTLE);
+  gActivityData.activities.erase(9);  // it ends together with the war
+  Run(8);
+  EXPECT_EQ(SceneManager.GetLoadingLabel(), "level");
+  host::StopLoading("no level");
+  Run(3);
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }
 
 TEST_F(ScrumWarMapTest, TheTipRefusesWhatCantBeDone) {

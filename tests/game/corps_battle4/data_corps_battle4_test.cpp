@@ -67,6 +67,8 @@ TEST_F(ScrumWarTest, TheMapIsEnteredAndKeptCurrentByPushes) {
   Settle();
   EXPECT_EQ(gCorpsBattle4Data.GetPointById(2)->occupier->alliId, 20);
   EXPECT_EQ(gCorpsBattle4Data.updatePoint, std::set<int>{2});
+  server.Push(ScrumWarFieldPush{{.player = ScrumWarPlayerRecord()}});  // nothing stands in it
+  Settle();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_corps_battle4_update_player), 0);
 }
 

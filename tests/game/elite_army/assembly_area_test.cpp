@@ -345,7 +345,6 @@ TEST_F(AssemblyAreaTest, TheServerHearsOfAChangeFirst) {
   server.Refuse<TrainingSpeedupRequest>();
   Open(514, Param());
   Tap("genghuan");
-  Tap("genghuan");  // the first is on its way
   Settle();
   EXPECT_TRUE(IsOpen(514));
   server.Reply<TrainingSpeedupRequest>({});

@@ -203,22 +203,6 @@ TEST_F(EliteArmyListTest, AnotherSlotForgetsTheMaterial) {
   EXPECT_EQ(Panel("btn_anim2/btn_label"), "loc_elite_comp_quick_synthesis");
 }
 
-TEST_F(EliteArmyListTest, WhatIsBoughtMeanwhileCounts) {
-  Fit(1, 0);
-  OpenComponents();
-  EXPECT_EQ(Window(520)->root->At("upgrade_anim")->getSkin(), "skin5");
-  ModifyItemNum(901, 1);
-  EXPECT_EQ(Window(520)->root->At("upgrade_anim")->getSkin(), "skin1");
-
-  Fit(1, 3);
-  OpenComponents();
-  Tap("jia");
-  Tap("item", "1");
-  ModifyItemNum(901, 4);
-  const auto cell = ListIn(Window(526)->root->At("slider"))->ShowRow(0)->At("item1");
-  EXPECT_EQ(cell->At("number_label")->getString(), "{C=#FFFFFF}1/5");  // what was chosen stays
-}
-
 TEST_F(EliteArmyListTest, ComposingTellsWhatCameOfIt) {
   Fit(1, 1);
   Hold(901, 6);

@@ -162,6 +162,10 @@ TEST_F(EliteArmyTest, RequestsBookWhatTheServerTells) {
   EXPECT_EQ(GetItemNum(902), 7);
 
   // A component that a push has taken meanwhile isn't missed.
+  RequestEliteComponentResearch(1, {{904, 1}});  // nothing rises
+  Settle();
+  EXPECT_EQ(GetItemNum(904), 2);
+  server.Reply<EliteComponentResearchRequest>({MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1})});
   RequestEliteComponentResearch(1, {{904, 5}, {903, 1}});
   Settle();
   EXPECT_EQ(GetItemNum(904), 0);

@@ -1,8 +1,6 @@
 // The pieces, their quality and score, and the rules of the upgrade queues.
 #include "game/equip/data_equip.h"
 
-#include <limits>
-
 #include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/items.h"
@@ -55,10 +53,10 @@ TEST_F(EquipTest, APieceIsWorthItsGearsAndAdditions) {
 }
 
 TEST_F(EquipTest, ADamagedLevelFreezesNothing) {
-  constexpr int kLeast = std::numeric_limits<int>::min(), kMost = std::numeric_limits<int>::max();
-  for (const int level : {kLeast, kMost}) {
-    const Ref<HeroEquipRecord> piece = Piece(1);
-    piece->lvl = level;
+  for (const int sign : {-1, 1}) {  // the ends of what the codec lets through
+    const Ref<HeroEquipRecord> piece = Piece(1, sign * 1'000'000'000);
+    piece->lvl = sign * 1'000'000'000;
+    piece->exp = sign * 4'000'000'000'000'000'000;
     UpdatePlayerEquips({piece});
     Queue(1, 1);
     EXPECT_GE(GetShownUpgradeExp(*GetEquipUpgradeInfoByIdx(1)).maxExp, 0);
@@ -83,6 +81,7 @@ TEST_F(EquipTest, ANewRecordTakesThePlaceOfThePiece) {
   newer->heroId = 5;
   DeleteOneEquip(2);
   DeleteOneEquip(77);
+  EXPECT_EQ(CountPosted(kChanged), 2);
   EXPECT_EQ(hero->equips, (std::map<int, std::int64_t>{{1, 3}, {2, 0}}));
   EXPECT_EQ(gEquipData.equips.size(), 2u);
   UpdatePlayerEquips({});

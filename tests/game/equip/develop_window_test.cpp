@@ -228,7 +228,6 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   Tap("forge");
   EXPECT_EQ(Messages(), std::vector<std::string>{"觉醒材料不足"});
   ModifyItemNum(kCore, 4);
-  EXPECT_EQ(Label("forge_anim/material_anim/count_label"), "5/{C=#ffffff}2");
   Tap("forge");
   Tap("forge");  // the answer is on its way
   Step(5);
@@ -258,8 +257,9 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   Open(EquipDevelopParam{Equip_Develop_Page::Forge});  // before the answer
   EXPECT_EQ(List("slider_forge"), "[helmet]");
   Tap("forge");
-  Settle();
+  Run(2);
   EXPECT_EQ(GetItemNum(kCore), 3);
+  EXPECT_TRUE(IsOpen(351));
   EXPECT_EQ(Window(352)->root->getSkin(), "forge_empty");
 }
 

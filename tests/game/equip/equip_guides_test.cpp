@@ -2,6 +2,7 @@
 
 #include "game/equip/data_equip.h"
 #include "game/equip/windows/window_351_equip_get.h"
+#include "game/equip/windows/workshop/window_350_equip_make.h"
 #include "game/guide/guide.h"
 #include "game/player/data_player.h"
 #include "host/data/center.h"
@@ -61,9 +62,16 @@ TEST_F(EquipGuidesTest, TheWorkshopIsShownOnce) {
 }
 
 TEST_F(EquipGuidesTest, TheFirstPieceIsTakenToItsQueue) {
-  Open(EquipGetParam{.equip = MakeRef<HeroEquipRecord>()});
-  Run(1);  // until the piece has come into view
-  EXPECT_EQ(Listen(), "7 ");
+  const auto make = [this] {
+    Open(EquipGetParam{.equip = MakeRef<HeroEquipRecord>()});
+    Run(1);  // until the piece has come into view
+    return Listen();
+  };
+  EXPECT_EQ(make(), "");  // he has left the workshop, from where the guide would lead him
+  RequestSetTriggerGuideValue(TRIGGER_GUIDE::First_Open_Hero_Equip_Make, 1);  // he knows it
+  Settle();
+  Open(EquipMakeParam{});
+  EXPECT_EQ(make(), "7 ");
   EXPECT_FALSE(IsOpen(351));
   EXPECT_EQ(Focus(), "350 back_btn 6 forced");
 

@@ -67,7 +67,6 @@ TEST_F(EquipRankWindowTest, TheBestPiecesAndTheirOwners) {
 
 TEST_F(EquipRankWindowTest, EachRangeIsFetchedOnce) {
   gRankData.selfRankData[14] = Row(3, kSelf);  // of the leaderboards beneath
-  gRankData.selfRankData[kServer] = Row(4, kSelf);
   OpenRankByEquip(kServer, kKnife, 24);
   Settle();
   server.Hold<EquipRankRequest>();
@@ -86,8 +85,7 @@ TEST_F(EquipRankWindowTest, EachRangeIsFetchedOnce) {
 
   Tap("guanbi");
   EXPECT_TRUE(gRankDataByEquip.empty());
-  EXPECT_EQ(gRankData.selfRankData[14]->rank, 3);
-  EXPECT_EQ(gRankData.selfRankData[kServer]->rank, 4);
+  EXPECT_TRUE(gRankData.selfRankData.empty());
 }
 
 TEST_F(EquipRankWindowTest, WhatIsRefusedIsAskedAgain) {

@@ -87,7 +87,7 @@ TEST_F(EquipRequestsTest, ARemadePieceWaitsForAnAnswer) {
   ASSERT_TRUE(given);
   EXPECT_EQ(GetEquipRemakeRecord(1), given);
   EXPECT_EQ(GetEquipDataById(1)->exp, 0);
-  EXPECT_EQ(CountPosted(kChanged), 1);  // whoever shows the piece shows what it may become
+  EXPECT_EQ(CountPosted(kChanged), 0);
   server.Reply<EquipRemakeSaveRequest>({offer});
   bool isOffered = true;
   const auto listener = EventManager.Listen(kChanged, [&](const Event&) { isOffered = !!GetEquipRemakeRecord(1); });

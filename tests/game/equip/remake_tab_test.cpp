@@ -20,7 +20,7 @@ class RemakeTabTest : public GameTest {
            "1,Knife,knife,1,1,\"103,2\",2,4,1\n2,Sword,sword,1,1,\"103,2\",2,4,1");
     Config("ct_hero_equipment_gear_addition",
            "id,gear,quality,score,hp_init_addition:float,atk_init_addition:float\n1,1,1,10,0,0\n2,2,1,20,0.05,0.05\n"
-           "5,5,2,50,0.2,0.2\n15,15,6,900,0.5,0.5");
+           "5,5,2,50,0.2,0.2\n7,7,2,70,0.3,0.3\n15,15,6,900,0.5,0.5");
     Config("ct_hero_equipment_addition", "id,icon,name,desc,level\n70,a,Seventy,d,1\n71,a,Best,d,3");
     Config("ct_hero_equipment_config", "id,para\n4,\"0,6,1|7,12,2|13,58,4\"\n7,9");
     Config("ct_item", "id,item_quality,item_icon,access\n103,1,kit,-1");
@@ -148,7 +148,6 @@ TEST_F(RemakeTabTest, WhatEndsARun) {
                {"another piece", [this] { Select(2); }},
                {"another tab", [this] { Tap("yeqian", "3"); }},
                {"no kits", [] { ModifyItemNum(kKit, 1 - GetItemNum(kKit)); }},
-               {"refused", [] { server.Refuse<EquipRemakeRequest>(); }},
                {"no result", [] { server.Reply<EquipRemakeRequest>({}); }},
                {"closed", [this] { Tap("back"); }}};
   for (const auto& [what, act] : cases) {
@@ -170,6 +169,28 @@ TEST_F(RemakeTabTest, WhatEndsARun) {
     EXPECT_EQ(Ticks(), "not_activation not_activation");
     EXPECT_NE(Label("btn_anim/btn1/btn_label"), "loc_hero_equipment_reset_stop");
     Select(1);
+  }
+}
+
+TEST_F(RemakeTabTest, ARunThatCantGoOnWaitsForThePlayer) {
+  for (const bool isRefused : {false, true}) {
+    SCOPED_TRACE(isRefused ? "refused" : "the result isn't to be thrown away");
+    rolls_ = {isRefused ? 1 : 7};
+    Tap("tick", "1");
+    Remake();
+    if (isRefused) {  // the result before
+      Tap("confirm");
+      Settle();
+    }
+    if (isRefused) server.Refuse<EquipRemakeRequest>();
+    Run(3);
+    if (!isRefused) Tap("quxiao");
+    Forget();
+    Run(3);
+    EXPECT_EQ(CountSent(), 0);
+    EXPECT_EQ(Label("btn_anim/btn1/btn_label"), "loc_hero_equipment_reset_stop");
+    Tap("btn", "1");
+    EXPECT_EQ(Ticks(), "not_activation not_activation");
   }
 }
 

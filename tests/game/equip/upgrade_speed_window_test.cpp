@@ -115,7 +115,7 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   Tap(Row(0)->At("use_anim/use_btn"));
   EXPECT_EQ(Messages().size(), 2u);
   Tap(Row(1)->At("use_anim/use_btn"));  // he has none of these
-  EXPECT_EQ(Messages().size(), 3u);
+  EXPECT_EQ(Messages().size(), 2u);
   UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 5}));  // and comes first with the next ones
   EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_item_name_202");
   EXPECT_EQ(Row(0)->At("use_anim")->getSkin(), "green0");
@@ -129,7 +129,7 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   Tap(Row(0)->At("use_anim/use_btn"));
   Settle();
   EXPECT_TRUE(Row(0)->At("use_anim/use_btn")->isEnabled());
-  UpdateOneEquipData(Piece(2));  // it has grown by itself
+  for (int i = 0; i < 2; ++i) UpdateOneEquipData(Piece(2));  // the first news still counts as that of the speed-up
   EXPECT_EQ(LabelOf(Window(353), "name_label"), "{C=#77da4b}Knife  2");
   Run(1);
   EXPECT_EQ(LabelOf(Window(353), "exp_label"), "1/300");
@@ -138,6 +138,7 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   Tap(Row(0)->At("use_anim/use_btn"));
   UpdateOneEquipData(Piece(3));  // half of the news
   Settle();
+  UpdateOneEquipData(Piece(3));
   EXPECT_EQ(LabelOf(Window(353), "name_label"), "{C=#77da4b}Knife  3");
 
   server.Reply<EquipSpeedUpRequest>({});

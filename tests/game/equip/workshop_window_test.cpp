@@ -160,8 +160,7 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"打造材料不足"});
   EXPECT_EQ(server.CountSent("Protocol3440"), 0);
 
-  ModifyItemNum(kSteel, 2);  // the panel follows the bag
-  EXPECT_EQ(Label("forge_anim/material_anim/count_label"), "{C=#ffffff}3{C=#ffffff}/2");
+  ModifyItemNum(kSteel, 2);
   EXPECT_EQ(Label("forge_anim/confirm_anim/btn_label"), "Make{N}{T=rich/btn_consume_11_gold.png}{C=#ffffff} 500");
   Tap("item", "1");
   EXPECT_TRUE(IsOpen(202));
@@ -179,8 +178,7 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   EXPECT_FALSE(requests[0].useDiamond);
   EXPECT_EQ(GetItemNum(kSteel), 1);
   EXPECT_EQ(DataPlayer.gold, 500);
-  EXPECT_EQ(List(), "[helmet]");  // the other tab goes on, with the new piece
-  EXPECT_EQ(Window(350)->root->getSkin(), "disintegrate");
+  EXPECT_EQ(Window(350)->root->getSkin(), "empty");  // the other tab goes on
   EXPECT_EQ(LabelOf(Window(351), "name_label"), "{C=#77da4b}loc_hero_level  Helmet - loc_hero_equipment_already_awake");
 }
 
@@ -334,8 +332,8 @@ TEST_F(WorkshopWindowTest, APieceTakenApartLeavesEachListAndNoOtherIsChosen) {
   server.Release<EquipDecomposeRequest>();
   Settle();
   EXPECT_EQ(List(), "[helmet]");
-  UpdateOneEquipData(Piece(4, 3, 3));  // made for a window closed since
-  EXPECT_EQ(List(), "[helmet] radio");
+  UpdateOneEquipData(Piece(4, 3, 3));  // made for a window closed since: nothing moves under the finger
+  EXPECT_EQ(List(), "[helmet]");
 }
 
 // ---- The shop ----

@@ -75,7 +75,7 @@ TEST_F(ExpeditionTest, TrialsOpenByTheServersWeekday) {
 }
 
 TEST_F(ExpeditionTest, SweepsLightTheRedPoint) {
-  Fetch({{.type = 1, .sweep = 1}, {.type = 2, .sweep = 1}, {.type = 3, .sweep = 1}});
+  Fetch({{.type = 1, .sweep = 2}, {.type = 2, .sweep = 1}, {.type = 3, .sweep = 1}});
   EXPECT_TRUE(IsShowExpeditionRedPoint());
   EXPECT_FALSE(IsShowExpeditionRedPointByType(2));  // closed today
   EXPECT_FALSE(IsShowExpeditionRedPointByType(3));
@@ -84,9 +84,9 @@ TEST_F(ExpeditionTest, SweepsLightTheRedPoint) {
   Settle();
   EXPECT_TRUE(IsShowExpeditionRedPoint());
   server.Reply<ExpeditionSweepRequest>({MakeRef<Award>()});
-  RequestExpeditionSweep(1, [&](const auto&) { ++swept; });
+  for (int tap = 0; tap < 2; ++tap) RequestExpeditionSweep(1, [&](const auto&) { ++swept; });
   Settle();
-  EXPECT_EQ(swept, 1);
+  EXPECT_EQ(swept, 2) << "two taps are two sweeps";
   EXPECT_FALSE(IsShowExpeditionRedPoint());
 
   gExpeditionData.isFirstUnlock = true;

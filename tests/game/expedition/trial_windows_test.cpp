@@ -338,7 +338,7 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   Tap("saodang");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_expedition_sweep_tips", "loc_expedition_sweep_not_enough"}));
   Forget();
-  pass->sweep = 1;
+  pass->sweep = 2;
   Text("loc_expedition_swap_times", "{0} left");
   Text("loc_expedition_current_storey", "Floor {0}");
   Tap("saodang");
@@ -354,13 +354,13 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   Tap("confirm");
   Tap("confirm");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol4504"), 1);
+  EXPECT_EQ(server.CountSent("Protocol4504"), 2);
   EXPECT_TRUE(IsOpen(203));
   WindowManager.CloseWindow(203);
   EXPECT_EQ(LabelOf(window, "times_label"), "0 left");
   EXPECT_EQ(LabelOf(trial, "right_bottom/sweep_label"), "0 left");
   Tap("confirm");
-  EXPECT_EQ(server.CountSent("Protocol4504"), 1);
+  EXPECT_EQ(server.CountSent("Protocol4504"), 2);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_expedition_sweep_not_enough"});
 }
 

@@ -119,7 +119,7 @@ TEST_F(RallyTest, APlantIsNewUntilItIsSeen) {
     return MakeRef<TRBGvePoint>(TRBGvePoint{.pointId = id, .startAt = from, .endAt = to, .rallyId = -1});
   };
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
-  server.Push(RallyPointsPush{{plant(1, now - 9, now), plant(2, now, now + 9)}, {}});
+  server.Push(RallyPointsPush{.points = {{plant(1, now - 9, now), plant(2, now, now + 9)}}});
   Settle();
   ASSERT_TRUE(GetNotLookedRallyPointData());
   EXPECT_EQ(GetNotLookedRallyPointData()->pointId, 2);

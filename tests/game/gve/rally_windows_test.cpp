@@ -174,17 +174,18 @@ TEST_F(RallyMapTest, ASweepUsesOneAttack) {
   EXPECT_FALSE(IsOpen(202));
 }
 
-TEST_F(RallyMapTest, AfterABattleTheServerTellsWhatIsLeft) {
+TEST_F(RallyMapTest, AfterABattleItsAttackIsSpentWithoutAQuestion) {
   UpdateMyJoinRallyId({6});
-  const auto left = [&] {
-    OpenRallyMapWindowFromBattle();
-    Settle();
-    return LabelOf(Window(735), "progress_anim/number_label");
-  };
-  server.Refuse<RallyMapRequest>();
-  EXPECT_EQ(left(), "1");
-  server.Reply<RallyMapRequest>({.point = gGVEData.rallyMapData.point});
-  EXPECT_EQ(left(), "0");
+  Forget();
+  gGVEData.attacksSinceMapData = 1;
+  OpenRallyMapWindowFromBattle();
+  Settle();
+  EXPECT_EQ(LabelOf(Window(735), "progress_anim/number_label"), "0");
+  EXPECT_TRUE(server.Sent<RallyMapRequest>().empty());
+  server.Reply<RallyMapRequest>({});
+  RequestRallyMapData(6, {});
+  Settle();
+  EXPECT_EQ(gGVEData.attacksSinceMapData, 0);  // these count it
 }
 
 TEST_F(RallyMapTest, FurtherAttacksAreBoughtWhileThereAreSome) {

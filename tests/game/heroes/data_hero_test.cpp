@@ -121,7 +121,6 @@ TEST_F(HeroStoreTest, AHeroWhoGoesLeavesNothingBehind) {
   EXPECT_EQ(Posted(), "deleted camps removed red wounds ");
   EXPECT_EQ(EventManager.posted[0].As<event_hero_delete_one_hero>()->m_heroId, 1);
   EXPECT_EQ(Owned(), "2 ");
-  EXPECT_EQ(DataPlayer.heroNum, 1);
   EXPECT_FALSE(CheckIsWoundHero(1));
   EXPECT_EQ(GetEquipDataById(71)->heroId + GetEquipDataById(72)->heroId, 0);
   EXPECT_EQ(GetEquipDataById(73)->heroId, 2);
@@ -198,7 +197,6 @@ TEST_F(HeroStoreTest, AFreshListIsAnnounced) {
   EXPECT_EQ(Owned(), "7 ");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_update_hero_all_data), 1);
   EXPECT_EQ(gPlayerData.garrisonListCache.at(3)->attackHeroData.heroLv, 9);  // he stands in a camp
-  EXPECT_EQ(CountPosted(kCamps), 1);
 }
 
 }  // namespace

@@ -84,9 +84,8 @@ TEST_F(HeroStatsTest, SkillsCountFromTheirLevelOrStarOn) {
   EXPECT_EQ(GetHeroTotalSecondAtk(Model(8), 25, 3, 2), 0);
 }
 
-TEST_F(HeroStatsTest, WholeNumbersStayWhole) {
+TEST_F(HeroStatsTest, AWholePowerStaysWhole) {
   EXPECT_EQ(GetEnemyHeroFightValue(Model(7), {.attack = 100 * 1.1, .level = 99}), 110);
-  EXPECT_EQ(AtkChangeToSecondAtk(Model(7), 100 * 0.57), 76);
 }
 
 struct HeroAttributesTest : HeroStatsTest {

@@ -79,7 +79,6 @@ TEST_F(CustomRewardTest, TheAreaGrowsWithTheNumberOfEntries) {
 TEST_F(CustomRewardTest, ItClosesOnceAllIsRevealed) {
   Show(MakeItems(1));
   TapOutside();
-  WindowManager.PressBack();
   EXPECT_TRUE(IsOpen(203));
   Run(1.1);
   TapOutside();

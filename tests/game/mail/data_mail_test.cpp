@@ -133,6 +133,23 @@ TEST_F(MailTest, OperationsAreRepeatedHere) {
   EXPECT_EQ(States(), "1:12 2:12 3:01 4:12 5:12 6:12 7:32 8:12") << "the link has been opened";
 }
 
+TEST_F(MailTest, ClaimAllLeavesWhatWaitsForItsLink) {
+  const auto mail = [](std::int64_t id, std::int64_t templateId, const char* link, bool clicked) {
+    const auto made = Mail(id, MailStatus::unread, MailAwardStatus::waiting, templateId);
+    made->linkUrl = link;
+    made->linkUrlClicked = clicked;
+    made->award.resources = {{TRBResourceType::GOLD, id}};
+    return made;
+  };
+  constexpr auto kLink = "https://example.com";
+  Load({{kSystem, {mail(1, 2, kLink, false), mail(2, 2, kLink, true), mail(3, 2, "", false), mail(4, 6, "", false)}}});
+  const auto resources = GetClaimAllResources(kSystem);
+  ASSERT_EQ(resources.size(), 2U);
+  EXPECT_EQ(resources[0].count + resources[1].count, 5);
+  Do(MailOperation::claimAll, {});
+  EXPECT_EQ(States(), "1:11 2:12 3:12 4:11");
+}
+
 TEST_F(MailTest, ARewardIsShownAndBookedOnce) {
   Load({{kSystem, {Mail(1, MailStatus::unread, MailAwardStatus::waiting)}}});
   const double gold = GetPlayerResource(1);

@@ -22,7 +22,7 @@ class ShopGoodsTest : public GameTest {
         "id,shop_id,goods,cost,cost_type,sell_price,origin_price,limit,life_limit,shop_item_order,unlock,unlock_para,"
         "disappear_condition,disappear_param\n"
         "1,10,\"101,0,5\",11,1,1000,1000,3,0,1,3,9,0,0\n"
-        "2,10,\"101,5\",11,1,200,300,3,1,2,1,4,0,0\n"
+        "2,10,\"101,5\",11,1,71,100,3,1,2,1,4,0,0\n"
         "3,10,\"101,5\",11,1,0,0,1,0,3,0,0,0,0\n"
         "4,10,\"101,5\",102,2,4,4,0,0,4,0,0,0,0\n"
         "5,10,\"101,5\",140740001,2,4,4,-1,0,5,0,0,0,0\n"
@@ -60,7 +60,7 @@ TEST_F(ShopGoodsTest, EachCellTellsPriceAndLimit) {
     const char* look;
   } cases[] = {{1, 2, "ordinary 2/3 yellow0 {T=rich/btn_consume_11_diamond.png}{C=#ec5555}1,000"},
                {1, 3, "purchased 3/3 yellow0 off {T=rich/btn_consume_11_diamond.png}{C=#ec5555}1,000"},
-               {2, 0, "ordinary -33% 0/3 ever yellow 300 200"},
+               {2, 0, "ordinary -28% 0/3 ever yellow 100 71"},
                {3, 0, "ordinary 0/1 green0 loc_free"},
                {3, 1, "purchased 1/1 grey0 off loc_free"},
                {4, 99, "ordinary yellow0 {T=rich/coin.png}{C=#ec5555}4"},

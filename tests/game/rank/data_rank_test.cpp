@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/corps/alliance_records.h"
 #include "game/items/award.h"
 #include "game/rank/rank_messages.h"
 #include "tests/fixture.h"
@@ -24,7 +25,7 @@ struct RankTest : GameTest {
     RankRewardTarget target{.orderId = order, .claimed = claimed};
     if (isReached) {
       target.role.emplace_back();
-      target.role[0].player = MakeRef<PlayerSimpleRecord>();
+      target.role[0].alliance = MakeRef<AllianceSimpleRecord>();  // the least that tells of somebody
     }
     return target;
   }
@@ -53,15 +54,12 @@ TEST_F(RankTest, APieceHasItsOwnPlacesOnALeaderboard) {
   RequestRankDataByEquip(3, 1001);
   Settle();
   EXPECT_EQ(gRankData.selfRankData[1]->rank, 5);
-  DropRankDataByEquip({1, 3});
-  EXPECT_TRUE(gRankDataByEquip.empty());
-  EXPECT_EQ(gRankData.selfRankData.size(), 1u);
-  EXPECT_EQ(gRankData.selfRankData[1]->rank, 2);
   RequestRankDataByHero(1, 7);
   Settle();
   EXPECT_FALSE(gRankData.selfRankData[1]);
-  DropRankDataByHero({1});
-  EXPECT_EQ(gRankData.selfRankData[1]->rank, 2);
+  DropRankDataByEquip();
+  EXPECT_TRUE(gRankDataByEquip.empty());
+  EXPECT_TRUE(gRankData.selfRankData.empty());
 }
 
 TEST_F(RankTest, AnAnswerToAClosedListIsForNobody) {
@@ -75,10 +73,10 @@ TEST_F(RankTest, AnAnswerToAClosedListIsForNobody) {
   Settle();
   EXPECT_EQ((gRankData.rows[{1, 1}].size()), 3u);
   RequestRankDataByHero(1, 7);
-  DropRankDataByHero({1});
+  DropRankDataByHero();
   Settle();
   EXPECT_TRUE(gRankDataByHero.empty());
-  EXPECT_EQ(gRankData.selfRankData[1]->rank, 2);
+  EXPECT_TRUE(gRankData.selfRankData.empty());
 }
 
 TEST_F(RankTest, AListThatNobodySawDoesNotStandThereTwice) {

@@ -218,7 +218,11 @@ TEST_F(RankWindowsTest, TheOwnersOfAHeroAreRanked) {
   EXPECT_EQ(server.CountSent("Protocol4102"), 2);
   Tap("guanbi");
   EXPECT_TRUE(gRankDataByHero.empty());
-  EXPECT_EQ(gRankData.selfRankData[4]->rank, 200);  // the leaderboard beneath still has its own
+  EXPECT_TRUE(gRankData.selfRankData.empty());
+  TapTab(1);
+  Settle();
+  TapTab(4);
+  EXPECT_EQ(At("own_anim/name_label")->getString(), "Me");  // the leaderboards beneath still know his place
 }
 
 // ---- Milestones ----

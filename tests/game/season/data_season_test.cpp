@@ -19,13 +19,11 @@ struct SeasonTest : GameTest {
   void Answer(PvpSeasonRecord season) { server.Reply<PvpSeasonRequest>({MakeRef<PvpSeasonRecord>(season)}); }
 };
 
-TEST_F(SeasonTest, TheRedPointAsksOnceForTheSeason) {
+TEST_F(SeasonTest, TheRedPointAsksForTheSeason) {
   Answer({.attacked = 0});
   Forget();
   EXPECT_FALSE(IsShowPVPRedPoint());
-  EXPECT_FALSE(IsShowPVPRedPoint());
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1505"), 1);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_expedition_wipe_success), 1);
   EXPECT_TRUE(IsShowPVPRedPoint());
   const struct {

@@ -77,7 +77,11 @@ TEST_F(SeasonWindowsTest, AReachedRewardIsClaimedOnce) {
   Settle();
   EXPECT_EQ(icon(1)->getSkin(), "effects");  // nothing was granted
   server.Reply<PvpRewardRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 7}}})});
+  server.Hold<PvpRewardRequest>();
   tap(1);
+  WindowManager.CloseWindow(600);  // the answer repaints the one that is open by then
+  OpenSeason({.active = 3});
+  server.Release<PvpRewardRequest>();
   Settle();
   EXPECT_EQ(icon(1)->getSkin(), "reward_complete");
   EXPECT_EQ(server.CountSent("Protocol1508"), 2);

@@ -8,6 +8,7 @@
 #include "game/shop/windows/window_212_shop_list.h"
 #include "game/shop/windows/window_224_advertisment.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -120,10 +121,11 @@ TEST_F(ShopWindowsTest, AShopThatBeginsAnewIsFetched) {
   server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 3, .remainTime = kDay})});
   const auto window = OpenShop(1);
   EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown1d 01:01:00");
-  Run(5);
-  PostEvent(EVENT_TYPE::e_event_type_shop_update);  // as after a purchase, which gives no time back
-  Run(1.1);
+  Run(10);
   EXPECT_LE(LabelOf(window, "time_label"), "loc_shop_reset_countdown1d 01:00:56");
+  PostEvent(EVENT_TYPE::e_event_type_shop_update);  // as after a purchase: it counts again from what was told last
+  Run(1.1);
+  EXPECT_GE(LabelOf(window, "time_label"), "loc_shop_reset_countdown1d 01:00:59");
   EXPECT_EQ(server.CountSent("Protocol2401"), 1);
   EXPECT_EQ(server.Sent<SingleShopRequest>()[0].shopId, 3);
   EXPECT_EQ(gShopData.shopCache[3]->remainTime, kDay);
@@ -132,14 +134,16 @@ TEST_F(ShopWindowsTest, AShopThatBeginsAnewIsFetched) {
   EXPECT_EQ(LabelOf(window, "time_label"), "");
 }
 
-TEST_F(ShopWindowsTest, AServerThatRefusesIsAskedLessAndLess) {
+TEST_F(ShopWindowsTest, AShopThatIsDueIsAskedForAtEachStep) {
   gShopData.shopCache[1]->remainTime = 1000;
   server.Refuse<SingleShopRequest>();
   OpenShop(1);
-  Run(60);
-  const int asked = server.CountSent("Protocol2401");
-  EXPECT_GE(asked, 10);
-  EXPECT_LE(asked, 20);
+  Run(10);
+  EXPECT_GE(server.CountSent("Protocol2401"), 9);
+  server.Lose<SingleShopRequest>();
+  Run(host::kRequestTimeout + 5);
+  EXPECT_GE(server.CountSent("Protocol2401"), 40);
+  EXPECT_FALSE(host::IsBusy()) << "a silent server doesn't hold the player up for good";
   server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 1, .remainTime = kDay})});
   Run(5);  // it is heard soon after it is back
   EXPECT_EQ(gShopData.shopCache[1]->remainTime, kDay);

@@ -19,7 +19,8 @@ class BuildingTipsTest : public GameTest {
  protected:
   BuildingTipsTest() {
     Config("ct_slg_map_building", "id,name,reinforce,reward,area\n601,loc_fort,5,\"101,5\",30\n551,loc_door,0,,10");
-    Config("ct_slg_kvk_door", "door_id,level,open_time\n551,2,60");
+    Config("ct_slg_kvk_door", "id,door_id,level,open_time\n1,551,2,60\n2,551,101,90");
+    TD.addSubIdIndex("ct_slg_kvk_door", "door_id", "level");
     Text("loc_activity_kvk_building_repair_percent", "{0}%");
     Text("loc_kvk_building_open_countdown", "{0}");
     Login();
@@ -132,6 +133,9 @@ TEST_F(BuildingTipsTest, ADoorOpensWhileItIsLookedAt) {
   Run(11);
   EXPECT_EQ(tip->root->getCurrentAnimation(), "lighthouse1");
   EXPECT_EQ(LabelOf(tip, "repair_label2"), "0.00%");
+  gSLGData.kvkAlliInfo.clear();  // who isn't on the list has a time of his own
+  Open(646, Describe());
+  EXPECT_EQ(tip->root->getCurrentAnimation(), "lighthouse5");
 }
 
 TEST_F(BuildingTipsTest, ReinforcingNeedsTheItemAndABuildingThatTakesIt) {

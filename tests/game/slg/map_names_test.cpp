@@ -86,8 +86,10 @@ TEST_F(MapNamesTest, ARallysGoalHasAPicture) {
   EXPECT_EQ(head->At("initiate_building")->getFile(), "slg_map_city_usa1.ani");
   const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .nation = 2, .serverId = 4});
   rally.player[8] = player;
-  const std::pair<std::int64_t, const char*> skins[] = {
-      {0, "slg_map_city_deu1.ani"}, {10001, "castle.ani"}, {10002, "slg_map_city_deu1.ani"}};
+  const std::pair<std::int64_t, const char*> skins[] = {// the last one has no picture
+                                                        {0, "slg_map_city_deu1.ani"},
+                                                        {10001, "castle.ani"},
+                                                        {10002, "castle.ani"}};
   for (const auto& [skin, file] : skins) {
     player->curSkins.skins[SKIN_TYPE::CASTLE].cfgId = skin;
     EXPECT_EQ(show("pid"), "building [S4]Ben");

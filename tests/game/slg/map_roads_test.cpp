@@ -158,18 +158,19 @@ TEST_F(MapTest, WhoIsMovedOnStaysOnNoMapThatIsGone) {
   }
 }
 
-TEST_F(MapTest, AMarchThatATroopPushTakesAwayLeavesTheMap) {
+TEST_F(MapTest, ATroopPushTellsOfTheTroopsFirst) {
   EnterMap("union", {}, {March(11, kOther)});
   gSLGData.march[11] = March(11, kOther);
   Witness<Ids> removed(EVENT_TYPE::e_event_type_slg_remove_march, [] { return gSLGData.marchRemoved; });
-  Witness<bool> told(EVENT_TYPE::e_event_type_slg_update_hud_team_state,
-                     [] { return gSLGData.march.contains(12) && !gSLGData.march.contains(11); });
+  const auto isStored = [] { return gSLGData.march.contains(12) && !gSLGData.march.contains(11); };
+  Witness<bool> troops(EVENT_TYPE::e_event_type_slg_update_hud_team_state, isStored);
+  Witness<bool> own(EVENT_TYPE::e_event_type_slg_own_marches_update, isStored);
   server.Push(SLGTroopsPush{.march = {March(12, kOwn)}, .removed = Ids{11}});
   server.Push(SLGMarchesPush{.march = {March(13, kOther)}});
   Settle();
-  ASSERT_FALSE(removed.seen.empty());
-  EXPECT_EQ(removed.seen.front(), Ids{11});
-  EXPECT_EQ(told.seen, std::vector<bool>{true});
+  EXPECT_EQ(troops.seen, std::vector<bool>{false});
+  EXPECT_EQ(own.seen, std::vector<bool>{true});
+  EXPECT_EQ(removed.seen, std::vector<Ids>{{11}});  // with the second push
 }
 
 TEST_F(MapTest, TheCapitalsGroundBelongsToItsBuildings) {

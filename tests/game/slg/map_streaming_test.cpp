@@ -224,27 +224,16 @@ TEST_F(MapStreamingTest, AViewRefreshesWhatMayLookDifferent) {
   EXPECT_EQ(UnitAt(11, 10), 1);
 }
 
-TEST_F(MapStreamingTest, AtANewDetailLevelUnitsTakeTurns) {
+TEST_F(MapStreamingTest, AtANewDetailLevelAllUnitsAreDressedAtOnce) {
   OpenMapWith({""});
   for (int id = 1; id <= 5; ++id) {
     Show(City(id, kFriend, {10 * id, 10}));
     gSLGData.checkCurUnitIdMap.insert(id);
   }
-  const auto countDressed = [this] {
-    return std::ranges::count_if(window->unitMap, [&](const auto& entry) { return entry.second.mapViewIdx == 2; });
-  };
   host::clocks.processorTick = 600;
   SetLevel(2);
   window->CheckCurUnits();
-  EXPECT_EQ(countDressed(), 0);
-  window->ShowPendingUnits();
-  EXPECT_EQ(countDressed(), 2);
-  window->CheckCurUnits();  // the next view hurries nobody
-  EXPECT_EQ(countDressed(), 2);
-  window->ShowPendingUnits();
-  window->ShowPendingUnits();
-  EXPECT_EQ(countDressed(), 5);
-  EXPECT_TRUE(window->preUnitMap.empty());
+  EXPECT_TRUE(std::ranges::all_of(window->unitMap, [](const auto& entry) { return entry.second.mapViewIdx == 2; }));
   EXPECT_EQ(UnitAt(50, 10), 5);
 }
 

@@ -106,20 +106,23 @@ TEST_F(MapUnitsTest, ANodeComesBackUnderTheFileThatItShows) {
   EXPECT_FALSE(second->getParent());
   EXPECT_EQ(window->GetAnimByName("b.ani"), third);
   EXPECT_EQ(window->GetAnimByName("a.ani"), second);
-  EXPECT_EQ(second->getSkin(), "");
+  EXPECT_EQ(second->getSkin(), "worn");
+  EXPECT_EQ(window->GetCleanAnim("a.ani"), first);
   window->map->addChild(second);
   Run(2);
   EXPECT_EQ(second->getPosition(), (Point{0, 0}));  // its way has ended with its first life
   window->ClearAnimCache();
-  EXPECT_NE(window->GetAnimByName("a.ani"), first);
+  EXPECT_NE(window->GetAnimByName("a.ani"), second);
 }
 
 TEST_F(MapUnitsTest, ShieldsAndPlatesServeTwoKinds) {
   const auto shield = window->PopPoolObject(SLGObjectType::cityCover);
   shield->setVisible(false);
+  shield->setSkin("city");
   window->RemoveAnim(shield);
   EXPECT_EQ(window->PopPoolObject(SLGObjectType::capitalBuildingShieldEff), shield);
   EXPECT_TRUE(shield->isVisible());
+  EXPECT_EQ(shield->getSkin(), "city");
   const auto text = window->PopPoolObject(SLGObjectType::marchText);  // always a new one
   window->RemoveAnim(text);
   EXPECT_NE(window->PopPoolObject(SLGObjectType::marchText), text);

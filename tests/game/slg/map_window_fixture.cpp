@@ -56,7 +56,6 @@ MapObject& MapWindowTest::Show(const Ref<SLGUnitData>& unit, const std::string& 
             .objType = unit->type,
             .mapViewIdx = window->mapViewIdx,
             .viewParam = viewParam,
-            .tiles = DataSLGCreateUnit::GetObjAllTilePos(*unit),
             .claim = window->UpdateOneObjTilePos(unit),
             .unit = unit};
   object.node->setPosition(window->UnitToMapPos(*unit));

@@ -115,7 +115,7 @@ TEST_F(MarchChecksTest, ARallyNeedsAnAlliance) {
 
 TEST_F(MarchChecksTest, AShieldItemAsksWhileAShieldRuns) {
   Text("loc_day", "d");
-  Text("loc_hour_long", " hours");
+  Text("loc_hour_long", " hours ");
   Text("loc_function_hq_protect_confirm", "{0} more?");
   Config("ct_item", "id,item_para3,item_price\n1,90000,50\n2,7200,50");
   const auto use = [this](std::int64_t itemId, std::int64_t owned) {

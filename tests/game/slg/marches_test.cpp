@@ -233,6 +233,17 @@ TEST_F(MarchTest, AnAirplaneThatHasDoneItsWorkGoesOutOfSight) {
     EXPECT_TRUE(Get(1).anim);
     window->RemoveMarch({1}, true);
   }
+
+  // Its flight was over before the app woke up.
+  const std::vector<TilePoint> line = {{40, 50}, {44, 50}};
+  Tell(MakeMarch(1, 1, line));
+  const auto landed = MakeRef<SLGMarchData>(*marches.front());
+  landed->state = SLGTroopState::battling;
+  landed->walking.reset();
+  host::clocks.serverTime += 400'000;
+  Tell(landed);
+  EXPECT_FALSE(window->marchMap.contains({1, MarchRole::Invade}));
+  EXPECT_TRUE(Get(1).anim);
 }
 
 // ---- Looks ----
@@ -357,6 +368,8 @@ TEST_F(MarchTest, FightersHaveBarsUntilTheMarchTurnsBack) {
   EXPECT_EQ(window->battleHead.size(), 2u);
   EXPECT_EQ(width(1, "army_hpbar/hp_bar"), 27);
   EXPECT_EQ(width(1, "army_hpbar/energy_bar"), 0);
+  window->UpdateOneUnit2(monster);  // its plate is drawn anew, and gives way to the bars again
+  EXPECT_FALSE(window->FindOverlay(Overlay::unitMapName, monster->id)->isVisible());
   gSLGData.battleObj = {{.objId = 1, .hp = 300, .xp = 1200}, {.objId = 77, .hp = 1}};
   PostEvent(EVENT_TYPE::e_event_type_slg_battle_events);
   EXPECT_EQ(width(1, "army_hpbar/hp_bar"), 23);

@@ -158,6 +158,8 @@ TEST_F(MilitaryWindowTest, EachTabHasItsRows) {
   Settle();
   EXPECT_EQ(root->getSkin(), "empty_alarm");
   EXPECT_FALSE(root->At("tag_anim2/notify")->isVisible());
+  EXPECT_TRUE(root->At("tag_anim2/num")->isVisible());
+  EXPECT_EQ(root->At("tag_anim2/num")->getString(), "0");
   EXPECT_TRUE(root->At("tag_anim1/notify")->isVisible());
 
   Tap("tag", "1");
@@ -265,6 +267,14 @@ TEST_F(MilitaryWindowTest, AGatheringRallyStaysUnfolded) {
   EXPECT_EQ(Rows(), "initiate_pulldown ");
   Run(30);
   EXPECT_EQ(tag()->getSkin(), "arrive");
+
+  rally->joiner.clear();  // he has gone, and nothing of him stays
+  server.Push(SLGMilitaryPush{{.military = {rally}}});
+  Settle();
+  for (const char* head : {"initiate_player2", "player_anim2/player_anim"}) {
+    const auto dot = Row(0)->At(head)->getChildByName("reddot");
+    EXPECT_FALSE(dot && dot->isVisible()) << head;
+  }
 
   rally->march->assembling.reset();
   rally->march->walking = SLGWalking{.timing = For(60)};

@@ -87,7 +87,7 @@ TEST_F(NamePlatesTest, EachKindTellsWhatItIs) {
       {City(1, kStranger, {10, 10}), "city", "name_label", "[S3]Hugo", "12", kRed},
       {shadow, "city", "name_label", "Shadow of [S3]Ben", "12", kBlue},
       {Monster(SLGObjectType::monster, 1, &SLGUnitKinds::monster), "npc", "npc_name_label1", "wolves", "7"},
-      {Monster(SLGObjectType::monster, 2, &SLGUnitKinds::monster), "npc_name", "npc_name_label1", "transport", "9"},
+      {Monster(SLGObjectType::monster, 2, &SLGUnitKinds::monster), "npc_name", "npc_name_label1", "transport"},
       {Monster(SLGObjectType::assembleMonster, 1, &SLGUnitKinds::assembleMonster), "npc", "npc_name_label1", "", "4"},
       {Resource(1, {10, 10}), "resource", "name_label", "", "3"},
       {Radar(2), "resource", "name_label", "", "3"},

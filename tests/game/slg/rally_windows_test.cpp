@@ -284,6 +284,16 @@ TEST_F(AutoJoinTest, WhatIsOverIsOff) {
   }
 }
 
+TEST_F(AutoJoinTest, AQuestionLeavesTheOtherWindowAlone) {
+  server.Lose<SLGAutoJoinRequest>();
+  OpenMilitaryView(true);
+  Run(1);
+  server.Reply<SLGAutoJoinRequest>({});
+  OpenAutoMilitaryView(true);
+  Settle();
+  EXPECT_TRUE(IsOpen(kAutoJoin));
+}
+
 TEST_F(AutoJoinTest, TheListLearnsOfItThoughTheWindowIsClosed) {
   gCorpsData.corpsId = 5;
   Open(635, MilitaryListParam{});
@@ -301,10 +311,14 @@ TEST_F(AutoJoinTest, TheListLearnsOfItThoughTheWindowIsClosed) {
   Tap("confirm");
   Tap("guanbi");
   Tap("tag", "2");
-  Tap("jijie");  // opened again before the answer
+  Tap("jijie");  // opened again before the answer, which leads to the list all the same
+  const auto asked = server.Sent<SLGMilitaryRequest>().size();
   Settle();
+  EXPECT_FALSE(IsOpen(kAutoJoin));
+  EXPECT_EQ(Window(kList)->root->At("tag_anim1")->getSkin(), "select");
+  EXPECT_EQ(server.Sent<SLGMilitaryRequest>().size(), asked + 1);
+  Tap("jijie");
   EXPECT_EQ(LabelOf(Window(kAutoJoin), "queue_label"), "loc_slg_monster_assemble_Auto_34");
-  EXPECT_EQ(Window(635)->root->At("tag_anim2")->getSkin(), "select");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // The search for monsters and resources on the shared maps.
 #include "game/capital/data_capital.h"
+#include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
@@ -146,13 +147,29 @@ TEST_F(SearchTest, WhatIsFoundIsShownOnTheMap) {
   EXPECT_FALSE(IsOpen(kBar) || IsOpen(kDetail));
   EXPECT_TRUE(IsOpen(200));
 
+  OpenSearchView(SLGSearchType::Monster, {});  // without the bar
+  Tap("sousuo");
+  Settle();
+  EXPECT_FALSE(IsOpen(kDetail));
+
   // The answer comes when he has left.
   OpenSLGSearchView(true, SLGSearchType::Monster);
   Tap("sousuo");
   EnterScene();
   Settle();
-  EXPECT_EQ(arrows.size(), 2u);
+  EXPECT_EQ(arrows.size(), 3u);
   EXPECT_FALSE(gSLGData.jumpTileParam);
+}
+
+TEST_F(SearchTest, TheChatStripComesBackWithItsChannel) {
+  for (const auto& [type, channel] : {std::pair("union", CHAT_TYPE::world), {"kvk", CHAT_TYPE::chatKVK}}) {
+    EnterMap(type);
+    Stage<ChatPreviewParam> strip(ChatPreviewParam::kWindow);
+    OpenSLGSearchView(true, SLGSearchType::Monster);
+    OpenSLGSearchView(false);
+    ASSERT_FALSE(strip.seen.empty());
+    EXPECT_EQ(strip.seen.back().chatType, channel);
+  }
 }
 
 TEST_F(SearchTest, OneTouchClosesTheDetailAndGoesOn) {

@@ -189,6 +189,17 @@ TEST_F(UnionMapTest, ATroopIsLookedUpWhereItIs) {
   Run(1);
   EXPECT_FALSE(window->troopTilePos);  // its tip opens when the units there have come
   EXPECT_EQ(window->floorScenePos, (TilePoint{30, 35}));
+
+  // What stands there already opens with the next news, even if it is about nothing.
+  const auto city = MakeRef<SLGUnitData>();
+  city->id = 1;
+  city->type = SLGObjectType::city;
+  city->point = {30, 35};
+  window->AddPreObject(city);
+  window->troopTilePos = {30, 35};
+  gSLGData.updateUnits.clear();
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
+  EXPECT_FALSE(window->troopTilePos);
 }
 
 // ---- Countdowns ----

@@ -93,6 +93,7 @@ TEST_F(FirstRunTest, TheChosenNationLeadsIntoTheCity) {
   Config("ct_new_buff", "id,value\n9,10|5|3");
   Text("gift_des", "{0} and {1}");
   server.Reply<SelectNationRequest>({.nationType = 5, .changeCount = 1});
+  server.player.guideValue = 1;
   DataPlayer.nation = 2;  // the host's guess: may be chosen all the same
 
   const auto window = Open(70);

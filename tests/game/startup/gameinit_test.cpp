@@ -3,6 +3,7 @@
 #include "game/battle/data_battle.h"
 #include "game/common/cache.h"
 #include "game/common/logger.h"
+#include "game/common/register_window.h"
 #include "game/corps/data_corps.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/guide/guide.h"
@@ -157,6 +158,16 @@ TEST_F(GameInitTest, TheFactoryKnowsEveryWindow) {
   EXPECT_FALSE(CreateWindowById(WINDOW_TYPE::LAYER_DEBUG_UI));  // the host has its own in a development build
   ClientVersion.publishVersion = 2;
   EXPECT_TRUE(CreateWindowById(WINDOW_TYPE::LAYER_DEBUG_UI));
+}
+
+TEST_F(GameInitTest, EveryRegisteredWindowCanBeOpened) {
+  constexpr int kLast = 10'000, kDefenceHud = 455;  // which opens under the ID of the battle's HUD
+  for (int id = 1; id <= kLast; ++id) {
+    if (!window_factory::Has(id) || id == kDefenceHud) continue;
+    EXPECT_TRUE(GetWindowName(id)) << "Window " << id
+                                   << " is registered but doesn't open: game/startup/window_names.cpp "
+                                   << "lacks the line {" << id << ", \"its_name\"},";
+  }
 }
 
 TEST_F(GameInitTest, AClosedWindowIsLetGo) {

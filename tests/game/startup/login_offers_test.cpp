@@ -1,7 +1,9 @@
 #include "game/startup/login_offers.h"
 
+#include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/register_window.h"
+#include "game/items/award.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -54,4 +56,15 @@ TEST_F(GameTest, AfterALoginOneOfferFollowsTheOther) {
   EnterScene();
   Step(2);
   EXPECT_TRUE(IsOpen(kRebate));
+  WindowManager.CloseWindow(kRebate);
+
+  // Of two purchases the second shows its reward when the first one's has gone with its scene.
+  for (const int gold : {1, 2}) {
+    OpenViewList({.award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, gold}}})});
+  }
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  EXPECT_EQ(gActivityData.viewList.size(), 1u);
+  EnterScene();
+  Step(2);
+  EXPECT_TRUE(IsOpen(203) && gActivityData.viewList.empty());
 }

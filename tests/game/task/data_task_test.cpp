@@ -112,19 +112,14 @@ TEST_F(TaskTest, PushesChangeTheTasksThatThePlayerHas) {
   EXPECT_EQ(gTaskData.functionTask.at(22)->tasks[0]->state, 1);
 }
 
-TEST_F(TaskTest, AFunctionThatOpensDuringPlayShowsTheTasksThatItsPushesTell) {
-  Load({.chapterTasks = ChapterTaskRecord{.chapterId = 1}});  // no function has tasks yet
-  server.Push(TaskPush{SERVER_TASK_TYPE::func, {Task(222, 0, 2)}, 22});
-  server.Push(TaskPush{SERVER_TASK_TYPE::func, {Task(221, 1, 5), Task(222, 0, 3)}, 22});
+TEST_F(TaskTest, AFunctionThatOpensDuringPlayHasTasksFromTheNextLoadOn) {
+  Load({.chapterTasks = ChapterTaskRecord{.chapterId = 1}, .funcTasks = {Group(21, {})}});
+  server.Push(TaskPush{SERVER_TASK_TYPE::func, {Task(221, 1, 5)}, 22});
   Step(2);
+  EXPECT_TRUE(gTaskData.functionTask.at(22)->tasks.empty());
   const auto tasks = GetFuncTaskByFuncId(22);
   ASSERT_EQ(tasks.size(), 3u);
-  EXPECT_EQ(tasks[0].cfg->intValue("id"), 221);
-  EXPECT_EQ(tasks[1].progress, 3);
-  EXPECT_FALSE(tasks[2].progress);
-  EXPECT_EQ(tasks[2].state, FuncTaskState::Unfinished);
-  EXPECT_EQ(GetFuncTaskRedNum(22), 1);
-  SetFuncTaskReceive(22, 221);
+  EXPECT_EQ(tasks[0].state, FuncTaskState::Unfinished);
   EXPECT_EQ(GetFuncTaskRedNum(22), 0);
 
   Load({.funcTasks = {Group(22, {Task(221, 2), Task(222, 0)})}});
@@ -212,6 +207,7 @@ TEST_F(TaskTest, AClaimBooksMarksAndShows) {
   server.On<TaskClaimRequest>([&](const TaskClaimRequest& request) {
     TaskClaimReply reply{.award = gold, .totalScore = 120};
     if (request.taskType == SERVER_TASK_TYPE::chapter) reply.player = TRBGamePlayer{.level = 9};
+    if (request.taskType == SERVER_TASK_TYPE::func) reply.player = TRBGamePlayer{.level = 10};  // of no use here
     return reply;
   });
   Load({.chapterTasks = ChapterTaskRecord{.chapterId = 3, .tasks = {Task(31, 1)}},

@@ -201,6 +201,7 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   Settle();
   EXPECT_EQ(GetChapterSubTaskById(33)->state, 2);
   CloseReward();
+  EXPECT_FALSE(ListIn(Part("chapter_page/slider"))->isScrollEnabled());
 
   focusRow(2);
   const auto change = [&](int state) {  // a push may finish the task, with another button in another row
@@ -279,18 +280,18 @@ TEST_F(TaskScreenTest, AResetBringsNewTasks) {
   EXPECT_EQ(LabelOf(screen, "period_page/time_label"), "week 1loc_day 00:01:29");
   EXPECT_EQ(server.CountSent("Protocol3600"), 0);
 
-  host::clocks.serverTime = now + 200'000;  // the game has slept over it
-  Step(100);
-  EXPECT_EQ(server.CountSent("Protocol3600"), 1);
-  EXPECT_EQ(gTaskData.dailyTask.totalScore, 0);
-
   server.Refuse<TaskListRequest>();
-  host::clocks.serverTime = now + kDay + 100'000;  // both end in one frame
-  Step(100);
-  EXPECT_EQ(server.CountSent("Protocol3600"), 2);
-  EXPECT_FALSE(host::IsBusy());
-  host::clocks.serverTime += 61'000;  // refused, or the server is late itself
-  Step(100);
+  host::clocks.serverTime = now + 90'000;
+  Run(3);
+  EXPECT_EQ(server.CountSent("Protocol3600"), 1);
+  gTaskData.dailyTask.refreshTime = now + kDay + 90'000;
+  host::clocks.serverTime = now + kDay + 90'000;  // each tab asks for itself
+  Run(3);
+  EXPECT_EQ(server.CountSent("Protocol3600"), 3);
+
+  gTaskData.dailyTask.refreshTime = now + 2 * kDay;
+  host::clocks.serverTime = now + 2 * kDay + 5000;  // the game has slept over it
+  Run(3);
   EXPECT_EQ(server.CountSent("Protocol3600"), 3);
 }
 

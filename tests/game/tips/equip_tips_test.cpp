@@ -160,6 +160,7 @@ TEST_F(EquipTipsTest, TheOtherActions) {
   ShowEquipTips(Param("on"));
   Tap("btn", "2");
   EXPECT_EQ(server.Sent<EquipWearRequest>().back().param.at(3).prevId, 0);
+  Settle();
   ShowEquipTips(Param("off"));
   Tap("btn", "2");
   EXPECT_EQ(server.Sent<EquipWearRequest>().back().param.at(3).prevId, 1);

@@ -3,7 +3,10 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/server_timing.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/data_corps.h"
 #include "game/heroes/data_hero.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/items.h"
@@ -69,8 +72,9 @@ class TournamentWindowsTest : public GameTest {
     gHeroData.heroes.push_back(hero);
     gHeroData.heroesCache[heroId] = hero;
   }
-  Ref<WindowBase> OpenCourse() {
-    const auto window = Open(1220, TopPvpMainParam{.actId = kActivity, .isBattleBack = true});
+  Ref<WindowBase> OpenCourse() { return OpenTournament(true); }
+  Ref<WindowBase> OpenTournament(bool isBattleBack) {
+    const auto window = Open(1220, TopPvpMainParam{.actId = kActivity, .isBattleBack = isBattleBack});
     Settle();
     if (IsOpen(1233)) Tap("guanbi");  // the result of the last stage
     Run(0.1);
@@ -98,6 +102,48 @@ TEST_F(TournamentWindowsTest, OnePagesFromTheRankingToTheStage) {
   EXPECT_TRUE(IsShown(window, "intel"));
   EXPECT_FALSE(IsShown(window, "intel/last_btn"));
   EXPECT_EQ(server.Sent<TopPvpTallyRequest>().size(), asked);  // past stages have no open stakes
+}
+
+TEST_F(TournamentWindowsTest, TheCurrentStageShowsWithTheOwnStakes) {
+  const auto window = OpenCourse();
+  const auto turn = [&](const char* button) {
+    Tap(button);
+    Settle();
+    return LabelOf(window, "finals/title_label");
+  };
+  server.Refuse<TopPvpTallyRequest>();
+  EXPECT_EQ(turn("shang"), "loc_toparena_course_substage_5");
+  EXPECT_EQ(turn("xia"), "loc_toparena_course_substage_5");
+  server.Reply<TopPvpTallyRequest>({});
+  turn("shang");
+  EXPECT_EQ(turn("xia"), "loc_toparena_course_substage_6");
+}
+
+TEST_F(TournamentWindowsTest, TheHallNamesWhatWasPickedAndKeepsWhatCameLast) {
+  Text("loc_toparena_hall_4", "{0} {1}");
+  Text("loc_toparena_hall_5", "Zone {0}");
+  const auto window = OpenTournament(false);
+  const auto getLine = [&] {
+    return LabelOf(window, "hall/zone_label") + ": " + LabelOf(window, "hall/date_label") + " " +
+           LabelOf(window, "hall/role1/name_label");
+  };
+  const std::string nobody = "loc_toparena_hall_10";
+  EXPECT_EQ(getLine(), "Zone 1: 3 1970/01/01 " + nobody);
+  server.Reply<TopPvpHistoryRequest>({.player = {Arena().mass[8].player}, .timing = {86'400'000, 60}});
+  Tap("shang");
+  EXPECT_EQ(getLine(), "Zone 1: 2 1970/01/01 " + nobody);
+  Settle();
+  EXPECT_EQ(getLine(), "Zone 1: 2 1970/01/02 P8");
+  server.Refuse<TopPvpHistoryRequest>();
+  Tap("zone");
+  Tap(ListIn(window->root->At("hall/zone_anim/slider"))->ShowRow(1)->At("btn"));
+  Settle();
+  EXPECT_EQ(getLine(), "Zone 2: 2 1970/01/02 P8");
+  const auto asked = server.Sent<TopPvpHistoryRequest>().size();
+  PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view);
+  Settle();
+  EXPECT_EQ(getLine(), "Zone 1: 3 1970/01/02 P8");
+  EXPECT_EQ(server.Sent<TopPvpHistoryRequest>().size(), asked);
 }
 
 TEST_F(TournamentWindowsTest, TheMassElectionIsRankedOnceItsTeamsAreLocked) {
@@ -155,7 +201,7 @@ TEST_F(TournamentWindowsTest, ALookAtAnotherZoneLeavesTheOwnTeamsAlone) {
   EXPECT_EQ(Window(1221)->root->At("base1")->getSkin(), "ordinary");
 }
 
-TEST_F(TournamentWindowsTest, AZoneThatDoesntComeLeavesTheOwnOne) {
+TEST_F(TournamentWindowsTest, AZoneThatDoesntComeLeavesTheMatchesOnShow) {
   Text("loc_toparena_hall_5", "Zone {0}");
   const auto window = OpenCourse();
   const auto pick = [&] {
@@ -163,7 +209,7 @@ TEST_F(TournamentWindowsTest, AZoneThatDoesntComeLeavesTheOwnOne) {
     Tap(ListIn(window->root->At("finals/zone_anim/slider"))->ShowRow(1)->At("btn"));
     EXPECT_EQ(LabelOf(window, "finals/zone_label"), "Zone 2");
     Settle();
-    EXPECT_EQ(LabelOf(window, "finals/zone_label"), "Zone 1");
+    EXPECT_EQ(LabelOf(window, "finals/zone_label"), "Zone 2");
     Tap("zhuwei");
     EXPECT_EQ(server.Sent<TopPvpCheerListRequest>().back().groupId, kZone);
     Settle();
@@ -177,12 +223,23 @@ TEST_F(TournamentWindowsTest, AZoneThatDoesntComeLeavesTheOwnOne) {
   pick();
 }
 
-TEST_F(TournamentWindowsTest, TwoQuickTapsOpenOneTournament) {
+TEST_F(TournamentWindowsTest, TwoQuickTapsLeaveTheCityItsResources) {
   const auto bar = Open(ResourceBarParam{});
   const std::string look = bar->root->getSkin();
+  gCorpsData.corpsId = 7;  // the store then asks for the members, too, without an overlay
   for (int tap = 0; tap < 2; ++tap) OpenTopPvpMainView(32);
   Settle();
   ASSERT_TRUE(IsOpen(1220));
+  if (IsOpen(1233)) Tap("guanbi");
+  Run(0.1);
+  WindowManager.GetCurrentWindowManager().CloseWindow(1221);
+  server.Hold<CorpsMembersRequest>();
+  Tap("shangdian");
+  Run(1);
+  Tap("shangdian");
+  server.Release<CorpsMembersRequest>();
+  Settle();
+  Tap("back");
   EXPECT_EQ(bar->root->getSkin(), "skin1");
   WindowManager.GetCurrentWindowManager().CloseWindow(1220);
   EXPECT_EQ(bar->root->getSkin(), look);
@@ -229,6 +286,18 @@ TEST_F(TournamentWindowsTest, ATeamIsEditedWhileItMayBe) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_troops_setting_no_hero"});
 }
 
+TEST_F(TournamentWindowsTest, ASavedTeamShowsAlsoInTheNextWindow) {
+  for (const std::int64_t id : {1, 2}) Own(500 + id, id);
+  Arena().form[1].hero = {{1, 501}, {2, 502}};
+  Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
+  Tap("xiazhen", "2");
+  WindowManager.GetCurrentWindowManager().CloseWindow(1221);
+  const auto window = Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
+  EXPECT_EQ(window->root->At("base2")->getSkin(), "ordinary");
+  Settle();
+  EXPECT_EQ(window->root->At("base2")->getSkin(), "activation");
+}
+
 TEST_F(TournamentWindowsTest, WhoIsDraggedBackStaysWhereHeWas) {
   for (const std::int64_t id : {1, 2, 3}) Own(500 + id, id);
   Arena().form[1].hero = {{1, 501}, {2, 502}};
@@ -250,20 +319,44 @@ TEST_F(TournamentWindowsTest, WhoIsDraggedBackStaysWhereHeWas) {
   }
 }
 
-TEST_F(TournamentWindowsTest, ARefusedZoneLeavesTheTopEightTheirName) {
+TEST_F(TournamentWindowsTest, EachAnswerBringsTheTopEightOfItsZone) {
   Text("loc_toparena_hall_5", "Zone {0}");
-  const auto window = Open(TopPvpRankParam{.groupIndex = Arena().groupIndex, .zone = kZone, .actId = kActivity});
-  const auto pick = [&] {
-    Tap("zone");
-    Tap(ListIn(window->root->At("zone_anim/slider"))->ShowRow(1)->At("btn"));
-    EXPECT_EQ(LabelOf(window, "zone_label"), "Zone 2");
-    Settle();
+  const auto window = Open(TopPvpRankParam{.playerList = {Arena().mass[1].player, Arena().mass[2].player},
+                                           .groupIndex = Arena().groupIndex,
+                                           .zone = kZone,
+                                           .actId = kActivity});
+  const auto menu = window->root->At("zone_anim");
+  const auto pick = [&](int row) {
+    Tap(ListIn(menu->At("slider"))->ShowRow(row)->At("btn"));
     return LabelOf(window, "zone_label");
   };
+  const auto count = [&] { return ListIn(window->root->At("slider"))->GetRowCount(); };
+  Tap("zone");
   server.Refuse<TopPvpTopEightRequest>();
-  EXPECT_EQ(pick(), "Zone 1");
-  server.Reply<TopPvpTopEightRequest>({});
-  EXPECT_EQ(pick(), "Zone 2");
+  EXPECT_EQ(pick(1), "Zone 2");
+  Settle();
+  EXPECT_EQ(LabelOf(window, "zone_label"), "Zone 2");
+  EXPECT_EQ(count(), 2);
+  EXPECT_TRUE(menu->isVisible());
+  server.Reply<TopPvpTopEightRequest>({.player = {Arena().mass[8].player}});
+  EXPECT_EQ(pick(0), "Zone 1");
+  Settle();
+  EXPECT_EQ(count(), 1);
+  EXPECT_FALSE(menu->isVisible());
+}
+
+TEST_F(TournamentWindowsTest, FightsThatHaveBegunMeanwhileCanBeFought) {
+  SetStage("MASS_ELECTION", 148);
+  Arena().massOpponent[1] = {.pid = 1, .index = 1};
+  OpenCourse();
+  server.Hold<ActivityDetailRequest>();
+  Tap("zhandou");
+  Run(3);
+  server.Release<ActivityDetailRequest>();
+  Settle();
+  ASSERT_TRUE(IsOpen(1222));
+  EXPECT_EQ(ListIn(Window(1222)->root->At("slider"))->ShowRow(0)->At("team_anim/empty_label")->getString(),
+            "loc_toparena_lineup_none");
 }
 
 TEST_F(TournamentWindowsTest, FightsOfHeroesAreCountedDown) {
@@ -352,11 +445,11 @@ TEST_F(TournamentWindowsTest, AMatchOfHeroesHasOneWinnerAFight) {
 }
 
 TEST_F(TournamentWindowsTest, TheStoreAsksOnceASecondWhenItBeginsAnew) {
-  gShopData.shopCache[11] = MakeRef<ShopRecord>(ShopRecord{.shopId = 11, .remainTime = 2'000});
+  gShopData.shopCache[11] = MakeRef<ShopRecord>(ShopRecord{.shopId = 11, .remainTime = 5'000});
   Open(1230, TopPvpMainParam{.actId = kActivity});
   const auto count = [&] { return server.Sent<SingleShopRequest>().size(); };
   const std::size_t asked = count();
-  Run(1.5);
+  Run(3.5);
   EXPECT_EQ(count(), asked);
   server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 11, .remainTime = 0})});
   Run(3);

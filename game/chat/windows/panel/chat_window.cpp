@@ -14,6 +14,7 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/while_shown.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -149,7 +150,7 @@ void WindowChat::OnOpenWindow(const WindowParam& param) {
   root->playAnimation("Push");
   UpdateCorpsOnlineNum();
   OpenConvertChat();
-  if (opened.pageType == CHAT_TYPE::private_) RequestPrivateChatList();
+  if (opened.pageType == CHAT_TYPE::private_) RequestPrivateChatList(Redraw());
 }
 
 // ---- Tabs ----
@@ -243,10 +244,14 @@ void WindowChat::OnTab(int idx) {
   showShieldList_ = false;
   UpdateUI(false, true);
   UpdateCorpsOnlineNum();
-  if (GetPageType() == CHAT_TYPE::private_) RequestPrivateChatList();
+  if (GetPageType() == CHAT_TYPE::private_) RequestPrivateChatList(Redraw());
 }
 
 // ---- Views ----
+
+std::function<void()> WindowChat::Redraw(bool isKeepPosition) {
+  return WhileShown(this, [isKeepPosition](auto& window) { window.UpdateUI(isKeepPosition); });
+}
 
 void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
   PrePareBtns();
@@ -277,7 +282,7 @@ bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
   if (showShieldList_) {
     root->setSkin("shield_list");
     PrepareShieldData();
-    UpdateShieldList(isKeepPosition);
+    UpdateShieldList();
     return true;
   }
   switch (GetPageType()) {
@@ -384,13 +389,9 @@ void WindowChat::OnUpdate() {
   if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) {
     UpdateUI(*isKeepPosition);
   } else if (hasSideNews_) {
-    // The lists of applications and of conversations are made of what the tabs are made of.
+    // The lists of applications are made of what the tabs are made of.
     PrePareBtns();
-    const int page = GetPageType();
-    const bool isTalk = page == CHAT_TYPE::private_ && privateTargetId_ > 0;
-    const bool isListed = page == CHAT_TYPE::migration || (page == CHAT_TYPE::private_ && !isTalk);
-    isListed || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
-    if (isTalk && !showShieldList_) ShowConversation();  // the partner may have come or gone
+    GetPageType() == CHAT_TYPE::migration || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
   }
   hasSideNews_ = false;
 }
@@ -421,7 +422,7 @@ void WindowChat::OnButton(const Ref<Node>& button) {
   } else if (type == "tag" && (id == kCorpsChat || id == kCorpsNotices)) {
     OnCorpsTag(id);
   } else if (type == "close") {
-    if (topCorpsNoticeData_) RequestCorpsOperation({.untop = topCorpsNoticeData_->id});
+    if (topCorpsNoticeData_) RequestCorpsOperation({.untop = topCorpsNoticeData_->id}, Redraw(true));
   } else if (type == "fanyi") {
     if (topCorpsNoticeData_) TranslateNotice(topCorpsNoticeData_, root->At("notice_res_anim/translate_anim"));
   } else if (type == "fabu") {
@@ -458,18 +459,18 @@ void WindowChat::OnBack() {
 void WindowChat::OnCorpsTag(int page) {
   corpsPageIdx_ = page;
   UpdateUI();
-  if (page == kCorpsNotices) RequestCorpsNoticeList(true);
+  if (page == kCorpsNotices) RequestCorpsNoticeList(true, Redraw());
 }
 
 void WindowChat::ChooseDefaultVote() {
   const auto choose = [this](int choice) {
     const std::string vote = choice == 1 ? "accept" : "reject";
-    RequestTransferServerDefVote(
-        vote,
-        [vote, show = WhileOpen([this, vote] { root->At("sort_label")->setString(GetVoteName(vote)); })]() mutable {
-          gPlayerData.defaultVote = vote;
-          show();
-        });
+    RequestTransferServerDefVote(vote, [vote, show = WhileShown(this, [vote](auto& window) {
+                                                window.root->At("sort_label")->setString(GetVoteName(vote));
+                                              })]() mutable {
+      gPlayerData.defaultVote = vote;
+      show();
+    });
   };
   ShowTransferServerAgree(
       {.parent = root->At("sort_anim"), .skin = "up", .callback = WhileOpen(choose), .offsetPos = {0, 18}});
@@ -496,7 +497,6 @@ bool WindowChat::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_add_corps_notice:
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(corpsPageIdx_ == kCorpsChat);
       break;
-    case EVENT_TYPE::e_event_type_update_corps_notice: hasSideNews_ = true; [[fallthrough]];
     case EVENT_TYPE::e_event_type_delete_corps_notice:
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(true);
       break;
@@ -510,6 +510,7 @@ void WindowChat::OnNewMessage() {
   hasSideNews_ = true;
   // An application to this server is told in the same way, without a message.
   if (!message || std::exchange(lastNewMsg_, message) == message || message->channelType != GetPageType()) return;
+  if (IsConvertChat() && message->targetId == targetId_) ClearChatTransferIsRed(targetId_);  // he reads it
   const bool isAtNewest = curShowMaxIdx_ == Count(chatMsgList_);
   curChannelNewMsgNum_ = isAtNewest ? 0 : curChannelNewMsgNum_ + 1;
   RedrawSoon(!isAtNewest);

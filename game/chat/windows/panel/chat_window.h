@@ -66,7 +66,8 @@ class WindowChat : public WindowBase {
 
   // ---- Views ----
   void UpdateUI(bool isKeepPosition = false, bool isTab = false);
-  bool ShowView(bool isKeepPosition, bool isTab);  // false: the page has no list of messages
+  std::function<void()> Redraw(bool isKeepPosition = false);  // for an answer
+  bool ShowView(bool isKeepPosition, bool isTab);             // false: the page has no list of messages
   void ShowCorpsView();
   void ShowConversation();
   void PrepareChatData();

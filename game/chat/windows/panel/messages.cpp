@@ -366,13 +366,12 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
 void WindowChat::Translate(const ChatMessageRecord& message, const Ref<Node>& button) {
   if (!message.text || message.text->content2) return UpdateUI(true);
   const auto [channel, target] = GetAddress(targetId_);
-  OverSeasTranslateStr(
-      {.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
-      [page = GetPageType(), id = message.baseChat.id, target = target, show = WhileOpen([this] { UpdateUI(true); })](
-          const PlayerText& text, const PlayerText&) mutable {
-        UpdateOneChatMsgHeight(page, id, text, target);
-        show();
-      });
+  OverSeasTranslateStr({.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
+                       [page = GetPageType(), id = message.baseChat.id, target = target, show = Redraw(true)](
+                           const PlayerText& text, const PlayerText&) mutable {
+                         UpdateOneChatMsgHeight(page, id, text, target);
+                         show();
+                       });
 }
 
 void WindowChat::JumpToPoint(const ChatMessageRecord& message) {

@@ -70,12 +70,11 @@ void WindowChat::UpdateOneCorpsNotice(const Ref<Node>& item, const AllianceNotic
 }
 
 void WindowChat::TranslateNotice(const Ref<AllianceNoticeRecord>& notice, const Ref<Node>& button) {
-  OverSeasTranslateStr(
-      {.alliAnnounce = TranslateAlliAnnounce{gCorpsData.corpsId, notice->id}}, button, {},
-      [notice, show = WhileOpen([this] { UpdateUI(true); })](const PlayerText& text, const PlayerText&) mutable {
-        if (!text.empty()) notice->content2 = text;
-        show();
-      });
+  OverSeasTranslateStr({.alliAnnounce = TranslateAlliAnnounce{gCorpsData.corpsId, notice->id}}, button, {},
+                       [notice, show = Redraw(true)](const PlayerText& text, const PlayerText&) mutable {
+                         if (!text.empty()) notice->content2 = text;
+                         show();
+                       });
 }
 
 void WindowChat::OpenCorpsNotice() {

@@ -70,6 +70,7 @@ void WindowChat::ShowOtherPlayerTips(const Ref<Node>& node, const Ref<ChatMessag
     PrivateChatTarget({.targetId = partner.senderId,
                        .targetName = partner.senderName,
                        .targetLevel = partner.senderLv,
+                       .targetNation = partner.senderNation,
                        .targetHeadIcon = partner.headIcon,
                        .targetHeadFrame = partner.headFrame,
                        .targetAlliance = partner.alliSimple});
@@ -195,8 +196,7 @@ void WindowChat::ClearCurPrivateChatRedPoint() {
 
 void WindowChat::UpdateChatInfo() {
   root->At("tips_up")->setVisible(false);
-  if (!ListsMessages()) curChannelNewMsgNum_ = 0;
-  root->At("tips_down")->setVisible(curChannelNewMsgNum_ > 0);
+  root->At("tips_down")->setVisible(ListsMessages() && curChannelNewMsgNum_ > 0);
   root->At("tips_down/number_label1")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
 }
 

@@ -121,11 +121,10 @@ void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& 
     const auto& player = entry->base.player.player;
     if (!player) return;
     const std::string vote = choice == 1 ? "accept" : "reject";
-    RequestTransferServerVote(player->playerId, vote,
-                              [entry, vote, show = WhileOpen([this] { examineSlider_->refresh(); })]() mutable {
-                                entry->vote = vote;
-                                show();
-                              });
+    RequestTransferServerVote(player->playerId, vote, [entry, vote, show = Redraw(true)]() mutable {
+      entry->vote = vote;
+      show();
+    });
   };
   ShowTransferServerAgree({.parent = place, .skin = "down", .callback = WhileOpen(choose), .offsetPos = {0, -8}});
 }
@@ -264,6 +263,8 @@ void WindowChat::OnPrivateButton(const PrivateChatRecord& conversation, const Re
     OpenWindow(ConfirmDialogParam{.title = tr("loc_1v1_chat_delete_title"),
                                   .content = tr("loc_1v1_chat_delete_content"),
                                   .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                  .onOK = [partner] { RequestOpenOrClosePrivateChat(partner, true); }});
+                                  .onOK = [partner, redraw = Redraw(true)] {
+                                    RequestOpenOrClosePrivateChat(partner, true, [redraw](bool) { redraw(); });
+                                  }});
   }
 }

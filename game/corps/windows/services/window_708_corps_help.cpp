@@ -7,6 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/while_shown.h"
 #include "game/corps/corps_services.h"
 #include "game/icons/player_head.h"
 #include "host/data/player.h"
@@ -38,7 +39,9 @@ class Window_Corps_Help : public WindowBase {
                     .show = [this](int index, const Ref<Node>& row) { ShowHelp(*gCorpsData.helpInfo[index], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "bangzhu") RequestCorpsHelpAll();
+      if (button->buttonType() == "bangzhu") {
+        RequestCorpsHelpAll(WhileShown(this, [](Window_Corps_Help& window) { window.UpdateUI(); }));
+      }
     });
   }
 

@@ -15,6 +15,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/window_715_corps_donate_bubble.h"
@@ -237,10 +238,10 @@ class Window_Corps_Donate : public WindowBase {
     return false;
   }
 
-  // ---- Donations. The next one waits for the answer, which tells its price ----
+  // ---- Donations ----
 
   void donateGold(bool isUseDiamond) {
-    if (IsUnderWay(CorpsDonateRequest{}) || !CanDonate(kGold)) return;
+    if (IsUnderWay(CorpsDonateRequest{kGold, isUseDiamond}) || !CanDonate(kGold)) return;
     const auto payment =
         Cover({.gold = GetConst(CORPS_CONST_KEY::donate_gold_cost),
                .resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_corps_gold_donate,
@@ -256,7 +257,7 @@ class Window_Corps_Donate : public WindowBase {
   }
 
   void donateDiamond() {
-    if (IsUnderWay(CorpsDonateRequest{}) || !CanDonate(kDiamond)) return;
+    if (IsUnderWay(CorpsDonateRequest{kDiamond}) || !CanDonate(kDiamond)) return;
     const int number = GetNextNumber();
     const auto payment = Cover({.diamonds = GetDailyValue(CORPS_CONST_KEY::donate_diamond_cost, number)});
     if (!payment) return StopRepeating();
@@ -280,11 +281,13 @@ class Window_Corps_Donate : public WindowBase {
       SetCorpsMemberDonateInfo(reply->memberDonate);
       CalculateCorpsDonateRedPoint();
     });
+    auto show = WhileShown(this, [](Window_Corps_Donate& window) { window.UpdateCorpsDonateInfo(); });
     SendRequest(CorpsDonateRequest{donateType, useDiamond},
-                [=, callback = std::move(callback)](const CorpsDonateReply* reply) mutable {
+                [=, callback = std::move(callback), show = std::move(show)](const CorpsDonateReply* reply) mutable {
                   store(reply);
-                  if (reply) callback(*reply);
-                  PostEvent(EVENT_TYPE::e_event_type_corps_receive_donate_push);
+                  if (!reply) return;
+                  callback(*reply);
+                  show();
                 });
   }
 
@@ -300,9 +303,12 @@ class Window_Corps_Donate : public WindowBase {
   }
 
   void Claim(std::int64_t boxId) {
-    const std::function<void(std::set<std::int64_t>)> note =
-        WhileOpen([this](std::set<std::int64_t> claimed) { justClaimed_ = std::move(claimed); });
-    const auto store = WhileMember([note](const CorpsDonateBoxReply* reply) {
+    const std::function<void(std::set<std::int64_t>)> show =
+        WhileShown(this, [](Window_Corps_Donate& window, std::set<std::int64_t> claimed) {
+          window.justClaimed_ = std::move(claimed);
+          window.UpdateCorpsDonateInfo();
+        });
+    const auto store = WhileMember([show](const CorpsDonateBoxReply* reply) {
       if (!reply) return;
       std::set<std::int64_t> claimed;
       for (const std::int64_t id : reply->claimed) {
@@ -311,8 +317,7 @@ class Window_Corps_Donate : public WindowBase {
         claimed.insert(id);
       }
       CalculateCorpsDonateRedPoint();
-      note(claimed);
-      PostEvent(EVENT_TYPE::e_event_type_corps_receive_donate_push);
+      show(claimed);
     });
     SendRequest(CorpsDonateBoxRequest{boxId}, [store](const CorpsDonateBoxReply* reply) {
       if (!reply) return;

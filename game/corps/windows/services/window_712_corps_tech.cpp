@@ -3,11 +3,11 @@
 #include <map>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -138,7 +138,7 @@ class Window_Corps_Tech : public WindowBase {
     });
     callbackOnUpdate = [this](double) {
       levelLabels_.Update([](std::int64_t seconds) { return timeutils::FormatTimePeriod(seconds).text; });
-      upgradeEnd_.Update();
+      AskAtEnd();
     };
   }
 
@@ -161,7 +161,6 @@ class Window_Corps_Tech : public WindowBase {
   void UpdateTechList(bool isKeepPosition) {
     PrepareData();
     levelLabels_.Clear();
-    WaitForUpgrade();
     root->At("number_label")->setString(ToText(gCorpsData.corpsInfo->materialNum));
     list_->refresh(!isKeepPosition);
   }
@@ -170,7 +169,12 @@ class Window_Corps_Tech : public WindowBase {
     const Columns columns = ReadColumns();
     const auto heights = GetHeights(columns);
     items_.clear();
+    upgradeEnd_ = 0;
     for (const auto& [number, techs] : columns) {
+      for (const CorpsTechInfo& tech : techs) {
+        const CorpsTechState state = GetCorpsTechState(tech);
+        if (state.isUpgrading) upgradeEnd_ = std::max(upgradeEnd_, state.endTime);
+      }
       if (!items_.empty()) items_.push_back(MakeConnector(techs, heights));
       const bool isShape = techs.size() == 1 && techs[0].techConfig->intValue("ability_type") == -1;
       items_.push_back({.kind = isShape ? kShapeColumn : kColumn, .techs = techs});
@@ -179,32 +183,17 @@ class Window_Corps_Tech : public WindowBase {
 
   // When an upgrade has begun or ended. A new level can change how many members the alliance may have.
   void RequestCorpsTechData() {
-    RequestCorpsTech(request_.Hold([] {
+    RequestCorpsTech([] {
       PostEvent(EVENT_TYPE::e_event_type_corps_update_tech_list);
       if (IsHasCorps()) RequestCorpsInfo(gCorpsData.corpsId);
-    }));
+    });
   }
 
-  // Asks for the list when the upgrade has ended, wherever the player has scrolled to.
-  void WaitForUpgrade() {
-    std::int64_t end = 0;
-    for (const TreeItem& item : items_) {
-      for (const CorpsTechInfo& tech : item.techs) {
-        const CorpsTechState state = GetCorpsTechState(tech);
-        if (state.isUpgrading && (end == 0 || state.endTime / 1000 < end)) end = state.endTime / 1000;
-      }
-    }
-    AskAt(end == 0 ? 0 : std::max(end, askedAt_ + kPause));
-  }
-
-  // The list that comes ends the asking; the server may refuse, or be late itself.
-  void AskAt(std::int64_t time) {
-    const auto ask = [this] {
-      askedAt_ = ServerSeconds();
-      AskAt(askedAt_ + kPause);
-      if (!request_.IsBusy()) RequestCorpsTechData();
-    };
-    upgradeEnd_.Set(root->At("slider"), {.endTime = time, .ended = ask, .showsZero = true});
+  // In the second after its end the list is asked for, wherever the player has scrolled to. Who opens the window later
+  // has the new one.
+  void AskAtEnd() {
+    const std::int64_t late = ServerMilliseconds() - upgradeEnd_;
+    if (late > 0 && late <= 1000 && std::exchange(askedFor_, upgradeEnd_) != upgradeEnd_) RequestCorpsTechData();
   }
 
   void ShowItem(const TreeItem& data, const Ref<Node>& item) {
@@ -245,12 +234,9 @@ class Window_Corps_Tech : public WindowBase {
     OpenWindow(713, CorpsTechParam{item.techs[number - 1]});
   }
 
-  static constexpr int kPause = 5;  // seconds between two questions
-
   std::vector<TreeItem> items_;
-  CountdownLabels levelLabels_, upgradeEnd_;
-  std::int64_t askedAt_ = 0;  // seconds
-  RequestLock request_;
+  CountdownLabels levelLabels_;
+  std::int64_t upgradeEnd_ = 0, askedFor_ = 0;  // ms; the alliance has one upgrade at a time
   Ref<GUIScrollSlider> list_;
 };
 

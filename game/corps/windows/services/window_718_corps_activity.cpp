@@ -1,5 +1,6 @@
 // The hub of the alliance's activities: its wars and its maze, how each of them stands, and the ways to them.
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <string>
 
@@ -8,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/corps/corps_services.h"
@@ -181,10 +183,11 @@ class WindowCorpsActivity : public WindowBase {
   void ShowPoints(const MazePoints& points, const Ref<MazeState>& maze, const Ref<Node>& label) {
     const double max = GetBattelCfgNumberById(points.maxRow);
     const auto period = static_cast<std::int64_t>(60 * GetBattelCfgNumberById(points.minutesRow));
-    const std::int64_t now = ServerSeconds();
-    while (points.value < max && points.since + period <= now) {
-      ++points.value;
-      if (points.value < max) points.since += period;
+    if (const std::int64_t missing = ToCount(std::ceil(max)) - points.value; missing > 0) {
+      const std::int64_t passed =
+          period > 0 ? std::max<std::int64_t>((ServerSeconds() - points.since) / period, 0) : missing;
+      points.value += std::min(passed, missing);
+      points.since += std::min(passed, missing - 1) * period;  // the last one ends the waiting
     }
     if (points.value >= max) return label->setString(tr(points.fullText, {points.value, max}));
     activities_.CountDown(label, {.endTime = points.since + period,

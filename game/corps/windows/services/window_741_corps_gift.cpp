@@ -12,6 +12,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/window_742_corps_gift_detail.h"
@@ -132,12 +133,7 @@ class WindowCorpsGift : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    switch (event.GetEvent()) {
-      case EVENT_TYPE::e_event_type_corps_gift_send:
-      case EVENT_TYPE::e_event_type_corps_gift_receive_success:
-      case EVENT_TYPE::e_event_type_corps_update_red_point: UpdateUI(true); break;  // somebody was faster
-      default: break;
-    }
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_gift_send) UpdateUI(true);
     return true;
   }
 
@@ -243,7 +239,8 @@ class WindowCorpsGift : public WindowBase {
 
   void Claim(std::int64_t giftId) {
     if (GetClaimsLeft() <= 0) return WarnKey("loc_guild_gift_no_times");
-    RequestReceiveCorpsGift(giftId);
+    RequestReceiveCorpsGift(
+        giftId, WhileShown(this, [](WindowCorpsGift& window, bool, const Ref<Award>&) { window.UpdateUI(true); }));
   }
 
   bool isShowMyGift_ = true, isShowCorpsGift_ = true;

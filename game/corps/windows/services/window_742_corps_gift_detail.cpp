@@ -7,6 +7,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/corps/corps_services.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -56,17 +57,17 @@ class WindowCorpsGiftDetail : public WindowBase {
     const Ref<ConfigRow> item = TD.getTable("ct_item").row(gift->itemId);
     const std::int64_t total = item ? item->intValue("item_para1") : 0;
     const std::int64_t limit = item ? item->intValue("item_para2") : 0;
-    std::int64_t sum = 0;
+    double sum = 0;
     for (const std::string& log : gift->logs) {
       claims_.push_back(ReadGiftClaim(log));
-      sum += claims_.back().diamonds;
+      sum += static_cast<double>(claims_.back().diamonds);
       best_ = std::max(best_, claims_.back().diamonds);
     }
     isFull_ = std::ssize(claims_) == limit;
     const bool isMissed = std::ssize(claims_) >= limit && std::ranges::none_of(claims_, IsOwn);
     root->At("diamond_label")->setString(isMissed ? tr("loc_guild_gift_finished") : kDiamond + ToText(total));
     root->At("receive_label")
-        ->setString(tr("loc_guild_gift_get_info", {claims_.size(), limit}) + kDiamond + ToText(sum) + "/" +
+        ->setString(tr("loc_guild_gift_get_info", {claims_.size(), limit}) + kDiamond + ToText(ToCount(sum)) + "/" +
                     ToText(total));
   }
 

@@ -10,6 +10,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/windows/map/corps_battle_map.h"
 #include "game/corps_battle/windows/war_views.h"
@@ -213,11 +214,11 @@ void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
     gCorpsBattleData.memberListPoint = 0;  // nobody is asked: who is known there may be of the last war
     return ShowPoint(pointId);
   }
-  RequestPointMemberList(pointId, WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
+  RequestPointMemberList(pointId, WhileWaiting(WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
                            marchPoints_ = reply.marchPoints;
                            marchDuration_ = reply.marchDuration;
                            ShowPoint(pointId);
-                         }));
+                         })));
 }
 
 void WindowCorpsBattleMap::ShowPoint(int pointId) {
@@ -316,9 +317,10 @@ void WindowCorpsBattleMap::OpenOperationUI(int operation) {
       OpenWindow(CorpsBattleMarchParam{marchPoints_, marchDuration_, pointId});
       return;
     case kDefend:
-      return RequestPointGarrisonList(WhileOpen([this, pointId](const CorpsBattleGarrisonReply& reply) {
-        if (curSelectPointId_ != pointId) return;  // he looks at another one by now
-        OpenWindow(CorpsBattleGarrisonParam{pointId, reply.player, reply.playerSimple});
+      // The list is that of the whole alliance: it serves the point that he looks at by then.
+      return RequestPointGarrisonList(WhileOpen([this](const CorpsBattleGarrisonReply& reply) {
+        if (curSelectPointId_ == 0) return;
+        OpenWindow(CorpsBattleGarrisonParam{curSelectPointId_, reply.player, reply.playerSimple});
       }));
     case kGoBack: return RequestCancellMarch(true);
     case kGiveUp:

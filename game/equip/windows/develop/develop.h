@@ -8,7 +8,6 @@
 
 #include <cstdint>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -55,9 +54,7 @@ class EquipForgeTab {
 
   void SelectFirst() { selectEquipIdx_ = 0; }
   void SetVisible(bool visible);
-  void UpdateUI();       // the list is made anew
-  void OnEquipChange();  // what a window closed since has forged leaves the list
-  void ShowMaterial();
+  void UpdateUI();  // the list is made anew
   void OnClick(const Ref<Node>& button);
   void OnAnimEnd(const Ref<Node>& node, const std::string& name);
 
@@ -68,7 +65,9 @@ class EquipForgeTab {
   void UpdateForgeEquipInfo();
   void ShowQualities(const HeroEquipRecord& equip);
   void ShowAttributes(const HeroEquipRecord& equip);
+  void ShowMaterial();
   void EquipForge();
+  void ShowForged(const Ref<HeroEquipRecord>& before, const Ref<HeroEquipRecord>& after);
   void ShowEquipAttrTips(const Ref<Node>& button);
 
   struct Forged {
@@ -81,7 +80,6 @@ class EquipForgeTab {
   Ref<GUIScrollSlider> list_;
   int selectEquipIdx_ = 0;
   std::optional<ItemCost> material_;  // on display
-  std::set<std::int64_t> asked_;      // pieces that leave the list after their animation
   std::optional<Forged> forged_;      // while the animation runs
 };
 
@@ -94,6 +92,7 @@ class WindowEquipDevelop final : public WindowBase {
 
   void UpdateUI();                                       // the whole tab, from the top
   std::vector<Ref<HeroEquipRecord>> ListEquips() const;  // that pass the filter
+  EquipForgeTab& GetForgeTab() { return *forgeTab_; }
 
  private:
   void OnClick(const Ref<Node>& button);

@@ -12,6 +12,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
 #include "game/equip/equip_messages.h"
@@ -78,21 +79,6 @@ void EquipForgeTab::UpdateUI() {
     return std::tuple(Descending(equip->score), equip->cfgId);
   });
   list_->refresh(true);
-  UpdateForgeEquipInfo();
-}
-
-void EquipForgeTab::OnEquipChange() {
-  if (forged_) return;
-  const Ref<HeroEquipRecord> selected = GetSelectedEquip();
-  const auto dropped = std::erase_if(forgeEquipList_, [&](const Ref<HeroEquipRecord>& listed) {
-    const Ref<HeroEquipRecord> equip = GetEquipDataById(listed->id);
-    return !equip || (equip->forge && !asked_.contains(equip->id));
-  });
-  if (dropped == 0) return;
-  const auto kept = std::ranges::find_if(
-      forgeEquipList_, [&](const Ref<HeroEquipRecord>& listed) { return selected && listed->id == selected->id; });
-  selectEquipIdx_ = kept == forgeEquipList_.end() ? 0 : static_cast<int>(kept - forgeEquipList_.begin());
-  list_->refresh();
   UpdateForgeEquipInfo();
 }
 
@@ -216,13 +202,16 @@ void EquipForgeTab::EquipForge() {
     }
     return;
   }
-  asked_.insert(equip->id);
-  RequestEquipForge(equip->id, material_, window_.WhileOpen([this, equip](const Ref<HeroEquipRecord>& after) {
-    if (!after) return;
-    forged_ = {equip, after};
-    SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_forge);
-    panel_->At("icon_anim")->playAnimation("eff");
-  }));
+  RequestEquipForge(equip->id, material_,
+                    WhileShown(&window_, [equip](WindowEquipDevelop& shown, const Ref<HeroEquipRecord>& after) {
+                      if (after) shown.GetForgeTab().ShowForged(equip, after);
+                    }));
+}
+
+void EquipForgeTab::ShowForged(const Ref<HeroEquipRecord>& before, const Ref<HeroEquipRecord>& after) {
+  forged_ = {before, after};
+  SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_forge);
+  panel_->At("icon_anim")->playAnimation("eff");
 }
 
 // The forged piece has been seen; it leaves the list.

@@ -67,11 +67,7 @@ void WindowEquipDevelop::OnOpenWindow(const WindowParam& param) {
 bool WindowEquipDevelop::OnDoEvent(const Event& event) {
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_equip_upgrade_change:
-    case EVENT_TYPE::e_event_type_update_one_equip_data:
-      upgradeTab_->OnEquipChange();
-      if (curPageIdx_ == Forge) forgeTab_->OnEquipChange();
-      break;
-    case EVENT_TYPE::e_event_type_items_updated: forgeTab_->ShowMaterial(); break;
+    case EVENT_TYPE::e_event_type_update_one_equip_data: upgradeTab_->OnEquipChange(); break;
     case EVENT_TYPE::e_event_focus_hero_equip_urgrade_first_equip: upgradeTab_->FocusFirstEquip(); break;
   }
   WindowBase::OnDoEvent(event);

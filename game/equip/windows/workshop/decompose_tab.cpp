@@ -7,6 +7,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/common/windows/window_207_confirm_today_not_prompt.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
@@ -40,7 +41,7 @@ class DecomposeTab final : public WorkshopTab {
 
  private:
   void EquipDecompose();
-  static void Decompose(std::int64_t equipId);
+  void Decompose(std::int64_t equipId);
 };
 
 void DecomposeTab::UpdateEquipInfo() {
@@ -76,7 +77,7 @@ void DecomposeTab::EquipDecompose() {
   if (!equip || IsUnderWay(EquipDecomposeRequest{equip->id})) return;
   if (equip->lock) return WarnKey("loc_hero_equipment_locked_tips");
   if (!MustAsk()) return Decompose(equip->id);
-  auto decompose = window.WhileOpen([id = equip->id] { Decompose(id); });
+  auto decompose = window.WhileOpen([this, id = equip->id] { Decompose(id); });
   OpenWindow(DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
                                .content = tr("loc_hero_equipment_dismiss_content"),
                                .onOK = [decompose](bool notToday) mutable {
@@ -87,7 +88,9 @@ void DecomposeTab::EquipDecompose() {
 }
 
 void DecomposeTab::Decompose(std::int64_t equipId) {
-  RequestEquipDecompose(equipId, [](const EquipDecomposeReply& reply) {
+  auto show = WhileShown(&window, [](WindowEquipMake& shown) { shown.OnEquipGone(); });
+  RequestEquipDecompose(equipId, [show](const EquipDecomposeReply& reply) mutable {
+    show();
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_decompose);
     if (reply.reward && reply.reward->HasGoods()) ShowReward(reply.reward);
   });

@@ -9,6 +9,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
 #include "game/equip/equip_quality.h"
@@ -162,10 +163,6 @@ void MakeTab::OnDoEvent(const Event& event) {
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_use_item_continue_equip_make: EquipMake(); break;
     case EVENT_TYPE::e_event_type_use_diamond_continue_equip_make: EquipMake(true); break;
-    case EVENT_TYPE::e_event_type_items_updated:  // the player may have got what he lacked
-      window.UpdateEquipList(true);
-      if (const EquipMakeEntry* entry = window.GetSelected()) ShowCosts(*entry->equipCfg);
-      break;
   }
 }
 
@@ -179,11 +176,7 @@ void MakeTab::EquipMake(bool isUseDiamond) {
               .noSourceText = "打造材料不足"};
   const auto payment = Cover(price.Add(std::vector{GetResourceCost(*design)}), isUseDiamond);
   if (!payment) return;
-  auto show = window.WhileOpen([this] {
-    if (!IsShown()) return;
-    window.UpdateEquipList(true);
-    UpdateEquipInfo();
-  });
+  auto show = WhileShown(&window, [](WindowEquipMake& shown) { shown.UpdateTab(Equip_Make_Page::Make); });
   RequestEquipMake(design->intValue("id"), isUseDiamond, [=](const Ref<HeroEquipRecord>& equip) mutable {
     payment->Book();
     show();

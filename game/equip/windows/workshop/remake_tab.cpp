@@ -7,6 +7,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
@@ -15,7 +16,6 @@
 #include "game/equip/windows/workshop/workshop.h"
 #include "game/guide/jump_func.h"
 #include "game/icons/equip_icons.h"
-#include "game/player/data_player.h"
 #include "game/tips/equip_attr_tips.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -39,12 +39,11 @@ bool IsPrecious(const Ref<HeroEquipRecord>& offer) {
   return offer && row && offer->totalGear >= row->intValue("para");
 }
 
-void Ask(const char* question, std::function<void()> onOK, std::function<void()> onCancel = {}) {
+void Ask(const char* question, std::function<void()> onOK) {
   OpenWindow(ConfirmDialogParam{.title = tr("loc_hero_equipment_reset_title"),
                                 .content = tr(question),
                                 .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                .onOK = std::move(onOK),
-                                .onCancel = std::move(onCancel)});
+                                .onOK = std::move(onOK)});
 }
 
 class RemakeTab final : public WorkshopTab {
@@ -161,11 +160,7 @@ void RemakeTab::OnClick(const Ref<Node>& button) {
 }
 
 void RemakeTab::OnDoEvent(const Event& event) {
-  constexpr int kRemakeRefused = 13441;
   if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) UpdateEquipInfo();
-  if (event.GetEvent() == EVENT_TYPE::e_event_type_request_msg_error && gPlayerData.errorMsgType == kRemakeRefused) {
-    EndRun();
-  }
 }
 
 void RemakeTab::SaveRemakeSelected(int number) {
@@ -186,19 +181,20 @@ void RemakeTab::EquipRemake(bool isContinuous) {
     return;
   }
   if (!IsPrecious(GetEquipRemakeRecord(equip->id))) return Remake(equip->id);
-  Ask("loc_hero_equipment_reset_confirm_content", window.WhileOpen([this, id = equip->id] { Remake(id); }),
-      window.WhileOpen([this] { EndRun(); }));
+  Ask("loc_hero_equipment_reset_confirm_content", window.WhileOpen([this, id = equip->id] { Remake(id); }));
 }
 
 void RemakeTab::Remake(std::int64_t equipId) {
-  auto take = window.WhileOpen([this, equipId](const Ref<HeroEquipRecord>& offer) { TakeOffer(equipId, offer); });
-  RequestEquipRemake(equipId, selectContinuous_, selectAutoBuy_, take);
+  RequestEquipRemake(equipId, selectContinuous_, selectAutoBuy_,
+                     WhileShown(&window, [equipId](WindowEquipMake& shown, const Ref<HeroEquipRecord>& offer) {
+                       if (auto* tab = dynamic_cast<RemakeTab*>(&shown.GetTab())) tab->TakeOffer(equipId, offer);
+                     }));
 }
 
 void RemakeTab::TakeOffer(std::int64_t equipId, const Ref<HeroEquipRecord>& offer) {
   constexpr int kGoodGear = 10;
   const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
-  if (!IsShown() || !equip || equip->id != equipId) return;  // the player has turned to something else
+  if (!equip || equip->id != equipId) return;  // the player has turned to something else
   if (!offer) return EndRun();
   if (offer->totalGear >= kGoodGear) {
     Stop();
@@ -226,11 +222,8 @@ void RemakeTab::SaveRemakeResult() {
 }
 
 void RemakeTab::Replace(std::int64_t equipId) {
-  RequestSaveRemakeResult(equipId, true, window.WhileOpen([this] {
-    if (!IsShown()) return;
-    window.UpdateEquipList(true);
-    UpdateEquipInfo();
-  }));
+  RequestSaveRemakeResult(
+      equipId, true, WhileShown(&window, [](WindowEquipMake& shown) { shown.UpdateTab(Equip_Make_Page::Remake); }));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/while_shown.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_guides.h"
 #include "game/equip/equip_quality.h"
@@ -178,7 +179,6 @@ bool WindowEquipMake::OnDoEvent(const Event& event) {
       gPlayerData.updateMaxZorderWindowId == OnGetWindowType()) {
     UpdateResourcesView();
   }
-  if (event.GetEvent() == EVENT_TYPE::e_event_type_update_one_equip_data) OnEquipsChange();
   GetTab().OnDoEvent(event);
   WindowBase::OnDoEvent(event);
   return true;
@@ -265,16 +265,15 @@ void WindowEquipMake::ChangeSort(int sortIdx) {
 
 void WindowEquipMake::UpdateEquipList(bool isKeepPosition) { list_->refresh(!isKeepPosition); }
 
-// Something has happened to the player's pieces, whichever window asked for it.
-void WindowEquipMake::OnEquipsChange() {
+void WindowEquipMake::UpdateTab(int page) {
+  if (page != curPageIdx_) return;
+  UpdateEquipList(true);
+  GetTab().UpdateEquipInfo();
+}
+
+// The list is made anew. What the player has chosen since he asked stays chosen.
+void WindowEquipMake::OnEquipGone() {
   if (curPageIdx_ != Equip_Make_Page::Remake && curPageIdx_ != Equip_Make_Page::Decompose) return;
-  const auto isHeld = [](const EquipMakeEntry& entry) { return bool(GetEquipDataById(entry.equipData->id)); };
-  const bool isNoneNew = GetKind(curPageIdx_).sort(sortIdx_).size() <= equipList_.size();
-  if (isNoneNew && std::ranges::all_of(equipList_, isHeld)) {
-    UpdateEquipList(true);
-    if (GetSelected()) GetTab().UpdateEquipInfo();
-    return;
-  }
   const Ref<HeroEquipRecord> selected = GetSelectedEquip();
   if (!selected) GetTab().Stop();
   UpdateUI(selected ? selected->id : 0);
@@ -385,8 +384,8 @@ void WindowEquipMake::ShowEquipAdditionAttrTips(const Ref<Node>& button) const {
 void WindowEquipMake::LockEquip() {
   const Ref<HeroEquipRecord> equip = GetSelectedEquip();
   if (!equip) return;
-  RequestEquipLock(equip->id, !equip->lock, WhileOpen([this](const Ref<HeroEquipRecord>&) {
-                     if (curPageIdx_ == Equip_Make_Page::Decompose) GetTab().UpdateEquipInfo();
+  RequestEquipLock(equip->id, !equip->lock, WhileShown(this, [](WindowEquipMake& shown, const auto&) {
+                     if (shown.curPageIdx_ == Equip_Make_Page::Decompose) shown.GetTab().UpdateEquipInfo();
                    }));
 }
 

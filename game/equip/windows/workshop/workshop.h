@@ -29,7 +29,8 @@ struct EquipMakeEntry {
   bool isCanMake = false;          // the player can pay for the design
 };
 
-// Made when it is first shown; it lives as long as the window, so its callbacks are wrapped in window.WhileOpen.
+// Made when it is first shown; it lives as long as the window. What an answer shows, it shows in whichever workshop is
+// open by then: WhileShown(&window, ...).
 class WorkshopTab {
  public:
   WorkshopTab(WindowEquipMake& window, const Ref<Node>& panel) : window(window), panel(panel) {}
@@ -67,6 +68,8 @@ class WindowEquipMake final : public WindowBase {
   // Everything: the list is made anew. A piece that is given stays selected, else its position does.
   void UpdateUI(std::int64_t equipId = 0);
   void UpdateEquipList(bool isKeepPosition = false);  // shows the list again, in the order that it has
+  void UpdateTab(int page);  // that list and the panel, for the answer to what the tab has asked
+  void OnEquipGone();        // one of the player's pieces
 
   const EquipMakeEntry* GetSelected() const;      // null when the list is empty
   Ref<HeroEquipRecord> GetSelectedEquip() const;  // the selected piece as it is now; empty when it has gone
@@ -93,7 +96,6 @@ class WindowEquipMake final : public WindowBase {
   void UpdateSortName();
   void ChangeSort(int sortIdx);
 
-  void OnEquipsChange();
   void ShowEquip(int index, const Ref<Node>& cell) const;
   void SelectEquip(int index);
   void LockEquip();

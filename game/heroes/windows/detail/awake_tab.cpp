@@ -43,10 +43,7 @@ class AwakeTab : public HeroDetailTab {
     Show();
   }
 
-  // The shards have changed.
-  void UpdateRight(bool) override {
-    if (map_) Show();
-  }
+  void UpdateRight(bool) override {}  // the map and its panel fill the screen
 
   void OnClick(const Ref<Node>& button) override {
     if (button->buttonType() == "consume") AwakeHeroTalent2(GetButtonNumber(*button));
@@ -199,11 +196,6 @@ class AwakeTab : public HeroDetailTab {
   // ---- The step. costFragmentType: 1 own shards, 2 with universal ones ----
 
   bool IsNextStep() const {
-    const int star = static_cast<int>(window.heroConfig->intValue("awake_star"));
-    if (window.starNum < star) {
-      WarnKey("loc_hero_function_unlock_tips", {star});
-      return false;
-    }
     if (selected_.type != kAwakeSkill) {
       if (GetLevel(selected_.type) == selected_.level - 1) return true;
       WarnKey("loc_hero_waken_activate_first_tips");

@@ -3,6 +3,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/while_shown.h"
 #include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_growth.h"
@@ -46,7 +47,8 @@ void WindowHeroDetail::LockHero() {
   const Ref<HeroRecord> hero = GetHeroDataByHeroId(heroId);
   if (!hero) return;
   const bool lock = !hero->isLock;
-  RequestHeroLock(heroId, lock, [lock] {
+  RequestHeroLock(heroId, lock, [lock, show = WhileShown(this, [](auto& window) { window.UpdateMiddle(); })]() mutable {
+    show();
     GlobleFunc.ShowNormalMessageOnMessageLayer(tr(lock ? "loc_hero_lock_tips" : "loc_hero_unlock_tips"));
   });
 }

@@ -36,10 +36,7 @@ class WeaponTab : public HeroDetailTab {
     if (!levels_.empty()) UpdateHeroWeapon();
   }
 
-  void UpdateRight(bool) override {
-    levels_ = GetHeroWeaponCfg(window.modelId);
-    if (!levels_.empty()) ShowCost();
-  }
+  void UpdateRight(bool) override { levels_ = GetHeroWeaponCfg(window.modelId); }
 
   void OnClick(const Ref<Node>& button) override {
     if (levels_.empty()) return;
@@ -68,6 +65,7 @@ class WeaponTab : public HeroDetailTab {
     }
     ShowSkills();
     ShowLevel();
+    ShowCost();
     ShowWeaponAttrs(panel->At("slider"), "attribute_commander_plus_battlefield.ani", GetCurrent(),
                     window.heroWeaponLevel > 0 ? GetNext() : Ref<ConfigRow>());
     ShowPicture();
@@ -123,12 +121,7 @@ class WeaponTab : public HeroDetailTab {
   }
 
   void RaiseWeapon(int upType) {
-    if (!window.heroData) return;
-    const int star = GetHeroWeaponUnlockLevel(window.modelId);
-    if (window.starNum < star) {
-      return WarnKey("loc_hero_function_unlock_tips", {star});
-    }
-    RequestHeroWeaponUp(window.heroData, upType);
+    if (window.heroData) RequestHeroWeaponUp(window.heroData, upType);
   }
 
   // ---- The look ----

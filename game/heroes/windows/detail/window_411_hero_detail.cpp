@@ -423,7 +423,6 @@ bool WindowHeroDetail::OnDoEvent(const Event& event) {
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_hero_goto_star: GotoHeroStar(); break;
     case EVENT_TYPE::e_event_type_hero_stage_success: UpdateRight(); break;
-    case EVENT_TYPE::e_event_type_hero_redpoint_upgrade: ShowMarks(); break;
     case EVENT_TYPE::e_event_type_hero_reset_success:
     case EVENT_TYPE::e_event_type_hero_friendship_upgrade_success:
     case EVENT_TYPE::e_event_type_hero_equip_change: UpdateUI(); break;

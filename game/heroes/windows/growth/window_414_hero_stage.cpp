@@ -341,6 +341,7 @@ void WindowHeroStage::UpdateBtnView() {
 }
 
 void WindowHeroStage::HeroStageUp(bool useDiamond) {
+  if (heroData_ && !GetHeroDataByHeroId(heroData_->heroId)) return GoBack();  // he has left meanwhile
   if (selectItemId_ == 0) return WarnKey("loc_hero_choose_material_tips");
   if (!IsUsable(selectItemId_)) {
     const auto item = GetItemById(selectItemId_);

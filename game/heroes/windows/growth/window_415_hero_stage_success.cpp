@@ -17,6 +17,7 @@ class WindowHeroStageSuccess : public GrowthResultWindow {
  public:
   void InitUI() override {
     InitResult("ui_hero_stage_success.ani");
+    waitsForAnimation_ = false;
     root->At("title_label")->setString(tr("loc_stage_up_succeed"));
     root->At("desc_label")->setString("");
     root->OnClick([this](const Ref<Node>& button) {

@@ -59,11 +59,6 @@ class WindowHeroReset : public WindowBase {
     Show();
   }
 
-  bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_reset_success && heroData_) Show();
-    return true;
-  }
-
  private:
   void Show() {
     ShowCard();
@@ -99,6 +94,7 @@ class WindowHeroReset : public WindowBase {
   }
 
   void ResetHero() {
+    if (!GetHeroDataByHeroId(heroData_->heroId)) return GoBack();  // he has left meanwhile
     const auto payment = Cover({.diamonds = price_});
     if (!payment) return;
     if (heroData_->bid <= 0) return SendReset(*payment);

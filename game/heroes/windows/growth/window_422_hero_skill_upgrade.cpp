@@ -12,6 +12,7 @@ class WindowHeroSkillUpgrade : public GrowthResultWindow {
  public:
   void InitUI() override {
     InitResult("ui_skill_upgrade_eff_hero.ani");
+    waitsForAnimation_ = false;
     SetZOrderLayer(2);
     root->At("title_label")->setString(tr("loc_hero_skill_upgrade_tips"));
   }

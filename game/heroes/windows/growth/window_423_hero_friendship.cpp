@@ -187,6 +187,7 @@ class WindowHeroFriendship : public WindowBase {
   void UpgradeFriendship(bool useDiamond = false) {
     const auto next = GetFriendshipLevel(friendshipId_, level_ + 1);
     if (!heroData_ || !next) return;
+    if (!GetHeroDataByHeroId(heroData_->heroId)) return UpdateUI();  // he has left meanwhile
     const auto warn = [](std::int64_t modelId, int star) {
       WarnKey("loc_friendship_star_not_enough", {Local::GetCommanderName(modelId), star});
     };

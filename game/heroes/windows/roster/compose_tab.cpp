@@ -152,8 +152,9 @@ class ComposeTab : public HeroListTab {
                            .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_compose}};
     const auto payment = Cover(price.Add(cost.type, cost.amount), convert);
     if (!payment) return;
-    const auto compose = [heroes = selectComposeHeroList_, payment = *payment, convert] {
-      Send(heroes, payment, convert);
+    const auto compose = [heroes = selectComposeHeroList_, payment = *payment, convert,
+                          repaint = window.WhileOpen([this] { UpdateUI(false); })] {
+      Send(heroes, payment, convert, repaint);
     };
     if (std::ranges::none_of(selectComposeHeroList_, GetHeroIsNurturance)) return compose();
     OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
@@ -162,10 +163,11 @@ class ComposeTab : public HeroListTab {
                                   .onOK = window.WhileOpen(compose)});
   }
 
-  static void Send(const HeroIds& heroes, const Payment& payment, bool convert) {
+  static void Send(const HeroIds& heroes, const Payment& payment, bool convert, const std::function<void()>& repaint) {
     RequestHeroCompose(heroes, convert, [=](const Ref<HeroRecord>& hero, const Ref<Award>& award) {
       payment.Book();
       HandleRewardData(award);
+      repaint();
       ShowComposed(hero, award);
     });
   }

@@ -270,8 +270,8 @@ class DecomposeTab : public HeroListTab {
                            .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_decompose}};
     const auto payment = Cover(price.Add(decomposeCostType_, decomposeCostNum_), convert);
     if (!payment) return;
-    const auto decompose =
-        [order = DecomposeOrder{selectDecomposeHeroList_, isUseDiamondDecompose_, convert, *payment}] { Send(order); };
+    const auto decompose = [order = DecomposeOrder{selectDecomposeHeroList_, isUseDiamondDecompose_, convert, *payment},
+                            repaint = window.WhileOpen([this] { window.UpdateUI(); })] { Send(order, repaint); };
     const auto isHigh = [](std::int64_t heroId) { return GetQuality(*GetHeroDataByHeroId(heroId)) >= kHighQuality; };
     if (std::ranges::none_of(selectDecomposeHeroList_, isHigh)) return decompose();
     OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
@@ -280,9 +280,10 @@ class DecomposeTab : public HeroListTab {
                                   .onOK = window.WhileOpen(decompose)});
   }
 
-  static void Send(const DecomposeOrder& order) {
-    RequestHeroDecompose(order.heroes, order.isUseDiamond, order.convert, [order](const Ref<Award>& award) {
+  static void Send(const DecomposeOrder& order, const std::function<void()>& repaint) {
+    RequestHeroDecompose(order.heroes, order.isUseDiamond, order.convert, [order, repaint](const Ref<Award>& award) {
       order.payment.Book();
+      repaint();
       TakeReturnedMaterial(award);
     });
   }

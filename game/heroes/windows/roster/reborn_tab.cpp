@@ -47,6 +47,7 @@ ItemCost GetRebornCost() {
 
 // A card that waits for a hero, with five lit stars.
 void ShowEmptyCard(const Ref<Node>& card, const char* skin) {
+  card->RestoreChildren({"commander_portrait", "name_label"});
   card->setSkin(skin);
   card->At("star_anim")->setSkin("star5");
   UpdateHeroStars(card->At("star_anim"), 1, kStars);

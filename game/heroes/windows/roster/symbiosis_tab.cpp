@@ -157,7 +157,6 @@ class SymbiosisTab : public HeroListTab {
 
   // By value: the answers repaint the list.
   void TapSlot(SymbiosisSlot slot) {
-    if (IsUnderWay(SymbiosisUnlockRequest{slot.slotId}) || IsUnderWay(SymbiosisSlotDownRequest{slot.slotId})) return;
     if (const auto hero = GetHero(slot)) {
       OpenWindow(SymbiosisRemoveParam{hero->heroId, window.WhileOpen([this, slot = slot.slotId] {
                                         RequestHeroSymbiosisSlotDown(slot, ThenUpdate());

@@ -87,7 +87,7 @@ void WindowHeroList::OnOpenWindow(const WindowParam& param) {
   sortIdx_ = 1;
   UpdateUI();
   root->playAnimation("Push");
-  if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroBalance)) RequestHeroSymbiosisInfo(WhileOpen([this] { Refresh(); }));
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroBalance)) RequestHeroSymbiosisInfo(WhileOpen([this] { UpdateUI(); }));
 }
 
 void WindowHeroList::OnTouchEnded(const Touch& touch) {

@@ -75,9 +75,6 @@ void UpdateMarks(WindowHUD& hud, const Event& event) {
     case e_event_type_equip_upgrade_change: hud.UpdateQueueRedPoint(); break;
 
     case e_event_type_corps_update_red_point:
-      hud.UpdateFastKeys();
-      hud.UpdateCorpsRedPoint();
-      break;
     case e_event_type_gve_rally_update_not_read_rally_num: hud.UpdateCorpsRedPoint(); break;
     case e_event_type_corps_activity_update:
     case e_event_type_corps_activity_red_point_update:
@@ -141,6 +138,7 @@ void UpdateMaps(WindowHUD& hud, int event) {
     case e_event_ctype_refresh_maincity_ui:
     case e_event_type_slg_update_self_city_distance: hud.UpdateSLGBtnState(); break;
     case e_event_type_slg_update_hud_team_state:
+    case e_event_type_slg_own_marches_update:
     case e_event_type_slg_update_march:
     case e_event_type_slg_player_update: hud.UpdateSLGTeamState(); break;
     case e_event_type_slg_update_military: hud.UpdateSLGRedPoint(); break;
@@ -272,12 +270,10 @@ void LineUpOrBuild(int handle) {
 }
 
 void GoOnAfterVisit(int handle) {
-  constexpr int kHeroArena = 461, kTableWarBoard = 1110;
+  constexpr int kHeroArena = 461;
   const auto window = TakeTableFromAddress<VisitBackParam>(handle)->windowId;
   if (window == kHeroArena) {
     OpenHeroArenaWindow();
-  } else if (window == kTableWarBoard) {
-    OpenCorpsCardScene();  // the board lies in a scene of its own
   } else if (window) {
     OpenWindow(*window);
   }

@@ -65,7 +65,7 @@ bool HasOreTimes() {
   const OreCounter& refresh = gOreData.refresh;
   if (IsHalfFull(gOreData.gather.remain, gOreData.gather.max) || IsHalfFull(refresh.remain, refresh.max)) return true;
   const std::int64_t late = ServerMilliseconds() - refresh.nextTime;
-  if (refresh.nextTime <= 0 || refresh.interval <= 0 || late < 0) return false;
+  if (refresh.interval <= 0 || late < 0) return false;
   return IsHalfFull(refresh.remain + std::ceil(static_cast<double>(late) / static_cast<double>(refresh.interval)),
                     refresh.max);
 }

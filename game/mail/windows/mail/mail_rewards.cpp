@@ -22,8 +22,6 @@
 
 namespace {
 
-bool WaitsForLink(const MailRecord& mail) { return !mail.linkUrl.empty() && !mail.linkUrlClicked; }
-
 // In the order in which they are listed: resources, items, heroes. The index is that within the kind.
 struct RewardPlace {
   enum Kind { kResource, kItem, kHero } kind;

@@ -66,7 +66,7 @@ class WindowSLGActivityReward : public WindowBase {
         ->setString(tr(IsClaimed(reward) ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
     button->setSkin(isClaimable ? "green0_effect" : "grey0");
     isClaimable ? button->playAnimation("effect") : button->playAnimation("Push", 0, true);
-    ShowRewardStrip(row->At("slider"), {.rewards = GetCommonRewardByCfg(reward->strValue("reward"))});
+    ShowRewardStrip(row->At("slider"), {.rewards = GetRewardListByCfg2(reward->strValue("reward"))});
   }
 
   void Claim(const Ref<ConfigRow>& reward) {

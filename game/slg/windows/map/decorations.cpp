@@ -117,7 +117,7 @@ Ref<Node> WindowSLGUnionMap::CreateOrUpdateOneDecoration(const SLGDecorationData
   if (isShown) RemoveDecorationByPosKey(decoration.point);
   if (look.isHidden) return {};
 
-  const Ref<Node> node = GetAnimByName(look.file);
+  const Ref<Node> node = GetCleanAnim(look.file);
   if (node->hasSkin(look.skin) && node->getSkin() != look.skin) node->setSkin(look.skin);
   if (decoration.isBlock) UpdateBlockDecorationTilePos(decoration);
   auto [position, block] = TileToMapPos(decoration.point);

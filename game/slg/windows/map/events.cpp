@@ -38,6 +38,13 @@ std::optional<TilePoint> GetFrontBuilding(const WindowSLGUnionMap& window, int r
   return TilePoint{window.CheckTileXValid(tile->x), window.CheckTileYValid(tile->y)};
 }
 
+// Whether the units of the place that was looked up have come.
+bool IsTroopPlaceThere(const WindowSLGUnionMap& window) {
+  const auto& place = window.troopTilePos;
+  const auto* holder = place ? window.spawnPoolObjTile.At(place->x, place->y) : nullptr;
+  return holder && holder->unit;
+}
+
 void FocusUnit(const WindowSLGUnionMap& window) {
   if (!gSLGData.focusUnitTilePos) return;
   const auto* holder = window.spawnPoolObjTile.At(gSLGData.focusUnitTilePos->x, gSLGData.focusUnitTilePos->y);
@@ -64,7 +71,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       if (IsUp(moveCity) && !moveCity.isDragged) HideMoveCityAnim();
       if (IsUp(moveBoss) && !moveBoss.isDragged) HideMoveBossAnim();
       selectTilePos->setVisible(false);
-      troopTilePos.reset();
+      if (!IsTroopPlaceThere(*this)) troopTilePos.reset();  // nobody knows when it would open
       break;
     case EVENT_TYPE::e_event_scene_clicked:
       if (const auto* clicked = event.As<event_scene_clicked>()) SceneClick(clicked->m_posClick);
@@ -123,6 +130,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_type_slg_update_part_units:
       if (!gSLGData.updateUnits.empty()) UpdatePartUnits(gSLGData.updateUnits);
+      if (IsTroopPlaceThere(*this)) SceneClick(*std::exchange(troopTilePos, {}));
       break;
     case EVENT_TYPE::e_event_type_slg_check_cur_units: CheckCurUnits(); break;
     case EVENT_TYPE::e_event_type_slg_player_update: UpdatePlayers(); break;
@@ -136,6 +144,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
 
     // ---- Marches ----
     case EVENT_TYPE::e_event_type_slg_update_march: UpdateMarch(); break;
+    case EVENT_TYPE::e_event_type_slg_own_marches_update:
     case EVENT_TYPE::e_event_type_slg_remove_march:
       for (const std::int64_t marchId : std::vector(gSLGData.marchRemoved)) RemoveMarch({marchId}, true);
       break;

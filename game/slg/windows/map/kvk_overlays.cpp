@@ -11,24 +11,12 @@
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
-#include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/ui/widgets.h"
 
 namespace {
 
-// When a building can be taken, in ms. Each gate opens for the alliances of a zone at a time of its own, all others
-// have always been open.
-std::int64_t GetOpenTime(const SLGUnitData& unit) {
-  if (!unit.kvkDoor) return 0;
-  constexpr int kAnyZone = 101;
-  const SLGMapAlliance* own = GetSLGKVKAlliInfoByAlliId(gCorpsData.corpsId);
-  const int zone = own && own->zone != 0 ? static_cast<int>(own->zone) : kAnyZone;
-  const auto row = GetSLGKVKDoorCfg(unit.kvkDoor->cfgId, zone);
-  return ServerTiming{unit.kvkDoor->openStartAt, row ? row->intValue("open_time") : 0}.EndMillisecond();
-}
-
-bool IsGateOpen(const SLGUnitData& unit) { return ServerMilliseconds() >= GetOpenTime(unit); }
+bool IsGateOpen(const SLGUnitData& unit) { return ServerMilliseconds() >= GetSLGKVKOpenTime(unit); }
 
 // Somebody repairs it or tears it down.
 bool IsWorkedOn(const SLGBuilding& building) { return building.occupier && building.occupier->speed > 0; }
@@ -152,7 +140,7 @@ void WindowSLGUnionMap::UpdateKVKBuildingTime(std::int64_t unitId) {
   const bool isClosed = bubble->getSkin() == "white";
   Progress progress;
   if (isClosed) {
-    progress.seconds = std::floor((static_cast<double>(GetOpenTime(unit)) - now) / 1000);
+    progress.seconds = std::floor((static_cast<double>(GetSLGKVKOpenTime(unit)) - now) / 1000);
   } else if (IsWorkedOn(*building)) {
     const SLGOwner owner = building->owner.value_or(SLGOwner());
     progress = building->occupier->destroy ? GetDestruction(owner, *building->occupier, now)

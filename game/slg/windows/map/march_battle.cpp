@@ -43,7 +43,7 @@ void FillEnergy(const Ref<Node>& head, double energy) {
 bool AreHeadsShown(const WindowSLGUnionMap& window) { return IsOnAtLevel(window, "head_show"); }
 
 Ref<Node> AddHead(WindowSLGUnionMap& window, std::int64_t objId, const char* file) {
-  const Ref<Node> head = window.GetAnimByName(file);
+  const Ref<Node> head = window.GetCleanAnim(file);
   window.battleHead[objId] = head;
   window.map->addChild(head, kMarkZOrder);
   FillBar(head, "army_hpbar/hp_bar", 1);
@@ -124,7 +124,7 @@ void AddDpsTxt(WindowSLGUnionMap& window, const Ref<Node>& anchor, double value,
   if (!anchor) return;
   const auto pop = [&window, anchor, value] {
     if (!anchor->getParent()) return;  // it has left the map meanwhile
-    const Ref<Node> number = window.GetAnimByName("slg_battle_word_damage.ani");
+    const Ref<Node> number = window.GetCleanAnim("slg_battle_word_damage.ani");
     number->At("number_label")->setString(ToText(value));
     number->setPosition(anchor->getPosition());
     number->setSkin("white");

@@ -108,7 +108,7 @@ void PutUnit(MarchObject& object, int number, const Ref<Node>& unit) {
 void ShowTroop(WindowSLGUnionMap& window, MarchObject& object, const SLGMarchData& march) {
   constexpr int kTransport = 2;
   const auto putDefault = [&](int number) {
-    PutUnit(object, number, window.GetAnimByName(DataSLGCreateUnit::GetSLGCurMarchSkin(march)));
+    PutUnit(object, number, window.GetCleanAnim(DataSLGCreateUnit::GetSLGCurMarchSkin(march)));
   };
   if (march.monster && RadarIsUnitDetails(march.monster->cfgId) == kTransport) return putDefault(1);
   if (IsHaveMarchSkin(march)) {
@@ -147,7 +147,7 @@ void Dress(WindowSLGUnionMap& window, MarchObject& object, const SLGMarchData& m
 Ref<Node> MakeTip(WindowSLGUnionMap& window, const SLGMarchData& march) {
   const auto sender = march.player ? GetSLGPlayerById(march.senderId) : Ref<PlayerSimpleRecord>();
   if (march.player && !sender) return {};
-  const Ref<Node> tip = window.GetAnimByName(march.player ? kPlayerTip : kNpcTip);
+  const Ref<Node> tip = window.GetCleanAnim(march.player ? kPlayerTip : kNpcTip);
   tip->setPosition(0, 0);
   if (march.player) {
     constexpr const char* kSkins[] = {"player", "ally", "enemy"};
@@ -258,7 +258,7 @@ Ref<Node> WindowSLGUnionMap::CreateOrUpdateMarchAnim(const MarchKey& key, const 
   }
 
   MarchObject& object = marchMap[isFlying ? airplane : key];
-  object.anim = GetAnimByName(look.file);
+  object.anim = GetCleanAnim(look.file);
   object.mapViewIdx = mapViewIdx;
   object.viewParam = look.viewParam;
   ClearSlots(*this, object.anim);

@@ -150,7 +150,11 @@ void SendAirplaneOn(WindowSLGUnionMap& window, std::int64_t marchId, const Ref<S
   const TilePoint &first = oldMarch->line.front(), &last = oldMarch->line.back();
   if (first == last) return window.RemoveMarch(key, true);  // it has come from nowhere, and goes there
   const auto flight = MakeRef<SLGMarchData>(*oldMarch);
-  if (flight->walking) flight->walking->timing.duration += kSeconds;
+  if (flight->walking) {
+    flight->walking->timing.duration += kSeconds;
+    // The app has slept through it.
+    if (ServerMilliseconds() >= flight->walking->timing.EndMillisecond()) return window.RemoveMarch(key, true);
+  }
   const auto toPoint = [](const TilePoint& tile) {
     return Point{static_cast<double>(tile.x), static_cast<double>(tile.y)};
   };

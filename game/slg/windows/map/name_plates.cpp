@@ -93,8 +93,11 @@ void ShowCity(WindowSLGUnionMap& window, const Ref<Node>& plate, const SLGUnitDa
 }
 
 void ShowMonster(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<ConfigRow>& cfg) {
-  const bool isSpecial = unit.monster && RadarIsUnitDetails(unit.monster->cfgId);
-  ShowLevel(plate, isSpecial ? "npc_name" : "npc", cfg);
+  if (unit.monster && RadarIsUnitDetails(unit.monster->cfgId)) {
+    plate->setSkin("npc_name");  // a special one has no level
+  } else {
+    ShowLevel(plate, "npc", cfg);
+  }
   if (unit.monster) plate->At("npc_name_label1")->setString(cfg ? tr(cfg->strValue("name")) : "");
 }
 

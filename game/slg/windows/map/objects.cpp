@@ -136,7 +136,7 @@ void ShowSquad(WindowSLGUnionMap& window, const Ref<Node>& body, const ConfigRow
   body->removeAllChildren();
   int tag = 0;
   for (const Point& place : monster.Parsed("formation", ReadFormation)) {
-    const Ref<Node> soldier = window.GetAnimByName(monster.strValue("model"));
+    const Ref<Node> soldier = window.GetCleanAnim(monster.strValue("model"));
     soldier->setPosition(place);
     soldier->playAnimation("idle");
     soldier->setSkin("F10");
@@ -248,14 +248,13 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
   if (look.file.empty()) return logger.info(*unit);
 
   RemoveUnitObjByUnitId(unit->id);  // first: its node may be the one that comes back
-  const Ref<Node> node = GetAnimByName(look.file);
+  const Ref<Node> node = GetCleanAnim(look.file);
   MapObject& object = unitMap[unit->id];
   object = {.node = node,
             .objType = unit->type,
             .mapViewIdx = mapViewIdx,
             .viewParam = look.viewParam,
             .initScale = look.kind->scale,
-            .tiles = DataSLGCreateUnit::GetObjAllTilePos(*unit),
             .claim = UpdateOneObjTilePos(unit),
             .unit = unit};
   if (look.viewParam.empty() || object.IsWhole()) {

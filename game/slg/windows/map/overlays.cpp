@@ -90,6 +90,15 @@ std::string_view GetPlateType(const SLGUnitData& unit) {
 // Its text is being translated: the answer will be written on the node, so no other mark may have it.
 bool IsWaiting(const Ref<Node>& flag) { return flag->At("translate_anim")->getSkin() == "circle"; }
 
+// What another user has left on it goes.
+Ref<Node> BeginAnew(Ref<Node> node) {
+  node->Restore();
+  node->callbackButton = {};
+  node->callbackAnimEnd = node->callbackAnimEvent = {};
+  node->setVisible(true);
+  return node;
+}
+
 }  // namespace
 
 // ---- Nodes that are used again ----
@@ -103,12 +112,10 @@ Ref<Node> WindowSLGUnionMap::GetAnimByName(std::string_view fileName) {
   }
   const Ref<Node> node = std::move(parked->second.back());
   parked->second.pop_back();
-  node->Restore();
-  node->callbackButton = {};
-  node->callbackAnimEnd = node->callbackAnimEvent = {};
-  node->setVisible(true);
   return node;
 }
+
+Ref<Node> WindowSLGUnionMap::GetCleanAnim(std::string_view fileName) { return BeginAnew(GetAnimByName(fileName)); }
 
 void WindowSLGUnionMap::RemoveAnim(const Ref<Node>& node) {
   if (!node) return;
@@ -129,7 +136,9 @@ Ref<Node> WindowSLGUnionMap::PopPoolObject(std::string_view objType) {
   if (objType == SLGObjectType::marchText) return Node::createNodeFromFile("slg_march_name_single.ani");
   const auto found = std::ranges::find(kFiles, objType, &ObjectFile::objType);
   if (found == std::end(kFiles)) return {};
-  return GetAnimByName(found->file);
+  const Ref<Node> node = GetAnimByName(found->file);
+  node->setVisible(true);
+  return node;
 }
 
 // ---- What hangs over objects ----
@@ -155,9 +164,9 @@ Ref<Node> WindowSLGUnionMap::ShowOverlay(Overlay kind, const MapObject& object, 
   const bool isNew = !node;
   const int zOrder = overlay.zOrder + (kind == Overlay::resourceSign ? 0 : unit.point.y);
   if (isNew) {
-    node = kind == Overlay::resourceSign  ? GetAnimByName(kResourceBubble)
-           : kind == Overlay::unitMapName ? PopPoolObject(GetPlateType(unit))
-                                          : PopPoolObject(overlay.objType);
+    node = BeginAnew(kind == Overlay::resourceSign  ? GetAnimByName(kResourceBubble)
+                     : kind == Overlay::unitMapName ? PopPoolObject(GetPlateType(unit))
+                                                    : PopPoolObject(overlay.objType));
     GetOverlays(kind)[unit.id] = node;
     map->addChild(node, zOrder);
   } else if (node->getLocalZOrder() != zOrder) {
@@ -200,8 +209,6 @@ void WindowSLGUnionMap::ClearCoverTimer(std::int64_t unitId) {
   RemoveOverlay(Overlay::unitMapCityCover, unitId);
   RemoveOverlay(Overlay::unitMapCityCoverTimer, unitId);
 }
-
-void WindowSLGUnionMap::ClearRadarUnitMark(std::int64_t unitId) { RemoveOverlay(Overlay::radarUnitMark, unitId); }
 
 // ---- The alliance's marks ----
 

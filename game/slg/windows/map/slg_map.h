@@ -24,7 +24,7 @@
 //   march_battle.cpp              selection and battles
 //
 // An object is made when its unit comes into view and refreshed with each view. Nodes that leave the map are parked
-// under the file that they show and come back as they were: whoever takes one dresses all of it.
+// under the file that they show and come back as they were: whoever takes one lets it begin anew, or dresses all of it.
 #pragma once
 
 #include <array>
@@ -60,8 +60,7 @@ struct MapObject {
   std::string
       viewParam;         // what that level shows: "default" is all of it, else a file in its place; some kinds ask none
   double initScale = 1;  // at "default"
-  TileRect tiles;        // its footprint
-  TileClaim claim;       // on them
+  TileClaim claim;       // on the tiles of its footprint
   Ref<SLGUnitData> unit;          // the records that it was dressed from: it is stale when others are held now
   Ref<PlayerSimpleRecord> owner;  // kept by UpdateOneUnit2
 
@@ -246,10 +245,8 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   MapById<MapObject> unitMap;                     // by unit
   MapById<Ref<SLGUnitData>> preUnitMap;           // wait for their turn to be shown; they have their tiles already
   TileOccupancy<SLGTileHolder> spawnPoolObjTile;  // who stands where
-  std::int64_t shownCorpsId =
-      0;  // the player's own alliance and the detail level when all were last brought up to date
-  int shownViewIdx = 1;
-  MapById<int> hiddenUnits;  // of those without an object: the detail level tried last
+  std::int64_t shownCorpsId = 0;                  // the player's own alliance when all were last brought up to date
+  MapById<int> hiddenUnits;                       // of those without an object: the detail level tried last
 
   // streaming.cpp
   void AddViewArea();
@@ -327,8 +324,9 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   Ref<Node> unitMapAssembleTip;                                                        // the alliance's rally point
 
   // overlays.cpp
-  Ref<Node> GetAnimByName(std::string_view fileName);
-  void RemoveAnim(const Ref<Node>& node);  // parks it; its actions stop
+  Ref<Node> GetAnimByName(std::string_view fileName);  // a parked one comes as it was parked
+  Ref<Node> GetCleanAnim(std::string_view fileName);   // ... and begins anew
+  void RemoveAnim(const Ref<Node>& node);              // parks it; its actions stop
   void ClearAnimCache();
   void PrintAnimCache();
   Ref<Node> PopPoolObject(std::string_view objType);  // of the kinds that are no units
@@ -341,7 +339,6 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void RemoveOverlays(std::int64_t unitId);  // all that leave the map with their unit
   void ClearBattleHead(std::int64_t objId);
   void ClearCoverTimer(std::int64_t unitId);  // the city's shield too
-  void ClearRadarUnitMark(std::int64_t unitId);
   void AddOneObjectFalg(const Ref<SLGFlag>& flagData);
 
   // name_plates.cpp

@@ -132,9 +132,8 @@ void WindowSLGUnionMap::CheckCurUnits() {
   std::vector<std::int64_t> shown;
   shown.reserve(unitMap.size());
   for (const auto& [id, object] : unitMap) shown.push_back(id);
-  // At another level, or of another alliance, all look different: they take turns, as new ones do.
+  // Of another alliance all look different, as they do at another level.
   const bool isOtherCorps = std::exchange(shownCorpsId, gCorpsData.corpsId) != gCorpsData.corpsId;
-  const bool isOtherLook = std::exchange(shownViewIdx, mapViewIdx) != mapViewIdx || isOtherCorps;
   for (const std::int64_t id : shown) {
     if (!gSLGData.checkCurUnitIdMap.contains(id)) {
       RemoveUnitByUnitId(id);
@@ -143,15 +142,13 @@ void WindowSLGUnionMap::CheckCurUnits() {
     const auto unit = gSLGData.unitMapCache.find(id);
     const auto object = unitMap.find(id);
     if (unit == gSLGData.unitMapCache.end() || object == unitMap.end()) continue;
-    if (isOtherLook || (object->second.mapViewIdx != mapViewIdx && preUnitMap.contains(id))) {
-      preUnitMap[id] = unit->second;  // with the tiles that it has
-    } else if (IsStale(object->second, *unit->second, mapViewIdx)) {
+    if (isOtherCorps || IsStale(object->second, *unit->second, mapViewIdx)) {
       UpdateOneUnit2(unit->second);
     } else if (!spawnPoolObjTile.HoldsAll(object->second.claim)) {  // others have stood there
       object->second.claim = UpdateOneObjTilePos(unit->second);
     }
   }
-  if (isOtherLook) hiddenUnits.clear();
+  if (isOtherCorps) hiddenUnits.clear();
   for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and nobody sends them again
     if (unitMap.contains(id) || preUnitMap.contains(id)) continue;
     int& triedAt = hiddenUnits[id];  // once a level: a damaged record would fail in each view
@@ -185,8 +182,8 @@ void WindowSLGUnionMap::UpdateOneUnit2(Ref<SLGUnitData> unit) {
     if (isOtherOwner && updated != unitMap.end()) UpdateOwnersLook(updated->second);
   } else {
     CreateOrUpdateOneObject(unit);
-    if (unit->battling) UpdateMarchBattle({unit->battling->objId});  // it has waited for its target
   }
+  if (unit->battling) UpdateMarchBattle({unit->battling->objId});  // its target has come, or looks like new
   if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
     found->second.owner = GetSLGPlayerById(GetSLGUnitOwnerId(*unit));
   }
@@ -213,7 +210,6 @@ void WindowSLGUnionMap::UpdateOneUnit(const Ref<SLGUnitData>& unit) {
     }
   }
   if (const Ref<Node> plate = FindOverlay(Overlay::unitMapName, unit->id)) SetPlace(plate, place, down);
-  object.tiles = DataSLGCreateUnit::GetObjAllTilePos(*unit);
   object.claim = UpdateOneObjTilePos(unit);
 
   if (!IsSLGUnitBattling(*unit)) ClearBattleHead(unit->id);

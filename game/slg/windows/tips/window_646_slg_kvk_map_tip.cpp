@@ -230,7 +230,8 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const auto row = GetSLGBuildingCfgById(building.cfgId);
     const std::string reward = row && !building.firstClaimed ? row->strValue("reward") : "";
     const bool wasClosed = openTime_ > 0;
-    openTime_ = ServerMilliseconds() < GetOpenTime(building) ? GetOpenTime(building) : 0;
+    const std::int64_t openTime = GetSLGKVKOpenTime(*data.unit);
+    openTime_ = ServerMilliseconds() < openTime ? openTime : 0;
     if (openTime_ > 0) fixTimeInfo.reset();
     if (openTime_ == 0) root->At("unlocked_label")->setString("");
     if (wasClosed && openTime_ == 0) isReturn = false;  // a building that hasn't been shown yet
@@ -254,14 +255,6 @@ class WindowSLGKVKMapTip : public BuildingTip {
     root->At("repair_label1")->setString(tr("loc_activity_kvk_building_status_4"));
   }
 
-  // In ms; 0 for what has no door. Each zone's alliances find it open at another time.
-  std::int64_t GetOpenTime(const SLGBuilding& building) const {
-    if (data.unit->type != SLGObjectType::kvkDoor) return 0;
-    const SLGMapAlliance* own = GetSLGKVKAlliInfoByAlliId(gCorpsData.corpsId);
-    const auto row = own ? GetSLGKVKDoorCfg(building.cfgId, static_cast<int>(own->zone)) : nullptr;
-    return row ? ServerTiming{building.openStartAt, row->intValue("open_time")}.EndMillisecond() : 0;
-  }
-
   void ShowState(const SLGBuilding& building, State state, bool hasReward, bool isReturn) {
     constexpr int kWithReward = 5;
     const StateLook look = GetLook(state);
@@ -277,7 +270,9 @@ class WindowSLGKVKMapTip : public BuildingTip {
       if (bar != look.bar) ShowBar(GetBar(bar), kFullBar, 0);
     }
     if (isKept && isReturn) return;  // the tip goes on with what it has begun to show
-    root->At("repair_label2")->setTextColor(look.color != 0 ? look.color : plainColor_);
+    if (look.color != 0 || !isReturn) {
+      root->At("repair_label2")->setTextColor(look.color != 0 ? look.color : plainColor_);
+    }
     if (isLive) {
       root->At("repair_label2")->setString("");
       const SLGOccupier& work = *building.occupier;
@@ -316,7 +311,6 @@ class WindowSLGKVKMapTip : public BuildingTip {
     ShowBar(root->At("shield_bar"), kFull, GetShare(building.strengthen, static_cast<double>(most)));
   }
 
-  // Whoever holds the building first gets it.
   void ShowBuildInfo() {
     const char* view = IsBase() ? "fortrees_info" : "lighthouse_info";
     root->playAnimation(view);
@@ -423,9 +417,9 @@ class WindowSLGKVKMapTip : public BuildingTip {
   void LookUpAlliance() {
     const std::int64_t alliance = GetBuilding().alliId;
     if (alliance <= 0) return;
-    RequestCorpsInfo(alliance, [](const Ref<AllianceRecord>& record) {
-      if (record) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = record});
-    });
+    RequestCorpsInfo(alliance, WhileOpen([](const Ref<AllianceRecord>& record) {
+                       if (record) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = record});
+                     }));
   }
 
   void KVKBtnClick(std::string_view kind) {

@@ -160,6 +160,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     Play(GetCenterAnimation(center, stance, IsStationed()), isReturn);
     ShowActions(stance);
     if (stance == kHold) Set("queue_label", "x" + ToText(center.occupier->marchCount));
+    root->At("fighting_info")->setVisible(stance == kHold);
     ShowRecommendedPower(false);
     Set("job_btn_anim/btn_label", tr("loc_kvk_2_manage"));
     root->At("hero_job_anim")->setSkin("icon1");

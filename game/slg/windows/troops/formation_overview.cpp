@@ -231,13 +231,10 @@ void WindowSLGTeamFormation::GotoCampView(int camp) {
 }
 
 void WindowSLGTeamFormation::GotoEliteArmy() {
-  const std::string name = DataBuilding.GetBuildingName(kEliteCamp);
   switch (elite_) {
-    case kLocked:
-      // It can't send anybody while work goes on in it.
-      return Warn(eliteBuilding_ > 0 ? tr("loc_troops_setting_in_levelup_tips", {name}) : DescribeEliteLock());
+    case kLocked: return Warn(DescribeEliteLock());
     case kUnbuilt: return GotoBuildNew(kEliteCamp);
-    case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {name});
+    case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {DataBuilding.GetBuildingName(kEliteCamp)});
     default: ShowPage(TeamViewType::Embattle_Attack);
   }
 }

@@ -247,7 +247,7 @@ void windowSlgMapMilitary::UpdateMilitaryJoin(const SLGMilitaryData& military, c
     row->At("join_label")->setString(tr("loc_slg_energy_desc_2"));
   } else if (march.action == SLGAtkType::reinforce) {
     row->setSkin("join2");
-    row->At("join_label")->setString(tr("增援"));
+    row->At("join_label")->setString("增援");
   } else {
     return row->setVisible(false);
   }

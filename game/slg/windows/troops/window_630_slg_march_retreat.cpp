@@ -49,10 +49,9 @@ class WindowSLGMarchRetreat : public WindowBase {
 
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) Show();
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_slg_remove_march &&
-        std::ranges::find(gSLGData.marchRemoved, marchId_) != gSLGData.marchRemoved.end()) {
-      GoBack();
-    }
+    const bool hasEnded = event.GetEvent() == EVENT_TYPE::e_event_type_slg_remove_march ||
+                          event.GetEvent() == EVENT_TYPE::e_event_type_slg_own_marches_update;
+    if (hasEnded && std::ranges::count(gSLGData.marchRemoved, marchId_) > 0) GoBack();
     return true;
   }
 

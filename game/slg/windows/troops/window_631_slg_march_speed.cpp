@@ -57,6 +57,7 @@ class WindowSLGMarchSpeed : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_slg_update_march:
+      case EVENT_TYPE::e_event_type_slg_own_marches_update:
       case EVENT_TYPE::e_event_type_slg_update_hud_team_state: UpdateMarch(); break;
       case EVENT_TYPE::e_event_type_slg_remove_march:
         if (march_ && std::ranges::find(gSLGData.marchRemoved, march_->id) != gSLGData.marchRemoved.end()) GoBack();

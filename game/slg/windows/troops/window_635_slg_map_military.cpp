@@ -190,7 +190,7 @@ void windowSlgMapMilitary::UpdateTabRed() {
   for (int tab = kWar; tab <= kActivities; ++tab) {
     const Ref<Node> button = root->At("tag_anim" + ToText(tab));
     button->At("num")->setString(ToText(counts[tab - 1]));
-    for (const char* part : {"notify", "num"}) button->At(part)->setVisible(counts[tab - 1] > 0);
+    button->At("notify")->setVisible(counts[tab - 1] > 0);
   }
 }
 

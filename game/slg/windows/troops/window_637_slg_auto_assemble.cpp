@@ -13,6 +13,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/while_shown.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
 #include "game/panels/reward_strip.h"
@@ -60,20 +61,17 @@ class WindowSLGAutoAssemble : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    Show(ReadParam<AutoJoinParam>(param)->resp);
-    root->playAnimation("Animation");
-  }
-
- private:
-  void Show(const Ref<AutoJoinState>& state) {
+    const Ref<AutoJoinState> state = ReadParam<AutoJoinParam>(param)->resp;
     state_ = state ? *state : AutoJoinState();
     chosenKinds_ = {state_.type.begin(), state_.type.end()};
     endTime_ = state_.timing ? state_.timing->EndSecond() : 0;
     isRunning_ = ServerSeconds() < endTime_;
     UpdateView();
     UpdateSlider();
+    root->playAnimation("Animation");
   }
 
+ private:
   void UpdateView() {
     root->At("queue_label")->setString(isRunning_ ? tr("loc_slg_monster_assemble_Auto_3") + ToText(state_.queue) : "");
     for (const char* icon : {"queue_icon", "time_icon"}) root->At(icon)->setVisible(isRunning_);
@@ -171,21 +169,16 @@ class WindowSLGAutoAssemble : public WindowBase {
       const auto data = GetSLGTroopById(troop);
       if (data && GetCard(troop)->At("tick_anim")->getSkin() == kTicked) settings.troopId.push_back(data->troopId);
     }
-    auto leave = WhileOpen([this](const Ref<AutoJoinState>& state) {
-      if (!FindList()) OpenMilitaryView(false, state);
-      GoBack();
+    // He finds the list with the new state, or has gone back to it himself.
+    auto leave = WhileShown(this, [](WindowSLGAutoAssemble& window, const Ref<AutoJoinState>& state) {
+      OpenMilitaryView(false, state);
+      window.GoBack();
     });
-    // The player may have closed this window in the meantime, and have opened it again: what is open has the new state.
     RequestSLGSendAutoJoin(settings, [leave = std::move(leave)](const Ref<AutoJoinState>& state) mutable {
-      if (const auto list = FindList()) list->TakeAutoJoinState(state);
+      const auto list = RefCast<windowSlgMapMilitary>(WindowManager.GetCurrentWindowManager().GetWindowByID(635));
+      if (list) list->TakeAutoJoinState(state);
       leave(state);
-      const auto again = RefCast<WindowSLGAutoAssemble>(WindowManager.GetCurrentWindowManager().GetWindowByID(637));
-      if (again) again->Show(state);
     });
-  }
-
-  static Ref<windowSlgMapMilitary> FindList() {
-    return RefCast<windowSlgMapMilitary>(WindowManager.GetCurrentWindowManager().GetWindowByID(635));
   }
 
   AutoJoinState state_;  // as it was at the opening

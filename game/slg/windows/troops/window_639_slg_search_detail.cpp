@@ -172,11 +172,9 @@ class WindowSLGSearchDetial : public WindowBase {
   // The answer counts on the map for which it was asked, also when the player has closed the search.
   void Search() {
     RequestSLGSearch(curSearchType, curLevel, WhileHere([](const std::optional<TilePoint>& pos) {
-                       constexpr int kSearch = 638;
                        if (!pos) return WarnKey("loc_slg_searcher_none");
                        PointAtSLGTile(*pos);
-                       // Who has closed it has his HUD back already.
-                       if (WindowManager.GetCurrentWindowManager().IsWindowShow(kSearch)) OpenSLGSearchView(false);
+                       OpenSLGSearchView(false);
                      }));
   }
 

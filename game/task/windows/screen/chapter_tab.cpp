@@ -137,7 +137,8 @@ void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button)
   }
 }
 
-// The guide points at the button of a task. From now on the player can't leave it but by that button.
+// The guide points at the button of a task. From now on the player can't leave it but by that button. The list doesn't
+// scroll any more until the screen is opened again.
 void Window_Task::FocusChapterTask(int position) {
   const Ref<Node> row = chapterList ? chapterList->GetItem(position - 1) : Ref<Node>();
   const Ref<Node> button = row ? GetTaskButton(row->At("state_anim")) : Ref<Node>();
@@ -164,5 +165,4 @@ void Window_Task::FollowFocusedTask() {
 void Window_Task::EndFocus() {
   focusLayer.reset();
   SetCloseableMask(true);
-  if (chapterList) chapterList->setScrollEnabled(true);
 }

@@ -10,6 +10,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/while_shown.h"
 #include "game/icons/item_icon.h"
 #include "game/task/task_text.h"
 #include "game/task/windows/screen/task_row.h"
@@ -206,18 +207,17 @@ void Window_Task::OnUpdate() {
   for (const Kind& kind : kKinds) CountDown(kind.taskType);
 }
 
+// Each tab asks for the new tasks in the second after its reset. Who opens the screen later has them.
 void Window_Task::CountDown(int tabType) {
+  constexpr std::int64_t kSecond = 1000;
   const Kind& kind = GetKind(tabType);
   const std::int64_t reset = (gTaskData.*kind.record).refreshTime;
-  const std::int64_t left = reset - ServerMilliseconds();  // ms
+  const std::int64_t left = reset - ServerMilliseconds();
   if (reset == 0) return;
   if (left >= 0) {
     if (GetTabType() != tabType) return;
-    root->At("period_page/time_label")->setString(tr(kind.timeText, {timeutils::FormatTimePeriod2(left / 1000)}));
-  } else if (!request.IsBusy() && ServerSeconds() >= askAgainAt) {
-    // The server may refuse, or be late with the reset itself. Who reads meanwhile is disturbed less and less.
-    constexpr std::int64_t kShortest = 5, kLongest = 60;  // seconds
-    askAgainAt = ServerSeconds() + std::clamp(-left / 1000, kShortest, kLongest);
-    requestTaskData(request.Hold(WhileOpen([this] { UpdateUI(); })));
+    root->At("period_page/time_label")->setString(tr(kind.timeText, {timeutils::FormatTimePeriod2(left / kSecond)}));
+  } else if (left >= -kSecond && std::exchange(askedResets[tabType], reset) != reset) {
+    requestTaskData(WhileShown(this, [](Window_Task& window) { window.UpdateUI(); }));
   }
 }

@@ -12,10 +12,10 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string_view>
 #include <vector>
 
-#include "game/common/controls/request_lock.h"
 #include "game/task/data_task.h"
 #include "host/ui/focus_layer.h"
 #include "host/ui/scroll_slider.h"
@@ -82,9 +82,8 @@ class Window_Task final : public WindowBase {
   void CountDown(int tabType);
 
   std::vector<std::int64_t> periodTasks;
-  Ref<GUIScrollSlider> periodList;  // of both tabs
-  RequestLock request;              // for the tasks after a reset
-  std::int64_t askAgainAt = 0;      // seconds
+  Ref<GUIScrollSlider> periodList;          // of both tabs
+  std::map<int, std::int64_t> askedResets;  // by tab: the reset for which the tasks were asked for
 
   // ---- Functions ----
 

@@ -63,7 +63,7 @@ void Window_Task::InitUI() {
 void Window_Task::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
   EndFocus();
-  askAgainAt = 0;
+  if (chapterList) chapterList->setScrollEnabled(true);
   root->playAnimation("Push");
   const auto asked = ReadParam<TaskScreenParam>(param);
   InitTabData();

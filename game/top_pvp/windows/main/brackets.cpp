@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <array>
-#include <utility>
 
 #include "game/common/localization.h"
 #include "game/common/milliseconds.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/icons/player_head.h"
 #include "game/player/player_icons.h"
@@ -37,19 +37,18 @@ const TopPvpBracket& WindowTopPvpMain::GetBracket() const {
   return group == shown_->groupStage.end() ? kNone : group->second;
 }
 
+// The bracket is drawn with the player's own cheers; for past steps there are none to mark.
 void WindowTopPvpMain::UpdatePlayerCheer() {
-  const bool isOpen = !IsOver() && step_ >= clock_.maxStage;
-  // Those of the same matches stay until the answer.
-  const CheerPlace place{step_, shownZone_, group_};
-  if (std::exchange(cheerPlace_, place) != place || !isOpen) ownCheers_.clear();
-  UpdateBracket();
-  if (!isOpen) return;
+  if (IsOver() || step_ < clock_.maxStage) {
+    ownCheers_.clear();
+    return UpdateBracket();
+  }
   RequestTopPvpCheer2({.actId = actId_, .groupId = shownZone_, .subGrpId = group_}, step_,
                       WhileOpen([this, step = step_, zone = shownZone_, group = group_](const TopPvpCheerReply& reply) {
                         if (tab_ != kCourse || step != step_ || zone != shownZone_ || group != group_)
                           return;  // he has gone on
                         ownCheers_ = reply.self;
-                        ShowBracket(root->At(view_), GetBracket());
+                        UpdateBracket();
                       }));
 }
 
@@ -81,7 +80,7 @@ void WindowTopPvpMain::UpdateBracket() {
 void WindowTopPvpMain::ShowBracket(const Ref<Node>& view, const TopPvpBracket& bracket) {
   std::array<std::int64_t, 4> semiFinalists{};
   std::array<std::int64_t, 2> finalists{};
-  matchModes_.clear();
+  matches_.clear();
   const auto playsForThird = [&](std::int64_t player) {
     return bracket.last2 && (bracket.last2->left.pid == player || bracket.last2->right.pid == player);
   };
@@ -154,62 +153,38 @@ void WindowTopPvpMain::ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bo
 
 // ---- The matches' buttons ----
 
+// What a tap opens is the match on show, also when the next view hasn't come.
 void WindowTopPvpMain::ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match) {
   const Ref<Node> shown = view->At("match_anim" + ToText(button));
-  matchModes_[button] = !match ? kNothing : match->winner != 0 ? kResult : kCheer;
-  if (!match) {
-    shown->setSkin("thumbs_grey1");
-  } else {
-    const bool canBeWatched = match->winner != 0 || clock_.stateNum == TopPvpClock::kBattle;
-    shown->setSkin(canBeWatched ? "magnifier_blue1" : "thumbs_yellow1");
-  }
-}
-
-WindowTopPvpMain::MatchPlace WindowTopPvpMain::GetMatchPlace(int button) const {
-  const TopPvpBracket& bracket = GetBracket();
-  const int first = IsFinals() ? kQuarter : kGroupQuarter;
-  MatchPlace place{.address = {.actId = actId_, .groupId = shownZone_, .subGrpId = group_}};
-  if (button >= 1 && button <= 4) {
-    place.match = GetMatch(bracket.quarter, static_cast<std::size_t>(button - 1));
-    place.address.subGrpIndex = button;
-    place.stage = first;
-  } else if (button == 5 || button == 6) {
-    place.match = GetMatch(bracket.semi, static_cast<std::size_t>(button - 5));
-    place.address.subGrpIndex = button - 4;
-    place.stage = first + 1;
-  } else if (button == kFinalButton || button == kThirdPlaceButton) {
-    const auto& match = button == kFinalButton ? bracket.last : bracket.last2;
-    place.match = match ? &*match : nullptr;
-    place.address.subGrpIndex = button == kFinalButton ? 1 : 2;
-    place.stage = first + 2;
-  }
-  return place;
+  if (!match) return shown->setSkin("thumbs_grey1");
+  const bool canBeWatched = match->winner != 0 || clock_.stateNum == TopPvpClock::kBattle;
+  shown->setSkin(canBeWatched ? "magnifier_blue1" : "thumbs_yellow1");
+  const int round = button <= 4 ? 0 : button <= 6 ? 1 : 2;
+  const int index = round == 0 ? button : round == 1 ? button - 4 : button - kFinalButton + 1;
+  matches_[button] = {
+      *match, {actId_, shownZone_, group_, index}, (IsFinals() ? kQuarter : kGroupQuarter) + round, shown_};
 }
 
 void WindowTopPvpMain::TapMatch(int button) {
-  const MatchPlace place = GetMatchPlace(button);
-  const auto mode = matchModes_.find(button);
-  if (!place.match || mode == matchModes_.end()) return;
-  if (mode->second == kResult) {
-    RequestTopPvpBattleReport(place.address, place.stage, WhileOpen([actId = actId_](const TopPvpMatchReport& report) {
+  const auto found = matches_.find(button);
+  if (found == matches_.end()) return;
+  const ShownMatch& shown = found->second;
+  if (shown.match.winner != 0) {
+    RequestTopPvpBattleReport(shown.address, shown.stage, WhileOpen([actId = actId_](const TopPvpMatchReport& report) {
                                 ::OpenWindow(TopPvpSeeParam{actId, report});
                               }));
-  } else if (mode->second == kCheer) {
-    TopPvpCheerParam param{.match = *place.match,
-                           .address = place.address,
-                           .stage = place.stage,
-                           .stateNum = clock_.stateNum,
-                           .topArena = own_};
-    for (const std::int64_t player : {place.match->left.pid, place.match->right.pid}) {
-      const auto entrant = shown_->mass.find(player);
-      if (entrant != shown_->mass.end()) param.mass[player] = entrant->second;
-    }
-    RequestTopPvpCheer2(place.address, place.stage, WhileOpen([param](const TopPvpCheerReply& reply) {
-                          TopPvpCheerParam shown = param;
-                          shown.reply = reply;
-                          ::OpenWindow(shown);
-                        }));
+    return;
   }
+  TopPvpCheerParam param{.match = shown.match, .address = shown.address, .stage = shown.stage, .topArena = own_};
+  for (const std::int64_t player : {shown.match.left.pid, shown.match.right.pid}) {
+    param.mass[player] = FindRecord(shown.topArena->mass, player);
+  }
+  RequestTopPvpCheer2(shown.address, shown.stage, WhileOpen([this, param](const TopPvpCheerReply& reply) {
+                        TopPvpCheerParam opened = param;
+                        opened.reply = reply;
+                        opened.stateNum = clock_.stateNum;  // the fights may have begun meanwhile
+                        ::OpenWindow(opened);
+                      }));
 }
 
 void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& panel) {
@@ -217,10 +192,10 @@ void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& panel) {
   panel->At("cheer_anim/btn_label")->setString(tr("loc_toparena_button_2"));
   panel->At("fight_anim/btn_label")->setString(tr("loc_toparena_button_1"));
   const bool isOwnStage = step_ == GetOwnStage() && step_ == clock_.maxStage;
-  panel->setSkin(own_->matched && isOwnStage ? "skin2" : "skin1");
+  panel->setSkin(shown_->matched && isOwnStage ? "skin2" : "skin1");
   bool isWaiting = false;
-  if (own_->matched && !IsOver() && clock_.stateNum == TopPvpClock::kBattle) {
-    for (const TopPvpMatch& match : TopPvpGetBattleMatch(*own_)) {
+  if (shown_->matched && !IsOver() && clock_.stateNum == TopPvpClock::kBattle) {
+    for (const TopPvpMatch& match : TopPvpGetBattleMatch(*shown_)) {
       const TopPvpMatchSide* side = GetOwnSide(match);
       for (int team = 1; side && team <= kFights; ++team) {
         const TopPvpTeamResult* fight = FindTeam(*side, team);

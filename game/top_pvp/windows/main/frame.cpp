@@ -43,6 +43,7 @@ const RegisterWindow<WindowTopPvpMain> kMain(1220);
 void WindowTopPvpMain::InitUI() {
   InitScreen("chiefcommander_battle_ui.ani");
   NodeFlipXAdaptation(root);
+  for (const char* view : kViews) root->At(view)->setVisible(false);  // a bracket comes with the server's answer
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   callbackOnUpdate = [this](double) { Tick(); };
 }
@@ -62,7 +63,8 @@ void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   AdjustNodePos(root->At("back_anim/btn_label"), root->At("info_btn"));
   if (!GetTopArena(actId_)) return;  // it has ended meanwhile
   ReadRecord();
-  hall_ = {season_, zone_, opened->timing, gTopPvpData.rankHistory};
+  seasonTiming_ = opened->timing;
+  winners_ = gTopPvpData.rankHistory;
   clock_ = {.stateNum = TopPvpClock::kTeams};
   UpdateClock(true);
   UpdateUI(true);
@@ -86,23 +88,22 @@ void WindowTopPvpMain::ReadRecord() {
   if (!record) return;
   own_ = shown_ = record;
   season_ = own_->periodId;
-  zone_ = shownZone_ = own_->gid;
+  hallZone_ = courseZone_ = shownZone_ = own_->gid;
   group_ = std::max(own_->selfSubGrpId, 1);
 }
 
 // Between the end of a stage and the next one the last phase stays.
-void WindowTopPvpMain::ReadClock() {
-  const int phase = clock_.stateNum;
-  clock_ = GetTopPvpClock(*own_, isHero_);
-  if (clock_.stateNum == TopPvpClock::kOver) clock_.stateNum = phase;
+TopPvpClock WindowTopPvpMain::GetClock(const TopArenaRecord& topArena) const {
+  TopPvpClock clock = GetTopPvpClock(topArena, isHero_);
+  if (clock.stateNum == TopPvpClock::kOver) clock.stateNum = clock_.stateNum;
+  return clock;
 }
 
 // The mass election's first step can't be seen again once it is over.
 void WindowTopPvpMain::UpdateClock(bool toCurrentStep) {
-  ReadClock();
+  clock_ = GetClock(*own_);
   minStep_ = clock_.maxStage == kEntrants ? kEntrants : kRanking;
   step_ = toCurrentStep ? clock_.maxStage : std::clamp(step_, minStep_, std::max(clock_.maxStage, minStep_));
-  mass_.assign(shown_->mass.begin(), shown_->mass.end());
 }
 
 void WindowTopPvpMain::Renew() {
@@ -111,7 +112,6 @@ void WindowTopPvpMain::Renew() {
   UpdateClock(true);
   UpdateTab();
   UpdateUI();
-  if (tab_ == kHall && (hall_.season != season_ || hall_.zone != zone_)) AskHistory();
 }
 
 int WindowTopPvpMain::GetOwnStage() const { return std::max(GetTopPvpStageNumber(own_->selfHighStage), 1); }
@@ -119,8 +119,7 @@ int WindowTopPvpMain::GetOwnStage() const { return std::max(GetTopPvpStageNumber
 void WindowTopPvpMain::Tick() {
   if (actId_ == 0 || tickedAt_ == ServerSeconds()) return;
   tickedAt_ = ServerSeconds();
-  const TopPvpClock before = clock_;
-  ReadClock();
+  const TopPvpClock before = std::exchange(clock_, GetClock(*own_));
   if (clock_.stateNum != before.stateNum || clock_.maxStage != before.maxStage) {
     UpdateClock(clock_.maxStage != before.maxStage);
     UpdateTab();
@@ -140,7 +139,7 @@ void WindowTopPvpMain::Tick() {
   }
   const std::string key = IsOver() ? "loc_toparena_opentime" : "loc_toparena_course_cd_" + ToText(end - ends + 1);
   label->setString(tr(key, {timeutils::FormatTimePeriod2(*end - tickedAt_)}));
-  if (tab_ == kCourse && step_ >= kGroupQuarter) ShowBracketPanel(root->At(view_ + "/panel_anim"));
+  if (view_ == "group" || view_ == "finals") ShowBracketPanel(root->At(view_ + "/panel_anim"));
 }
 
 // ---- Tabs and steps ----
@@ -160,7 +159,7 @@ void WindowTopPvpMain::UpdateTab() {
     button->At("icon_anim")->setSkin("skin" + ToText(tab));
   }
   root->At("tag_anim1/reddot")->setVisible(false);
-  root->At("tag_anim2/reddot")->setVisible(!IsOver() && TopPvpGetTabRed(*own_, clock_, isHero_));
+  root->At("tag_anim2/reddot")->setVisible(!IsOver() && TopPvpGetTabRed(*shown_, clock_, isHero_));
   SetActivityShowRed(actId_);
 }
 
@@ -176,7 +175,7 @@ void WindowTopPvpMain::ShowView(const std::string& name, const std::string& anim
   const Ref<Node> view = root->At(name);
   for (const char* other : kViews) root->At(other)->setVisible(name == other);
   isFirst ? root->playAnimation(animation) : root->playAnimation(animation, -1, true);
-  view->At("zone_label")->setString(GetZoneLabel(GetZoneNumber(*own_, zone_)));
+  view->At("zone_label")->setString(GetZoneLabel(GetZoneNumber(*own_, GetPickedZone())));
   zones_.Install({.panel = view->At("zone_anim"),
                   .arrow = view->At("zone_arrow"),
                   .count = [this] { return static_cast<int>(own_->groupIndex.size()); },
@@ -217,7 +216,7 @@ void WindowTopPvpMain::ShowProgress(const Ref<Node>& bar) {
 
 void WindowTopPvpMain::ShowButtons(const Ref<Node>& view) {
   enum { kReports = 1, kTeams = 2, kDefenders = 3, kAttackers = 4 };
-  const auto isRed = [this](TopPvpTeams teams) { return TopPvpGetTeamRed(*own_, clock_, teams, isHero_); };
+  const auto isRed = [this](TopPvpTeams teams) { return TopPvpGetTeamRed(*shown_, clock_, teams, isHero_); };
   const struct {
     int number;
     const char* label;
@@ -252,9 +251,7 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
     const char* text = isHero_ ? "loc_toparena_battle_help_tips" : "loc_topsiege_battle_help_tips";
     OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr(text)});
   } else if (type == "tag" && number != tab_ && (number == kHall || number == kCourse)) {
-    tab_ = number;  // each has a zone of its own
-    zone_ = tab_ == kHall ? hall_.zone : shownZone_;
-    season_ = hall_.season;
+    tab_ = number;
     UpdateTab();
     UpdateUI();
   } else if (type == "zone") {

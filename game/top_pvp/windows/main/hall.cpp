@@ -4,7 +4,6 @@
 
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
-#include "game/common/undo.h"
 #include "game/player/config_models.h"
 #include "game/shop/data_shop.h"
 #include "game/top_pvp/windows/main/top_pvp_main.h"
@@ -35,10 +34,9 @@ std::string GetFigure(int nation) {
 void WindowTopPvpMain::UpdateHall(bool isFirst) {
   ShowView("hall", "hall", isFirst);
   const Ref<Node> view = root->At("hall");
-  const std::int64_t start = hall_.timing.startTime / 1000;
+  const std::int64_t start = seasonTiming_.startTime / 1000;
   view->At("date_label")
-      ->setString(
-          tr("loc_toparena_hall_4", {hall_.season, FormatDate(start), FormatDate(start + hall_.timing.duration)}));
+      ->setString(tr("loc_toparena_hall_4", {season_, FormatDate(start), FormatDate(start + seasonTiming_.duration)}));
   view->At("season_label")->setString(tr("loc_toparena_hall_9", {season_}));
   view->At("rank_anim/btn_label")->setString(tr("loc_toparena_hall_7"));
   view->At("reward_anim/btn_label")->setString(tr("loc_toparena_hall_8"));
@@ -53,13 +51,13 @@ void WindowTopPvpMain::UpdateHallRole() {
   for (int i = 0; i < kPedestals; ++i) {
     const Ref<Node> pedestal = root->At("hall/role" + ToText(i + 1));
     if (const Ref<Node> before = pedestal->getChildByTag(kFigure)) before->removeFromParent();
-    const bool isKnown = i < std::ssize(hall_.winners) && hall_.winners[static_cast<std::size_t>(i)].player;
+    const bool isKnown = i < std::ssize(winners_) && winners_[static_cast<std::size_t>(i)].player;
     pedestal->At("empty_anim")->setVisible(!isKnown);
     if (!isKnown) {
       pedestal->At("name_label")->setString(tr("loc_toparena_hall_10"));
       continue;
     }
-    const PlayerSimpleRecord& player = *hall_.winners[static_cast<std::size_t>(i)].player;
+    const PlayerSimpleRecord& player = *winners_[static_cast<std::size_t>(i)].player;
     const std::string file = GetFigure(player.nation);
     AddSpineTexture(file + ".png");
     const auto figure = SkeletonAnimation::create(file + ".json", file + ".atlas", kScale);
@@ -79,52 +77,34 @@ void WindowTopPvpMain::ChangeSeasonRole(int by) {
 }
 
 void WindowTopPvpMain::AskHistory() {
-  const auto isWanted = [this, season = season_, zone = zone_] {
-    return tab_ == kHall && season == season_ && zone == zone_;
-  };
-  // Nothing came: the labels tell again whose winners stand there.
-  const UndoIfRefused undo(WhileOpen([this, isWanted] {
-    if (!isWanted()) return;
-    season_ = hall_.season;
-    zone_ = hall_.zone;
-    UpdateHall(false);
-  }));
-  RequestTopPvpRankHistory(actId_, season_, GetZoneNumber(*own_, zone_),
-                           undo.Unless(WhileOpen([this, isWanted](const ServerTiming& timing) {
-                             if (!isWanted()) return;
-                             hall_ = {season_, zone_, timing, gTopPvpData.rankHistory};
-                             UpdateHall(false);
-                           })));
+  RequestTopPvpRankHistory(actId_, season_, GetZoneNumber(*own_, hallZone_),
+                           WhileOpen([this, season = season_, zone = hallZone_](const ServerTiming& timing) {
+                             if (season != season_ || zone != hallZone_) return;  // he has gone on
+                             seasonTiming_ = timing;
+                             winners_ = gTopPvpData.rankHistory;
+                             if (tab_ == kHall) UpdateHall(false);
+                           }));
 }
 
 void WindowTopPvpMain::PickZone(int number) {
-  const auto showZone = [this] {
-    root->At(view_ + "/zone_label")->setString(GetZoneLabel(GetZoneNumber(*own_, zone_)));
-  };
-  const std::int64_t zone = zone_ = GetZoneId(*own_, number);
-  showZone();
+  const std::int64_t zone = GetPickedZone() = GetZoneId(*own_, number);
+  root->At(view_ + "/zone_label")->setString(GetZoneLabel(number));
   if (tab_ == kHall) return AskHistory();
-  // The matches on show stay those of their zone until the others are there.
-  const UndoIfRefused undo(WhileOpen([this, zone, showZone] {
-    if (tab_ != kCourse || zone != zone_) return;
-    zone_ = shownZone_;
-    showZone();
-  }));
-  RequestTopPvpChangeArea(actId_, zone, undo.Unless(WhileOpen([this, zone](const Ref<TopArenaRecord>& record) {
-    if (tab_ != kCourse || zone != zone_) return;  // he has gone on
-    shown_ = zone == own_->gid ? own_ : record;
-    shownZone_ = zone;
-    UpdateClock(false);
-    UpdateUI();
-  })));
+  RequestTopPvpChangeArea(actId_, zone, WhileOpen([this, zone](const Ref<TopArenaRecord>& record) {
+                            if (zone != courseZone_) return;  // he has gone on
+                            shown_ = zone == own_->gid ? own_ : record;
+                            shownZone_ = zone;
+                            UpdateClock(false);
+                            if (tab_ == kCourse) UpdateUI();
+                          }));
 }
 
 void WindowTopPvpMain::OpenTopEight() {
   const TopPvpRankParam param{
-      .groupIndex = own_->groupIndex, .ownZone = own_->gid, .zone = zone_, .actId = actId_, .stateSeason = season_};
-  RequestTopPvpRank8(actId_, season_, GetZoneNumber(*own_, zone_),
+      .groupIndex = own_->groupIndex, .ownZone = own_->gid, .zone = hallZone_, .actId = actId_, .stateSeason = season_};
+  RequestTopPvpRank8(actId_, season_, GetZoneNumber(*own_, hallZone_),
                      WhileOpen([this, param](const std::vector<PlayerCardRecord>& players) {
-                       const bool isWanted = tab_ == kHall && param.zone == zone_ && param.stateSeason == season_;
+                       const bool isWanted = tab_ == kHall && param.zone == hallZone_ && param.stateSeason == season_;
                        if (!isWanted) return;  // he has turned the page
                        TopPvpRankParam shown = param;
                        shown.playerList = players;

@@ -16,6 +16,7 @@ void WindowTopPvpMain::UpdateList() {
   const Ref<Node> view = root->At("list");
   ShowMassPanel(view->At("panel_anim"));
   view->At("list_label")->setString(tr("loc_toparena_course_rank_title2"));
+  mass_.assign(shown_->mass.begin(), shown_->mass.end());
   if (!entrants_) {
     entrants_ = CreateList(
         view->At("slider"),
@@ -46,6 +47,7 @@ void WindowTopPvpMain::UpdateIntel() {
     if (!isHero_ && column == 6) title = "loc_topsiege_title_total_destroy";
     view->At("title_label" + ToText(column))->setString(tr(title));
   }
+  mass_.assign(shown_->mass.begin(), shown_->mass.end());
   std::ranges::stable_sort(mass_, [](const auto& a, const auto& b) {
     const TopPvpMassStat &first = a.second.massStat, &second = b.second.massStat;
     return std::tuple(Descending(first.winCount), Descending(first.killed), first.time) <
@@ -85,9 +87,9 @@ void WindowTopPvpMain::UpdateIntel() {
 
 void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& panel) {
   const bool isWaiting =
-      std::ranges::any_of(own_->massOpponent, [](const auto& opponent) { return !opponent.second.IsFought(); });
+      std::ranges::any_of(shown_->massOpponent, [](const auto& opponent) { return !opponent.second.IsFought(); });
   panel->setVisible(clock_.maxStage <= kRanking);
-  panel->setSkin(own_->matched ? "skin2" : "skin1");
+  panel->setSkin(shown_->matched ? "skin2" : "skin1");
   panel->At("tips_label")->setString(tr("loc_toparena_course_text4"));
   panel->At("fight_anim/btn_label")->setString(tr("loc_toparena_button_1"));
   panel->At("fight_anim/reddot")
@@ -99,7 +101,10 @@ void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& panel) {
 void WindowTopPvpMain::OpenBattleView() {
   if (step_ <= kRanking && RefuseStranger()) return;
   const int window = step_ <= kRanking ? 1222 : 1226;
-  RequestActivityById(actId_, WhileOpen([=, param = TopPvpBattleParam{actId_, clock_.stateNum, clock_.playEnd}] {
-                        ::OpenWindow(window, param);
+  RequestActivityById(actId_, WhileOpen([this, window] {
+                        // The stage or its phase may be another one by now.
+                        const auto topArena = GetTopArena(actId_);
+                        const TopPvpClock clock = topArena ? GetClock(*topArena) : clock_;
+                        ::OpenWindow(window, TopPvpBattleParam{actId_, clock.stateNum, clock.playEnd});
                       }));
 }

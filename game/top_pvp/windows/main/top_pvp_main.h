@@ -1,14 +1,13 @@
 // Window 1220, the tournament: the hall of fame (hall.cpp) and the course of the season, which is the mass election
 // (mass_election.cpp) or a bracket (brackets.cpp). What all of them share stands in frame.cpp.
 //
-// The player may look at another zone. Its record feeds what is drawn; his teams, red points and rights come from his
-// own record alone.
+// The player may look at another zone. Its record feeds what is drawn, the red points among it; his teams and rights
+// come from his own record alone.
 #pragma once
 
 #include <cstdint>
 #include <map>
 #include <string>
-#include <tuple>
 #include <vector>
 
 #include "game/top_pvp/windows/top_pvp_views.h"
@@ -31,7 +30,7 @@ class WindowTopPvpMain : public WindowBase {
 
   // ---- The frame ----
   void ReadRecord();
-  void ReadClock();
+  TopPvpClock GetClock(const TopArenaRecord& topArena) const;
   void UpdateClock(bool toCurrentStep);
   void Renew();
   void UpdateUI(bool isFirst = false);
@@ -56,6 +55,7 @@ class WindowTopPvpMain : public WindowBase {
   void UpdateHallRole();
   void ChangeSeasonRole(int by);
   void AskHistory();
+  std::int64_t& GetPickedZone() { return tab_ == kHall ? hallZone_ : courseZone_; }
   void PickZone(int number);
   void OpenTopEight();
   void OpenStore();
@@ -67,11 +67,11 @@ class WindowTopPvpMain : public WindowBase {
   void OpenBattleView();
 
   // ---- The brackets ----
-  enum MatchMode { kNothing, kResult, kCheer };
-  struct MatchPlace {
-    const TopPvpMatch* match = nullptr;
+  struct ShownMatch {
+    TopPvpMatch match;
     TopPvpMatchAddress address;
     int stage = 0;
+    Ref<TopArenaRecord> topArena;  // in which it stands
   };
   void UpdatePlayerCheer();
   void UpdateBracket();
@@ -80,7 +80,6 @@ class WindowTopPvpMain : public WindowBase {
   void ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bool canBeMarked);
   void ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match);
   void ShowBracketPanel(const Ref<Node>& panel);
-  MatchPlace GetMatchPlace(int button) const;
   void TapMatch(int button);
   bool IsFinals() const { return step_ >= kQuarter; }
   const TopPvpBracket& GetBracket() const;
@@ -96,23 +95,17 @@ class WindowTopPvpMain : public WindowBase {
   std::string courseView_;  // the last one of the course in this opening, which tells the time
   ZoneMenu zones_, groups_;
 
-  // What the hall shows: the last answer, whatever the player has asked for since.
-  struct Hall {
-    int season = 1;
-    std::int64_t zone = 0;
-    ServerTiming timing;
-    std::vector<PlayerCardRecord> winners;
-  } hall_;
-  int season_ = 1;              // that he looks at
-  std::int64_t zone_ = 0;       // likewise
-  std::int64_t shownZone_ = 0;  // whose matches the course shows
+  int season_ = 1;  // that the hall names
+  // What it shows of it: the last answer, whatever the player has asked for since.
+  ServerTiming seasonTiming_;
+  std::vector<PlayerCardRecord> winners_;
+  std::int64_t hallZone_ = 0, courseZone_ = 0;  // that he has picked in each tab
+  std::int64_t shownZone_ = 0;                  // whose matches the course shows
 
   std::vector<std::pair<std::int64_t, TopPvpEntrant>> mass_;  // by player
   Ref<GUIScrollSlider> entrants_, ranking_;
 
   int group_ = 1;
-  using CheerPlace = std::tuple<int, std::int64_t, int>;  // step, zone and group
-  CheerPlace cheerPlace_;
-  std::map<std::int64_t, std::int64_t> ownCheers_;  // there: coins by player
-  std::map<int, MatchMode> matchModes_;             // by button
+  std::map<std::int64_t, std::int64_t> ownCheers_;  // on the matches of the step: coins by player
+  std::map<int, ShownMatch> matches_;               // by button
 };

@@ -19,6 +19,7 @@
 #include "game/common/undo.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/guide/focus.h"
@@ -83,11 +84,6 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     UpdateUI();
   }
 
-  bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_top_arena_update_view) UpdateUI();
-    return true;
-  }
-
  private:
   // ---- The shown team ----
 
@@ -96,18 +92,20 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   TeamRecord& GetTeam() { return topArena_->form[GetTeamIndex()]; }
 
   // A choice changes the team that it was made for, which is the shown one: the picker lies over the tabs. A refused
-  // one goes back. Both are told as the answer is, and all windows that show the team hear of it.
+  // one goes back, and the pickers hear of it as of a saved one.
   template <class Put> auto Choose(Put put) {
     return WhileOpen([this, put](auto... values) {
       // The activity may have been refreshed since.
       if (const auto record = GetTopArena(param_.actId)) topArena_ = record;
       const int index = GetTeamIndex();
-      const UndoIfRefused undo([topArena = topArena_, index, before = GetTeam()] {
+      const std::function<void()> repaint = WhileShown(this, [](auto& window) { window.UpdateUI(); });
+      const UndoIfRefused undo([topArena = topArena_, index, before = GetTeam(), repaint] {
         topArena->form[index] = before;
         PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view);
+        repaint();
       });
       put(GetTeam(), values...);
-      RequestTopPvpTeam(param_.actId, index, GetTeam(), undo.Unless([] {}));
+      RequestTopPvpTeam(param_.actId, index, GetTeam(), undo.Unless(repaint));
     });
   }
 

@@ -127,7 +127,7 @@ TEST_F(WeaponTabTest, ThePriceTakesWhatThePlayerHas) {
     const auto requests = server.Sent<HeroWeaponUpRequest>();
     EXPECT_EQ(requests.empty() ? decltype(sent){} : requests[0].useItems, sent);
     EXPECT_EQ(IsOpen(955), isSourceOpen);
-    EXPECT_EQ(Messages().size(), sent.empty() && !isSourceOpen ? 1u : 0u);
+    EXPECT_TRUE(Messages().empty());
     WindowManager.CloseWindow(955);
     host::Settle();
   }

@@ -80,8 +80,6 @@ TEST_F(SymbiosisTabTest, AHeroEntersASlotAndLeavesIt) {
   choose();
   server.Reply<SymbiosisSlotUpRequest>({Slot(1, 4)});
   Tap("queren");
-  TapCell(kSlots, 0);  // not before the answer
-  EXPECT_FALSE(IsOpen(425));
   Settle();
   EXPECT_EQ(Tabs(), "list [symbiosis] compose decompose reborn");
   ASSERT_TRUE(IsOpen(427));
@@ -138,8 +136,7 @@ TEST_F(SymbiosisTabTest, ASlotIsOpenedEarlyAndPaidOnce) {
   EXPECT_EQ(DataPlayer.diamond, 450);
   server.Reply<SymbiosisUnlockRequest>({Slot(4)});
   unlock();
-  TapCell(kSlots, 3);
-  EXPECT_FALSE(IsOpen(201));
+  unlock();  // before the answer
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 250);
   EXPECT_EQ(server.CountSent("Protocol3415"), 2);

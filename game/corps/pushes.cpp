@@ -1,10 +1,9 @@
 // What the server tells about the player's alliance.
-#include "game/battle/way_back.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/read_push.h"
+#include "game/common/push_rows.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
@@ -16,7 +15,6 @@
 #include "host/data/center.h"
 #include "host/event.h"
 #include "host/platform.h"
-#include "host/scene.h"
 
 namespace {
 
@@ -25,7 +23,7 @@ void Note(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(
 // Some of what a push does happens only where its note can be seen.
 bool AreNotesAllowed() { return Utils::GetCurSceneIsCanShowTips(); }
 
-void OnLogin(const CorpsLoginPush& push) {
+void Take(const CorpsLoginPush& push) {
   if (push.playerInfo && push.playerInfo->allianceId) SetCorpsId(*push.playerInfo->allianceId, true);
 }
 
@@ -34,14 +32,13 @@ template <class Push> void OnOutside(const char* text, std::string_view data) {
   const auto push = MessageCodec::Decode<Push>(data);
   ClearCorpsInfo();
   CloseCorpsWindows();
-  const std::string note = tr(text, {push ? push->operatorName : ""});
-  if (AreNotesAllowed()) Note(note);
-  // The map of an alliance's war is no place for him any more. He reads in his city why he is there.
-  const bool isAtWar = BackToWar(GetCurSceneType()).event != 0 && !SceneManager.IsSwitching();
-  if (isAtWar) SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene([note] { Note(note); }));
+  if (AreNotesAllowed()) Note(tr(text, {push ? push->operatorName : ""}));
 }
 
-void OnTech(const CorpsTechPush& push) {
+void OnDissolved(std::string_view data) { OnOutside<CorpsDissolvedPush>("loc_guild_tips_dimiss", data); }
+void OnKicked(std::string_view data) { OnOutside<CorpsKickedPush>("loc_guild_tips_kick", data); }
+
+void Take(const CorpsTechPush& push) {
   constexpr int kStarted = 0, kFinished = 1;
   if (!push.tech || !AreNotesAllowed()) return;
   std::int64_t level = 0;  // its row stands so many behind the tech's
@@ -57,7 +54,7 @@ void OnTech(const CorpsTechPush& push) {
   }
 }
 
-void OnLeader(const CorpsLeaderPush& push) {
+void Take(const CorpsLeaderPush& push) {
   if (!push.newOwner || !push.oldOwner) return;
   UpdateCorpsMember({push.newOwner, push.oldOwner});
   SetCorpsOwner(*push.newOwner);  // also when the list is older than his joining, or was never asked for
@@ -66,13 +63,13 @@ void OnLeader(const CorpsLeaderPush& push) {
   PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
 }
 
-void OnDonate(const CorpsDonatePush& push) {
+void Take(const CorpsDonatePush& push) {
   SetCorpsAllianceDonateInfo(push.allianceDonate);
   CalculateCorpsDonateRedPoint();
   PostEvent(EVENT_TYPE::e_event_type_corps_receive_donate_push);
 }
 
-void OnVerdict(const CorpsVerdictPush& push) {
+void Take(const CorpsVerdictPush& push) {
   if (!push.alliance) return;
   if (push.result) {
     SetCorpsInfo(push.alliance);
@@ -96,7 +93,7 @@ std::string DescribeHelp(const AllianceHelpRecord& help, const std::string& help
   return help.helpType == kHelpTechnology ? tr("loc_guild_tips_study", {helperName, help.tgtLvl, target}) : "";
 }
 
-void OnHelped(const CorpsHelpedPush& push) {
+void Take(const CorpsHelpedPush& push) {
   if (push.help) UpdateOneHelp(push.help);
   if (push.building) {
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*push.building), true);
@@ -119,7 +116,7 @@ void OnHelped(const CorpsHelpedPush& push) {
 
 // ---- The rest ----
 
-void OnTitle(const CorpsTitlePush& push) {
+void Take(const CorpsTitlePush& push) {
   if (!push.member) return;
   const int title = push.member->title;
   ChangeMemberTitle(push.member->memberId, title);
@@ -131,20 +128,20 @@ void OnTitle(const CorpsTitlePush& push) {
   PostEvent(push.up ? EVENT_TYPE::e_event_type_corps_title_up_push : EVENT_TYPE::e_event_type_corps_title_down_push);
 }
 
-void OnOneRedPoint(const CorpsOneRedPointPush& push) {
+void Take(const CorpsOneRedPointPush& push) {
   if (!push.redPoint) return;
   AllianceRedPointRecord redPoint = *push.redPoint;
   if (redPoint.type == CORPS_RED_POINT_TYPE::help) redPoint.count = GetCorpsCanHelpNum(push.help);
   UpdateCorpsOneRedPoint(redPoint);
 }
 
-void OnGift(const CorpsGiftPush& push) {
+void Take(const CorpsGiftPush& push) {
   if (!push.gifts) return;
   AddNewCorpsGiftData(push.gifts);
   PostEvent(EVENT_TYPE::e_event_type_corps_gift_send);
 }
 
-void OnNotice(const CorpsNoticePush& push) {
+void Take(const CorpsNoticePush& push) {
   if (push.delete_ > 0) {
     DeleteOneCorpsNotice(push.delete_);
     PostEvent(EVENT_TYPE::e_event_type_delete_corps_notice);
@@ -161,19 +158,19 @@ void OnNotice(const CorpsNoticePush& push) {
 }  // namespace
 
 void CorpsPushHandler(int type, int, std::string_view data) {
-  switch (type) {
-    case 11101: return ReadPush<CorpsLoginPush>(data, OnLogin);
-    case 13760: return OnOutside<CorpsDissolvedPush>("loc_guild_tips_dimiss", data);
-    case 13761: return ReadPush<CorpsTechPush>(data, OnTech);
-    case 13762: return ReadPush<CorpsLeaderPush>(data, OnLeader);
-    case 13763: return ReadPush<CorpsDonatePush>(data, OnDonate);
-    case 13764: return OnOutside<CorpsKickedPush>("loc_guild_tips_kick", data);
-    case 13765: return ReadPush<CorpsVerdictPush>(data, OnVerdict);
-    case 13766: return ReadPush<CorpsHelpedPush>(data, OnHelped);
-    case 13767: return ReadPush<CorpsTitlePush>(data, OnTitle);
-    case 13768: return ReadPush<CorpsOneRedPointPush>(data, OnOneRedPoint);
-    case 23769: return ReadPush<CorpsGiftPush>(data, OnGift);
-    case 23770: return ReadPush<CorpsNoticePush>(data, OnNotice);
-    default: return;
-  }
+  ReadPush(type, data,
+           {
+               On<CorpsLoginPush>(Take),
+               On<CorpsDissolvedPush>(OnDissolved),
+               On<CorpsTechPush>(Take),
+               On<CorpsLeaderPush>(Take),
+               On<CorpsDonatePush>(Take),
+               On<CorpsKickedPush>(OnKicked),
+               On<CorpsVerdictPush>(Take),
+               On<CorpsHelpedPush>(Take),
+               On<CorpsTitlePush>(Take),
+               On<CorpsOneRedPointPush>(Take),
+               On<CorpsGiftPush>(Take),
+               On<CorpsNoticePush>(Take),
+           });
 }

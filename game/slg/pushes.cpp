@@ -1,14 +1,13 @@
-#include "game/slg/slg_pushes.h"
-
 #include <algorithm>
 
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/read_push.h"
+#include "game/common/push_rows.h"
 #include "game/guide/scenes.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/slg_pushes.h"
 #include "host/net/codec.h"
 
 namespace {
@@ -49,12 +48,10 @@ void Take(const SLGMarchesPush& push) {
 void Take(const SLGTroopsPush& push) {
   for (const Ref<SLGTroopData>& troop : push.troop) UpdateOneSLGTroop(troop, true);
   UpdateSLGTroopHeroIdMap();
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_hud_team_state);
   UpdateSLGMarch(push.march, true);
-  if (push.removed) {
-    UpdateSLGMarchRemoved(*push.removed);
-    if (!push.removed->empty()) PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
-  }
-  PostEvent(EVENT_TYPE::e_event_type_slg_update_hud_team_state);  // a troop that sets out shows its march
+  if (push.removed) UpdateSLGMarchRemoved(*push.removed);
+  PostEvent(EVENT_TYPE::e_event_type_slg_own_marches_update);
 }
 
 void Take(const SLGMilitaryPush& push) {
@@ -111,27 +108,24 @@ void Take(const SLGScoresPush& push) {
 
 void Take(const SLGUnitDetailsPush& push) { ArdarUpdateUnitDetails(push.unitDetails); }
 
-template <class Push> void Read(std::string_view data) {
-  ReadPush<Push>(data, [](const Push& push) { Take(push); });
-}
-
 }  // namespace
 
 void SLGPushHandler(int type, int, std::string_view data, int state) {
   if (state != 0) return;
-  switch (type) {
-    case 26000: return Read<SLGBattleEvent>(data);
-    case 26001: return Read<SLGUnitsPush>(data);
-    case 26002: return Read<SLGMarchesPush>(data);
-    case 26003: return Read<SLGTroopsPush>(data);
-    case 26004: return Read<SLGMilitaryPush>(data);
-    case 26005: return Read<SLGReportsPush>(data);
-    case 26006: return Read<SLGOutcomePush>(data);
-    case 26007: return Read<SLGTerritoryPush>(data);
-    case 26008: return Read<SLGMembersPush>(data);
-    case 26009: return Read<SLGFlagsPush>(data);
-    case 26010: return Read<SLGMapPush>(data);
-    case 26011: return Read<SLGScoresPush>(data);
-    case 26012: return Read<SLGUnitDetailsPush>(data);
-  }
+  ReadPush(type, data,
+           {
+               On<SLGBattleEvent>(Take),
+               On<SLGUnitsPush>(Take),
+               On<SLGMarchesPush>(Take),
+               On<SLGTroopsPush>(Take),
+               On<SLGMilitaryPush>(Take),
+               On<SLGReportsPush>(Take),
+               On<SLGOutcomePush>(Take),
+               On<SLGTerritoryPush>(Take),
+               On<SLGMembersPush>(Take),
+               On<SLGFlagsPush>(Take),
+               On<SLGMapPush>(Take),
+               On<SLGScoresPush>(Take),
+               On<SLGUnitDetailsPush>(Take),
+           });
 }
