@@ -3,8 +3,8 @@
 
 #include "app/command.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/common/server_timing.h"
+#include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_components.h"
 #include "game/items/price.h"
