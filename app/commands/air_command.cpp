@@ -42,15 +42,15 @@ std::string RunHangar(const CommandLine& line) {
     part = line.Whole(2, what + " which part, 1 to 5?");
     if (part < 1 || part > std::ssize(gAirCommandData.tasks)) throw Refusal("there is no such part");
   } else if (what != "quick") {
-    throw Refusal("\"" + what + "\" is nothing that one does there; see: help hangar");
+    throw Refusal("\"" + what + "\" isn't something you can do there; see: help hangar");
   }
   return DoAndList([&] { Act(what, part); }, PrintHangar,
-                   what == "build" ? "the part is built, or you lack what it takes" : "no reward waits there");
+                   what == "build" ? "the part is already built, or you can't pay for it" : "no reward waits there");
 }
 
 const RegisterCommand kHangar({
     .usage = "hangar [build PART|claim PART|quick]",
-    .purpose = "the aircraft that is repaired part by part",
+    .purpose = "the aircraft, which is repaired part by part",
     .run = RunHangar,
     .any =
         [](Dice& dice) {

@@ -56,7 +56,7 @@ void Upgrade(int army) {
 
 struct Action {
   std::string_view name;
-  bool isForArmy;  // else for a component
+  bool isForArmy;  // otherwise for a component
   void (*run)(int which);
 };
 constexpr Action kActions[] = {{"upgrade", true, Upgrade},
@@ -72,7 +72,7 @@ std::string RunElite(const CommandLine& line) {
   const int which = line.Whole(2, action + " which?");
   const auto known = std::ranges::find(kActions, action, &Action::name);
   if (known == std::end(kActions)) {
-    throw Refusal("\"" + action + "\" is nothing that elite armies do; see: help elite");
+    throw Refusal("\"" + action + "\" isn't something you can do with elite armies; see: help elite");
   }
   if (known->isForArmy) {
     const auto ids = GetEliteArmyIds();
@@ -82,7 +82,7 @@ std::string RunElite(const CommandLine& line) {
     throw Refusal("there is no component " + ToText(which) + "; see: elite");
   }
   const auto act = [&] { known->run(which); };
-  return DoAndList(act, PrintEliteArmies, "it can't be done now, or you lack what it takes");
+  return DoAndList(act, PrintEliteArmies, "it can't be done now, or you can't pay for it");
 }
 
 const RegisterCommand kElite({

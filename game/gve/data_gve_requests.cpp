@@ -165,5 +165,6 @@ bool CheckBattleRallyIsExist() {
 
 void OpenRallyMapWindowFromBattle() {
   if (!CheckBattleRallyIsExist()) return;
+  ++gGVEData.attacksSinceMapData;  // only now: a start may be refused
   OpenRallyMapWindow(gGVEData.rallyMapData.rallyId);
 }

@@ -46,7 +46,7 @@ void UpdateMazeData(const MazeReply& reply) {
     maze.cellSkins.clear();
     maze.itemId.clear();
   }
-  Take(maze.levelId, reply.id);
+  if (reply.id) maze.levelId = std::max<std::int64_t>(*reply.id, 0);
   Take(maze.mapId, reply.mapId);
   Take(maze.cells, reply.cells);
   Take(maze.cellSkins, reply.cellSkins);

@@ -48,10 +48,6 @@ void ShowCorpsPanel(const Ref<Node>& panel, const Ref<AllianceRecord>& alliance)
   panel->At("notice_label")->setString(tr("loc_guild_recommended_guild_desc"));
 
   NodeFlipXAdaptation(panel->At("node_corps"));
-  for (const auto& label : {badge->At("language_label"), badge->At("language_label_2"), panel->At("member_num_label"),
-                            panel->At("member_num_label_2")}) {
-    LabelFlipXAdaptation(label);
-  }
 }
 
 // ---- Its members ----

@@ -1,5 +1,7 @@
 #include "game/tips/hero_attr_tips.h"
 
+#include <cmath>
+
 #include "game/activity/data_activity.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/localization.h"
@@ -42,7 +44,7 @@ void AddHpRows(std::vector<AttrTipRow>& rows, const HeroAttrTipParam& param) {
   rows.push_back({"name", "green", tr("loc_hero_add_attribute"), ToCount(extra)});
 
   const double skins = GetCitySkinAddHpPro();
-  const double vip = RoundDown(GetVipBuffValue(hp.value, ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up, GetVipLevel()));
+  const double vip = std::floor(GetVipBuffValue(hp.value, ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up, GetVipLevel()));
   const double skill = GetHeroSkillAddHp(hp.value, hero, level, star, stage, record);
   const double weapon = GetHeroWeaponSkillAdd(hp.value, hero->intValue("hero_id"), weaponLvl, "hp");
   if (skins > 0) rows.push_back(Extra("loc_player_skin", hp.value * (skins / 100)));

@@ -132,6 +132,8 @@ void WindowScene::FollowCamera() {
 
 namespace {
 
+bool areAllClosing = false;  // what opens then would stand in the next scene
+
 // Some windows take the place of the scene's own ones for a while, and open those again.
 bool BelongsToScene(int id) {
   const auto scene = SceneManager.GetCurScene();
@@ -161,6 +163,10 @@ Ref<WindowBase> HostWindowManager::Build(int id) {
 Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) {
   const host::CallScope call;
   const std::int64_t registration = host::RegistrationOf(param.tableAddress);
+  if (areAllClosing) {
+    host::DropRegistration(registration);
+    return {};
+  }
   // The scene's own windows come back whoever sends away what stands in their place.
   if (!host::IsAskedHere() && (IsWindowShow(id) || !BelongsToScene(id))) {
     host::Console("asked for elsewhere, not opened: window " + std::to_string(id));
@@ -252,9 +258,11 @@ void HostWindowManager::ResetWindow() {
 
 void HostWindowManager::CloseAll() {
   const host::CallScope call;
+  areAllClosing = true;
   for (const auto& window : std::vector(opened_)) {
-    if (window->open_) CloseWindow(window->id_);
+    if (window->open_) CloseWindow(window->id_);  // which catches what its end throws
   }
+  areAllClosing = false;
 }
 
 void HostWindowManager::Abandon() {

@@ -171,6 +171,17 @@ TEST_F(CityTest, WhatIsMissingIsBoughtOrBroughtWithItems) {
   EXPECT_EQ(DataPlayer.wood, 0);
   EXPECT_EQ(DataPlayer.diamond, 36);
   EXPECT_EQ(server.player.diamond, 36);
+
+  // An obstacle is paid for in the same way.
+  Config("ct_country_model", "id,type,object_type,usa_data_id\n1010,2,10,40101\n");
+  Config("ct_new_buildings", "id,cost_oil\n40101,110\n");
+  server.buildings = {TRBBuilding{.id = 2, .modelId = 1010, .level = 1, .state = 0}};
+  host::LoadPlayerData();
+  Choose(2, kBuildingOperation_remove);
+  EXPECT_TRUE(host::FindBuilding(2));
+  answer(question.eventId);
+  EXPECT_FALSE(host::FindBuilding(2));
+  EXPECT_EQ(DataPlayer.diamond, 35);
 }
 
 TEST_F(CityTest, TheLayerSaysWhetherAQueueIsFree) {

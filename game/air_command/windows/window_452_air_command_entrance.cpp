@@ -70,7 +70,6 @@ class WindowAirCommandEntrance : public WindowBase {
   void FlipX() {
     NodeFlipXAdaptation(root);
     PlaceInSafeArea(root, {Is_FlipX ? 1.0 : 0.0, 0});
-    LabelFlipXAdaptation(root->At("airport/desc_label"));
     NodeFlipXAdaptation(root->At("airport/prop_anim"));
     ButtonFlipXAdaptation(root->At("airport_btn"));
   }

@@ -55,7 +55,6 @@ class WindowBattleHeroArmy : public WindowBase {
     UpdateSlots();
     const bool isForceNotFlipX = !IsInCityOrOnMap() || GetCurSceneType() == SCENE_TYPE::SCENE_SLG_CAPITAL;
     NodeFlipXAdaptation(root, isForceNotFlipX);
-    for (const char* label : {"army_info", "army_label"}) LabelFlipXAdaptation(root->At(label), isForceNotFlipX);
     for (int i = 1; i <= kSlots; ++i) NodeFlipXAdaptation(root->At("unit" + ToText(i)));
   }
 

@@ -237,8 +237,7 @@ class Window_Corps_GVE_Map : public WindowBase {
     if (index >= Buildings().size()) return;
     DataBuilding.recordArmyTrainCountBeforeBattle();
     RequestPveStartBattle(
-        PveStartParam{.pveType = BattlePveType::GVE, .passId = Buildings()[index].level, .rallyId = rallyId_},
-        [] { ++gGVEData.attacksSinceMapData; });
+        PveStartParam{.pveType = BattlePveType::GVE, .passId = Buildings()[index].level, .rallyId = rallyId_});
     CloseTip();
   }
 

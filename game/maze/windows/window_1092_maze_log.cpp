@@ -32,7 +32,7 @@ void NameCellKind(LogEntryRecord& log) {
   if (texts == kTextsBefore.end() || told.empty()) return;
   log.logArgs = told;
   log.logArgs.resize(texts->second);
-  const auto kind = GetMazeCellTypeCfgById(static_cast<int>(ToNumber(told.back()).value_or(0)));
+  const auto kind = GetMazeCellTypeCfgById(static_cast<int>(ToWholeNumber(told.back()).value_or(0)));
   log.logArgs.push_back(kind ? tr(kind->strValue("name")) : "");
 }
 

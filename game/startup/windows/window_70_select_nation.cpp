@@ -142,7 +142,6 @@ class WindowSelectNation : public WindowBase {
     root->At("icon2_label")->setString(tr(gift->strValue("gift_name")));
     talent->SetRightToLeft(Is_FlipX);
     talent->setString(tr(gift->strValue("gift_des"), {values[0], values[1]}));
-    LabelFlipXAdaptation(talent);
   }
 
   void DrawPageButtons() {

@@ -124,7 +124,7 @@ TEST_F(ChiefEquipWindowTest, GemsComeWithAPiece) {
   EXPECT_EQ(Label("equip_info_anim/name_label"), "name101");
 }
 
-TEST_F(ChiefEquipWindowTest, AnAnswerAfterClosingIsStillPaid) {
+TEST_F(ChiefEquipWindowTest, AnAnswerAfterClosingIsPaidAndShownInTheNextWindow) {
   Own(20, 0);
   Open(359);
   server.Hold<ChiefEquipUpgradeRequest>();
@@ -132,8 +132,10 @@ TEST_F(ChiefEquipWindowTest, AnAnswerAfterClosingIsStillPaid) {
   Tap("shengji");
   Step(2);
   WindowManager.GetCurrentWindowManager().CloseWindow(359);
+  Open(359);
   server.Release<ChiefEquipUpgradeRequest>();
   Settle();
+  EXPECT_EQ(Label("equip_info_anim/name_label"), "name102");
   EXPECT_EQ(GetItemNum(kCloth), 0);
   EXPECT_EQ(GetChiefEquipDataByPos(1)->lv, 2);
 }

@@ -177,7 +177,6 @@ TEST_F(RallyMapTest, ASweepUsesOneAttack) {
 TEST_F(RallyMapTest, AfterABattleItsAttackIsSpentWithoutAQuestion) {
   UpdateMyJoinRallyId({6});
   Forget();
-  gGVEData.attacksSinceMapData = 1;
   OpenRallyMapWindowFromBattle();
   Settle();
   EXPECT_EQ(LabelOf(Window(735), "progress_anim/number_label"), "0");

@@ -2,6 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/elite_army/data_elite_army.h"
+#include "game/heroes/hero_books.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
 #include "host/data/player.h"
@@ -49,6 +50,12 @@ TEST_F(SymbiosisTest, AHeroRisesInASlotAndFallsBackBehindIt) {
   EXPECT_EQ(State(1), "60 6 in");
   EXPECT_EQ(GetHeroSymbiosisSlotInfoById(2)->heroId, 1);
   EXPECT_EQ(GetHeroSymbiosisSlotInfoById(2), gHeroData.symbiosisInfo.slots[1]);
+
+  // An awakened book raises the caps, and the heroes come anew.
+  Config("ct_hero_config", "id,value\n15,5\n16,1\n24,1");
+  UpdateOneCollectionData(MakeRef<HeroBookRecord>(HeroBookRecord{.modelId = 10, .awakenState = 2}));
+  UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = 1, .modelId = 10, .level = 5, .stage = 2}));
+  EXPECT_EQ(State(1), "65 7 in");
 
   server.Reply<SymbiosisSlotDownRequest>({Slot(2, 0, 99)});
   RequestHeroSymbiosisSlotDown(2);

@@ -265,6 +265,18 @@ TEST_F(ResourcesBarTest, AWindowThatHasGoneLeavesItAsItWas) {
   EXPECT_EQ(bar->root->getSkin(), "expedition");
   PostEvent(e_event_type_res_bar_restore);
   EXPECT_EQ(bar->root->getSkin(), "arena");
+
+  open(kEvent, "ss_unbox");
+  Open(kPayShop);
+  Open(ResourceBarParam{});  // without the shop's number
+  bar->UpdateViewSkin("sss_unbox", {}, kEvent);
+  EXPECT_EQ(bar->root->getSkin(), "hud");  // the event lies beneath
+  WindowManager.CloseWindow(kPayShop);
+  bar->UpdateViewSkin("sss_unbox", {}, kEvent);
+  EXPECT_EQ(bar->root->getSkin(), "sss_unbox");
+  open(kArena, "arena");
+  Window(kArena)->GoBack();  // hands the bar back before it closes
+  EXPECT_EQ(bar->root->getSkin(), "sss_unbox");
 }
 
 TEST_F(ResourcesBarTest, InWhateverOrderWindowsCloseTheCityHasItsOwnBarInTheEnd) {

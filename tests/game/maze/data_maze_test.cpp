@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "game/common/enums.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
@@ -89,6 +91,8 @@ TEST_F(MazeTest, NoMoreLevelsAreClaimedThanThereAre) {
   UpdateMazeData({.id = 9'000'000'000'000'000});
   UpdateMazeTaskReward(0);
   EXPECT_EQ(gDataMaze.mineData.rewardIds.size(), 4u);
+  UpdateMazeData({.id = std::numeric_limits<std::int64_t>::min()});
+  EXPECT_TRUE(Open(1093));  // one less than that has been passed
 }
 
 TEST_F(MazeTest, RewardsOfLevels) {

@@ -223,6 +223,16 @@ TEST_F(WindowTest, APopupMayOpenTheNextOneFromItsClosingCallback) {
   EXPECT_FALSE(IsOpen(kFirst));
 }
 
+TEST_F(WindowTest, WhatAWindowOpensOnClosingEndsWithTheScene) {
+  scripts[kFirst].close = [&](WindowBase&) { Open(kSecond); };
+  scripts[kSecond];
+  Open(kFirst)->GoBack();
+  EXPECT_TRUE(IsOpen(kSecond));
+  Open(kFirst);
+  EnterScene();
+  EXPECT_FALSE(IsOpen(kSecond));
+}
+
 TEST_F(WindowTest, WhatOutlivesItsWindowIsSilent) {
   int heard = 0;
   const auto box = EditBox::create({100, 20});

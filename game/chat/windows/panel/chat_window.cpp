@@ -182,8 +182,8 @@ bool WindowChat::SelectTab(int pageType) {
 }
 
 void WindowChat::UpdateTagBtn() {
-  if (!tabSleder_) {
-    tabSleder_ =
+  if (!tabSlider_) {
+    tabSlider_ =
         CreateList(root->At("slider_tag"),
                    {.count = [this] { return Count(btns_); },
                     .file = "popup_left_chat_hud_tag_btn.ani",
@@ -194,7 +194,7 @@ void WindowChat::UpdateTagBtn() {
                           if (button->buttonType() == "tag") OnTab(index);
                         }});
   }
-  tabSleder_->refresh();
+  tabSlider_->refresh();
 }
 
 void WindowChat::UpdateTabButton(const Ref<Node>& buttonAnim, int idx) {

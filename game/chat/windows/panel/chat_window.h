@@ -164,6 +164,6 @@ class WindowChat : public WindowBase {
 
   CountdownLabels countdowns_;
   Ref<EditBox> chatInputBox_, corpsChatInputBox_;
-  Ref<GUIScrollSlider> tabSleder_, chatListSlider_, corpsChatListSlider_, privateWordListSlider_;
+  Ref<GUIScrollSlider> tabSlider_, chatListSlider_, corpsChatListSlider_, privateWordListSlider_;
   Ref<GUIScrollSlider> pleaSlider_, examineSlider_, shieldScrollSlider_, privateScrollSlider_, noticeScrollSlider_;
 };

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "game/common/controls/list.h"
-#include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -81,7 +80,6 @@ void WindowHeroesRecruit::CreateLists() {
                                .show =
                                    [this](int index, const Ref<Node>& row) {
                                      row->At("desc_label")->setString(GetBroadcastText(broadcast_[index]));
-                                     LabelFlipXAdaptation(row->At("desc_label"));
                                    }});
 }
 
@@ -111,7 +109,7 @@ void WindowHeroesRecruit::ShowPreviewRow(const PreviewRow& entry, const Ref<Node
   if (entry.drops.empty()) {
     row->setSkin(GetHeroQualityBgSkinName(entry.quality));
     row->At("name_label")->setString(tr("loc_commander_recruit_show_title", {GetHeroQualityName(entry.quality)}));
-    return LabelFlipXAdaptation(row->At("name_label"));
+    return;
   }
   for (int i = 0; i < kSlots; ++i) {
     const Ref<Node> slot = row->At("slot" + ToText(i + 1));
@@ -129,7 +127,6 @@ void WindowHeroesRecruit::ShowPreviewRow(const PreviewRow& entry, const Ref<Node
     }
     slot->At("number_label")
         ->setString(FormatProbability(GetShare(drop.doubleValue("drop_weight"), dropWeight_) * 10'000));
-    LabelFlipXAdaptation(slot->At("number_label"));
   }
 }
 

@@ -46,18 +46,6 @@ constexpr RecruitPoolLook kLooks[] = {
 };
 
 // What reads from left to right within the mirrored page.
-constexpr const char* kLabels[] = {"left_top/back_btn/btn_label",
-                                   "skip_anim/btn_label",
-                                   "broadcast_anim/title_label",
-                                   "reward_anim/title_label",
-                                   "main_anim/special_label",
-                                   "main_anim/countdown_label",
-                                   "main_anim/times_label",
-                                   "main_anim/reward_btn/btn_label",
-                                   "main_anim/btn_anim/one_btn/btn_label",
-                                   "main_anim/btn_anim/ten_btn/btn_label",
-                                   "main_anim/btn_anim/ad_btn/btn_label"};
-
 bool IsListed(const ConfigRow& pool) {
   switch (pool.intValue("id")) {
     case RecruitPool::ordinary:
@@ -148,7 +136,6 @@ void WindowHeroesRecruit::ShowTab(int poolId, const Ref<Node>& row) {
   row->playAnimation(poolId == selectPoolId_ ? "Push" : "Release", -1, true);
   row->At("btn")->SetButton("tab", ToText(poolId));
   row->At("name_label")->setString(Local::GetCommanderRecruitPoolName(poolId));
-  LabelFlipXAdaptation(row->At("name_label"));
   const bool isRed = poolId <= RecruitPool::limited ? IsShowRecruitPageRedPoint(poolId) : GetSRecruitRed(poolId);
   row->At("reddot")->setVisible(isRed);
 }
@@ -201,10 +188,7 @@ void WindowHeroesRecruit::UpdateUI(bool isPush) {
   UpdateFlipX();
 }
 
-void WindowHeroesRecruit::UpdateFlipX() {
-  NodeFlipXAdaptation(root);
-  for (const char* label : kLabels) LabelFlipXAdaptation(root->At(label));
-}
+void WindowHeroesRecruit::UpdateFlipX() { NodeFlipXAdaptation(root); }
 
 // Without a record the free draw stays as it stood.
 void WindowHeroesRecruit::UpdateFreeDraw() {

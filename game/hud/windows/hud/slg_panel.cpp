@@ -272,7 +272,6 @@ void WindowHUD::UpdateSLGTeamState() {
       ShowOffer(slot);
     }
     for (const char* part : {"card_anim", "time_label"}) NodeFlipXAdaptation(slot->At(part));
-    for (const char* label : {"name_label", "tips_label"}) LabelFlipXAdaptation(slot->At(label));
     slot->OnClick(
         [slot = slot.get(), troop](const Ref<Node>& button) { OnTroopButton(*slot, troop, button->buttonType()); });
   }

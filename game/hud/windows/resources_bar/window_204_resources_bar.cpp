@@ -249,8 +249,20 @@ class WindowResourcesBar : public ResourcesBarView {
     const auto entry = std::find_if(skinList_.rbegin(), skinList_.rend(), isAsking);
     if (frontWindowId != 0 && entry == skinList_.rend()) return;  // it hasn't asked for the bar yet
     (frontWindowId != 0 ? entry->look : GetLook()) = std::move(look);
+    if (frontWindowId != 0 && IsLatestWindow(frontWindowId)) {
+      // Who has asked for the bar since, without a number, has gone.
+      const auto isNobodys = [](const SkinEntry& other) { return other.frontWindowId == 0; };
+      skinList_.erase(std::remove_if(entry.base(), skinList_.end(), isNobodys), skinList_.end());
+    }
     ShowLook();
     UpdateUI();
+  }
+
+  bool IsLatestWindow(std::int64_t windowId) const {
+    const auto opened = WindowManager.GetCurrentWindowManager().InOpeningOrder();
+    const auto isOther = [this](const Ref<WindowBase>& window) { return window.get() != this; };
+    const auto latest = std::find_if(opened.rbegin(), opened.rend(), isOther);
+    return latest != opened.rend() && (*latest)->GetWindowId() == windowId;
   }
 
   void ShowLook() {
@@ -314,7 +326,10 @@ class WindowResourcesBar : public ResourcesBarView {
   void RestoreSkin() {
     if (skinList_.empty()) return;
     skinList_.pop_back();
-    GetLook() = {skinList_.empty() ? kOrdinary : skinList_.back().skin, GetLook().itemList, {}};
+    // A window that has given its number has the look that it wants by now.
+    if (skinList_.empty() || skinList_.back().frontWindowId == 0) {
+      GetLook() = {skinList_.empty() ? kOrdinary : skinList_.back().skin, GetLook().itemList, {}};
+    }
     ShowLook();
   }
 

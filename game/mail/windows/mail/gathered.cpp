@@ -51,20 +51,18 @@ void WindowMail::RefreshSLGResMailInfo() {
   ShowLook("slg");
   root->At("title_label")->setString(tr("loc_slg_resource_report_1"));
   if (!resRportSlider) {
-    resRportSlider =
-        CreateList(root->At("slider_slg"), {.count = [this] { return Count(curSLGMailData->resourceReports); },
-                                            .file = "slg_mail_resource_report_res.ani",
-                                            .heights = {74},
-                                            .show =
-                                                [this](int index, const Ref<Node>& row) {
-                                                  ShowGathered(*curSLGMailData->resourceReports.at(index), row);
-                                                  FlipLabels(row);
-                                                },
-                                            .click =
-                                                [this](int index, const Ref<Node>& button) {
-                                                  if (button->buttonType() != "lingqu") return;
-                                                  ClaimGathered(*Ref(curSLGMailData->resourceReports.at(index)));
-                                                }});
+    resRportSlider = CreateList(
+        root->At("slider_slg"),
+        {.count = [this] { return Count(curSLGMailData->resourceReports); },
+         .file = "slg_mail_resource_report_res.ani",
+         .heights = {74},
+         .show = [this](int index,
+                        const Ref<Node>& row) { ShowGathered(*curSLGMailData->resourceReports.at(index), row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() != "lingqu") return;
+               ClaimGathered(*Ref(curSLGMailData->resourceReports.at(index)));
+             }});
   }
   resRportSlider->refresh();
 }

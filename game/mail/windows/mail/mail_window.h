@@ -133,6 +133,3 @@ void SLGMailSliderItemAddition(const Ref<Node>& item, const SLGReportViewRow& ro
 void SLGMailSliderItemArmy(const Ref<Node>& item, const SLGReportViewRow& row);
 
 std::string FormatDate(const CalendarDate& date, const char* separator);  // 2024-05-31
-
-// In right-to-left layout the window is mirrored, and its texts back again.
-void FlipLabels(const Ref<Node>& node);

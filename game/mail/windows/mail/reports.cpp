@@ -122,10 +122,7 @@ void WindowMail::RefreshSLGMailInfo() {
     ListParam param = MakeReportList();
     param.count = [this] { return Count(SLGPvpData); };
     param.kind = [this](int index) { return SLGPvpData.at(index).prototypeType; };
-    param.show = [this](int index, const Ref<Node>& item) {
-      ShowReportRow(SLGPvpData.at(index), item);
-      FlipLabels(item);
-    };
+    param.show = [this](int index, const Ref<Node>& item) { ShowReportRow(SLGPvpData.at(index), item); };
     param.click = [this](int index, const Ref<Node>& button) { OnReportButton(index, button); };
     reportSlider = CreateList(root->At("slg_battle"), std::move(param));
   }

@@ -50,12 +50,6 @@ std::string FormatDate(const CalendarDate& date, const char* separator) {
   return twoDigits(date.year) + separator + twoDigits(date.month) + separator + twoDigits(date.day);
 }
 
-void FlipLabels(const Ref<Node>& node) {
-  if (!Is_FlipX) return;
-  if (node->IsLabel()) LabelFlipXAdaptation(node);
-  for (const auto& child : std::vector(node->getChildren())) FlipLabels(child);
-}
-
 void WindowMail::InitUI() {
   InitPopup("popup_mail.ani", Size{610, 320});
   static constexpr const char* kTabLabels[] = {"loc_system_mail", "loc_corps_mail", "loc_slg_report"};
@@ -79,7 +73,6 @@ void WindowMail::InitUI() {
                                  } else {
                                    RefreshMailState(cell, index + 1, *mailList.at(index));
                                  }
-                                 FlipLabels(cell);
                                },
                            .click =
                                [this](int index, const Ref<Node>& button) {
@@ -235,7 +228,6 @@ void WindowMail::FlipX() {
     NodeFlipXAdaptation(root->At(part));
   }
   for (const char* button : {"claim_anim", "delete_all_anim"}) ButtonFlipXAdaptation(root->At(button));
-  FlipLabels(root);
 }
 
 // ---- What is done with all mails, or with the selected one ----

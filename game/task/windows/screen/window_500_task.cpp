@@ -35,12 +35,6 @@ constexpr Page kPages[] = {{"chapter", "chapter_page"},   {"wait", "wait_page"},
 // Mirrored back within the mirrored window.
 constexpr const char* kPictures[] = {"chapter_page/pic", "chapter_page/reward_anim", "function_page/banner",
                                      "function_page/box_anim"};
-constexpr const char* kLabels[] = {
-    "wait_page/title_label",      "wait_page/desc_label",      "chapter_page/name_label",
-    "chapter_page/goal_label",    "chapter_page/reward_label", "chapter_page/claim_anim/btn_label",
-    "period_page/activity_label", "period_page/score_label",   "period_page/time_label",
-    "function_page/name_label",   "function_page/intro_label", "function_page/box_label",
-    "function_page/locked_label"};
 
 }  // namespace
 
@@ -129,7 +123,6 @@ void Window_Task::UpdateRedPoint() {
 void Window_Task::FlipX() {
   NodeFlipXAdaptation(root);
   for (const char* path : kPictures) NodeFlipXAdaptation(root->At(path));
-  for (const char* path : kLabels) LabelFlipXAdaptation(root->At(path));
   LabelFlipXAdaptation(root->At("chapter_page/desc_label"), {}, true);
 }
 

@@ -60,6 +60,13 @@ TEST_F(FriendshipTest, AFriendshipRisesToItsTop) {
   OpenFriendship(1);
   EXPECT_EQ(Button(), "");
   EXPECT_EQ(LabelOf(Window(423), "max/max_label"), "loc_friendship_star_max");
+
+  Own({.heroId = 50, .modelId = 50, .star = 3});
+  OpenFriendship(1);
+  DeleteOneHero(50);  // by an answer that has come late
+  Tap("queren");
+  Settle();
+  EXPECT_EQ(server.Sent<HeroFriendshipUpRequest>().size(), 2u);
 }
 
 TEST_F(FriendshipTest, EverybodyNeedsHisStars) {

@@ -70,6 +70,12 @@ TEST_F(HeroResetTest, ThePriceComesBeforeTheBuilding) {
   EXPECT_EQ(server.CountSent("Protocol3404"), 1);
   EXPECT_EQ(DataPlayer.diamond, 60);
   EXPECT_TRUE(IsOpen(203));
+
+  OpenReset({.heroId = 2, .modelId = kCostly, .level = 3, .star = 9});
+  DeleteOneHero(2);  // by an answer that has come late
+  Tap("queren");
+  EXPECT_FALSE(IsOpen(420));
+  EXPECT_EQ(server.CountSent("Protocol3404"), 1);
 }
 
 }  // namespace

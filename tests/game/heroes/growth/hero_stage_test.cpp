@@ -141,6 +141,14 @@ TEST_F(HeroStageTest, ARefusalLeavesEverythingAsItWas) {
   Tap("btn", "1");
   Settle();
   EXPECT_EQ(Sent().size(), 2u);
+
+  WindowManager.CloseWindow(415);
+  OpenStage(0, 4);
+  DeleteOneHero(kHero);  // by an answer that has come late
+  Tap("btn", "1");
+  EXPECT_FALSE(IsOpen(414));
+  Settle();
+  EXPECT_TRUE(Sent().empty());
 }
 
 TEST_F(HeroStageTest, MissingGoldIsCoveredFirst) {
