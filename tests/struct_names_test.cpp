@@ -70,25 +70,26 @@ TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
       EXPECT_EQ(text.find(call), text.npos) << file << " calls " << call << "), which game/items/price.h does";
     }
   }
+}
 
-  // Others call the layer by these names, so they stay as they are, misspelt ones too.
-  TEST(SourceTest, GivenNamesStay) {
-    std::set<std::string> words;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
-      if (entry.path().extension() != ".h") continue;
-      std::string word;
-      for (const char c : host::ReadFile(entry.path()) + ' ') {
-        if (std::isalnum(static_cast<unsigned char>(c)) || c == '_') {
-          word += c;
-        } else if (!word.empty()) {
-          words.insert(std::exchange(word, {}));
-        }
+// Others call the layer by these names, so they stay as they are, misspelt ones too.
+TEST(SourceTest, GivenNamesStay) {
+  std::set<std::string> words;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
+    if (entry.path().extension() != ".h") continue;
+    std::string word;
+    for (const char c : host::ReadFile(entry.path()) + ' ') {
+      if (std::isalnum(static_cast<unsigned char>(c)) || c == '_') {
+        word += c;
+      } else if (!word.empty()) {
+        words.insert(std::exchange(word, {}));
       }
     }
-    std::ifstream given("game/given_names.txt");
-    int count = 0;
-    for (std::string name; given >> name; ++count) {
-      EXPECT_TRUE(words.contains(name)) << name << " is given by the game's interfaces, and no header has it any more";
-    }
-    EXPECT_GT(count, 2000);
   }
+  std::ifstream given("game/given_names.txt");
+  int count = 0;
+  for (std::string name; given >> name; ++count) {
+    EXPECT_TRUE(words.contains(name)) << name << " is given by the game's interfaces, and no header has it any more";
+  }
+  EXPECT_GT(count, 2000);
+}
