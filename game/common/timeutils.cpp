@@ -17,7 +17,7 @@ namespace {
 constexpr std::int64_t kMinute = 60, kHour = 3600, kDay = 86'400;
 
 std::int64_t FloorDivide(std::int64_t a, std::int64_t b) { return a / b - (a % b < 0 ? 1 : 0); }
-std::int64_t Modulo(std::int64_t a, std::int64_t b) { return a - FloorDivide(a, b) * b; }
+std::int64_t Modulo(std::int64_t a, std::int64_t b) { return (a % b + b) % b; }
 
 Period Break(std::int64_t duration) {
   return {{},
