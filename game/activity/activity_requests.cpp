@@ -17,7 +17,7 @@ template <class Reply> void Call(const OnActivityReply<Reply>& callback, const R
   if (callback) callback(reply);
 }
 
-// Sends a request whose reply only concerns the caller.
+// Sends a request whose reply is just passed on to the caller.
 template <class Request> void Ask(const Request& request, const OnActivityReply<typename Request::Reply>& callback) {
   SendRequest(request, [callback](const auto* reply) {
     if (reply) Call(callback, *reply);

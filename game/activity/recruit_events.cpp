@@ -54,7 +54,7 @@ void AddPurchase(std::vector<BoughtGift>& bought, std::int64_t giftId, std::int6
   }
 }
 
-// The price has the form "resource,amount". Without an amount the player can't know the price.
+// The price has the form "resource,amount". Without an amount the gift doesn't count as free.
 bool HasFreeGift(const std::vector<EventGift>& gifts) {
   return std::ranges::any_of(gifts, [](const EventGift& gift) {
     if (gift.state != EventGiftState::Open || gift.cfg->intValue("recharge_id") != 0) return false;

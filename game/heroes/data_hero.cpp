@@ -50,7 +50,7 @@ void BoundLevels(HeroRecord& hero) {
   for (auto& [friendship, level] : hero.friendships) level = BoundLevel(level);
 }
 
-// A hero never changes to a model that isn't in the tables. A fresh record also doesn't say that its hero is in a
+// A hero keeps his model if the new one isn't in the tables. A fresh record also doesn't say that its hero is in a
 // symbiosis slot, or with which level.
 void KeepWhatHolds(HeroRecord& fresh) {
   const auto held = GetHeroDataByHeroId(fresh.heroId);

@@ -240,7 +240,7 @@ bool RecruitIsChangHero(std::int64_t modelId) {
   if (!pool || !pool->wish) return false;
   const RecruitWish& wish = *pool->wish;
   const auto place = std::ranges::find(wish.wishHero, modelId) - wish.wishHero.begin();
-  const std::size_t index = place < std::ssize(wish.wishHero) ? place : 0;  // who isn't wished for has the first answer
+  const std::size_t index = place < std::ssize(wish.wishHero) ? place : 0;  // without a wish, the first answer
   return index < wish.getDetail.size() && wish.getDetail[index] != 0;
 }
 

@@ -74,7 +74,7 @@ class WindowSLGActivitySelectSetting : public WindowBase {
                                                  : "");
   }
 
-  // What the front brings, and for how long: until the event ends, or as long as the bonus lasts.
+  // What the front brings, and until when: the bonus lasts for some time after the event's end.
   std::string DescribeBonus(const ConfigRow& level) const {
     const auto activity = GetActivityCfgById(actId);
     const auto record = GetActivityByActId(actId);

@@ -240,8 +240,7 @@ Ref<Node> WindowSLGUnionMap::CreateOrUpdateMarchAnim(const MarchKey& key, const 
 
   const MarchLook look = GetLook(*march, mapViewCfg);
   if (look.viewParam == "hide") {
-    // An airplane that flies on disappears when its flight ends. Here that is now, because nothing would remove it
-    // later.
+    // An airplane that flies on is removed when its anim's flight ends. Without an anim it has to be removed now.
     const auto found = marchMap.find(shown);
     if (found != marchMap.end() && found->second.isDie) {
       RemoveMarch(shown, true);

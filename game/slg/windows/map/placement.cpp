@@ -241,6 +241,6 @@ void WindowSLGUnionMap::PrepareBossCity() {
   boss->setSkin("F20");
   boss->playLoop("summon");
   ShowTiles(*this, kBoss, *start);
-  // This stays until he drags it, whatever the check has found.
+  // Red until he drags it, whatever the check has found.
   for (int number = 1; number <= 9; ++number) boss->At("tile_anim/tile_anim" + ToText(number))->setSkin("red");
 }

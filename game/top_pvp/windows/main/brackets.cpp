@@ -23,7 +23,7 @@ void ShowLine(const Ref<Node>& view, const std::string& name, bool isWon) {
   view->At(name)->playAnimation(isWon ? "activation" : "ordinary");
 }
 
-// A bracket may be told in part.
+// A bracket may be incomplete.
 const TopPvpMatch* GetMatch(const std::vector<TopPvpMatch>& matches, std::size_t place) {
   return place < matches.size() ? &matches[place] : nullptr;
 }
@@ -75,7 +75,7 @@ void WindowTopPvpMain::UpdateBracket() {
                        }});
 }
 
-// ---- The bracket. Who goes on follows from the winners ----
+// ---- The bracket. The winners decide who advances ----
 
 void WindowTopPvpMain::ShowBracket(const Ref<Node>& view, const TopPvpBracket& bracket) {
   std::array<std::int64_t, 4> semiFinalists{};
