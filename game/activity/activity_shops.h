@@ -35,7 +35,7 @@ std::vector<OptionalChoice> getOptionalRewardCfg(const Ref<ConfigRow>& cfg);  //
 // Notes a choice here; the page sends them with RequestActivityOptionalGift.
 void UpdateOptionalReward(const Ref<ConfigRow>& cfg, std::int64_t actId, int index, std::int64_t groupId);
 
-// Nothing for a gift that was neither bought nor filled yet.
+// Empty for a gift that has been neither bought nor filled yet.
 std::optional<bool> IsOptionalSellOut(std::int64_t actId, const Ref<ConfigRow>& cfg);
 std::optional<bool> IsBuyOptionalReward(std::int64_t actId, const Ref<ConfigRow>& cfg);  // every slot is filled
 

@@ -29,7 +29,7 @@ bool GetFestivalTurnTableRed(std::int64_t actId);  // a reward for points waits
 int GetBattlePassLevelRed(std::int64_t actId);
 int GetBattlePassLevelRed2(std::int64_t actId);
 
-// Whether a reward of a level isn't claimed. Whether the player has reached that level is the caller's business.
+// Whether a reward of a level is unclaimed. The caller checks whether the player has reached that level.
 enum class BattlePassReward { Free = 1, Paid = 2 };
 bool GetBattlePassLevelRedByLevel(std::int64_t actId, int level);
 bool GetBattlePassLevelRedByType(std::int64_t actId, int level, BattlePassReward rewardType);

@@ -1,7 +1,7 @@
 // What the recharge activities offer and what has been earned in them, as their pages show it.
 //
-// All of it reads the details of an activity (RequestActivityById). Before they have come nothing was bought or
-// claimed.
+// All functions read the details of an activity (RequestActivityById). Before these have arrived, nothing counts as
+// bought or claimed.
 #pragma once
 
 #include <cstdint>
@@ -23,7 +23,7 @@ bool GetFirstActivityRed(std::int64_t actId);  // a reward waits
 
 enum class RechargeRewardState { Claimed = 1, Claimable = 2, TooLittle = 3 };
 
-// Of a row of the accumulated recharge (1) and of the daily one (2), when so much was paid.
+// For a row of the accumulated recharge (1) and of the daily one (2), when this much has been paid.
 RechargeRewardState GetRewardState1(std::int64_t actId, double curNum, const Ref<ConfigRow>& cfg);
 RechargeRewardState GetRewardState2(std::int64_t actId, double curNum, const Ref<ConfigRow>& cfg);
 bool IsRewardAccu(std::int64_t actId, std::int64_t goodsId);

@@ -23,14 +23,14 @@ struct ActivityRecord;
 Ref<ActivityRecord> GetActivitySSData(std::int64_t activityId);
 
 std::vector<ActivityRewardRow> GetActivitySSLogin(std::int64_t activityId);
-void UpdateActivitySSLogin(std::int64_t activityId, int days);  // the reward for so many days was claimed
+void UpdateActivitySSLogin(std::int64_t activityId, int days);  // the reward for this many days has been claimed
 
 std::vector<ActivityRewardRow> GetActivitySSTask(std::int64_t activityId);
 std::int64_t GetActivitySSTaskActivation(std::int64_t activityId);  // the points reached
 void UpdateActivitySSTask(std::int64_t activityId, std::int64_t taskId);
 
 std::vector<EventGift> GetActivitySSGift(std::int64_t activityId);
-void UpdateActivitySSGift(std::int64_t activityId, std::int64_t giftId, std::int64_t count);  // so many were bought
+void UpdateActivitySSGift(std::int64_t activityId, std::int64_t giftId, std::int64_t count);  // this many were bought
 
 Ref<SRecruitRecord> GetActivitySSRecruitData(std::int64_t activityId);
 void UpdateActivitySSRecruitData(std::int64_t activityId, const Ref<SRecruitRecord>& recruit);

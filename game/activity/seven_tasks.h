@@ -16,9 +16,9 @@ int GetSevenTaskCurrentDay(std::int64_t actId);  // tasks of later days aren't o
 
 struct SevenTaskEntry {
   Ref<ConfigRow> cfg;    // of ct_activity_seven_days
-  Ref<TaskRecord> data;  // never empty: a task that the server hasn't told of isn't finished
+  Ref<TaskRecord> data;  // never empty: a task that the server hasn't mentioned isn't finished
 };
-// Of a day and a tab: what can be claimed first, what was claimed last.
+// The tasks of a day and a tab: claimable ones first, claimed ones last.
 std::vector<SevenTaskEntry> GetSevenTaskData(std::int64_t actId, std::int64_t day, std::int64_t tab);
 Ref<TaskRecord> GetSevenTaskById(std::int64_t actId, std::int64_t taskId);
 void UpdateSevenTaskData(const TaskPush& push);  // tasks that have changed

@@ -1,7 +1,7 @@
 // Signing in: the login of seven days, in stages, and the daily sign-in with its cycle of days.
 //
-// The days are the server's; they move on with the details of the activity alone. The page records here what the server
-// has granted.
+// The days are the server's: they only advance when the activity's details arrive. The page records here what the
+// server has granted.
 #pragma once
 
 #include <cstdint>
@@ -48,7 +48,7 @@ AccSignReward GetDialySignCurAccReward(std::int64_t actId);
 std::vector<std::int64_t> GetDialySignAccId(std::int64_t actId);  // the claimed ones
 void UpdateDialySignAccId(std::int64_t actId, std::int64_t cfgId);
 
-// The hero whose fragments some days give. He is settled once the player has received some.
+// The hero whose fragments some days give. He can't be changed once the player has received some.
 std::int64_t GetDialySignHeroId(std::int64_t actId);
 void UpdateDailySignHero(std::int64_t actId, std::int64_t modelId);
 void UpdateDailySignHero(std::int64_t actId, const std::string& modelId);

@@ -11,8 +11,8 @@ struct ReplayOptions {
   bool skipCheck = false;                      // plays what another version of the engine has recorded, too
 };
 
-// Changes to the replay. A shared map is left with it: don't leave that by its own road before, which would throw the
-// replay away.
+// Changes to the replay. This also leaves a shared map; don't leave the map separately before, because that would
+// discard the replay.
 void RequestBattleReplayByID(std::int64_t battleId, ReplayOptions options = {});
 void LeaveReplay();  // at its end, or before
 // The address of the replay's file; empty without one.

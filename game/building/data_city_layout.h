@@ -1,5 +1,5 @@
 // City layouts: saved arrangements of the player's buildings. One of them is in use in the real city; all can be edited
-// in a scene of their own.
+// in a separate scene.
 //
 // Positions reach the server only when a layout is saved.
 #pragma once
@@ -25,7 +25,7 @@ struct CityLayoutRecord {
 };
 
 struct CityLayoutData {
-  // What the return to the main city does next: open the list again, or put the layout in use.
+  // What to do on returning to the main city: open the list again, or apply the layout.
   bool openCityLayoutView = false, useCityLayout = false;
   std::map<int, CityLayoutRecord> mapData;       // by layout ID
   std::map<int, CityLayoutRecord> mapDataCache;  // as last listed or saved, to tell changes
@@ -45,7 +45,7 @@ bool IsCityLayoutScene();
 
 void gotoOpenCityLayout();   // saves the city as it stands when there is no layout yet, and opens their list
 void GoBackMainSceneCity();  // does what the layout screens have left to do
-// Moves the buildings of the city to the current layout. One that it doesn't place stays.
+// Moves the city's buildings according to the current layout. Buildings that aren't in it stay where they are.
 void UseAndRefreshCityLayout(std::function<void()> callBack = {});
 
 // ---- Layouts ----

@@ -97,7 +97,7 @@ struct GVEData {
   std::map<std::int64_t, Ref<RallyRecord>> rallyCache;
   std::vector<std::int64_t> notReadRallyIdList;
   std::map<std::int64_t, Ref<RallyDetail>> rallyDetailCache;
-  std::set<std::int64_t> leavingRallyIds;                                    // the player leaves these on his own
+  std::set<std::int64_t> leavingRallyIds;                                    // the player is leaving these on his own
   RallyMapData rallyMapData;                                                 // of the rally that is being fought
   int attacksSinceMapData = 0;                                               // the player's own
   std::map<std::int64_t, std::vector<RallyBattleRecord>> rallyMapDataCache;  // records that the player hasn't seen

@@ -1,7 +1,7 @@
 // Red points of heroes: on one hero, the books, the compose and symbiosis pages, and the HUD's hero button.
 //
-// Each is computed afresh, and shows for as long as its condition holds: marking one as read only repaints the windows.
-// isShowOneTimes and isFromList change nothing.
+// Each is computed anew, and shows for as long as its condition holds: marking one as read only repaints the windows.
+// isShowOneTimes and isFromList have no effect.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,7 @@
 
 #include "game/heroes/data_hero.h"
 
-// ---- On a hero; false without one, but for the last, which needs him ----
+// ---- On a hero; false without one, except the last, which requires him ----
 
 bool IsShowHeroUpgradeRedPoint(const Ref<HeroRecord>& heroData, bool isShowOneTimes = false);
 bool IsShowHeroStageRedPoint(const Ref<HeroRecord>& heroData, bool isShowOneTimes = false);

@@ -1,6 +1,6 @@
 // Heads, frames and skins that the player owns and uses. How players are drawn stands in player_icons.h.
 //
-// An expired frame or skin drops out of all answers by itself; heads are taken as owned.
+// Expired frames and skins are left out of all answers; heads always count as owned.
 #pragma once
 
 #include <cstdint>

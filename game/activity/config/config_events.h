@@ -34,7 +34,7 @@ struct SignDayReward {
 };
 SignDayReward GetDailySignReward(const Ref<ConfigRow>& row, std::int64_t shardItemId);
 std::vector<SignDayReward> GetDailySignAllRewardCfg(std::int64_t shardItemId);
-ConfigRows GetDailySignAccRewardCfg();  // for so many days
+ConfigRows GetDailySignAccRewardCfg();  // for this many days
 
 ConfigRows GetAccLoginfg(std::int64_t activityId);
 

@@ -13,8 +13,8 @@
 Ref<ConfigRow> GetRechargeCfg(std::int64_t rechargeId);
 ConfigRows GetRechargeGoodsScore();  // those that are listed, by their score
 
-// The price as a buy button shows it; empty without a row. Builds for abroad show what the store asks in the player's
-// country, once it has told.
+// The price as a buy button shows it; empty without a row. Builds for other countries show the store's price in the
+// player's country, once it is known.
 std::string GetRechargeCfgPriceTxt(std::int64_t rechargeId);
 // Asks the store of an overseas build for its local prices: once, unless forced.
 void RequestRechargeLocalPriceAll(bool force);
@@ -47,7 +47,7 @@ ConfigRows GetValuePackScoreCfg();
 ConfigRows GetZeroBuy(std::int64_t activityId);
 ConfigRows GetActivityTokenMall(std::int64_t activityId);
 
-// Gifts whose content the player chooses; some are offered in one month of the year alone.
+// Gifts whose content the player chooses; some are offered only in one month of the year.
 ConfigRows GetRechargeOptional(std::int64_t activityId);
 Ref<ConfigRow> GetRechargeOptionaGoods(std::int64_t id);  // a choice, row of ct_recharge_optional_group
 
