@@ -183,7 +183,6 @@ std::string DoAndList(const std::function<void()>& act, const std::function<std:
   const std::size_t troubles = server.troubles.size();
   act();
   LetGameAnswer();
-  FetchPossessions();
   std::string now = list();
   const bool isSpoiled = server.troubles.size() != troubles;  // the console says so
   if (now == before && !isSpoiled && GlobleFunc.messages.empty() && GetOpenWindows() == windows &&
@@ -194,6 +193,7 @@ std::string DoAndList(const std::function<void()>& act, const std::function<std:
 }
 
 void FetchPossessions() {
+  LetGameAnswer();
   const TRBGamePlayer& player = server.player;
   const std::pair<int, std::optional<double>> resources[] = {
       {TRBResourceType::GOLD, player.gold},       {TRBResourceType::WOOD, player.wood},

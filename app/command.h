@@ -69,7 +69,8 @@ void RequirePeace();
 // likely reason.
 std::string DoAndList(const std::function<void()>& act, const std::function<std::string()>& list,
                       const std::string& reason);
-// A window keeps account of what its requests cost. A command that pays without a window asks the server what is left.
+// Whoever pays books what his requests cost, by its price. What is sold on pages that the game doesn't have has nobody
+// who knows it: the commands in their place let the game answer, and ask the server what is left.
 void FetchPossessions();
 
 struct RegisterCommand {

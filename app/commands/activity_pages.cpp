@@ -325,6 +325,7 @@ void Act(const CommandLine& line, std::int64_t actId) {
     RequestDailySignChangeHero({.activityId = actId, .modelId = number}, [=] { UpdateDailySignHero(actId, number); });
   } else if (what == "trade") {
     RequestActivityShopBuy({{.activityId = actId, .id = number}}, [=](const auto&) { RequestActivityById(actId); });
+    FetchPossessions();
   } else if (what == "rank") {
     OpenActivityLoopRankView(actId, number, GetKind(actId));
   } else {

@@ -98,12 +98,21 @@ std::string RunBuildings(const CommandLine& line) {
   if (action == "layout") return ChangeLayout(line);
   if (action == "chip") {
     const int pos = line.Whole(2, "which chip, from 1 to 6?");
-    return DoAndList([pos] { RequestEquipChipUp({.pos = pos}); }, PrintChips, "you can't pay for it");
+    return DoAndList(
+        [pos] {
+          RequestEquipChipUp({.pos = pos});
+          FetchPossessions();
+        },
+        PrintChips, "you can't pay for it");
   }
   if (action == "queue") {
     const int queue = line.Whole(2, "which queue? 2 is sold for diamonds, 3 comes with recharges");
-    return DoAndList([queue] { RequestBuyBuildTask({.queue = queue}); }, PrintQueues,
-                     "it isn't for sale, or you don't have enough diamonds");
+    return DoAndList(
+        [queue] {
+          RequestBuyBuildTask({.queue = queue});
+          FetchPossessions();
+        },
+        PrintQueues, "it isn't for sale, or you don't have enough diamonds");
   }
   throw Refusal("\"" + action + "\" isn't something you can do with buildings; see: help buildings");
 }

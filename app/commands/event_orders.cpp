@@ -46,6 +46,7 @@ std::string Run(const CommandLine& line) {
       order.send(actId, number);
       LetGameAnswer();
       RequestActivityById(actId);
+      FetchPossessions();
     };
     return DoAndList(act, list, order.hindrance);
   }

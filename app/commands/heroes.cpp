@@ -11,7 +11,8 @@
 #include "game/heroes/hero_weapon.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/growth/window_412_hero_star_select_card.h"
-#include "game/items/items.h"
+#include "game/items/award.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/host.h"
@@ -103,7 +104,13 @@ void RaiseStage(const HeroRecord& hero) {
   const auto quality = static_cast<int>(GetHeroCfgById(hero.modelId)->intValue("quality"));
   if (hero.stage >= GetHeroLimitStage(quality)) throw Refusal("he can't rise any further");
   for (const std::int64_t item : GetHeroStageItem(hero.stage)) {
-    if (GetItemNum(item) > 0) return RequestHeroStageUp(hero.heroId, item, 0, false, 1);
+    if (GetItemNum(item) <= 0) continue;
+    const auto payment = Cover({.gold = GetHeroStagePrice(hero, 1)});
+    if (!payment) return;
+    return RequestHeroStageUp(hero.heroId, item, 0, false, 1, [payment](bool, const Ref<Award>& returned) {
+      payment->Book();
+      HandleRewardData(returned);
+    });
   }
   throw Refusal("you have no item for his stage");
 }
@@ -146,7 +153,10 @@ void ChooseCards(const HeroRecord& hero) {
 }
 
 void Lock(const HeroRecord& hero) { RequestHeroLock(hero.heroId, !hero.isLock); }
-void Reset(const HeroRecord& hero) { RequestHeroReset(hero.heroId); }
+void Reset(const HeroRecord& hero) {
+  const auto payment = Cover({.diamonds = GetHeroResetPrice(hero.star)});
+  if (payment) RequestHeroReset(hero.heroId, [payment](const Ref<Award>&) { payment->Book(); });
+}
 
 struct Action {
   const char* name;

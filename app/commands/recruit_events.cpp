@@ -82,6 +82,7 @@ void Act(std::int64_t id, bool isSS, const std::string& what, int number) {
   } else {
     throw Refusal("\"" + what + "\" isn't something you can do there");
   }
+  FetchPossessions();
 }
 
 std::string Run(const CommandLine& line) {

@@ -127,22 +127,13 @@ HeroGrownReply RaiseStarWithShards(const HeroShardStarUpRequest& request) {
   return {RaiseStar(hero)};
 }
 
-double CountStageGold(const HeroRecord& hero, int stages) {
-  std::int64_t gold = 0;
-  for (int stage = hero.stage + 1; stage <= hero.stage + stages; ++stage) {
-    const auto row = TD.getTable("ct_hero_stage").row(GetQuality(hero), stage);
-    if (row) gold += row->Parsed("cost_res", SplitItemRewards).front().count.value_or(0);
-  }
-  return static_cast<double>(gold);
-}
-
 HeroStageUpReply RaiseStage(LocalServer& server, const HeroStageUpRequest& request) {
   if (request.heroId) return {.heroInfo = PromoteSampleCommander(*request.heroId)};
   const auto hero = FindSampleHero(request.upHeroId);
   if (!hero || request.upCount <= 0) return {};
   if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) return {};
   const int limit = GetHeroLimitStage(GetQuality(*hero));
-  const double gold = CountStageGold(*hero, std::min(request.upCount, std::max(0, limit - hero->stage)));
+  const double gold = GetHeroStagePrice(*hero, std::min(request.upCount, std::max(0, limit - hero->stage)));
   if (!TakeSampleResource(server, kGold, gold, request.useDiamond)) return {};
   if (request.consumeItemId && !TakeSampleItems({{*request.consumeItemId, request.upCount}})) return {};
   if (request.consumeHeroId) Remove({*request.consumeHeroId});

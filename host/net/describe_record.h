@@ -169,8 +169,9 @@ using protozero::pbf_wire_type;
 bool ReadInteger(pbf_reader& reader, std::int64_t& value);  // also a whole number sent as a double
 bool ReadDouble(pbf_reader& reader, double& value);         // also an integer
 
-// A number from outside may be anything. Counts and measures are limited when read, so that any two can be added or
-// subtracted; check them before multiplying them or looping up to them. IDs are returned unchanged.
+// A number from outside may be anything. What counts or measures is bounded where it is read: thousands of them can be
+// added up, and seconds become milliseconds; of an int two can be added. Who multiplies them or counts up to them still
+// has to look. IDs come back as they were.
 extern bool keepsWholeRange;  // the number that is read now
 void Bound(std::int64_t& value);
 void Bound(int& value);
@@ -186,7 +187,7 @@ std::vector<std::string> FillList(const FillValue& value);
 
 template <class T> struct Coder;  // read, write, isAbsent, dump, fill
 
-// A text with its own rules: it is assigned the received text, and `ToWire` gives the text to send.
+// A text with rules of its own: it takes what came, and `ToWire` gives what goes out.
 template <class T>
 concept OwnText = std::derived_from<T, std::string> && requires(const T& text) {
   { text.ToWire() } -> std::convertible_to<std::string>;
@@ -331,7 +332,7 @@ requires(kIsRecord<T>) struct Coder<T> {
   static bool Fill(const FillValue&, T&) { return false; }
 };
 
-// Shared: merged in place, so that all holders see the change.
+// Held by several: merged in place, so that everybody sees it.
 template <class T> struct Coder<Ref<T>> {
   static constexpr WireType kWire = kBytes;
   static Ref<T> Empty() { return MakeRef<T>(); }
