@@ -50,14 +50,6 @@ void UpdateSLGMailHeroHp(const Ref<Node>& card, const SLGRoundHero& roundHero, c
 
 // ---- Special units: boxes, monster transports, the giant cannon ----
 
-struct SLGSpecialUnitTipParam {
-  Ref<Node> parent;
-  std::vector<Ref<RadarUnitDetails>> unit;  // the three kinds of boxes, or one unit
-  Point offsetPos{26, 0};
-};
-
-void ShowSLGSpecialUnit(const SLGSpecialUnitTipParam& param);
-
 // How many there are, or what became of the cannon. Boxes have a number, 1 to 3.
 std::string SetSLGSpecialUnitStr(const RadarUnitDetails& unit, int boxNumber = 0);
 
@@ -67,3 +59,12 @@ struct SLGSpecialUnitText {
 };
 double SetSLGSpecialUnitWidth(const std::string& text);  // the width of a row with that text
 SLGSpecialUnitText SetSLGSpecialUnitWidthMax(const std::string& text, double width);  // at least the given one
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+struct SLGSpecialUnitTipParam {
+  Ref<Node> parent;
+  std::vector<Ref<RadarUnitDetails>> unit;  // the three kinds of boxes, or one unit
+  Point offsetPos{26, 0};
+};
+void ShowSLGSpecialUnit(const SLGSpecialUnitTipParam& param);
