@@ -37,6 +37,10 @@ void RequestHeroStarUp(std::int64_t heroId, const HeroIds& selfCards, const Hero
 // With an item or a hero; 0: none. `result`: the stage rose.
 void RequestHeroStageUp(std::int64_t heroId, std::int64_t selectItemId, std::int64_t selectCardId, bool isUseDiamond,
                         int upCount, std::function<void(bool result, const Ref<Award>& returnAward)> callback = {});
+// awakeType: talent line 1 to 3, or the awakening skill: 4.
+void RequestHeroAwake(std::int64_t heroId, int awakeType, const HeroIds& selfCards, const HeroIds& otherCards,
+                      std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond,
+                      HeroAwardCallback callback = {});
 
 // The same with fragments.
 void RequestHeroStarUpNew(std::int64_t heroId, const HeroItems& costItemMap, HeroAwardCallback callback = {});
@@ -61,6 +65,8 @@ void RequestHeroReset(std::int64_t heroId, HeroAwardCallback callback = {});
 struct HeroListRecruitRequest;
 void RequestHeroListRecruit(const HeroListRecruitRequest& param,
                             std::function<void(const HeroReply& reply)> callback = {});
+// Whether the card of a wished hero is shown as selected, in the recruitment.
+bool RecruitIsChangHero(std::int64_t modelId);
 
 // ---- Reborn: a hero becomes one of the chosen model ----
 
@@ -91,6 +97,7 @@ struct MaterialCard {
   int cardStar = 0;
   int cardNum = 1;  // that the step takes
 };
+int GetStarUpMaterialCardNum(const Ref<HeroRecord>& hero, const MaterialCard& card);
 bool GetHeroIsNurturance(std::int64_t heroId);  // has grown at all
 double GetHeroResetPrice(int star);             // in diamonds
 
@@ -99,15 +106,3 @@ double GetHeroResetPrice(int star);             // in diamonds
 std::optional<std::int64_t> GetHeroStarItem(int star);  // in place of a hero of that star, from 4 on
 std::vector<std::int64_t> GetHeroStageItem(int stage);  // those that raise heroes of that stage
 std::vector<std::int64_t> GetHeroStageItemTotal();
-
-// ---- Given by the game's interfaces; nothing here calls them yet ----
-
-// awakeType: talent line 1 to 3, or the awakening skill: 4.
-void RequestHeroAwake(std::int64_t heroId, int awakeType, const HeroIds& selfCards, const HeroIds& otherCards,
-                      std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond,
-                      HeroAwardCallback callback = {});
-
-// Whether the card of a wished hero is shown as selected, in the recruitment.
-bool RecruitIsChangHero(std::int64_t modelId);
-
-int GetStarUpMaterialCardNum(const Ref<HeroRecord>& hero, const MaterialCard& card);
