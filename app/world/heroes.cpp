@@ -42,7 +42,7 @@ void OwnHeroes() {
     return;
   }
   const HeroRecord heroes[] = {
-      // Those who grow by fragments: each model once, under its own ID.
+      // The heroes who grow by fragments: each model once, under its own ID.
       {.heroId = 4007,
        .modelId = 4007,
        .level = 32,
@@ -86,7 +86,7 @@ void OwnHeroes() {
   }
 }
 
-// The stars from `from` to `to`, the last ones yet to be activated.
+// The stars from `from` to `to`; the last ones still have to be activated.
 void OwnBook(std::int64_t modelId, int from, int to, int waiting) {
   const auto book = MakeRef<HeroBookRecord>(HeroBookRecord{.modelId = modelId});
   for (int star = from; star <= to; ++star) book->states.push_back({star, star > to - waiting ? 1 : 0});
@@ -122,11 +122,12 @@ Ref<HeroBookRecord> RaiseBook(std::int64_t modelId) {
 
 HeroWeaponUpReply RaiseWeapon(const HeroWeaponUpRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
-  if (!hero || !IsHeroWeapon(hero->modelId, hero->star)) return {};
-  if (!GetHeroWeaponCfg(hero->modelId).contains(hero->weaponLvl + 1)) return {};
+  if (!hero || !IsHeroWeapon(hero->modelId, hero->star)) throw LocalServer::Refused();
+  if (!GetHeroWeaponCfg(hero->modelId).contains(hero->weaponLvl + 1)) throw LocalServer::Refused();
   std::vector<ItemCount> cost;
   for (const auto& [item, count] : request.useItems) cost.push_back({item, count});
-  return TakeSampleItems(cost) ? HeroWeaponUpReply{++hero->weaponLvl} : HeroWeaponUpReply{};
+  if (!TakeSampleItems(cost)) throw LocalServer::Refused();
+  return {++hero->weaponLvl};
 }
 
 const SampleWorldPart kHeroes([](LocalServer& server) {

@@ -217,6 +217,3 @@ void RequestHealWoundHero(const std::vector<std::int64_t>& heroIdList, const std
     if (callback) callback();
   });
 }
-
-// ---- Pushes ----
-

@@ -116,6 +116,16 @@ double GetHeroResetPrice(int star) {
   return star >= 0 && star < std::ssize(prices) ? ToNumber(prices[star]).value_or(0) : 0;
 }
 
+double GetHeroStagePrice(const HeroRecord& hero, int stages) {
+  const auto model = GetHeroCfgById(hero.modelId);
+  std::int64_t gold = 0;
+  for (int stage = hero.stage + 1; model && stage <= hero.stage + stages; ++stage) {
+    const auto row = TD.getTable("ct_hero_stage").row(model->intValue("quality"), stage);
+    if (row) gold += row->Parsed("cost_res", SplitItemRewards).front().count.value_or(0);
+  }
+  return static_cast<double>(gold);
+}
+
 // ---- Items that serve as material ----
 
 std::optional<std::int64_t> GetHeroStarItem(int star) {

@@ -1,4 +1,4 @@
-// Well-formed messages with numbers and texts that nobody expects.
+// Well-formed messages with unexpected numbers and texts.
 #include <array>
 #include <cstdint>
 #include <functional>
@@ -15,7 +15,8 @@ namespace {
 
 using protozero::pbf_wire_type;
 
-// Only our own messages have such field numbers, or the 1 and 2 of a map's entry: a text never reads as one by chance.
+// Only our own messages have such field numbers, apart from 1 and 2 in a map's entry, so a text is never taken for a
+// message by chance.
 constexpr std::uint32_t kFirstField = 20'000;
 
 bool IsMessage(std::string_view bytes) {
@@ -30,7 +31,7 @@ bool IsMessage(std::string_view bytes) {
   }
 }
 
-// Copies a message. The functions may give another value for each number and each text in it.
+// Copies a message. The functions may replace each number and each text in it.
 using Change = std::function<std::optional<double>()>;
 using TextChange = std::function<std::string(std::uint32_t field, std::string_view text)>;
 std::string Rewrite(std::string_view bytes, const Change& change, const TextChange& changeText) {

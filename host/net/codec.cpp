@@ -82,8 +82,7 @@ const EnumNames* FindEnum(const std::type_info& type) {
 
 namespace {
 
-// Whether a field tells which one is meant, such as "heroId", "rallyIds" and "gid", and not "equipIdx" or
-// "maxIdleTime".
+// Whether a field identifies something, like "heroId", "rallyIds" and "gid", but unlike "equipIdx" or "maxIdleTime".
 bool IsIdentity(std::string_view name) {
   for (std::size_t at = name.find("Id"); at != name.npos; at = name.find("Id", at + 1)) {
     const std::string_view rest = name.substr(at + 2);
@@ -122,7 +121,7 @@ bool RecordTable::IsEmpty(const void* record) const {
 
 namespace {
 
-// Takes the fields that came anew out of the held ones.
+// Removes the newly received fields from the held ones.
 void DropFields(std::string& held, std::string_view came) {
   std::vector<std::uint32_t> numbers;
   for (protozero::pbf_reader reader(came.data(), came.size()); reader.next(); reader.skip()) {
@@ -149,7 +148,7 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
   std::bitset<kMostFields> seen;
   std::string unknown;
   protozero::pbf_reader reader(bytes.data(), bytes.size());
-  // Fields mostly come in their order: the next one is looked at first.
+  // Fields mostly arrive in order, so look at the next one first.
   const FieldTable* next = fields.data();
   const FieldTable* const end = next + fields.size();
   const char* start = bytes.data();
@@ -226,7 +225,7 @@ bool ReadInteger(pbf_reader& reader, std::int64_t& value) {
     value = reader.get_int64();
     return true;
   }
-  // Another record of the message may hold the field as a double.
+  // Another record for the same message may hold the field as a double.
   if (reader.wire_type() != pbf_wire_type::fixed64) return false;
   const double number = reader.get_double();
   if (!(std::abs(number) < 9e18) || number != std::trunc(number)) return false;
@@ -306,7 +305,7 @@ std::vector<std::string> FillList(const FillValue& value) {
 namespace MessageCodec {
 
 std::string Encode(const host::RecordTable& table, const void* record) {
-  // Written where there is room already, so that the result is allocated once and in its size.
+  // Written to memory that is already there, so that the result is allocated once, at its final size.
   static std::string room;
   host::FieldWriter writer(room);
   table.Write(writer, record);
@@ -322,7 +321,7 @@ bool Read(const host::RecordTable& table, std::string_view bytes, void* record) 
 }
 
 bool Merge(const host::RecordTable& table, std::string_view bytes, void* record) {
-  // Tried on a record of its own first: the held one must not be left half done.
+  // Tried on a separate record first, so that the held one is never left half done.
   return Read(table, bytes, table.make().get()) && Read(table, bytes, record);
 }
 

@@ -3,8 +3,8 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "game/common/while_shown.h"
 #include "game/common/warnings.h"
+#include "game/common/while_shown.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/windows/detail/hero_detail.h"

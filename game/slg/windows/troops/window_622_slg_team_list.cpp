@@ -118,6 +118,7 @@ bool WindowSLGTeamList::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_type_slg_team_update:
     case EVENT_TYPE::e_event_type_slg_team_healing_success:
+    case EVENT_TYPE::e_event_type_slg_own_marches_update:  // a card tells what its troop's march is for
     case EVENT_TYPE::e_event_type_slg_update_hud_team_state: UpdateUI(); break;
   }
   return true;
