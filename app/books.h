@@ -1,8 +1,8 @@
-// The player's game and the sample server each book what he pays and gets. They have to agree.
+// The player's game and the sample server each keep account of what he pays and gets. The two have to agree.
 #pragma once
 
 #include <string>
 
-// The first of his resources, items and heroes that isn't the same for both, and that the next login would change. Empty
-// when all agrees.
+// The first resource, item or hero on which the two differ, so that the next login would change it. Empty when they
+// agree.
 std::string FindUnbooked();

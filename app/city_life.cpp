@@ -15,14 +15,14 @@
 
 namespace {
 
-// A head as the layer paints it for the city.
+// A head as the layer draws it for the city.
 std::string PaintHead(std::int64_t modelId, int star, int level, bool isAwake, const std::string& skin) {
   const Ref<Node> head = Node::create();
   host::Tell("head", GameScriptHandler.callbackUpdateHeroHead, head, modelId, star, level, isAwake, skin);
   return Local::GetCommanderName(modelId) + " " + head->At("number_label")->getString();
 }
 
-// The hero who has been put into the building, where the player wants to see him.
+// The hero stationed in the building, if the player wants to see him there.
 std::string DescribeGuard(const SceneObject& building) {
   const auto record = MessageCodec::Decode<TRBBuilding>(building.GetObjectData());
   const auto hero = GetHeroDataByHeroId(

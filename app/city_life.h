@@ -1,4 +1,4 @@
-// What the city shows at a building: its look, who stands there, who guards it, and the sign over it.
+// What the city shows at a building: its look, who stands there or guards it, and the sign above it.
 #pragma once
 
 #include <string>

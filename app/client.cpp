@@ -28,7 +28,7 @@ const RegisterCommand kHelp({
         [](const CommandLine& line) {
           if (line.words.size() < 2) return PrintHelp();
           const Command* command = FindCommand(line.words[1]);
-          if (!command) throw Refusal("\"" + line.words[1] + "\" is no command; see: help");
+          if (!command) throw Refusal("\"" + line.words[1] + "\" isn't a command; see: help");
           return command->usage + "\n" + command->purpose + "\n";
         },
 });
@@ -41,7 +41,7 @@ const RegisterCommand kQuit({.usage = "quit",
                                  },
                              .any = [](Dice&) { return ""; }});
 
-// What the console remarks while this lives, each thing once.
+// Collects the console's remarks for as long as this lives, each of them once.
 class Remarks {
  public:
   Remarks() {
@@ -55,7 +55,7 @@ class Remarks {
   Remarks(const Remarks&) = delete;
   Remarks& operator=(const Remarks&) = delete;
 
-  // But for what was said already.
+  // Without what has been said before.
   std::string Print(const std::string& said) {
     std::erase_if(lines_, [&](const std::string& line) { return said.find(line) != said.npos; });
     std::string text;
@@ -94,7 +94,7 @@ Client::Result Client::Execute(const std::string& line) {
   Result result = Run(line);
   const bool wasBusy = host::IsBusy();
   Picture now = TakePicture();
-  // A row that was read for the first time may have asked the server.
+  // Reading a row for the first time may have sent a request.
   if (!wasBusy && host::IsBusy() && host::Settle()) now = TakePicture();
   result.text += News();
   if (now.place == shown_->place) {
@@ -102,7 +102,7 @@ Client::Result Client::Execute(const std::string& line) {
   } else {
     left_[shown_->place] = *shown_;
     Picture known = left_[now.place];
-    for (const auto& [place, picture] : left_) {  // behind what he knows of this place
+    for (const auto& [place, picture] : left_) {  // after what he already knows of this place
       known.windows.insert(known.windows.end(), picture.windows.begin(), picture.windows.end());
     }
     result.text += PrintChanges(*shown_, now, known);
@@ -134,7 +134,7 @@ Client::Result Client::Run(const std::string& text) {
   const CommandLine line(text);
   if (line.words.empty() || line.words[0].starts_with('#')) return {};
   const Command* command = FindCommand(line.words[0]);
-  if (!command) return {false, "\"" + line.words[0] + "\" is no command; try help\n"};
+  if (!command) return {false, "\"" + line.words[0] + "\" isn't a command; try help\n"};
   try {
     return {true, command->run(line)};
   } catch (const Refusal& refusal) {

@@ -1,4 +1,4 @@
-// The terminal client: takes commands line by line and plays the game with them.
+// The terminal client: reads commands line by line and plays the game with them.
 #pragma once
 
 #include <map>
@@ -23,12 +23,12 @@ class Client {
 
   bool over_ = false;
   std::optional<Picture> shown_;         // after the last command
-  std::map<std::string, Picture> left_;  // the places where the player was, as he has left them
+  std::map<std::string, Picture> left_;  // the places the player has been to, as he left them
 };
 
 std::string PrintHelp();
 std::string PrintWelcome();  // where the player is, and what he can do there
 
-// Boots the layer through its real road into the main city of the sample world. Gives why it failed; empty when it
-// didn't. What the player chooses on his device lasts in the file `preferences`, if one is named.
+// Boots the layer the way a real host does, into the main city of the sample world. Returns why it failed; empty when
+// it didn't. The device's settings are kept in the file `preferences`, if one is named.
 std::string StartSampleGame(bool newRole = false, const std::string& preferences = "");

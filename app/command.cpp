@@ -60,7 +60,7 @@ CommandLine::CommandLine(const std::string& line) {
     }
     if (!inWord) words.emplace_back();
     inWord = true;
-    // A quote that nobody closes is a character like any other.
+    // An unclosed quote is a character like any other.
     if (line[i] == '"' && (quoted || line.find('"', i + 1) != line.npos)) {
       quoted = !quoted;
     } else {
@@ -79,14 +79,14 @@ const std::string& CommandLine::Word(std::size_t index, const std::string& quest
 double CommandLine::Number(std::size_t index, const std::string& question) const {
   const std::string& word = Word(index, question);
   const auto number = ReadNumber(word);
-  if (!number) throw Refusal("\"" + word + "\" is no number: " + words[0] + " " + question);
+  if (!number) throw Refusal("\"" + word + "\" isn't a number: " + words[0] + " " + question);
   return *number;
 }
 
 int CommandLine::Whole(std::size_t index, const std::string& question) const {
   const std::string& word = Word(index, question);
   const auto number = ReadWhole(word);
-  if (!number) throw Refusal("\"" + word + "\" is no whole number: " + words[0] + " " + question);
+  if (!number) throw Refusal("\"" + word + "\" isn't a whole number: " + words[0] + " " + question);
   return *number;
 }
 
@@ -94,7 +94,7 @@ std::vector<std::pair<std::string, std::string>> CommandLine::Values(std::size_t
   std::vector<std::pair<std::string, std::string>> values;
   for (std::size_t i = first; i < words.size(); ++i) {
     const std::size_t equals = words[i].find('=');
-    if (equals == 0 || equals == words[i].npos) throw Refusal("\"" + words[i] + "\" isn't of the form name=value");
+    if (equals == 0 || equals == words[i].npos) throw Refusal("\"" + words[i] + "\" doesn't have the form name=value");
     values.emplace_back(words[i].substr(0, equals), words[i].substr(equals + 1));
   }
   return values;
@@ -104,7 +104,7 @@ bool isInHurry = false;
 
 namespace {
 
-// The numbers of the resource bar roll to what the player has.
+// The resource bar's numbers roll until they show what the player has.
 bool AreCountersRight() {
   using namespace ENUM_RSOURCE_PROP_TYPE;
   constexpr int kResourceBar = 204;
@@ -183,7 +183,6 @@ std::string DoAndList(const std::function<void()>& act, const std::function<std:
   const std::size_t troubles = server.troubles.size();
   act();
   LetGameAnswer();
-  FetchPossessions();
   std::string now = list();
   const bool isSpoiled = server.troubles.size() != troubles;  // the console says so
   if (now == before && !isSpoiled && GlobleFunc.messages.empty() && GetOpenWindows() == windows &&
@@ -194,6 +193,7 @@ std::string DoAndList(const std::function<void()>& act, const std::function<std:
 }
 
 void FetchPossessions() {
+  LetGameAnswer();
   const TRBGamePlayer& player = server.player;
   const std::pair<int, std::optional<double>> resources[] = {
       {TRBResourceType::GOLD, player.gold},       {TRBResourceType::WOOD, player.wood},

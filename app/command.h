@@ -1,5 +1,4 @@
-// The program's commands. Those of a feature stand in a file of their own, app/commands/<feature>.cpp, and register
-// themselves:
+// The program's commands. Each feature has its own in app/commands/<feature>.cpp, where they register themselves:
 //
 //   const RegisterCommand kRadar({
 //       .usage = "radar [LEVEL]",
@@ -8,7 +7,7 @@
 //       .any = [](Dice& dice) { return "radar " + std::to_string(dice.Roll(10)); },
 //   });
 //
-// What it returns is shown, and behind it everything that has changed on the screen.
+// What a command returns is shown, followed by everything that has changed on the screen.
 #pragma once
 
 #include <functional>
@@ -25,18 +24,18 @@ struct Refusal : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// A line that was entered. Its words are parted by blanks; double quotes hold them together.
+// A line that was entered. Blanks separate its words; double quotes keep words together.
 struct CommandLine {
   explicit CommandLine(const std::string& line);
 
   std::vector<std::string> words;  // the first is the command's name; none for an empty line
-  std::string rest;                // all behind the name, as it was typed
+  std::string rest;                // everything after the name, as typed
 
-  // The word at a place. Refuses a line that lacks it with the question, and one where it is no number.
+  // The word at a position. Refuses a line without that word by asking the question, and one where it isn't a number.
   const std::string& Word(std::size_t index, const std::string& question) const;
   double Number(std::size_t index, const std::string& question) const;
   int Whole(std::size_t index, const std::string& question) const;
-  // The words from a place on, each of the form name=value.
+  // The words from a position on, each in the form name=value.
   std::vector<std::pair<std::string, std::string>> Values(std::size_t first) const;
 };
 
@@ -45,30 +44,33 @@ std::optional<int> ReadWhole(const std::string& text);
 
 struct Command {
   std::string usage;    // its name, then what it takes
-  std::string purpose;  // a line or two; the list of commands shows what stands before the first semicolon
+  std::string purpose;  // a line or two; the list of commands shows only what comes before the first semicolon
   std::function<std::string(const CommandLine& line)> run;
-  // For the player who does anything: a line that somebody may enter now, or an empty one when there is nothing to do.
-  // Without it he enters the name alone.
+  // For the random player: a line that could be entered now, or an empty one when there is nothing to do. Without this
+  // he enters just the name.
   std::function<std::string(Dice& dice)> any = {};
-  int often = 1;  // how often he takes it, compared with others
+  int often = 1;  // how often he picks it, compared with others
 
   std::string Name() const { return usage.substr(0, usage.find(' ')); }
 };
 
-// Lets the game answer: replies come, and what moves comes to rest. Every command that acts ends with it; false when
-// the game doesn't settle.
+// Lets the game answer: replies arrive and movements finish. Every command that does something ends with this. False
+// when the game doesn't settle.
 bool LetGameAnswer();
-extern bool isInHurry;  // no time is left for movements: the line began with "!"
+extern bool isInHurry;  // the game gets no time for movements: the line began with "!"
 
-// Refuse who has no city yet, for he still has to choose his nation, and who would begin a fight in the middle of one.
+// The first refuses a player who has no city yet, because he still has to choose his nation; the second, one who is
+// already in a fight.
 void RequireNation();
 void RequirePeace();
 
-// For a command that does something and then lists how things stand. When the list reads as before, the player owns the
-// same, and the game has neither said nor opened anything, nothing came of it: that is refused, with a likely reason.
+// For a command that does something and then lists how things stand. If the list reads as before, the player owns the
+// same and the game has neither said nor opened anything, then nothing has happened: the command is refused with a
+// likely reason.
 std::string DoAndList(const std::function<void()>& act, const std::function<std::string()>& list,
                       const std::string& reason);
-// A window books what its requests cost. A command that pays by itself asks the server what is left.
+// Whoever pays books what his requests cost, by its price. What is sold on pages that the game doesn't have has nobody
+// who knows it: the commands in their place let the game answer, and ask the server what is left.
 void FetchPossessions();
 
 struct RegisterCommand {

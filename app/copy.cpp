@@ -34,7 +34,7 @@ struct Pipe {
   int ends[2] = {-1, -1};
 };
 
-// Reads both pipes until the copy has closed them.
+// Reads both pipes until the copy closes them.
 void Listen(Pipe* const (&pipes)[2], std::string* const (&texts)[2]) {
   while (pipes[0]->ends[0] >= 0 || pipes[1]->ends[0] >= 0) {
     pollfd waiting[] = {{pipes[0]->ends[0], POLLIN, 0}, {pipes[1]->ends[0], POLLIN, 0}};
@@ -58,9 +58,9 @@ CopyReport TryInCopy(const std::function<void(const std::function<void(const std
                      int longest) {
   Pipe said, errors;
   std::cout << std::flush;
-  const std::filesystem::path folder = host::WritablePath().string() + "-copy";  // its own place to write
+  const std::filesystem::path folder = host::WritablePath().string() + "-copy";  // its own file to write to
   const pid_t copy = fork();
-  if (copy < 0) throw std::runtime_error("no copy of this process");
+  if (copy < 0) throw std::runtime_error("this process can't be copied");
   if (copy == 0) {
     dup2(errors.ends[1], STDERR_FILENO);
     const rlimit time{static_cast<rlim_t>(longest), static_cast<rlim_t>(longest + 5)};

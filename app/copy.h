@@ -1,4 +1,4 @@
-// A copy of this process, to try out what may end badly.
+// A copy of this process, for trying out what may end badly.
 #pragma once
 
 #include <functional>
@@ -10,7 +10,7 @@ struct CopyReport {
   std::string errors;  // on the copy's standard error, such as a sanitizer's report
 };
 
-// Runs a function in a copy of this process, whose game goes on unchanged. What the function says reaches the report,
-// however the copy ends; it is ended when it has computed for longer than the given seconds.
+// Runs a function in a copy of this process, so that the game here stays as it is. Whatever the function says is in the
+// report, however the copy ends. A copy that computes for longer than the given seconds is stopped.
 CopyReport TryInCopy(const std::function<void(const std::function<void(const std::string&)>& say)>& function,
                      int longest);

@@ -10,7 +10,7 @@ class Dice {
  public:
   explicit Dice(std::uint32_t seed) : random_(seed) {}
 
-  int Roll(int count) { return static_cast<int>(random_() % count); }  // from 0 to below the count
+  int Roll(int count) { return static_cast<int>(random_() % count); }  // from 0 up to, but not including, the count
   bool OneIn(int count) { return Roll(count) == 0; }
   template <class List> const auto& Pick(const List& list) { return list[Roll(static_cast<int>(std::size(list)))]; }
   template <class T> T Pick(std::initializer_list<T> list) { return list.begin()[Roll(static_cast<int>(list.size()))]; }

@@ -23,7 +23,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Where the player's other programs keep theirs, too; nowhere when he has no home.
+// Where the player's other programs keep theirs, too; none when he has no home folder.
 std::string GetPreferencesFile() {
   constexpr char kFile[] = "game_client/preferences.json";
   if (const char* config = std::getenv("XDG_CONFIG_HOME"); config && *config == '/') return fs::path(config) / kFile;
@@ -33,16 +33,16 @@ std::string GetPreferencesFile() {
 
 volatile std::sig_atomic_t isInterrupted = false;
 
-// The game ends as usual, and takes its downloads along; at the second time it ends at once.
+// The first signal ends the game as usual, and its downloads with it; the second one ends it at once.
 void EndOnInterrupt() {
   struct sigaction action = {};
   action.sa_handler = [](int) { isInterrupted = true; };
-  action.sa_flags = SA_RESETHAND;  // and a wait for the next line breaks off
+  action.sa_flags = SA_RESETHAND;  // and waiting for the next line is interrupted
   for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaction(signal, &action, nullptr);
 }
 
 int Play(bool newRole) {
-  // A new player has chosen nothing yet.
+  // A new player hasn't chosen anything yet.
   const std::string problem = StartSampleGame(newRole, newRole ? "" : GetPreferencesFile());
   if (!problem.empty()) {
     std::cerr << problem << "\n";
@@ -72,7 +72,7 @@ int Play(bool newRole) {
   return 0;
 }
 
-// A player who does anything, for a number of steps.
+// The random player, for a number of steps.
 int LetRandomPlay(std::uint32_t seed, int steps, const RandomHabits& habits) {
   int findings = 0;
   const std::string problem = StartSampleGame();
@@ -94,18 +94,19 @@ int LetRandomPlay(std::uint32_t seed, int steps, const RandomHabits& habits) {
 
 constexpr char kUsage[] =
     "usage: game_client [--new-role]                       play; commands may come through a pipe\n"
-    "       game_client --random STEPS [SEED [HABIT ...]]  let a player do anything, and see what breaks\n"
-    "Habits: numbers (answers bring huge, negative and zero ones), late (answers are), ar (no text reads mirrored),\n"
-    "home (no window opens by itself there, or where he goes before he has his answers),\n"
-    "tags (players write them into their names, and none acts), rows (of lists show nothing of other entries),\n"
-    "books (the server keeps what he sees of his own)\n";
+    "       game_client --random STEPS [SEED [HABIT ...]]  let a random player loose, and see what breaks\n"
+    "Habits: numbers (huge, negative and zero ones in answers), ends (some numbers stay at\n"
+    "an end of their range), late (answers), ar (no text may read mirrored),\n"
+    "home (no window may open unasked there, or where he goes before his answers arrive),\n"
+    "tags (in players' names and texts, where none may act), rows (may show nothing of other entries),\n"
+    "books (the server and his game agree on what he owns)\n";
 
 std::optional<RandomHabits> ReadHabits(const std::vector<std::string>& words, std::size_t first) {
   static constexpr std::pair<const char*, bool RandomHabits::*> kHabits[] = {
       {"numbers", &RandomHabits::altersNumbers}, {"late", &RandomHabits::delaysMore},
-      {"ar", &RandomHabits::readsArabic},        {"home", &RandomHabits::watchesHome},
-      {"tags", &RandomHabits::meetsTags},        {"rows", &RandomHabits::watchesRows},
-      {"books", &RandomHabits::keepsBooks}};
+      {"ends", &RandomHabits::meetsEnds},        {"ar", &RandomHabits::readsArabic},
+      {"home", &RandomHabits::watchesHome},      {"tags", &RandomHabits::meetsTags},
+      {"rows", &RandomHabits::watchesRows},      {"books", &RandomHabits::keepsBooks}};
   RandomHabits habits;
   for (std::size_t i = first; i < words.size(); ++i) {
     const auto known = std::ranges::find_if(kHabits, [&](const auto& habit) { return words[i] == habit.first; });

@@ -19,6 +19,6 @@ std::vector<std::string> PaintMap(const SLGUnionMapView& map,
 std::string DescribeUnit(const SLGUnitData& unit);           // "city of Anna, level 12", "Wolf pack 12"
 std::optional<TilePoint> ReadTile(const std::string& text);  // "47,52"
 
-// Where on the screen a tile ("47,52") or a march ("march 7") is; nothing when the text names neither, or there is no
-// map. Refuses what is beyond the screen.
+// The position on the screen of a tile ("47,52") or a march ("march 7"); empty when the text names neither, or there is
+// no map. Refuses a position off the screen.
 std::optional<Point> FindOnMap(const std::string& text);

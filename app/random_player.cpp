@@ -42,14 +42,14 @@
 namespace {
 
 constexpr int kStepsInGame = 200, kStepsToHome = 40, kStepsToLeave = 10;
-constexpr char kLookAround[] = "wait 21";  // whatever is late has come by then
+constexpr char kLookAround[] = "wait 21";  // whatever is late has arrived by then
 constexpr double kLongestGame = 120;       // seconds
-constexpr double kLongestSearch = 180;     // for the shortest way to a failure
+constexpr double kLongestSearch = 180;     // seconds, to find the shortest way to a failure
 
-// A copy tells each line before it tries it, and then how it went.
+// A copy announces each line before it tries it, and then tells how it went.
 constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';
 
-// A number that is none has reached the screen.
+// Something that isn't a number ("nan", "inf") has reached the screen.
 bool ShowsNoNumber(const std::string& text) {
   const auto isLetter = [&text](std::size_t at) {
     return at < text.size() && std::isalpha(static_cast<unsigned char>(text[at]));
@@ -62,33 +62,33 @@ bool ShowsNoNumber(const std::string& text) {
   return false;
 }
 
-// Battle data that can't be read stop the loading with an exception: that is their way. So does a damaged address.
+// Unreadable battle data are meant to stop the loading with an exception. So is a damaged address.
 bool IsUnreadable(const host::Failure& failure) {
-  constexpr const char* kSigns[] = {"json.exception", " is no ", "packed", "unpack", "Base64"};
-  if (failure.where == "battle script") return true;  // whom it speaks of was lost with the damage
-  if (failure.what.ends_with("is no path of a download")) return true;
+  constexpr const char* kSigns[] = {"json.exception", " isn't a", "packed", "unpack", "Base64"};
+  if (failure.where == "battle script") return true;  // the damage has removed the player it speaks of
+  if (failure.what.ends_with("isn't a download path")) return true;
   return failure.where.starts_with("loading command") &&
          std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
 }
 
 RandomHabits habits;
-std::set<std::string> known;  // kinds of failures that were told
+std::set<std::string> known;  // kinds of failures already reported
 
-// How things stood when he last did something but go elsewhere.
+// How things stood when he last did anything other than go elsewhere.
 struct Stay {
   std::weak_ptr<Scene> scene;
-  std::size_t offers = 0;  // of those that the login makes one after the other, as soon as he is at home
+  std::size_t offers = 0;  // the login sends these one after the other, as soon as he is at home
   std::string line;        // the latest one
 };
 Stay lastStay;
 
-// Two failures are the same when only numbers differ.
+// Two failures count as the same when they differ only in numbers.
 std::string KindOf(std::string failure) {
   std::erase_if(failure, [](char c) { return c >= '0' && c <= '9'; });
   return failure;
 }
 
-// A text is turned by each node around it that is, and by its own letters.
+// A text is mirrored by each mirrored node around it, and by its own letters.
 void FindMirrored(const Ref<Node>& node, bool isTurned, const std::string& window, std::vector<std::string>& found) {
   if (!node->isVisible()) return;
   isTurned ^= node->getScaleX() < 0;
@@ -100,7 +100,7 @@ void FindMirrored(const Ref<Node>& node, bool isTurned, const std::string& windo
   for (const auto& child : std::vector(node->getChildren())) FindMirrored(child, isTurned, window, found);
 }
 
-// Whether he has come where he wanted, and has done nothing there yet.
+// Whether he has arrived where he was going, and done nothing there yet.
 bool LooksAround(const std::string& line) {
   const auto scene = SceneManager.GetCurScene().shared();
   const bool hasLeft = line == kLookAround && scene && lastStay.scene.lock() != scene &&
@@ -111,14 +111,14 @@ bool LooksAround(const std::string& line) {
   return (line == "home" || hasLeft) && !isOffered;
 }
 
-// What a scene shows to whoever comes there.
+// What a scene shows to any player who arrives.
 bool BelongsThere(const WindowBase& window) {
   using namespace SCENE_TYPE;
   constexpr int kEverywhere = 0;
   static const std::map<int, std::set<int>> kGreetings{
-      {kEverywhere, {1002, 203, 1104}},         // he has to rest; the server gives him something, or he has paid for it
+      {kEverywhere, {1002, 203, 1104}},         // he has to rest; the server gives him something; he has paid
       {SCENE_WORLD_MAP, {240, 241, 242, 243}},  // what lies on the map
-      {SCENE_MAIN_CITY, {717, 730}},            // an alliance, a plant to be raided
+      {SCENE_MAIN_CITY, {717, 730}},            // an alliance; a plant to be raided
       {SCENE_SLG_CAPITAL, {665}}};              // a free move
   const auto greets = [&window](int scene) {
     const auto found = kGreetings.find(scene);
@@ -127,7 +127,7 @@ bool BelongsThere(const WindowBase& window) {
   return window.IsDefaultShow() || greets(kEverywhere) || greets(SceneManager.GetCurScene()->GetSceneType());
 }
 
-// What may go on for long before it is mended: each kind is told once, and he plays on.
+// Findings that may stay unfixed for a while: each kind is reported once, and he plays on.
 std::string JudgeWindows(const std::string& line) {
   const bool looksAround = LooksAround(line);
   TurnUpright();  // the terminal has scrolled through the lists since the last frame
@@ -152,12 +152,12 @@ std::string JudgeWindows(const std::string& line) {
   return first == found.end() ? "" : *first;
 }
 
-// An altered number may name what the tables don't know, or take what the bag doesn't hold: that ends one step, as it
-// would with a newer server.
+// An altered number may name something that isn't in the tables, or take something that isn't in the bag. That ends one
+// step, as it would with a newer server.
 bool IsUnknown(const host::Failure& failure, const Client::Result& result) {
   const auto has = [&failure](const char* sign) { return failure.what.find(sign) != std::string::npos; };
   if (has("使用道具出错")) return habits.altersNumbers || result.text.find("(garbled: ") != std::string::npos;
-  return habits.altersNumbers && has("an empty reference to ConfigRow");
+  return (habits.altersNumbers || habits.meetsEnds) && has("an empty reference to ConfigRow");
 }
 
 // Empty when all is well.
@@ -165,14 +165,14 @@ std::string Judge(const std::string& line, const Client::Result& result) {
   for (const auto& failure : host::failures) {
     if (!IsUnreadable(failure) && !IsUnknown(failure, result)) return "error in " + failure.where + ": " + failure.what;
   }
-  // What the step began may still be on its way, and one late answer lead to the next.
+  // What the step began may still be on its way, and one late answer may lead to the next.
   constexpr double kLongest = 300;
   if (!line.starts_with('!') || !host::IsKeptWaiting()) {
     const bool settled = (!host::IsBusy() && host::CountHandles() == 0) || host::Settle(kLongest);
     if (!settled || host::IsBusy()) return "the busy overlay stays";
-    if (host::CountHandles() > 0) return "a parameter that nobody took stays";
+    if (host::CountHandles() > 0) return "a parameter that nobody took is left over";
   }
-  if (ShowsNoNumber(result.text)) return "a number that is none: " + result.text;
+  if (ShowsNoNumber(result.text)) return "not a number: " + result.text;
   if (habits.keepsBooks && !line.starts_with('!')) {
     if (const std::string found = FindUnbooked(); !found.empty()) return found;
   }
@@ -198,7 +198,7 @@ bool Try(Client& client, const std::string& line, const Say& say) {
 std::string ChooseLine(Dice& dice) {
   if (habits.altersNumbers && dice.OneIn(8)) return "server alter " + std::to_string(1 + dice.Roll(1'000'000));
   if (habits.delaysMore && dice.OneIn(8)) return std::string("server delay ") + dice.Pick({"0.3", "2", "10", "40"});
-  // Deep into the windows, where one pays.
+  // Deep into the windows, where things are paid for.
   if (habits.keepsBooks && !dice.OneIn(5)) {
     if (const std::string line = FindCommand("tap")->any(dice); !line.empty()) return line;
   }
@@ -224,7 +224,7 @@ std::string ChooseHastily(Dice& dice) {
   }
 }
 
-// He goes before the server has answered. What the next scene shows by then, nobody has asked for there.
+// He leaves before the server has answered. Any window that then opens in the next scene hasn't been asked for there.
 std::vector<std::string> LeaveEarly(Dice& dice) {
   std::vector<std::string> lines;
   for (int i = dice.Roll(3); i >= 0; --i) {
@@ -237,7 +237,7 @@ std::vector<std::string> LeaveEarly(Dice& dice) {
   return lines;
 }
 
-// When the game is over, nothing of it may be left in memory.
+// When the game is over, none of it may be left in memory.
 void EndGame() {
   host::Reset();
   bootstrap::Exit();
@@ -246,7 +246,7 @@ void EndGame() {
 #endif
 }
 
-// Who can pay for everything tries more of it.
+// A player who can pay for everything gets further.
 void GetRich() {
   for (const auto& item : TD.getTable("ct_item").m_rows) sampleItems[item->intValue("ID")] += 1'000;
   TRBGamePlayer& player = server.player;
@@ -263,7 +263,8 @@ void PlayGame(std::uint32_t seed, const Say& say) {
   if (habits.readsArabic && !Try(client, "language ar", say)) return;
   if (habits.keepsBooks) GetRich();
   if (habits.meetsTags) LetPlayersWriteTags();
-  if (habits.meetsTags && !Try(client, "login", say)) return;
+  if (habits.meetsEnds && !Try(client, "server ends " + std::to_string(seed), say)) return;
+  if ((habits.meetsTags || habits.meetsEnds) && !Try(client, "login", say)) return;
   lastStay = {};
   for (int step = 1; step <= kStepsInGame; ++step) {
     if (!Try(client, step % kStepsToHome == 0 ? "home" : ChooseLine(dice), say)) return;
@@ -332,7 +333,7 @@ Played Play(const std::function<void(const Say&)>& game) {
   return played;
 }
 
-// Leaves out whatever isn't needed to get there.
+// Leaves out every line that isn't needed to get there.
 Played Shorten(Played played) {
   const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(kLongestSearch);
   const auto stillFails = [&played](const std::vector<std::string>& lines) {
@@ -373,7 +374,7 @@ void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const 
     known.insert(KindOf(played.failure));
     Finding finding{.what = played.failure, .errors = played.errors};
     for (std::size_t i = 0; i < played.lines.size(); ++i) {
-      // A line that may be refused says so: the program would stop there.
+      // A line that may be refused is marked as such; otherwise the program would stop there.
       finding.lines.push_back((played.refused[i] ? "-" : "") + played.lines[i]);
     }
     onFinding(finding);
@@ -381,7 +382,7 @@ void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const 
 }
 
 std::string Print(const Finding& finding) {
-  std::string text = finding.what + "\nThe program gets there with\n";
+  std::string text = finding.what + "\nTo reproduce it, enter\n";
   for (const std::string& line : finding.lines) text += "    " + line + "\n";
   return text + finding.errors.substr(0, 4000);
 }

@@ -1,6 +1,6 @@
-// A player who does anything: opens windows, taps what he finds, types, goes back, changes scenes and logs in again,
-// while the server refuses, loses, delays or garbles some answers. What a command offers him stands with the command
-// (Command::any).
+// A player who acts at random: he opens windows, taps what he finds, types, goes back, changes scenes and logs in
+// again, while the server refuses, loses, delays or garbles some answers. What he may enter for a command is defined
+// with the command (Command::any).
 //
 // After each step no call into the layer has failed, no overlay stays, and from time to time he goes home to the city.
 // He plays in copies of the game that runs, so a crash is a finding, too. What else he does and checks can be asked
@@ -14,21 +14,22 @@
 
 struct Finding {
   std::string what;                // the failure
-  std::vector<std::string> lines;  // the commands that lead there from a fresh start, no more than it takes
+  std::vector<std::string> lines;  // the fewest commands that lead there from a fresh start
   std::string errors;              // what the program wrote when it died
 };
 
 struct RandomHabits {
   bool altersNumbers = false;  // of well-formed answers: huge, negative, zero
+  bool meetsEnds = false;      // some fields hold the least or the most number for a whole game
   bool delaysMore = false;     // of the answers
-  bool watchesRows = false;    // of lists: they show their own entries alone
-  bool readsArabic = false;    // plays in "ar", where no text may read mirrored
-  bool watchesHome = false;    // no window opens by itself where he comes, also when answers follow him there
-  bool keepsBooks = false;     // the server spoils no answer, and keeps what the player sees of his own
-  bool meetsTags = false;      // in names and texts of players, where none may act
+  bool watchesRows = false;    // of lists: they show only their own entries
+  bool readsArabic = false;    // plays in "ar", where no text may appear mirrored
+  bool watchesHome = false;    // no window may open unasked where he arrives, not even when answers follow him there
+  bool keepsBooks = false;     // the server spoils no answer, and has to agree with the game on what he owns
+  bool meetsTags = false;      // in players' names and texts, where none may take effect
 };
 
-// The same seed gives the same steps. Each failure is told once, as it is found.
+// The same seed gives the same steps. Each failure is reported once, as soon as it is found.
 void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding,
                   const std::function<void(int done)>& onProgress = {}, const RandomHabits& habits = {});
 

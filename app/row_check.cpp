@@ -15,7 +15,7 @@ namespace {
 
 using Looks = std::map<std::string, std::string>;  // by path
 
-// What differs from a node that nobody has touched.
+// The differences from an untouched node.
 std::string Describe(const Node& node, bool isRow) {
   std::string text;
   const auto add = [&text](const char* name, const auto& value, const auto& usual) {
@@ -46,7 +46,7 @@ std::string Describe(const Node& node, bool isRow) {
 
 void Look(const Ref<Node>& node, const std::string& path, bool isRow, Looks& looks) {
   if (!node->isVisible()) {
-    // Of what the layout doesn't know there is nothing to hide.
+    // A node that isn't in the layout doesn't have to be hidden.
     if (node->getParent()->Find(node->getName()) && !RefCast<GUIScrollSlider>(node)) looks[path] = " hidden";
     return;
   }
@@ -107,7 +107,7 @@ std::string CheckList(const Ref<GUIScrollSlider>& list) {
     list->addChild(fresh);
     const std::string difference = Compare(used, fill(row, fresh));
     fresh->removeFromParent();
-    if (!difference.empty()) return "row " + std::to_string(row + 1) + " keeps something of another:" + difference;
+    if (!difference.empty()) return "row " + std::to_string(row + 1) + " still shows another one's:" + difference;
   }
   return {};
 }

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-// Fills each visible row of the open lists with other entries and again with its own, and compares it with a new one:
-// tells the differences. The windows may then believe that they show something else, so this is for a game that ends
-// here, or for a copy of it.
+// Fills each visible row of the open lists with other entries and then with its own again, compares it with a new row,
+// and returns the differences. Afterwards the windows may believe that they show something else, so use this in a game
+// that ends here, or in a copy of it.
 std::vector<std::string> FindLeftovers();

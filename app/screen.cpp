@@ -38,7 +38,7 @@ std::string FileName(const std::string& path) {
 
 // ---- Texts ----
 
-// What a colour says; most are mere design.
+// What a colour means; most are just design.
 std::string MeaningOf(std::uint32_t rgb) {
   const int red = rgb >> 16 & 0xff, green = rgb >> 8 & 0xff, blue = rgb & 0xff;
   if (red == green && green == blue && red >= 0x60 && red < 0xe0) return " (grey)";
@@ -68,12 +68,12 @@ Lines ReadText(const Node& node) {
   return lines;
 }
 
-// Numbers name the frames behind icons.
+// Numbers are the names of the frames behind icons.
 bool IsPicture(const std::string& name) { return name.find_first_not_of("0123456789") != name.npos; }
 
 // ---- Nodes ----
 
-// A node and where it stands in its layout file. Stands on the stack for as long as what is below it is painted.
+// A node and its place in its layout file. Lives on the stack while the nodes below it are painted.
 struct Place {
   const Ref<Node> node;
 
@@ -100,7 +100,7 @@ struct Place {
   mutable std::shared_ptr<const host::LayoutFacts> layout_;
 };
 
-// Windows make a bar as wide as its share of the width that it has in the layout.
+// Windows set a bar's width to its share of the width in the layout.
 std::string PrintBar(const Place& place) {
   const double width = place.node->getContentSize().width;
   const host::NodeFacts* facts = place.GetFacts();
@@ -116,21 +116,21 @@ bool IsBar(const Node& node) {
   return isCalledBar && !node.IsLabel() && !node.IsButton() && node.getChildren().empty();
 }
 
-// Looks that tell a state, whatever wears them.
+// Looks that mean a state, whichever node has them.
 bool TellsState(const std::string& skin) {
   constexpr const char* kSigns[] = {"select", "choose", "activ", "lock", "grey", "gray", "complete", "effects"};
   return std::ranges::any_of(kSigns, [&](const char* sign) { return skin.find(sign) != skin.npos; });
 }
 
-// The layouts call "unlocked" what waits to be unlocked, filled or reached, and give "effects" to what stands out: what
-// can be claimed, or was chosen.
+// In the layouts, "unlocked" marks what still has to be unlocked, filled or reached, and "effects" what stands out:
+// what can be claimed, or was chosen.
 std::string Describe(const std::string& look) {
   const auto has = [&look](const char* part) { return look.find(part) != look.npos; };
   return "(" + (has("unlocked") ? "not yet" : has("effects") ? "shines" : look) + ")";
 }
 
-// The look of a node, as far as it says something: a skin, or an animation other than the layout's first. Looks that
-// the layout knows speak for a node that has nothing else to show.
+// The look of a node, if it means something: a skin, or an animation other than the layout's first. A node with nothing
+// else to show is described by whatever look it has in the layout.
 std::string GetState(const Place& place, bool speaks) {
   const Node& node = *place.node;
   const std::string& skin = node.getSkin();
@@ -181,7 +181,7 @@ class Painter {
       inner.insert(inner.begin(), PrintName(*node) + (node->isEnabled() ? "" : " (off)"));
       inner = {Join(inner, " ")};
     } else if (inner.size() > 1 && buttons_ - buttons <= 1 && !RefCast<WindowBase>(node->getParent())) {
-      // What hangs together is one thing: an icon with its count and name.
+      // Nodes that belong together are one thing: an icon with its count and name.
       if (std::string line = Join(inner, "  "); line.size() <= kWidth) inner = {line};
     }
     for (std::string& line : inner) {
@@ -201,7 +201,7 @@ class Painter {
   void PaintList(const Ref<GUIScrollSlider>& list, Lines& lines) {
     const int count = list->GetRowCount();
     if (count == 0) return lines.push_back("(an empty list)");
-    int first = 0;  // where the player has scrolled to
+    int first = 0;  // the row that the player has scrolled to
     while (first + 1 < count && !list->GetItem(first)) ++first;
     if (rows_.from > 1)
       lines.push_back("(rows from " + std::to_string(rows_.from) + " of " + std::to_string(count) + ")");
@@ -224,7 +224,7 @@ bool HasButton(const Node& node) {
                               }));
 }
 
-// Of all that stands on a map only what has buttons is painted, such as those beside a march.
+// On a map, only nodes with buttons are painted, such as those beside a march.
 void PaintMapButtons(const Ref<Node>& below, Painter& painter, Lines& lines) {
   const auto [width, height] = host::screen.size;
   for (const auto& child : std::vector(below->getChildren())) {
@@ -248,7 +248,7 @@ Ref<Node> FindButtonAt(const Ref<Node>& below, const Point& point) {
   return isHere && RectUtils::containsPoint(below->GetWorldBoundingBox(), point) ? below : Ref<Node>();
 }
 
-// The button within its ring, or else the place on the screen.
+// The button within its ring; otherwise the position on the screen.
 std::string FindFocus(const WindowBase& arrow) {
   const Point place = arrow.root->convertToWorldSpace({});
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
@@ -279,11 +279,11 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
   return picture;
 }
 
-// The city's buildings; empty where there are none.
+// The city's buildings; empty in a scene without any.
 Lines PaintCity(const Scene& scene) {
   Lines lines;
   const auto game = scene.GetGame();
-  // The host knows the player's buildings on every map.
+  // The host has the player's buildings on every map.
   const int type = game->GetGameType();
   if (type == ENUM_GAME_DEF::GAME_WORLD_MAP || type == ENUM_GAME_DEF::GAME_OTHER) return lines;
   for (const auto& building : game->GetObjectList(1)) {
@@ -315,7 +315,7 @@ std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
   return text + (empty.empty() ? "" : "open, without content: " + Join(empty, ", ") + "\n");
 }
 
-// Whether a text has the form: "0" stands for any digit.
+// Whether a text has the given form, in which "0" stands for any digit.
 bool IsLike(std::string_view text, std::string_view form) {
   return std::ranges::equal(text, form, [](char c, char f) { return f == '0' ? c >= '0' && c <= '9' : c == f; });
 }
@@ -329,7 +329,7 @@ bool IsRowOfDots(std::string_view line) {
          line.find_first_not_of(kOfDots, chosen + kChosen.size()) == line.npos;
 }
 
-// Clocks and countdowns go on, and banners turn, which is no news: "3d 04:15:01" becomes "..:..:..".
+// Clocks run and banners turn, which isn't news: "3d 04:15:01" becomes "..:..:..".
 std::string StopClocks(std::string_view line) {
   if (IsRowOfDots(line)) return {};
   constexpr std::string_view kTime = "00:00:00", kDays = "0d ";
@@ -355,11 +355,11 @@ Lines StopClocks(Lines lines) {
   return lines;
 }
 
-// The lines that weren't there before, in their order.
+// The lines that weren't there before, in order.
 Lines FindNew(const Lines& linesBefore, const Lines& linesNow) {
   if (linesNow == linesBefore) return {};
   const Lines before = StopClocks(linesBefore), now = StopClocks(linesNow);
-  // The longest common sequence stays; what else is there now is new.
+  // The longest common sequence is what stayed; everything else is new.
   std::vector<std::vector<int>> common(before.size() + 1, std::vector<int>(now.size() + 1));
   for (std::size_t i = before.size(); i-- > 0;) {
     for (std::size_t j = now.size(); j-- > 0;) {
@@ -384,7 +384,7 @@ const WindowPicture* Find(const Picture& picture, int id) {
   return found == picture.windows.end() ? nullptr : &*found;
 }
 
-// In any of its pictures there.
+// In any picture of that window.
 bool Shows(const Picture& picture, int id, const std::string& line) {
   const std::string wanted = StopClocks(Lines{line}).front();
   return std::ranges::any_of(picture.windows, [&](const WindowPicture& window) {

@@ -3,7 +3,7 @@
 //   [confirm] Yes            a button by its name, with what stands on it; "(off)" when it is switched off
 //   <Alex>                   an edit box
 //   {btn_consume_11_gold}    a picture
-//   500 (red)                a colour that says something, such as a price that doesn't suffice
+//   500 (red)                a colour that means something, such as a price that the player can't pay
 //   Daily (select)           how a thing looks: a chosen tab, a light, a tick
 //   [####------] 40%         a bar
 //   3. ...                   a row of a list
@@ -20,19 +20,19 @@ struct WindowPicture {
   int id = 0;
   std::string title;  // "210 mail"
   bool isBuilt = true;
-  bool belongsToPlace = false;  // the city's buildings, and the windows that the scene opens by itself
+  bool belongsToPlace = false;  // includes the city's buildings, and the windows that the scene opens by itself
   std::vector<std::string> lines;
 };
 
 struct Picture {
   std::string place;                   // the scene, and what keeps the player waiting
-  std::vector<WindowPicture> windows;  // the visible ones, the uppermost last; below them the buildings of a city
+  std::vector<WindowPicture> windows;  // the visible ones, the topmost last; before them a city's buildings
 };
 
 Picture TakePicture();
 std::string Print(const Picture& picture);
-// What differs: windows opened and closed, and lines that are new. Empty when nothing does. Who comes back to a place
-// reads of what belongs to it only the difference from his last visit.
+// The differences: windows opened and closed, and new lines. Empty when there are none. When the player comes back to a
+// place, only what has changed there since his last visit is listed.
 std::string PrintChanges(const Picture& before, const Picture& now, const Picture& lastHere = {});
 
 struct RowRange {
@@ -40,8 +40,8 @@ struct RowRange {
 };
 std::string PrintWindow(const Ref<WindowBase>& window, const RowRange& rows = {});
 
-std::string GetWindowTitle(int id);                    // "210 mail"
-// Of a button of the building menu that has a picture in place of words.
+std::string GetWindowTitle(int id);  // "210 mail"
+// The name of a building-menu button that has a picture instead of words.
 std::string GetMeaning(const Node& node);
-std::string GetPictureName(const std::string& path);   // of items and heroes, whose files have numbers, their own names
+std::string GetPictureName(const std::string& path);   // items' and heroes' own names, as their files have numbers
 std::vector<std::pair<int, std::string>> GetScenes();  // by type

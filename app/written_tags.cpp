@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr std::string_view kTag = "{C=#fe00fe}";  // a colour that the game itself never uses
-constexpr std::string_view kJoiner = "\u2060";    // what disarms it belongs to the client
+constexpr std::string_view kTag = "{C=#fe00fe}";  // a colour that the game never uses
+constexpr std::string_view kJoiner = "\u2060";    // the client adds what disarms it
 
 std::set<std::uint32_t> GetFields(std::initializer_list<const char*> names) {
   std::set<std::uint32_t> fields;
@@ -26,7 +26,7 @@ std::string WriteTag(std::uint32_t field, std::string_view text) {
   static const auto kWritten =
       GetFields({"name", "ownerName", "leaderName", "memberName", "senderName", "providerName", "playerName",
                  "operatorName", "helperName", "notice", "msg", "word", "translated"});
-  // Among them stand keys, numbers and names of fields, which have no blank.
+  // They also include keys, numbers and names of fields, which have no blanks.
   static const auto kMixed = GetFields({"content", "logArgs", "params"});
   const bool isWritten = kWritten.contains(field) || (kMixed.contains(field) && text.find(' ') != text.npos);
   const bool isTagged = text.empty() || text.starts_with(kTag);
@@ -57,7 +57,7 @@ std::vector<std::string> FindTagsAtWork() {
   }
   for (const ServerRequest& request : server.requests) {
     if (request.bytes.find(kJoiner) != std::string::npos) {
-      found.push_back("sends back what nobody has written: " + host::GetRequestName(request.message));
+      found.push_back("sends back a text that nobody wrote: " + host::GetRequestName(request.message));
     }
   }
   return found;

@@ -1,5 +1,5 @@
-// Players who write tags of rich text into all that they may write: names, notices, messages. Where a tag acts, a text
-// of theirs was taken for one of the game's own.
+// Players who put rich-text tags into everything they can write: names, notices, messages. Where a tag takes effect, a
+// player's text was treated as the game's own.
 #pragma once
 
 #include <string>
@@ -7,5 +7,5 @@
 
 void LetPlayersWriteTags();  // from the next answer, push and login on
 
-// Labels and messages that obey such a tag, and requests that bring a text back otherwise than it was written.
+// Labels and messages that obey such a tag, and requests that send a text back differently from how it was written.
 std::vector<std::string> FindTagsAtWork();

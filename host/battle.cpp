@@ -37,7 +37,7 @@ double ToDouble(const BattleContext::Value& value) {
   return number;
 }
 
-// What a record of the configuration knows. Its empty tables may come as lists.
+// The fields of a configuration record. Its empty tables may arrive as lists.
 void AddVars(const json& object, Vars& vars) {
   if (!object.is_object()) return;
   for (const auto& [name, value] : object.items()) {
@@ -53,7 +53,7 @@ int ReadInt(const json& object, const char* name, int fallback = 0) {
                                                      : fallback;
 }
 
-// The encoded record of a JSON object: whole numbers and real ones are read alike.
+// The encoded record of a JSON object. Whole and real numbers are read alike.
 std::string EncodeJson(const json& object) {
   std::string bytes;
   protozero::pbf_writer writer(bytes);
@@ -82,7 +82,7 @@ void ShowEnergy(const BattleContext& hero, const Ref<Node>& bar, double width) {
 }
 
 json ReadLevel(const std::string& name, const std::map<std::string, std::string>& levels) {
-  if (!host::IsPlainFileName(name)) throw std::runtime_error("\"" + name + "\" is no name of a level");
+  if (!host::IsPlainFileName(name)) throw std::runtime_error("\"" + name + "\" isn't a level's name");
   if (const auto found = levels.find(name); found != levels.end()) return json::parse(found->second);
   for (const auto& file : host::FindDataFiles("levels/" + name, ".json")) {
     if (file.stem() == name) return json::parse(host::ReadFile(file));
@@ -117,7 +117,7 @@ double BattleContext::getVarFloat64(std::string_view name) const {
 
 void BattleWorld::Load(const std::string& text) {
   const json config = json::parse(text);
-  if (!config.is_object()) throw std::runtime_error("the battle's configuration is no object");
+  if (!config.is_object()) throw std::runtime_error("the battle's configuration isn't an object");
   isReplay_ = config.value("replay_mode", false);
   prepareTicks_ = std::max(0, ReadInt(config, "prepare_ticks"));
   battleTicks_ = std::max(0, ReadInt(config, "battle_ticks", kDefaultBattleTicks));
@@ -157,7 +157,7 @@ void BattleWorld::Load(const std::string& text) {
   }
 
   for (const json& written : config.value("script", json::array())) {
-    if (!written.is_object()) throw std::runtime_error("a step of the battle's script is no object");
+    if (!written.is_object()) throw std::runtime_error("a step of the battle's script isn't an object");
     ScriptStep step{
         ReadInt(written, "tick"), ReadInt(written, "entity"), written.value("event", ""), ReadInt(written, "post"), {}};
     AddVars(written.value("vars", json::object()), step.vars);
@@ -198,7 +198,7 @@ void BattleWorld::Note(const char* slots, int slot, const Point& point) {
 }
 
 int BattleWorld::triggerHeroSlot(bool, int slot, const Point& point) {
-  int before = slot;  // own heroes that stand in earlier slots
+  int before = slot;  // own heroes in earlier slots
   for (BattleEntity entity = 1; entity <= CountEntities(); ++entity) {
     const BattleContext hero(entities_[entity - 1].vars);
     const bool isOwn = hero.getVarInt("entity_type") == GAME_ENTITY_TYPE::GAME_ENTITY_HERO &&
@@ -260,7 +260,7 @@ void BattleWorld::Send(BattleEntity entity, const std::string& event, const Vars
   }
   const BattleContext context(vars, &sender.vars);
   if (event == "on_damaged") {
-    // It counts for whoever has summoned the source, too.
+    // It counts for the source's summoner, too.
     constexpr int kMostOwners = 5;
     BattleEntity source = context.getVarTargetDef("damage_source");
     for (int i = 0; i <= kMostOwners && Find(source); ++i) {
@@ -284,7 +284,7 @@ void BattleWorld::Send(BattleEntity entity, const std::string& event, const Vars
 
 void BattleWorld::End(bool win, const Vars& vars) {
   if (std::exchange(over_, true)) return;
-  // Some listen to the one name of a victory, some to the other.
+  // Some listeners know a victory by one name, some by the other.
   if (win) Send(0, "on_win_battle", vars);
   Send(0, win ? "on_battle_win" : "on_lose_battle", vars);
   if (isReplay_) host::Tell("replay end", GameScriptHandler.callbackOnReplayEnd);
@@ -323,7 +323,7 @@ void BattleWorld::Step(double seconds) {
 
 namespace {
 
-// What the game's texts call a model; its number when they don't.
+// A model's name in the game's texts; its number when it has none.
 std::string NameOf(std::int64_t type, std::int64_t model) {
   const std::string key = "loc_hero_name_" + std::to_string(model);
   std::string name;
@@ -382,7 +382,7 @@ void ScriptGameBattle::Begin() {
     host::Tell("connect entity", callbackOnEntityConnect, entity, connected.show, BattleContext(connected.vars));
     world_->Send(entity, "on_create");
   }
-  // A replay hears no trigger that would start it.
+  // A replay gets no trigger that would start it.
   if (world_->isReplay_) Pause(false);
 }
 

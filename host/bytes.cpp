@@ -50,7 +50,7 @@ std::string DecodeBase64(std::string_view text) {
       continue;
     }
     const std::size_t value = kBase64.find(c);
-    if (value == kBase64.npos || padding > 0) throw std::runtime_error("this is no Base64");
+    if (value == kBase64.npos || padding > 0) throw std::runtime_error("this isn't Base64");
     bits = bits << 6 | static_cast<std::uint32_t>(value);
     held += 6;
     ++digits;

@@ -22,7 +22,7 @@ CallScope::~CallScope() {
     --depth;
     return;
   }
-  // Destroying one object may hand over others.
+  // Destroying one object may add others to the list.
   while (!kept.empty()) std::exchange(kept, {}).clear();
   --depth;
 }

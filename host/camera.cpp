@@ -87,10 +87,10 @@ void SceneGame::StepCamera() {
 
 void host::ConnectCamera() {
   Listen<event_scene_camera>([](const SceneGame&, const event_scene_camera& command) {
-    const Point& base = command.m_posBase;  // on a strategy map: by how far the map is to move
+    const Point& base = command.m_posBase;  // on a strategy map: how far the map has to move
     return command.m_bInSLG ? Point{-base.x, -base.y} : base;
   });
   Listen<event_corps_battle_map_move>([](const SceneGame& game, const event_corps_battle_map_move& command) {
-    return game.WorldToRenderPosition(command.m_posTarget);  // what lies there now
+    return game.WorldToRenderPosition(command.m_posTarget);  // what is there now
   });
 }

@@ -39,13 +39,13 @@ template <class Record> void Put(std::vector<Record>& records, const Record& rec
   }
 }
 
-// The server's record of a building, which still has a job that the host has ended ahead of it.
+// The server's record of a building, which still has a job that the host has already ended.
 const TRBBuilding* FindServed(std::int64_t buildingId) {
   const TRBBuilding* served = FindIn(server.buildings, buildingId, &TRBBuilding::id);
   return served ? served : FindBuilding(buildingId);
 }
 
-// Changes both records, the host's and the server's: each may know what the other doesn't.
+// Changes both records, the host's and the server's: each may have fields that the other doesn't.
 template <class Function> void Change(std::int64_t buildingId, Function change) {
   for (auto* buildings : {&GameScriptDataCenter.buildings, &server.buildings}) {
     if (TRBBuilding* building = FindIn(*buildings, buildingId, &TRBBuilding::id)) change(*building);
@@ -67,7 +67,7 @@ TRBBuilding Idle(TRBBuilding building) {
   return building;
 }
 
-// A damaged record may hold any number.
+// A damaged record may contain any number.
 int Add(int held, int more) {
   using Limits = std::numeric_limits<int>;
   return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{held} + more, Limits::min(), Limits::max()));
@@ -86,7 +86,7 @@ struct Storage {
   std::optional<double> TRBGamePlayer::*served;
 };
 
-// A storage building that has grown holds more: calls back for each resource.
+// An upgraded storage building holds more: calls back for each resource.
 template <class Function> void ForMoreStorage(const TRBBuilding& before, const TRBBuilding& after, Function extend) {
   static constexpr Storage kStorages[] = {
       {ENUM_INFOTIP_TYPE::INFOTIP_RESOURCE_EXTEND_GOLD, EVENT_TYPE::e_event_resource_max_gold_change,
@@ -116,7 +116,7 @@ void ExtendServedStorage(const TRBBuilding& before, const TRBBuilding& after) {
   });
 }
 
-// Tells the windows and the tutorial about a job that the host's record had until now.
+// Tells the windows and the tutorial about a job that was in the host's record until now.
 void TellEnd(const TRBBuilding& before, const TRBBuilding& after) {
   if (before.state == BUILDING_STATE::kBuildingState_Build_Busy) {
     city.trainingEnded |= IsTraining(before);
@@ -134,7 +134,7 @@ void TellEnd(const TRBBuilding& before, const TRBBuilding& after) {
   DataBuilding.updateBuildingProgressPipe();
 }
 
-// Also to the number on the queues.
+// Also updates the number on the queues.
 void TellResearch() {
   DataBuilding.updateBuildingProgressPipe();
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_queue_red_point);
@@ -146,7 +146,7 @@ TRBTechnology* FindResearch(std::vector<TRBTechnology>& technologies) {
   return found == technologies.end() ? nullptr : &*found;
 }
 
-// The centre works while something is researched.
+// The centre is busy while something is being researched.
 void SetCentreState(int state) {
   for (auto* buildings : {&GameScriptDataCenter.buildings, &server.buildings}) {
     if (TRBBuilding* centre = FindIn(*buildings, kResearchCentre, &TRBBuilding::modelId)) centre->state = state;

@@ -1,4 +1,4 @@
-// The operations of the building menu, taps on the city, and the answers to the dialogs that its orders have opened.
+// The building menu's operations, taps on the city, and the answers to the dialogs that its orders open.
 #include <algorithm>
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -52,7 +52,7 @@ Ref<SceneGame> GetCity() {
 
 double Distance(const Point& a, const Point& b) { return std::hypot(a.x - b.x, a.y - b.y); }
 
-// Where a new building finds room, as near to the middle of the screen as possible.
+// Free ground for a new building, as near to the middle of the screen as possible.
 Point FindFreePlace() {
   constexpr double kRoom = 50;
   constexpr int kRings = 20;
@@ -75,7 +75,7 @@ Point FindFreePlace() {
   return middle;
 }
 
-// What a tap on the ground moves: a building that is being placed, and in the layout editor the selected one.
+// The building that a tap on the ground moves: the one being placed or, in the layout editor, the selected one.
 bool MoveSelected(const Ref<SceneGame>& game, const Point& to) {
   const auto object = game->GetObjectByObjID(game->selected);
   if (!object) return false;
@@ -91,7 +91,7 @@ bool MoveSelected(const Ref<SceneGame>& game, const Point& to) {
   return true;
 }
 
-// An obstacle is paid for like a building's next level.
+// Removing an obstacle is paid for like a building's next level.
 void UpgradeOrClear(std::int64_t id, Shortfall shortfall) {
   const Ref<SceneGame> game = GetCity();
   const Ref<SceneObject> object = game ? game->GetBuildingByGid(1, id) : Ref<SceneObject>();
@@ -152,14 +152,14 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
   }
 }
 
-// Where the bubble over an object floats.
+// The position of the bubble over an object.
 Point GetBubble(const SceneObject& object) {
   const Point origin = object.GetOrigin(), icon = object.GetAnimIconPoint();
   return {origin.x + icon.x, origin.y + icon.y};
 }
 
-// A tap on the scene selects the object under the finger, or none. On the bubble over a job that can be ended for free
-// it ends that, and any other sign leads where it belongs.
+// A tap on the scene selects the object under the finger, or none. A tap on the bubble over a job that can be ended for
+// free ends the job; any other sign leads to its window.
 void TapScene(const Point& screen) {
   constexpr double kReach = 25;
   const auto game = GetCity();
@@ -183,7 +183,7 @@ void TapScene(const Point& screen) {
   game->SelectBuildingByObjId(nearest ? nearest->GetObjID() : -1);
 }
 
-// Brings a point into the middle of the screen. A speed of 0 is at once, a scale of 0 keeps the zoom.
+// Brings a point to the middle of the screen. A speed of 0 means at once; a scale of 0 keeps the zoom.
 void LookAt(const Point& point, double speed, double scale) {
   const auto game = GetCity();
   if (!game) return;
@@ -198,7 +198,7 @@ void LookAtAndSelect(const Ref<SceneObject>& object, double speed, double scale)
   Select(object->GetBuildingId());
 }
 
-// Work has begun or ended somewhere: the menu offers what the selected building can do now.
+// Work has begun or ended somewhere: the menu now offers what the selected building can do.
 void RefreshMenu() {
   const auto game = GetCity();
   if (game && game->selected != 0 && game->GetObjectByObjID(game->selected))
@@ -215,7 +215,7 @@ void FlyResource(const event_fly_resource_item& fly) {
   });
 }
 
-// The arrow that a task's go-to has left ends when the player has done what it pointed at.
+// The arrow left by a task's go-to disappears when the player has done what it pointed at.
 void EndUnforcedGuide() { Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide); }
 
 // Calls a function with the fields of a command, when the event carries them.
@@ -287,7 +287,7 @@ void ConnectCity() {
   for (const int change : {e_event_building_update_progress_pipe, e_event_army_group_change_shape_success}) {
     EventManager.Listen(change, [](const Event&) { RefreshMenu(); });
   }
-  // Window 209 answers for all barracks without a command.
+  // Window 209 answers without a command, for all barracks.
   EventManager.Listen(e_event_soldier_message_back_train_all, [](const Event&) { FillBarracks(Shortfall::kAsk); });
   EventManager.Listen(e_event_soldier_message_back_buy_resource_to_train_all,
                       [](const Event&) { FillBarracks(Shortfall::kPayDiamonds); });

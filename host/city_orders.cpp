@@ -42,7 +42,8 @@ constexpr Resource kResources[] = {
 
 // ---- Paying ----
 
-// Takes an amount, or gives back one below 0. The event refreshes the counters; a cost posts it by itself.
+// Takes an amount, or gives it back when it is negative. The event refreshes the counters; paying a cost posts it
+// itself.
 void Charge(int type, double amount, std::optional<double> TRBGamePlayer::*served, int event) {
   if (amount == 0) return;
   DataPlayer.AddResourceByType(type, -amount);
@@ -71,7 +72,7 @@ double MissingOf(const CityCost& cost, const Resource& resource) {
   return std::max(0.0, cost.*resource.cost - DataPlayer.GetResourceByType(resource.type));
 }
 
-// The diamonds that buy an amount of a resource.
+// The price in diamonds of an amount of a resource.
 std::int64_t PriceOf(const Resource& resource, double amount) {
   if (amount <= 0) return 0;
   const Ref<ConfigRow> row = TD.getTable("ct_battle_config").row(resource.priceRow);
@@ -79,8 +80,8 @@ std::int64_t PriceOf(const Resource& resource, double amount) {
   return rate > 0 ? std::max<std::int64_t>(1, static_cast<std::int64_t>(std::ceil(amount / rate))) : 1;
 }
 
-// Takes what something costs. What is missing is bought with diamonds, or the player is asked: `question` then carries
-// what his answer speaks of.
+// Takes what something costs. What is missing is bought with diamonds, or the player is asked; `question` then carries
+// what he is asked about.
 bool Pay(const CityCost& cost, Shortfall shortfall, event_message_box_resource_not_enough question) {
   std::int64_t price = 0;
   for (const Resource& resource : kResources) price += PriceOf(resource, MissingOf(cost, resource));
@@ -115,7 +116,7 @@ CityCost CostOf(const Ref<ConfigRow>& row) {
 
 // ---- Queues ----
 
-// Whether a queue can take a building; `event` tells the layer what was about to begin.
+// Whether a queue is free for a building; `event` tells the layer what was about to begin.
 bool HasQueue(std::int64_t buildingId, int event) {
   const auto working = std::ranges::count_if(GameScriptDataCenter.buildings, [](const TRBBuilding& building) {
     return building.state == BUILDING_STATE::kBuildingState_Build ||
@@ -304,7 +305,7 @@ double TrainingTime(std::int64_t armyModelId, int count) {
 void StartTraining(TRBBuilding barracks, std::int64_t armyModelId, int count) {
   double seconds = TrainingTime(armyModelId, count);
   if (barracks.armyModelId.value_or(0) != armyModelId) {
-    // The old troops make room, and what was spent on them counts.
+    // The old troops make room, and what they cost is deducted.
     seconds -= TrainingTime(barracks.armyModelId.value_or(0), barracks.armyCount.value_or(0));
     barracks.armyModelId = armyModelId;
     barracks.armyCount = barracks.outArmyCount = 0;
@@ -336,7 +337,7 @@ double GetTrainingCost(std::int64_t armyModelId, int count) {
   const Ref<ConfigRow> row =
       DataArmy.GetSelfArmyDataByGroupID(armyModelId, DataArmyTechnology.getTechnologyLevelByGroupID(armyModelId));
   if (!row) return 0;
-  // The second of the amounts above 0 is the gold.
+  // Gold is the second of the positive amounts.
   std::istringstream amounts(row->strValue("cost_train_res"));
   std::string text;
   double gold = 0;
@@ -451,9 +452,9 @@ void Cancel(std::int64_t buildingId) {
 namespace {
 
 constexpr double kHour = 3'600'000;  // ms
-constexpr double kHoursKept = 10;    // then a building is full
+constexpr double kHoursKept = 10;    // after that, a building is full
 
-// What a building of a level makes in an hour; the amount alone is set.
+// What a building of the given level makes per hour; only the amount is set.
 Output OutputOfLevel(std::int64_t group, int level) {
   struct Kind {
     int info, type;
@@ -484,7 +485,7 @@ Output GetOutput(std::int64_t buildingId) {
     return {};
   }
   Output output = OutputOfLevel(building->modelId.value_or(0), building->level.value_or(0));
-  const double perHour = output.amount;
+  const double perHour = std::max(0.0, output.amount);
   output.amount = output.limit = perHour * kHoursKept;
   if (const auto gathered = city.gatheredAt.find(buildingId); gathered != city.gatheredAt.end()) {
     const double hours = static_cast<double>(clocks.serverTime - gathered->second) / kHour;
@@ -496,7 +497,7 @@ Output GetOutput(std::int64_t buildingId) {
 void Gather(std::int64_t buildingId) {
   const TRBBuilding* gathered = FindBuilding(buildingId);
   if (gathered && gathered->modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup) {
-    // The alliance's share: the layer claims it.
+    // The alliance's share is claimed by the layer.
     return EventManager.PushEvent_Immiditly(e_event_build_army_group_resource_update);
   }
   const Output output = GetOutput(buildingId);
@@ -504,7 +505,7 @@ void Gather(std::int64_t buildingId) {
   const double amount = std::floor(std::min(output.amount, std::max(0.0, room)));
   const auto resource = std::ranges::find(kResources, output.type, &Resource::type);
   if (resource == std::end(kResources) || amount < 1) return;
-  // What the store has no room for stays in the building.
+  // Whatever the store has no room for stays in the building.
   const double hoursLeft = (output.amount - amount) / output.limit * kHoursKept;
   city.gatheredAt[buildingId] = clocks.serverTime - std::llround(hoursLeft * kHour);
   DataPlayer.AddResourceByType(output.type, amount);

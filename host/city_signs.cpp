@@ -31,7 +31,7 @@ BubbleState State(int state) { return {.state = state}; }
 struct SignRule {
   int type = 0;            // of the object; 0: the model counts
   std::int64_t model = 0;  // 0: any
-  int function = 0;        // that has to be open, of FUNC_UNLOCK_TYPE; 0: none
+  int function = 0;        // the FUNC_UNLOCK_TYPE that has to be open; 0: none
   BubbleState (*ask)(std::int64_t buildingId);
   std::array<const char*, 4> pictures;  // by state, from 1
   void (*tap)(std::int64_t buildingId, int position);
@@ -128,7 +128,7 @@ std::vector<CampHeroRecord> GetHeroes(std::int64_t buildingId, bool isVisited) {
   auto& layer = GameScriptHandler;
   std::vector<CampHeroRecord> heroes;
   if (isVisited) {
-    // The index counts in the order that the list has once it was asked for.
+    // The index refers to the order in which the list was returned.
     const auto defenders = Ask("visited heroes", layer.callbackGetVisitHeroList, {});
     const int index = Ask("visited camp", layer.callbackHeroCampHeroIndex, 0, buildingId);
     if (index > 0 && index <= std::ssize(defenders)) heroes.push_back(defenders[index - 1]);

@@ -9,7 +9,7 @@ namespace host {
 Clocks clocks;
 
 void Clocks::Step(double seconds) {
-  // Counted from the frame time, so that many small steps lose no milliseconds.
+  // Derived from the frame time, so that many small steps don't lose milliseconds.
   const auto before = std::llround(frameTime * 1000);
   frameTime += seconds;
   serverTime += std::llround(frameTime * 1000) - before;

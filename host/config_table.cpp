@@ -22,7 +22,7 @@ struct Numbers {
   double number = 0;
 };
 
-// The number at the start of a text, as the tables mean it: "12", "-0.5", " 7". Anything else is 0.
+// The number at the start of a table's text: "12", "-0.5", " 7". Anything else is 0.
 Numbers ReadNumbers(const std::string& text) {
   const char *start = text.data(), *const stop = start + text.size();
   std::int64_t whole = 0;

@@ -79,7 +79,7 @@ std::string ReadFile(const fs::path& path) {
 
 void WriteFile(const fs::path& path, std::string_view bytes) {
   if (path.has_parent_path()) fs::create_directories(path.parent_path());
-  // Written beside it and then renamed: a crash leaves the old file whole.
+  // Written to a second file that is then renamed, so that a crash leaves the old file whole.
   const fs::path beside = path.string() + ".new";
   std::ofstream file(beside, std::ios::binary | std::ios::trunc);
   file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));

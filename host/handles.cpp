@@ -114,7 +114,7 @@ void DropRegistration(std::int64_t registration) {
 int CountHandles() { return static_cast<int>(entries.size()); }
 
 void ResetHandles() {
-  // Destroying a table may ask for handles again: empty first, destroy afterwards.
+  // Destroying a table may request handles again, so empty it first and destroy it afterwards.
   handles.clear();
   const auto dropped = std::exchange(entries, {});
 }

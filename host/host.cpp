@@ -124,7 +124,7 @@ void Step(double delta) {
   clocks.Step(delta);
   if (relogin && !loading) {
     relogin = false;
-    // A role that has yet to choose its nation is asked again.
+    // A role that hasn't chosen its nation yet is asked again.
     const auto scene = SceneManager.GetCurScene();
     const bool choosing = scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION;
     SceneManager.ShowFirstScene();

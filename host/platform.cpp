@@ -136,7 +136,7 @@ void HostAnimManager::unuseSpriteframesFromPath(const std::string& sheet) {
   if (found != sheets.end() && --found->second == 0) sheets.erase(found);
 }
 
-// ---- Texts that players write ----
+// ---- Texts written by players ----
 
 bool HostWordFilter::IsHaveInvalidWord(const std::string& text, const std::string&) const {
   const auto lower = [](std::string_view from) {
@@ -207,7 +207,7 @@ void HostPreferencesStore::KeepIn(const std::string& file) {
     if (text.empty()) return;  // none yet
     std::error_code error;
     std::filesystem::rename(file, file + ".damaged", error);
-    return host::Console("the preferences begin anew, for their file is damaged" +
+    return host::Console("the preferences start over, because their file is damaged" +
                          (error ? std::string() : "; it is kept as " + file + ".damaged"));
   }
   for (const auto& [key, value] : json.items()) {
@@ -217,7 +217,7 @@ void HostPreferencesStore::KeepIn(const std::string& file) {
   }
 }
 
-// The game goes on when a full or locked disk keeps them from lasting.
+// The game goes on even if a full or locked disk keeps them from being saved.
 void HostPreferencesStore::Write() const {
   if (file_.empty()) return;
   auto json = nlohmann::json::object();
@@ -246,7 +246,7 @@ void HostGameNetRequest::requestAllPlayerData() {
 
 void HostDataLocal::initLocalMap() {
   texts.clear();
-  // What a language lacks is shown in English.
+  // Texts missing from a language are shown in English.
   for (const std::string& code : {std::string("en"), language}) {
     for (const auto& row : TD.getTable("ct_local_" + code).m_rows) texts[row->strValue("key")] = row->strValue("value");
   }

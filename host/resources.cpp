@@ -14,7 +14,7 @@
 HostResourceManager ResourceManager;
 
 bool HostResourceManager::updateOptionalAsset(const std::string& name) {
-  if (!host::IsPlainFileName(name)) throw std::runtime_error("\"" + name + "\" is no name of an asset");
+  if (!host::IsPlainFileName(name)) throw std::runtime_error("\"" + name + "\" isn't an asset's name");
   if (!outdated.contains(name)) return false;
   queue_.push_back({name, {}, {}});
   return true;
@@ -56,7 +56,7 @@ void HostResourceManager::Fetch() {
 
 std::string HostResourceManager::getDownloadPath(const std::string& folder) const {
   const std::string name = folder.substr(0, folder.find_last_not_of('/') + 1);
-  if (!host::IsPlainFileName(name)) throw std::runtime_error("\"" + folder + "\" is no download folder");
+  if (!host::IsPlainFileName(name)) throw std::runtime_error("\"" + folder + "\" isn't a download folder");
   return (host::WritablePath() / "downloads" / name / "").string();
 }
 
@@ -67,13 +67,13 @@ std::string DownloadedFile(const std::string& folder, const std::string& address
   std::istringstream parts((scheme == address.npos ? address : address.substr(scheme + 3)) + "/");
   std::string name;
   for (std::string part; std::getline(parts, part, '/'); name = part) {
-    if (!IsPlainFileName(part)) throw std::runtime_error("\"" + address + "\" is no path of a download");
+    if (!IsPlainFileName(part)) throw std::runtime_error("\"" + address + "\" isn't a download path");
   }
   return (std::filesystem::path(folder) / name).string();
 }
 
 std::string FindGameFile(const std::string& name) {
-  if (!IsPlainFileName(name)) throw std::runtime_error("\"" + name + "\" is no name of a file");
+  if (!IsPlainFileName(name)) throw std::runtime_error("\"" + name + "\" isn't a file name");
   if (const auto file = WritablePath() / name; std::filesystem::exists(file)) return file.string();
   const std::filesystem::path plain(name);
   for (const auto& file : FindDataFiles(plain.stem().string(), plain.extension().string())) {

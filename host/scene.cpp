@@ -40,7 +40,7 @@ int GameTypeOf(int sceneType) {
   }
 }
 
-// The event with which a scene announces itself; 0 for those that don't.
+// The event that announces a scene; 0 for scenes without one.
 int SwitchEventOf(int sceneType) {
   switch (sceneType) {
     case SCENE_TYPE::SCENE_MAIN_CITY: return EVENT_TYPE::e_event_maincity_scene_switch_head;
@@ -59,12 +59,12 @@ Ref<ScriptGameBattle> BattleOf(const Event& event) {
   return command ? command->game_battle : Ref<ScriptGameBattle>();
 }
 
-// In battles, replays and visits the city of somebody else.
+// In battles, replays and visits, somebody else's city.
 const std::vector<TRBBuilding>& ShownBuildings() {
   const auto scene = SceneManager.GetCurScene();
   const int type = scene ? scene->GetSceneType() : 0;
   const auto& theirs = GameScriptDataCenter.enemyBuildings;
-  if (type == SCENE_TYPE::SCENE_VISIT_CITY) return theirs;  // an unknown city is empty
+  if (type == SCENE_TYPE::SCENE_VISIT_CITY) return theirs;  // empty for an unknown city
   const bool isForeign = type == SCENE_TYPE::SCENE_BATTLE || type == SCENE_TYPE::SCENE_REPLAY;
   return isForeign && !theirs.empty() ? theirs : GameScriptDataCenter.buildings;
 }
@@ -75,11 +75,11 @@ const TRBBuilding* FindBuilding(std::int64_t id) {
   return found == buildings.end() ? nullptr : &*found;
 }
 
-// A damaged record may hold any ID: beyond the last one they begin anew.
+// A damaged record may hold any ID: after the highest possible one, numbering starts over.
 std::int64_t Shift(std::int64_t id, std::int64_t by) {
   return static_cast<std::int64_t>(static_cast<std::uint64_t>(id) + static_cast<std::uint64_t>(by));
 }
-// A building that is being placed has an ID of -100000 or below; objects count from 1.
+// A building that is being placed has an ID of -100000 or below; objects are numbered from 1.
 std::int64_t ObjectIdOf(std::int64_t buildingId) {
   return Shift(buildingId, buildingId >= 0 ? kFirstObjectId : 2 * kFirstObjectId - 1);
 }
@@ -144,7 +144,7 @@ int SceneObject::GetAIType() const {
 }
 
 bool SceneObject::isBusy() const {
-  // Training and research have times of their own.
+  // Training and research keep their own times.
   const TRBBuilding* building = FindBuilding(buildingId_);
   return building && (building->state == BUILDING_STATE::kBuildingState_Build_Busy ||
                       building->completeTime.value_or(0) > host::clocks.serverTime);
@@ -178,7 +178,7 @@ Point SceneObject::GetOrigin() const {
   return building ? Point{building->x.value_or(0), building->y.value_or(0)} : Point{};
 }
 
-// In the space of what is shown: so far above it.
+// How far above the object it stands, in that object's space.
 Point SceneObject::GetAnimIconPoint() const {
   constexpr double kIconHeight = 60;
   return {0, kIconHeight};
@@ -253,7 +253,7 @@ Ref<SceneObject> SceneGame::GetNearLevelObjectBuilding(std::int64_t modelId, int
 
 // The ground and the buildings on it, as blocks.
 void Scene::TakeScreenshot(const std::string& file, const Size& size) {
-  if (!host::IsPlainFileName(file)) throw std::runtime_error("\"" + file + "\" is no name of a picture");
+  if (!host::IsPlainFileName(file)) throw std::runtime_error("\"" + file + "\" isn't a picture's name");
   constexpr std::uint32_t kGround = 0x6f8f57, kBuilding = 0xd8c9a3, kObstacle = 0x808080;
   constexpr double kBlock = 36;
   const double scaleX = size.width / host::screen.size.width, scaleY = size.height / host::screen.size.height;
@@ -280,11 +280,11 @@ Scene::Scene(int type, Event command, Ref<SceneGame> game)
 // ---- The manager ----
 
 void HostSceneManager::ShowFirstScene() {
-  // The login scene: no game runs in it, and nothing of the layer beyond the login window's notices.
+  // The login scene: no game runs in it, and of the layer only the login window's notices.
   WindowManager.CloseAll();
   if (const auto battle = host::GetBattle()) battle->Release();
   scene_ = nullptr;
-  // A change that was under way, or hung, ends with the session.
+  // A scene change that was under way, or stuck, ends with the session.
   DropLoading();
   pushed_.clear();
   WindowManager.OpenWindow(2);
@@ -344,14 +344,14 @@ void HostSceneManager::Step() {
     commands_.erase(first);
     if (picture_) label_ = command.label;
     if (command.awaitedEvent != -1) {
-      // Waiting starts before the call: functions post the awaited event themselves.
+      // Start waiting before the call: the function may post the awaited event itself.
       waiting_ = EventManager.Listen(command.awaitedEvent, [this](const Event&) { StopWaiting(); });
     }
     if (!host::Guarded("loading command " + command.label, command.function)) {
       if (loading_ == loading) StopLoading("loc_loading_failed");
       return;
     }
-    // The command may have stopped the loading, or begun another one.
+    // The command may have stopped the loading, or started another one.
     if (waiting_ || loading_ != loading) return;
   }
   Switch();
@@ -405,7 +405,7 @@ void StopLoading(const std::string& why) { SceneManager.StopLoading(why); }
 
 void ResetScenes() {
   SceneManager = {};
-  // A map comes first, so that it lies lowest.
+  // A map comes first, so that it lies at the bottom.
   const std::vector<int> strategyMap{620, 200, 204, 205, 215, 321, 898, 900};
   SceneManager.defaultWindows = {{SCENE_TYPE::SCENE_VISIT_CITY, {WINDOW_TYPE::WINDOW_CITY_VISIT}},
                                  {SCENE_TYPE::SCENE_REPLAY, {kReplayHud}},

@@ -82,7 +82,7 @@ void Timers::Sweep() {
 void Timers::Step(double now) {
   constexpr double kRounding = 1e-9;
   if (timers_.size() > sweepAt_) Sweep();
-  // What the functions start is for a later frame; what they cancel must not run any more.
+  // Timers that the functions start are for a later frame; those that they cancel must not run any more.
   std::vector<std::pair<double, TimerId>> due;
   for (const auto& next : queue_) {
     if (next.first > now + kRounding) break;
@@ -107,7 +107,7 @@ void Timers::Step(double now) {
     if (timer.interval < 0) {
       Erase(found);
     } else {
-      // A long frame doesn't make up for missed turns.
+      // Turns missed in a long frame aren't made up for.
       queue_.erase({when, id});
       timer.due = std::max(timer.due + timer.interval, now);
       queue_.emplace(timer.due, id);
@@ -134,7 +134,7 @@ void Actions::Tween(::Node& node, double seconds, std::function<void(double shar
 
 void Actions::Step(double delta) {
   constexpr double kRounding = 1e-9;
-  // What begins meanwhile is for the next frame; what has ended leaves the list behind the others.
+  // Actions that begin meanwhile are for the next frame; those that have ended are removed after the others have run.
   const std::size_t count = actions_.size();
   std::size_t kept = 0;
   const auto keep = [&](std::size_t i) {
@@ -160,7 +160,7 @@ void Actions::Step(double delta) {
       const Point &from = action.from, &to = action.to;
       node->setPosition(isOver ? to : Point{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
     } else {
-      host::Tell("tween", action.step, share);  // may begin others: the list moves
+      host::Tell("tween", action.step, share);  // may start others, which moves the list
     }
     if (!isOver) {
       keep(i);

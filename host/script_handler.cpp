@@ -11,7 +11,7 @@ std::string HostScriptHandler::translate(const std::string& key, const std::vect
   const std::string* found = DataLocal.Find(key);
   const std::string& text = found ? *found : key;
   if (args.empty()) return text;
-  // One pass: a placeholder inside an argument stays as it is.
+  // A single pass, so that a placeholder inside an argument stays as it is.
   std::string filled;
   for (std::size_t i = 0; i < text.size(); ++i) {
     std::size_t index = 0;

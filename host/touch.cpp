@@ -1,4 +1,4 @@
-// The player's finger, and the taps that need none.
+// The player's finger, and taps that don't need one.
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -21,7 +21,7 @@ constexpr double kDragDistance = 10;
 constexpr double kHoldSeconds = 0.5;
 constexpr double kSmallestZoom = 0.1, kLargestZoom = 3;  // that the finger reaches
 
-// A node whose listener took the touch. Its window lives until the listener has heard the end.
+// A node whose listener took the touch. Its window stays alive until the listener has heard the end.
 struct Hearer {
   Ref<Node> node;
   Ref<WindowBase> window;
@@ -29,15 +29,15 @@ struct Hearer {
 
 struct Finger {
   Touch touch;
-  Ref<Node> button;                  // found at the point, or named by the caller; then it may be a text as well
-  std::vector<Ref<Node>> scrolling;  // what stands under it and may stand in a list, the uppermost first
+  Ref<Node> button;                  // found at the point, or named by the caller; in that case it may also be a text
+  std::vector<Ref<Node>> scrolling;  // the nodes under it that may stand in a list, the topmost first
   std::vector<Hearer> hearers;
-  Ref<WindowBase> taker;      // took it behind its buttons and listeners
+  Ref<WindowBase> taker;      // took it after its buttons and listeners
   Ref<GUIScrollSlider> list;  // that it scrolls
-  int window = 0;             // that the touch ended in; 0: the scene
+  int window = 0;             // in which the touch ended; 0: the scene
   bool isDown = false;
   bool isOnButton = false;  // the walk has come to the button
-  bool isOnList = false;    // ... or to a list: that lets nothing through to the windows behind
+  bool isOnList = false;    // ... or to a list, which lets nothing through to the windows behind
   bool isOnScene = false;
   bool isDrag = false;
   bool hasMovedScene = false;
@@ -71,7 +71,7 @@ bool Listens(const Ref<Node>& node) {
   return true;
 }
 
-// Offers the touch to a node from the uppermost down, each behind what it carries. True when it goes no further.
+// Offers the touch to the nodes from the topmost down, to children before their parents. True when it goes no further.
 bool Offer(const Ref<Node>& node, std::vector<Ref<Node>>& lettingGoOn) {
   if (!node->isVisible()) return false;
   const auto children = node->getChildren();
@@ -115,7 +115,7 @@ Ref<SceneGame> GetGame() {
   return scene ? scene->GetGame() : Ref<SceneGame>();
 }
 
-// The list under the finger that runs its way.
+// The list under the finger that scrolls in its direction.
 void BeginScroll() {
   const double x = std::abs(finger.touch.location.x - finger.touch.startLocation.x);
   const double y = std::abs(finger.touch.location.y - finger.touch.startLocation.y);
@@ -139,7 +139,7 @@ void MoveScene(const Point& delta) {
   game->SetCamera(Point{centre.x - delta.x / zoom, centre.y - delta.y / zoom}, {}, 0);
 }
 
-// Whether the click reached somebody who hears it.
+// Whether the click reached a listener.
 bool LiftFinger() {
   const CallScope call;
   if (!finger.isDown) return false;
@@ -219,7 +219,7 @@ void TouchMove(const Point& to) {
   if (!finger.isDrag) return;
   if (beginsDrag) BeginScroll();
   if (finger.list) {
-    // As the list sees it, which may stand mirrored or small.
+    // In the list's own terms, as it may be mirrored or scaled.
     const Point began = finger.list->convertToNodeSpace(from), now = finger.list->convertToNodeSpace(to);
     if (finger.list->isScrollEnabled()) finger.list->ScrollBy({now.x - began.x, now.y - began.y});
     return;
@@ -283,7 +283,7 @@ int TouchPoint(const Point& point) {
 std::string Tap(const Ref<Node>& button) {
   if (!button) return "there is no such button";
   const std::string name = button->buttonType().empty() ? button->getName() : button->buttonType();
-  if (!button->IsButton()) return "\"" + name + "\" is no button";
+  if (!button->IsButton()) return "\"" + name + "\" isn't a button";
   if (!button->IsShown()) return "the button \"" + name + "\" isn't shown";
   if (!button->isEnabled()) return "the button \"" + name + "\" is switched off";
   if (IsBusy()) return "the busy overlay lies over \"" + name + "\"";
@@ -304,7 +304,7 @@ std::string Tap(const Ref<Node>& button) {
       isHeard = button->SendButtonEvent(event);
     }
   }
-  return isHeard ? "" : "nobody hears the button \"" + name + "\"";
+  return isHeard ? "" : "nothing listens to the button \"" + name + "\"";
 }
 
 Ref<WindowBase> WindowOf(const Ref<Node>& node) {

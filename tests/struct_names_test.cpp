@@ -9,6 +9,7 @@
 #include <regex>
 #include <set>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "host/files.h"
@@ -53,6 +54,22 @@ TEST(SourceTest, AMessageIsAskedForWithOneType) {
     }
   }
   EXPECT_GT(found.size(), 40u);
+}
+
+// Whoever pays by hand forgets the diamonds for a shortfall, books twice, or takes a wrong code that does nothing.
+TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
+  constexpr std::string_view kByHand[] = {"ReducePlayerResource(", "useDiamond(", "reduceGold(",
+                                          "reduceWood(",           "reduceOil(",  "reduceIron("};
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
+    const std::string file = entry.path().generic_string();
+    if (!entry.is_regular_file() || file.starts_with("game/player/resources.") || file == "game/items/price.cpp") {
+      continue;
+    }
+    const std::string text = host::ReadFile(entry.path());
+    for (const std::string_view call : kByHand) {
+      EXPECT_EQ(text.find(call), text.npos) << file << " calls " << call << "), which game/items/price.h does";
+    }
+  }
 }
 
 // Others call the layer by these names, so they stay as they are, misspelt ones too.

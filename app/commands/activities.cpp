@@ -14,7 +14,7 @@ namespace {
 
 std::string GetTitle(std::int64_t id) {
   const Ref<ConfigRow> row = GetActivityCfgById(id);
-  return row ? tr(row->strValue("title")) : "unknown to this version";
+  return row ? tr(row->strValue("title")) : "not known to this version";
 }
 
 std::string PrintActivities() {
@@ -25,10 +25,10 @@ std::string PrintActivities() {
     if (activity->duration != -1) text += left > 0 ? ", " + Local::FormatRestTime(left) + " left" : ", over";
     text += activity->showRed ? ", something to claim\n" : "\n";
   }
-  return text.empty() ? "No activity runs.\n" : text;
+  return text.empty() ? "No activity is running.\n" : text;
 }
 
-// The recharge of something that an activity sells; 0 for what is free, or not known there.
+// The recharge for something that an activity sells; 0 when it is free, or when the activity doesn't sell it.
 std::int64_t GetRechargeId(const ActivityRecord& activity, std::int64_t goodsId) {
   constexpr std::int64_t kGrowthFund = 24;
   if (activity.growth) return kGrowthFund;
@@ -47,7 +47,7 @@ std::string Buy(const CommandLine& line) {
   const int id = line.Whole(1, "of which activity?"), goodsId = line.Whole(2, "which of its goods?");
   const Ref<ActivityRecord> activity = FetchActivity(id);
   const std::int64_t rechargeId = GetRechargeId(*activity, goodsId);
-  if (rechargeId == 0) throw Refusal("it sells no goods " + ToText(goodsId));
+  if (rechargeId == 0) throw Refusal("it doesn't sell item " + ToText(goodsId));
   const int type = activity->monthCard ? RECHARGE_TYPE::RECHARGE_MONTH_CARD : 0;
   RequestMoneyPay({.activityId = id, .rechargeType = type, .goodsId = goodsId}, rechargeId);
   LetGameAnswer();
@@ -56,7 +56,7 @@ std::string Buy(const CommandLine& line) {
 
 const RegisterCommand kBuy({
     .usage = "buy ACTIVITY GOODS",
-    .purpose = "buy for money what an activity sells; the month cards of 3201, the diamonds of 1901, the packs of\n"
+    .purpose = "buy, for money, what an activity sells; the month cards of 3201, the diamonds of 1901, the packs of\n"
                "3501, the fund 2401",
     .run = Buy,
     .any =
@@ -68,7 +68,7 @@ const RegisterCommand kBuy({
 
 const RegisterCommand kActivities({
     .usage = "activities",
-    .purpose = "the activities that run; \"page ID\" stands in for the page of one",
+    .purpose = "the activities that are running; \"page ID\" stands in for the page of one",
     .run = [](const CommandLine&) { return PrintActivities(); },
 });
 

@@ -1,4 +1,4 @@
-// What the commands about activities share.
+// What the commands for activities have in common.
 #pragma once
 
 #include <cstdint>
@@ -8,6 +8,6 @@
 
 struct ActivityRecord;
 
-// An activity with its details, afresh from the server. Refuses one that doesn't run.
+// An activity with its details, fresh from the server. Refuses one that isn't running.
 Ref<ActivityRecord> FetchActivity(std::int64_t id);
 std::string DescribePage(std::int64_t id);  // what its page shows, in words

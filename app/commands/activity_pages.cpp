@@ -1,4 +1,4 @@
-// What the pages of the activities show and do, in words.
+// What the activities' pages show and do, in words.
 #include <algorithm>
 
 #include "app/command.h"
@@ -77,7 +77,7 @@ Rewards ListCards(std::int64_t actId) {
   return rewards;
 }
 
-// What a page lists, and how it notes that a reward was claimed; without that it asks for the details again.
+// What a page lists, and how it records that a reward was claimed. Without the latter it asks for the details again.
 struct Page {
   int activityType;
   Rewards (*list)(std::int64_t actId);
@@ -131,14 +131,14 @@ std::string Print(const std::vector<RewardEntry>& rewards) {
   return text;
 }
 
-// A day of the login is claimed by its number, everything else by its row.
+// A login day is claimed by its number, everything else by its row.
 std::int64_t GetNumber(int kind, const ConfigRow& row) {
   return row.intValue(kind == ActivityType::sevenSign ? "days" : "id");
 }
 
 std::string Describe(const Page& page, const ActivityRewardRow& reward) {
   constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
-  constexpr const char* kGoodsStates[] = {"", "to trade for", "too dear, or none left", ""};
+  constexpr const char* kGoodsStates[] = {"", "to trade for", "too expensive, or none left", ""};
   constexpr const char* kCardStates[] = {"", "to claim today", "not bought", "claimed today"};
   const auto& states = page.activityType == ActivityType::convertShop ? kGoodsStates
                        : page.activityType == ActivityType::monthCard ? kCardStates
@@ -198,7 +198,7 @@ const Page* FindPage(int kind) {
   return nullptr;
 }
 
-// Who has said that he will take part in the alliance's war.
+// The members who have said that they will take part in the alliance's war.
 std::string PrintBookings(const std::map<std::int64_t, bool>& bookings) {
   const auto own = bookings.find(DataPlayer.GetPlayerID().value_or(0));
   return "  " + ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) +
@@ -279,7 +279,7 @@ void ClaimTotal(std::int64_t actId, std::int64_t id) {
   if (GetKind(actId) == ActivityType::sevenHapply) {
     const Ref<ConfigRow> row = TD.getTable("ct_activity_seven_days_score").row(id);
     if (!row || GetSevenTaskProgressRewardState(actId, row) != SevenProgressState::Claimable) {
-      throw Refusal("this reward isn't to be had now");
+      throw Refusal("this reward can't be claimed now");
     }
     return RequestSevenTaskProgressRrward({.actId = actId, .id = id}, [=](const auto&) { done(); });
   }
@@ -290,7 +290,7 @@ void ClaimTotal(std::int64_t actId, std::int64_t id) {
 }
 
 void Choose(const CommandLine& line, std::int64_t actId) {
-  const int first = line.Whole(3, "for which slot or gift?"), second = line.Whole(4, "which choice?");
+  const int first = line.Whole(3, "which slot or gift?"), second = line.Whole(4, "which choice?");
   const Ref<ActivityRecord> activity = GetActivityByActId(actId);
   const auto refresh = [actId] { RequestActivityById(actId); };
   if (activity->turntable) {
@@ -325,15 +325,16 @@ void Act(const CommandLine& line, std::int64_t actId) {
     RequestDailySignChangeHero({.activityId = actId, .modelId = number}, [=] { UpdateDailySignHero(actId, number); });
   } else if (what == "trade") {
     RequestActivityShopBuy({{.activityId = actId, .id = number}}, [=](const auto&) { RequestActivityById(actId); });
+    FetchPossessions();
   } else if (what == "rank") {
     OpenActivityLoopRankView(actId, number, GetKind(actId));
   } else {
-    throw Refusal("\"" + what + "\" is nothing to do there");
+    throw Refusal("\"" + what + "\" isn't something you can do there");
   }
 }
 
 std::string Run(const CommandLine& line) {
-  const int actId = line.Whole(1, "of which activity? \"activities\" names them");
+  const int actId = line.Whole(1, "which activity? \"activities\" lists them");
   FetchActivity(actId);
   const auto list = [actId]() -> std::string {
     return GetActivityByActId(actId) ? DescribePage(actId) : "It is over.\n";

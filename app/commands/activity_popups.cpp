@@ -1,4 +1,4 @@
-// What the pages of the activities open over themselves. The command stands in for the pages.
+// The pop-ups of the activities' pages. The command stands in for the pages.
 #include <algorithm>
 
 #include "app/command.h"
@@ -92,7 +92,7 @@ void ShowBossRank() {
   });
 }
 
-// Players and alliances apart.
+// Players and alliances separately.
 void ShowBothRanks(std::int64_t activity) {
   RequestActivityRank({.actId = activity, .rankType = 1}, [activity](const RankReply& reply) {
     OpenWindow(BossRank2Param{
@@ -100,7 +100,7 @@ void ShowBothRanks(std::int64_t activity) {
   });
 }
 
-// An activity of any kind may stand in the calendar.
+// The calendar may list an activity of any kind.
 void LookUp(std::int64_t id) {
   const Ref<ConfigRow> row = GetActivityCfgById(id);
   if (!row) throw Refusal("there is no activity " + ToText(id));
@@ -171,7 +171,7 @@ std::string OpenPopup(const CommandLine& line) {
 const RegisterCommand kPopup({
     .usage = "popup WHAT",
     .purpose =
-        "what the pages of the activities open; \"popup\" alone names them all, and an activity's ID shows its place\n"
+        "what the pages of the activities open; \"popup\" alone lists them all, and an activity's ID shows its place\n"
         "in the calendar",
     .run = OpenPopup,
     .any =

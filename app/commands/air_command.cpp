@@ -2,7 +2,9 @@
 
 #include "app/command.h"
 #include "game/air_command/data_air_command.h"
+#include "game/air_command/windows/air_parts.h"
 #include "game/common/localization.h"
+#include "game/items/price.h"
 
 namespace {
 
@@ -15,11 +17,18 @@ std::string PrintHangar() {
   return text + "\n";
 }
 
-void Act(const std::string& what, std::int64_t taskId) {
+void Build(const AirPart& part) {
+  if (!part.IsOpen()) return;
+  const auto payment = Cover({.items = {part.cost}});
+  if (payment) RequestBuildAirPart(part.task.taskId, [payment] { payment->Book(); });
+}
+
+void Act(const std::string& what, int part) {
   if (what == "build") {
-    RequestBuildAirPart(taskId);
+    Build(GetAirPart(gAirCommandData.chapterId, part));
   } else if (what == "claim") {
-    RequestDrawAirPartReward(taskId, [](const Ref<Award>&) { RequestAirCommandInfo(); });
+    RequestDrawAirPartReward(gAirCommandData.tasks[part - 1].taskId,
+                             [](const Ref<Award>&) { RequestAirCommandInfo(); });
   } else {
     RequestAirQuickReward();
   }
@@ -28,21 +37,20 @@ void Act(const std::string& what, std::int64_t taskId) {
 std::string RunHangar(const CommandLine& line) {
   if (line.words.size() < 2) return PrintHangar();
   const std::string& what = line.words[1];
-  std::int64_t taskId = 0;
+  int part = 0;
   if (what == "build" || what == "claim") {
-    const int part = line.Whole(2, what + " which part, 1 to 5?");
+    part = line.Whole(2, what + " which part, 1 to 5?");
     if (part < 1 || part > std::ssize(gAirCommandData.tasks)) throw Refusal("there is no such part");
-    taskId = gAirCommandData.tasks[part - 1].taskId;
   } else if (what != "quick") {
-    throw Refusal("\"" + what + "\" is nothing that one does there; see: help hangar");
+    throw Refusal("\"" + what + "\" isn't something you can do there; see: help hangar");
   }
-  return DoAndList([&] { Act(what, taskId); }, PrintHangar,
-                   what == "build" ? "the part is built, or you lack what it takes" : "no reward waits there");
+  return DoAndList([&] { Act(what, part); }, PrintHangar,
+                   what == "build" ? "the part is already built, or you can't pay for it" : "no reward waits there");
 }
 
 const RegisterCommand kHangar({
     .usage = "hangar [build PART|claim PART|quick]",
-    .purpose = "the aircraft that is repaired part by part",
+    .purpose = "the aircraft, which is repaired part by part",
     .run = RunHangar,
     .any =
         [](Dice& dice) {

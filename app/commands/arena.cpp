@@ -15,12 +15,12 @@ void FetchRivals() {
 std::string RunArena(const CommandLine& line) {
   if (line.words.size() > 1) {
     if (gHeroArenaData.rivalInfo.empty()) FetchRivals();
-    const int card = line.Whole(1, "whom of the three?");
+    const int card = line.Whole(1, "which of the three?");
     if (card < 1 || card > std::ssize(gHeroArenaData.rivalInfo)) throw Refusal("there is no such rival; see: arena");
     if (gHeroArenaData.challengeFree <= 0 && GetItemNum(Hero_Arena_ItemId) <= 0) {
-      throw Refusal("no free challenge is left today, and you have no ticket");
+      throw Refusal("you have no free challenge left today, and no ticket");
     }
-    const int kind = 4 - card;  // the strongest is the first
+    const int kind = 4 - card;  // the strongest comes first
     RequestHeroArenaChallengeRival(kind, gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)],
                                    [] { OpenWindow(468); });
     LetGameAnswer();

@@ -30,7 +30,7 @@ std::string Battle(const CommandLine& line) {
   const std::string& event = line.words[1];
   const auto entity = line.words.size() > 2 ? ReadWhole(line.words[2]) : std::optional<int>();
   if (entity && (*entity < 1 || *entity > world->CountEntities())) {
-    throw Refusal("nobody has the number " + line.words[2]);
+    throw Refusal("nobody here has the number " + line.words[2]);
   }
   BattleContext::Vars vars;
   for (const auto& [name, value] : line.Values(entity ? 3 : 2)) {
@@ -41,7 +41,7 @@ std::string Battle(const CommandLine& line) {
     }
   }
   if (event == "win" || event == "lose") {
-    if (event == "win") {  // who counts waves of attackers sees the last one beaten
+    if (event == "win") {  // battles that count waves see the last one beaten
       world->Send(0, "on_update_team_status_done",
                   {{"current_wave", 1000.0}, {"is_wave_child_last", 1.0}, {"enemy_destroy_rate", 1.0}});
     }
@@ -59,13 +59,13 @@ std::string Attack(const CommandLine& line) {
   const int point = line.Whole(1, "which point of the campaign map?");
   const auto level = std::ranges::find(levels, point, &WorldMapLevel::ctCloudId);
   if (level == levels.end()) throw Refusal("the map has the points 1 to " + std::to_string(levels.size()));
-  if (level->isOccupied) throw Refusal("this point is yours");
+  if (level->isOccupied) throw Refusal("this point is already yours");
   if (!DataWorldMap.checkPointCanAttack(level->areaId, point)) throw Refusal("your radar doesn't reach that far yet");
   DataWorldMap.SetSelectLevelKey(point);
   host::Tell("attack", GameScriptHandler.callbackOnPVEBattle);
   host::Settle();
   const auto battle = host::GetBattle();
-  if (!battle) throw Refusal("no battle begins");
+  if (!battle) throw Refusal("the battle doesn't begin");
   return PrintBattle(*battle->GetWorld());
 }
 

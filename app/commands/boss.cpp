@@ -1,4 +1,4 @@
-// The boss event's page has no content yet: this stands in for its button that leads onto the map.
+// The boss event's page has no content yet: this stands in for its button to the map.
 #include "app/command.h"
 #include "game/guide/scenes.h"
 #include "game/slg/data_slg.h"

@@ -1,4 +1,4 @@
-// What the player does with his buildings beside building them: queues, guards, chips and layouts.
+// What the player does with his buildings besides building them: queues, guards, chips and layouts.
 #include "app/command.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/building/data_build_task.h"
@@ -30,7 +30,7 @@ std::string PrintQueues() {
   return text;
 }
 
-// Its hit points, and who guards it. Nothing for what has no row.
+// Its hit points, and who guards it. Nothing for a building without a row.
 std::string PrintBuilding(const TRBBuilding& building) {
   const std::int64_t id = building.id.value_or(0), model = building.modelId.value_or(0);
   const auto row = DataBuilding.GetSelfBuildingDataByGroupID(model, building.level.value_or(0));
@@ -56,12 +56,12 @@ std::string PrintBuildings() {
 }
 
 std::string ChangeGuard(const CommandLine& line, bool isPlaced) {
-  const std::int64_t id = line.Whole(2, "of which building? See: buildings");
+  const std::int64_t id = line.Whole(2, "which building? See: buildings");
   const TRBBuilding* building = host::FindBuilding(id);
   if (!building) throw Refusal("there is no building " + line.words[2]);
   const std::int64_t present = building->garrisonHero ? building->garrisonHero->heroId : 0;
   if (!isPlaced && present == 0) throw Refusal("nobody guards it");
-  const std::int64_t hero = isPlaced ? line.Whole(3, "by which hero? See: heroes") : present;
+  const std::int64_t hero = isPlaced ? line.Whole(3, "which hero? See: heroes") : present;
   if (!GetHeroDataByHeroId(hero)) throw Refusal("there is no hero " + ToText(hero));
   const auto list = [id] {
     const TRBBuilding* held = host::FindBuilding(id);
@@ -71,14 +71,14 @@ std::string ChangeGuard(const CommandLine& line, bool isPlaced) {
       [&] {
         RequestBuildingGarrison(isPlaced ? 0 : 1, {{id, hero}});
       },
-      list, "nobody can guard that building, or he guards another");
+      list, "that building can't be guarded, or the hero guards another");
 }
 
 std::string ChangeLayout(const CommandLine& line) {
   const std::string& action = line.Word(2, "save or use a layout?");
   const int layout = line.Whole(3, "which layout, from 1?");
-  if (layout < 1) throw Refusal("layouts count from 1");
-  if (action != "save" && action != "use") throw Refusal("a layout can be saved and used");
+  if (layout < 1) throw Refusal("layouts are numbered from 1");
+  if (action != "save" && action != "use") throw Refusal("a layout can only be saved or used");
   if (action == "use" && !gCityLayoyutData.mapData.contains(layout)) throw Refusal("there is no such layout");
   gCityLayoyutData.curCityLayoutId = layout;
   if (action == "save") {
@@ -98,14 +98,23 @@ std::string RunBuildings(const CommandLine& line) {
   if (action == "layout") return ChangeLayout(line);
   if (action == "chip") {
     const int pos = line.Whole(2, "which chip, from 1 to 6?");
-    return DoAndList([pos] { RequestEquipChipUp({.pos = pos}); }, PrintChips, "you lack what it takes");
+    return DoAndList(
+        [pos] {
+          RequestEquipChipUp({.pos = pos});
+          FetchPossessions();
+        },
+        PrintChips, "you can't pay for it");
   }
   if (action == "queue") {
-    const int queue = line.Whole(2, "which queue? 2 is that for diamonds, 3 that of recharges");
-    return DoAndList([queue] { RequestBuyBuildTask({.queue = queue}); }, PrintQueues,
-                     "it isn't for sale, or you lack the diamonds");
+    const int queue = line.Whole(2, "which queue? 2 is sold for diamonds, 3 comes with recharges");
+    return DoAndList(
+        [queue] {
+          RequestBuyBuildTask({.queue = queue});
+          FetchPossessions();
+        },
+        PrintQueues, "it isn't for sale, or you don't have enough diamonds");
   }
-  throw Refusal("\"" + action + "\" is nothing that one does with buildings; see: help buildings");
+  throw Refusal("\"" + action + "\" isn't something you can do with buildings; see: help buildings");
 }
 
 std::string DoAnythingWithBuildings(Dice& dice) {

@@ -1,4 +1,4 @@
-// Battles against the computer whose own windows have no content: the defence war, the warlord's island, and bosses.
+// Battles against the computer whose windows have no content: the defence war, the warlord's island, and bosses.
 #include "app/command.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/defence_war.h"
@@ -43,7 +43,7 @@ std::string RunWarlord(const CommandLine& line) {
   if (line.words.size() > 1) {
     const int level = line.Whole(1, "which level?");
     if (!TD.getTable("ct_instance_warlord").row(level)) throw Refusal("there is no such level; see: warlord");
-    if (!CheckIconShowByWarLord()) throw Refusal("no attack is left today");
+    if (!CheckIconShowByWarLord()) throw Refusal("you have no attack left today");
     RequirePeace();
     RequestPveStartBattle(PveStartParam{.pveType = BattlePveType::WarLord, .passId = level});
     return AskBeginning();
@@ -67,7 +67,7 @@ std::string RunRaid(const CommandLine& line) {
 
 const RegisterCommand kRaid({
     .usage = "raid event|camp",
-    .purpose = "attack the boss of the event 801, or that of the rebel camps",
+    .purpose = "attack the boss of event 801, or the rebel camps' boss",
     .run = RunRaid,
     .any =
         [](Dice& dice) {
@@ -77,7 +77,7 @@ const RegisterCommand kRaid({
 
 const RegisterCommand kDefence({
     .usage = "defence [fight|claim]",
-    .purpose = "the defence war: waves of attackers come over a city; claim takes the reward of the level that is won",
+    .purpose = "the defence war: a city withstands waves of attackers; claim takes the reward for a level you won",
     .run = RunDefence,
     .any =
         [](Dice& dice) {

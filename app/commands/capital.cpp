@@ -1,4 +1,4 @@
-// The war for the capital: what the game reminds of when the player comes back.
+// The war for the capital: the reminders that the player gets when he comes back.
 #include <memory>
 
 #include "app/command.h"
@@ -10,7 +10,7 @@ namespace {
 
 std::string Remind(const CommandLine& line) {
   const std::string& what = line.Word(1, "opened or move?");
-  const auto isShown = std::make_shared<bool>(false);  // the answer may come when this has long ended
+  const auto isShown = std::make_shared<bool>(false);  // the answer may arrive long after this has returned
   const auto note = [isShown] { *isShown = true; };
   if (what == "opened") {
     gCapitalData.hasShowBuildingRemind = false;
@@ -23,12 +23,12 @@ std::string Remind(const CommandLine& line) {
     throw Refusal("opened or move?");
   }
   LetGameAnswer();
-  return *isShown ? "" : "There is nothing to remind of.\n";
+  return *isShown ? "" : "There is nothing to remind you of.\n";
 }
 
 const RegisterCommand kRemind({
     .usage = "remind opened|move",
-    .purpose = "the capital's reminders: buildings have opened, and the city may move there for nothing",
+    .purpose = "the capital's reminders: buildings have opened, and the city may move there for free",
     .run = Remind,
     .any =
         [](Dice& dice) {

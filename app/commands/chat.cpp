@@ -54,7 +54,7 @@ std::string PrintOverview() {
   return text;
 }
 
-// Where a line of the chat goes.
+// Where a chat message goes.
 struct Place {
   ChatType channel = ChatType::world;
   int list = CHAT_TYPE::world;
@@ -99,7 +99,7 @@ std::string RunChat(const CommandLine& line) {
 
 const RegisterCommand kChat({
     .usage = "chat [world|alliance|PLAYER [TEXT]] or chat block|unblock PLAYER",
-    .purpose = "who has written; read or write in a channel, or to a player by number",
+    .purpose = "who has written to you; read or write in a channel, or to a player by number",
     .run = RunChat,
     .any = [](Dice& dice) -> std::string {
       const std::string player = ToText(2001 + dice.Roll(3));

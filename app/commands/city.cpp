@@ -1,4 +1,4 @@
-// The city: what stands in it, and what the player lets it do.
+// The city: what stands in it, and what the player has it do.
 #include "host/city.h"
 
 #include <fmt/format.h>
@@ -77,7 +77,7 @@ std::string ListTroops() {
   return names;
 }
 
-// A kind of buildings or troops, by its number or a part of its name.
+// A kind of building or troop, by its number or part of its name.
 std::int64_t FindKind(const std::string& word, int type) {
   const auto lower = [](std::string text) {
     for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
@@ -96,11 +96,11 @@ Ref<SceneGame> GetGame() {
   return game;
 }
 
-// Looks at the bubble over a building and touches it.
+// Brings the bubble over a building into view and touches it.
 void TouchSign(std::int64_t buildingId) {
   const auto game = GetGame();
   const auto building = game->GetBuildingByGid(1, buildingId);
-  if (!building || (building->GetIconState() != 1 && !host::GetSign(*building))) throw Refusal("no sign hangs over it");
+  if (!building || (building->GetIconState() != 1 && !host::GetSign(*building))) throw Refusal("it has no sign");
   const Point origin = building->GetOrigin(), icon = building->GetAnimIconPoint();
   game->SetCamera(Point{origin.x + icon.x, origin.y + icon.y}, {}, 0);
   if (host::TouchPoint({host::screen.size.width / 2, host::screen.size.height / 2}) != 0) {
@@ -108,7 +108,7 @@ void TouchSign(std::int64_t buildingId) {
   }
 }
 
-// The game asks whether to buy another queue.
+// The game has asked whether to buy another queue.
 void NeedBuilder() {
   if (IsBuildingIdle()) return;
   std::string text;
@@ -118,7 +118,7 @@ void NeedBuilder() {
   throw Refusal("no builder is free:\n" + text.substr(0, text.size() - 1));
 }
 
-// What the building list offers now.
+// What the building list currently offers.
 std::string ListBuildable() {
   std::string names;
   for (const BuildableKind& kind : GetBuildableKinds()) {
@@ -132,7 +132,7 @@ std::string BuildInCity(const CommandLine& line) {
   const std::int64_t group = FindKind(line.Word(2, "build what? " + ListBuildable()), kBuildings);
   const auto kinds = GetBuildableKinds();
   const auto kind = std::ranges::find(kinds, group, &BuildableKind::modelGroupId);
-  if (kind == kinds.end()) throw Refusal("nobody can build that: " + NameOf(group));
+  if (kind == kinds.end()) throw Refusal("that can't be built: " + NameOf(group));
   if (kind->CountBuildable() == 0) {
     throw Refusal(fmt::format("you have {} of {}{}", kind->num, kind->maxNum,
                               kind->num < kind->limit ? ", and the next needs better headquarters" : ""));
@@ -146,7 +146,7 @@ std::string BuildInCity(const CommandLine& line) {
   LetGameAnswer();
   constexpr int kAskForDiamonds = 209;
   const bool isAsked = WindowManager.GetCurrentWindowManager().IsWindowShow(kAskForDiamonds);
-  if (!isBegun && !isAsked) host::RemoveBuilding(id);  // nobody would place it any more
+  if (!isBegun && !isAsked) host::RemoveBuilding(id);  // nobody is left to place it
   return isBegun ? PrintCity() : "";
 }
 
@@ -155,8 +155,8 @@ void Train(const CommandLine& line, const TRBBuilding& building) {
   const auto count = line.words.size() > 4 ? std::optional(line.Whole(4, "train how many?")) : std::nullopt;
   const std::int64_t model = building.modelId.value_or(0);
   const auto row = DataBuilding.GetSelfBuildingDataByGroupID(model, building.level.value_or(0));
-  if (!row || row->doubleValue("population") <= 0) throw Refusal("nobody is trained there: " + NameOf(model));
-  if (count.value_or(1) < 1) throw Refusal("train one at least");
+  if (!row || row->doubleValue("population") <= 0) throw Refusal("no troops are trained there: " + NameOf(model));
+  if (count.value_or(1) < 1) throw Refusal("train at least one");
   DataBuilding.trainSoldier(*building.id, group, count);
 }
 
@@ -166,7 +166,7 @@ std::string RunCity(const CommandLine& line) {
   if (action == "build") return BuildInCity(line);
   if (action == "research") {
     const std::int64_t group = FindKind(line.Word(2, "research which troops? " + ListTroops()), kTroops);
-    if (!GameScriptDataCenter.GetCurrentTechnology().empty()) throw Refusal("something is researched already");
+    if (!GameScriptDataCenter.GetCurrentTechnology().empty()) throw Refusal("something is already being researched");
     host::Research(group);
     LetGameAnswer();
     return PrintCity();
@@ -179,34 +179,34 @@ std::string RunCity(const CommandLine& line) {
   if (action == "select") {
     const auto game = GetGame();
     const auto object = game->GetBuildingByGid(1, id);
-    if (object) game->SetCamera(object->GetOrigin(), {}, 0);  // its menu may lie under other windows elsewhere
+    if (object) game->SetCamera(object->GetOrigin(), {}, 0);  // elsewhere other windows may cover its menu
     if (!object || !host::EnterBuilding(*object)) game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
   } else if (action == "gather") {
-    // What the alliance's headquarters hold, the server alone knows.
+    // Only the server knows what the alliance's headquarters hold.
     const bool isAlliances = building->modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup;
     if (!isAlliances && host::GetOutput(id).amount < 1) throw Refusal("there is nothing to gather yet");
     host::Gather(id);
   } else if (action == "sign") {
     TouchSign(id);
   } else if (action == "finish" || action == "cancel") {
-    if (!works) throw Refusal("nothing goes on there");
+    if (!works) throw Refusal("nothing is going on there");
     if (action == "cancel") {
       host::Cancel(id);
     } else {
       DataBuilding.speedupUpgradeOperation(id);
     }
   } else if (action == "upgrade" || action == "train") {
-    if (works) throw Refusal("it is at work");
+    if (works) throw Refusal("it is busy");
     if (action == "train") {
       Train(line, *building);
     } else if (building->level == DataBuilding.getBuildingMaxLevel(building->modelId.value_or(0))) {
-      throw Refusal("it has its highest level");
+      throw Refusal("it is at its highest level");
     } else {
       NeedBuilder();
       host::Upgrade(id);
     }
   } else {
-    throw Refusal("\"" + action + "\" is nothing that a city does; see: help city");
+    throw Refusal("\"" + action + "\" isn't something a city can do; see: help city");
   }
   LetGameAnswer();
   building = host::FindBuilding(id);

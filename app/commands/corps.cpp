@@ -20,7 +20,7 @@ std::string Describe(const AllianceRecord& alliance) {
 }
 
 std::string ListAlliances() {
-  // Shared, for a late answer comes when this has returned.
+  // Shared, because a late answer arrives after this has returned.
   const auto text = std::make_shared<std::string>("You have no alliance. Join one with \"alliance join ID\":\n");
   RequestCorpsList([text](const auto& list) {
     for (const auto& alliance : list) *text += "  " + Describe(*alliance) + "\n";
@@ -47,7 +47,7 @@ std::string PrintAlliance() {
   return text;
 }
 
-// Nobody but the server knows the ranking of a recruitment season; this is what it might bring.
+// Only the server knows the ranking of a recruitment season; this is what it might send.
 std::string ShowLeaders() {
   RequestCorpsList([](const auto& list) {
     constexpr std::int64_t kWeek = 7 * 24 * 3600;
@@ -74,21 +74,21 @@ std::string RunAlliance(const CommandLine& line) {
   if (what == "leaders") return ShowLeaders();
   if (what == "join") {
     const int id = line.words.size() < 3 ? 0 : line.Whole(2, "which alliance?");
-    if (IsHasCorps()) throw Refusal("you have an alliance");
-    RequestCorpsList([id](const auto& list) {  // some take whoever comes, others want an application
+    if (IsHasCorps()) throw Refusal("you already have an alliance");
+    RequestCorpsList([id](const auto& list) {  // some take anybody, others want an application
       const auto alliance = std::ranges::find(list, id, [](const auto& one) { return one->id; });
       if (alliance != list.end() && (*alliance)->examine) return RequestApplyCorps(id);
       RequestJoinCorps(id);
     });
     LetGameAnswer();
-    if (!IsHasCorps()) throw Refusal("no alliance takes you under that number");
+    if (!IsHasCorps()) throw Refusal("there is no alliance with that number that takes you");
     return "";
   }
   if (!IsHasCorps()) throw Refusal("you have no alliance");
   if (what == "help") {
     RequestCorpsHelp();
     LetGameAnswer();
-    if (GetCorpsHelpExceptSelfNum() == 0) throw Refusal("nobody asks for help");
+    if (GetCorpsHelpExceptSelfNum() == 0) throw Refusal("nobody is asking for help");
     RequestCorpsHelpAll();
   } else if (what == "gift") {
     RequestCorpsGiftData();
@@ -107,8 +107,8 @@ std::string RunAlliance(const CommandLine& line) {
 
 const RegisterCommand kAlliance({
     .usage = "alliance [join ID | leaders | help | gift | expel]",
-    .purpose = "your alliance, or those that you may join; leaders ranks the best, help helps all members who ask for\n"
-               "it, gift claims one, and with expel the leader puts you out",
+    .purpose = "your alliance, or those you can join; leaders ranks the best, help helps all members who ask for\n"
+               "it, gift claims one, and expel has the leader throw you out",
     .run = RunAlliance,
     .any =
         [](Dice& dice) {

@@ -18,7 +18,7 @@ std::string TellGame(const CommandLine& line) {
     host::store.isClosedUnpaid = true;
     return "(the next purchase will be cancelled in the store)\n";
   }
-  if (what != "pause" && what != "resume" && what != "memory") throw Refusal("a device doesn't \"" + what + "\"");
+  if (what != "pause" && what != "resume" && what != "memory") throw Refusal("a device can't \"" + what + "\"");
   host::Tell("device", what == "pause"    ? PlatformHelper.onPause
                        : what == "resume" ? PlatformHelper.onResume
                                           : PlatformHelper.onMemoryWarning);
@@ -32,7 +32,7 @@ std::string ChooseLanguage(const CommandLine& line) {
   if (TD.getTable("ct_local_" + code).m_rows.empty()) throw Refusal("there are no texts in \"" + code + "\"");
   host::Guarded("language", [&] { UpdateLanguageCode(code); });
   host::Relogin();
-  if (!LetGameAnswer()) throw Refusal("the login doesn't end");
+  if (!LetGameAnswer()) throw Refusal("the login doesn't finish");
   return {};
 }
 
@@ -47,7 +47,7 @@ const RegisterCommand kDevice({
 });
 const RegisterCommand kLanguage({
     .usage = "language CODE",
-    .purpose = "play in another language; ar runs from right to left, and has a few words of its own",
+    .purpose = "play in another language; ar runs from right to left, with a few translated words",
     .run = ChooseLanguage,
     .any =
         [](Dice& dice) {

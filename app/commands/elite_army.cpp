@@ -4,8 +4,10 @@
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
+#include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_components.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -45,12 +47,19 @@ std::string PrintEliteArmies() {
   return text;
 }
 
+void Upgrade(int army) {
+  const auto next = GetEntityDataModel(army, DataPlayer.GetNationType(), GetEliteArmyLevel(army) + 1);
+  if (!next) return;
+  const auto payment = Cover(Price().Add(next->Parsed("cost_res", SplitItemRewards)));
+  if (payment) RequestEliteArmyUpgrade(army, false, [payment] { payment->Book(); });
+}
+
 struct Action {
   std::string_view name;
-  bool isForArmy;  // else for a component
+  bool isForArmy;  // otherwise for a component
   void (*run)(int which);
 };
-constexpr Action kActions[] = {{"upgrade", true, [](int army) { RequestEliteArmyUpgrade(army, false); }},
+constexpr Action kActions[] = {{"upgrade", true, Upgrade},
                                {"attack", true, [](int army) { RequestEliteArmyGarrison(0, 0, army); }},
                                {"defend", true, [](int army) { RequestEliteArmyGarrison(0, 1, army); }},
                                {"fit", false, [](int part) { RequestEliteComponentWear(part); }},
@@ -63,7 +72,7 @@ std::string RunElite(const CommandLine& line) {
   const int which = line.Whole(2, action + " which?");
   const auto known = std::ranges::find(kActions, action, &Action::name);
   if (known == std::end(kActions)) {
-    throw Refusal("\"" + action + "\" is nothing that elite armies do; see: help elite");
+    throw Refusal("\"" + action + "\" isn't something you can do with elite armies; see: help elite");
   }
   if (known->isForArmy) {
     const auto ids = GetEliteArmyIds();
@@ -73,7 +82,7 @@ std::string RunElite(const CommandLine& line) {
     throw Refusal("there is no component " + ToText(which) + "; see: elite");
   }
   const auto act = [&] { known->run(which); };
-  return DoAndList(act, PrintEliteArmies, "it can't be done now, or you lack what it takes");
+  return DoAndList(act, PrintEliteArmies, "it can't be done now, or you can't pay for it");
 }
 
 const RegisterCommand kElite({

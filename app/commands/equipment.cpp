@@ -48,7 +48,7 @@ std::string PrintEquipment() {
 
 // ---- Tips ----
 
-// What the player has tapped: something in the middle of the screen.
+// Stands in for what the player has tapped, in the middle of the screen.
 Ref<Node> Tapped() {
   const Ref<Node> node = Node::create();
   node->setPosition(host::screen.size.width / 2, host::screen.size.height / 2);
@@ -66,7 +66,8 @@ int GetSlot(const HeroRecord& hero, std::int64_t equipId) {
   return slot == hero.equips.end() ? 0 : slot->first;
 }
 
-// With what can be done to the piece: a worn one is taken off, one in a queue stops growing, any other begins to.
+// With what can be done to the piece: a worn one can be taken off, one in a queue can stop growing, and any other can
+// start to.
 void Look(std::int64_t pieceId) {
   EquipTipParam param{.parent = Tapped(), .equipData = FindPiece(pieceId), .operatorType = "upgrade_on"};
   for (const auto& [slot, queue] : gEquipData.equipsUpgradeMap) {
@@ -88,9 +89,9 @@ Ref<HeroRecord> FindHero(std::int64_t id) {
   return hero;
 }
 
-// For the slot of its own number: beside the piece that the hero wears there.
+// Compared with the piece that the hero wears in the slot that this one is for.
 void Wear(std::int64_t pieceId, std::int64_t heroId, int slot) {
-  if (slot < 1 || slot > 6) throw Refusal("a hero has the slots 1 to 6");
+  if (slot < 1 || slot > 6) throw Refusal("a hero's slots are 1 to 6");
   const auto hero = FindHero(heroId);
   const auto worn = hero->equips.find(slot);
   EquipTipParam param{.parent = Tapped(), .equipData = FindPiece(pieceId), .operatorType = "on"};
@@ -106,7 +107,7 @@ void Wear(std::int64_t pieceId, std::int64_t heroId, int slot) {
 
 void LookAtChief(int pos) {
   const auto piece = GetChiefEquipDataByPos(pos);
-  if (!piece) throw Refusal("the chief wears pieces at the positions 1 to 6");
+  if (!piece) throw Refusal("the chief's positions are 1 to 6");
   ShowChiefEquipTips({.parent = Tapped(), .chiefEquipData = piece, .equipIdx = pos});
 }
 
@@ -132,7 +133,7 @@ std::string Equipment(const CommandLine& line) {
   } else if (action == "chief") {
     LookAtChief(line.Whole(2, "which position, 1 to 6?"));
   } else if (action == "set") {
-    const int pieces = line.Whole(2, "of how many, 3 or 6?");
+    const int pieces = line.Whole(2, "of how many pieces, 3 or 6?");
     if (pieces != 3 && pieces != 6) throw Refusal("a set has 3 or 6 pieces");
     ShowChiefEquipResonanceTips({.parent = Tapped(), .idx = pieces == 3 ? 1 : 2, .isSelf = true});
   } else if (action == "guide") {

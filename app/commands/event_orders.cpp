@@ -1,4 +1,4 @@
-// What the pages of some events order beside claiming and choosing.
+// What some events' pages can order, besides claiming and choosing.
 #include "app/command.h"
 #include "app/commands/activities.h"
 #include "game/activity/activity_requests.h"
@@ -15,24 +15,24 @@ struct Order {
   int activityType;
   std::string_view name;
   void (*send)(std::int64_t actId, int number);
-  const char* hindrance;  // why nothing may come of it
+  const char* hindrance;  // why it may have no effect
 };
 constexpr Order kOrders[] = {
     {kWishingPool, "wish",
      [](std::int64_t actId, int number) { RequestActivityWishReward({.actId = actId, .count = number}); },
-     "wishes cost diamonds, and you lack some"},
+     "wishes cost diamonds, and you don't have enough"},
     {ActivityType::sevenHapply, "buy",
      [](std::int64_t actId, int number) { RequestSevenTaskBuy({{.activityId = actId, .id = number}}); },
-     "for diamonds you get what is open and not yet done"},
+     "diamonds only buy tasks that are open and not yet done"},
     {ActivityType::dailyLoop, "round",
      [](std::int64_t actId, int number) { RequestLoopRoundReward({{.activityId = actId, .id = number}}); },
      "all tasks of the round have to be claimed first"},
     {kFronts, "book", [](std::int64_t actId, int) { RequestSLGCorpsStartReservation({.activityId = actId}); },
-     "you take part already, or it has begun"},
+     "you already take part, or it has begun"},
 };
 
 std::string Run(const CommandLine& line) {
-  const int actId = line.Whole(1, "in which event? \"activities\" names them");
+  const int actId = line.Whole(1, "which event? \"activities\" lists them");
   const std::string& name = line.Word(2, "what?");
   const int number = line.words.size() > 3 ? line.Whole(3, "which one, or how many?") : 1;
   FetchActivity(actId);
@@ -46,10 +46,11 @@ std::string Run(const CommandLine& line) {
       order.send(actId, number);
       LetGameAnswer();
       RequestActivityById(actId);
+      FetchPossessions();
     };
     return DoAndList(act, list, order.hindrance);
   }
-  throw Refusal("\"" + name + "\" is nothing to do there");
+  throw Refusal("\"" + name + "\" isn't something you can do there");
 }
 
 const RegisterCommand kEvent({

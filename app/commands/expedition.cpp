@@ -11,7 +11,7 @@
 
 namespace {
 
-// Why a trial can't be played; empty when it can.
+// Why a trial can't be played; empty when it can be.
 std::string DescribeClosed(int type) {
   if (type == ExpeditionType::defend) return "not open yet";
   const ExpeditionOpenDays open = ExpeditionTypeIsOpen(type);
@@ -42,7 +42,7 @@ Ref<ConfigRow> EnterLevel(int id) {
   return level;
 }
 
-// As the trial's map does, it lets the player on to the first level that he hasn't won.
+// Like the trial's map, this lets the player go as far as the first level that he hasn't won.
 ExpeditionLevelParam AttackLevel(int id) {
   const auto level = EnterLevel(id);
   const int type = gExpeditionData.curExpeditionType;
@@ -64,7 +64,7 @@ void ShowRecord(const Ref<ConfigRow>& level) {
 std::string Sweep(int trial) {
   if (const std::string closed = DescribeClosed(trial); !closed.empty()) throw Refusal("this trial is " + closed);
   const auto sweep = [trial] { RequestExpeditionSweep(trial, ShowReward); };
-  return DoAndList(sweep, PrintTrials, "no sweep is left, or no level is won");
+  return DoAndList(sweep, PrintTrials, "you have no sweep left, or haven't won a level");
 }
 
 std::string RunExpedition(const CommandLine& line) {
@@ -77,18 +77,18 @@ std::string RunExpedition(const CommandLine& line) {
     if (!gExpeditionData.passData.contains(id)) throw Refusal("there is no such trial; see: expedition");
     if (action == "sweep") return Sweep(id);
     const auto claim = [id] { RequestExpeditionStarReward(id, 0, ShowReward); };
-    return DoAndList(claim, PrintTrials, "no reward waits for your stars");
+    return DoAndList(claim, PrintTrials, "your stars have no reward waiting");
   }
   if (action == "fight") {
     RequirePeace();
-    OpenWindow(486, AttackLevel(id));  // counts the line-up's power
+    OpenWindow(486, AttackLevel(id));  // works out the line-up's power
     RequestExpeditionStartBattle(id);
   } else if (action == "record") {
     ShowRecord(EnterLevel(id));
   } else if (action == "attack") {
     OpenWindow(485, AttackLevel(id));
   } else {
-    throw Refusal("\"" + action + "\" is nothing that one does there; see: help expedition");
+    throw Refusal("\"" + action + "\" isn't something you can do there; see: help expedition");
   }
   LetGameAnswer();
   return {};

@@ -1,4 +1,4 @@
-// What a player does with the screen and the keys of the device.
+// What a player does with the device's screen and keys.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -30,13 +30,13 @@ Ref<Widget> FindWidget(const Ref<Node>& below, const std::function<bool(const Re
 
 // ---- Which button a line means ----
 
-// What a player names: a button by its type and ID, or by a text.
+// What a player names: a button by its type and ID, or a text.
 struct Wanted {
   std::string type, id;                                      // none for more than two words
-  std::string text;                                          // all of it, for it may be a text
+  std::string text;                                          // all of it, because it may be a text
   std::optional<int> row = {};                               // of a list, from 1
   int number = 1;                                            // of several that are alike
-  enum Match { kText, kBeginning, kPicture } match = kText;  // what of the screen says it
+  enum Match { kText, kBeginning, kPicture } match = kText;  // the node that shows it
 
   std::string Describe() const {
     return "\"" + text + "\"" + (row ? " in row " + std::to_string(*row) : "") +
@@ -73,14 +73,14 @@ bool IsButton(const Ref<Node>& node, const Wanted& wanted) {
          host::FindButton(node, wanted.type, wanted.id) == node;
 }
 
-// Those that show, in the order in which they are printed.
+// The visible ones, in the order in which they are printed.
 void Collect(const Ref<Node>& below, const std::function<bool(const Ref<Node>&)>& fits, std::vector<Ref<Node>>& found) {
   if (!below->isVisible()) return;
   if (fits(below)) found.push_back(below);
   for (const auto& child : std::vector(below->getChildren())) Collect(child, fits, found);
 }
 
-// Capitals don't matter.
+// Ignores case.
 bool Says(const Node& node, const Wanted& wanted) {
   const bool isPicture = wanted.match == Wanted::kPicture;
   std::string text = isPicture ? GetPictureName(node.getTextureName()) : host::PlainText(node.getString());
@@ -97,7 +97,7 @@ std::vector<Ref<Node>> CollectButtons(const Ref<Node>& below) {
   return buttons;
 }
 
-// What the parts of one thing have in common in their names: "4" of "button4" and "point4_0", "use" of "use_btn".
+// What the names of one thing's parts have in common: "4" in "button4" and "point4_0", "use" in "use_btn".
 std::string GetStem(const Node& node) {
   constexpr const char* kDigits = "0123456789";
   const std::string& name = node.getName();
@@ -106,8 +106,8 @@ std::string GetStem(const Node& node) {
                             : name.substr(start, name.find_first_not_of(kDigits, start) - start);
 }
 
-// The button on which a text stands; or else the only one of what hangs together with it, or the one beside it that has
-// the same stem.
+// The button that a text stands on; otherwise the only button of the group that the text belongs to, or the one beside
+// it with the same stem.
 Ref<Node> FindButtonOf(const Ref<Node>& text) {
   Ref<Node> inner = text;
   for (Ref<Node> node = text; node && !RefCast<WindowBase>(node); inner = std::exchange(node, node->getParent())) {
@@ -129,7 +129,7 @@ Ref<Node> FindWanted(const Ref<Node>& below, const Wanted& wanted) {
   std::vector<Ref<Node>> found;
   Collect(
       below, [&](const Ref<Node>& node) { return IsButton(node, wanted); }, found);
-  // The first is the one that a finger finds: a layer that listens to touches covers what lies below it.
+  // The first one is what a finger would hit: a layer that listens to touches covers what lies below it.
   if (!found.empty() && wanted.number == 1) return host::FindButton(below, wanted.type, wanted.id);
   if (found.empty()) {
     std::vector<Ref<Node>> texts;
@@ -143,11 +143,12 @@ Ref<Node> FindWanted(const Ref<Node>& below, const Wanted& wanted) {
   return std::ssize(found) < wanted.number ? Ref<Node>() : found[static_cast<std::size_t>(wanted.number - 1)];
 }
 
-// The item of a row. A list that turns pages has to be turned by the finger: it acts for the page that it knows.
+// The item of a row. A list with pages has to be turned by the finger, because it acts on the page that it believes to
+// show.
 Ref<Node> TurnTo(const Ref<GUIScrollSlider>& list, int row) {
   const bool runsRight = list->getDirection() == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT;
   const auto [width, height] = list->getContentSize();
-  // A finger's touch brings back the page that the list knows, whatever shows.
+  // A touch brings the list back to the page that it believes to show.
   for (int turns = 0; list->callbackSliderEnded && turns <= list->GetRowCount() && list->BeginScroll(); ++turns) {
     const bool isThere = static_cast<bool>(list->GetItem(row));
     int shown = 0;
@@ -160,7 +161,7 @@ Ref<Node> TurnTo(const Ref<GUIScrollSlider>& list, int row) {
   return list->ShowRow(row);
 }
 
-// In a row of the first list that has it there.
+// Looks in the given row of each list, and takes the first match.
 Ref<Node> FindInRow(const Ref<Node>& window, const Wanted& wanted) {
   Ref<Node> button;
   FindWidget<GUIScrollSlider>(window, [&](const Ref<GUIScrollSlider>& list) {
@@ -171,7 +172,7 @@ Ref<Node> FindInRow(const Ref<Node>& window, const Wanted& wanted) {
   return button;
 }
 
-// In a row that is out of sight, of those that are printed. A list without it stays where it is.
+// Looks in the printed rows that are out of sight. A list without a match stays where it is.
 Ref<Node> FindOutOfSight(const Ref<Node>& window, const Wanted& wanted) {
   Ref<Node> button;
   FindWidget<GUIScrollSlider>(window, [&](const Ref<GUIScrollSlider>& list) {
@@ -190,7 +191,7 @@ Ref<Node> FindOutOfSight(const Ref<Node>& window, const Wanted& wanted) {
   return button;
 }
 
-// A whole text is meant rather than one that begins so.
+// An exact match comes before a text that only begins with the words.
 Ref<Node> FindIn(const std::vector<Ref<WindowBase>>& windows, Wanted wanted) {
   for (const auto match : {Wanted::kText, Wanted::kBeginning, Wanted::kPicture}) {
     wanted.match = match;
@@ -214,7 +215,7 @@ std::string TouchAt(const Point& point) {
   return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
 }
 
-// The window that says so itself: "Tap to go on".
+// The window that says "Tap to go on" itself.
 Ref<WindowBase> FindInviting(const std::vector<Ref<WindowBase>>& windows, Wanted wanted) {
   if (!wanted.text.starts_with("Tap ")) wanted.text = "tap " + wanted.text;
   for (const auto& window : windows) {
@@ -229,7 +230,7 @@ Ref<WindowBase> FindInviting(const std::vector<Ref<WindowBase>>& windows, Wanted
 std::string Tap(const CommandLine& line) {
   if (const auto point = FindOnMap(line.rest)) return TouchAt(*point);
   const Wanted wanted = ReadWanted(line);
-  // What no finger reaches comes last, to say what lies above it.
+  // What no finger can reach comes last, only to tell what lies above it.
   std::vector<Ref<WindowBase>> reached, covered;
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
     const bool isCovered = !covered.empty() || (!reached.empty() && reached.back()->TakesAllTouches());
@@ -238,10 +239,10 @@ std::string Tap(const CommandLine& line) {
   Ref<Node> button = FindIn(reached, wanted);
   if (!button) button = FindIn(covered, wanted);
   if (const auto inviting = button ? Ref<WindowBase>() : FindInviting(reached, wanted)) {
-    constexpr double kReading = 3;  // seconds: until then the window may still be entering
+    constexpr double kReading = 3;  // seconds: until then the window may still be sliding in
     host::Run(kReading);
     button = host::FindButton(inviting, "guanbi", "");
-    if (!button) return TouchAt({1, 1});  // beside whatever it shows
+    if (!button) return TouchAt({1, 1});  // besides whatever it shows
   }
   if (!button) {
     throw Refusal((wanted.row ? "no list has a button " : "no open window has a button ") + wanted.Describe());
@@ -334,7 +335,7 @@ std::string TapAnything(Dice& dice) {
     // What lies on top is nearer.
     if (!taps.empty() && dice.OneIn(2)) break;
   }
-  // Every window has a way to close it: taken each time, he would see little else.
+  // Every window can be closed: if he did that every time, he would see little else.
   if (taps.size() > 1 && !dice.OneIn(4)) taps.erase("tap guanbi");
   if (taps.empty()) return "";
   const auto& [line, count] = *std::next(taps.begin(), dice.Roll(static_cast<int>(taps.size())));
@@ -395,7 +396,7 @@ const RegisterCommand kDrag({
 });
 const RegisterCommand kZoom({
     .usage = "zoom SCALE",
-    .purpose = "look at the scene from nearer or farther; 1 is its own size",
+    .purpose = "zoom the scene in or out; 1 is its normal size",
     .run = Zoom,
     .any = ZoomAnyhow,
 });

@@ -11,7 +11,8 @@
 #include "game/heroes/hero_weapon.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/growth/window_412_hero_star_select_card.h"
-#include "game/items/items.h"
+#include "game/items/award.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/host.h"
@@ -51,7 +52,7 @@ std::string PrintHeroes() {
 
 std::string RaiseBook(int modelId) {
   if (!GetOneCollectionDataByModelId(modelId)) throw Refusal("there is no book of model " + ToText(modelId));
-  return DoAndList([modelId] { RequestUpgradeCollection(modelId); }, PrintBooks, "he has no new star for it");
+  return DoAndList([modelId] { RequestUpgradeCollection(modelId); }, PrintBooks, "no hero has a new star for it");
 }
 
 Ref<HeroRecord> FindHero(int heroId) {
@@ -68,7 +69,7 @@ void RaiseWeapon(const HeroRecord& hero) {
   RequestHeroWeaponUp(GetHeroDataByHeroId(hero.heroId), hero.weaponLvl > 0 ? 2 : 1);
 }
 
-// To the next level, as far as the smallest experience items that the bag holds reach.
+// To the next level, as far as the bag's smallest experience items go.
 void RaiseLevel(const HeroRecord& hero) {
   const std::int64_t quality = GetHeroCfgById(hero.modelId)->intValue("quality");
   const auto next = TD.getTable("ct_hero_level").row(quality, hero.level + 1);
@@ -78,10 +79,10 @@ void RaiseLevel(const HeroRecord& hero) {
     const std::int64_t count = (next->intValue("exp") - hero.exp + size - 1) / size;
     if (held > 0) return RequestHeroLevelUp(hero.heroId, {{item, std::clamp<std::int64_t>(count, 1, held)}});
   }
-  throw Refusal("the bag holds no experience");
+  throw Refusal("you have no experience items");
 }
 
-// His own fragments first, then those that serve all heroes.
+// His own fragments first, then the universal ones.
 HeroItems ChooseShards(const HeroRecord& hero, const Ref<ConfigRow>& next) {
   if (!next) throw Refusal("he can't rise any further");
   const auto model = GetHeroCfgById(hero.modelId);
@@ -103,15 +104,21 @@ void RaiseStage(const HeroRecord& hero) {
   const auto quality = static_cast<int>(GetHeroCfgById(hero.modelId)->intValue("quality"));
   if (hero.stage >= GetHeroLimitStage(quality)) throw Refusal("he can't rise any further");
   for (const std::int64_t item : GetHeroStageItem(hero.stage)) {
-    if (GetItemNum(item) > 0) return RequestHeroStageUp(hero.heroId, item, 0, false, 1);
+    if (GetItemNum(item) <= 0) continue;
+    const auto payment = Cover({.gold = GetHeroStagePrice(hero, 1)});
+    if (!payment) return;
+    return RequestHeroStageUp(hero.heroId, item, 0, false, 1, [payment](bool, const Ref<Award>& returned) {
+      payment->Book();
+      HandleRewardData(returned);
+    });
   }
-  throw Refusal("the bag holds no item for his stage");
+  throw Refusal("you have no item for his stage");
 }
 
-// The next node of the lowest talent line, or else the awakening skill.
+// The next node of the lowest talent line; if there is none, the awakening skill.
 void Learn(const HeroRecord& hero) {
   const auto model = GetHeroCfgById(hero.modelId);
-  if (model->intValue("is_awake") != 1) throw Refusal("there is nothing that he could learn");
+  if (model->intValue("is_awake") != 1) throw Refusal("there is nothing he could learn");
   if (hero.star < model->intValue("awake_star")) {
     throw Refusal("he learns from star " + ToText(model->intValue("awake_star")) + " on");
   }
@@ -128,7 +135,7 @@ void Learn(const HeroRecord& hero) {
   RequestHeroAwakeNew(hero.heroId, best, ChooseShards(hero, next));
 }
 
-// Heroes of the lowest star go into him, or the items that stand in for them.
+// Uses up heroes of the lowest star for him, or the items that replace them.
 void ChooseCards(const HeroRecord& hero) {
   constexpr int kFirstItemStar = 4;
   const std::int64_t item = GetHeroStarItem(kFirstItemStar).value_or(0);
@@ -146,7 +153,10 @@ void ChooseCards(const HeroRecord& hero) {
 }
 
 void Lock(const HeroRecord& hero) { RequestHeroLock(hero.heroId, !hero.isLock); }
-void Reset(const HeroRecord& hero) { RequestHeroReset(hero.heroId); }
+void Reset(const HeroRecord& hero) {
+  const auto payment = Cover({.diamonds = GetHeroResetPrice(hero.star)});
+  if (payment) RequestHeroReset(hero.heroId, [payment](const Ref<Award>&) { payment->Book(); });
+}
 
 struct Action {
   const char* name;
@@ -156,7 +166,7 @@ constexpr Action kActions[] = {{"level", RaiseLevel}, {"star", RaiseStar},   {"s
                                {"learn", Learn},      {"lock", Lock},        {"weapon", RaiseWeapon},
                                {"reset", Reset},      {"cards", ChooseCards}};
 
-// The hero's window. Its arrows lead through the player's heroes and on to the models that he lacks.
+// The hero's window. Its arrows lead through the player's heroes, and then the models that he doesn't have.
 std::string Show(int id) {
   HeroDetailParam param{.sourceType = "HeroList"};
   for (const auto& hero : gHeroData.heroes) param.heroDataList.push_back({hero->modelId, hero->heroId});
@@ -181,14 +191,14 @@ std::string DoWithHeroes(const CommandLine& line) {
   if (line.words.size() < 2) return PrintHeroes();
   const std::string& action = line.words[1];
   if (action == "show") return Show(line.Whole(2, "which hero or model?"));
-  if (action == "book") return RaiseBook(line.Whole(2, "of which model?"));
+  if (action == "book") return RaiseBook(line.Whole(2, "which model?"));
   for (const Action& known : kActions) {
     if (action != known.name) continue;
     const int heroId = line.Whole(2, "of which hero?");
     return DoAndList([&] { known.run(*FindHero(heroId)); }, [&] { return PrintHero(*FindHero(heroId)); },
-                     "he can't now, or you lack what it takes");
+                     "he can't do that now, or you can't pay for it");
   }
-  throw Refusal("\"" + action + "\" is nothing that heroes do");
+  throw Refusal("\"" + action + "\" isn't something you can do with heroes");
 }
 
 std::string DoAnything(Dice& dice) {

@@ -1,4 +1,4 @@
-// What the campaign map brings to the resource bar.
+// What the campaign map adds to the resource bar.
 #include "app/command.h"
 #include "app/world/campaign_box.h"
 #include "host/host.h"

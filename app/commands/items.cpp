@@ -10,7 +10,7 @@
 
 namespace {
 
-// The server's kind of a resource code; empty for what is no resource of the player.
+// The server's name for a resource code; empty when the player has no such resource.
 std::optional<int> GetServerKind(std::int64_t code) {
   for (int kind = 0; kind <= TRBResourceType::TOKEN; ++kind) {
     if (ChangeServerResEnumToPropId(kind) == code) return kind;
@@ -20,13 +20,13 @@ std::optional<int> GetServerKind(std::int64_t code) {
 
 // Adds a reward in the form "ID,COUNT" or "hero MODEL,STAR".
 void AddReward(const std::string& text, Award& award) {
-  const auto refuse = [&](const std::string& why) { throw Refusal("\"" + text + "\" is no reward: " + why); };
+  const auto refuse = [&](const std::string& why) { throw Refusal("\"" + text + "\" isn't a reward: " + why); };
   const bool isHero = text.starts_with("hero ");
   const std::vector<std::string> parts = split(isHero ? text.substr(5) : text, ",");
   const auto id = ReadWhole(parts[0]);
   if (!id || *id < 0 || parts.size() > 2) refuse(isHero ? "write \"hero MODEL,STAR\"" : "write ID,COUNT");
   const auto count = parts.size() > 1 ? ReadWhole(parts[1]) : std::optional<int>(isHero ? 0 : 1);
-  if (!count || *count < (isHero ? 0 : 1)) refuse("\"" + parts[1] + "\" is no " + (isHero ? "star" : "count"));
+  if (!count || *count < (isHero ? 0 : 1)) refuse("\"" + parts[1] + "\" isn't a " + (isHero ? "star" : "count"));
   if (isHero) {
     if (!GetHeroCfgById(*id)) refuse("there is no such hero");
     award.heroes.push_back(MakeRef<HeroRecord>(HeroRecord{.modelId = *id, .star = *count}));

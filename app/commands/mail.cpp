@@ -28,7 +28,7 @@ std::string ListMails() {
   return text.empty() ? "You have no mail.\n" : text;
 }
 
-// The type and the mail under a number.
+// The type and the mail with a given number.
 std::pair<int, Ref<MailRecord>> FindMail(std::int64_t id) {
   for (const auto& [type, mails] : gMailData.mailDataCache) {
     const auto found = std::ranges::find_if(mails, [=](const auto& mail) { return mail->mailId == id; });
@@ -51,12 +51,12 @@ std::string RunMail(const CommandLine& line) {
   if (operation == operations.end()) throw Refusal("read, claim, delete, link, accept or refuse?");
   if (line.words.size() == 2 && (what == "claim" || what == "delete")) {
     return DoAndList([&] { OperateOnAll(what == "claim" ? MailOperation::claimAll : MailOperation::removeRead); },
-                     ListMails, what == "claim" ? "no reward waits" : "only what was read and holds no reward goes");
+                     ListMails, what == "claim" ? "no reward is waiting" : "only read mails without a reward can go");
   }
   const auto [type, mail] = FindMail(line.Whole(2, "which mail?"));
   if (operation->second == MailOperation::answer) {
-    if (!mail->alliRecommend || mail->status >= MailStatus::accepted) throw Refusal("it doesn't wait for an answer");
-    if (what == "accept" && IsHasCorps()) throw Refusal("you have an alliance");
+    if (!mail->alliRecommend || mail->status >= MailStatus::accepted) throw Refusal("it isn't waiting for an answer");
+    if (what == "accept" && IsHasCorps()) throw Refusal("you already have an alliance");
     OptMail2(type, mail->mailId, what == "accept", mail->alliRecommend);
   } else if (what == "claim" && mail->awardStatus != MailAwardStatus::waiting) {
     throw Refusal("it holds no reward");

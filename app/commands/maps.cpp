@@ -1,4 +1,4 @@
-// The shared maps: places on them, what the player's troops report from there, and what the radar finds.
+// The shared maps: their places, what the player's troops report from there, and what the radar finds.
 #include "app/world/maps.h"
 
 #include <algorithm>
@@ -37,7 +37,7 @@ namespace {
 
 // ---- Places ----
 
-// What stands around the player's city, the nearest first, and a few of each rarer kind.
+// What stands around the player's city, nearest first, and a few of each rarer kind.
 std::vector<Ref<SLGUnitData>> LookAround() {
   constexpr std::size_t kMost = 15;
   constexpr int kFew = 4;
@@ -50,7 +50,7 @@ std::vector<Ref<SLGUnitData>> LookAround() {
   LetGameAnswer();
   std::vector<Ref<SLGUnitData>> units;
   for (const auto& [id, unit] : gSLGData.unitMapCache) {
-    if (GetSampleMap().FindUnit(id)) units.push_back(unit);  // the client keeps what has gone
+    if (GetSampleMap().FindUnit(id)) units.push_back(unit);  // the client keeps units that have gone
   }
   std::ranges::sort(units, {}, [&](const Ref<SLGUnitData>& unit) {
     return std::pair(std::hypot(unit->point.x - city.x, unit->point.y - city.y), unit->id);
@@ -64,7 +64,7 @@ std::vector<Ref<SLGUnitData>> LookAround() {
   return listed;
 }
 
-// The map stays as the player sees it: a copy of the game looks around.
+// A copy of the game looks around, so that the player's own view doesn't move.
 std::string ListPlaces() {
   constexpr int kLongest = 30;  // seconds
   if (!GetCurrentSLGMapDesc()) throw Refusal("you are on no map");
@@ -76,11 +76,11 @@ std::string ListPlaces() {
         }
       },
       kLongest);
-  if (!report.whole) throw Refusal("nobody tells what stands there");
+  if (!report.whole) throw Refusal("the map doesn't tell what stands there");
   return report.said;
 }
 
-// The camera may have moved on since the player has read of it.
+// The camera may have moved on since the player read of the place.
 Ref<SLGUnitData> FindPlace(std::int64_t id) {
   if (const auto unit = GetSLGUnitById(id)) return unit;
   const auto around = LookAround();
@@ -89,13 +89,13 @@ Ref<SLGUnitData> FindPlace(std::int64_t id) {
   for (const auto& unit : around) {
     if (unit->id == id) return unit;
   }
-  throw Refusal("you don't see such a place; see: place");
+  throw Refusal("you can't see such a place; see: place");
 }
 
 // As if the player had tapped it in the middle of the screen.
 void OpenTip(const Ref<SLGUnitData>& unit) {
   const auto place = DescribeSLGUnit(unit, {host::screen.size.width / 2, host::screen.size.height / 2});
-  if (!place) throw Refusal("that has no tip");
+  if (!place) throw Refusal("it has no tip");
   OpenSLGMapTip(place->data);
 }
 
@@ -155,7 +155,7 @@ std::string RunResourceWar(const CommandLine& line) {
 
 const RegisterCommand kResourceWar({
     .usage = "resource-war rewards|members|start",
-    .purpose = "the alliance's resource war: what one gets for taking part, who has booked, and its start",
+    .purpose = "the alliance's resource war: what you get for taking part, who has signed up, and its start",
     .run = RunResourceWar,
     .any = [](Dice& dice) -> std::string {
       return std::string("resource-war ") + dice.Pick({"rewards", "members", "start"});
@@ -251,7 +251,7 @@ void ShowFrontBattle() {
     RequestSLGMonsterReport(false);
     LetGameAnswer();
   }
-  if (gSLGData.pvpReportDetailUrlPrefix.empty()) throw Refusal("nobody knows where the details lie");
+  if (gSLGData.pvpReportDetailUrlPrefix.empty()) throw Refusal("nobody knows where to find the details");
   const auto report = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "fronts/1.bin", .selfAtkSide = true});
   for (const auto& [isOwn, name, bonus] : {std::tuple(true, "Anna", 0.25), {false, "Hugo", 0.4}}) {
     report->troop.push_back(
@@ -271,7 +271,7 @@ std::string RunReports(const CommandLine& line) {
   LetGameAnswer();
   if (what.empty()) return ListReports();
   if (what == "clear") {
-    return DoAndList([] { RequestSLGMonsterReport(true); }, ListReports, "only those that you have read go");
+    return DoAndList([] { RequestSLGMonsterReport(true); }, ListReports, "only reports that you have read can go");
   }
   if (what == "front") {
     ShowFrontBattle();
@@ -280,10 +280,10 @@ std::string RunReports(const CommandLine& line) {
   if (what == "read") {
     SendMsgReportRead(FindReport(line));
   } else if (what == "fetch") {
-    return DoAndList([&] { FetchResources(*FindReport(line)); }, ListReports, "all of it was fetched");
+    return DoAndList([&] { FetchResources(*FindReport(line)); }, ListReports, "everything has been fetched already");
   } else if (what == "remove") {
     const auto entry = FindReport(line);
-    if (!entry->serverData) throw Refusal("what was gathered goes with \"reports clear\"");
+    if (!entry->serverData) throw Refusal("reports on gathering go with \"reports clear\"");
     RequestReportRemoveOne(entry->reportType, entry->reportId);
   } else {
     throw Refusal("read, fetch, remove, clear or front?");
@@ -334,7 +334,7 @@ std::string RunRadar(const CommandLine& line) {
     RequestRadarStartTask(task->taskId);
     LetGameAnswer();
     const auto begun = ArdarGetTaskDataByTaskId(task->taskId);
-    if (begun && !begun->isDoing) throw Refusal("your troops do that, on the map; \"radar open\" leads there");
+    if (begun && !begun->isDoing) throw Refusal("your troops do that on the map; \"radar open\" leads there");
   } else if (what == "claim") {
     if (!task->isCompleted) throw Refusal("it isn't done yet");
     RequestRadarTaskReward(task->taskId);

@@ -15,7 +15,7 @@ char Draw(const ConfigRow& cell) {
   return state.isClear ? '.' : kPictures.at(static_cast<std::size_t>(kind));
 }
 
-// Why nobody can play there now; empty when everybody can.
+// Why the maze can't be played now; empty when it can be.
 std::string DescribeRest() {
   enum { kSettling = 1, kPassed = 2 };
   const MazePhase phase = IsMazePass();
@@ -45,22 +45,22 @@ std::string PrintMaze() {
 }
 
 std::string RunMaze(const CommandLine& line) {
-  RequestMazeData();  // as whoever enters it does
+  RequestMazeData();  // as when the player enters it
   LetGameAnswer();
   if (line.words.size() < 2) return PrintMaze();
   const std::string& action = line.words[1];
   if (action != "open" && action != "use") {
-    throw Refusal("\"" + action + "\" is nothing that one does in the maze; see: help maze");
+    throw Refusal("\"" + action + "\" isn't something you can do in the maze; see: help maze");
   }
   if (const std::string rest = DescribeRest(); !rest.empty()) throw Refusal(rest);
-  const int column = line.Whole(2, "at which column, from 0?"), row = line.Whole(3, "and at which row?");
+  const int column = line.Whole(2, "which column, from 0?"), row = line.Whole(3, "and at which row?");
   const auto& board = GetMazeMapCfgById(gDataMaze.mapId);
   const auto cell = board.find({column, row});
   if (cell == board.end()) throw Refusal("there is no such cell");
   const std::int64_t id = cell->second->intValue("id");
   if (action == "open") {
     if (GetMazeCellUnlockSkin(id) != "green") throw Refusal("this slab can't be opened yet");
-    return DoAndList([id] { RequestOpenCell(id); }, PrintMaze, "it is open, or no move is left");
+    return DoAndList([id] { RequestOpenCell(id); }, PrintMaze, "it is already open, or you have no move left");
   }
   const int energy = line.words.size() > 4 ? line.Whole(4, "with how much energy?") : 1;
   return DoAndList([=] { RequestOperateCell(id, energy); }, PrintMaze, "there is nothing to use");

@@ -1,4 +1,4 @@
-// The mine war, whose own windows have no content.
+// The mine war, whose windows have no content.
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/maze/data_ore.h"
@@ -48,7 +48,7 @@ std::string RunMines(const CommandLine& line) {
       RequestOreTaskReward(0);
       RequestOreTaskList();
     };
-    return DoAndList(claim, PrintTasks, "no task is finished");
+    return DoAndList(claim, PrintTasks, "you have finished no task");
   }
   if (what == "leave") {
     RequestOreMainData();
@@ -67,26 +67,26 @@ std::string RunMines(const CommandLine& line) {
     if (mine->id != id) throw Refusal("there is no such mine; see: mines");
     if (what == "gather") {
       if (mine->occupier) throw Refusal("somebody holds it");
-      if (gOreData.gather.remain <= 0) throw Refusal("no gathering is left today");
+      if (gOreData.gather.remain <= 0) throw Refusal("you can't gather any more today");
       RequestStartGather(kind, id, [=] { Look(kind, page); });
       LetGameAnswer();
       return PrintMines(kind);
     }
     if (!mine->occupier) throw Refusal("nobody holds it");
     if (mine->IsHeldBy(DataPlayer.GetPlayerID().value_or(0))) throw Refusal("it is yours");
-    if (gOreData.challenge.remain <= 0) throw Refusal("no challenge is left; they come back one by one");
+    if (gOreData.challenge.remain <= 0) throw Refusal("you have no challenge left; they come back one by one");
     RequirePeace();
     RequestOreBattleStartFight(kind, id, what == "take");
     LetGameAnswer();
     return {};
   }
   const auto kind = ReadWhole(what);
-  if (!kind || !TD.getTable("ct_mine").row(*kind)) throw Refusal("there are mines of the kinds 1 to 3");
+  if (!kind || !TD.getTable("ct_mine").row(*kind)) throw Refusal("the kinds of mines are 1 to 3");
   const int page = line.words.size() > 2 && line.words[2] != "refresh" ? line.Whole(2, "which page?") : 1;
   Look(*kind, page);
   LetGameAnswer();
   if (line.words.back() == "refresh") {
-    if (gOreData.refresh.remain <= 0) throw Refusal("no refresh is left; they come back one by one");
+    if (gOreData.refresh.remain <= 0) throw Refusal("you have no refresh left; they come back one by one");
     Look(*kind, page, true);
     LetGameAnswer();
   }

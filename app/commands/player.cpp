@@ -38,7 +38,7 @@ std::string PrintPlayer(const CommandLine&) {
 
 const RegisterCommand kPlayer({
     .usage = "player",
-    .purpose = "who the player is, what he has and may use",
+    .purpose = "who you are, what you have and what you can use",
     .run = PrintPlayer,
 });
 

@@ -29,7 +29,7 @@ std::string Print(const std::vector<EventGift>& gifts) {
 }
 
 std::string Print(const Ref<SRecruitRecord>& recruit) {
-  if (!recruit) return "  nothing is told of the draws\n";
+  if (!recruit) return "  nothing is known of the draws\n";
   return "  " + ToText(recruit->progress) + " draws" + (recruit->isFree ? ", the next is free\n" : "\n");
 }
 
@@ -49,11 +49,11 @@ std::string Describe(std::int64_t id, const ActivityRecord& activity) {
 
 Ref<ActivityRecord> Load(std::int64_t id) {
   const auto activity = FetchActivity(id);
-  if (!activity->ssGift && !activity->sssGift) throw Refusal("that is no recruitment event; try 4101 or 4201");
+  if (!activity->ssGift && !activity->sssGift) throw Refusal("that isn't a recruitment event; try 4101 or 4201");
   return activity;
 }
 
-// As their page does it: what was granted is recorded here.
+// As on their page, the client records what was granted.
 void Act(std::int64_t id, bool isSS, const std::string& what, int number) {
   const auto done = [id] { SetActivityShowRed(id); };
   if (what == "login" && isSS) {
@@ -80,8 +80,9 @@ void Act(std::int64_t id, bool isSS, const std::string& what, int number) {
                                RequestActivityById(id);
                              });
   } else {
-    throw Refusal("\"" + what + "\" is nothing to do there");
+    throw Refusal("\"" + what + "\" isn't something you can do there");
   }
+  FetchPossessions();
 }
 
 std::string Run(const CommandLine& line) {
@@ -91,8 +92,8 @@ std::string Run(const CommandLine& line) {
   if (line.words.size() < 3) return list();
   const std::string& what = line.words[2];
   return DoAndList([&, number = line.Whole(3, "which one?")] { Act(id, isSS, what, number); }, list,
-                   what == "draw"   ? "you lack the tickets"
-                   : what == "gift" ? "it is sold out, or too dear"
+                   what == "draw"   ? "you don't have enough tickets"
+                   : what == "gift" ? "it is sold out, or too expensive"
                                     : "there is nothing to claim");
 }
 

@@ -1,4 +1,4 @@
-// What the server tells of the season without being asked.
+// What the server tells about the season without being asked.
 #include "app/world/season.h"
 
 #include <algorithm>
@@ -16,7 +16,7 @@ namespace {
 
 template <class Push> void Receive(int type, const Push& push) { SeasonPushHandler(type, MessageCodec::Encode(push)); }
 
-// The attacks on the city that the battle log knows, as after a login.
+// The attacks on the city that are in the battle log, as after a login.
 void ShowAttacks() {
   RequestPvpBattleReportList([](std::vector<Ref<PvpBattleRecord>> log) {
     std::erase_if(log, [](const auto& record) { return record->attackerId == DataPlayer.GetPlayerID(); });

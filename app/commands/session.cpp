@@ -1,9 +1,10 @@
-// Time, scenes and logins, and what the game's console says.
+// Time, scenes, logins, and what the game's console says.
 #include <algorithm>
 #include <utility>
 
 #include "app/command.h"
 #include "app/commands/war_pages.h"
+#include "app/number_ends.h"
 #include "app/screen.h"
 #include "app/world/maps.h"
 #include "game/corps_battle/data_corps_battle.h"
@@ -33,7 +34,8 @@ std::string Wait(const CommandLine& line) {
 
 std::string GoHome(const CommandLine&) {
   RequireNation();
-  // Who has just set out elsewhere arrives there first: the clouds of that way would lead him off again.
+  // A player who has just set out for another place arrives there first; otherwise that trip's clouds would carry him
+  // off again.
   const bool wasInHurry = std::exchange(isInHurry, false);
   LetGameAnswer();
   isInHurry = wasInHurry;
@@ -44,7 +46,7 @@ std::string GoHome(const CommandLine&) {
   return {};
 }
 
-// All that the server pushes at a login, once more and damaged.
+// Sends everything that the server pushes at a login again, damaged.
 std::string PushAgain(int seed) {
   std::mt19937 random(seed);
   const std::size_t before = server.pushes.size();
@@ -59,6 +61,10 @@ std::string PushAgain(int seed) {
 std::string SpoilAnswer(const CommandLine& line) {
   const std::string& what =
       line.Word(1, "does what? Refuse, lose, garble, alter, empty or delay the next answer, or push");
+  if (what == "ends") {
+    HoldNumbersAtEnds(static_cast<std::uint32_t>(line.Whole(2, "chosen how? Give a seed")));
+    return "(some of its numbers stand at an end of their range from now on)\n";
+  }
   if (what == "push") return PushAgain(line.words.size() > 2 ? line.Whole(2, "damaged how?") : 0);
   for (const auto& [name, kind, number] : kTroubles) {
     if (what != name) continue;
@@ -68,7 +74,7 @@ std::string SpoilAnswer(const CommandLine& line) {
   throw Refusal("the server can't \"" + what + "\" an answer");
 }
 
-// The wars are entered by the road that their pages take; other scenes just come.
+// The wars are entered the way their pages do it; other scenes are simply loaded.
 void Visit(int sceneType) {
   if (sceneType == SCENE_TYPE::SCENE_CORPS_BATTLE) return RequestCorpsBattleData(OpenCorpsBattleMap);
   if (!EnterWarFromPage(sceneType) && !VisitSampleMap(sceneType)) SceneManager.ReplaceScene(sceneType);
@@ -85,15 +91,15 @@ std::string ChangeScene(const CommandLine& line) {
   for (const auto& [type, name] : GetScenes()) {
     if (id != type && line.rest != name) continue;
     Visit(type);
-    if (!LetGameAnswer()) throw Refusal("the scene doesn't come");
+    if (!LetGameAnswer()) throw Refusal("the scene doesn't load");
     return {};
   }
-  throw Refusal("there is no scene \"" + line.rest + "\"; see: scene");
+  throw Refusal("there is no scene called \"" + line.rest + "\"; see: scene");
 }
 
 std::string Login(const CommandLine&) {
   host::Relogin();
-  if (!LetGameAnswer()) throw Refusal("the login doesn't end");
+  if (!LetGameAnswer()) throw Refusal("the login doesn't finish");
   return {};
 }
 

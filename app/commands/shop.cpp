@@ -50,13 +50,12 @@ std::string RunShop(const CommandLine& line) {
     if (!goods || goods->intValue("shop_id") != shopId) throw Refusal("this shop doesn't sell it");
     const int count = line.words.size() > 3 ? line.Whole(3, "how many?") : 1;
     const std::int64_t limit = goods->intValue("limit"), left = limit - GetGoodsBuyCount(shopId, goodsId);
-    if (limit > 0 && count > left)
-      throw Refusal(left > 0 ? "it sells only " + ToText(left) + " more" : "it is sold out");
+    if (limit > 0 && count > left) throw Refusal(left > 0 ? "it has only " + ToText(left) + " left" : "it is sold out");
     const double price = goods->doubleValue("sell_price") * count;
     if (!CheckShopCostIsEnough(goods->intValue("cost"), price, true).enough) {
       throw Refusal("you can't pay " + DescribePrice(*goods, count));
     }
-    const auto isBought = std::make_shared<bool>(false);  // the answer may come when this has long ended
+    const auto isBought = std::make_shared<bool>(false);  // the answer may arrive long after this has returned
     const Payment payment(Price().Add(goods->intValue("cost"), price));
     RequestShopBuy(shopId, goodsId, count, false, [=] {
       payment.Book();

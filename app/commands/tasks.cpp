@@ -1,4 +1,4 @@
-// The player's tasks, and the host's tutorial that points at them.
+// The player's tasks, and the host's tutorial, which points at them.
 #include <fmt/format.h>
 
 #include "app/command.h"
@@ -76,7 +76,7 @@ int FindKind(const std::string& name) {
   for (const auto& kind : kKinds) {
     if (name == kind.name) return kind.type;
   }
-  throw Refusal("\"" + name + "\" is none of chapter, daily, weekly and functions");
+  throw Refusal("\"" + name + "\" isn't one of chapter, daily, weekly and functions");
 }
 
 HeldTask FindTask(int id) {
@@ -86,7 +86,7 @@ HeldTask FindTask(int id) {
   throw Refusal("you have no task " + std::to_string(id));
 }
 
-// Whether its reward waits.
+// Whether its reward is waiting.
 bool IsBoxFull(int type, int id) {
   if (type == SERVER_TASK_TYPE::func) {
     const auto tasks = GetFuncTaskByFuncId(id);
@@ -101,12 +101,12 @@ bool IsBoxFull(int type, int id) {
 }
 
 void Claim(const HeldTask& task) {
-  if (task.record->state != 1) throw Refusal("its reward doesn't wait");
+  if (task.record->state != 1) throw Refusal("it has no reward waiting");
   RequestTaskReward(task.type, task.record->taskId, RewardPopup::Last, task.funcId);
 }
 
 void ClaimChapter() {
-  if (!GetCanDrawChapterTask().chapterId) throw Refusal("there are tasks left to claim");
+  if (!GetCanDrawChapterTask().chapterId) throw Refusal("claim the chapter's tasks first");
   RequestChapterReward(RewardPopup::Last);
 }
 
@@ -116,7 +116,7 @@ void ClaimBox(int type, int id) {
 }
 
 void Go(const HeldTask& task) {
-  if (!TaskIsShowGoToFunction(task.row)) throw Refusal("nobody can lead you there");
+  if (!TaskIsShowGoToFunction(task.row)) throw Refusal("nothing can lead you there");
   host::Guarded("go-to", [&] { TaskGoToFunction(task.row); });
 }
 
@@ -135,7 +135,7 @@ std::string RunTasks(const CommandLine& line) {
   } else if (action == "go") {
     Go(FindTask(line.Whole(2, "go to which task? See: tasks")));
   } else {
-    throw Refusal("\"" + action + "\" is nothing that one does with tasks; see: help tasks");
+    throw Refusal("\"" + action + "\" isn't something you can do with tasks; see: help tasks");
   }
   LetGameAnswer();
   return {};
@@ -183,7 +183,7 @@ std::string RunTutorial(const CommandLine& line) {
   } else if (step == "end") {
     EndTutorial();
   } else {
-    throw Refusal("\"" + step + "\" is no step of the tutorial");
+    throw Refusal("\"" + step + "\" isn't a step of the tutorial");
   }
   LetGameAnswer();
   return {};

@@ -12,7 +12,7 @@
 
 namespace {
 
-// The one who is being healed in a troop, with the window's price for the rest of it.
+// The hero in a troop who is being healed, with the window's price for finishing at once.
 std::string HealHero(const CommandLine&) {
   for (const auto& [troopId, troop] : gSLGData.troop) {
     const auto wound = CheckSLGFormIsWoundHero(troopId);
@@ -52,7 +52,7 @@ const RegisterCommand kHealTroop({
 
 std::string ChooseHeroes(const CommandLine& line) {
   const int count = line.words.size() > 1 ? line.Whole(1, "how many?") : 1;
-  if (count < 1) throw Refusal("choose one at least");
+  if (count < 1) throw Refusal("choose at least one");
   OpenWindow(SLGHeroPickParam{.callback =
                                   [](const std::vector<std::int64_t>& heroIds) {
                                     std::string names;

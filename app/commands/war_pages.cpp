@@ -52,7 +52,7 @@ std::string DescribeWarPage(const ActivityRecord& activity) {
 }
 
 void SignUpForWar(const ActivityRecord& activity) {
-  if (!IsWar(activity) || Look(activity).stage != kSignUp) throw Refusal("nobody signs up there now");
+  if (!IsWar(activity) || Look(activity).stage != kSignUp) throw Refusal("you can't sign up there now");
   constexpr int kApply = 1;
   activity.tableWar ? RequestCorpsCardSignUp(kApply) : RequestCorpsBattle4Applying();
 }
@@ -61,11 +61,11 @@ bool EnterWarFromPage(int sceneType) {
   const bool isTableWar = sceneType == SCENE_TYPE::SCENE_CORPS_CARD;
   if (!isTableWar && sceneType != SCENE_TYPE::SCENE_CORPS_BATTLE4) return false;
   const auto listed = GetActivityByModuleId(isTableWar ? ActivityType::rockoverBattle : ActivityType::corpsBattle4);
-  if (!listed) throw Refusal("this war isn't on");
+  if (!listed) throw Refusal("this war isn't running");
   const auto activity = FetchActivity(listed->activityId);
   const War war = IsWar(*activity) ? Look(*activity) : War();
   if (war.stage != kBattle || !war.isCombatant || !IsHasCorps()) {
-    throw Refusal("no battle of your alliance is on there; see: page " + ToText(listed->activityId));
+    throw Refusal("your alliance has no battle there now; see: page " + ToText(listed->activityId));
   }
   isTableWar ? OpenCorpsCardScene() : gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion());
   return true;

@@ -18,7 +18,7 @@ namespace {
 
 bool Fits(int id, const std::string& word) { return GetWindowTitle(id).find(word) != std::string::npos; }
 
-// A window by its ID, its name, or a part of the name that no other has.
+// A window by its ID, its name, or a part of its name that no other window has.
 int FindWindow(const std::string& word) {
   if (const auto id = ReadWhole(word)) return *id;
   std::vector<int> fitting;
@@ -40,7 +40,7 @@ Ref<WindowBase> FindOpenWindow(const std::string& word) {
   return window;
 }
 
-std::map<int, std::vector<std::string>> fieldsOf;  // what windows take, as far as somebody has tried
+std::map<int, std::vector<std::string>> fieldsOf;  // the parameters that windows take, as far as they have been tried
 
 std::string Open(const CommandLine& line) {
   const int id = FindWindow(line.Word(1, "what? Give a window's ID or name"));
@@ -56,7 +56,7 @@ std::string Open(const CommandLine& line) {
   if (withValues && !host::lastFilling.problem.empty()) {
     windows.CloseWindow(id);
     const std::string problem = host::lastFilling.problem;
-    LetGameAnswer();  // the window may have asked the server
+    LetGameAnswer();  // the window may have sent a request
     throw Refusal(problem);
   }
   LetGameAnswer();
@@ -73,9 +73,9 @@ std::string OpenAnything(Dice& dice) {
   if (fields == fieldsOf.end()) return line + " anything=1";
   for (const std::string& field : fields->second) {
     if (dice.OneIn(2)) continue;
-    line +=
-        " " + field + "=" +
-        dice.Pick({"", "0", "1", "2", "3", "5", "-1", "1.5", "1001", "110120001", "2301", "a,b", "1,2|3,4", "true"});
+    line += " " + field + "=" +
+            dice.Pick({"", "0", "1", "2", "3", "5", "-1", "1.5", "9", "511", "1001", "3006", "4007", "110120001",
+                       "2301", "a,b", "1,2|3,4", "true"});
   }
   return line;
 }
@@ -87,7 +87,7 @@ std::string Close(const CommandLine& line) {
   return {};
 }
 
-// What a window takes shows when it is opened; that is tried in a copy of the game.
+// Which parameters a window takes only shows when it opens; that is tried in a copy of the game.
 std::string DescribeParameter(int id) {
   const CopyReport report = TryInCopy(
       [id](const auto& say) {
@@ -96,7 +96,7 @@ std::string DescribeParameter(int id) {
         for (const std::string& field : host::lastFilling.fields) say(" " + field);
       },
       10);
-  return !report.whole ? " (breaks when it is opened)" : report.said.empty() ? "" : ", takes" + report.said;
+  return !report.whole ? " (crashes when opened)" : report.said.empty() ? "" : ", takes" + report.said;
 }
 
 std::string List(const CommandLine& line) {
@@ -123,7 +123,7 @@ std::string Show(const CommandLine& line) {
   const auto from = ReadWhole(rows.substr(std::min<std::size_t>(1, rows.size()), dash - 1));
   const auto to = dash == rows.npos ? from : ReadWhole(rows.substr(dash + 1));
   if (!rows.starts_with('@') || !from || !to || *from < 1 || *to < *from) {
-    throw Refusal("\"" + rows + "\" names no rows: write @FROM-TO, such as @101-200");
+    throw Refusal("\"" + rows + "\" doesn't name any rows: write @FROM-TO, such as @101-200");
   }
   return PrintWindow(window, {*from, *to});
 }
@@ -144,7 +144,7 @@ std::string Describe(const Node& node) {
   return text;
 }
 
-// Paths begin anew below each layout file and each nameless node: At finds them from there.
+// Paths start over below each layout file and each nameless node; At finds them from there.
 void PrintTree(const Ref<Node>& node, const std::string& path, int depth, std::string& text) {
   const std::string& file = node->getFile();
   const auto parent = node->getParent();

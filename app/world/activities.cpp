@@ -27,7 +27,7 @@ constexpr MapBoss1Record kBossOfTheDay{.energy = 5, .remain = 3, .remainAlliBoss
 
 std::int64_t GetDayEnd() { return timeutils::GetSpanDayTimeStamp(host::clocks.serverTime / 1000); }
 
-// When it begins, in days from today, and how many it lasts.
+// When it begins, in days from today, and how many days it lasts.
 ActivityRecord& Plan(std::int64_t id, int begin, int days) {
   auto& activity = sampleActivities[id] = MakeRef<ActivityRecord>();
   activity->activityId = id;
@@ -120,7 +120,7 @@ void PlanBattles() {
                                .historyLvl = 9,
                                .levelRecord = {{Member(2001), 5}, {Member(2002), 7}, {Member(2003), 2}}});
   Plan(801, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {{1, 3'200}, {2, 1'800}}});
-  Plan(2801, -1, 7);  // the cross-server map's: its ranking
+  Plan(2801, -1, 7);  // that of the cross-server map, for its ranking
   Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
   Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, 2 * 3'600}});
   Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
@@ -136,7 +136,7 @@ void PlanBattles() {
                                .member = {{Member(2001), 1, 800}, {Member(2002), 0, 1500}}});
 }
 
-// Wave after wave comes in its time.
+// Wave after wave arrives when its time comes.
 void Invade(InvasionRecord& invasion) {
   while (invasion.state == "INVADING") {
     const auto next = GetSLGInvasionWave(invasion.wave + 1);
@@ -173,7 +173,7 @@ void SignNextDay(const ActivityRecord& activity) {
   if (activity.ssGift) ++activity.ssGift->login.days;
 }
 
-// What can be had once a day is there again.
+// Whatever is available once a day is available again.
 void BeginDay(const ActivityRecord& activity) {
   SignNextDay(activity);
   if (activity.monthCard) {
@@ -197,7 +197,8 @@ void PlanAll() {
   PlanBattles();
 }
 
-// What has ended is held again, a day later: the game takes an activity for the old one until a list came without it.
+// An activity that has ended is held again, a day later: until the game has received a list without it, it takes the
+// new one for the old.
 void Renew() {
   const auto held = std::exchange(sampleActivities, {});
   PlanAll();
@@ -206,7 +207,7 @@ void Renew() {
   }
 }
 
-// A new player has done and bought nothing yet, and his days begin today.
+// A new player has neither done nor bought anything yet, and his days count from today.
 void ForgetPast() {
   const auto at = [](std::int64_t id) -> ActivityRecord& { return *sampleActivities.at(id); };
   for (MonthCardEntry& card : at(3201).monthCard->detail) card.expireTime = 0;

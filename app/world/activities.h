@@ -1,5 +1,5 @@
-// The activities of the sample world, and what the sample player has reached in them. Whoever grants something there
-// writes it into these records: the next details show it.
+// The activities of the sample world, and what the sample player has reached in them. To grant something, write it into
+// these records: the next details show it.
 #pragma once
 
 #include <algorithm>
@@ -34,5 +34,5 @@ std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his al
 
 extern std::int64_t sampleTokenCoins;
 
-// Gives the player a reward that config lists: the items, and diamonds.
+// Gives the player a reward from config: items and diamonds.
 Ref<Award> GrantSampleReward(LocalServer& server, const std::vector<RewardEntry>& rewards);

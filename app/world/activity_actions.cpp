@@ -86,7 +86,7 @@ void AnswerClaims(LocalServer& server) {
   });
 }
 
-// The sample player is the second of ten. Alliances are ranked with their leaders, each of them once.
+// The sample player is second of ten. Each alliance is ranked once, with its leader.
 RankReply Rank(const LocalServer& server, std::int64_t activityId) {
   constexpr int kOwnRank = 2, kNobody = 6, kWarOfServers = 2801;
   const std::int64_t own = GetSampleAllianceId();

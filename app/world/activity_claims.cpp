@@ -1,4 +1,4 @@
-// The rewards that wait in the sample player's activities, what he chooses there, and what he trades in.
+// The rewards waiting in the sample player's activities, and what he chooses and trades in there.
 #include <algorithm>
 #include <iterator>
 #include <utility>
@@ -19,7 +19,7 @@
 
 namespace {
 
-// Rewards for something that a column of their rows names.
+// Rewards for reaching a value that stands in a column of their rows.
 struct Ladder {
   const char *table, *column;
   double reached = 0;
@@ -63,7 +63,7 @@ Ref<ConfigRow> FindRow(const char* table, const char* column, std::int64_t value
   return found == rows.end() ? Ref<ConfigRow>() : *found;
 }
 
-// One task, or all that are finished.
+// One task, or all finished ones.
 std::vector<RewardEntry> ClaimTasks(std::vector<Ref<TaskRecord>>& tasks, const char* table,
                                     const ActivityTaskRewardRequest& request, std::vector<Ref<TaskRecord>>& claimed) {
   std::vector<RewardEntry> rewards;
@@ -77,7 +77,7 @@ std::vector<RewardEntry> ClaimTasks(std::vector<Ref<TaskRecord>>& tasks, const c
   return rewards;
 }
 
-// The row of the login names its reward, which may be a hero: then there are fragments of him.
+// The login's row names its reward. When that is a hero, the player gets fragments of him.
 std::vector<RewardEntry> ClaimLogin(SevenLoginRecord& login, std::int64_t activityId, int day) {
   const auto row = FindRow("ct_activity_login", "days", day, activityId);
   if (!row || day > (login.stage - 1) * 7 + login.currentDay || !ClaimOnce(login.days, day)) return {};
@@ -85,7 +85,7 @@ std::vector<RewardEntry> ClaimLogin(SevenLoginRecord& login, std::int64_t activi
   return GetRewardListByCfg(row);
 }
 
-// One task of the northern battlefield, or all that are finished.
+// One task of the northern battlefield, or all finished ones.
 std::vector<RewardEntry> ClaimNorth(MapBoss2Record& boss, const ActivityTaskRewardRequest& request) {
   std::vector<RewardEntry> rewards;
   for (const auto& task : GetSLGNorthBattleTask(request.actId)) {
@@ -135,7 +135,7 @@ std::vector<RewardEntry> Claim(LocalServer& server, const ActivityTaskRewardRequ
     ++task.claimedTimes;
     return GetRewardListByCfg(row);
   }
-  if (activity->monthCard) {  // once a day, as long as a card lasts
+  if (activity->monthCard) {  // once a day, for as long as the card lasts
     auto& cards = activity->monthCard->detail;
     const auto card = std::ranges::find(cards, id, &MonthCardEntry::cardId);
     if (card == cards.end() || card->expireTime <= host::clocks.serverTime || std::exchange(card->claimed, true)) {

@@ -1,4 +1,4 @@
-// Events of the sample world that the player or his alliance sets going, and what their pages buy and draw.
+// Events of the sample world that the player or his alliance starts, and what is bought and drawn on their pages.
 #include <algorithm>
 
 #include "app/world.h"
@@ -23,7 +23,7 @@ bool PayDiamonds(LocalServer& server, std::int64_t price) {
   return true;
 }
 
-// A task of the seven days that the player pays for in place of doing it.
+// A task of the seven days that the player pays for instead of doing it.
 ActivityAwardReply BuyTask(LocalServer& server, const SevenTaskBuyRequest& request) {
   constexpr std::int64_t kPrice = 20;
   constexpr int kOpen = 0, kClaimed = 2;
@@ -59,7 +59,7 @@ WishReply Wish(LocalServer& server, const WishRequest& request) {
     const auto& thing = things[static_cast<std::size_t>(pool->wishTimes++) % things.size()];
     AddSampleRewards(SplitItemRewards(thing->strValue("item_reward")), award);
   }
-  pool->diamond += count;  // every wish leaves one in the pool
+  pool->diamond += count;  // every wish adds one to the pool
   return {GiveSampleAward(server, std::move(award)), MakeRef<WishPoolRecord>(*pool)};
 }
 
@@ -76,7 +76,7 @@ const SampleWorldPart kEvents([](LocalServer& server) {
     if (shop) shop->redPoint = request.redPoint;
     return EmptyReply{};
   });
-  // What is left of an event that has ended comes by mail; here nothing is.
+  // What is left over when an event ends comes by mail; here nothing is.
   server.On<ActivityOverRequest>([](const auto&) { return EmptyReply{}; });
 });
 

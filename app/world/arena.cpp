@@ -32,7 +32,7 @@ struct SampleArena {
   std::vector<Ref<HeroArenaEntry>> others;  // the best first
   std::vector<Ref<HeroArenaReportRecord>> reports;
   std::size_t nextRival = 0;
-  Ref<HeroArenaEntry> rival;  // whom the player challenged last
+  Ref<HeroArenaEntry> rival;  // the rival whom the player challenged last
   int rivalKind = 0;
   std::int64_t battleId = 0;
   int unread = 0;  // reports of attacks on him
@@ -115,7 +115,7 @@ void RewardPlace(int rankType, const char* ranking, std::int64_t place) {
   }
 }
 
-// The others gain something each day, too.
+// The others gain some points each day, too.
 void BeginDay(LocalServer& server) {
   RewardPlace(1, "loc_commander_battle_daily_reward", Describe().selfRank);
   for (const auto& other : arena.others) other->score += 3 * other->player->level;
@@ -150,7 +150,7 @@ HeroArenaRivalsReply OfferRivals() {
   return reply;
 }
 
-// A free challenge, or a ticket. The rival stands at the place of his kind: 3, 2, 1.
+// Takes a free challenge or a ticket. The rival's kind gives his place: 3, 2, 1.
 HeroArenaChallengeReply Challenge(LocalServer& server, int kind) {
   const std::size_t offered = arena.nextRival + arena.others.size() - static_cast<std::size_t>(std::clamp(kind, 1, 3));
   arena.rival = arena.others[offered % arena.others.size()];

@@ -45,7 +45,7 @@ std::map<int, std::function<void(const PveStartParam&, int)>> afterPve;
 
 constexpr int kHealthALevel = 160;  // of heroes
 
-// Who stands ready at the camps, else the player's first hero.
+// The heroes ready at the camps, or else the player's first hero.
 nlohmann::json ListAttackers() {
   auto heroes = DescribeSampleLineUp(GetSampleAttackers());
   if (heroes.empty() && !sampleHeroes.heroes.empty()) {
@@ -100,7 +100,7 @@ const SampleWorldPart kBattles([](LocalServer& server) {
     return GetSampleSpoils(server, request);
   });
   server.On<BeatSelfFinishRequest>([](const auto&) { return BattleResultReply{}; });  // a rehearsal brings nothing
-  // A sweep is a victory without a fight.
+  // A sweep counts as a victory without a fight.
   server.On<VipMopRequest>([&server](const VipMopRequest& request) {
     const auto over = afterPve.find(request.pveType);
     if (over == afterPve.end()) return VipMopReply{};
@@ -149,7 +149,7 @@ BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, 
   constexpr int kFull = 100;
   json fighters = json::array(), script = json::array();
   const auto add = [&](bool isOwn, std::int64_t slot, std::int64_t model, int level) {
-    // Every second of the player's heroes waits for his word.
+    // Every other hero of the player waits for his order.
     const int castLimit = isOwn && fighters.size() % 2 == 0 ? 3 : -1;
     fighters.push_back({{"entity_id", "hero_" + std::to_string(model)},
                         {"team_id", isOwn ? 1 : 2},

@@ -1,4 +1,4 @@
-// The sample world's battles: a written course in place of a simulation.
+// The sample world's battles: they follow a script instead of a simulation.
 #pragma once
 
 #include <cstdint>
@@ -15,13 +15,13 @@
 
 extern std::int64_t sampleBattle;  // counts them
 
-// What any start request is answered with. The script is a list as host/battle.h describes it; empty: a course that the
-// player wins after some seconds. Who quits or ends it by hand is faster.
+// The answer to any start request. The script is a list as described in host/battle.h; when it is empty, the player
+// wins after some seconds, unless he quits or ends the battle by hand first.
 BattleStartReply MakeSampleBattle(const std::string& script = "");
 // The same for a battle of heroes alone, of a BattlePvpType: the player's heroes by slot, and his rival's.
 BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, std::int64_t>& own,
                                       const std::map<int, BattleHeroRecord>& rivals);
-// Answers the end of a battle, once for each that was begun here: the player sends it again when the answer is lost.
+// Answers the end of a battle, once for each battle begun here: the player sends it again when the answer is lost.
 template <class Finish>
 void OnSampleBattleEnd(LocalServer& server,
                        std::type_identity_t<std::function<typename Finish::Reply(const Finish&)>> finish) {
@@ -32,7 +32,7 @@ void OnSampleBattleEnd(LocalServer& server,
   });
 }
 
-// Who wants to know how the battles of a BattlePveType end: what was attacked, and with how many stars.
+// Calls back when a battle of a BattlePveType ends, with what was attacked and the number of stars.
 void AfterSamplePve(int pveType, std::function<void(const PveStartParam& attacked, int stars)> over);
-// Gold for each star, which the server books as the player's client does.
+// Gold for each star, which both the server and the player's client add.
 BattleResultReply GetSampleSpoils(LocalServer& server, const BattleOutcome& outcome);

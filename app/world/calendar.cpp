@@ -22,7 +22,7 @@ std::map<Occasion, Date> calendar;
 
 std::int64_t Now() { return host::clocks.serverTime / 1000; }
 
-// The first season for which that time is still to come; empty behind the last one.
+// The first season for which that time is still to come; empty after the last one.
 Ref<ConfigRow> FindSeason(const char* timeColumn) {
   for (const auto& season : TD.getTable("ct_seasons_config").m_rows) {
     if (timeutils::ToUnixTimeStamp(season->strValue(timeColumn)) > Now()) return season;
@@ -45,7 +45,7 @@ void GoOn(LocalServer& server) {
     for (const SampleWork& work : date.works) work(server);
   }
   const auto next = std::ranges::min_element(calendar, {}, [](const auto& entry) { return entry.second.next; });
-  constexpr double kHalf = 0.5;  // of a millisecond, against a fraction that is cut off
+  constexpr double kHalf = 0.5;  // of a millisecond, in case a fraction is cut off
   server.After((static_cast<double>(next->second.next * 1000 - host::clocks.serverTime) + kHalf) / 1000,
                [&server] { GoOn(server); });
 }

@@ -1,10 +1,10 @@
-// What begins anew in the sample world: days at midnight UTC, weeks on Mondays, and the seasons of ct_seasons_config.
-// Whoever counts something by one of them says here, in a line of his part, what happens then:
+// The sample world's periods: days begin at midnight UTC, weeks on Mondays, and seasons as in ct_seasons_config. A part
+// that counts something by one of them registers here what happens when the next one begins:
 //
 //   EachSampleDay([](LocalServer&) { arena.self.challengeFree = kChallenges; });
 //
-// The game asks anew of itself at midnight; what it can't know is pushed. Several days that pass at once are one new
-// day. A day that begins a week, too, is dealt with first.
+// The game itself sends new requests at midnight; what it can't know is pushed. Several days that pass at once count as
+// one new day. When a day and a week begin together, the day comes first.
 #pragma once
 
 #include <functional>

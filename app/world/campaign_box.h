@@ -1,4 +1,4 @@
 #pragma once
 
-// The host opens a box of the campaign map: the player has its diamonds, and they fly to their counter.
+// The host opens a box of the campaign map: the player gets its diamonds, and they fly to their counter.
 void OpenCampaignBox(int diamonds);

@@ -19,9 +19,9 @@ constexpr int kKing = 1;
 
 CapitalJobReply titles;
 std::map<int, std::vector<Ref<TitleHolderRecord>>> history;  // by title, the latest first
-std::map<std::int64_t, std::vector<std::int64_t>> given;     // by package, the players who have it
+std::map<std::int64_t, std::vector<std::int64_t>> given;     // by package: the players who have got it
 std::vector<std::int64_t> claimedTasks;
-int battles = 0;  // for the capital and its strongholds, with the player's troops
+int battles = 0;  // in the capital and its strongholds, by the player's troops
 
 void Appoint(int title, std::int64_t playerId) {
   const auto holder =
@@ -112,7 +112,7 @@ void DescribeSampleTitles(CapitalWarRecord& war) {
   }
 }
 
-// The player himself, when he is of that alliance; else its leader.
+// The player himself, if he is in that alliance; otherwise its leader.
 void CrownSampleKing(std::int64_t allianceId) {
   const auto alliance = sampleCorps.alliances.find(allianceId);
   if (alliance == sampleCorps.alliances.end()) return;

@@ -1,4 +1,4 @@
-// The capital war in the sample world: its titles, the king's gifts, and what it asks of the player.
+// The capital war in the sample world: its titles, the king's gifts, and what it requires of the player.
 #pragma once
 
 #include <cstdint>

@@ -47,7 +47,7 @@ template <class Change> bool ChangeStronghold(std::int64_t unitId, Change change
 
 // ---- What comes with time ----
 
-// Another alliance that wants what this one holds. What the player's does is his own affair.
+// Another alliance that wants what this one holds. What the player's alliance does is up to him.
 std::int64_t FindRival(std::int64_t holder) {
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     if (id != holder && id != GetSampleAllianceId()) return id;
@@ -56,13 +56,13 @@ std::int64_t FindRival(std::int64_t holder) {
 }
 
 void Occupy(SLGBuilding& building, std::int64_t alliance, std::int64_t since) {
-  const bool isOwn = alliance == GetSampleAllianceId();  // then it is held by those who have fought for it
+  const bool isOwn = alliance == GetSampleAllianceId();  // after that, it belongs to those who have fought for it
   building.occupier = SLGOccupier{
       .alliId = alliance, .marchCount = isOwn ? 0 : 2, .power = isOwn ? 0 : kRivalPower, .occupiedAt = since};
   building.npcNum = 0;
 }
 
-// The new holder has an hour of peace, and the next war is declared already.
+// The new holder has an hour of peace, but the next war is already declared.
 void HandOver(SLGBuilding& building, std::int64_t alliance, std::int64_t since) {
   Occupy(building, alliance, since);
   building.guard = ServerTiming{since, kPeace};
@@ -85,7 +85,7 @@ void EndWarOf(std::int64_t rival, SLGBuilding& building, std::int64_t end) {
   }
 }
 
-// The first of what is due at a stronghold. False when there is nothing.
+// Does the first thing that is due at a stronghold. False when nothing is.
 bool Settle(SLGBuilding& building) {
   const std::int64_t now = host::clocks.serverTime, own = GetSampleAllianceId();
   if (building.occupier && building.occupier->abandon && building.occupier->abandon->EndMillisecond() <= now) {
@@ -105,7 +105,8 @@ bool Settle(SLGBuilding& building) {
   return false;
 }
 
-// Of the war for the capital: who has held it long enough wins it, and after some peace another alliance is in it.
+// The same for the capital: an alliance that has held it long enough wins the war, and after some peace another one
+// moves in.
 bool SettleCentre(SLGBuilding& centre) {
   const std::int64_t now = host::clocks.serverTime;
   if (centre.occupier) {
@@ -128,7 +129,7 @@ bool SettleCentre(SLGBuilding& centre) {
   return true;
 }
 
-// Those of the player's alliance who stand where another one has come, or nobody may stay.
+// The troops of the player's alliance that stand where another alliance has arrived, or where nobody may stay.
 void SendDefendersHome(const SLGUnitData& unit) {
   const auto building = GetSLGKVKBuildingData(unit);
   if (building->occupier && building->occupier->alliId == GetSampleAllianceId()) return;
@@ -194,7 +195,8 @@ EmptyReply GiveUp(const CapitalGiveUpRequest& request) {
   return {};
 }
 
-// Of the strongholds those that the alliance holds, and those that it may take. Who asks from his city will go there.
+// The strongholds that the alliance holds, and those that it may take. A player who asks from his city is about to go
+// there.
 CapitalBuildListReply ListStrongholds() {
   CapitalBuildListReply reply;
   if (!GetSLGUnionMap() && GetSampleMap().GetKind() != "capital") ChangeSampleMap("capital");
@@ -264,7 +266,7 @@ std::vector<SLGDeclaredBuilding> ListSampleDeclarations() {
   const SLGBuilding& building = *unit->capitalBuilding;
   const auto mark = building.markAllis.find(GetSampleAllianceId());
   if (mark == building.markAllis.end()) return {};
-  // The client takes it for the beginning.
+  // The client takes this for the beginning.
   return {{.bid = unit->id, .cfgId = building.cfgId, .markEndAt = mark->second.markTime, .point = unit->point}};
 }
 

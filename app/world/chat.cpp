@@ -1,4 +1,4 @@
-// Who talks in the sample world: everybody answers the player.
+// The sample world's chat, in which everybody answers the player.
 #include "app/world/chat.h"
 
 #include <algorithm>
@@ -118,7 +118,7 @@ class Talk {
   }
 
  private:
-  // Each alliance talks for itself, though its members name none.
+  // Each alliance has its own conversation, although its members' messages don't name it.
   static std::pair<ChatType, std::int64_t> Find(ChatType channel, std::int64_t target) {
     return {channel, channel == ChatType::alliance && target == 0 ? sampleCorps.own : target};
   }

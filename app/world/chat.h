@@ -1,4 +1,4 @@
-// What the sample world itself writes into the chat.
+// What the sample world itself writes in the chat.
 #pragma once
 
 #include <cstdint>

@@ -74,7 +74,7 @@ std::vector<TRBBuilding> MakeCity() {
   return buildings;
 }
 
-// The seconds that items of the bag save; 0 when it lacks any of them.
+// The seconds that some items save; 0 when one of them isn't in the bag.
 double TakeSpeedups(const std::vector<ItemRecord>& items) {
   std::vector<ItemCount> cost;
   std::int64_t seconds = 0;
@@ -115,7 +115,7 @@ const SampleWorldPart kCity([](LocalServer& server) {
       server.Push(BuildOperationPush{{{*taken}, building}});
     }
   };
-  // An advert takes a tenth of the time from a job.
+  // Watching an advert takes a tenth off a job's time.
   server.On<BuildingSpeedupRequest>([&server](const BuildingSpeedupRequest& request) {
     const TRBBuilding* building = host::FindBuilding(request.id);
     if (!building) return BuildingSpeedupReply{};
@@ -144,7 +144,7 @@ const SampleWorldPart kCity([](LocalServer& server) {
     if (tech != server.technologies.end()) reply.techObject = *tech;
     return reply;
   });
-  // Who of the soldiers at home fights in the line-up: at first all of them.
+  // The soldiers at home who fight in the line-up: at first all of them.
   const auto lineUp = std::make_shared<std::map<std::int64_t, std::int64_t>>();
   for (const TRBBuilding& building : server.buildings) {
     if (building.armyCount) (*lineUp)[*building.id] = *building.armyCount;
@@ -160,7 +160,7 @@ const SampleWorldPart kCity([](LocalServer& server) {
     }
     return AttackBarracksReply{*lineUp};
   });
-  // Two days more of a queue, for diamonds.
+  // Two more days of a queue, for diamonds.
   server.On<BuyBuildTaskRequest>([&server, queues](const BuyBuildTaskRequest& request) {
     constexpr double kPrice = 200;
     const bool isForSale =

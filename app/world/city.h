@@ -5,5 +5,5 @@
 
 #include "host/net/local_server.h"
 
-// Builds the city of another player, as a visitor finds it. All of them are laid out alike. Gives its hero camp.
+// Builds another player's city, as a visitor finds it. They all have the same layout. Returns its hero camp.
 std::int64_t BuildSampleCity(LocalServer& server, std::int64_t playerId, int headquartersLevel);

@@ -1,5 +1,5 @@
-// What the sample player does with his city's buildings: he lets heroes guard them, arranges them anew, and raises the
-// chips of the research institute.
+// What the sample player does with his city's buildings: he has heroes guard them, rearranges them, and upgrades the
+// research institute's chips.
 #include <algorithm>
 #include <map>
 #include <set>
@@ -90,7 +90,7 @@ void UseLayout(LocalServer& server, int layoutId) {
 
 // ---- Chips ----
 
-// Nothing when the bag can't pay, or the chip is at its top.
+// Empty when the bag can't pay, or the chip is at its highest level.
 EquipChipUpReply RaiseChip(LocalServer& server, int pos) {
   const auto chip = chips.find(pos);
   if (chip == chips.end()) return {};

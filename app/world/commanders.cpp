@@ -35,7 +35,7 @@ const SampleWorldPart kCommanders([](LocalServer&) {
   commanders.clear();
   garrison = {};
   if (!isSamplePlayerNew) OwnCommanders();
-  // No message brings them: whoever has them hands them over.
+  // No message brings them: the caller that has them passes them on.
   AtSampleLogin([](LocalServer&) {
     std::vector<Ref<CommanderRecord>> list;
     for (const CommanderRecord& commander : commanders) list.push_back(MakeRef<CommanderRecord>(commander));

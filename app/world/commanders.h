@@ -1,5 +1,5 @@
-// The commanders of the sample player, as the server knows them. Heroes and commanders ask under the same names: what
-// answers the heroes hands on what is meant for these.
+// The commanders of the sample player, as the server knows them. Heroes and commanders use requests of the same names:
+// the handlers for heroes pass on those that are meant for commanders.
 #pragma once
 
 #include <cstdint>
@@ -8,7 +8,7 @@
 #include "game/items/items.h"
 #include "game/player/commanders.h"
 
-// They give nothing when there is no such commander or the bag lacks the items.
+// They return nothing when there is no such commander, or the items aren't in the bag.
 Ref<CommanderRecord> RaiseSampleCommander(std::int64_t heroId, const std::vector<ItemRecord>& items);
 Ref<CommanderRecord> RecruitSampleCommander(std::int64_t heroId);
 Ref<CommanderRecord> PromoteSampleCommander(std::int64_t heroId);  // to his next stage

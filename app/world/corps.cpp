@@ -24,7 +24,7 @@ namespace {
 constexpr std::int64_t kHour = 3'600'000;  // ms
 constexpr int kStanding = 2;
 
-// He may have changed his name or his looks, and risen.
+// He may have changed his name or looks, or gained levels.
 void Describe(AllianceMemberRecord& member) {
   const PlayerSimpleRecord person = DescribeSamplePerson(member.memberId);
   member.memberName = person.name;
@@ -74,7 +74,7 @@ const SampleAlliance* FindAlliance(std::int64_t id) {
   return found == sampleCorps.alliances.end() ? nullptr : &found->second;
 }
 
-// Whoever joins his first alliance gets a present.
+// A player who joins his first alliance gets a present.
 void Welcome() {
   constexpr std::int64_t kFirstAlliance = 102;
   const Ref<ConfigRow> mail = TD.getTable("ct_mail").row(kFirstAlliance);
@@ -110,7 +110,7 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   return DescribeSampleAlliance(alliance->second);
 }
 
-// The first alliance that takes everybody.
+// The first alliance that accepts everybody.
 std::int64_t ChooseAlliance() {
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     if (!alliance.record->examine) return id;
@@ -149,7 +149,7 @@ void ServeMembership(LocalServer& server) {
     const bool isOpen = alliance && !alliance->record->examine;
     return CorpsJoinReply{isOpen ? Admit(server.player, id) : Ref<AllianceRecord>()};
   });
-  // Whoever applies is accepted a moment later.
+  // An applicant is accepted a moment later.
   server.On<CorpsApplyRequest>([&server](const CorpsApplyRequest& request) {
     if (const auto alliance = Admit(server.player, request.allianceId)) server.Push(CorpsVerdictPush{true, alliance});
     return CorpsApplyReply{};

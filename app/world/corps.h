@@ -9,7 +9,7 @@
 #include "host/net/local_server.h"
 #include "host/ref.h"
 
-// The alliances that there are when the game begins. One that a player founds gets the next number.
+// The alliances that exist when the game begins. A newly founded one gets the next number.
 constexpr std::int64_t kIronWolves = 501, kNorthernGuard = 502, kDesertEagles = 503;
 constexpr int kSampleAlliances = 6;
 
@@ -42,9 +42,9 @@ struct SampleCorps : SampleCorpsAffairs {
 };
 extern SampleCorps sampleCorps;
 
-// Makes the player a member. Empty when there is no such alliance, or he has one.
+// Makes the player a member. Empty when there is no such alliance, or he already has one.
 Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id);
-void ExpelFromSampleAlliance(LocalServer& server);  // its leader puts the player out
+void ExpelFromSampleAlliance(LocalServer& server);  // its leader throws the player out
 std::int64_t GetSampleAllianceId();                 // the player's; 0: none
 AllianceSimpleRecord NameSampleAlliance(std::int64_t id);
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance);  // as it is now

@@ -68,7 +68,7 @@ void Apply(std::int64_t playerId) {
                                                                    .headFrame = who.headFrame}));
 }
 
-// Whoever lives near and has no alliance hears of a new one.
+// Players nearby who have no alliance hear of a new one.
 void CallNeighbours(std::int64_t allianceId) {
   constexpr std::size_t kMost = 9;
   if (sampleCorps.own != allianceId) return;

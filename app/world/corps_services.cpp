@@ -50,7 +50,7 @@ void AskForHelp(std::int64_t id, std::int64_t sender, const std::string& type, s
   sampleCorps.helps.push_back(help);
 }
 
-// Two others of the alliance need something each day; those of the day before have it by now.
+// Each day two other members need help; those of the day before have got it by now.
 void NeedHelp(const LocalServer& server) {
   constexpr std::size_t kFirst = 2, kSecond = 3;
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
@@ -89,7 +89,7 @@ void AddMaterials(std::int64_t count) {
   if (own != sampleCorps.alliances.end()) own->second.record->materialNum = sampleCorps.donated.totalMaterialNum;
 }
 
-// Of the next donation of diamonds: its price, or what it brings the donor.
+// For the next donation of diamonds: its price, or what the donor gets for it.
 double GetNextDiamondConst(int constKey) {
   const Ref<ConfigRow> row = TD.getTable("ct_corps_config").row(constKey);
   const std::vector<std::string> numbers = split(row ? row->strValue("value") : "", ",");
@@ -156,14 +156,14 @@ Ref<AllianceTechRecord> FindTech(std::int64_t id) {
   return tech == sampleCorps.techs.end() ? Ref<AllianceTechRecord>() : *tech;
 }
 
-// Has the alliance the level of another tech that this row stands for?
+// Whether the alliance has reached the level of another tech that this row stands for.
 bool IsReached(std::int64_t techRow) {
   const Ref<AllianceTechRecord> tech = FindTech(techRow / 100 * 100);
   const Ref<ConfigRow> row = TD.getTable("ct_corps_tech").row(techRow);
   return tech && row && tech->level >= row->intValue("level");
 }
 
-// A tech opens as soon as those before it are far enough.
+// A tech opens as soon as the ones before it are advanced enough.
 void OpenTechs() {
   for (const auto& row : TD.getTable("ct_corps_tech").rowsInt("level", 0)) {
     const std::int64_t id = row->intValue("id");
@@ -178,7 +178,7 @@ void OpenTechs() {
   }
 }
 
-// A member has one vote. It moves to the tech, or is taken back from it.
+// Each member has one vote. It moves to this tech, or is withdrawn from it.
 CorpsTechVoteReply Vote(LocalServer& server, std::int64_t id) {
   const Ref<AllianceTechRecord> chosen = FindTech(id);
   if (!chosen) return {};
@@ -285,7 +285,7 @@ CorpsGiftClaimReply Claim(LocalServer& server, std::int64_t giftId) {
           .award = MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, diamonds}}})};
 }
 
-// Whom the player may accept.
+// The applicants whom the player may accept.
 int CountApplications() {
   const auto own = FindOwnMember();
   return own && own->title <= CORPS_JOB_TYPE::assistant ? static_cast<int>(sampleCorps.applications.size()) : 0;
@@ -337,7 +337,7 @@ void BeginDay(LocalServer& server) {
 
 // ---- Activities ----
 
-// Begins so many hours after the player first heard of the activities.
+// Begins this many hours after the player first heard of the activities.
 Ref<AllianceActivityRecord> Open(std::int64_t id, double hours) {
   std::int64_t& since = sampleCorps.activitiesSince;
   if (since == 0) since = ServerMilliseconds();

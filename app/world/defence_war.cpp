@@ -1,4 +1,4 @@
-// Battles against the computer beside the campaign: the defence war, played level by level, the warlord's island, and
+// Battles against the computer outside the campaign: the defence war, played level by level, the warlord's island, and
 // the drill.
 #include <algorithm>
 
@@ -16,7 +16,7 @@
 
 namespace {
 
-// Two waves come over the city, and a third of it falls.
+// Two waves attack the city, and a third of it falls.
 constexpr char kWaves[] = R"([
   {"tick": 120, "event": "on_update_team_status_done", "vars": {"destroy_rate": 0.1, "current_wave": 1}},
   {"tick": 300, "event": "on_update_team_status_done",
@@ -60,7 +60,7 @@ const SampleWorldPart kDefenceWar([](LocalServer& server) {
       [&server](const DefenceRewardRequest& request) { return Claim(server, request.cfgId); });
 });
 
-// Its levels can be won once a week; an attack counts however it ends.
+// Each level can be won once a week; an attack counts no matter how it ends.
 const SampleWorldPart kWarlord([](LocalServer& server) {
   static WarLordRecord island;
   const auto begin = [](LocalServer&) {

@@ -1,4 +1,4 @@
-// The workshop of the sample world: it makes, remakes, forges and takes apart equipment, and lets it grow.
+// The workshop of the sample world: it makes, remakes, forges and dismantles equipment, and lets it grow.
 #include "app/world/equipment.h"
 
 #include <algorithm>
@@ -20,7 +20,7 @@
 namespace {
 
 struct Workshop {
-  std::map<std::int64_t, HeroEquipRecord> pieces, offers;  // by equipment ID; what remaking has rolled
+  std::map<std::int64_t, HeroEquipRecord> pieces, offers;  // by equipment ID; the result of remaking
   std::map<std::int64_t, int> rolls;                       // how often a piece was remade
   std::map<int, EquipUpgradeSlotRecord> queues;
   std::vector<ChiefEquipRecord> chief;
@@ -35,7 +35,7 @@ std::vector<ItemCount> ReadCost(const Ref<ConfigRow>& row, const char* column) {
   return row ? SplitItemRewards(row->strValue(column)) : std::vector<ItemCount>{{-1, 1}};  // which nobody has
 }
 
-// The same game has the same luck.
+// The same game always rolls the same.
 int Roll(int sides) {
   workshop.dice = workshop.dice * 1'103'515'245 + 12'345;
   return static_cast<int>((workshop.dice >> 16) % static_cast<unsigned>(sides));
@@ -94,7 +94,7 @@ bool PayForPiece(LocalServer& server, const EquipMakeRequest& request) {
   return false;
 }
 
-// Pays for remaking; the client hears of the bag from here.
+// Pays for remaking; the client learns of the change in its bag from here.
 bool PayForRemake(LocalServer& server, const HeroEquipRecord& piece, bool useDiamond) {
   const ItemCount cost = ReadCost(GetKind(piece.cfgId), "refresh_materials").front();
   const std::int64_t id = cost.id.value_or(0), count = cost.count.value_or(0);
@@ -119,7 +119,7 @@ std::int64_t GetExpOfLevel(int level) {
 
 void Grow(LocalServer& server, int slot, std::int64_t startTime);
 
-// Begins the present level of the piece in a queue anew, from the experience that it has.
+// Restarts the current level of the piece in a queue, from the experience that it has.
 void StartLevel(LocalServer& server, EquipUpgradeSlotRecord& queue) {
   const HeroEquipRecord& piece = workshop.pieces.at(queue.equipId);
   const EquipUpgradeSpeed speed = GetEquipUpgradeExpSpeedAndMaxLevel();
@@ -131,7 +131,7 @@ void StartLevel(LocalServer& server, EquipUpgradeSlotRecord& queue) {
                     [&server, slot = queue.slot, start = queue.timing.startTime] { Grow(server, slot, start); });
 }
 
-// Raises a piece as far as its experience reaches.
+// Raises a piece as far as its experience allows.
 void RaiseLevel(HeroEquipRecord& piece) {
   const int cap = GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel;
   while (piece.lvl < cap && GetExpOfLevel(piece.lvl) > 0 && piece.exp >= GetExpOfLevel(piece.lvl)) {
@@ -143,7 +143,7 @@ void Push(LocalServer& server, const EquipUpgradeSlotRecord& queue) {
   server.Push(EquipGrownPush{Copy(workshop.pieces.at(queue.equipId)), queue});
 }
 
-// The level that began at that time is full.
+// The level that began at that time is complete.
 void Grow(LocalServer& server, int slot, std::int64_t startTime) {
   EquipUpgradeSlotRecord& queue = workshop.queues[slot];
   HeroEquipRecord* piece = FindPiece(queue.equipId);
@@ -154,7 +154,7 @@ void Grow(LocalServer& server, int slot, std::int64_t startTime) {
   Push(server, queue);
 }
 
-// What the piece has gathered so far becomes its own.
+// Credits the piece with the experience gathered so far.
 void Gather(const EquipUpgradeSlotRecord& queue) {
   HeroEquipRecord* piece = FindPiece(queue.equipId);
   if (!piece) return;

@@ -1,4 +1,4 @@
-// The expedition of the sample player: the first levels of two trials are behind him.
+// The sample player's expedition: he has already won the first levels of two trials.
 #include "app/world/expedition.h"
 
 #include <algorithm>
@@ -27,7 +27,7 @@ struct SampleExpedition {
   std::map<int, Ref<ExpeditionPassRecord>> trials;
   ExpeditionFormRecord form;
   std::int64_t level = 0;                          // that the player attacks
-  std::map<std::int64_t, std::int64_t> victories;  // the player's latest ones: the time, by level
+  std::map<std::int64_t, std::int64_t> victories;  // when the player last won: the time, by level
 };
 SampleExpedition expedition;
 
@@ -81,7 +81,7 @@ ExpeditionFinishReply Finish(LocalServer& server, int star) {
   return {resp};
 }
 
-// Nobody else has beaten the last levels yet.
+// Nobody else has won the last levels yet.
 std::vector<ExpeditionClearRecord> ListVictories(const LocalServer& server, std::int64_t levelId) {
   constexpr std::int64_t kDay = 86'400'000, kLastOpen = 6;
   enum Type { kFirst, kLeastPower, kLatest };
@@ -99,7 +99,7 @@ std::vector<ExpeditionClearRecord> ListVictories(const LocalServer& server, std:
   return victories;
 }
 
-// The reward is that of the last level that was won.
+// The reward is that of the last level won.
 Ref<Award> Sweep(LocalServer& server, int type) {
   const auto trial = expedition.trials.find(type);
   if (trial == expedition.trials.end() || trial->second->sweep <= 0 || trial->second->star.empty()) return {};

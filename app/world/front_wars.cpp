@@ -25,7 +25,7 @@ constexpr std::int64_t kFronts = 2701, kOutpost = 5301;  // the activities
 
 bool IsOver(const ServerTiming& timing) { return timing.EndMillisecond() <= host::clocks.serverTime; }
 
-// The fronts stand on the alliances' map alone. While the player is on another one, time stands still there.
+// Only the alliances' map has fronts. Time stands still there while the player is on another map.
 bool IsThere() { return GetSampleMap().GetKind() == "union"; }
 
 void SendHome(const TilePoint& place) {
@@ -54,7 +54,7 @@ void CountMembers(ResourceWarRecord& war) {
   war.memberCount = static_cast<int>(std::ranges::count_if(war.appoints, [](const auto& each) { return each.second; }));
 }
 
-// The next war: four members have booked already.
+// The next war: four members have already booked.
 void Open(ResourceWarRecord& war) {
   constexpr int kFirstOthers = 4;
   const int hardest = war.maxDifficulty;
@@ -174,7 +174,7 @@ bool HasOwnTroop(const TilePoint& place) {
   });
 }
 
-// Who has held a front for its time keeps it until the war is over.
+// An alliance that has held a front for long enough keeps it until the war is over.
 void KeepFronts(FrontScrambleRecord& war) {
   constexpr std::int64_t kScore = 1'000;
   constexpr int kKept = 116;
@@ -189,7 +189,7 @@ void KeepFronts(FrontScrambleRecord& war) {
   }
 }
 
-// The alliances by the fronts that they hold: the player's place among them, or 0 when it holds none.
+// Ranks the alliances by the fronts that they hold, and returns the place of the player's; 0 when it holds none.
 int RankOwnAlliance() {
   std::map<std::int64_t, int> fronts;
   for (const auto& front : FindFronts()) ++fronts[front->alliId];
@@ -211,7 +211,7 @@ void Settle() {
   }
 }
 
-// Nobody holds a front at first but one, which another alliance has taken at once.
+// At first all fronts are free but one, which another alliance has taken at once.
 void BeginFronts(FrontScrambleRecord& war) {
   constexpr double kPower = 50'000;
   war.score = 0;

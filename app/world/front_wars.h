@@ -1,5 +1,5 @@
 // The wars for fronts in the sample world. In one, alliances hold fronts against each other. In the other, the player's
-// alliance drives enemies out of its outpost; until they come again its members gather faster.
+// alliance drives enemies out of its outpost, and its members gather faster until they come back.
 #pragma once
 
 #include <cstdint>
@@ -15,11 +15,11 @@ double GetSampleGatherRate();  // the bonus on the speed of gathering
 
 // ---- The outpost ----
 
-bool IsSampleOutpostFought();  // enemies are there, and the war for it is on
+bool IsSampleOutpostFought();  // enemies are there, and the war for it has begun
 double GetSampleOutpostDefence();
-// Some of the enemies are beaten, by these.
+// These troops have beaten some of the enemies.
 void ClearSampleOutpost(const std::vector<Ref<const SLGMarchData>>& fighters);
 
 // ---- The fronts ----
 
-void TakeSampleFront(SLGUnitData& unit);  // the player's alliance is there, and holds it from now on
+void TakeSampleFront(SLGUnitData& unit);  // the player's alliance has arrived, and holds it from now on

@@ -1,5 +1,4 @@
-// The heroes of the sample world grow here: what is asked is paid from the sample bag, and what can't be paid changes
-// nothing.
+// The sample player's heroes grow here. The price is paid from the sample bag; when it can't be paid, nothing changes.
 #include "game/heroes/hero_growth.h"
 
 #include <algorithm>
@@ -57,9 +56,9 @@ void Remove(const HeroIds& heroIds) {
   }
 }
 
-std::int64_t lastId = 0;  // of a hero that was made here; none comes twice
+std::int64_t lastId = 0;  // of a hero made here; never used twice
 
-// A new star stands in the book of the model, ready to be activated.
+// A new star appears in the model's book, ready to be activated.
 void NoteStar(const HeroRecord& hero) {
   const auto found = std::ranges::find(sampleHeroBooks, hero.modelId, [](const auto& book) { return book->modelId; });
   if (found == sampleHeroBooks.end()) {
@@ -69,7 +68,7 @@ void NoteStar(const HeroRecord& hero) {
   }
 }
 
-// The first of a model begins its book.
+// The first hero of a model starts its book.
 Ref<HeroRecord> Add(const HeroRecord& hero) {
   NoteStar(hero);
   sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
@@ -111,7 +110,7 @@ Ref<HeroRecord> RaiseStar(const Ref<HeroRecord>& hero) {
 
 HeroGrownReply RaiseStarWithCards(const HeroStarUpRequest& request) {
   if (request.heroId) return {.heroInfo = RecruitSampleCommander(*request.heroId)};
-  constexpr int kItemStar = 4;  // no request names the item that stands in for a hero
+  constexpr int kItemStar = 4;  // no request names the item that replaces a hero
   const auto hero = FindSampleHero(request.upHeroId);
   if (!hero || !AreOwned(request.consumeBaseHeroIds) || !AreOwned(request.consumeOtherHeroIds)) return {};
   if (request.consumeItemCount < 0 || !TakeSampleItems({{GetHeroStarItem(kItemStar), request.consumeItemCount}})) {
@@ -128,22 +127,13 @@ HeroGrownReply RaiseStarWithShards(const HeroShardStarUpRequest& request) {
   return {RaiseStar(hero)};
 }
 
-double CountStageGold(const HeroRecord& hero, int stages) {
-  std::int64_t gold = 0;
-  for (int stage = hero.stage + 1; stage <= hero.stage + stages; ++stage) {
-    const auto row = TD.getTable("ct_hero_stage").row(GetQuality(hero), stage);
-    if (row) gold += row->Parsed("cost_res", SplitItemRewards).front().count.value_or(0);
-  }
-  return static_cast<double>(gold);
-}
-
 HeroStageUpReply RaiseStage(LocalServer& server, const HeroStageUpRequest& request) {
   if (request.heroId) return {.heroInfo = PromoteSampleCommander(*request.heroId)};
   const auto hero = FindSampleHero(request.upHeroId);
   if (!hero || request.upCount <= 0) return {};
   if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) return {};
   const int limit = GetHeroLimitStage(GetQuality(*hero));
-  const double gold = CountStageGold(*hero, std::min(request.upCount, std::max(0, limit - hero->stage)));
+  const double gold = GetHeroStagePrice(*hero, std::min(request.upCount, std::max(0, limit - hero->stage)));
   if (!TakeSampleResource(server, kGold, gold, request.useDiamond)) return {};
   if (request.consumeItemId && !TakeSampleItems({{*request.consumeItemId, request.upCount}})) return {};
   if (request.consumeHeroId) Remove({*request.consumeHeroId});
@@ -171,7 +161,7 @@ HeroGrownReply Awaken(const HeroShardAwakeRequest& request) {
   return {hero};
 }
 
-// Items in place of cards aren't named, so nobody can pay with them.
+// Requests don't name the items that replace cards, so they can't be paid with.
 HeroGrownReply AwakenWithCards(const HeroAwakeRequest& request) {
   const auto hero = FindSampleHero(request.awakeHeroId);
   int* level = FindAwakening(hero, request.type);
@@ -215,7 +205,7 @@ HeroDecomposeReply Decompose(LocalServer& server, const HeroDecomposeRequest& re
   return {MakeAward(items)};
 }
 
-// Any hero of the next quality. What the materials had grown comes back.
+// Any hero of the next quality. What was spent on raising the materials comes back.
 HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
   if (request.consumeHeroIds.empty() || !AreOwned(request.consumeHeroIds)) return {};
   const HeroRecord material = *FindSampleHero(request.consumeHeroIds.back());

@@ -42,7 +42,7 @@ void OwnHeroes() {
     return;
   }
   const HeroRecord heroes[] = {
-      // Those who grow by fragments: each model once, under its own ID.
+      // The heroes who grow by fragments: each model once, under its own ID.
       {.heroId = 4007,
        .modelId = 4007,
        .level = 32,
@@ -86,7 +86,7 @@ void OwnHeroes() {
   }
 }
 
-// The stars from `from` to `to`, the last ones yet to be activated.
+// The stars from `from` to `to`; the last ones still have to be activated.
 void OwnBook(std::int64_t modelId, int from, int to, int waiting) {
   const auto book = MakeRef<HeroBookRecord>(HeroBookRecord{.modelId = modelId});
   for (int star = from; star <= to; ++star) book->states.push_back({star, star > to - waiting ? 1 : 0});

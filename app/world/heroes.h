@@ -1,5 +1,5 @@
-// The heroes of the sample player, as the server knows them. Whoever grants, takes or changes one there does it in
-// these records: they are what the next reply shows.
+// The sample player's heroes, as the server knows them. To grant, take or change one, edit these records: the next
+// reply shows them.
 #pragma once
 
 #include <map>
@@ -15,7 +15,7 @@ extern FormationsReply sampleArenaFormations;
 
 Ref<HeroRecord> FindSampleHero(std::int64_t heroId);  // empty when there is none
 bool StandsAtSampleCamp(std::int64_t heroId);
-std::map<std::int64_t, std::int64_t> GetSampleAttackers();  // who attacks from the camps, by camp
-// A line-up as others see it; who isn't the player's any more is left out.
+std::map<std::int64_t, std::int64_t> GetSampleAttackers();  // the attackers at the camps, by camp
+// A line-up as others see it, without heroes that the player no longer has.
 std::map<int, BattleHeroRecord> DescribeSampleLineUp(const std::map<std::int64_t, std::int64_t>& formation);
 Ref<HeroRecord> AddSampleHero(std::int64_t modelId, int star);

@@ -83,7 +83,7 @@ BackpackReply ListItems() {
   return reply;
 }
 
-// ---- What the use of an item brings ----
+// ---- What using an item brings ----
 
 void AddBoxEntry(const RewardBoxEntry& entry, std::int64_t count, Award& award) {
   if (entry.reward) {
@@ -96,7 +96,7 @@ void AddBoxEntry(const RewardBoxEntry& entry, std::int64_t count, Award& award) 
 }
 
 void OpenBoxes(const ConfigRow& box, const UseItemRequest& request, Award& award) {
-  static std::size_t luck = 0;  // each box gives the next thing
+  static std::size_t luck = 0;  // each box gives the next item
   const int effect = static_cast<int>(box.intValue("item_effect"));
   const auto entries = GetRewardBoxCfg(effect, box.intValue("item_para1"));
   for (std::int64_t i = 0; effect == ItemUseType::kRandomBox && !entries.empty() && i < request.useCount; ++i) {
@@ -159,7 +159,7 @@ ItemAwardReply UseSeveral(LocalServer& server, const UseItemsRequest& request) {
   return all;
 }
 
-// The player has looked at these tabs of the bag.
+// The player has seen these tabs of the bag.
 void ClearMarks(const std::vector<int>& tabs) {
   std::erase_if(itemMarks, [&](const auto& mark) {
     const Ref<ConfigRow> item = GetItemById(mark.first);
@@ -270,7 +270,7 @@ void GrantSampleAward(LocalServer& server, const Award& award) {
     if (const auto own = FindOwnMember(); own && resource.type == TRBResourceType::CONTRIBUTE) {
       own->contributionNum += resource.count;
     }
-    // The client books no munition from an award.
+    // The client doesn't add munition from an award.
     if (code == ResourceType::Munition) server.Push(ResourcePush{code, *sampleMunition});
   }
 }

@@ -1,5 +1,5 @@
-// The legion war of the sample alliance, in quickened time: its stages last minutes, and marches seconds. After the
-// result the next one begins on a new field.
+// The legion war of the sample alliance, sped up: its stages last minutes, and marches seconds. After the result the
+// next one begins on a new field.
 #include <algorithm>
 #include <set>
 #include <utility>
@@ -57,13 +57,13 @@ int stage = kPreparation;
 std::int64_t stageBegin = 0, marches = 0;  // the latter counts them: a stopped one doesn't arrive
 FormationsReply formations;
 
-// Whoever changes his alliance leaves its war.
+// A player who changes his alliance leaves its war.
 bool IsInWar() { return war.own.alliance != 0 && war.own.alliance == GetSampleAllianceId(); }
-// Only who is in a war has anything to do on the field.
+// Only a player who is in a war can do anything on the field.
 void CheckField() {
   if (!IsInWar() || stage < kPreparation || stage == kSettlement) throw LocalServer::Refused();
 }
-// Nobody takes a headquarters.
+// A headquarters can't be taken.
 void CheckPoint(int point) {
   if (point <= kOwnBase || point >= kEnemyBase) throw LocalServer::Refused();
 }
@@ -81,7 +81,7 @@ int CountPoints(const Side& side) {
       std::ranges::count_if(war.owners, [&](const auto& point) { return point.second == side.alliance; }));
 }
 
-// A second: for each point that it holds, by what stands there.
+// Score per second: for each point that a side holds, by what stands there.
 double GetScoreSpeed(const Side& side) {
   static const std::map<std::string, double> kScores = {{"camp", 5}, {"city1", 10}, {"city2", 15}};
   double speed = 0;
@@ -92,7 +92,7 @@ double GetScoreSpeed(const Side& side) {
   return speed;
 }
 
-// Before a side gains or loses a point, and before a stage ends: what has come in until now stays.
+// Call this before a side gains or loses a point, and before a stage ends: it books the score earned until now.
 void BankScores() {
   for (Side* side : {&war.own, &war.other}) {
     const std::int64_t now = host::clocks.serverTime;
@@ -101,7 +101,7 @@ void BankScores() {
   }
 }
 
-// ---- What the player's client hears ----
+// ---- What the player's client is told ----
 
 CorpsBattleSideRecord DescribeSide(const Side& side) {
   return {.simple = NameSampleAlliance(side.alliance),
@@ -121,7 +121,7 @@ Ref<CorpsBattlePointRecord> DescribePoint(int id) {
   return point;
 }
 
-// The player's own part always, and of the rest what has changed since.
+// Always the player's own part, and whatever else has changed since.
 void Tell() {
   CorpsBattleFieldPush push{.player = {{war.player.playerId, war.player}}};
   for (const Side* side : {&war.own, &war.other}) push.alliance[side->alliance] = DescribeSide(*side);
@@ -138,7 +138,7 @@ void Tell() {
 
 // ---- Garrisons ----
 
-// The player's troop has come to its garrison, or home.
+// The player's troop has arrived at its garrison, or at home.
 void EndMarch(int point) {
   war.stay = point;
   war.march = nullptr;
@@ -162,7 +162,7 @@ void Take(std::int64_t member, const Side& side, int point) {
   Station(member, point);
 }
 
-// The leader chooses who of his alliance defends a point. The others who were there go home.
+// The leader chooses which members defend a point. The others who were there go home.
 void SendGarrison(const CorpsBattleSendGarrisonRequest& request) {
   CheckPoint(request.pointId);
   for (const auto& member : sampleCorps.alliances.at(war.own.alliance).members) {
@@ -176,7 +176,7 @@ void SendGarrison(const CorpsBattleSendGarrisonRequest& request) {
   Tell();
 }
 
-// In the battle a rival takes a point from time to time that nobody defends.
+// During the battle a rival takes an undefended point from time to time.
 void LetRivalAct() {
   if (!IsFighting() || war.own.alliance == 0) return;
   server.After(kRivalSeconds, LetRivalAct);
@@ -197,7 +197,7 @@ std::int64_t GetStageRule(const char* column) {
   return row ? row->intValue(column) : 0;
 }
 
-// One comes back after each interval, as the player's HUD counts.
+// One comes back after each interval, as on the player's HUD.
 void RecoverActionPoints() {
   constexpr int kMost = 46;
   const std::int64_t most = TD.getTable("ct_corps_config").row(kMost)->intValue("value"),
@@ -256,7 +256,7 @@ void Stay(int point) {
   Tell();
 }
 
-// Along a way whose steps take their seconds; some of them may be over.
+// Along a way, with the seconds that each step takes; some steps may already be over.
 void Walk(const std::vector<CorpsBattleStep>& way, std::int64_t seconds) {
   war.march = MakeRef<CorpsBattleMarchRecord>(CorpsBattleMarchRecord{
       .point = way, .timing = {host::clocks.serverTime, seconds}, .player = DescribeSamplePlayer(server)});
@@ -278,7 +278,7 @@ void SetOut(const CorpsBattleMarchRequest& request) {
   March(request.pointId);
 }
 
-// A troop on the march goes back the way that it came; the first step's seconds tell the client so.
+// A marching troop goes back the way it came; the client recognises that by the first step's seconds.
 void TurnBack(const CorpsBattleMarchCancelRequest& request) {
   if (request.back) return March(kOwnBase);
   if (!war.march || war.march->state != TRBAvaMarchState::march_walking || war.march->point.front().cd > 0) {
@@ -405,7 +405,7 @@ CorpsBattleRewardReply Reward() {
   return {GiveSampleDiamonds(server, war.own.score > war.other.score ? 100 : 50)};
 }
 
-// ---- Fights: who wins drives the defender away ----
+// ---- Fights: the winner drives the defender away ----
 
 BattleStartReply BeginFight(const CorpsBattleStartRequest& request) {
   const auto defender = war.garrisons.find(request.targetId);
@@ -503,7 +503,7 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
   stageBegin = host::clocks.serverTime;
   formations = {};
   server.After(kStageSeconds[stage], [] { EnterStage(stage + 1); });
-  // A first war awaits who comes with an alliance.
+  // A player who arrives with an alliance finds a first war waiting.
   AtSampleLogin([isFirst = true](LocalServer&) mutable {
     if (!std::exchange(isFirst, false) || GetSampleAllianceId() == 0) return;
     Enrol();

@@ -1,4 +1,4 @@
-// The sample player's mail: some of it holds rewards, and whoever has no alliance is invited to one.
+// The sample player's mail: some of it holds rewards, and a player without an alliance is invited to one.
 #include "app/world/mail.h"
 
 #include <algorithm>
@@ -29,7 +29,7 @@ const MailRecord& Keep(int mailType, MailRecord mail, std::int64_t hoursAgo = 0)
   return mailbox[mailType].emplace_back(std::move(mail));
 }
 
-// What waits for the player at his first login.
+// The mail waiting for the player at his first login.
 void WriteMails(const std::string& playerName) {
   Keep(MailType::system, {.templateId = 1, .param = {playerName}}, 90);
   Keep(MailType::system,

@@ -71,7 +71,7 @@ Award GetLoot(const SLGUnitData& unit, int attacks) {
   return loot;
 }
 
-// Packs and fortresses come again.
+// Packs and fortresses come back.
 void ComeAgain(const SLGUnitData& unit) {
   constexpr double kSeconds = 1'800;
   server.After(kSeconds, [unit] {
@@ -80,7 +80,7 @@ void ComeAgain(const SLGUnitData& unit) {
   });
 }
 
-// The beaten monster is gone, the beaten holder has left his place to the player's alliance.
+// A beaten monster is gone; a beaten holder has lost his place to the player's alliance.
 void Conquer(const SLGUnitData& beaten) {
   if (RaiseSampleBoss(beaten)) return;
   if (FindMonster(beaten)) {
@@ -104,7 +104,7 @@ void Conquer(const SLGUnitData& beaten) {
   SetSampleUnit(std::move(unit));
 }
 
-// Who stands there, for the report.
+// The defender, for the report.
 SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
   const auto deposit = FindDeposit(unit);
   const std::int64_t playerId = unit.city ? unit.city->pid : deposit && deposit->occupier ? deposit->occupier->pid : 0;
@@ -132,7 +132,7 @@ SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
 
 // ---- The end ----
 
-// Rebels have come to the player's city, and the next wave sets out.
+// Rebels have reached the player's city, and the next wave sets out.
 void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
   constexpr std::int64_t kNextWave = 3'600;  // seconds on its way
   server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = march.id, .result = "loser"}});

@@ -1,4 +1,5 @@
-// What the alliances have on the shared maps: the marks and the rally point of the player's, and the ground of each.
+// What the alliances have on the shared maps: the marks and rally point of the player's alliance, and each one's
+// territory.
 #include <algorithm>
 
 #include "app/world.h"

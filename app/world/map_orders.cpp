@@ -1,4 +1,4 @@
-// What the player orders on the shared maps beside his marches: who may join his rallies, and bosses to fight.
+// What the player orders on the shared maps besides his marches: who may join his rallies, and bosses to fight.
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"

@@ -1,4 +1,5 @@
-// What the server tells of a place on the shared maps beyond what everybody sees there: who holds it, and with whom.
+// What the server tells about a place on the shared maps, beyond what everybody sees: who holds it, and with which
+// troops.
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -24,7 +25,7 @@
 
 namespace {
 
-// Some buildings were held before the war began: nobody has seen those troops march.
+// Some buildings were taken before the war began: there was no march for those troops.
 void ListFirstHolders(SLGUnitData place, SLGSupportData& support) {
   const auto building = OpenSampleBuilding(place);
   if (!building || !building->occupier) return;
@@ -49,7 +50,7 @@ void ListFirstHolders(SLGUnitData place, SLGSupportData& support) {
   }
 }
 
-// The troops that stand at a place, and what they bring.
+// The troops at a place, and what they consist of.
 SLGSupportData ListSupport(const SLGSupportRequest& request) {
   SLGSupportData support;
   const auto place = GetSampleMap().FindUnit(request.objId);

@@ -53,7 +53,7 @@ class Settler {
  private:
   int Roll(int count) { return static_cast<int>(random_() % static_cast<std::uint32_t>(count)); }
 
-  // Where nothing may stand: zones below 0, and what decorations block.
+  // The tiles where nothing may stand: zones below 0, and tiles that decorations block.
   void ReadLayout() {
     const ConfigTable& decorations = TD.getTable("ct_slg_map_decoration");
     for (const auto& row : TD.getTable(kind_.layout).m_rows) {
@@ -78,7 +78,7 @@ class Settler {
     rect.ForEach([&](int x, int y) { taken_.Set(x, y, taken); });
   }
 
-  // A free place for something that many tiles wide around it. Gives up where it is crowded.
+  // A free place near the given one, for something of the given width in tiles. Gives up where it is crowded.
   std::optional<TilePoint> FindPlace(int width) {
     return FindPlace(width, [this] { return TilePoint{Roll(kind_.side), Roll(kind_.side)}; });
   }
@@ -95,7 +95,7 @@ class Settler {
     return {};
   }
 
-  // For what needs much room, before others settle.
+  // For what needs a lot of room, before anything else settles.
   std::optional<TilePoint> FindMiddle() {
     constexpr int kWidth = 11;
     return FindPlace(kWidth, [this, turn = 0]() mutable {
@@ -129,11 +129,11 @@ class Settler {
     const auto place = FindPlace(3);
     if (!place) return;
     const std::int64_t number = std::ssize(cities_);
-    random_.discard(3);  // so that all that follows lies where players know it
+    random_.discard(3);  // so that everything after it stays where players know it
     const std::int64_t alliance = Roll(4) == 0 ? 0 : kIronWolves + Roll(kSampleAlliances);
     PutCity(*place, FindHomeless(alliance).value_or(kind_.mapId * 10'000 + number));
   }
-  // A member of the alliance who has no city here yet.
+  // A member of the alliance who doesn't have a city here yet.
   std::optional<std::int64_t> FindHomeless(std::int64_t allianceId) const {
     const auto alliance = sampleCorps.alliances.find(allianceId);
     if (alliance == sampleCorps.alliances.end()) return {};
@@ -208,7 +208,7 @@ class Settler {
     return building;
   }
 
-  // Each building stands where the layout says; the ground there is nobody else's.
+  // Each building stands where the layout says, and nothing else may settle there.
   void PutCapital() {
     constexpr std::int64_t kCenter = 2200;
     for (const auto& row : TD.getTable(kind_.layout).m_rows) {
@@ -240,7 +240,7 @@ class Settler {
   void PutLandmarks() {
     const auto put = [this](std::string_view type, int width, const std::function<void(SLGUnitData&)>& fill) {
       std::optional<TilePoint> place;
-      for (int reach = 25; !place && reach < kind_.side; reach *= 2) {  // what is wide finds room farther away
+      for (int reach = 25; !place && reach < kind_.side; reach *= 2) {  // wide ones find room farther away
         place = FindPlace(width, [this, reach] {
           return TilePoint{kind_.city.x + Roll(2 * reach) - reach, kind_.city.y + Roll(2 * reach) - reach};
         });
@@ -280,7 +280,7 @@ class Settler {
           MakeRef<SLGMonster>(SLGMonster{.cfgId = 901, .power = 400'000, .curHp = 70, .maxHp = 100, .lifetime = life});
     });
     if (kind_.mapId == 1) {
-      // One beside the war, and three of it: nobody's, the alliance's, and one that is taken.
+      // One outside the war and three in it: a free one, the alliance's, and one that another alliance holds.
       constexpr std::int64_t kWar = 2701;
       const std::int64_t since = host::clocks.serverTime / 1000 - 300;
       const std::pair<std::int64_t, SLGFront> fronts[] = {

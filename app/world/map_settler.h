@@ -1,4 +1,4 @@
-// What stands on the sample maps when the player first comes to one: cities, monsters, yards, and one of each rarity.
+// What stands on a sample map when the player first gets there: cities, monsters, yards, and one of each rare kind.
 #pragma once
 
 #include <cstdint>

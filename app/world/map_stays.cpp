@@ -41,7 +41,7 @@ Ref<SLGDeposit> OpenDeposit(SLGUnitData& unit) {
   return {};
 }
 
-// What the troop does there: how much it takes in a second, and how long that goes on. Boxes take their time.
+// What the troop does there: how much it takes per second, and for how long. A box takes its own time to open.
 struct Work {
   double speed = 0;
   std::int64_t seconds = 0;
@@ -71,7 +71,7 @@ Award OpenBox(const SLGDeposit& deposit) {
   return award;
 }
 
-// The troop goes, with what it has got in its time.
+// The troop leaves, with what it has gathered in its time.
 void Reap(const SLGMarchData& march, SLGUnitData unit) {
   const auto deposit = OpenDeposit(unit);
   if (!deposit || !deposit->occupier || deposit->occupier->marchId != march.id) return;
@@ -98,7 +98,7 @@ void Reap(const SLGMarchData& march, SLGUnitData unit) {
   if (load.award.HasGoods()) loads[march.id] = std::move(load);
 }
 
-// Whoever comes to help finds that others have taken it meanwhile.
+// A troop that comes to help may find that others now hold the place.
 bool IsHeldByOthers(const SLGUnitData& unit) {
   const auto building = GetSLGKVKBuildingData(unit);
   const std::int64_t holder = unit.front                       ? unit.alliId
@@ -118,7 +118,7 @@ void StaySampleMarch(SLGMarchData march, const SLGUnitData& goal) {
   ServerTiming stay{host::clocks.serverTime};
   if (deposit) {
     const Work work = PlanWork(unit, *deposit, GetSampleErrand(march.id));
-    if (deposit->occupier || work.seconds <= 0) return SendSampleMarchHome(march);  // nothing for it there
+    if (deposit->occupier || work.seconds <= 0) return SendSampleMarchHome(march);  // it has nothing to do there
     stay.duration = work.seconds;
     deposit->occupier = SLGOccupier{.pid = march.senderId,
                                     .alliId = GetSampleAllianceId(),

@@ -1,5 +1,5 @@
-// What troops do to the place where they stay: they defend a city, and build on what is their alliance's or tear down
-// what is another's.
+// What troops do to the place where they stay: they defend a city, build up their alliance's buildings, or tear down
+// another's.
 #include <algorithm>
 
 #include "app/world.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr double kMaxHp = 1000, kSpeed = 5;  // hit points, and how many of them a second
+constexpr double kMaxHp = 1000, kSpeed = 5;  // hit points, and their change per second
 
 // Brings the hit points up to date.
 void Settle(SLGBuilding& building) {
@@ -32,7 +32,7 @@ void Settle(SLGBuilding& building) {
   if (owner.currHp <= 0 && work.destroy) building.owner.reset();
 }
 
-// Gives how many seconds the work will take; 0 when there is none.
+// Returns how many seconds the work will take; 0 when there is none.
 double Work(SLGBuilding& building) {
   const std::int64_t own = GetSampleAllianceId();
   if (!building.occupier || building.occupier->alliId != own) return 0;
@@ -50,7 +50,7 @@ double Work(SLGBuilding& building) {
   return left / kSpeed;
 }
 
-// A troop of the alliance has come to those who hold the place, or leaves them.
+// A troop of the alliance joins or leaves those who hold the place.
 void CountIn(SLGBuilding& building, const SLGMarchData& march, int change) {
   const std::int64_t own = GetSampleAllianceId();
   if (!building.occupier || building.occupier->alliId != own) {

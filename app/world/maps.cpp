@@ -33,7 +33,7 @@ const SampleMapKind& FindKind(const std::string& name) {
   return found == std::end(kSampleMapKinds) ? kSampleMapKinds[0] : *found;
 }
 
-std::map<std::string, Ref<SampleMap>> maps;    // by kind, made when they are asked for
+std::map<std::string, Ref<SampleMap>> maps;    // by kind, created when first needed
 Ref<SampleMap> sampleMap;                      // of them the one that he is on
 constexpr std::int64_t kEnergyPoint = 60'000;  // ms
 SLGEnergy energy;
@@ -41,7 +41,7 @@ bool isFreeMoveOffered = true;  // on the map of several servers, where his alli
 
 std::int64_t GetOwnCityId(const SampleMap& map) { return map.GetId() * 100'000 + 1; }  // the first unit
 
-// The player and the alliances may have changed their names, and he his alliance.
+// The player and the alliances may have changed their names, and the player his alliance.
 void TellNames(const TRBGamePlayer& player) {
   SampleMap& map = GetSampleMap();
   const auto king = map.GetKind() == "capital" ? GetSampleKing() : Ref<TitleHolderRecord>();
@@ -226,7 +226,7 @@ void ProtectSampleCity(std::int64_t seconds) {
   shielded.city->protecting.reset();
   if (seconds > 0) shielded.city->protecting = ServerTiming{host::clocks.serverTime, seconds};
   map.PutUnit(shielded);
-  server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(std::move(shielded))}});  // his own, wherever he is
+  server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(std::move(shielded))}});  // his own territory, wherever he is
 }
 
 void PaySampleEnergy(int points) {

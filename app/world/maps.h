@@ -10,33 +10,32 @@ struct CapitalAllianceRecord;
 
 // The map that the player is on.
 SampleMap& GetSampleMap();
-// Moves him to another kind of map; he sees it when he enters the next time. His troops are at home at once.
+// Moves him to another kind of map, which he sees the next time he enters. His troops are home at once.
 void ChangeSampleMap(const std::string& kind);
-// A change that the player sees at once when he is there.
+// Makes a change that the player sees at once if he is there.
 void SetSampleUnit(SLGUnitData unit);
 void RemoveSampleUnit(std::int64_t unitId);
 Ref<SLGBuilding> OpenSampleBuilding(SLGUnitData& unit);  // its building, to be changed; empty when it is none
-// Moves him to the kind of map that a scene shows, and there he goes. False when the scene is no such map.
+// Moves him to the kind of map that a scene shows, and enters it. False when the scene isn't such a map.
 bool VisitSampleMap(int sceneType);
 TilePoint GetSampleCityPoint();
-// Moves his city to a free place nearby, or near another tile; nothing when there is none.
+// Moves his city to a free place nearby, or near another tile; empty when there is none.
 std::optional<TilePoint> MoveSampleCity(std::optional<TilePoint> from = {});
 void ProtectSampleCity(std::int64_t seconds);  // from now on; 0: no longer
 
-// What the alliance has marked on it, by unit; at first the player's city.
+// What the alliance has marked on it, by unit; initially the player's city.
 std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city);
 std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city);  // by alliance
-void FinishSampleTask(const SLGUnitData& goal);  // of the radar: the player has done there what it asked for
+void FinishSampleTask(const SLGUnitData& goal);  // of the radar: the player has done its task there
 const SLGTaskState& GetSampleMapTasks();         // of the war between servers
 std::int64_t GetSampleServerScore();             // of his alliance in it
-void AddSampleMapPoints(double points);          // won by the player's troops there; on other maps they count nothing
+void AddSampleMapPoints(double points);          // won by the player's troops there; on other maps these don't count
 
-// What the player's alliance has on the capital's map, and the building there beside which his city may move for
-// nothing.
+// What the player's alliance has on the capital's map, and the building next to which his city may move for free.
 Ref<CapitalAllianceRecord> GetSampleCapitalStanding();
 std::vector<SLGDeclaredBuilding> ListSampleDeclarations();  // its war on a stronghold there
-void TakeSampleStronghold(SLGUnitData& unit);  // his alliance has beaten those who held it
-extern std::int64_t sampleFreePlace;           // 0: none
+void TakeSampleStronghold(SLGUnitData& unit);               // his alliance has beaten those who held it
+extern std::int64_t sampleFreePlace;                        // 0: none
 
 const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // of the player's, by the kind of rally
 

@@ -46,13 +46,13 @@ void Watch() {
   host::timers.Once(1, Watch);
 }
 
-// What stands still comes home for nothing, and so does who leaves a rally.
+// A troop that isn't marching is called home for free, and so is one that leaves a rally.
 bool IsRecallPaid(const SLGMarchData& march) {
   const bool isOut = march.state == SLGTroopState::marching || march.state == SLGTroopState::battling;
   return isOut && march.action != SLGAtkType::join;
 }
 
-// Somebody else was there first: the player, when he is among them, reads why his troop comes home.
+// Somebody else was there first. If the player is among those who came too late, he reads why his troop comes home.
 void MissSampleGoal(const SLGMarchData& march) {
   constexpr int kTooLate = 114;
   const auto members = GetSampleRally(march);

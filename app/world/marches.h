@@ -16,7 +16,7 @@ struct TilePoint;
 
 constexpr double kSampleMarchSpeed = 100;
 
-// From now on it is as given. Of his own, and of those that are after him, the player hears at once, of others with his
+// Replaces the march. The player hears at once of his own marches and of those aimed at him, and of others with his
 // next view.
 void SetSampleMarch(SLGMarchData march);
 void EndSampleMarch(std::int64_t marchId);
@@ -26,7 +26,7 @@ void RunSampleMarch(const SLGMarchData& march);  // its time is over, on the way
 
 // ---- Fights ----
 
-// Who holds a place against the player's alliance; 0: nobody does.
+// The holder of a place that opposes the player's alliance; 0: there is none.
 double GetSampleDefence(const SLGUnitData& unit);
 void TakeSamplePlace(const SLGUnitData& unit);  // which nobody defends any more
 void BeginSampleBattle(const SLGMarchData& march, const SLGUnitData& unit);
@@ -37,7 +37,7 @@ void BreakOffSampleBattle(const SLGMarchData& march);
 void StaySampleMarch(SLGMarchData march, const SLGUnitData& unit);
 void LeaveSamplePlace(const SLGMarchData& march);  // with what it has got there so far
 void DeliverSampleLoad(std::int64_t marchId);      // is home
-// At a building they are counted with those who hold it, and build or destroy.
+// At a building they count among its holders, and build or destroy it.
 void JoinSampleGarrison(const SLGMarchData& march, const TilePoint& place);
 void LeaveSampleGarrison(const SLGMarchData& march, const TilePoint& place);
 // The player's alliance is the first that holds it: the promised reward comes by mail.
@@ -48,17 +48,17 @@ void RewardSampleFirstHolder(SLGBuilding& building);
 std::vector<Ref<const SLGUnitData>> FindSampleAllies();  // the cities of the player's alliance, the nearest first
 
 void CallSampleRally(std::int64_t rallyId, const SLGRallySettings& settings);  // allies will join it
-// Whoever joins one that is on its way follows it to its goal. Refused when it fights already, or is over.
+// A troop that joins a rally on its way follows it to its goal. Refused when the rally is already fighting, or over.
 void CatchUpWithSampleRally(SLGMarchData& march, std::int64_t rallyId);
 void JoinSampleRally(std::int64_t marchId, std::int64_t rallyId);
 std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march);  // itself, and those that go with it
 void StaySampleRally(const SLGMarchData& march, const SLGUnitData& place);       // each of them goes home when it likes
-void FollowSampleRally(const SLGMarchData& march);  // who has joined waits for the rest; then all set out
+void FollowSampleRally(const SLGMarchData& march);  // those who have joined wait for the rest; then all set out
 void DismissSampleRally(const SLGMarchData& march, const std::string& result = "");  // it and its members go home
 void PlanSampleRallies(int count);                // one after the other, against a boss that grows
 bool GoOnSampleRallies(bool canMarch);            // whether the troop that is home again sets out for the next one
 bool RaiseSampleBoss(const SLGUnitData& beaten);  // false for another monster, which is gone
 bool TakeSampleJoinReward();                      // for a victory in an ally's rally; there are only so many
-// Whoever belongs into the lists of rallies and attacks has changed there, or is gone.
+// The march has changed in the lists of rallies and attacks, or is gone from them.
 void TellSampleMilitary(std::int64_t marchId);
-void IntroduceSamplePlayer(SLGPeople& people, std::int64_t playerId);  // to those who hear of his march
+void IntroduceSamplePlayer(SLGPeople& people, std::int64_t playerId);  // for those who hear of his march

@@ -62,7 +62,7 @@ void EnterLevel(std::int64_t level) {
   }
 }
 
-// What has come back since it was last asked for; rows of ct_battle_config.
+// Adds what has come back since the last call; rows of ct_battle_config.
 void Regain(std::int64_t& held, std::int64_t& since, int periodRow, int capRow) {
   const std::int64_t now = host::clocks.serverTime / 1000;
   const auto period = static_cast<std::int64_t>(60 * GetBattelCfgNumberById(periodRow));
@@ -98,7 +98,7 @@ MazeReply Describe() {
   return reply;
 }
 
-// Everybody hears what one does. The log tells who did it, how much it was, and to what kind of cell.
+// Everybody is told what a member does. The log names the member, the amount, and the kind of cell.
 void Tell(LocalServer& server, const std::vector<Ref<MazeCellRecord>>& cells, int kind, const std::string& logKey,
           const std::string& amount = "") {
   const std::string name = server.player.name.value_or("");
@@ -127,7 +127,7 @@ MazeOperateReply Open(LocalServer& server, std::int64_t id) {
   return {.mineData = maze.member};
 }
 
-// A beaten monster takes some of the boss's strength along, but never the last of it.
+// Each beaten monster weakens the boss, but never to nothing.
 Ref<MazeCellRecord> WeakenBoss(std::int64_t loss) {
   constexpr std::int64_t kLeast = 10;
   for (const auto& [id, held] : maze.cells) {
@@ -186,7 +186,7 @@ MazeOperateReply Operate(LocalServer& server, const MazeOperateCellRequest& requ
   return reply;
 }
 
-// Each attempt may make the box a better one. After the last one it opens.
+// Each attempt may improve the box. After the last one it opens.
 MazeBoxReply ImproveBox(LocalServer& server) {
   const auto row = TD.getTable("ct_maze_drop_box").row(maze.box.id);
   if (!row) return {};
@@ -203,7 +203,7 @@ MazeBoxReply ImproveBox(LocalServer& server) {
 
 // ---- The ranking and the week ----
 
-// Each alliance once, with its leader. The first two clear the maze in some hours.
+// Lists each alliance once, with its leader. The first two clear the maze in some hours.
 RankReply RankAlliances() {
   constexpr std::int64_t kHour = 3600, kWeek = 7 * 24 * kHour, kHighestLevel = 1000;
   const std::int64_t now = host::clocks.serverTime / 1000;

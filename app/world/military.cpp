@@ -1,4 +1,4 @@
-// The rallies of the sample alliance, what comes to the player's city, and the troops that join rallies on their own.
+// The rallies of the sample alliance, the marches on the player's city, and the troops that join rallies on their own.
 #include <algorithm>
 #include <cmath>
 #include <set>
@@ -25,7 +25,7 @@ std::map<std::int64_t, std::int64_t> leaders;  // by a march that goes with a ra
 std::set<std::int64_t> listed;                 // that the client has in its lists
 AutoJoinState autoJoin;
 constexpr int kJoinRewards = 10;
-int joinRewards = kJoinRewards;  // that the player can still earn by joining
+int joinRewards = kJoinRewards;  // the most that the player can still earn by joining
 
 constexpr auto kHidden = "none";  // how a march shows on the map
 
@@ -38,7 +38,7 @@ bool IsAlly(std::int64_t playerId) {
 
 // ---- The allies ----
 
-// Those who have no troop out.
+// The members who have no troop out.
 std::vector<Ref<const SLGUnitData>> FindIdleAllies() {
   auto allies = FindSampleAllies();
   for (const auto& march : GetSampleMap().GetMarches()) {
@@ -71,8 +71,8 @@ void Join(const SLGUnitData& ally, std::int64_t rallyId) {
   SetSampleMarch(std::move(march));
 }
 
-// One gathers against a fortress, and a second is on the way to him. A third has set out against another one. The next
-// rallies follow when these are over.
+// One member gathers a rally against a fortress, and a second is on his way to join. A third has set out against
+// another fortress. The next rallies follow when these are over.
 void CallAllies() {
   constexpr std::int64_t kGathers = 600, kWalks = 240;
   const auto isAllied = [](const auto& march) { return march->action == SLGAtkType::rally && IsAlly(march->senderId); };
@@ -156,7 +156,7 @@ bool IsChosen(const SLGMarchData& rally) {
   return std::ranges::count(autoJoin.type, kind) > 0;
 }
 
-// Each idle troop that the player has chosen goes to an ally's rally, for as long as he wants it.
+// Each idle troop that the player has chosen joins an ally's rally, for as long as he has this switched on.
 void SendChosenTroops(std::int64_t since) {
   constexpr double kNextTry = 30;  // seconds
   const auto& timing = autoJoin.timing;
@@ -290,7 +290,7 @@ void FollowSampleRally(const SLGMarchData& march) {
     }
     SLGMarchData joined = *member;
     joined.state = SLGTroopState::marching;
-    joined.display = kHidden;  // the leader's march shows them all
+    joined.display = kHidden;  // the leader's march stands for them all
     joined.assembling.reset();
     joined.line.back() = march.line.back();
     joined.walking = WalkInTime(joined, first.walking->timing.duration);

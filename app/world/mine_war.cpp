@@ -1,4 +1,5 @@
-// The mine war: three kinds of mines, some held by others. What the player's mine has brought comes when he leaves it.
+// The mine war: three kinds of mines, some held by others. What the player's mine has yielded is paid when he leaves
+// it.
 #include <algorithm>
 
 #include "app/world.h"
@@ -27,7 +28,7 @@ struct MineWar {
   std::map<std::int64_t, Ref<OrePointRecord>> mines;  // by ID: the kind, the page and the place
   Ref<OrePointRecord> own;                            // empty: none
   std::int64_t gatheringSince = 0;
-  OreCountRecord refreshes, challenges;  // which come back in some minutes each
+  OreCountRecord refreshes, challenges;  // each comes back after some minutes
   OreCountRecord gatherings;             // of the day
   FormationsReply formations;
   OreStartRequest fight;
@@ -76,7 +77,7 @@ bool Spend(OreCountRecord& left, const Limit& limit) {
 
 // ---- Mines ----
 
-// The player's own stays where it is.
+// The player's own mine stays where it is.
 void Settle(int round) {
   for (int kind = 1; kind <= kKinds; ++kind) {
     for (int page = 1; page <= (kind == kSenior ? kSeniorPages : 1); ++page) {
@@ -101,7 +102,7 @@ void Report(LocalServer& server, RecordKind kind) {
   server.Push(news);
 }
 
-// At least a minute's gold, and no more than that of eight hours.
+// The gold of at least one minute and at most eight hours.
 void LeaveMine(LocalServer& server) {
   if (!war.own) return;
   const std::int64_t minutes =

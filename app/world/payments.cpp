@@ -1,4 +1,4 @@
-// The sample shop: what is paid, by whatever road, is credited once and shows in the activities.
+// The sample shop: every payment, however it is made, is credited once and shows in the activities.
 #include <algorithm>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -62,7 +62,7 @@ Sale SellPack(SuperGiftRecord& packs, std::int64_t packId) {
   return {row->intValue("recharge_id"), row->strValue("item_reward")};
 }
 
-// The rewards wait in the activity: one a day.
+// The rewards wait in the activity, one for each day.
 Sale SellFirstRecharge(FirstRechargeRecord& record, std::int64_t goodsId) {
   const ConfigRows& rows = TD.getTable("ct_recharge_first").m_rows;
   const auto row = std::ranges::find(rows, goodsId, [](const auto& one) { return one->intValue("id"); });
@@ -71,7 +71,7 @@ Sale SellFirstRecharge(FirstRechargeRecord& record, std::int64_t goodsId) {
   return {(*row)->intValue("recharge_id"), ""};
 }
 
-// What the player has chosen for it.
+// The content that the player has chosen for it.
 Sale SellOptionalGift(OptionalGiftRecord& gifts, std::int64_t giftId) {
   const Ref<ConfigRow> row = TD.getTable("ct_recharge_optional").row(giftId);
   if (!row) return {};
@@ -148,7 +148,7 @@ void Credit(LocalServer& server, const MoneyPayParam& order) {
 
 const SampleWorldPart kPayments([](LocalServer& server) {
   sampleTokenCoins = 40;
-  const auto unpaid = std::make_shared<std::map<std::string, MoneyPayParam>>();  // by the order that the store gets
+  const auto unpaid = std::make_shared<std::map<std::string, MoneyPayParam>>();  // by the order ID that the store gets
   server.On<DebugPayRequest>([&server](const DebugPayRequest& request) {
     Credit(server, request);
     return EmptyReply{};
@@ -162,7 +162,7 @@ const SampleWorldPart kPayments([](LocalServer& server) {
     (*unpaid)[order] = request;
     return StorePayReply{.orderJson = order};
   });
-  // In place of the cards' own page, which asks for its details after a purchase.
+  // Stands in for the cards' own page, which asks for its details after a purchase.
   EventManager.Listen(EVENT_TYPE::e_event_type_pay_success, [](const Event&) {
     for (const auto& [id, activity] : sampleActivities) {
       if (activity->monthCard && GetActivityByActId(id)) RequestActivityById(id);

@@ -20,7 +20,7 @@ constexpr Friend kFriends[] = {{"Ben", 14, 2, 1},  {"Cleo", 13, 5, 1}, {"Dana", 
                                {"Emil", 12, 4, 2}, {"Fay", 11, 6, 2},  {"Gus", 10, 7, 2}};
 constexpr std::int64_t kFirstFriend = 2001, kMarshalReed = 50'201;
 
-// Whoever has a number of these: settlers on the shared maps, entrants of tournaments, owners of mines.
+// The people with these numbers: settlers on the shared maps, entrants of tournaments, owners of mines.
 constexpr std::int64_t kSettlers = 10'000, kMembers = 50'000, kEntrants = 60'000, kMiners = 70'000, kOthers = 80'000;
 
 const Friend* FindFriend(std::int64_t id) {

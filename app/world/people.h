@@ -1,5 +1,5 @@
-// Everybody in the sample world. Whatever tells of somebody (chat, mail, maps, wars, leaderboards) asks here, so that
-// he has one name, level, power, portrait and alliance everywhere.
+// Everybody in the sample world. All parts that show a person (chat, mail, maps, wars, leaderboards) ask here, so that
+// he has the same name, level, power, portrait and alliance everywhere.
 #pragma once
 
 #include <cstdint>
@@ -12,11 +12,11 @@ class LocalServer;
 struct CosmeticListReply;
 
 std::string NameSamplePlayer(std::int64_t id);
-PlayerSimpleRecord DescribeSamplePerson(std::int64_t id);  // the player, or whoever else has this number
+PlayerSimpleRecord DescribeSamplePerson(std::int64_t id);  // the player, or another person with this number
 PlayerCardRecord DescribeSampleCard(std::int64_t id);      // with his alliance
 PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);
 PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);  // the player
 
 std::int64_t GetSamplePower();             // the player's
 extern CosmeticListReply sampleCosmetics;  // his heads, frames and skins
-extern std::int64_t sampleLooks[5];        // what he wears, by icon type: head, frame, castle, name board, march
+extern std::int64_t sampleLooks[5];        // what he has put on, by icon type: head, frame, castle, name board, march

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::int64_t kTicket = 1;
 
-// Every message of the player is answered at once, and read when the player looks at the conversation.
+// Every message from the player is answered at once, and marked as read when he looks at the conversation.
 void AnswerCustomers(LocalServer& server) {
   struct Conversation {
     std::vector<CustomerMessage> messages;

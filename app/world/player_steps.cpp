@@ -1,5 +1,5 @@
-// What the server keeps of the player's own settings: guides that were shown, heroes at their camps. Of some steps it
-// only wants to hear.
+// What the server keeps of the player's own settings: guides already shown, heroes at their camps. Some steps it only
+// has to be told about.
 #include <algorithm>
 
 #include "app/world.h"
@@ -29,7 +29,7 @@ struct Steps {
 };
 Steps steps;
 
-// At the next login. Whoever has left the player stands at no camp.
+// For the next login. Heroes that the player no longer has are removed from their camps.
 PlayerLoginPush Remember() {
   PlayerLoginPush login{.triggerGuides = steps.guides};
   for (auto& [id, camp] : steps.camps) {
@@ -43,7 +43,7 @@ PlayerLoginPush Remember() {
 
 void StationHero(const SaveCampHeroRequest& request) {
   constexpr int kAttack = 0;
-  for (auto& [id, camp] : steps.camps) {  // a hero has one place
+  for (auto& [id, camp] : steps.camps) {  // a hero can only be in one place
     std::int64_t& held = request.type == kAttack ? camp.attackHeroId : camp.defenseHeroId;
     if (held == request.heroId) held = 0;
   }
@@ -52,7 +52,7 @@ void StationHero(const SaveCampHeroRequest& request) {
   (request.type == kAttack ? camp.attackHeroId : camp.defenseHeroId) = request.heroId;
 }
 
-// The headquarters of an alliance give each member some gold an hour.
+// An alliance's headquarters give each member some gold per hour.
 ArmyGroupResourceReply ClaimOutput(LocalServer& server) {
   constexpr std::int64_t kHour = 3'600'000, kGold = 500;
   const TRBBuilding* headquarters = FindHeadquarters(server);

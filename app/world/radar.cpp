@@ -33,7 +33,7 @@ TilePoint FindGround(std::int64_t number) {
   }
 }
 
-// Where a task leads, if the radar has put it there itself.
+// The place that a task leads to, if the radar itself has put it there.
 std::int64_t GetGoalId(const RadarTaskRecord& task) { return GetSampleMap().GetId() * 100'000 + 90'000 + task.taskId; }
 
 void PutGoal(const ConfigRow& row, const RadarTaskRecord& task) {
@@ -57,7 +57,7 @@ void PutGoal(const ConfigRow& row, const RadarTaskRecord& task) {
   GetSampleMap().PutUnit(std::move(unit));
 }
 
-// Where it leads on the map that the player is on. Who calls for help does so from his city.
+// The place that a task leads to on the player's map. Calls for help come from the caller's city.
 void Place(const ConfigRow& row, RadarTaskRecord& task) {
   task.point = FindGround(task.taskId);
   if (!task.friend_) return PutGoal(row, task);
@@ -110,7 +110,7 @@ RadarTaskReply Fly(LocalServer& server, const Ref<RadarTaskRecord>& task) {
   return {{MakeRef<RadarTaskRecord>(*task)}};
 }
 
-// A box is open as soon as the player wants it. All else is done by troops.
+// A box opens as soon as the player wants it. Everything else is done by troops.
 RadarTaskReply Start(LocalServer& server, std::int64_t taskId) {
   const auto task = FindHeld(taskId);
   if (!task || task->isCompleted || task->isDoing) return {};
@@ -125,7 +125,7 @@ RadarTaskReply Start(LocalServer& server, std::int64_t taskId) {
   return reply;
 }
 
-// A task may ask for any monster or fortress of a level.
+// A task may ask for any monster or fortress of a given level.
 bool IsPrey(const ConfigRow& row, const SLGUnitData& unit) {
   const std::int64_t wanted = row.intValue("task_building");
   const auto hasLevel = [](const Ref<ConfigRow>& prey, const Ref<ConfigRow>& asked) {
@@ -168,7 +168,7 @@ RadarRewardReply Claim(LocalServer& server, std::int64_t taskId) {
 
 // ---- Special units ----
 
-// As many as stand on the map.
+// Counts the special units on the map.
 std::vector<Ref<RadarUnitDetails>> CountUnits() {
   enum { kBox = 1, kMonster, kBoss };
   constexpr std::int64_t kHour = 3600;

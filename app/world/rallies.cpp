@@ -1,5 +1,5 @@
-// The rallies of the sample alliance, in quickened time. One of its members always gathers for one; the player's own
-// finds members within seconds. Whoever takes part destroys a building a minute.
+// The rallies of the sample alliance, sped up. One member is always gathering a rally; the player's own finds members
+// within seconds. Each participant destroys one building a minute.
 #include <algorithm>
 
 #include "app/world.h"
@@ -37,7 +37,7 @@ struct Rally {
 };
 struct Rallies {
   std::map<std::int64_t, Rally> all;
-  std::vector<Ref<TRBGvePoint>> plants;  // that the player may call a rally to
+  std::vector<Ref<TRBGvePoint>> plants;  // to which the player may call a rally
   std::int64_t lastId = 0;
   int rewardsLeft = kRewards;  // today
 };
@@ -143,7 +143,7 @@ void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
   }
   server.Push(RallyChangedPush{.deletedRallyId = rallyId, .victory = isWon});
   TellOwnRallies(server);
-  // Calls that the player doesn't follow come rarely, or they would fill the chat.
+  // Calls that the player ignores come rarely, so that they don't fill the chat.
   if (isMembers) server.After(hadPlayer ? kAttack : kHour, [&server] { CallAsMember(server); });
 }
 
@@ -171,7 +171,7 @@ void AttackAsPlayer(LocalServer& server, std::int64_t rallyId, std::int64_t leve
   if (HasPlayer(server, *rally)) Attack(server, rallyId, LineUp(server, DescribeSamplePlayer(server)), level, stars);
 }
 
-// The others leave the last building to the player, as long as he can attack it.
+// The others leave the last building to the player for as long as he can attack it.
 void AttackAsMembers(LocalServer& server, std::int64_t rallyId) {
   const Rally* rally = Find(rallyId);
   if (!rally) return;
@@ -205,7 +205,8 @@ void Start(LocalServer& server, std::int64_t rallyId) {
   });
 }
 
-// One rally of the others at a time. It sets out when its time to gather is over, or soon after the player has joined.
+// The others hold one rally at a time. It sets out when its time to gather is over, or soon after the player has
+// joined.
 void CallAsMember(LocalServer& server) {
   Rally& rally = Call({.cfgId = 1, .startAt = ServerSeconds(), .endAt = ServerSeconds() + kPlantTime});
   const std::int64_t id = rallies.lastId;
@@ -296,7 +297,7 @@ void ServeMembership(LocalServer& server) {
   });
 }
 
-// Once its time is over, there is another one of its kind.
+// Once its time is over, another one of its kind appears.
 void FindPlant(LocalServer& server, std::int64_t id, std::int64_t kind) {
   std::erase_if(rallies.plants, [=](const auto& plant) { return plant->pointId == id; });
   rallies.plants.push_back(MakeRef<TRBGvePoint>(TRBGvePoint{

@@ -31,14 +31,14 @@ Ref<RankRow> MakeRow(const PlayerSimpleRecord& player, std::int64_t score) {
   return row;
 }
 
-// The best first. Whoever has nothing that counts isn't ranked.
+// Best first. Players with nothing that counts aren't ranked.
 void Order(RankReply& reply) {
   std::erase_if(reply.rank, [](const auto& row) { return row->score <= 0; });
   std::ranges::stable_sort(reply.rank, std::greater(), [](const auto& row) { return row->score; });
   for (int place = 0; place < std::ssize(reply.rank); ++place) reply.rank[place]->rank = place + 1;
 }
 
-// The player among the members of all alliances. Whoever is stronger than a player of his level has more than he.
+// Ranks the player among the members of all alliances. The stronger a member is for his level, the more he has.
 RankReply RankPlayers(const LocalServer& server, std::int64_t score, std::int64_t usual) {
   RankReply reply{.self = MakeRow(DescribeSamplePlayer(server), score)};
   reply.rank.push_back(reply.self);
@@ -58,7 +58,7 @@ RankReply RankPlayers(const LocalServer& server, std::int64_t score) {
 }
 RankReply RankByPower(const LocalServer& server) { return RankPlayers(server, GetSamplePower(), kUsualPower); }
 
-// Each of them once, with its leader.
+// Each alliance once, with its leader.
 RankReply RankAlliances(const LocalServer& server) {
   RankReply reply{.self = MakeRef<RankRow>()};
   for (const auto& [id, alliance] : sampleCorps.alliances) {
@@ -70,7 +70,7 @@ RankReply RankAlliances(const LocalServer& server) {
   return reply;
 }
 
-// The player's best piece of a kind, or of all with 0; empty when there is none.
+// The player's best piece of a kind, or of all kinds for 0; empty when there is none.
 Ref<HeroEquipRecord> FindBestPiece(std::int64_t cfgId) {
   Ref<HeroEquipRecord> best;
   for (const auto& held : ListSampleEquips()) {
@@ -81,7 +81,7 @@ Ref<HeroEquipRecord> FindBestPiece(std::int64_t cfgId) {
   return best;
 }
 
-// The others' pieces: each a little worse than the one before.
+// The others' pieces, each a little worse than the one before.
 RankReply RankEquips(const LocalServer& server, std::int64_t cfgId) {
   constexpr std::int64_t kRifle = 1001;
   RankReply reply = RankByPower(server);
@@ -102,7 +102,7 @@ std::int64_t GetFight(const HeroRecord& hero) {
   return GetHeroFightValue(GetHeroCfgById(hero.modelId), hero.level, hero.star, hero.stage);
 }
 
-// The player's best hero of a model, or of all with 0; empty when there is none.
+// The player's best hero of a model, or of all models for 0; empty when there is none.
 Ref<HeroRecord> FindBest(std::int64_t modelId) {
   Ref<HeroRecord> best;
   for (const auto& hero : sampleHeroes.heroes) {
@@ -145,7 +145,7 @@ std::int64_t GetKind(std::int64_t leaderboard) {
   return row ? row->intValue("rank_type") : 0;
 }
 
-// As soon as somebody has reached one, everybody has a reward for it.
+// As soon as somebody reaches one, everybody can claim a reward for it.
 std::vector<RankRewardTarget> ListMilestones(const LocalServer& server, std::int64_t leaderboard) {
   constexpr std::size_t kFirst = 5;
   std::vector<RankRewardTarget> milestones;
@@ -180,7 +180,7 @@ void TellUnclaimed(LocalServer& server) {
   server.Push(push);
 }
 
-// One of them, or with 0 all that wait.
+// Claims one of them, or all that are waiting for 0.
 RankClaimReply Claim(LocalServer& server, const RankClaimRequest& request) {
   Award award;
   for (const std::int64_t order : ListUnclaimed(server, request.rankCfgId)) {

@@ -16,7 +16,7 @@
 
 namespace {
 
-// What both events have. Empty for other activities.
+// The part that both events share. Empty for other activities.
 struct Event {
   SSTaskRecord* task = nullptr;
   std::vector<BoughtGift>* gifts = nullptr;
@@ -53,7 +53,7 @@ ActivityAwardReply Reward(LocalServer& server, const Ref<ConfigRow>& row) {
   return {GrantSampleReward(server, GetRewardListByCfg2(row->strValue("item_reward")))};
 }
 
-// A reward for an amount that a column of its row names.
+// A reward for reaching the amount in a column of its row.
 ActivityAwardReply Claim(LocalServer& server, std::vector<std::int64_t>& claimed, std::int64_t reached,
                          const Ref<ConfigRow>& row, const char* column) {
   if (!row || reached < ToWholeNumber(row->strValue(column)).value_or(0) || !ClaimOnce(claimed, row->intValue("id"))) {

@@ -1,4 +1,4 @@
-// The recruitment of the sample world. Each pool draws by the weights of its drop bag; everybody has a free draw a day.
+// The recruitment of the sample world. Each pool draws by the weights of its drop bag, with one free draw a day.
 #include <algorithm>
 #include <map>
 #include <optional>
@@ -37,7 +37,7 @@ std::int64_t CountFragments(std::int64_t modelId) {
   return item ? item->intValue("item_para2") : 0;
 }
 
-// The events give each model once, under its own ID; who has him gets fragments.
+// The events give each model once, under its own ID; a player who already has that hero gets fragments.
 Ref<HeroRecord> AddEventHero(std::int64_t modelId, int star) {
   if (FindSampleHero(modelId)) {
     sampleItems[GetHeroCfgById(modelId)->intValue("shard_exchange_1")] += CountFragments(modelId);

@@ -1,4 +1,4 @@
-// The recording of one battle, which the sample world shows for all that are watched again.
+// The recording of one battle, which the sample world shows for every replay.
 #include <string>
 
 #include "app/world.h"
@@ -34,7 +34,7 @@ const SampleWorldPart kReplays([](LocalServer& server) {
     }
     return reply;
   });
-  // Complaints about a battle or a comment.
+  // Takes complaints about a battle or a comment.
   server.On<BattleIssueRequest>([](const auto&) { return EmptyReply{}; });
   server.On<BattleCommentAbuseRequest>([](const auto&) { return EmptyReply{}; });
 });

@@ -14,12 +14,12 @@ namespace {
 
 constexpr int kChunk = 10;
 
-// An area of the screen is a diamond on the map: it is bounded by the sums and the differences of the coordinates.
+// The screen's area is a diamond on the map, bounded by the sums and differences of the coordinates.
 struct Diamond {
   int left, right, top, bottom;
 
   explicit Diamond(const SLGViewArea& area) {
-    constexpr int kMargin = 6;  // large things reach into the screen
+    constexpr int kMargin = 6;  // so that large things at the edge are included
     const TilePoint corners[] = {area.p1, area.p2, area.p3, area.p4};
     left = top = INT_MAX;
     right = bottom = INT_MIN;
@@ -38,7 +38,7 @@ struct Diamond {
     const int across = tile.x - tile.y, down = tile.x + tile.y;
     return across >= left && across <= right && down >= top && down <= bottom;
   }
-  // Whether a way between two places may pass through it.
+  // Whether a way between two places might pass through it.
   bool Meets(const TilePoint& a, const TilePoint& b) const {
     const auto [west, east] = std::minmax({a.x - a.y, b.x - b.y});
     const auto [north, south] = std::minmax({a.x + a.y, b.x + b.y});
@@ -116,7 +116,7 @@ Ref<const SLGMarchData> SampleMap::FindMarch(std::int64_t marchId) const {
 }
 
 bool SampleMap::IsFree(const TilePoint& place) const {
-  constexpr int kRoom = 4;  // tiles between two middles
+  constexpr int kRoom = 4;  // tiles between two centres
   return std::ranges::none_of(units_, [&](const auto& entry) {
     const TilePoint& other = entry.second.record->point;
     return std::abs(other.x - place.x) < kRoom && std::abs(other.y - place.y) < kRoom;
@@ -175,7 +175,7 @@ void SampleMap::TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply) {
   TellAlliance(held->second.record->alliId, reply);
 }
 
-// Those who hold a building, and those who want it.
+// The alliances that hold a building, and those that want it.
 void SampleMap::TellHolders(const SLGUnitData& unit, SLGChangeViewReply& reply) {
   if (unit.front) TellAlliance(unit.alliId, reply);
   const auto building = GetSLGKVKBuildingData(unit);
@@ -246,7 +246,7 @@ void SampleMap::RunMarches() {
                                  : march->garrisoning ? &march->garrisoning->timing
                                                       : nullptr;
     const bool isOver = timing && timing->duration > 0 && timing->EndMillisecond() <= host::clocks.serverTime;
-    if (!isOver || FindMarch(march->id) != march) continue;  // another one may have taken it along meanwhile
+    if (!isOver || FindMarch(march->id) != march) continue;  // another march may have taken it meanwhile
     if (onArrival) {
       onArrival(*march);
     } else {

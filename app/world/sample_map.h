@@ -1,4 +1,4 @@
-// A shared map of the sample world: what stands there, who marches, and what the player has been told of it.
+// A shared map of the sample world: what stands there, who marches there, and what the player has been told about it.
 #pragma once
 
 #include <cstdint>
@@ -20,7 +20,8 @@ class SampleMap {
   const std::string& GetKind() const { return kind_; }  // "union", "kvk" or "capital"
   int GetSide() const { return side_; }                 // in tiles
 
-  // New, or in place of the one with its ID: goes out with the next view in which it is, names only when they differ.
+  // Adds it, or replaces the one with its ID. It is sent with the next view that includes it; names only when they
+  // differ.
   void PutUnit(SLGUnitData unit);
   void PutMarch(SLGMarchData march);
   void PutPlayer(PlayerSimpleRecord player);
@@ -31,21 +32,21 @@ class SampleMap {
   Ref<const SLGUnitData> FindUnitAt(const TilePoint& point) const;
   Ref<const PlayerSimpleRecord> FindPlayer(std::int64_t playerId) const;
   Ref<const SLGMarchData> FindMarch(std::int64_t marchId) const;
-  bool IsFree(const TilePoint& place) const;  // nothing stands so near that a city wouldn't fit
+  bool IsFree(const TilePoint& place) const;  // nothing stands too close for a city to fit
 
-  // The player has come anew and knows nothing.
+  // The player has arrived anew and knows nothing yet.
   void Forget();
-  // What he searches for, as near to the place as there is one.
+  // The nearest thing of the kind that he searches for.
   Ref<const SLGUnitData> FindNearest(const TilePoint& place,
                                      const std::function<bool(const SLGUnitData&)>& isWanted) const;
-  // What he sees now, and of it the records that he doesn't have.
+  // What he sees now, with the records of it that he doesn't have yet.
   SLGChangeViewReply Look(const SLGViewArea& area);
   std::vector<Ref<const SLGUnitData>> FindUnits(const std::function<bool(const SLGUnitData&)>& isWanted) const;
   std::vector<Ref<const SLGMarchData>> GetMarches() const;
 
-  // Takes up the marches whose time is over, on their way or at a place where they stay for a while.
+  // Handles the marches whose time is over, whether on their way or at a place where they stay for a while.
   void RunMarches();
-  std::function<void(const SLGMarchData&)> onArrival;  // without it they go to and fro
+  std::function<void(const SLGMarchData&)> onArrival;  // without it marches go to and fro
 
  private:
   template <class Record> struct Held {
@@ -63,19 +64,19 @@ class SampleMap {
   std::int64_t id_;
   std::string kind_;
   int side_;
-  std::vector<std::vector<std::int64_t>> chunks_;  // the units of 10 by 10 tiles each
+  std::vector<std::vector<std::int64_t>> chunks_;  // the units of each 10 by 10 tiles
   HeldById<SLGUnitData> units_;
   HeldById<SLGMarchData> marches_;
   HeldById<PlayerSimpleRecord> players_;
   HeldById<AllianceSimpleRecord> alliances_;
   std::int64_t changes_ = 0;
 
-  std::int64_t lookedAt_ = 0;                                         // the changes until the last view
+  std::int64_t lookedAt_ = 0;                                         // the change count at the last view
   std::set<std::int64_t> seenUnits_, seenMarches_;                    // in it
-  std::map<std::int64_t, std::int64_t> toldPlayers_, toldAlliances_;  // the change that was told
+  std::map<std::int64_t, std::int64_t> toldPlayers_, toldAlliances_;  // the last change that was sent
 };
 
-// From now on, the rest of its way behind what it has passed: at a speed, or in a time.
+// From now on it covers the rest of its way at a given speed, or in a given time.
 SLGWalking WalkAtSpeed(const SLGMarchData& march, double speed, double passed = 0);
 SLGWalking WalkInTime(const SLGMarchData& march, std::int64_t seconds, double passed = 0);
 SLGMarchData TurnSampleMarch(SLGMarchData march);  // the same way back, or out again

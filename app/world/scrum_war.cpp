@@ -1,5 +1,5 @@
-// The scrum war of the sample alliance and three others, in quickened time. Each minute a member of one of them takes a
-// point, and whoever is stationed there has to go.
+// The scrum war of the sample alliance and three others, sped up. Each minute a member of one of them takes a point,
+// and anybody stationed there has to leave.
 #include <algorithm>
 #include <utility>
 
@@ -59,7 +59,7 @@ bool IsFort(int point) {
 
 // ---- What the points bring ----
 
-// False when there isn't as much.
+// False when there isn't enough.
 bool SpendEnergy(std::int64_t cost) {
   constexpr int kMost = 59;
   ScrumWarEnergyRecord& energy = *war.player.energy;
@@ -72,7 +72,7 @@ bool SpendEnergy(std::int64_t cost) {
   return true;
 }
 
-// What has come in stays; from now on each side gets what its points bring.
+// Books what has come in so far; from now on each side earns what its points bring.
 void CountOutput() {
   constexpr double kEnergy = 5;  // a minute
   SpendEnergy(0);
@@ -108,7 +108,7 @@ void Tell(LocalServer& server, const std::vector<int>& points) {
 
 // ---- Who holds them ----
 
-// Where somebody is stationed; 0: nowhere.
+// The point where somebody is stationed; 0: nowhere.
 int FindStation(std::int64_t playerId) {
   for (const auto& [id, point] : war.points) {
     if (point->occupier && point->occupier->player && point->occupier->player->playerId == playerId) return id;
@@ -116,7 +116,7 @@ int FindStation(std::int64_t playerId) {
   return 0;
 }
 
-// Whoever takes a fort goes there himself, from where he was. Gives the score that comes at once.
+// A player who takes a fort moves there himself. Returns the score that this brings at once.
 std::int64_t Take(LocalServer& server, int pointId, Side& side, const PlayerSimpleRecord& by) {
   const auto row = GetRow(pointId);
   ScrumWarOccupier holder{side.told.alliance.alliId};
@@ -138,7 +138,7 @@ std::int64_t Take(LocalServer& server, int pointId, Side& side, const PlayerSimp
   return score;
 }
 
-// What a fight leaves behind for those who took part.
+// What a fight leaves for those who took part.
 void NoteFight(LocalServer& server, int pointId, int stars, ScrumWarMemberRecord& attacker) {
   const auto& holder = war.points.at(pointId)->occupier;
   PlayerSimpleRecord defender{.name = "Guards", .alliId = holder ? holder->alliId : 0};
@@ -161,7 +161,8 @@ bool IsProtected(const ScrumWarPointRecord& point) {
   });
 }
 
-// Rivals drive the player from where he has been for a minute. Else a side goes for the next point that isn't its own.
+// Rivals drive the player away from where he has been for a minute. Otherwise a side goes for the next point that isn't
+// its own.
 int ChooseTarget(const LocalServer& server, const Side& side) {
   const int station = FindStation(*server.player.id);
   const auto canTake = [&](int id) {
@@ -199,7 +200,7 @@ void AwaitTurn(LocalServer& server) {
   });
 }
 
-// Only who isn't stationed anywhere can go into a fort, and only into a free one.
+// Only a player who isn't stationed anywhere can enter a fort, and only a free one.
 void Occupy(LocalServer& server, int pointId) {
   const auto point = war.points.find(pointId);
   if (!CanPlayerAct() || point == war.points.end() || point->second->occupier) return;
@@ -208,7 +209,7 @@ void Occupy(LocalServer& server, int pointId) {
   }
 }
 
-// A fort that is won is free: whoever wants to stay there occupies it.
+// A fort that was won is free: a player who wants to stay there has to occupy it.
 ScrumWarOverReply Finish(LocalServer& server, int stars) {
   constexpr std::int64_t kVictory = 50;
   const int pointId = std::exchange(war.attack.pointId, 0);
@@ -245,7 +246,7 @@ void UseSkill(LocalServer& server, const ScrumWarSkillRequest& request) {
   Tell(server, {request.pointId});
 }
 
-// What defends a point: the city of whoever is stationed there, or the point's own.
+// What defends a point: the city of the player stationed there, or the point's own.
 OtherPlayerInfoRecord Inspect(LocalServer& server, int pointId) {
   constexpr std::int64_t kNobody = 99'001;
   const auto point = war.points.find(pointId);
@@ -270,9 +271,9 @@ OtherPlayerInfoRecord Inspect(LocalServer& server, int pointId) {
   return city;
 }
 
-// ---- Tasks, and what is told of the war ----
+// ---- Tasks, and reports of the war ----
 
-// The tasks count what the player and his alliance have done.
+// The tasks count what the player and his alliance have achieved.
 bool IsDone(const ConfigRow& task) {
   enum { kOwnAttacks = 79, kOwnSkills, kAttacks, kSkills };
   const std::int64_t target = task.intValue("para2");
@@ -323,7 +324,7 @@ int GetRank() {
 
 // ---- Its life ----
 
-// Whoever has no alliance, or another one by now, has no part in the result.
+// A player who has no alliance, or a different one by now, has no part in the result.
 void Settle() {
   constexpr std::int64_t kRankReward = 33;
   if (!FindOwnMember() || war.sides[0].told.alliance.alliId != sampleCorps.own) return;
@@ -368,7 +369,7 @@ void EnterStage(LocalServer& server, int stage) {
     if (state.combatant) Settle();
   }
   if (stage == kSignUp) state.applied = state.matchResult = state.combatant = false;
-  if (stage == kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader has seen to it
+  if (stage == kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader has done it
   if (stage == kBattle) {
     state.matchResult = state.combatant = state.applied;
     Begin(server);
@@ -434,7 +435,7 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
       server, [&server](const ScrumWarOverRequest& request) { return Finish(server, request.request.starNum); });
   server.On<ScrumWarTaskRequest>(
       [&server](const ScrumWarTaskRequest& request) { return ScrumWarRewardReply{Claim(server, request.taskId)}; });
-  server.Reply<ScrumWarResultRewardRequest>({});  // the mail has brought it
+  server.Reply<ScrumWarResultRewardRequest>({});  // it has already come by mail
   server.On<ScrumWarReportRequest>(Report);
 });
 

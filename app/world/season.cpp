@@ -41,7 +41,7 @@ SampleSeason sample;
 
 Ref<PlayerSimpleRecord> Describe(std::int64_t id) { return MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(id)); }
 
-// What a victory over a city brings, in the log's codes.
+// What a victory over a city brings, in the codes of the log.
 using Spoils = std::vector<ResourceValue>;
 Spoils CountTrophies(Spoils spoils, bool isWon) {
   spoils.push_back({kTrophies, isWon ? kWonTrophies : kLostTrophies});
@@ -105,7 +105,7 @@ BattleStartReply Start(std::int64_t fightBackId) {
   return reply;
 }
 
-// The host loads the player's trophies again after a battle; a new rank is pushed.
+// The host reloads the player's trophies after a battle; a new rank is pushed.
 BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
   const bool isWon = outcome.starNum > 0;
   const double before = server.player.badge.value_or(0);
@@ -137,7 +137,7 @@ void Read(const BattleCommentReadRequest& request) {
   }
 }
 
-// The one who has won tells the loser something.
+// The winner leaves the loser a message.
 void Comment(const BattleCommentRequest& request) {
   if (request.pvpType != BattlePvpType::Match) return;
   for (const auto& record : sample.log) {
@@ -164,7 +164,7 @@ PvpRewardReply Claim(LocalServer& server, std::int64_t id) {
 
 // ---- The end of a season and the next one ----
 
-// The reward for the military rank. Those for places among the highest go by the first of them.
+// The reward for the military rank. A reward for a range of top places is listed under the first of them.
 void Settle(LocalServer& server) {
   constexpr std::int64_t kSettled = 18;
   const int rank = GetPlayerRankData(server.player.badge.value_or(0)).rank;
@@ -178,7 +178,7 @@ void Settle(LocalServer& server) {
   SendSampleMail(MailType::system, std::move(mail));
 }
 
-// Stars and their rewards begin anew; trophies, and with them the rank, stay.
+// Stars and their rewards start over; trophies, and with them the rank, stay.
 void Begin(LocalServer& server, int seasonId) {
   PvpSeasonRecord& season = *sample.season;
   const int rank = GetPlayerRankData(server.player.badge.value_or(0)).rank;
@@ -191,7 +191,7 @@ void Begin(LocalServer& server, int seasonId) {
 const SampleWorldPart kSeason([](LocalServer& server) {
   SetUp(server);
   EachSampleDay([](LocalServer&) { sample.season->attacked = 0; });
-  // One that was begun early goes on.
+  // A season that was begun early goes on.
   AfterSampleSeason([](LocalServer& ended) {
     if (sample.season->seasonId == GetSampleSeason()) Settle(ended);
   });

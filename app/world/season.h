@@ -3,4 +3,4 @@
 
 class LocalServer;
 
-bool BeginNextSampleSeason(LocalServer& server);  // before its time; false when there is none
+bool BeginNextSampleSeason(LocalServer& server);  // ahead of time; false when there is none

@@ -1,4 +1,4 @@
-// What the sample player has seen already: nothing covers his city when he comes into it. On another day the game
+// What the sample player has already seen, so that nothing covers his city when he enters it. On the next day the game
 // reminds him again.
 #include "app/world.h"
 #include "host/clock.h"

@@ -1,5 +1,5 @@
 // The war of the servers in the sample world: what the player's troops win on that map counts for his tasks and for his
-// alliance's place. When the event ends, its place is paid by mail, and all begins anew.
+// alliance's place. When the event ends, the reward for that place comes by mail, and everything starts over.
 #include <cmath>
 #include <utility>
 
@@ -32,7 +32,7 @@ void Begin(std::int64_t since) {
   war = {.since = since, .tasks = {.selfScore = {{1, 240}, {2, 0}}, .alliScore = {{1, 1'800}, {2, 900}}}};
 }
 
-// What the row promises, once the player and his alliance have won enough in its group.
+// The row's reward, once the player and his alliance have won enough in its group.
 SLGTaskRewardReply Claim(LocalServer& server, const SLGTaskRewardRequest& request) {
   SLGTaskState& tasks = war.tasks;
   const auto row = TD.getTable("ct_slg_kvk_task").row(request.taskId);
@@ -46,7 +46,7 @@ SLGTaskRewardReply Claim(LocalServer& server, const SLGTaskRewardRequest& reques
   return {GiveSampleAward(server, std::move(award)), tasks};
 }
 
-// The event may have ended, and been planned anew.
+// The event may have ended and been scheduled again.
 void Watch() {
   constexpr int kRankReward = 33;
   const std::int64_t since = FindSampleActivity(kWar)->startAt;

@@ -1,4 +1,4 @@
-// The shops of the sample world. All begin anew at midnight, but the mystery shop does so every four hours.
+// The shops of the sample world. All restock at midnight, except the mystery shop, which does so every four hours.
 #include "app/world/shop.h"
 
 #include <algorithm>

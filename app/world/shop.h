@@ -1,4 +1,4 @@
-// The sample player's adverts, for the parts of the world that grant what they bring.
+// The sample player's adverts, for the parts of the world that grant their rewards.
 #pragma once
 
 #include <cstdint>

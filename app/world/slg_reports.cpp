@@ -51,7 +51,7 @@ SLGReportMarch MakeMarch(const SampleFighter& fighter) {
   return march;
 }
 
-// One side in a round. The weaker one loses all its heroes.
+// One side in a round. The weaker side loses all its heroes.
 SLGBattleSide MakeSide(std::int64_t marchId, const SampleFighter& fighter, bool wins) {
   SLGBattleSide side{.marchId = marchId, .heroHpUp = 0.25, .heroAtkUp = wins ? 0.4 : 0.15};
   for (int slot = 1; slot <= std::ssize(fighter.heroes); ++slot) {
@@ -128,7 +128,7 @@ void WriteFrontLog(const TRBGamePlayer& player) {
   ResourceManager.web[std::string(kFiles) + "/fronts/1.bin"] = MessageCodec::Encode(log);
 }
 
-// ---- What has happened before the player looks ----
+// ---- What has happened before the player first looks ----
 
 void Write(const TRBGamePlayer& player) {
   reports = {};
@@ -202,7 +202,7 @@ SLGReportRecord MakeNews(std::int64_t cfgId, const TilePoint& point) {
   return report;
 }
 
-// The list has a new report, and the player hears of it.
+// Adds a report to the list, and tells the player.
 void Tell(std::vector<Ref<SLGReportRecord>> SLGReportLists::*list) {
   SLGReportsPush push;
   push.*list = {(reports.*list).back()};

@@ -1,4 +1,4 @@
-// What the sample player's troops report from the shared maps.
+// The reports of the sample player's troops from the shared maps.
 #pragma once
 
 #include <cstdint>
@@ -20,9 +20,9 @@ struct SampleFighter {
   int soldiers = 0, lost = 0;
 };
 
-// The player's troop was in it on the attacker's side.
+// The player's troop took part on the attacker's side.
 void ReportSampleBattle(const SLGUnitData& unit, const SampleFighter& attacker, const SampleFighter& defender,
                         bool attackerWins, int costEnergy, const Award& loot);
 void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city);  // beaten off
-// What a troop has brought home lies there until the player fetches it.
+// What a troop has brought home stays there until the player fetches it.
 void ReportSampleLoad(std::int64_t cfgId, const TilePoint& point, const Award& award);

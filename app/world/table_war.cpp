@@ -1,5 +1,5 @@
-// The table war of the sample alliance, in quickened time. From time to time a member of either alliance takes score
-// from a city of the other one's board; the player's attacks decide who wins. A board that is down is dealt anew.
+// The table war of the sample alliance, sped up. From time to time a member of either alliance takes score from a city
+// of the other one's board; the player's attacks decide who wins. A board that has been beaten is dealt anew.
 #include <algorithm>
 #include <array>
 
@@ -64,7 +64,7 @@ void PushBoards(LocalServer& server) {
   server.Push(push);
 }
 
-// Gives the score that it takes.
+// Returns the score that it takes.
 std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref<CorpsCardPointRecord> city,
                     int stars) {
   CorpsCardMemberStat& attacker = war.sides[side].members[member];
@@ -86,8 +86,8 @@ std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref
   return taken;
 }
 
-// The members take turns, without the player, and go from the last city to the first, which is his. They leave him the
-// one that he is fighting for.
+// The members other than the player take turns, from the last city to the first, which is his. They leave him the city
+// that he is fighting for.
 void AttackAsMember(LocalServer& server, int side) {
   const Side& own = war.sides[side];
   const std::size_t first = side == kOwn ? 1 : 0;
@@ -124,7 +124,7 @@ void Begin(LocalServer& server) {
   State().remainTimes = kAttacks;
 }
 
-// Whoever has no alliance, or another one by now, has no part in the result.
+// A player who has no alliance, or a different one by now, has no part in the result.
 void Settle() {
   constexpr std::int64_t kWarOver = 104;
   const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
@@ -141,7 +141,7 @@ void EnterStage(LocalServer& server, int stage) {
   state.stage = stage;
   state.stateTiming = {host::clocks.serverTime, kStageSeconds[stage]};
   if (stage == kSignUp) state.applied = state.matchResult = state.participant = false;
-  if (stage == kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader has seen to it
+  if (stage == kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader has done it
   if (stage == kBattle) {
     state.matchResult = state.participant = state.applied;
     if (state.applied) Begin(server);

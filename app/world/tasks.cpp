@@ -1,4 +1,4 @@
-// The sample player's tasks. The server counts what it sees in his city; the developers' menu finishes the rest.
+// The sample player's tasks. The server counts what it sees in his city; the developers' menu can finish the rest.
 #include "app/world/tasks.h"
 
 #include <algorithm>
@@ -114,7 +114,7 @@ std::int64_t Count(const LocalServer& server, const ConfigRow& task) {
   }
 }
 
-// Those that have got on.
+// Those that have made progress.
 Tasks CountAnew(const LocalServer& server, int taskType, Tasks& tasks) {
   Tasks changed;
   for (const auto& task : tasks) {
@@ -142,7 +142,7 @@ void CountAll(LocalServer& server, bool isTold) {
 
 constexpr int kLogin = 22;
 
-// Those that ask for a deed get on by its count.
+// Tasks that ask for a deed advance by its count.
 Tasks Advance(int taskType, const Tasks& tasks, int deed, std::int64_t count, std::int64_t of) {
   Tasks changed;
   for (const auto& task : tasks) {
@@ -185,7 +185,7 @@ void BeginChapter(std::int64_t chapterId) {
   }
 }
 
-// Tasks have four digits; the first tells whether they are the day's or the week's.
+// Tasks have four-digit IDs; the first digit tells whether they are daily or weekly.
 void BeginPeriod(std::optional<DailyWeeklyTaskRecord>& tasks, int firstDigit, std::int64_t end) {
   tasks = DailyWeeklyTaskRecord();
   tasks->refreshTime = end * 1000;
@@ -215,7 +215,7 @@ void BeginFunctions() {
 
 // ---- Claims ----
 
-// Each level takes more experience than the one before. The host hears of a new one.
+// Each level takes more experience than the one before. The host is told about a new one.
 void Learn(LocalServer& server, std::int64_t exp) {
   constexpr std::int64_t kFirstLevel = 20;
   const int before = server.player.level.value_or(1);
@@ -306,7 +306,7 @@ const SampleWorldPart kTasks([](LocalServer& server) {
   server.On<GmFinishTasksRequest>([](const GmFinishTasksRequest& request) { return FinishTasks(request.taskType); });
   EventManager.Listen(EVENT_TYPE::e_event_fly_resource_item, [&server](const Event& event) {
     const auto* fly = event.As<event_fly_resource_item>();
-    // Gathered is what flies from a building that makes it.
+    // Only resources from a building that makes them count as gathered.
     const bool isGathered = fly && std::ranges::any_of(server.buildings, [&](const TRBBuilding& building) {
                               return fly->m_StartPoint == Point{building.x.value_or(0), building.y.value_or(0)} &&
                                      fly->m_resourceType == host::GetOutputType(building.modelId.value_or(0));
@@ -314,7 +314,7 @@ const SampleWorldPart kTasks([](LocalServer& server) {
     if (!isGathered) return;
     NoteSampleDeed(server, SampleDeed::gather, static_cast<std::int64_t>(fly->m_resourceNum), fly->m_resourceType);
   });
-  // What is built, upgraded or trained counts at once.
+  // Building, upgrading and training count at once.
   host::city.onJob = [&server, before = host::city.onJob](const TRBBuilding& building) {
     if (before) before(building);
     CountAll(server, true);
@@ -332,7 +332,7 @@ void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count, st
   };
   for (const int kind : kKinds) note(kind, *FindTasks(kind), 0);
   for (const auto& group : held.funcTasks) {
-    // A function's fights are its own.
+    // Fights count for the function that they belong to.
     if (deed != SampleDeed::fight || group->funcId == of) note(SERVER_TASK_TYPE::func, group->tasks, group->funcId);
   }
 }

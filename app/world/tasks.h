@@ -5,7 +5,7 @@
 
 class LocalServer;
 
-// What he has done. Each number is the kind of task that asks for it.
+// What he has done. Each value is the kind of task that asks for it.
 enum class SampleDeed {
   gather = 5,    // of a resource
   fight = 9,     // for a function
@@ -20,7 +20,7 @@ enum class SampleDeed {
   raiseEliteEquip = 46,
   use = 56,  // of a function
 };
-// The player hears at once which tasks have got on.
+// The player hears at once which tasks have advanced.
 void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count = 1, std::int64_t of = 0);
 // The same for what can be counted in his city, his heroes and on the campaign map.
 void CountSampleTasks(LocalServer& server);

@@ -1,6 +1,6 @@
-// Two tournaments in quickened time: a stage lasts some minutes, a season little more than an hour, and then the next
-// one begins. In that of heroes the teams fight by themselves, and a larger one beats a smaller one; in the sieges the
-// player has to fight himself. The others win as they stand in the list: whoever comes first there is stronger.
+// Two tournaments, sped up: a stage lasts some minutes, a season little more than an hour, and then the next one
+// begins. In the tournament of heroes the teams fight by themselves, and the larger one wins; in the sieges the player
+// has to fight himself. Among the others, whoever comes first in the list is stronger.
 #include <algorithm>
 #include <cmath>
 
@@ -24,8 +24,8 @@ constexpr std::int64_t kZone = 9'001, kOtherZone = 9'002, kStrangers = 60'000;
 const std::map<std::int64_t, int> kZoneNumbers = {{kZone, 1}, {kOtherZone, 2}};
 constexpr std::int64_t kCheerCoin = 161340036;
 constexpr int kStageSeconds = 600, kTeams = 3, kDefenders = 10, kOpponents = 5;
-constexpr std::size_t kGroups = 2, kSeats = 8 * kGroups, kFinalists = 8;  // the winners of the other groups just come
-constexpr int kFirstStage = 2;                                            // the client counts from the grouping on
+constexpr std::size_t kGroups = 2, kSeats = 8 * kGroups, kFinalists = 8;  // the other groups' winners are simply given
+constexpr int kFirstStage = 2;                                            // the client counts from the grouping
 enum Stage { kElection, kGroupQuarter, kGroupSemi, kGroupLast, kQuarter, kSemi, kLast, kFinished };
 constexpr const char* kStages[] = {"MASS_ELECTION", "GROUP_QUARTER_FINAL", "GROUP_SEMI_FINAL", "GROUP_LAST_FINAL",
                                    "QUARTER_FINAL", "SEMI_FINAL",          "LAST_FINAL",       "FINISHED"};
@@ -63,7 +63,7 @@ struct Tournament {
 };
 std::map<std::int64_t, Tournament> tournaments;
 
-// Refuses who asks for another one, or for a zone that it lacks.
+// Refuses requests for another one, or for a zone that it doesn't have.
 Tournament& Find(std::int64_t actId, std::int64_t zone = kZone) {
   if (!tournaments.contains(actId) || !kZoneNumbers.contains(zone)) throw LocalServer::Refused();
   return tournaments.at(actId);
@@ -79,7 +79,7 @@ bool IsPlayer(std::int64_t id) { return id == server.player.id; }
 
 // ---- Matches ----
 
-// Each of a player's teams has other heroes.
+// Each of a player's teams has different heroes.
 std::map<int, BattleHeroRecord> LineUp(std::int64_t player, int team, int count) {
   constexpr int kModels[] = {3001, 3002, 3006, 3007, 3008, 3010, 3011, 3012, 4001, 4007, 4008, 5001, 5002};
   std::map<int, BattleHeroRecord> heroes;
@@ -94,7 +94,7 @@ std::map<int, BattleHeroRecord> LineUpOwn(const Tournament& tournament, int team
   return form == tournament.form.end() ? std::map<int, BattleHeroRecord>() : DescribeSampleLineUp(form->second.hero);
 }
 
-// One of the player's; null until it is over. What he missed is lost at the end of the stage.
+// One of the player's fights; null until it is over. A fight that he missed is lost at the end of the stage.
 const Fight* FindFight(const Tournament& tournament, int stage, int number) {
   static const Fight missed;
   const auto found = tournament.fights.find({stage, number});
@@ -140,7 +140,7 @@ std::int64_t GetLoser(const TopPvpMatch& match) {
   return match.winner == match.left.pid ? match.right.pid : match.left.pid;
 }
 
-// Eight players; a bracket is known up to the round that is played.
+// Eight players; a bracket is known up to the current round.
 TopPvpBracket MakeBracket(const Tournament& tournament, int firstStage, const std::vector<std::int64_t>& players) {
   TopPvpBracket bracket;
   for (std::size_t i = 0; i < players.size(); i += 2) {
@@ -157,7 +157,7 @@ TopPvpBracket MakeBracket(const Tournament& tournament, int firstStage, const st
   return bracket;
 }
 
-// Null when there is no such match, or it isn't known yet.
+// Null when there is no such match, or its players aren't known yet.
 const TopPvpMatch* FindMatch(const TopArenaRecord& arena, int stage, int groupNumber, int place) {
   const auto group = arena.groupStage.find(groupNumber);
   const bool isFinal = stage >= kQuarter;
@@ -213,7 +213,7 @@ TopArenaRecord DescribeZone(const Tournament& tournament, std::int64_t zone) {
   for (std::size_t i = 0; i < players.size(); ++i) {
     arena.mass[players[i]] = DescribeEntrant(tournament, players[i], static_cast<int>(i));
   }
-  // There is one seat less than players: who hasn't won once in the election has none.
+  // There is one seat fewer than players: a player who hasn't won once in the election gets none.
   const std::size_t first = zone == kZone && CountElectionWins(tournament) == 0 ? 1 : 0;
   if (tournament.stage >= kGroupQuarter) {
     for (std::size_t group = 0; group < kGroups; ++group) {
@@ -273,7 +273,7 @@ void EndFight(Tournament& tournament, int number, std::int64_t rival, std::optio
   Show(tournament);
 }
 
-// In the election against any opponent, later with any team against the same. The first fight counts.
+// In the election he fights any opponent; later, any of his teams fights the same one. The first fight counts.
 TopPvpStartReply StartSiege(const TopPvpStartRequest& request) {
   Tournament& tournament = Find(request.actId);
   const TopArenaRecord& arena = Arena(tournament);
@@ -305,7 +305,7 @@ void EndSiege(const TopPvpResultRequest& request) {
   }
 }
 
-// One after the other: everybody's at the same time.
+// One after the other, at the same time for everybody.
 void EndRound(std::int64_t id) {
   Tournament& tournament = tournaments.at(id);
   ++tournament.round;
@@ -330,7 +330,7 @@ std::int64_t CountCoins(const Tournament& tournament, int stage, std::int64_t pl
   return coins;
 }
 
-// Whoever has cheered the winner gets his coins back with the profit that was promised.
+// Players who cheered the winner get their coins back, with the promised profit.
 void PayCheers(Tournament& tournament) {
   for (Cheer& cheer : tournament.cheers) {
     if (cheer.reward > 0 || cheer.stage != tournament.stage - 1) continue;
@@ -397,7 +397,7 @@ void BeginStage(std::int64_t id, int stage) {
   });
 }
 
-// The player, and the first members of all alliances; in the other zone nobody whom he knows.
+// The player, and the first members of all alliances; in the other zone, only strangers.
 std::vector<std::int64_t> FindPlayers(std::int64_t zone) {
   constexpr std::size_t kPlayers = kSeats + kFinalists - kGroups + 1, kMembers = 4;
   std::vector<std::int64_t> players;
@@ -416,7 +416,7 @@ std::vector<std::int64_t> FindPlayers(std::int64_t zone) {
 void BeginSeason(std::int64_t id, int season) {
   const std::int64_t now = host::clocks.serverTime;
   seasons[id][season].timing = {now, (kFinished + 1) * kStageSeconds};
-  sampleActivities.at(id)->startAt = now - (kStageSeconds + 10) * 1000;  // the stages' dates count from there
+  sampleActivities.at(id)->startAt = now - (kStageSeconds + 10) * 1000;  // the stages' dates count from this
   Tournament next{.id = id, .season = season, .form = std::move(tournaments[id].form)};
   for (const auto& [zone, number] : kZoneNumbers) next.players[zone] = FindPlayers(zone);
   tournaments[id] = std::move(next);

@@ -1,4 +1,4 @@
-// The servers to which the sample player can move, and somebody who wants to come here. The first move is free.
+// The servers to which the sample player can move, and a player who wants to come here. The first move is free.
 #include <map>
 #include <memory>
 
@@ -19,10 +19,10 @@ constexpr std::int64_t kVoteSeconds = 600, kApplicant = 60'021, kBest = 60'009; 
 struct Moves {
   std::map<std::int64_t, TransferAuditRecord> applications;  // by server
   bool isFree = true;
-  std::string vote, defaultVote;  // the player's on the one who wants to come here, and on whoever follows
+  std::string vote, defaultVote;  // the player's vote on the one who wants to come here, and on those who follow
 };
 
-// Nobody votes against: an application is approved once its time is over.
+// Nobody votes against it: an application is approved once its time is over.
 Ref<TransferAuditRecord> FindApplication(const Moves& moves, std::int64_t serverId) {
   const auto found = moves.applications.find(serverId);
   if (found == moves.applications.end()) return {};
@@ -81,7 +81,7 @@ const SampleWorldPart kTransfer([](LocalServer& server) {
     moves->defaultVote = request.vote;
     return EmptyReply{};
   });
-  // In place of the chat's preview strip, which asks for the list once it is there.
+  // Stands in for the chat's preview strip, which asks for the list as soon as it appears.
   AtSampleLogin([](LocalServer&) { RequestTransferServerList(); });
 });
 

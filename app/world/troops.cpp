@@ -43,7 +43,7 @@ SLGTroopProps CountPower(const SLGTroopForm& form) {
   return props;
 }
 
-// Heroes are well again when their time is over.
+// Heroes recover when their time is over.
 void Recover(SLGTroopData& troop) {
   if (!troop.treating) return;
   std::erase_if(troop.treating->heroes, [](const auto& entry) {
@@ -54,9 +54,9 @@ void Recover(SLGTroopData& troop) {
   if (troop.state == SLGTroopState::treating) troop.state = SLGTroopState::idling;
 }
 
-// ---- Soldiers: the barracks lend them while the troop is out ----
+// ---- Soldiers: borrowed from the barracks while the troop is out ----
 
-// Calls with each barracks that the troop has soldiers from, and their number.
+// Calls back for each barracks that the troop has soldiers from, with their number.
 template <class Change> void ChangeBarracks(SLGTroopData& troop, Change change) {
   for (auto& [barracksId, soldiers] : troop.form->armies) {
     const TRBBuilding* held = host::FindBuilding(barracksId);
@@ -120,7 +120,7 @@ SLGMarchData MakeMarch(const SLGMarchRequest& request, const SLGTroopData& troop
   return march;
 }
 
-// Whoever attacks others, or goes into a building that they may attack, loses his shield.
+// A player who attacks others, or enters a building that they may attack, loses his shield.
 bool MeetsOthers(const SLGMarchData& march) {
   const bool isBuilding = march.front || march.kvkFlag || march.kvkDoor || march.kvkFront || march.kvkThrone ||
                           march.capitalBuilding || march.capitalCenter;
@@ -162,7 +162,7 @@ const SampleWorldPart kTroops([](LocalServer& server) {
     return SLGTroopReply{MakeRef<SLGTroopData>(troop)};
   });
   server.On<SLGMarchRequest>(SendSampleTroop);
-  // Heals whom it has been paid for.
+  // Heals the heroes that have been paid for.
   server.On<SLGTreatmentRequest>([&server](const SLGTreatmentRequest& request) {
     constexpr int kDiamonds = 11;
     const auto troop = troops.find(request.troopId);
@@ -197,7 +197,7 @@ SLGMarchReply SendSampleTroop(const SLGMarchRequest& request) {
   if (request.calcDuration || troop->second.marchId != 0) return reply;
   SampleErrand& errand = errands[march.id] = {.attacks = request.monster ? std::max(1, request.monster->count) : 1};
   errand.energy = GetEnergyCost(march) * errand.attacks;
-  errand.load = GetSLGTeamHeroGatherViewData(request.troopId).total;  // counted as the client does
+  errand.load = GetSLGTeamHeroGatherViewData(request.troopId).total;  // counted the way the client does
   if (request.assemble && request.assemble->rallyCount) {
     errand.next = request;
     PlanSampleRallies(*request.assemble->rallyCount);

@@ -1,4 +1,4 @@
-// The sample player's troops on the shared maps. A hero who was wounded leads the first one.
+// The sample player's troops on the shared maps. A wounded hero leads the first one.
 #pragma once
 
 #include <cstdint>
@@ -11,9 +11,9 @@ struct SampleFighter;
 
 std::vector<Ref<SLGTroopData>> ListSampleTroops();
 
-SLGMarchReply SendSampleTroop(const SLGMarchRequest& request);  // or tells how long it would take
+SLGMarchReply SendSampleTroop(const SLGMarchRequest& request);  // or only tells how long it would take
 
-// What a troop was sent out with.
+// What a troop set out with.
 struct SampleErrand {
   int attacks = 1, energy = 0;
   double load = 0;                      // that its soldiers can carry
@@ -23,5 +23,6 @@ SampleErrand GetSampleErrand(std::int64_t marchId);
 
 void FollowSampleMarch(const SLGMarchData& march);  // the troop does what its march does
 void WelcomeSampleTroop(std::int64_t marchId);      // it is home again
-// A fight has cost a share of its soldiers; who loses all of them has wounded heroes, too. Gives what the report tells.
+// A fight has cost a share of its soldiers; a troop that loses all of them has wounded heroes, too. Returns what the
+// report needs.
 SampleFighter HurtSampleTroop(const SLGMarchData& march, double share);

@@ -1,4 +1,4 @@
-// A short tutorial for the sample world: what the host's own would do with the layer's windows.
+// A short tutorial for the sample world: it does with the layer's windows what the host's own would do.
 #include "app/world/tutorial.h"
 
 #include <algorithm>
@@ -25,7 +25,7 @@
 
 namespace {
 
-// The first is left when a nation was chosen.
+// The first one is over once a nation has been chosen.
 constexpr int kNewRole = 1, kArrived = 2, kDefended = 3, kFinished = 40;
 
 // The last step: an arrow that the player may follow or not.
@@ -40,7 +40,7 @@ void PointAtHeadquarters() {
   OpenWindow(GuideArrowParam{.focusObjId = headquarters->GetObjID(), .arrowText = tr("loc_sample_guide_headquarters")});
 }
 
-// The enemy attacks; the battle's end leads back into the city, whoever has won.
+// The enemy attacks; the end of the battle leads back to the city, whoever has won.
 void DefendCity() {
   DataPlayer.saveGuideValueToServer(kDefended);
   host::Tell("first battle", GameScriptHandler.callbackOnFirstBattle);
@@ -56,7 +56,8 @@ void LeaveWhenBattleEnds() {
   });
 }
 
-// On the page of the building list that the player is to open, one group alone can be built; without one, all of them.
+// On the building list page that the player is told to open, only the given group can be built; without a group, all
+// can.
 void LimitBuildingList(const std::vector<std::string>& pageAndGroup) {
   constexpr int kLimitBuildingList = 64;
   host::Ask("step of the tutorial", GameScriptHandler.callbackOnTriggerAction, false, kLimitBuildingList, 0,
@@ -73,7 +74,7 @@ void BeginAsNewPlayer(LocalServer& server) {
     if (server.player.guideValue == kDefended) return PointAtHeadquarters();
     if (server.player.guideValue != kArrived) return;
     DataPlayer.inGuide = true;
-    // The HUD has only now come: from here on it counts until the step can be skipped.
+    // The HUD has only just appeared: the time until the step can be skipped counts from here.
     EventManager.PushEvent(EVENT_TYPE::e_event_trigger_event_guide_value_change);
     SceneManager.GetCurScene()->GetGame()->inDialog = true;
     OpenWindow(GuideDialogParam{.isLeft = true,

@@ -18,10 +18,10 @@ struct TaskRecord;
 
 std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server,
                                                   std::int64_t alliance);  // the player first
-bool LeadsSampleAlliance();  // the player decides whether it takes part in a war; another leader always signs it up
+bool LeadsSampleAlliance();  // the player decides whether it takes part in a war; another leader always signs up
 
-// Whom somebody fights with: the player with those of his heroes, by camp, and with the soldiers whom he has lined up;
-// others always with the same.
+// The forces of a player: for the sample player, these of his heroes, by camp, and the soldiers whom he has lined up;
+// for others always the same.
 using SampleHeroes = std::map<std::int64_t, std::int64_t>;
 std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const PlayerSimpleRecord& who,
                                                const SampleHeroes& ofPlayer);
@@ -36,24 +36,24 @@ struct SampleFight {
 };
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports);
 
-// What has become of a war or a troop: a mail by its template in ct_mail, with what the text names, as it is or by its
-// key, and a reward as config lists it.
+// Tells by mail how a war or a troop has fared: the template in ct_mail, the words to fill in, as they are or by key,
+// and a reward as config lists it.
 void MailSampleNews(int templateId, const std::string& param = "", const std::string& reward = "");
 // Ends an activity for the player: the reward for his rank, as config lists it, comes by mail.
 void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward);
 
-// The same for the end of an alliance war, as a mail of that template tells it. The alliance gets its goods.
+// The same for the end of an alliance war, with a mail of that template. The alliance gets its goods.
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward);
 
-// How the wars stand, as the alliance's list of activities tells it.
+// How the wars stand, as shown in the alliance's list of activities.
 AvaWarState DescribeSampleLegionWar();
 ScrumWarActivityRecord DescribeSampleScrumWar();
 
 enum SampleWarTaskType { kWarAttacks = 9, kWarPlunder = 10, kWarDestroy = 31 };
 using SampleWarTasks = std::vector<Ref<TaskRecord>>;
-// The tasks of a table, with what was done already by task_type.
+// The tasks of a table, with the progress so far by task_type.
 SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done);
 void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std::int64_t done);
 void AddSampleWarReward(const ConfigRow& task, Award& award);
-// Books what the table promises; 0: for all tasks that are done. Empty when there is nothing to claim.
+// Books the rewards from the table; 0: for all finished tasks. Empty when there is nothing to claim.
 Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWarTasks& tasks, std::int64_t taskId);

@@ -98,8 +98,9 @@ struct MaterialCard {
   int cardNum = 1;  // that the step takes
 };
 int GetStarUpMaterialCardNum(const Ref<HeroRecord>& hero, const MaterialCard& card);
-bool GetHeroIsNurturance(std::int64_t heroId);  // has grown at all
-double GetHeroResetPrice(int star);             // in diamonds
+bool GetHeroIsNurturance(std::int64_t heroId);                 // has grown at all
+double GetHeroResetPrice(int star);                            // in diamonds
+double GetHeroStagePrice(const HeroRecord& hero, int stages);  // in gold, for the next ones together
 
 // ---- Items that serve as material ----
 

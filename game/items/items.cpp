@@ -114,12 +114,6 @@ bool IsEnoughItems(const std::vector<ItemCount>& cost) {
       cost, [](const ItemCount& item) { return !item.id || GetItemNum(*item.id) >= item.count.value_or(0); });
 }
 
-void PayItems(const std::vector<ItemCost>& cost) {
-  for (const auto& [itemId, itemNum] : cost) {
-    if (itemNum > 0 && GetItemNum(itemId) > 0) ModifyItemNum(itemId, -itemNum);
-  }
-}
-
 // ---- Gifts for the alliance ----
 
 void AddOneCorpsItem(const Ref<CorpsItemRecord>& record) {

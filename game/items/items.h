@@ -49,8 +49,6 @@ struct ItemCost {
 };
 // Whether the bag holds a whole cost, as SplitItemRewards reads it from config.
 bool IsEnoughItems(const std::vector<ItemCount>& cost);
-// Books what a request has cost. What the bag doesn't hold any more was taken by a push.
-void PayItems(const std::vector<ItemCost>& cost);
 
 // ---- Gifts for the alliance, in the order of their expiry ----
 

@@ -90,7 +90,9 @@ void Pay(const Price& price) {
   }
   Sink(gPlayerData.munitionNum, price.munition);
   Sink(gPlayerData.contributionNum, price.contribution);
-  PayItems(price.items);
+  for (const auto& [item, count] : price.items) {
+    if (count > 0 && GetItemNum(item) > 0) ModifyItemNum(item, -count);  // a push may have taken it already
+  }
 }
 
 void Payment::Book() const {

@@ -72,18 +72,6 @@ ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param) {
   return CheckResourcesEnough(price.Add(param.costResType, param.costResNum));
 }
 
-std::optional<std::int64_t> CoverResourceCosts(const std::vector<ResourceCheckParam>& costs, bool useDiamond) {
-  Price price;
-  for (const ResourceCheckParam& cost : costs) price.Add(cost.costResType, cost.costResNum);
-  if (!costs.empty()) price.resume = {costs.front().eventId, costs.front().useItemEventId};
-  const std::int64_t diamonds = GetShortfallPrice(price);
-  return Cover(price, useDiamond) ? std::optional(diamonds) : std::nullopt;
-}
-
-std::optional<std::int64_t> CoverResourceCost(const ResourceCheckParam& param, bool useDiamond) {
-  return CoverResourceCosts({param}, useDiamond);
-}
-
 AgreedShortfall::AgreedShortfall(const event_message_box_resource_not_enough& shown, std::int64_t diamonds)
     : shown_(shown), diamonds_(diamonds), before_(std::exchange(agreed, this)) {}
 

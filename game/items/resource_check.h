@@ -4,8 +4,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <optional>
-#include <vector>
 
 struct Price;
 struct event_message_box_resource_not_enough;
@@ -26,10 +24,6 @@ struct ResourceCheckResult {
 ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param);
 ResourceCheckResult CheckResourcesEnough(const Price& price);  // the same for several
 std::int64_t GetShortfallPrice(const Price& price);            // in diamonds; 0 when nothing is missing
-
-// By hand, for those who don't pay by a price yet.
-std::optional<std::int64_t> CoverResourceCost(const ResourceCheckParam& param, bool useDiamond);
-std::optional<std::int64_t> CoverResourceCosts(const std::vector<ResourceCheckParam>& costs, bool useDiamond);
 
 // What the window for missing resources has shown the player who goes on from it. It stands while the button's owner
 // hears of that: a price that has risen since was never agreed to.

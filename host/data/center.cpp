@@ -53,7 +53,7 @@ std::string HostDataCenter::GetBuidlingsByModelID(std::int64_t modelId) const {
 std::string HostDataCenter::GetAllBuildings() const { return MessageCodec::Encode(TRBBuildingList{buildings}); }
 
 void HostDataCenter::UpdateBuilding(std::string_view building, bool) {
-  // The hero who guards it comes as a whole: an empty record says that nobody does.
+  // The guarding hero is replaced as a whole: an empty record means that there is none.
   if (const auto update = MessageCodec::Decode<TRBBuilding>(building); update && update->garrisonHero) {
     const auto held = std::ranges::find(buildings, update->id, &TRBBuilding::id);
     if (held != buildings.end()) held->garrisonHero.reset();

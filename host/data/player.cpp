@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kBadge = 21;
 
-// What tells the counters on the screen that a resource was spent; 0 for one without a counter.
+// The event that tells the counters on the screen that a resource was spent; 0 for a resource without a counter.
 int EventOfCost(int type) {
   switch (type) {
     case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_GOLD: return EVENT_TYPE::e_event_resource_gold_reduce;
@@ -31,7 +31,7 @@ int EventOfCost(int type) {
   }
 }
 
-// The member that holds a resource; null for a code that is none.
+// The member that holds a resource; null for a code that doesn't belong to one.
 double HostDataPlayer::*HeldOf(int type) {
   switch (type) {
     case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_GOLD: return &HostDataPlayer::gold;
@@ -101,7 +101,7 @@ std::string HostDataPlayer::getModelSkin(std::int64_t armyModelId) const {
 
 void HostDataPlayer::saveGuideValueToServer(int value) {
   constexpr int kSkipped = 200, kFinished = 40;
-  // A later change of nation tells its step again; nobody goes through the tutorial twice.
+  // A later change of nation reports its step again, but the tutorial isn't played twice.
   if (value < server.player.guideValue.value_or(kFinished)) return;
   SetGuideValueForTrigger(value);
   server.player.guideValue = value;

@@ -13,7 +13,7 @@ HostDataBattleHistory DataBattleHistory;
 
 namespace {
 
-// Points that the player holds and that yield a resource (ct_worldmap_point).
+// The points held by the player that yield a resource (ct_worldmap_point).
 int CountIslands(int resource) {
   return static_cast<int>(std::ranges::count_if(DataWorldMap.m_pLevel_Data, [resource](const WorldMapLevel& level) {
     const Ref<ConfigRow> point = TD.getTable("ct_worldmap_point").row(level.ctCloudId);

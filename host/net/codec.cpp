@@ -82,9 +82,12 @@ const EnumNames* FindEnum(const std::type_info& type) {
 
 namespace {
 
-// Whether a field tells which one is meant, such as "heroId", "rallyIds" and "gid", and not "equipIdx" or
-// "maxIdleTime".
+// Whether a field identifies something, like "heroId", "rallyIds" and "gid", but unlike "equipIdx" or "maxIdleTime".
 bool IsIdentity(std::string_view name) {
+  static constexpr std::string_view kOthers[] = {"attackedBy", "attackingBy",  "delete", "helped",
+                                                 "lastUnTop",  "marchDeleted", "read",   "removed",
+                                                 "to",         "untop",        "winner"};
+  if (std::ranges::find(kOthers, name) != std::end(kOthers)) return true;
   for (std::size_t at = name.find("Id"); at != name.npos; at = name.find("Id", at + 1)) {
     const std::string_view rest = name.substr(at + 2);
     if (!rest.starts_with("x") && !rest.starts_with("le")) return true;
@@ -122,7 +125,7 @@ bool RecordTable::IsEmpty(const void* record) const {
 
 namespace {
 
-// Takes the fields that came anew out of the held ones.
+// Removes the newly received fields from the held ones.
 void DropFields(std::string& held, std::string_view came) {
   std::vector<std::uint32_t> numbers;
   for (protozero::pbf_reader reader(came.data(), came.size()); reader.next(); reader.skip()) {
@@ -149,7 +152,7 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
   std::bitset<kMostFields> seen;
   std::string unknown;
   protozero::pbf_reader reader(bytes.data(), bytes.size());
-  // Fields mostly come in their order: the next one is looked at first.
+  // Fields mostly arrive in order, so look at the next one first.
   const FieldTable* next = fields.data();
   const FieldTable* const end = next + fields.size();
   const char* start = bytes.data();
@@ -181,10 +184,32 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
   return true;
 }
 
+namespace {
+
+bool writesZeros = false;
+
+// Not one that may be absent.
+bool IsPlainNumber(const RecordTable& table, const FieldTable& field) {
+  if (field.coder->wire == kBytes) return false;
+  static std::map<const FieldTable*, bool> known;
+  const auto [found, isNew] = known.try_emplace(&field);
+  if (isNew) {
+    const auto record = table.make();
+    char* const member = static_cast<char*>(record.get()) + field.offset;
+    found->second = field.coder->fill(0.0, member) && field.coder->isAbsent(member);
+  }
+  return found->second;
+}
+
+}  // namespace
+
+void WriteZeros() { writesZeros = true; }
+
 void RecordTable::Write(FieldWriter& writer, const void* record) const {
   const char* const base = static_cast<const char*>(record);
   for (const FieldTable& field : fields) {
-    field.coder->write(writer, field.tag, base + field.offset, field.hasDefault);
+    const bool evenZero = field.hasDefault || (writesZeros && IsPlainNumber(*this, field));
+    field.coder->write(writer, field.tag, base + field.offset, evenZero);
   }
   if (unknownOffset >= 0) writer.Raw(reinterpret_cast<const UnknownFields*>(base + unknownOffset)->bytes);
 }
@@ -209,7 +234,7 @@ namespace coding {
 bool keepsWholeRange = false;
 
 void Bound(std::int64_t& value) {
-  constexpr std::int64_t kMost = 4'000'000'000'000'000'000;
+  constexpr std::int64_t kMost = 1'000'000'000'000'000;
   if (!keepsWholeRange) value = std::clamp(value, -kMost, kMost);
 }
 void Bound(int& value) {
@@ -217,7 +242,7 @@ void Bound(int& value) {
   if (!keepsWholeRange) value = std::clamp(value, -kMost, kMost);
 }
 void Bound(double& value) {
-  constexpr double kMost = 4e18;
+  constexpr double kMost = 1e15;
   value = std::isnan(value) ? 0 : std::clamp(value, -kMost, kMost);
 }
 
@@ -226,7 +251,7 @@ bool ReadInteger(pbf_reader& reader, std::int64_t& value) {
     value = reader.get_int64();
     return true;
   }
-  // Another record of the message may hold the field as a double.
+  // Another record for the same message may hold the field as a double.
   if (reader.wire_type() != pbf_wire_type::fixed64) return false;
   const double number = reader.get_double();
   if (!(std::abs(number) < 9e18) || number != std::trunc(number)) return false;
@@ -306,7 +331,7 @@ std::vector<std::string> FillList(const FillValue& value) {
 namespace MessageCodec {
 
 std::string Encode(const host::RecordTable& table, const void* record) {
-  // Written where there is room already, so that the result is allocated once and in its size.
+  // Written to memory that is already there, so that the result is allocated once, at its final size.
   static std::string room;
   host::FieldWriter writer(room);
   table.Write(writer, record);
@@ -322,7 +347,7 @@ bool Read(const host::RecordTable& table, std::string_view bytes, void* record) 
 }
 
 bool Merge(const host::RecordTable& table, std::string_view bytes, void* record) {
-  // Tried on a record of its own first: the held one must not be left half done.
+  // Tried on a separate record first, so that the held one is never left half done.
   return Read(table, bytes, table.make().get()) && Read(table, bytes, record);
 }
 

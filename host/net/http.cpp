@@ -54,7 +54,7 @@ void HttpGet(const std::string& url, const std::vector<std::string>& headers, do
   transfer->handle = curl_easy_init();
   transfer->callback = std::move(callback);
   for (const std::string& header : headers) {
-    // A line break would start a header of its own.
+    // A line break would start another header.
     if (header.find_first_of("\r\n") != header.npos) continue;
     // The library drops "Name:" without a value, and sends it for "Name;".
     const std::size_t colon = header.find(':');

@@ -35,7 +35,7 @@ struct Outstanding {
   bool heard = false;
 };
 
-constexpr int kNobodyAnswers = 404;  // the code of an empty reply that no handler gave
+constexpr int kNobodyAnswers = 404;  // the code of an empty reply that doesn't come from a handler
 
 std::vector<Outstanding> outstanding;
 std::shared_ptr<Waiter> currentWaiter;
@@ -64,7 +64,7 @@ LocalServer::Answer GetAnswer(Outstanding& request) {
     }
     case Trouble::kEmpty: server.Handle(request.request); return {Answer::kReply, 0, {}};
   }
-  // The server does what it was asked, once; only its answer is lost.
+  // The server does what it was asked to, once; only its answer is lost.
   if (!std::exchange(request.heard, true)) server.Handle(request.request);
   return {};
 }
@@ -102,14 +102,14 @@ void Deliver(Outstanding request) {
     if (request.callback) {
       const bool whole = Guarded("reply to " + request.request.message,
                                  [&] { request.callback(type, static_cast<int>(request.arrival), answer.bytes); });
-      // A reply whose handling failed will not call back either.
+      // A reply whose handling failed won't call back either.
       if (!whole) CompleteCurrentWaiter();
     }
     return;
   }
   request.callback = nullptr;
   {
-    // The player hears of it wherever he is.
+    // The player is told wherever he is.
     const PlaceScope here(std::nullopt);
     Tell("response error", GameScriptHandler.callbackOnResponseError, type, answer.code);
   }
@@ -188,7 +188,7 @@ bool IsKeptWaiting() {
 std::vector<std::string> GetUnansweredRequests() {
   std::vector<std::string> unanswered;
   for (const auto& [name, message] : GetRequestMessages()) {
-    // A handler doesn't run for bytes that nobody can read.
+    // No handler runs for unreadable bytes.
     if (server.Handle({message, "\xff"}).code == kNobodyAnswers) unanswered.push_back(name);
   }
   return unanswered;
@@ -279,8 +279,7 @@ LocalServer::Answer LocalServer::Handle(const ServerRequest& request) {
     case Rule::kAnswer: break;
   }
   Answer answer{Answer::kReply, 0, {}};
-  // A handler may bring another one for its message; it stays whole until it is through, and remembers what it has
-  // done.
+  // A handler may register another one for its message. It stays alive until it has finished, and keeps its state.
   auto running = rules_.extract(found);
   const bool answered = host::Guarded("server handler of " + request.message, [&] {
     try {

@@ -31,7 +31,7 @@ std::int64_t RadarLevelOf(std::int64_t areaId) {
   return area ? area->intValue("radar_level") : 0;
 }
 
-// Points without a place of their own stand in a row.
+// Points without a given position stand in a row.
 Point PlaceOf(const WorldMapLevel& level) {
   const Ref<ConfigRow> row = TD.getTable("ct_worldmap_point").row(level.ctCloudId);
   if (row && !row->strValue("x").empty()) return {row->doubleValue("x"), row->doubleValue("y")};
@@ -105,7 +105,7 @@ class CampaignMap : public WindowScene {
     return true;
   }
 
-  // The way home is the layer's: clouds draw over the map.
+  // The layer handles the way home: clouds cover the map.
   void GoBack() override {
     EndUnforcedGuide();
     Tell("the way home", GameScriptHandler.callbackMainSceneOpenCloud);
@@ -113,7 +113,7 @@ class CampaignMap : public WindowScene {
   bool AnswersBackKey() const override { return true; }
 
  private:
-  // What a task's go-to has pointed at here is done.
+  // The player has done what a task's go-to pointed at here.
   static void EndUnforcedGuide() { Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide); }
 
   static const WorldMapLevel* Find(std::int64_t point) {
@@ -146,7 +146,7 @@ class CampaignMap : public WindowScene {
     Tell("attack", GameScriptHandler.callbackOnPVEBattle);
   }
 
-  // A plant's rally is called there, or has its team.
+  // A plant's rally can be called there, or already has its team.
   static void OpenPlant(std::int64_t plantId) {
     constexpr int kCall = 731, kTeam = 732;
     const auto plant = std::ranges::find(GameScriptDataCenter.gvePoints, plantId, &TRBGvePoint::pointId);
@@ -155,7 +155,7 @@ class CampaignMap : public WindowScene {
                                                        std::vector<NamedValue>{{"key", static_cast<double>(plantId)}});
   }
 
-  // The guide's arrow, at the first point of an area that is left to fight for.
+  // The guide's arrow, at the first point of an area that still has to be won.
   void PointAt(std::int64_t areaId) {
     for (const WorldMapLevel& level : DataWorldMap.m_pLevel_Data) {
       if (level.areaId != areaId || level.isOccupied) continue;
@@ -220,7 +220,7 @@ class CampaignMap : public WindowScene {
     TellPlaces();
   }
 
-  // Two areas that are fought for tell their rewards, and the first one beyond the radar's reach the way to the radar.
+  // Two contested areas show their rewards, and the first one out of the radar's reach shows the way to the radar.
   void ShowAreas() {
     std::set<std::int64_t> areas;
     for (const WorldMapLevel& level : DataWorldMap.m_pLevel_Data) {
@@ -244,7 +244,7 @@ class CampaignMap : public WindowScene {
     TellPlaces();
   }
 
-  // Where the bubbles hang now.
+  // The bubbles' current positions.
   void TellPlaces() {
     constexpr double kAbove = 50;
     const auto onScreen = [this](const Point& place) {

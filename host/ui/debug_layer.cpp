@@ -36,7 +36,7 @@ class DebugLayer : public WindowBase {
     root->At("list")->addChild(list_);
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") return GoBack();
-      // A row that the layer gave no handler.
+      // A row without a handler from the layer.
       for (Ref<Node> node = button; node; node = node->getParent()) {
         if (node->getParent() == list_) return OpenGroup(entries_.at(node->getTag()));
       }
@@ -45,7 +45,7 @@ class DebugLayer : public WindowBase {
 
   int OnGetWindowType() const override { return WINDOW_TYPE::LAYER_DEBUG_UI; }
   void OnOpenWindow(const WindowParam&) override {
-    setVisible(true);  // its own switch hides the interface, and only it brings that back
+    setVisible(true);  // its own switch hides the interface, and only that switch brings it back
     list_->refresh(true);
   }
 
@@ -82,7 +82,7 @@ class DebugLayer : public WindowBase {
   }
 
   Ref<GUIScrollSlider> list_;
-  std::vector<int> groups_{kTopGroup};  // the way to the one that shows
+  std::vector<int> groups_{kTopGroup};  // the way to the current one
   std::vector<DebugMenuEntry> entries_;
 };
 

@@ -14,7 +14,7 @@ std::string FindText(const Node& node) {
   return text;
 }
 
-// Something that the player can name: the button, or the text of what stands over it.
+// Something that the player can name: the button, or the text of a node above it.
 std::string NameOf(const Node& node) {
   if (node.IsButton()) return node.buttonType() + (node.buttonID().empty() ? "" : " " + node.buttonID());
   const std::string text = FindText(node);

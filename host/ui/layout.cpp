@@ -15,7 +15,7 @@ using Json = nlohmann::ordered_json;
 
 struct Layout {
   std::string source;
-  std::string text;                          // until somebody asks for it
+  std::string text;                          // until it is first asked for
   std::shared_ptr<const LayoutFacts> facts;  // from then on
 };
 using Layouts = std::unordered_map<std::string, Layout>;
@@ -87,12 +87,12 @@ std::shared_ptr<const LayoutFacts> ReadLayout(const Json& json) {
 
 Layout& Add(Layouts& layouts, std::string_view file, const std::string& source) {
   const auto [place, added] = layouts.try_emplace(std::string(file));
-  if (!added) throw std::runtime_error("\"" + place->first + "\" has facts already, in " + place->second.source);
+  if (!added) throw std::runtime_error("\"" + place->first + "\" already has facts, in " + place->second.source);
   place->second.source = source;
   return place->second;
 }
 
-// Adds the layouts of a file unread: a game uses few of them. Only the brackets are looked at.
+// Adds a file's layouts without reading them, because a game uses few of them. Only the brackets are looked at.
 void AddTexts(Layouts& layouts, std::string_view text, const std::string& source) {
   std::string_view name;
   std::size_t depth = 0, start = 0;

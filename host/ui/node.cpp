@@ -22,7 +22,7 @@ const std::string kAnimationKey =
 
 std::uint64_t lastArrival = 0;
 
-// Of a file without facts: each has its own, by which it is known again.
+// For a file without facts: each node gets its own, by which it can be recognised.
 std::shared_ptr<const host::LayoutFacts> GetEmptyLayout(const std::string& file) {
   static std::unordered_map<std::string, std::shared_ptr<const host::LayoutFacts>> layouts;
   auto& layout = layouts[file];
@@ -84,7 +84,7 @@ void Node::addChild(const Ref<Node>& child, int zOrder, int tag) {
   for (const Node* node = this; node; node = node->parent_) {
     if (node == child.get()) throw std::logic_error("a node can't stand below itself");
   }
-  const Ref<Node> held = child;  // may be the former parent's own reference
+  const Ref<Node> held = child;  // may be the former parent's reference
   held->removeFromParent();
   held->parent_ = this;
   held->detached_ = false;
@@ -138,7 +138,7 @@ const std::vector<Ref<Node>>& Node::getChildren() const {
   return children_;
 }
 
-// Both give the first in the order of drawing, without sorting for it.
+// Both return the first one in drawing order, without sorting.
 Ref<Node> Node::getChildByTag(int tag) const {
   const Ref<Node>* first = nullptr;
   for (const auto& child : children_) {
@@ -202,7 +202,7 @@ void Node::changeFile(const std::string& file) {
     if (child->fromLayout_) removeChild(child);
   }
   Load(file);
-  if (isPaused) pauseAnimation();  // what stands still goes on doing so
+  if (isPaused) pauseAnimation();  // a node that stood still goes on doing so
 }
 
 void Node::Load(const std::string& file) {
@@ -318,7 +318,7 @@ void Node::RestorePart(const std::shared_ptr<const host::LayoutFacts>& layout) {
   if (layout && facts_ > 0) ApplyFacts(layout, layout->nodes[facts_ - 1].second);
 }
 
-// What it shows; not where it stands. The names of its button stay where they are: whoever hears it may be reading
+// Resets what it shows, but not where it stands. Its button's names stay in place, because a listener may be reading
 // them.
 void Node::Clear() {
   ++restores_;

@@ -38,7 +38,7 @@ void GUIScrollSlider::refresh(bool fromTop) {
   }
   offset_ = fromTop ? 0 : std::clamp(offset_, 0.0, GetEnd());
   if (fromTop) current_ = 0;
-  // Every visible row is filled anew; one that keeps its place and prototype keeps its item.
+  // Every visible row is filled again; a row that keeps its place and prototype keeps its item.
   Layout();
 }
 
@@ -93,7 +93,7 @@ bool GUIScrollSlider::BeginScroll() {
 }
 
 void GUIScrollSlider::ScrollBy(const Point& delta) {
-  // The rows follow the finger: upwards in a list that runs down brings later ones.
+  // The rows follow the finger: in a vertical list, dragging upwards brings later ones.
   double distance = direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN ? delta.y : -delta.x;
   if (direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_LEFT) distance = delta.x;
   if (distance != 0) MoveTo(std::clamp(offset_ + distance, 0.0, GetEnd()));
@@ -113,7 +113,7 @@ void GUIScrollSlider::TellPositions() {
 }
 
 void GUIScrollSlider::Layout(bool fillAll) {
-  // A row's handler may refresh the list that is being filled: that waits until this filling is done.
+  // A row's handler may refresh the list while it is being filled; that waits until the filling is done.
   if (filling_) {
     again_ = true;
     return;

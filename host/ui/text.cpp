@@ -28,7 +28,7 @@ char32_t NextCodePoint(std::string_view text, std::size_t& position) {
 
 namespace {
 
-// Reads the tag that begins at the position, and moves behind it. False when there is none.
+// Reads the tag that begins at the position, and moves past it. False when there is none.
 bool ReadTag(std::string_view text, std::size_t& position, TextSpan& state, std::vector<TextSpan>& spans) {
   const std::size_t end = text.find('}', position);
   if (end == text.npos) return false;
@@ -51,12 +51,12 @@ bool ReadTag(std::string_view text, std::size_t& position, TextSpan& state, std:
     state.text.clear();
     state.fontSize = size;
   } else if (tag.starts_with("W=") && tag.size() > 2) {
-    // How heavy the strokes are: it takes no room.
+    // How heavy the strokes are; this takes no room.
     double weight = 0;
     const auto [rest, error] = std::from_chars(tag.data() + 2, tag.data() + tag.size(), weight);
     if (error != std::errc() || rest != tag.data() + tag.size()) return false;
   } else if (tag.starts_with("T=") && tag.size() > 2) {
-    // A path resolves inside the assets only.
+    // A path only resolves inside the assets.
     const std::string_view path = tag.substr(2);
     if (path.starts_with('/') || path.find("..") != path.npos || path.find('\\') != path.npos) return false;
     if (!state.text.empty()) spans.push_back(state);

@@ -16,7 +16,7 @@ constexpr int kLargestSide = 1000;
   throw std::runtime_error("map " + file + ": " + why);
 }
 
-// One number a tile, 0 where there is none; the upper bits tell how the picture is turned.
+// One number per tile, 0 where there is none; the upper bits tell how the picture is turned.
 std::vector<bool> ReadTiles(std::string_view text, std::size_t count, const std::string& file) {
   std::vector<bool> tiles;
   tiles.reserve(count);
@@ -27,7 +27,7 @@ std::vector<bool> ReadTiles(std::string_view text, std::size_t count, const std:
     text.remove_prefix(start);
     std::uint32_t tile = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), tile);
-    if (error != std::errc()) Fail(file, "a tile is no number");
+    if (error != std::errc()) Fail(file, "a tile isn't a number");
     tiles.push_back((tile & 0x0fffffff) != 0);
     text.remove_prefix(static_cast<std::size_t>(end - text.data()));
   }
@@ -57,8 +57,8 @@ Ref<TiledMap> TiledMap::create(const std::string& file) {
   if (std::string_view(root.attribute("orientation").value()) != "isometric") Fail(file, "isn't isometric");
   const int width = root.attribute("width").as_int(), height = root.attribute("height").as_int();
   const Size block{root.attribute("tilewidth").as_double(), root.attribute("tileheight").as_double()};
-  if (width < 1 || height < 1 || width > kLargestSide || height > kLargestSide) Fail(file, "has no sound size");
-  if (!(block.width > 0 && block.height > 0)) Fail(file, "has no sound size of a tile");
+  if (width < 1 || height < 1 || width > kLargestSide || height > kLargestSide) Fail(file, "has no valid size");
+  if (!(block.width > 0 && block.height > 0)) Fail(file, "has no valid tile size");
 
   auto map = MakeRef<TiledMap>();
   map->mapSize_ = {static_cast<double>(width), static_cast<double>(height)};

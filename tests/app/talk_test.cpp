@@ -66,7 +66,7 @@ TEST_F(TalkTest, ANewPlayerIsInvitedToAnAlliance) {
         {"tap normalBtn", ""},
         {"tap yes", "main city"},
         {"!mail accept 4", "You have joined Northern Guard"},
-        {"!mail accept 4", "it doesn't wait for an answer"},
+        {"!mail accept 4", "it isn't waiting for an answer"},
         {"!mail", "5 Your first alliance (new), with a reward"}});
 }
 

@@ -260,7 +260,7 @@ bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {
       }
       break;
     case EVENT_TYPE::e_event_type_items_updated:  // the player may have got what he lacked
-      if (msgState_ == kIdle) UpdateUI(true);
+      if (!IsUnderWay(EquipSpeedUpRequest{.slot = upgradeInfo_.slot})) UpdateUI(true);
       break;
     case EVENT_TYPE::e_event_type_request_msg_error:
       if (gPlayerData.errorMsgType == kSpeedUpRefused) list_->refresh();  // its buttons can be used again

@@ -285,7 +285,7 @@ void TroopBoard::GotoCampView(int number) {
 void TroopBoard::GotoEliteArmy() {
   switch (elite_.state) {
     case kLocked:
-      return Warn(level_.chapterCfg->intValue("elite_limit") == 1 ? eliteLock_ : tr("该关卡无法使用精锐部队"));
+      return Warn(level_.chapterCfg->intValue("elite_limit") == 1 ? eliteLock_ : "该关卡无法使用精锐部队");
     case kUnbuilt: return GotoBuildNew(kEliteCamp);
     case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
     default: break;

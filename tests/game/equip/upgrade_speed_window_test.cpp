@@ -129,6 +129,9 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   Tap(Row(0)->At("use_anim/use_btn"));
   Settle();
   EXPECT_TRUE(Row(0)->At("use_anim/use_btn")->isEnabled());
+  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 5}));  // he gets others instead
+  EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_item_name_202");
+  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 0}));
   for (int i = 0; i < 2; ++i) UpdateOneEquipData(Piece(2));  // the first news still counts as that of the speed-up
   EXPECT_EQ(LabelOf(Window(353), "name_label"), "{C=#77da4b}Knife  2");
   Run(1);

@@ -169,6 +169,7 @@ TEST_F(ExpeditionFormationTest, CampsSendAsManyHeroesAsTheLevelAllows) {
 }
 
 TEST_F(ExpeditionFormationTest, AnEliteArmyNeedsItsBuildingAndTheLevelsLeave) {
+  Text("该关卡无法使用精锐部队", "translated");  // it never is
   std::int64_t& elite = gExpeditionData.formData.soldier.eliteId;
   gExpeditionData.formData.elitePower = {{510, 2400}};
   const struct {

@@ -3,6 +3,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "host/data/center.h"
@@ -243,6 +244,19 @@ TEST_F(TeamListTest, TapsOnOtherTroopsSayWhatTheyLack) {
   ASSERT_EQ(Sent().size(), 1u);
   EXPECT_EQ(Sent()[0].troopId, 2);
   EXPECT_TRUE(IsOpen(202));
+}
+
+TEST_F(TeamListTest, ACardTellsWhatItsTroopDoesThere) {
+  OpenFor({.unit = Monster(), .attackType = "attack"});
+  const auto troop = MakeRef<SLGTroopData>(*GetSLGTroopById(1));
+  troop->state = SLGTroopState::garrisoning;
+  troop->marchId = 9;
+  const auto march = MakeRef<SLGMarchData>();
+  march->id = 9;
+  march->action = SLGAtkType::gather;
+  server.Push(SLGTroopsPush{.troop = {troop}, .march = {march}});
+  Settle();
+  EXPECT_EQ(Row(1)->At("card_anim/state_icon")->getSkin(), "collect");
 }
 
 TEST_F(TeamListTest, OnlyTheLastTapOpensATip) {

@@ -29,7 +29,7 @@ TEST_F(LayoutTest, WhatIsWrongNamesItsSource) {
     }
   };
   EXPECT_EQ(define(R"({"x.ani": {"size": [1, 2]}})"), "");
-  EXPECT_EQ(define(R"({"x.ani": {}})"), "a.json: \"x.ani\" has facts already, in a.json");
+  EXPECT_EQ(define(R"({"x.ani": {}})"), "a.json: \"x.ani\" already has facts, in a.json");
   EXPECT_EQ(define(R"({"y.ani": {"sise": 1}})"), "a.json: unknown fact \"sise\"");
   EXPECT_FALSE(host::FindLayout("y.ani"));
 }

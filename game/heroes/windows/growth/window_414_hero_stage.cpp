@@ -40,7 +40,7 @@ constexpr int kAll = 1, kMostStars = 5;  // of the filter, which else names a st
 
 struct StageMaterial {
   std::int64_t itemId = 0;
-  int star = 0;           // of a hero in whose place the item stands; 0 for an item of the stages
+  int star = 0;           // of a hero whom the item replaces; 0 for a stage item
   bool isUsable = false;  // when the list was made: the order stays while the hero rises
 };
 
@@ -73,7 +73,6 @@ class WindowHeroStage : public WindowBase {
   void ShowSortTips();
 
   // ---- The step ----
-  std::int64_t CountGold(int stages) const;
   int CountBatch() const;
   void UpdateBtnView();
   void HeroStageUp(bool useDiamond = false);
@@ -89,7 +88,7 @@ class WindowHeroStage : public WindowBase {
   Ref<GUIScrollSlider> list_;
 
   bool isBatch_ = false;  // several stages at once
-  int batch_ = 1;         // so many, with the selected material
+  int batch_ = 1;         // this many, with the selected material
 };
 
 void WindowHeroStage::InitUI() {
@@ -260,7 +259,7 @@ void WindowHeroStage::DropUsedUpMaterials() {
 }
 
 void WindowHeroStage::ShowMaterials(bool isKeepPosition) {
-  constexpr int kMixed = 3;  // so many become one of the next kind
+  constexpr int kMixed = 3;  // this many become one of the next kind
   list_->refresh(!isKeepPosition);
   root->At("gain_btn")->setVisible(materialList_.empty());
   root->At("synthesis_btn")->setVisible(std::ranges::any_of(materialList_, [](const StageMaterial& material) {
@@ -307,16 +306,6 @@ void WindowHeroStage::ShowSortTips() {
 
 // ---- The step ----
 
-// What the next stages cost together.
-std::int64_t WindowHeroStage::CountGold(int stages) const {
-  std::int64_t gold = 0;
-  for (int stage = heroData_->stage + 1; stage <= heroData_->stage + stages; ++stage) {
-    const auto row = TD.getTable("ct_hero_stage").row(heroConfig_->intValue("quality"), stage);
-    if (row) gold += row->Parsed("cost_res", SplitItemRewards).front().count.value_or(0);
-  }
-  return gold;
-}
-
 int WindowHeroStage::CountBatch() const {
   constexpr int kMostAtOnce = 305;  // in ct_battle_config
   if (selectItemId_ == 0 || !IsUsable(selectItemId_)) return 1;
@@ -339,7 +328,7 @@ void WindowHeroStage::UpdateBtnView() {
     const Ref<Node> button = bar->At("btn" + ToText(number)), cost = button->At("cost_anim");
     button->At("btn_label")->setString(tr("loc_button_hero_advanced", {stages}));
     cost->playAnimation("res" + ToText(kinds));
-    const auto gold = static_cast<double>(CountGold(stages));
+    const double gold = GetHeroStagePrice(*heroData_, stages);
     const Ref<Node> icon = cost->At("icon"), label = cost->At("number_label");
     label->setString(GlobleFunc.FormatThousand(gold));
     label->setTextColor(GetPlayerResource(RESOURCE_CODE::GOLD) < gold ? kShort : kEnough);
@@ -359,7 +348,7 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
     return WarnKey("loc_hero_add_material_item_tips", {(item ? item->intValue("item_para3") : 0) + 1});
   }
   const int count = isBatch_ ? batch_ : 1;
-  const auto gold = static_cast<double>(CountGold(count));
+  const double gold = GetHeroStagePrice(*heroData_, count);
   const auto& fitsStorage = GameScriptHandler.checkResourceMaxLimit;
   if (fitsStorage && !fitsStorage(gold, {}, {}, {})) return;
   const auto payment = Cover({.gold = gold,
