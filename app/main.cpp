@@ -95,7 +95,8 @@ int LetRandomPlay(std::uint32_t seed, int steps, const RandomHabits& habits) {
 constexpr char kUsage[] =
     "usage: game_client [--new-role]                       play; commands may come through a pipe\n"
     "       game_client --random STEPS [SEED [HABIT ...]]  let a random player loose, and see what breaks\n"
-    "Habits: numbers (huge, negative and zero ones in answers), late (answers), ar (no text may read mirrored),\n"
+    "Habits: numbers (huge, negative and zero ones in answers), ends (some numbers stay at\n"
+    "an end of their range), late (answers), ar (no text may read mirrored),\n"
     "home (no window may open unasked there, or where he goes before his answers arrive),\n"
     "tags (in players' names and texts, where none may act), rows (may show nothing of other entries),\n"
     "books (the server and his game agree on what he owns)\n";
@@ -103,9 +104,9 @@ constexpr char kUsage[] =
 std::optional<RandomHabits> ReadHabits(const std::vector<std::string>& words, std::size_t first) {
   static constexpr std::pair<const char*, bool RandomHabits::*> kHabits[] = {
       {"numbers", &RandomHabits::altersNumbers}, {"late", &RandomHabits::delaysMore},
-      {"ar", &RandomHabits::readsArabic},        {"home", &RandomHabits::watchesHome},
-      {"tags", &RandomHabits::meetsTags},        {"rows", &RandomHabits::watchesRows},
-      {"books", &RandomHabits::keepsBooks}};
+      {"ends", &RandomHabits::meetsEnds},        {"ar", &RandomHabits::readsArabic},
+      {"home", &RandomHabits::watchesHome},      {"tags", &RandomHabits::meetsTags},
+      {"rows", &RandomHabits::watchesRows},      {"books", &RandomHabits::keepsBooks}};
   RandomHabits habits;
   for (std::size_t i = first; i < words.size(); ++i) {
     const auto known = std::ranges::find_if(kHabits, [&](const auto& habit) { return words[i] == habit.first; });

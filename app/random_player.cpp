@@ -157,7 +157,7 @@ std::string JudgeWindows(const std::string& line) {
 bool IsUnknown(const host::Failure& failure, const Client::Result& result) {
   const auto has = [&failure](const char* sign) { return failure.what.find(sign) != std::string::npos; };
   if (has("使用道具出错")) return habits.altersNumbers || result.text.find("(garbled: ") != std::string::npos;
-  return habits.altersNumbers && has("an empty reference to ConfigRow");
+  return (habits.altersNumbers || habits.meetsEnds) && has("an empty reference to ConfigRow");
 }
 
 // Empty when all is well.
@@ -263,7 +263,8 @@ void PlayGame(std::uint32_t seed, const Say& say) {
   if (habits.readsArabic && !Try(client, "language ar", say)) return;
   if (habits.keepsBooks) GetRich();
   if (habits.meetsTags) LetPlayersWriteTags();
-  if (habits.meetsTags && !Try(client, "login", say)) return;
+  if (habits.meetsEnds && !Try(client, "server ends " + std::to_string(seed), say)) return;
+  if ((habits.meetsTags || habits.meetsEnds) && !Try(client, "login", say)) return;
   lastStay = {};
   for (int step = 1; step <= kStepsInGame; ++step) {
     if (!Try(client, step % kStepsToHome == 0 ? "home" : ChooseLine(dice), say)) return;

@@ -20,6 +20,7 @@ struct Finding {
 
 struct RandomHabits {
   bool altersNumbers = false;  // of well-formed answers: huge, negative, zero
+  bool meetsEnds = false;      // some fields hold the least or the most number for a whole game
   bool delaysMore = false;     // of the answers
   bool watchesRows = false;    // of lists: they show only their own entries
   bool readsArabic = false;    // plays in "ar", where no text may appear mirrored

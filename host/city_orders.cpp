@@ -485,7 +485,7 @@ Output GetOutput(std::int64_t buildingId) {
     return {};
   }
   Output output = OutputOfLevel(building->modelId.value_or(0), building->level.value_or(0));
-  const double perHour = output.amount;
+  const double perHour = std::max(0.0, output.amount);
   output.amount = output.limit = perHour * kHoursKept;
   if (const auto gathered = city.gatheredAt.find(buildingId); gathered != city.gatheredAt.end()) {
     const double hours = static_cast<double>(clocks.serverTime - gathered->second) / kHour;

@@ -4,6 +4,7 @@
 
 #include "app/command.h"
 #include "app/commands/war_pages.h"
+#include "app/number_ends.h"
 #include "app/screen.h"
 #include "app/world/maps.h"
 #include "game/corps_battle/data_corps_battle.h"
@@ -60,6 +61,10 @@ std::string PushAgain(int seed) {
 std::string SpoilAnswer(const CommandLine& line) {
   const std::string& what =
       line.Word(1, "does what? Refuse, lose, garble, alter, empty or delay the next answer, or push");
+  if (what == "ends") {
+    HoldNumbersAtEnds(static_cast<std::uint32_t>(line.Whole(2, "chosen how? Give a seed")));
+    return "(some of its numbers stand at an end of their range from now on)\n";
+  }
   if (what == "push") return PushAgain(line.words.size() > 2 ? line.Whole(2, "damaged how?") : 0);
   for (const auto& [name, kind, number] : kTroubles) {
     if (what != name) continue;

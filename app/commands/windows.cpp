@@ -73,9 +73,9 @@ std::string OpenAnything(Dice& dice) {
   if (fields == fieldsOf.end()) return line + " anything=1";
   for (const std::string& field : fields->second) {
     if (dice.OneIn(2)) continue;
-    line +=
-        " " + field + "=" +
-        dice.Pick({"", "0", "1", "2", "3", "5", "-1", "1.5", "1001", "110120001", "2301", "a,b", "1,2|3,4", "true"});
+    line += " " + field + "=" +
+            dice.Pick({"", "0", "1", "2", "3", "5", "-1", "1.5", "9", "511", "1001", "3006", "4007", "110120001",
+                       "2301", "a,b", "1,2|3,4", "true"});
   }
   return line;
 }

@@ -47,7 +47,7 @@ void RemoveHeroes(const HeroIds& heroIds) {
   for (const std::int64_t heroId : heroIds) DeleteOneHero(heroId);
 }
 
-// What goes into another hero: heroes, and items in place of missing ones.
+// What is used up for another hero: heroes, and items in place of missing ones.
 struct Material {
   HeroIds selfCards, otherCards;
   std::int64_t itemId = 0, itemCount = 0;

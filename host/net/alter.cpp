@@ -6,6 +6,7 @@
 #include <protozero/pbf_reader.hpp>
 #include <protozero/pbf_writer.hpp>
 
+#include "host/net/describe_record.h"
 #include "host/net/local_server.h"
 #include "host/net/messages.h"
 
@@ -32,7 +33,7 @@ bool IsMessage(std::string_view bytes) {
 }
 
 // Copies a message. The functions may replace each number and each text in it.
-using Change = std::function<std::optional<double>()>;
+using Change = std::function<WireNumber(std::uint32_t field, WireNumber number)>;
 using TextChange = std::function<std::string(std::uint32_t field, std::string_view text)>;
 std::string Rewrite(std::string_view bytes, const Change& change, const TextChange& changeText) {
   std::string copy;
@@ -41,14 +42,15 @@ std::string Rewrite(std::string_view bytes, const Change& change, const TextChan
     const auto tag = reader.tag();
     switch (reader.wire_type()) {
       case pbf_wire_type::varint: {
-        const std::int64_t held = reader.get_int64();
-        const auto other = change();
-        writer.add_int64(tag, other ? static_cast<std::int64_t>(*other) : held);
+        const WireNumber number = change(tag, reader.get_int64());
+        const auto* whole = std::get_if<std::int64_t>(&number);
+        writer.add_int64(tag, whole ? *whole : static_cast<std::int64_t>(std::get<double>(number)));
         break;
       }
       case pbf_wire_type::fixed64: {
-        const double held = reader.get_double();
-        writer.add_double(tag, change().value_or(held));
+        const WireNumber number = change(tag, reader.get_double());
+        const auto* whole = std::get_if<std::int64_t>(&number);
+        writer.add_double(tag, whole ? static_cast<double>(*whole) : std::get<double>(number));
         break;
       }
       case pbf_wire_type::length_delimited: {
@@ -67,22 +69,40 @@ std::string Rewrite(std::string_view bytes, const Change& change, const TextChan
 
 std::string AlterNumbers(const std::string& bytes, std::mt19937& random) {
   if (!IsMessage(bytes)) return bytes;
-  const auto keepText = [](std::uint32_t, std::string_view text) { return std::string(text); };
   int count = 0;
-  Rewrite(
-      bytes, [&count]() -> std::optional<double> { return ++count, std::nullopt; }, keepText);
+  ChangeNumbers(bytes, [&count](std::uint32_t, WireNumber held) { return ++count, held; });
   if (count == 0) return bytes;
   constexpr std::array kNumbers = {0.0, -1.0, 1e6, 1e9, -1e9, 2147483647.0, -2147483648.0, 1e12, 9e15, -9e15, 9.2e18};
   int left = static_cast<int>(random() % static_cast<unsigned>(count));
   const double number = kNumbers[random() % kNumbers.size()];
-  return Rewrite(
-      bytes, [&] { return left-- == 0 ? std::optional(number) : std::nullopt; }, keepText);
+  return ChangeNumbers(bytes, [&](std::uint32_t, WireNumber held) { return left-- == 0 ? number : held; });
 }
 
 std::string ChangeTexts(const std::string& bytes, const TextChange& change) {
-  return IsMessage(bytes) ? Rewrite(
-                                bytes, [] { return std::nullopt; }, change)
-                          : bytes;
+  const auto keep = [](std::uint32_t, WireNumber number) { return number; };
+  return IsMessage(bytes) ? Rewrite(bytes, keep, change) : bytes;
+}
+
+std::string ChangeNumbers(const std::string& bytes, const Change& change) {
+  const auto keep = [](std::uint32_t, std::string_view text) { return std::string(text); };
+  return IsMessage(bytes) ? Rewrite(bytes, change, keep) : bytes;
+}
+
+std::map<std::uint32_t, int> GetNumberWidths() {
+  std::map<std::uint32_t, int> widths;
+  for (const RecordTable* table : GetTables()) {
+    for (const FieldTable& field : table->fields) {
+      const auto fits = [&](const char* number) {
+        const auto record = table->make();
+        return field.coder->fill(std::string(number), static_cast<char*>(record.get()) + field.offset);
+      };
+      const bool isNumber = field.coder->wire != kBytes && !field.isIdentity && !fits("true");
+      const int width = !isNumber ? 0 : fits("9000000000000000000") ? 64 : fits("2147483647") ? 32 : 0;
+      const auto [known, isNew] = widths.try_emplace(field.number, width);
+      if (!isNew) known->second = std::min(known->second, width);
+    }
+  }
+  return widths;
 }
 
 }  // namespace host

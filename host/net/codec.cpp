@@ -84,6 +84,10 @@ namespace {
 
 // Whether a field identifies something, like "heroId", "rallyIds" and "gid", but unlike "equipIdx" or "maxIdleTime".
 bool IsIdentity(std::string_view name) {
+  static constexpr std::string_view kOthers[] = {"attackedBy", "attackingBy",  "delete", "helped",
+                                                 "lastUnTop",  "marchDeleted", "read",   "removed",
+                                                 "to",         "untop",        "winner"};
+  if (std::ranges::find(kOthers, name) != std::end(kOthers)) return true;
   for (std::size_t at = name.find("Id"); at != name.npos; at = name.find("Id", at + 1)) {
     const std::string_view rest = name.substr(at + 2);
     if (!rest.starts_with("x") && !rest.starts_with("le")) return true;
@@ -180,10 +184,32 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
   return true;
 }
 
+namespace {
+
+bool writesZeros = false;
+
+// Not one that may be absent.
+bool IsPlainNumber(const RecordTable& table, const FieldTable& field) {
+  if (field.coder->wire == kBytes) return false;
+  static std::map<const FieldTable*, bool> known;
+  const auto [found, isNew] = known.try_emplace(&field);
+  if (isNew) {
+    const auto record = table.make();
+    char* const member = static_cast<char*>(record.get()) + field.offset;
+    found->second = field.coder->fill(0.0, member) && field.coder->isAbsent(member);
+  }
+  return found->second;
+}
+
+}  // namespace
+
+void WriteZeros() { writesZeros = true; }
+
 void RecordTable::Write(FieldWriter& writer, const void* record) const {
   const char* const base = static_cast<const char*>(record);
   for (const FieldTable& field : fields) {
-    field.coder->write(writer, field.tag, base + field.offset, field.hasDefault);
+    const bool evenZero = field.hasDefault || (writesZeros && IsPlainNumber(*this, field));
+    field.coder->write(writer, field.tag, base + field.offset, evenZero);
   }
   if (unknownOffset >= 0) writer.Raw(reinterpret_cast<const UnknownFields*>(base + unknownOffset)->bytes);
 }
@@ -208,7 +234,7 @@ namespace coding {
 bool keepsWholeRange = false;
 
 void Bound(std::int64_t& value) {
-  constexpr std::int64_t kMost = 4'000'000'000'000'000'000;
+  constexpr std::int64_t kMost = 1'000'000'000'000'000;
   if (!keepsWholeRange) value = std::clamp(value, -kMost, kMost);
 }
 void Bound(int& value) {
@@ -216,7 +242,7 @@ void Bound(int& value) {
   if (!keepsWholeRange) value = std::clamp(value, -kMost, kMost);
 }
 void Bound(double& value) {
-  constexpr double kMost = 4e18;
+  constexpr double kMost = 1e15;
   value = std::isnan(value) ? 0 : std::clamp(value, -kMost, kMost);
 }
 

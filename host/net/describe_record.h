@@ -169,8 +169,9 @@ using protozero::pbf_wire_type;
 bool ReadInteger(pbf_reader& reader, std::int64_t& value);  // also a whole number sent as a double
 bool ReadDouble(pbf_reader& reader, double& value);         // also an integer
 
-// A number from outside may be anything. What counts or measures is bounded where it is read, so that any two can be
-// added or subtracted; who multiplies it or counts up to it still has to look. IDs come back as they were.
+// A number from outside may be anything. What counts or measures is bounded where it is read: thousands of them can be
+// added up, and seconds become milliseconds; of an int two can be added. Who multiplies them or counts up to them still
+// has to look. IDs come back as they were.
 extern bool keepsWholeRange;  // the number that is read now
 void Bound(std::int64_t& value);
 void Bound(int& value);

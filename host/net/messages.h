@@ -6,6 +6,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <variant>
 #include <vector>
 
 namespace host {
@@ -23,5 +24,16 @@ extern std::function<std::string(const std::string& bytes)> changeOnTheWay;
 // The message with what the function makes of each text in it; FieldNumber tells which one it is.
 std::string ChangeTexts(const std::string& bytes,
                         const std::function<std::string(std::uint32_t field, std::string_view text)>& change);
+
+// The same with each number. Whole numbers come and go as such, all others as doubles.
+using WireNumber = std::variant<std::int64_t, double>;
+std::string ChangeNumbers(const std::string& bytes,
+                          const std::function<WireNumber(std::uint32_t field, WireNumber number)>& change);
+
+// How many bits each number of a message may have: 64, 32, or 0 for IDs, choices and what is less. Records that name a
+// field alike may hold it differently: the least counts.
+std::map<std::uint32_t, int> GetNumberWidths();
+// From now on numbers that are 0 are written, too, so that ChangeNumbers reaches them.
+void WriteZeros();
 
 }  // namespace host

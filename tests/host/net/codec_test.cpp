@@ -24,7 +24,7 @@ CodedAll MakeFull() {
   all.item = {7, -1};
   all.held = MakeRef<CodedItem>(CodedItem{8, 2});
   all.numbers = {0, -5, 1'000'000'000};
-  all.ratios = {0.5, 1e18};
+  all.ratios = {0.5, 1e15};
   all.texts = {"", "x"};
   all.items = {{1, 1}, {}, {3, 3}};
   all.heldItems = {MakeRef<CodedItem>(CodedItem{9, 9})};
@@ -135,7 +135,7 @@ TEST(CodecTest, AnyTwoNumbersCanBeAddedAndIdsStayAsTheyAre) {
     for (const int number : {came->item.count, came->default_, *came->maybe, came->numbers[0], came->numbers[1]}) {
       EXPECT_EQ(number, sign * 1e9);
     }
-    EXPECT_EQ(came->ratios, std::vector<double>(2, sign * 4e18));
+    EXPECT_EQ(came->ratios, std::vector<double>(2, sign * 1e15));
     EXPECT_EQ(came->ratio, 0);
   }
 }

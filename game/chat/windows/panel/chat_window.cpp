@@ -389,9 +389,11 @@ void WindowChat::OnUpdate() {
   if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) {
     UpdateUI(*isKeepPosition);
   } else if (hasSideNews_) {
-    // The lists of applications are made of what the tabs are made of.
+    // The lists of applications and of conversations tell what the tabs count.
     PrePareBtns();
-    GetPageType() == CHAT_TYPE::migration || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
+    const int page = GetPageType();
+    const bool isListed = page == CHAT_TYPE::migration || (page == CHAT_TYPE::private_ && privateTargetId_ <= 0);
+    (isListed && !showShieldList_) || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
   }
   hasSideNews_ = false;
 }
