@@ -29,8 +29,6 @@ RechargeRewardState GetRewardState2(std::int64_t actId, double curNum, const Ref
 bool IsRewardAccu(std::int64_t actId, std::int64_t goodsId);
 bool IsRewardAccuDaily(std::int64_t actId, std::int64_t goodsId);
 
-bool GetDiamondIsFisrt(std::int64_t actId, std::int64_t goodsId);  // the bonus of the first purchase waits
-
 // ---- Packs ----
 
 struct GiftPack {
@@ -46,5 +44,9 @@ RechargeRewardState GetOptionalPackRewardState(std::int64_t actId, std::int64_t 
 
 // ---- Packs recommended to the player ----
 
-std::vector<FaceGiftEntry> GetFaceSuperGifts();        // those that can still be bought
-void UpdateFaceSuperGift(const FaceGiftRecord& gift);  // of one that is held
+std::vector<FaceGiftEntry> GetFaceSuperGifts();  // those that can still be bought
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+bool GetDiamondIsFisrt(std::int64_t actId, std::int64_t goodsId);  // the bonus of the first purchase waits
+void UpdateFaceSuperGift(const FaceGiftRecord& gift);              // of one that is held

@@ -26,9 +26,12 @@ void UpdateSevenTaskData(const TaskPush& push);  // tasks that have changed
 // ---- Points and their rewards, rows of ct_activity_seven_days_score ----
 
 std::int64_t GetSevenTaskTotalScore(std::int64_t actId);
-void AddSevenTaskTotalScore(std::int64_t actId, std::int64_t score);
 
 enum class SevenProgressState { TooLittle = 1, Claimable = 2, Claimed = 3 };
 SevenProgressState GetSevenTaskProgressRewardState(std::int64_t actId, const Ref<ConfigRow>& cfg);
-std::vector<std::int64_t> GetSevenTaskClaimed(std::int64_t actId);
 void UpdateSevenTaskClaimed(std::int64_t actId, std::int64_t rewardId);  // it was claimed
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void AddSevenTaskTotalScore(std::int64_t actId, std::int64_t score);
+std::vector<std::int64_t> GetSevenTaskClaimed(std::int64_t actId);

@@ -17,7 +17,6 @@
 struct LoginDayEntry : ActivityRewardRow {  // of ct_activity_login; unreached: a day still to come
   std::optional<LoginDayReward> reward;
 };
-int GetSevenDayLoginStage(std::int64_t actId);
 std::vector<LoginDayEntry> GetSevenDayLogin(std::int64_t actId);  // the days of this stage, in order
 void UpdateRewardOverData(std::int64_t actId, int day);           // its reward was claimed
 
@@ -45,7 +44,6 @@ struct AccSignReward {
   bool isAllClaimed = false;
 };
 AccSignReward GetDialySignCurAccReward(std::int64_t actId);
-std::vector<std::int64_t> GetDialySignAccId(std::int64_t actId);  // the claimed ones
 void UpdateDialySignAccId(std::int64_t actId, std::int64_t cfgId);
 
 // The hero whose fragments some days give. He can't be changed once the player has received some.
@@ -54,3 +52,8 @@ void UpdateDailySignHero(std::int64_t actId, std::int64_t modelId);
 void UpdateDailySignHero(std::int64_t actId, const std::string& modelId);
 bool GetDialySignIsSureModelId(std::int64_t actId);
 void UpdateDialySignIsSureModelId(std::int64_t actId, int day);  // this day was received
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+int GetSevenDayLoginStage(std::int64_t actId);
+std::vector<std::int64_t> GetDialySignAccId(std::int64_t actId);  // the claimed ones

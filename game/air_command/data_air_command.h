@@ -27,7 +27,6 @@ struct AirCommandRecord {
 extern AirCommandRecord gAirCommandData;
 
 void ClearAirCommandData();
-bool IsRepairAirCommand();  // all parts of the first chapter are built
 
 // The first fetches everything. After building a part, the caller books the cost; after claiming, he has to fetch
 // again, because only the server moves on to the next chapter.
@@ -40,3 +39,7 @@ void RequestAirQuickReward(AirAwardCallback callback = {});
 
 // The look of the building in the city, for the player's own record or a visited player's.
 std::string GetAirCommandBuildingAnimFileName(const AirCommandRecord& airCommandData);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+bool IsRepairAirCommand();  // all parts of the first chapter are built

@@ -18,12 +18,14 @@ void LeaveReplay();  // at its end, or before
 // The address of the replay's file; empty without one.
 void RequestBattleReplayByID2(std::int64_t battleId, std::function<void(const std::string& url)> callback);
 
-void RequestPlayerBattleHistory(std::function<void()> callback = {});
-void RequestSubmitBattleIssue(std::int64_t battleId, const std::string& reason, std::function<void()> callback = {});
-
 // ---- Comments on reports; pvpType: of BattlePvpType ----
 
 void RequestBattleLeaveMessage(int pvpType, std::int64_t reportId, const std::string& content,
                                std::function<void()> callback = {});
 void RequestReadBattleLeaveMessage(int pvpType, std::int64_t reportId);
 void RequestReportBattleLeaveMessage(int pvpType, std::int64_t reportId);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void RequestPlayerBattleHistory(std::function<void()> callback = {});
+void RequestSubmitBattleIssue(std::int64_t battleId, const std::string& reason, std::function<void()> callback = {});

@@ -53,8 +53,6 @@ void UseAndRefreshCityLayout(std::function<void()> callBack = {});
 void updateCityLayoutMapData(const CityLayoutsReply& resp);
 void updateCityLayoutMapDataCache();
 CityLayoutRecord getCityLayoutById(int layoutId);  // an empty one when there is none
-void CopyCityLayoutData(int curId, int toId);      // with its picture; the target's mark of use stays
-bool isCityLayoutMapChange();                      // a building was moved or taken out; a further one doesn't count
 
 // ---- Positions in the current layout ----
 
@@ -70,12 +68,6 @@ bool getCanLayoutBuilding(const TRBBuilding& building);
 const std::map<std::int64_t, TRBBuilding>& getAllBuildingData();
 void updateStoreBuilding();
 
-struct StoreBuilding {
-  TRBBuilding buildData;  // the first of its model and level
-  int count = 0;
-};
-std::vector<StoreBuilding> getAllStoreBuilding();  // by model and level
-
 // ---- Pictures, in the writable path ----
 
 std::string getCityLayoutTexture(int layoutId);  // the file's name
@@ -88,3 +80,14 @@ void RequestGetAllCityLayout(std::function<void()> callback = {});
 // The current layout.
 void RequestSaveCityLayout(std::function<void()> callback = {});
 void RequestUseCityLayout(std::function<void()> callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void CopyCityLayoutData(int curId, int toId);  // with its picture; the target's mark of use stays
+bool isCityLayoutMapChange();                  // a building was moved or taken out; a further one doesn't count
+
+struct StoreBuilding {
+  TRBBuilding buildData;  // the first of its model and level
+  int count = 0;
+};
+std::vector<StoreBuilding> getAllStoreBuilding();  // by model and level

@@ -173,10 +173,13 @@ void RequestOccupyPoint(int pointId, std::function<void()> callback = {});
 void RequestChangeTeam(bool attack, const std::map<std::int64_t, std::int64_t>& heroes,
                        std::function<void()> callback = {});
 void RequestCorpsBattle4Applying(std::function<void()> callback = {});
-void RequestCorpsBattle4GetTeam(std::function<void()> callback = {});
 void RequestCorpsBat4ReciveTaskReward(std::int64_t taskId, std::function<void()> callback = {});  // 0: all
-void RequestCorpsBat4ResultReward(std::function<void()> callback = {});
-void RequestQuitMap(std::function<void()> callback = {});
 void RequestUnitFlag(int pointId, const std::optional<MapMarkRecord>& mark, std::function<void()> callback = {});
 enum class ScrumWarReportKind { kOverview = 0, kBattles = 1, kLog = 2 };
 void RequestReportLog(ScrumWarReportKind type, std::function<void()> callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void RequestCorpsBattle4GetTeam(std::function<void()> callback = {});
+void RequestCorpsBat4ResultReward(std::function<void()> callback = {});
+void RequestQuitMap(std::function<void()> callback = {});

@@ -75,7 +75,6 @@ const std::map<int, ChiefBuffEntry>& GetChiefEquipAddAttr();
 
 // ---- What the bag can pay ----
 
-bool IsShowChiefRedPoint();
 bool IsShowChiefRedPointByPage(int page);  // 1 the pieces, 2 the gems
 bool IsShowChiefEquipRedPointByIdx(int pos, bool isContainEquip, bool isContainGem);
 bool IsShowChiefGemRedPointByIdx(int pos, int gemSlot);
@@ -87,3 +86,7 @@ bool CanPayChiefUpgrade(const Ref<ConfigRow>& nextRow);  // false above the high
 void RequestChiefEquipUpgrade(int pos, const std::vector<ItemCost>& materials, std::function<void()> callback = {});
 void RequestChiefGemUpgrade(int pos, int gemSlot, const std::vector<ItemCost>& materials,
                             std::function<void()> callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+bool IsShowChiefRedPoint();

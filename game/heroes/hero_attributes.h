@@ -43,6 +43,7 @@ const std::map<int, std::map<int, Ref<ConfigRow>>>& GetHeroAwakeCfg(const Ref<Co
 double GetHeroAwakeAddAttr(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, std::int64_t attrId);
 std::int64_t GetHeroAwakeAddFight(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData);
 
-// ---- Friendships. The stats don't count them ----
+// ---- Given by the game's interfaces; nothing here calls them yet ----
 
+// What a hero's friendships add. The stats don't count them.
 double GetHeroFriendshipAddAttr(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, int attrType);

@@ -20,8 +20,6 @@ bool IsShowFriendshipRedPoint(const Ref<HeroRecord>& heroData, std::int64_t frie
 bool IsShowHeroFriendshipRedPoint(const Ref<HeroRecord>& heroData, bool isFromList = false);  // never
 bool IsShowHeroRedPoint(const Ref<HeroRecord>& heroData, bool isShowOneTimes = false);        // any of them
 
-void ReadHeroUpgradeRedPointRead(std::int64_t heroId);
-void ReadHeroStageRedPointRead(std::int64_t heroId);
 void ReadHeroStarRedPointRead(std::int64_t heroId);
 
 // ---- On pages and buttons ----
@@ -38,3 +36,8 @@ ComposeHeroes GetComposeHeroes();
 bool IsShowComposeRedPoint();
 
 std::int64_t GetCanRecruitHeroModelId();  // the best model whose fragments suffice to win it; 0: none
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void ReadHeroUpgradeRedPointRead(std::int64_t heroId);
+void ReadHeroStageRedPointRead(std::int64_t heroId);

@@ -69,8 +69,9 @@ void WindowTopPvpMain::UpdateBracket() {
                    .label = getLabel,
                    .own = [this] { return own_->selfSubGrpId; },
                    .pick =
-                       [this](int group) {
+                       [this, getLabel](int group) {
                          group_ = group;
+                         root->At("group/group_label")->setString(getLabel(group));
                          UpdateUI();
                        }});
 }

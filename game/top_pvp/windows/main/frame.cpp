@@ -163,10 +163,9 @@ void WindowTopPvpMain::UpdateTab() {
   SetActivityShowRed(actId_);
 }
 
+// At the end it draws the same step again, which may not have come.
 void WindowTopPvpMain::ChangeStep(int by) {
-  const int step = std::clamp(step_ + by, minStep_, std::max(clock_.maxStage, minStep_));
-  if (step == step_) return;
-  step_ = step;
+  step_ = std::clamp(step_ + by, minStep_, std::max(clock_.maxStage, minStep_));
   UpdateTab();
   UpdateUI();
 }
