@@ -72,7 +72,7 @@ TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
   }
 }
 
-// Others call the layer by these names, so they stay as they are, misspelt ones too.
+// Other code calls the layer by these names, so they stay as they are, including misspelt ones.
 TEST(SourceTest, GivenNamesStay) {
   std::set<std::string> words;
   for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
