@@ -39,7 +39,7 @@ std::optional<EventGift> GetDailyOptionaGift(std::int64_t actId);  // with the f
 std::optional<DailyPayGift> GetDailyPayGift(std::int64_t actId, std::int64_t giftOrder);
 bool GetZeroBuyById(std::int64_t actId, std::int64_t cfgId);  // that row of ct_activity_zero was bought
 
-// Nothing for a gift that was neither bought nor filled yet.
+// Empty for a gift that has been neither bought nor filled yet.
 std::optional<bool> IsOptionalSellOut(std::int64_t actId, const Ref<ConfigRow>& cfg);
 std::optional<bool> IsBuyOptionalReward(std::int64_t actId, const Ref<ConfigRow>& cfg);  // every slot is filled
 

@@ -1,8 +1,8 @@
-// The wheels: one an activity, and the holiday wheels, several an activity by their type.
+// The wheels: ordinary activities have one each; holiday activities have several, by type.
 //
 // A wheel is a ring of slots, rows of its table. Some slots hold one reward; for the others the player chooses among
-// several, and the wheel can't start before he has done so for each. Choices count from 0. Spins, and points on the
-// holiday wheels, bring further rewards.
+// several, and the wheel can't start until he has chosen for all of them. Choices count from 0. Spins, and points on
+// the holiday wheels, bring further rewards.
 #pragma once
 
 #include <cstdint>
@@ -23,13 +23,13 @@ bool IsTurntableStart(std::int64_t actId);  // nothing is left to choose
 std::vector<ActivityRewardRow> GetTurntableRewardCfg(std::int64_t actId);         // for spins
 std::vector<ActivityRewardRow> GetHolidayTurntableRewardCfg(std::int64_t actId);  // for points
 
-// A line for each slot. One that waits for its choice shows the first.
+// A line for each slot. A slot without a choice shows its first option.
 std::vector<std::string> GetTurntableRewardRule(std::int64_t actId);
 std::vector<std::string> GetHolidayTurntableRewardRule(std::int64_t actId, int type);
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
-// What the server has answered to a spin or a choice; it replaces all that was held.
+// Stores the server's answer to a spin or a choice; it replaces everything held before.
 void UpdateActivityTurnTable(std::int64_t actId, const Ref<TurntableRecord>& turntable);
 void UpdateActivityHolidayTurnTable(std::int64_t actId, const Ref<HolidayTurntableRecord>& holidayTurntable);
 

@@ -1,5 +1,5 @@
-// What the shared maps say of troops: the breakdowns of their strength, the cards of units in battle reports, and the
-// bubble of the special units.
+// What the shared maps show about troops: the breakdowns of their strength, the cards of units in battle reports, and
+// the bubble of the special units.
 #pragma once
 
 #include <string>
@@ -16,7 +16,7 @@ struct SLGReportHero;
 struct BattleTroopRecord;
 struct SLGRoundHero;
 
-// ---- What a strength is made of ----
+// ---- The breakdown of a strength ----
 
 struct SLGTeamTipParam {
   Ref<Node> parent;     // nothing opens without one
@@ -50,7 +50,7 @@ void UpdateSLGMailHeroHp(const Ref<Node>& card, const SLGRoundHero& roundHero, c
 
 // ---- Special units: boxes, monster transports, the giant cannon ----
 
-// How many there are, or what became of the cannon. Boxes have a number, 1 to 3.
+// How many there are, or what happened to the cannon. Boxes have a number, 1 to 3.
 std::string SetSLGSpecialUnitStr(const RadarUnitDetails& unit, int boxNumber = 0);
 
 struct SLGSpecialUnitText {

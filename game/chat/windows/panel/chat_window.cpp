@@ -258,7 +258,7 @@ void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
   topCorpsNoticeData_ = {};
   gChatData.curPrivatChatTargetId = 0;
   if (FindTab(selected_) < 0 && !SelectTab(GetPageType())) {
-    // What was written for one page isn't to be sent on another.
+    // Text written for one page must not be sent on another.
     selected_ = btns_.front();
     chatInputBox_->setText("");
     curChannelNewMsgNum_ = 0;
@@ -510,7 +510,7 @@ bool WindowChat::OnDoEvent(const Event& event) {
 void WindowChat::OnNewMessage() {
   const Ref<ChatMessageRecord> message = gChatData.NewChatMsgData;
   hasSideNews_ = true;
-  // An application to this server is told in the same way, without a message.
+  // An application to this server is announced in the same way, but without a message.
   if (!message || std::exchange(lastNewMsg_, message) == message || message->channelType != GetPageType()) return;
   if (IsConvertChat() && message->targetId == targetId_) ClearChatTransferIsRed(targetId_);  // he reads it
   const bool isAtNewest = curShowMaxIdx_ == Count(chatMsgList_);
