@@ -69,8 +69,8 @@ void RequirePeace();
 // likely reason.
 std::string DoAndList(const std::function<void()>& act, const std::function<std::string()>& list,
                       const std::string& reason);
-// Whoever pays books what his requests cost, by its price. What is sold on pages that the game doesn't have has nobody
-// who knows it: the commands in their place let the game answer, and ask the server what is left.
+// The code that pays for a request books its price. On pages that the game doesn't have yet there is no such code: the
+// commands that replace them let the game answer, and ask the server what is left.
 void FetchPossessions();
 
 struct RegisterCommand {

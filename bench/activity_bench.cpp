@@ -1,4 +1,4 @@
-// The VIP level and the month cards, which every attribute of a unit asks for. Wanted: under 200 ns each.
+// The VIP level and the month cards, which every attribute of a unit depends on. Wanted: under 200 ns each.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>

@@ -1,4 +1,4 @@
-// Every stat that the host shows or counts with is asked here. Wanted: under 2 us each.
+// Every stat that the host shows or calculates with is requested here. Wanted: under 2 us each.
 #include <benchmark/benchmark.h>
 
 #include "game/building/data_attribute_buff.h"

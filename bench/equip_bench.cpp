@@ -1,4 +1,4 @@
-// Every query for a stat of the city asks for the chief's buffs.
+// Every stat of the city needs the chief's buffs.
 #include <benchmark/benchmark.h>
 
 #include "game/equip/data_chief_equip.h"

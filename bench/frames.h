@@ -1,8 +1,8 @@
 // Times of single frames: a game must not falter, so the longest counts more than the mean.
 //
-// The game is played in the same way several times. A frame does the same work each time and counts with its fastest
-// run, so what else the machine does falls away. Time is the processor's of this thread, and the local server's work
-// isn't the game's.
+// The game is played in the same way several times. A frame does the same work each time, and only its fastest run
+// counts, which removes the effect of anything else on the machine. Times are this thread's processor time, without the
+// local server's work.
 #pragma once
 
 #include <benchmark/benchmark.h>
@@ -16,7 +16,8 @@
 
 class Frames {
  public:
-  // Plays `play` five times, and tells all frames that it steps in µs: the median, 99 of 100, the longest, their sum.
+  // Runs `play` five times, and reports the frames that it steps, in µs: the median, the 99th percentile, the longest,
+  // and their sum.
   template <class Play> static void Measure(benchmark::State& state, Play play) {
     Frames frames;
     for (auto _ : state) {

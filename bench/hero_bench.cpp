@@ -1,4 +1,4 @@
-// Lists of heroes are sorted by power, each time anew.
+// Lists of heroes are sorted by power again each time.
 #include <benchmark/benchmark.h>
 
 #include "game/equip/data_equip.h"

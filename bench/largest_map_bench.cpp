@@ -1,5 +1,5 @@
-// The largest shared map as a player sees it: he enters it, looks around, and comes nearer or goes away. Twice as much
-// on it may cost twice as much.
+// The largest shared map as a player sees it: he enters it, looks around, and zooms in and out. Twice as much on it may
+// cost twice as much.
 #include <algorithm>
 #include <cmath>
 #include <random>

@@ -1,4 +1,4 @@
-// What nearly every repaint asks about the player.
+// What nearly every repaint needs to know about the player.
 #include <benchmark/benchmark.h>
 
 #include "game/player/data_player.h"

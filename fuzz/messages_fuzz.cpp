@@ -2,8 +2,8 @@
 //
 //   cmake --preset test && cmake --build --preset fuzz && build/test/fuzz/fuzz -max_total_time=60
 //
-// The first byte of an input chooses the push, the others are its message. What it has found it writes into a file;
-// `fuzz -runs=20000 FILE` tries that one again, in every scene.
+// The first byte of an input chooses the push, the others are its message. It writes findings into a file; `fuzz
+// -runs=20000 FILE` tries such a file again, in every scene.
 #include <algorithm>
 #include <cstdlib>
 #include <iostream>
@@ -112,7 +112,7 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
   return 0;
 }
 
-// Bytes alone would hardly ever meet the number of a field.
+// Random bytes would hardly ever hit the number of a field.
 extern "C" std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t size, std::size_t room, unsigned seed) {
   Composer composer(seed);
   if (size > 1 && composer.Below(2) == 0) return 1 + LLVMFuzzerMutate(data + 1, size - 1, room - 1);

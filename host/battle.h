@@ -7,7 +7,7 @@
 //     {"tick": 120, "post": 2112}, {"tick": 150, "event": "win", "vars": {"star": 2}}]
 //
 // An event without an entity is the battle's own; "post" posts a host event. "win" and "lose" end the battle. Without
-// an end it is lost when its ticks are over.
+// an end, the battle is lost when its ticks run out.
 #pragma once
 
 #include <cstdint>
@@ -30,7 +30,7 @@
 // 0: none.
 using BattleEntity = int;
 
-// The values that an event brings, above those of its entity. For the time of the call alone.
+// The values that an event brings, which override those of its entity. Only valid during the call.
 class BattleContext {
  public:
   using Value = std::variant<std::int64_t, double, std::string>;
@@ -72,10 +72,10 @@ class BattleWorld {
   void setUpdateMultiplier(int multiplier) { multiplier_ = multiplier; }  // 60 / this are the ticks of a second
   void pause(bool paused) { paused_ = paused; }
   void ignoreEntryAreaCheck(bool ignore) { entryAreaIgnored = ignore; }
-  // By GAME_ENTITY_SIDE: its heroes use their skills unasked.
+  // By GAME_ENTITY_SIDE: its heroes use their skills automatically.
   void setAICastStrategy(int side, bool cast) { castStrategy[side] = cast; }
 
-  // What the player places or fires, by slots from 0. The hero's skill is answered by his events.
+  // What the player places or fires, by slots from 0. The hero's events answer the use of his skill.
   int triggerHeroSlot(bool, int slot, const Point& point);  // of GAME_INPUT_RETURN_STATUS
   void triggerSquadSlot(int slot, const Point& point);
   void triggerWeaponSlot(int slot, const Point& point);
@@ -148,12 +148,12 @@ class ScriptGameBattle : public SceneGame, public std::enable_shared_from_this<S
  public:
   ScriptGameBattle();
 
-  void LoadConfig(const std::string& json) { world_->Load(json); }  // throws when the text is none
+  void LoadConfig(const std::string& json) { world_->Load(json); }  // throws when the text isn't valid
   Ref<BattleWorld> GetWorld() const { return world_; }
   void SetUpdateFrame(int frames) { updateFrame = frames; }
   void Pause(bool paused) { world_->pause(paused); }
   void PlaySpeed(int speed) { world_->speed_ = speed; }
-  // The host fills the bar with the hero's energy from now on: 1 the bar above the unit, 0 one of the HUD.
+  // From now on the host fills the bar with the hero's energy: 1 for the bar above the unit, 0 for one in the HUD.
   void ConnectEnergyBar(BattleEntity entity, const Ref<Node>& bar, int mode);
   LogicPoint GetLogicWorldOffset() const { return {}; }
 
@@ -161,7 +161,7 @@ class ScriptGameBattle : public SceneGame, public std::enable_shared_from_this<S
   std::function<void()> callbackOnInitialize;
   std::function<void(BattleEntity entity, const Ref<Node>& show, const BattleContext& context)> callbackOnEntityConnect;
   std::function<void(double delta)> callbackOnUpdate;
-  std::function<bool(const Event& event)> callbackDoEvent;  // before the windows; false keeps it from them
+  std::function<bool(const Event& event)> callbackDoEvent;  // called before the windows; false stops it
   std::function<void()> callbackOnRelease;
 
   int updateFrame = 0;

@@ -7,10 +7,10 @@
 
 namespace host {
 
-std::string Md5(std::string_view bytes);  // 32 hexadecimal digits in small letters
+std::string Md5(std::string_view bytes);  // 32 hexadecimal digits in lower case
 
 std::string EncodeBase64(std::string_view bytes);
-std::string DecodeBase64(std::string_view text);  // throws when it is none; line breaks are skipped
+std::string DecodeBase64(std::string_view text);  // throws when it isn't Base64; line breaks are skipped
 
 std::string Deflate(std::string_view bytes);
 // Unpacks what Deflate or gzip has packed. Throws when it is damaged, or larger than the limit: packed bytes from

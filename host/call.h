@@ -1,8 +1,8 @@
 // The calls from the host into the layer.
 //
 // Every way into the layer (a callback, an event to one window, a timer, a touch, a reply, a push) is one guarded
-// call: an exception ends that call alone and is written down, and the next window still has its event. Inside a call
-// handlers may close windows, replace scenes and remove nodes, their own included: what is taken away is destroyed
+// call: an exception only ends that call and is logged, and the next window still gets its event. Inside a call
+// handlers may close windows, replace scenes and remove nodes, including their own: removed objects are destroyed
 // only after the outermost call has returned.
 #pragma once
 
@@ -25,7 +25,7 @@ struct Failure {
 
 extern std::vector<Failure> failures;  // since the last boot; tests and the terminal client read and clear it
 
-// Marks the time that a call from outside takes. The outermost one lets go of what was kept.
+// Lives for as long as a call from outside. The outermost one releases the objects that were kept.
 class CallScope {
  public:
   CallScope();
@@ -41,7 +41,7 @@ void KeepUntilReturn(std::shared_ptr<const void> object);
 
 void WriteFailure(std::string_view where, const char* what);
 
-// Runs a function of the layer. Gives its result, or nothing when an exception ended it.
+// Runs a function of the layer. Returns its result, or nothing when an exception ended it.
 template <class Function, class... Args> auto Guarded(std::string_view where, Function&& function, Args&&... args) {
   using Result = std::invoke_result_t<Function, Args...>;
   const CallScope scope;
@@ -65,7 +65,7 @@ template <class Function, class... Args> auto Guarded(std::string_view where, Fu
   }
 }
 
-// Calls a callback that the layer may not have installed. Its absence gives the fallback.
+// Calls a callback that the layer may not have installed. Returns the fallback if it hasn't.
 template <class Result, class... Params, class... Args>
 Result Ask(std::string_view where, const std::function<Result(Params...)>& callback,
            std::type_identity_t<Result> fallback, Args&&... args) {

@@ -32,7 +32,8 @@ void ResetCity();
 // ---- Records ----
 
 const TRBBuilding* FindBuilding(std::int64_t buildingId);  // null when there is none
-// Into the host's store and the server's: the next load of the player's data would bring the old city back.
+// Writes to the host's store and the server's; otherwise the next load of the player's data would bring the old city
+// back.
 void SaveBuilding(const TRBBuilding& building);
 void RemoveBuilding(std::int64_t buildingId);
 
@@ -61,7 +62,7 @@ struct CityCost {
   double gold = 0, wood = 0, oil = 0, iron = 0;
 };
 
-// How an order that lacks resources goes on: the player answers window 209.
+// How an order with missing resources continues: the player answers window 209.
 enum class Shortfall { kAsk, kPayDiamonds };
 
 void PlaceBuilding(std::int64_t group, int nation, int level);  // where it will be built, to be confirmed

@@ -1,4 +1,4 @@
-// What the layer tells the host about the heroes and troops that stand in a city.
+// What the layer tells the host about the heroes and troops in a city.
 #pragma once
 
 #include <cstdint>

@@ -1,7 +1,7 @@
 // What the city shows beside its buildings: a sign over one of them, and who stands there.
 //
-// The host knows the buildings. That a shop gives something away, or that nobody defends a camp, only the layer knows.
-// It is asked whenever the city is drawn, so there is nothing to keep up to date.
+// The host knows the buildings, but only the layer knows that a shop gives something away, or that nobody defends a
+// camp. The layer is asked whenever the city is drawn, so there is nothing to keep up to date.
 #pragma once
 
 #include <functional>
@@ -28,7 +28,7 @@ struct BuildingSign {
 };
 std::optional<BuildingSign> GetSign(const SceneObject& building);  // nothing when it has nothing to tell
 
-// What a tap on the building opens in place of its menu; false for all that have one.
+// Opens what a tap on the building opens instead of a menu; false for buildings with a menu.
 bool EnterBuilding(const SceneObject& building);
 
 struct BuildingView {

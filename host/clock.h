@@ -1,7 +1,7 @@
 // Four clocks, each of which can be set on its own: the server's time (GameNetRequest.getServerTime), the frame time,
 // the processor time that per-frame budgets spend, and the device's calendar with its time zone.
 //
-// None of them follows the real time: stepping frames moves them, so the same steps give the same result.
+// None of them follows real time: they only move when frames are stepped, so the same steps give the same result.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +13,7 @@ struct Clocks {
   std::int64_t serverTime = 1'767'225'600'000;  // ms since the epoch, UTC
   double frameTime = 0;                         // seconds since the boot
   std::int64_t processorTime = 0;               // µs; moves only when a test moves it, or by processorTick
-  std::int64_t processorTick = 0;               // µs that pass with each look at the processor time
+  std::int64_t processorTick = 0;               // µs that pass each time the processor time is read
   double deviceTime = 1'767'225'600;            // seconds since the epoch
 
   void Step(double seconds);

@@ -6,7 +6,7 @@
 // name its kind behind a colon ("value:float").
 //
 // Any column reads as a whole number, a number or a text; a missing column reads as 0 or "". All orders are that of the
-// file. Rows live as long as somebody holds them, but an unloaded table makes new ones: look them up again.
+// file. Rows live as long as they are referenced, but a reloaded table creates new ones, so look them up again.
 #pragma once
 
 #include <any>
@@ -83,7 +83,7 @@ class ConfigTable {
  public:
   using Rows = std::vector<Ref<ConfigRow>>;
 
-  // A missing row is an answer: an empty Ref.
+  // A missing row gives an empty Ref.
   Ref<ConfigRow> row(std::int64_t id) const;       // by the first key column, or by the one it was loaded by
   Ref<ConfigRow> row(std::string_view key) const;  // the same for texts
   Ref<ConfigRow> row(std::int64_t id, std::int64_t sub) const;  // by the two columns of addSubIndex, or of the key
@@ -92,7 +92,7 @@ class ConfigTable {
   Ref<ConfigRow> rowByIndex(std::size_t position) const;  // from 0, in the order of m_rows
   std::size_t count() const { return m_rows.size(); }
 
-  // What is worked out of all rows, made once: table.Derived(IndexByLevel). It goes with the table.
+  // Data computed once from all rows: table.Derived(IndexByLevel). Unloaded with the table.
   template <class Result> const Result& Derived(Result (*make)(const ConfigTable&)) const {
     std::any& kept = derived_[reinterpret_cast<void (*)()>(make)];
     if (!kept.has_value()) kept = make(*this);
@@ -126,7 +126,7 @@ class ConfigTable {
 
 class ConfigStore {
  public:
-  // The table, loaded on first use. One without files is empty; that is written down once.
+  // The table, loaded on first use. A table without files is empty, which is logged once.
   ConfigTable& getTable(std::string_view name);
   bool hasTable(std::string_view name);  // whether it has files, or was brought by a test
   void loadTable(std::string_view name) { getTable(name); }
@@ -143,7 +143,7 @@ class ConfigStore {
   // Empty: every table holds only what is defined. Otherwise the files in data/ are read.
   void Reset(bool readFiles);
 
-  // What was wrong with the tables that were loaded. None of it keeps a table from loading: of two rows with one key
+  // The problems in the tables loaded so far. None of them keeps a table from loading: of two rows with the same key
   // the first counts, and a text that isn't CSV adds nothing.
   std::deque<std::string> problems;
 

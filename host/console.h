@@ -9,7 +9,7 @@
 
 namespace host {
 
-// What the host has said, shown or sent is kept, so that it can be read back. The oldest entries go.
+// Keeps what the host has said, shown or sent, so that it can be read back. The oldest entries are dropped.
 template <class T> void Remember(std::deque<T>& entries, std::type_identity_t<T> entry) {
   constexpr std::size_t kKept = 5000;
   entries.push_back(std::move(entry));

@@ -1,4 +1,4 @@
-// Events: how the host and the windows hear from each other.
+// Events: how the host and the windows communicate.
 //
 // An event is an ID, and it may carry a command: an object with fields of its own. Commands are posted with Make():
 //
@@ -87,7 +87,7 @@ struct WindowParam {
   Event command;
 };
 
-// The parameter, whichever way it came. Always answers, like TakeTableFromAddress.
+// The parameter, however it was passed. Never null, like TakeTableFromAddress.
 template <class T> Ref<T> ReadParam(const WindowParam& param) {
   if (const T* command = param.command.As<T>()) return MakeRef<T>(*command);
   return TakeTableFromAddress<T>(param.tableAddress);
@@ -95,7 +95,7 @@ template <class T> Ref<T> ReadParam(const WindowParam& param) {
 
 class HostEventManager {
  public:
-  // Delivers before it returns. The second argument is accepted and means nothing.
+  // Delivers before it returns. The second argument is ignored.
   void PushEvent_Immiditly(const Event& event, int = 0);
   // Delivers in the next frame, in order.
   void PushEvent(const Event& event);
@@ -107,7 +107,7 @@ class HostEventManager {
 
   void DeliverQueued();  // once a frame
 
-  // The latest posted events, for those who want to know what happened.
+  // The latest posted events, for tests and debugging.
   std::deque<Event> posted;
 
  private:

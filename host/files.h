@@ -12,18 +12,18 @@ namespace host {
 const std::filesystem::path& DataFolder();
 
 // All files data/<feature>/<prefix>*<extension>, in a fixed order; the prefix may hold a folder, whose
-// sub-folders are searched, too. The data folder is walked once: what has come since is found after ForgetDataFiles.
+// sub-folders are searched, too. The data folder is only searched once: newer files are found after ForgetDataFiles.
 std::vector<std::filesystem::path> FindDataFiles(const std::string& prefix, const std::string& extension);
 void ForgetDataFiles();
 
 std::string ReadFile(const std::filesystem::path& path);  // throws when it can't be read
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);
 
-// True for a plain file name: not empty, no separators, not "." or "..". A name from outside becomes a part of a path
-// only behind this check.
+// True for a plain file name: not empty, no separators, not "." or "..". Use a name from outside in a path only after
+// this check.
 bool IsPlainFileName(std::string_view name);
 
-// Where the device lets the game write; a folder of its own for every process until somebody sets it.
+// Where the device lets the game write; a separate folder for each process unless it is set.
 std::filesystem::path WritablePath();
 void SetWritablePath(const std::filesystem::path& path);
 

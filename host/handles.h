@@ -5,8 +5,8 @@
 //   WindowManager.GetCurrentWindowManager().OpenWindow(210, param);   // or GetAddressFromTable(param)
 //   const auto param = TakeTableFromAddress<MailParam>(address);   // in the window
 //
-// The registry holds the record itself, not a copy: who registers a Ref sees what the receiver changes. What nobody
-// took is dropped once the opening or delivery is over.
+// The registry holds the record itself, not a copy: the sender of a Ref sees the receiver's changes. Records that
+// weren't taken are dropped once the opening or delivery is over.
 #pragma once
 
 #include <cstdint>
@@ -20,8 +20,8 @@
 namespace host {
 
 int RegisterHandle(std::shared_ptr<void> table, const std::type_info& type);
-// Null when the handle names nothing, or a record of another type: that one stays for whom it is meant, and it is
-// written down.
+// Null when the handle refers to nothing, or to a record of another type. Such a record stays there for its receiver,
+// and the mismatch is logged.
 std::shared_ptr<void> TakeHandle(int handle, const std::type_info& type);
 // Takes whatever the handle names.
 struct AnyTable {
@@ -33,7 +33,7 @@ AnyTable TakeAnyHandle(int handle);
 bool TakeNamedValues(int handle, std::vector<NamedValue>& values);
 void FillRecord(const std::type_info& type, const std::vector<NamedValue>& values, void* record);
 
-// What came of the latest named values that were taken as a record.
+// The result of the latest named values that were taken as a record.
 struct Filling {
   std::vector<std::string> fields;  // that the record takes
   std::string problem;              // a name or value that didn't fit; empty when all did
@@ -56,7 +56,7 @@ template <class T> int GetAddressFromTable(T table) {
   return host::RegisterHandle(std::make_shared<T>(std::move(table)), typeid(T));
 }
 
-// Always answers: with a new, empty record when the handle names none. Names and numbers from config text fill the
+// Never null: returns a new, empty record when the handle refers to none. Names and numbers from config text fill the
 // fields that T's description knows.
 template <class T> Ref<T> TakeTableFromAddress(int handle) {
   std::vector<NamedValue> values;

@@ -11,7 +11,7 @@
 
 namespace host {
 
-// What the host knows of the layer before it has installed its callbacks.
+// What the host knows about the layer before it has installed its callbacks.
 struct Layer {
   void (*main)() = nullptr;        // boots it
   void (*at_startup)() = nullptr;  // its start-up list
@@ -19,7 +19,7 @@ struct Layer {
 
 // ---- Start and login, in this order ----
 
-// A fresh host, without a layer. What the layer keeps is its own to forget.
+// A fresh host, without a layer. The layer resets its own data.
 void Reset();
 // Runs the layer's main, which shows the first scene, and asks for the notices that come before a login.
 void Boot(const Layer& layer);
@@ -44,10 +44,10 @@ bool Settle(double longest = 60);
 // ---- The player acts ----
 
 // One finger. Its touch goes from the uppermost window down: first the window's buttons and listeners, then its
-// OnTouchBegan; whoever takes it ends the walk and also gets its end. Otherwise the scene has it. A busy overlay and
-// the loading picture take every touch.
+// OnTouchBegan; the first one to take it stops the search, and also gets the touch's end. Otherwise the scene gets it.
+// A busy overlay and the loading picture take every touch.
 //
-// A button hears the touch-down at once, before the listeners that let a touch go on, and the click last of all. There
+// A button gets the touch-down at once, before the listeners that let a touch through, and the click last of all. There
 // is no click when the finger is lifted outside the button, or has moved a list or the scene. A button that doesn't
 // swallow touches keeps its click while the scene gets the touch, but not a click of its own.
 //
@@ -59,17 +59,17 @@ void TouchUp();
 void TouchCancel();  // the device takes the finger away: listeners hear it, nothing is clicked or dropped
 // Frames pass while the finger moves; without time it jumps.
 void Drag(const Point& from, const Point& to, double seconds = 0.2);
-// Two fingers or a wheel: what lies at the point stays there. False when the scene doesn't get it.
+// Two fingers or a wheel: the point under them stays in place. False when the scene doesn't get it.
 bool ZoomBy(double factor, const Point& at);
 Touch GetTouch();  // for handlers: where the finger is, or was last
 void ResetTouch();
 
-// A touch that starts and ends at a point. Gives the ID of the window that took it; 0 when it fell through to the
+// A touch that starts and ends at a point. Returns the ID of the window that took it; 0 when it fell through to the
 // scene.
 constexpr int kBusyOverlay = -1;
 int TouchPoint(const Point& point);
 
-// A tap on a button, as if the finger had found it. Gives why it didn't reach the button; empty when it did.
+// A tap on a button, as if the finger had found it. Returns why it didn't reach the button; empty when it did.
 std::string Tap(const Ref<Node>& button);
 // The same by the button's type, or its type and ID, in the uppermost window that has such a button.
 std::string TapButton(std::string_view type, std::string_view id = "");

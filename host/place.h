@@ -1,11 +1,11 @@
-// Where something was asked, and what may open there.
+// Where a request was made, and what may open there.
 //
-// An answer stores wherever the player is by now, but it opens windows only where he has asked for them: in that scene,
-// and on no way to another. Nobody has to see to it. A request remembers its place, and so do those that its answer
-// sends; while the callback of an answer from elsewhere runs, OpenWindow opens nothing and tells the console so. The
+// An answer is stored wherever the player is by now, but only opens windows where he has asked for them: in that scene,
+// and not on the way to another. This happens automatically. A request remembers its place, and so do those that its
+// answer sends; while the callback of an answer from elsewhere runs, OpenWindow opens nothing, and logs that. The
 // scene's own windows may come back at any time.
 //
-// What the player has to see wherever he is says so:
+// Anything that the player has to see wherever he is uses this:
 //
 //   OpenAnywhere(AddictionParam{...});
 #pragma once
@@ -29,16 +29,16 @@ bool IsAskedHere();  // false in an answer from elsewhere, which leads the playe
 class Wish {
  public:
   Wish();
-  bool IsHere() const;    // he is still in that scene, and on no way to another
+  bool IsHere() const;    // he is still in that scene, and not on the way to another
   bool IsLatest() const;  // ... and has tapped nothing else
 
  private:
   Place place_;
   std::int64_t tap_;
 };
-void NoteTap();  // for the host, before anybody hears of it
+void NoteTap();  // for the host, before anything else is told
 
-// What runs in its scope was asked at that place. Without one it runs for whoever is here.
+// Code in its scope counts as requested at that place. Without a place it counts as requested here.
 class PlaceScope {
  public:
   explicit PlaceScope(std::optional<Place> place);
@@ -52,7 +52,7 @@ class PlaceScope {
 
 }  // namespace host
 
-// OpenWindow for what may come in every scene.
+// OpenWindow for windows that may open in any scene.
 template <class... Param> Ref<WindowBase> OpenAnywhere(Param&&... param) {
   const host::PlaceScope here(std::nullopt);
   return OpenWindow(std::forward<Param>(param)...);

@@ -1,4 +1,4 @@
-// The device, the game's version and the small services of the host. What is shown, played or noted down can be read
+// The device, the game's version and the small services of the host. Everything shown, played or recorded can be read
 // back.
 #pragma once
 
@@ -146,7 +146,8 @@ struct ShownMessage {
 };
 
 struct HostGlobleFunc {
-  // An overlay of its own count, beside those of the requests. Never below zero: some callers remove without adding.
+  // An overlay with its own count, besides those of the requests. Never below zero, because some callers remove without
+  // adding.
   void AddWindowLoding() { ++windowLoadings; }
   void RemoveWindowLoding() { windowLoadings = windowLoadings > 0 ? windowLoadings - 1 : 0; }
   void ShowNormalMessageOnMessageLayer(const std::string& text) { host::Remember(messages, {text, false}); }
@@ -263,7 +264,7 @@ extern HostPreferencesStore PreferencesStore;
 
 struct HostGameNetRequest {
   std::int64_t getServerTime() const;  // ms
-  // Loads player, buildings and research anew; e_event_fetch_player_data_done tells when.
+  // Reloads player, buildings and research; e_event_fetch_player_data_done follows when that is done.
   void requestAllPlayerData();
 };
 extern HostGameNetRequest GameNetRequest;

@@ -1,7 +1,7 @@
-// References to what may be missing.
+// References to objects that may be missing.
 //
-// A look-up that may find nothing returns a Ref. It shares the ownership of what it found, so that what is still
-// referred to still lives, and it throws when an empty one is used: a missing hero ends one step, not the process.
+// A look-up that may find nothing returns a Ref. It shares ownership of the object, which therefore lives as long as it
+// is referred to, and it throws when an empty one is used: a missing hero ends one step, not the process.
 #pragma once
 
 #include <cstddef>

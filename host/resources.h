@@ -1,6 +1,6 @@
 // Files that the game fetches while it runs: levels, battle data, replays.
 //
-// The stand-in has no web: it finds in `web` what tests and the sample world put there. A download that fails stops the
+// The stand-in has no web: it finds in `web` what tests and the sample world put there. A failed download stops the
 // loading that waits for it.
 #pragma once
 

@@ -4,9 +4,9 @@
 // switch: loading commands, old windows closed, new scene current, its default windows opened, the city's init
 // callback, the scene's switch event, and last the event that the caller passed.
 //
-// Loading commands belong to the replacing call that comes after them. A later one drops what is left of them, and the
-// world that they have made: else a city scene would run a battle. A command that throws stops the loading, and the
-// player stays where he is.
+// Loading commands belong to the replacing call that comes after them. A later one drops the remaining ones, and the
+// world that they have created; otherwise a city scene would run a battle. A command that throws stops the loading, and
+// the player stays where he is.
 #pragma once
 
 #include <cstdint>
@@ -22,7 +22,7 @@
 #include "host/ui/geometry.h"
 #include "host/ui/window.h"
 
-// A thing on a map that can be selected. What it is and does stands in the record of its building.
+// A thing on a map that can be selected. What it is and does is in its building's record.
 class SceneObject {
  public:
   SceneObject(std::int64_t objId, std::int64_t buildingId)
@@ -89,7 +89,7 @@ class SceneGame {
   Rect GetMapContentRect() const;                                        // the part of the plane that shows
   void SetCameraInputLock(bool locked) { cameraInputLocked_ = locked; }  // against the finger, not against commands
   bool IsCameraInputLocked() const { return cameraInputLocked_; }
-  // What isn't given stays. A new move replaces the one before.
+  // Values that aren't given stay. A new move replaces the previous one.
   void SetCamera(std::optional<Point> centre, std::optional<double> zoom, double seconds);
   void StepCamera();  // for the host, once a frame
 
@@ -209,7 +209,7 @@ extern HostSceneManager SceneManager;
 
 namespace host {
 
-// Ends the loading for a reason that the player is told: a text or its key. Without a loading it only tells.
+// Ends the loading, and tells the player why: a text or its key. When nothing is loading, it only shows the text.
 void StopLoading(const std::string& why);
 void ResetScenes();
 void ConnectCamera();  // hears its commands from now on

@@ -27,8 +27,8 @@ class Timers {
   TimerId Every(double seconds, std::function<void()> function);  // 0: every frame
   void Cancel(TimerId id);
 
-  // Timers of a node or window: gone with it, and standing still while its window is closed. A key names one timer of
-  // the owner; a new one under the same key replaces it.
+  // Timers of a node or window: removed with it, and paused while its window is closed. A key names one timer of the
+  // owner; a new one under the same key replaces it.
   void OnceFor(const std::shared_ptr<::Node>& owner, double seconds, const std::string& key,
                std::function<void()> function);
   void CancelFor(const ::Node* owner, const std::string& key);

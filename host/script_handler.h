@@ -1,5 +1,5 @@
 // GameScriptHandler, the bridge between host and layer: the layer sends its requests and translates its texts here, and
-// installs the callbacks that the host calls. A callback that isn't installed answers nothing.
+// installs the callbacks that the host calls. A callback that isn't installed gives no answer.
 #pragma once
 
 #include <cstdint>
@@ -35,10 +35,10 @@ using ReplyCallback = std::function<void(int type, int msgId, std::string_view d
 
 struct HostScriptHandler {
   // The reply comes in a later frame. A refused request has no reply: its callback is dropped, and
-  // callbackOnResponseError is told.
+  // callbackOnResponseError is called.
   void sendRequest(const ServerRequest& request, ReplyCallback callback = {}, bool withOverlay = false);
 
-  // Fills "{0}", "{1}" ... of the text for the key; a key without a text answers itself.
+  // Fills "{0}", "{1}" ... of the text for the key; a key without a text is returned as it is.
   std::string translate(const std::string& key, const std::vector<std::string>& args = {});
   Rect getSafeRect() const;
   std::optional<int> getBattleVersion() const { return battleVersion; }

@@ -1,4 +1,4 @@
-// The platform's store as the player meets it: he pays there, or closes its page.
+// The platform's store from the player's side: he pays there, or closes its page.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// A comment that sends the reader to another file names one that is there.
+// When a comment refers to another file, that file exists.
 #include <gtest/gtest.h>
 
 #include <filesystem>

@@ -11,8 +11,8 @@
 //     EXPECT_EQ(server.Sent<OptMailRequest>().size(), 1u);
 //   }
 //
-// A test fails when a call into the layer ended with an exception that it didn't expect (ExpectFailure), when it taps
-// what isn't there, and when at its end a row of a list shows what another entry has left in it.
+// A test fails when a call into the layer ends with an unexpected exception (see ExpectFailure), when it taps something
+// that isn't there, and when at its end a row of a list still shows parts of another entry.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -40,7 +40,7 @@ class GameTest : public testing::Test {
   void Config(const std::string& table, const std::string& csv) { TD.Define(table, csv); }
   void Text(const std::string& key, const std::string& text);
   void Layout(const std::string& json) { host::DefineLayouts(json, "test"); }
-  // Logs in through the real road, into the main city.
+  // Logs in the way a player does, into the main city.
   void Login();
   // The main city without a login load: for tests that need only a scene.
   void EnterScene(int type = SCENE_TYPE::SCENE_MAIN_CITY);

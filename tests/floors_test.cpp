@@ -21,8 +21,8 @@ int FloorOf(const std::string& file) {
   return isWindow && !isParameter ? std::max(floor, 4) : floor;
 }
 
-// A feature's windows are its own: nobody else takes their files, but for the headers that tell what they are opened
-// with.
+// A feature's windows are private: others don't include their files, except the headers with the parameters that open
+// them.
 std::string WindowsFolder(const std::string& file) {
   const auto end = file.find("/windows/");
   return end == file.npos ? "" : file.substr(0, end);

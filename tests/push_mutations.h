@@ -1,5 +1,5 @@
 // Damaged pushes: a network may cut, repeat or garble what the server sends, and a newer server may send what this
-// version doesn't expect. No handler may fail over it.
+// version doesn't expect. No handler may fail because of that.
 //
 //   SendMutations(MailPush{.mails = {...}});
 //

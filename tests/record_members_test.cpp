@@ -1,4 +1,4 @@
-// A member that its record's description doesn't name never travels, and nothing else would say so.
+// A member missing from its record's description is never sent or read, and nothing else would report that.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -14,7 +14,7 @@
 
 namespace {
 
-// What the game works out or remembers itself.
+// What the game itself calculates or remembers.
 const std::set<std::string_view> kNeverTravels = {
     "ActivityRecord::endTime",
     "ActivityRecord::showRed",

@@ -56,7 +56,7 @@ TEST(SourceTest, AMessageIsAskedForWithOneType) {
   EXPECT_GT(found.size(), 40u);
 }
 
-// Whoever pays by hand forgets the diamonds for a shortfall, books twice, or takes a wrong code that does nothing.
+// Code that pays by hand forgets the diamonds for a shortfall, books twice, or uses a wrong code that does nothing.
 TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
   constexpr std::string_view kByHand[] = {"ReducePlayerResource(", "useDiamond(", "reduceGold(",
                                           "reduceWood(",           "reduceOil(",  "reduceIron("};
@@ -72,7 +72,7 @@ TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
   }
 }
 
-// Others call the layer by these names, so they stay as they are, misspelt ones too.
+// Other code calls the layer by these names, so they stay as they are, including misspelt ones.
 TEST(SourceTest, GivenNamesStay) {
   std::set<std::string> words;
   for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {

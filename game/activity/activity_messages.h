@@ -29,7 +29,7 @@ struct ActivityDetailRequest {
   using Reply = ActivityDetailReply;
   std::int64_t activityId = 0;
 };
-// Puts the details that came in the place of the held ones; those of other kinds stay.
+// Replaces the held details with those received; other kinds stay.
 void TakeDetails(const ActivityRecord& details, ActivityRecord& held);
 
 struct ConditionGiftsReply {

@@ -1,7 +1,7 @@
 // What the server tells of an activity beyond its time, by kind: the details that RequestActivityById brings.
 //
-// Each new answer replaces the record of its kind whole. Between two answers the pages write into it what the server
-// has granted. A reward is known by the row that describes it, and stands in `claimed` once it was taken.
+// Each new answer replaces the record of its kind whole. Between two answers, the pages add to it what the server has
+// granted. A reward is known by the row that describes it, and stands in `claimed` once it was taken.
 #pragma once
 
 #include <cstdint>

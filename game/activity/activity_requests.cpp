@@ -17,7 +17,7 @@ template <class Reply> void Call(const OnActivityReply<Reply>& callback, const R
   if (callback) callback(reply);
 }
 
-// Sends a request whose reply needs nothing but the caller.
+// Sends a request whose reply is just passed on to the caller.
 template <class Request> void Ask(const Request& request, const OnActivityReply<typename Request::Reply>& callback) {
   SendRequest(request, [callback](const auto* reply) {
     if (reply) Call(callback, *reply);
@@ -39,7 +39,7 @@ void Claim(const Request& request, const OnActivityAward& callback, const Activi
   });
 }
 
-// The same in events whose red point changes with a claim. Windows see it renewed when the pop-up opens, and once more
+// The same for events whose red point changes with a claim. Windows see it updated when the pop-up opens, and again
 // when the caller has marked what was claimed.
 template <class Request>
 void ClaimWithRed(const Request& request, const OnActivityAward& callback, const ActivityRewardOptions& options = {}) {
@@ -113,7 +113,7 @@ void RequestActivityConvertRed(const ConvertRedRequest& request, const std::func
 void RequestActivityExchange(const OrderExchangeRequest& request, const OnActivityAward& callback) {
   Ask(request, [callback](const ActivityAwardReply& reply) {
     HandleRewardData(reply.award);
-    // Also an order that rewards nothing gets its answer.
+    // An order without a reward is answered as well.
     OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
                                 .rewardData = reply.award ? reply.award : MakeRef<Award>()});
     PostEvent(EVENT_TYPE::e_event_type_rice_noddles_update);
@@ -180,7 +180,7 @@ void RequestTurnTableChangeReward(const TurnTableRewardRequest& request, const s
 
 void RequestActivityWishReward(const WishRequest& request, const OnActivityReply<WishReply>& callback) {
   Ask(request, [callback, actId = request.actId](const WishReply& reply) {
-    // The pool gives items alone, and tells them one by one.
+    // The pool only gives items, and lists them one by one.
     const std::vector<ItemRecord> items = reply.award ? reply.award->items : std::vector<ItemRecord>();
     HandleRewardData(MakeRef<Award>(Award{.items = items}));
     for (const ItemRecord& item : items) {

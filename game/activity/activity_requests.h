@@ -1,7 +1,7 @@
 // What the player does in the activities: claiming, buying, drawing, starting events.
 //
 // A reward is booked and shown here; what was claimed is marked in the activity's record by the page, in the callback.
-// There is none when the server refuses or its answer can't be read.
+// It isn't called when the server refuses or its answer can't be read.
 #pragma once
 
 #include <cstdint>
@@ -78,7 +78,7 @@ struct SignHeroRequest {
   static constexpr auto kMessage = "Protocol2105";
   using Reply = EmptyReply;
   std::int64_t activityId = 0;
-  std::int64_t modelId = 0;  // whose fragments the days shall give
+  std::int64_t modelId = 0;  // the hero whose fragments the days will give
 };
 void RequestDailySignChangeHero(const SignHeroRequest& request, const std::function<void()>& callback = {});
 
@@ -106,7 +106,7 @@ void RequestActivityShopBuy(const ActivityShopBuyRequest& request, const OnActiv
 struct OptionalGiftRequest : ActivityChoice {
   static constexpr auto kMessage = "Protocol2119";
   using Reply = EmptyReply;
-  std::map<int, std::int64_t> optionalIds;  // what it shall hold, by slot
+  std::map<int, std::int64_t> optionalIds;  // its content, by slot
 };
 void RequestActivityOptionalGift(const OptionalGiftRequest& request, const std::function<void()>& callback = {});
 

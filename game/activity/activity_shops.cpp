@@ -13,7 +13,7 @@
 
 namespace {
 
-// What the player has done with a gift; null before he has done anything.
+// What the player has done with a gift; null if nothing yet.
 const OptionalGift* FindGift(const Ref<ConfigRow>& cfg, std::int64_t actId) {
   const auto& gifts = GetDetails(actId, &ActivityRecord::optionalGift).details;
   const auto found = gifts.find(cfg->intValue("id"));

@@ -12,13 +12,6 @@
 #include "game/activity/reward_rows.h"
 #include "game/items/award.h"
 
-// ---- Daily gifts ----
-
-std::optional<EventGift> GetDailyOptionaGift(std::int64_t actId);  // with the fragments of a hero that he chooses
-std::optional<DailyPayGift> GetDailyPayGift(std::int64_t actId, std::int64_t giftOrder);
-
-bool GetZeroBuyById(std::int64_t actId, std::int64_t cfgId);  // that row of ct_activity_zero was bought
-
 // ---- Gifts with slots for what the player chooses ----
 //
 // Each is a row of ct_recharge_optional (GetRechargeOptional). Slots count from 1.
@@ -35,19 +28,23 @@ std::vector<OptionalChoice> getOptionalRewardCfg(const Ref<ConfigRow>& cfg);  //
 // Notes a choice here; the page sends them with RequestActivityOptionalGift.
 void UpdateOptionalReward(const Ref<ConfigRow>& cfg, std::int64_t actId, int index, std::int64_t groupId);
 
-// Nothing for a gift that was neither bought nor filled yet.
+// ---- The exchange shop ----
+
+// Those of the goods that are offered now, in their order. State 1: the player can trade for it.
+std::vector<ActivityRewardRow> UpdateConvertGoods(std::int64_t actId, const std::vector<std::string>& goodsIds);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::optional<EventGift> GetDailyOptionaGift(std::int64_t actId);  // with the fragments of a hero that he chooses
+std::optional<DailyPayGift> GetDailyPayGift(std::int64_t actId, std::int64_t giftOrder);
+bool GetZeroBuyById(std::int64_t actId, std::int64_t cfgId);  // that row of ct_activity_zero was bought
+
+// Empty for a gift that has been neither bought nor filled yet.
 std::optional<bool> IsOptionalSellOut(std::int64_t actId, const Ref<ConfigRow>& cfg);
 std::optional<bool> IsBuyOptionalReward(std::int64_t actId, const Ref<ConfigRow>& cfg);  // every slot is filled
-
-// ---- Coupons ----
 
 struct TokenCardEntry {
   TokenCoupon data;
   Ref<ConfigRow> cfg;  // of ct_recharge_token_coupon
 };
 std::optional<std::vector<TokenCardEntry>> GetTokenCardList();  // of the running activity; nothing without one
-
-// ---- The exchange shop ----
-
-// Those of the goods that are offered now, in their order. State 1: the player can trade for it.
-std::vector<ActivityRewardRow> UpdateConvertGoods(std::int64_t actId, const std::vector<std::string>& goodsIds);

@@ -116,7 +116,7 @@ void OpenVipDisplayView(bool, const std::function<void()>& yieldBack) {
 
 void OpenWelfareMainView(std::optional<int> activityType, std::optional<std::int64_t> activityId) {
   const auto open = [=] { OpenHub(kWelfare, {.activityType = activityType, .activityId = activityId}); };
-  // The page of the first days shows what the server knows at this moment.
+  // The page of the first days shows the server's current state.
   for (const ActivityTab& tab : GetActivityByFuncId(FUNC_UNLOCK_TYPE::welfare)) {
     if (GetKind(tab) == ActivityType::sevenSign) return RequestActivityById(tab.activityId, open);
   }

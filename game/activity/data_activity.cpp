@@ -33,7 +33,7 @@ const RegisterActivityRed kGrowthRed(ActivityType::growth, [](const ActivityReco
 }  // namespace
 
 void ClearPayActivityCommandData() {
-  // Somebody may still wait for a purchase from before the login.
+  // Something may still be waiting for a purchase from before the login.
   const int credited = gActivityData.paySuccess;
   gActivityData = {};
   gActivityData.paySuccess = credited;
@@ -92,7 +92,7 @@ Ref<ActivityRecord> GetActivityByModuleId(int activityType) {
 }
 
 std::vector<ActivityTab> GetActivityByFuncId(int funcId) {
-  // Orders of rice noodles are traded in on one channel alone.
+  // Rice noodle orders can only be traded in on one channel.
   const auto isListed = [](std::int64_t kind, std::int64_t activityId) {
     switch (kind) {
       case ActivityType::growth: return GrowthIsOpen(activityId);
@@ -106,7 +106,7 @@ std::vector<ActivityTab> GetActivityByFuncId(int funcId) {
     if (!record || !row || row->intValue("type") != funcId) continue;
     const std::int64_t kind = row->intValue("module_id");
     const Ref<ConfigRow> module = GetActivityModuleCfg(kind);
-    // An entry goes in the last second of its activity.
+    // An entry disappears in the last second of its activity.
     const bool isRunning = record->duration == -1 || std::floor(record->endTime - ExactServerSeconds()) > 0;
     if (!module || !isRunning || !isListed(kind, id)) continue;
     tabs.push_back({.tOrder = module->intValue("order"),

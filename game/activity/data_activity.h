@@ -1,8 +1,8 @@
 // The timed activities that the server runs, and the gifts that it offers beside them.
 //
-// The list of activities comes at login and at each new day; what an activity of a kind knows beyond its time comes
-// with RequestActivityById (game/activity/data_activity_server.h). An activity is held until the server no longer lists
-// it, so it may have ended: the look-ups by kind and by HUD entry give the running ones alone.
+// The list of activities comes at login and at each new day; an activity's details come with RequestActivityById
+// (game/activity/data_activity_server.h). An activity is held until the server no longer lists it, so it may have
+// ended; the look-ups by kind and by HUD entry only return running ones.
 #pragma once
 
 #include <cstdint>
@@ -87,8 +87,8 @@ struct ActivityRecord : RechargeActivityDetails, RewardActivityDetails, BattleAc
   bool showRed = false;  // its red point
 };
 
-// The held activities by ID. Every attribute of a unit asks for the VIP level and the month cards, so the records stand
-// here by kind as well, until the activities or their configuration change.
+// The held activities by ID. Every attribute of a unit depends on the VIP level and the month cards, so the records are
+// also indexed by kind here, until the activities or their configuration change.
 class ActivityMap {
  public:
   using Map = std::map<std::int64_t, Ref<ActivityRecord>>;
@@ -138,7 +138,7 @@ struct FaceGiftEntry {
   Ref<ConfigRow> cfg;  // empty when this version doesn't know the gift
 };
 
-// What opens by itself after a purchase: one after the other. A new VIP level may show beside a reward.
+// The pop-ups that open after a purchase, one after the other. A new VIP level may be shown along with a reward.
 struct PaymentPopup {
   enum ViewType { kAward = 1, kVip = 2 };
   ViewType viewType = kAward;
@@ -160,7 +160,7 @@ struct ActivityData {
   std::vector<PaymentPopup> viewList;                          // waiting to open
   std::weak_ptr<void> shownAward;                              // lives as long as one of their rewards shows
   bool battlePassShopRed = false;                              // a new level of a battle pass has unlocked goods
-  int paySuccess = 0;  // purchases that were credited: who waits for one compares the number with that of before
+  int paySuccess = 0;  // the number of credited purchases: to wait for one, compare it with the earlier number
 };
 extern ActivityData gActivityData;
 
@@ -169,7 +169,7 @@ void ClearPayActivityCommandData();
 
 // ---- Activities ----
 
-// The record for as long as it is held, its end included: callers read what came with its details.
+// The record for as long as it is held, even after the activity has ended: callers read its details.
 Ref<ActivityRecord> GetActivityByActId(std::int64_t actId);
 bool GetActivityIsOpen(std::int64_t activityId);
 
@@ -206,7 +206,7 @@ void UpdateFaceGiftData(const FaceGiftsReply& data);
 
 // ---- The first recharge ----
 
-// Its row of ct_activity. Nothing once it has been offered in this login, unless forced.
+// Its row of ct_activity. Empty once it has been offered in this login, unless forced.
 Ref<ConfigRow> GetFirstPayCfg(bool isOpen = false);
 // Whether its activity has a reward left.
 bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity);
@@ -244,7 +244,8 @@ BoughtCard IsCardIsBuy(std::int64_t cardId);
 
 int GetVipLevel();
 double GetVipBuffById(std::int64_t buffId);  // the first bonus of this kind (ENUM_BUFFER_TYPE) at the player's level
-// Fetches the details of the VIP activity. When they are there already, or none runs, there is no callback.
+// Fetches the details of the VIP activity. There is no callback when they are already there, or no such activity is
+// running.
 void GetVipMsg(std::function<void()> callback = {});
 
 // ---- Pop-ups that the login offers ----

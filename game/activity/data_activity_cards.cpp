@@ -1,4 +1,4 @@
-// Month cards and VIP: what the rest of the game asks for with every bonus.
+// Month cards and VIP, which the rest of the game needs for every bonus.
 #include <algorithm>
 
 #include "game/activity/config/config_activity_model.h"
@@ -16,7 +16,7 @@ namespace {
 
 enum Card { kAppleCard = 3, kAndroidCard = 4, kPermanentCard = 5 };
 
-// Two cards are sold in one store alone.
+// Two cards are only sold in one store.
 bool IsListed(const MonthCardEntry& card) {
   if (!card.isShow) return false;
   if (card.cardId == kAppleCard) return PlatformHelper.getPlatform() == "ios";

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kClaimable = 1, kClaimed = 2;
 
-// A task may come back in other activities.
+// A task may also appear in other activities.
 Ref<ConfigRow> FindTaskRow(std::int64_t actId, std::int64_t taskId) {
   const ConfigRows& rows = TD.getTable("ct_activity_daily_cycle").rowsInt("id", taskId);
   const auto found = std::ranges::find(rows, actId, [](const auto& row) { return row->intValue("activity_id"); });

@@ -10,8 +10,6 @@
 struct ActivityRecord;
 struct TaskPush;
 
-std::vector<Ref<ActivityRecord>> GetActivityLoopList(int activityType);  // the running ones
-
 // ---- Tasks ----
 
 std::vector<ActivityRewardRow> GetActivityLoopTask(std::int64_t actId);  // rows of ct_activity_daily_cycle
@@ -22,7 +20,11 @@ bool GetActivityLoopTaskRed(std::int64_t actId);
 
 // ---- Rankings: an activity has several, by their range ----
 
-std::int64_t GetActivityLoopFight(std::int64_t actId);  // the player's highest power
 ConfigRows GetActivityLoopReward(std::int64_t actId, int rankRange);
-Ref<ConfigRow> GetActivityLoopRankCfg(std::int64_t actId, int rankRange, int rank);  // nothing for a rank without one
 void OpenActivityLoopRankView(std::int64_t actId, int rankRange, int activityType);  // asks for it and opens window 966
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::vector<Ref<ActivityRecord>> GetActivityLoopList(int activityType);              // the running ones
+std::int64_t GetActivityLoopFight(std::int64_t actId);                               // the player's highest power
+Ref<ConfigRow> GetActivityLoopRankCfg(std::int64_t actId, int rankRange, int rank);  // nothing for a rank without one

@@ -1,5 +1,5 @@
-// The red points of the activities. The rules of most kinds stand with their data (game/activity/red_rules.h); here are
-// those that need no more than a look at the record.
+// The red points of the activities. Most kinds' rules are with their data (game/activity/red_rules.h); here are those
+// that only need to look at the record.
 #include <algorithm>
 #include <map>
 
@@ -59,7 +59,7 @@ const RegisterActivityRed kLoginReward(ActivityType::loginReward, [](const Activ
   return activity.accLogin2 && HasClaimableTask(activity.accLogin2->tasks);
 });
 
-// The server alone knows.
+// Only the server knows.
 bool KeepRed(const ActivityRecord& activity) { return activity.showRed; }
 const RegisterActivityRed kCorpsSLG(ActivityType::corpSLG, KeepRed);
 const RegisterActivityRed kHeroStar(ActivityType::heroStar, KeepRed);

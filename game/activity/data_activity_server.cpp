@@ -67,7 +67,7 @@ void UpdateDetails(const ActivityRecord& details) {
 
 // ---- After a purchase ----
 
-// What was paid for shows wherever the player is. False when the pop-up can't open yet: then the next ones wait, too.
+// Purchases are shown wherever the player is. False when the pop-up can't open yet; then the next ones wait, too.
 bool ShowPopup(const PaymentPopup& popup) {
   const auto next = [] { OpenViewList(); };
   if (popup.viewType == PaymentPopup::kVip) {

@@ -1,5 +1,5 @@
-// How the client learns of the activities, and what the server tells unasked; payments. What the player does in them is
-// asked for in game/activity/activity_requests.h.
+// How the client learns of the activities, and payments. The player's own requests are in
+// game/activity/activity_requests.h.
 #pragma once
 
 #include <cstdint>
@@ -15,12 +15,12 @@ void ActivityPushHandler(int type, int msgId, std::string_view data);
 
 // ---- Activities ----
 
-// Adds the running activities that aren't held yet, and drops those that the server no longer lists. What is held
-// already stays as it is, its time and its details included.
+// Adds the running activities that aren't held yet, and drops those that the server no longer lists. Activities that
+// are already held stay as they are, including their times and details.
 void RequestAllActivity(std::function<void()> callback = {});
 
-// Brings the details of an activity into its held record, which the callback finds renewed. A reward that comes with
-// them is booked and shown.
+// Fetches an activity's details into its held record, which is up to date when the callback runs. A reward that comes
+// with them is booked and shown.
 void RequestActivityById(std::int64_t activityId, std::function<void()> callback = {});
 
 void RequestConditionGiftData(std::function<void()> callback = {});  // gifts offered when the player reaches something
@@ -29,7 +29,7 @@ void RequestFaceGiftData(std::function<void()> callback = {});       // gifts re
 // ---- Rewards ----
 
 // The last step of every claim: shows the reward of a reply, `award` or `winAward`, has the red points drawn anew, and
-// calls back. It books nothing: the caller has done that with HandleRewardData.
+// calls back. It doesn't book anything: the caller has done that with HandleRewardData.
 struct ActivityRewardOptions {
   bool notSetEvent = false;                // closing the pop-up posts no e_event_activity_reward_update
   std::optional<std::int64_t> activityId;  // whose activity points it holds
@@ -37,7 +37,7 @@ struct ActivityRewardOptions {
 void UpdateActivityRewardAndOpenView(const Ref<Award>& award, const std::function<void()>& callback = {},
                                      const ActivityRewardOptions& options = {});
 
-// Opens what waits after a purchase, and the new one with it.
+// Opens the pop-ups waiting after a purchase, including the new one.
 void OpenViewList();
 void OpenViewList(PaymentPopup popup);
 
@@ -55,5 +55,5 @@ void RequestMoneyPay(const MoneyPayParam& param, std::optional<std::int64_t> rec
 
 void RequestDebugPay(const MoneyPayParam& param);  // development builds: the server acts as if the store had been paid
 void RequestSDKPay(const MoneyPayParam& param);    // the store's road
-// A reward for having registered in the store: ordered alike, and nothing is paid.
+// A reward for having registered in the store: ordered in the same way, but free.
 void RequestSDKPelmGoogleWelfare(const MoneyPayParam& param, std::function<void()> callback = {});

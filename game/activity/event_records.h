@@ -1,5 +1,4 @@
-// What the wars and the events of the shared maps tell of themselves: within the activities, the alliance's hub and the
-// login.
+// The records of the wars and the shared maps' events, used in the activities, the alliance's hub and the login.
 #pragma once
 
 #include <cstdint>
@@ -35,7 +34,7 @@ struct MapBoss1Record {
 struct AutoRallyRecord {
   int remainCount = 0;
 };
-// How far a member of the alliance has come.
+// An alliance member's progress.
 struct MapBossLevel {
   Ref<PlayerSimpleRecord> player;
   int level = 0;

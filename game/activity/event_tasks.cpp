@@ -12,7 +12,7 @@
 
 namespace {
 
-// Here a reward that was taken stays so, whatever the score is now.
+// Here a claimed reward stays claimed, whatever the score is now.
 ActivityRewardState GetState(bool isReached, bool isClaimed) {
   return isClaimed ? ActivityRewardState::Claimed : GetReachedState(isReached, false);
 }

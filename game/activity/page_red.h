@@ -29,12 +29,11 @@ bool GetFestivalTurnTableRed(std::int64_t actId);  // a reward for points waits
 int GetBattlePassLevelRed(std::int64_t actId);
 int GetBattlePassLevelRed2(std::int64_t actId);
 
-// Whether a reward of a level isn't claimed. Whether the player has reached that level is the caller's business.
+// Whether a reward of a level is unclaimed. The caller checks whether the player has reached that level.
 enum class BattlePassReward { Free = 1, Paid = 2 };
 bool GetBattlePassLevelRedByLevel(std::int64_t actId, int level);
 bool GetBattlePassLevelRedByType(std::int64_t actId, int level, BattlePassReward rewardType);
 
-bool BattlePassTaskIsUnlock(std::int64_t taskId);  // row of ct_activity_battle_pass_task
 bool GetBattlePassTaskRed(std::int64_t actId);
 bool GetBattlePassTaskRed2(const std::vector<Ref<TaskRecord>>& tasks);
 
@@ -42,3 +41,7 @@ bool GetBattlePassTaskRed2(const std::vector<Ref<TaskRecord>>& tasks);
 void CheckGetBattlePassShopRed(std::int64_t actId, int oldLevel, int newLevel);  // sets it when levels unlocked goods
 void SetBattlePassShopRed(bool isRed);
 bool GetBattlePassShopRed(std::int64_t actId = 0);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+bool BattlePassTaskIsUnlock(std::int64_t taskId);  // row of ct_activity_battle_pass_task

@@ -1,4 +1,4 @@
-// Payments: the server makes an order, and the platform's store has it paid. What was bought comes as a push.
+// Payments: the server creates an order, and the platform's store takes the payment. What was bought arrives as a push.
 #include "game/activity/activity_messages.h"
 #include "game/activity/data_activity_server.h"
 #include "game/activity/windows/window_9007_pay_dialog.h"
@@ -30,8 +30,8 @@ bool IsSubscription(const MoneyPayParam& param) {
 
 void OfferOnceFree(const std::string& rechargeUrl, int credited);
 
-// Until the player has seen it: another question or the next scene may take its place. `credited` counts the purchases
-// that had arrived before this one.
+// Repeated until the player has seen it, because another question or the next scene may replace it. `credited` counts
+// the purchases that had arrived before this one.
 void OfferRechargePage(const std::string& rechargeUrl, int credited) {
   if (gActivityData.paySuccess != credited) return;
   const auto open = [rechargeUrl] {
@@ -57,7 +57,8 @@ void OfferOnceFree(const std::string& rechargeUrl, int credited) {
   });
 }
 
-// The store may not be shown beside another way to pay there, so the page is offered once the purchase seems to fail.
+// There the store must not be shown beside another way to pay, so the page is only offered once the purchase seems to
+// have failed.
 void OpenPayFailWindowIos(const std::string& rechargeUrl) {
   constexpr std::int64_t kWait = 294;  // row of ct_battle_config, in seconds
   host::timers.Once(GetBattelCfgNumberById(kWait),
@@ -88,7 +89,7 @@ void RequestDebugPay(const MoneyPayParam& param) { SendRequest(DebugPayRequest{p
 
 void RequestSDKPay(const MoneyPayParam& param) {
   SendRequestQuietly(StorePayRequest{param}, [param](const StorePayReply* reply) {
-    // Token coins are taken by the server itself.
+    // The server itself takes token coins.
     if (!reply || param.useToken || reply->orderJson.empty()) return;
     const bool isSubscribe = IsSubscription(param);
     if (reply->rechargeUrl.empty()) return PayInStore(reply->orderJson, isSubscribe);

@@ -21,7 +21,7 @@ ConfigRows GetAllianceTargets(std::int64_t actId, int type) {
   return rows;
 }
 
-// A row whose column is reached and whose reward isn't taken.
+// A row whose column has been reached and whose reward hasn't been claimed.
 bool HasReward(const ConfigRows& rows, const char* column, std::int64_t reached, std::int64_t actId,
                bool (*isTaken)(std::int64_t actId, std::int64_t cfgId)) {
   return std::ranges::any_of(
@@ -126,7 +126,7 @@ std::vector<ActivityRewardRow> GetAllianceRewardCfg(std::int64_t actId, int type
   const double progress = type == kCorps ? treasure.allianceProgress : type == kSelf ? treasure.mineProgress : 0;
   std::vector<ActivityRewardRow> targets;
   for (const auto& row : GetAllianceTargets(actId, type)) {
-    // The alliance's rewards are for those who have paid something themselves.
+    // The alliance's rewards are only for those who have paid something themselves.
     const bool isClosed = type == kCorps && treasure.mineProgress < row->doubleValue("self_recharge_score");
     const bool isReached = !isClosed && progress >= row->doubleValue("recharge_score");
     targets.push_back({.cfg = row,

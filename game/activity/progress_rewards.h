@@ -24,7 +24,6 @@ void SetCityUpActReward(std::int64_t actId, std::int64_t cfgId);
 bool GetAccLoginReward(std::int64_t actId, std::int64_t cfgId);
 void SetAccLoginReward(std::int64_t actId, std::int64_t cfgId);
 int GetAccLoginDay(std::int64_t actId);
-std::int64_t GetAccLoginRewardNum(std::int64_t actId);  // how many items were taken in all
 
 // ---- The double gift: purchases that pay out once each time ----
 
@@ -32,7 +31,11 @@ std::vector<ActivityRewardRow> GetDoubleGift(std::int64_t actId);
 
 // ---- The alliance's treasure ----
 
-ConfigRows GetAllianceCorpsReward(std::int64_t actId);
-ConfigRows GetAllianceSelfReward(std::int64_t actId);
 // The targets of the alliance (1) in their order, or the player's own (2) with what he can claim first.
 std::vector<ActivityRewardRow> GetAllianceRewardCfg(std::int64_t actId, int type);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::int64_t GetAccLoginRewardNum(std::int64_t actId);  // how many items were taken in all
+ConfigRows GetAllianceCorpsReward(std::int64_t actId);
+ConfigRows GetAllianceSelfReward(std::int64_t actId);

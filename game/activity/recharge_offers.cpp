@@ -35,7 +35,7 @@ bool HasFirstReward(std::int64_t actId, bool (*isMeant)(FirstRewardState state))
   });
 }
 
-// A row whose reward waits.
+// A row whose reward is waiting.
 bool HasClaimable(const ConfigRows& rows,
                   const std::function<RechargeRewardState(const Ref<ConfigRow>& row)>& getState) {
   return std::ranges::any_of(rows, [&](const auto& row) { return getState(row) == RechargeRewardState::Claimable; });
@@ -45,7 +45,7 @@ const RegisterActivityRed kFirstPayRed(ActivityType::firstpay, [](const Activity
   return GetFirstActivityRed(activity.activityId);
 });
 
-// Of the whole sum, whole numbers alone count.
+// Only whole numbers of the total count.
 const RegisterActivityRed kAccumulateRed(ActivityType::accumulate, [](const ActivityRecord& activity) {
   const std::int64_t actId = activity.activityId;
   const double paid = std::floor(GetDetails(actId, &ActivityRecord::accRecharge).addPrice);

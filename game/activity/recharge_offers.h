@@ -1,7 +1,7 @@
 // What the recharge activities offer and what has been earned in them, as their pages show it.
 //
-// All of it reads the details of an activity (RequestActivityById). Before they have come nothing was bought or
-// claimed.
+// All functions read the details of an activity (RequestActivityById). Before these have arrived, nothing counts as
+// bought or claimed.
 #pragma once
 
 #include <cstdint>
@@ -23,13 +23,11 @@ bool GetFirstActivityRed(std::int64_t actId);  // a reward waits
 
 enum class RechargeRewardState { Claimed = 1, Claimable = 2, TooLittle = 3 };
 
-// Of a row of the accumulated recharge (1) and of the daily one (2), when so much was paid.
+// For a row of the accumulated recharge (1) and of the daily one (2), when this much has been paid.
 RechargeRewardState GetRewardState1(std::int64_t actId, double curNum, const Ref<ConfigRow>& cfg);
 RechargeRewardState GetRewardState2(std::int64_t actId, double curNum, const Ref<ConfigRow>& cfg);
 bool IsRewardAccu(std::int64_t actId, std::int64_t goodsId);
 bool IsRewardAccuDaily(std::int64_t actId, std::int64_t goodsId);
-
-bool GetDiamondIsFisrt(std::int64_t actId, std::int64_t goodsId);  // the bonus of the first purchase waits
 
 // ---- Packs ----
 
@@ -46,5 +44,9 @@ RechargeRewardState GetOptionalPackRewardState(std::int64_t actId, std::int64_t 
 
 // ---- Packs recommended to the player ----
 
-std::vector<FaceGiftEntry> GetFaceSuperGifts();        // those that can still be bought
-void UpdateFaceSuperGift(const FaceGiftRecord& gift);  // of one that is held
+std::vector<FaceGiftEntry> GetFaceSuperGifts();  // those that can still be bought
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+bool GetDiamondIsFisrt(std::int64_t actId, std::int64_t goodsId);  // the bonus of the first purchase waits
+void UpdateFaceSuperGift(const FaceGiftRecord& gift);              // of one that is held

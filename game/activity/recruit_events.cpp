@@ -18,7 +18,7 @@ SSSGiftRecord& GetSSS(std::int64_t activityId) { return *GetActivityByActId(acti
 
 // ---- Both events alike ----
 
-// A row's column names the amount that its reward takes; `id` names what stands among the claimed.
+// A row's column holds the amount needed for its reward; `id` is what is listed as claimed.
 template <class Claimed>
 std::vector<ActivityRewardRow> ListRewards(const ConfigRows& rows, const char* amount, const char* id,
                                            std::int64_t reached, const Claimed& claimed) {
@@ -54,7 +54,7 @@ void AddPurchase(std::vector<BoughtGift>& bought, std::int64_t giftId, std::int6
   }
 }
 
-// The price reads "resource,amount". One without an amount is none that the player can be sure of.
+// The price has the form "resource,amount". Without an amount the gift doesn't count as free.
 bool HasFreeGift(const std::vector<EventGift>& gifts) {
   return std::ranges::any_of(gifts, [](const EventGift& gift) {
     if (gift.state != EventGiftState::Open || gift.cfg->intValue("recharge_id") != 0) return false;

@@ -1,8 +1,9 @@
-// The red point of an activity follows the rule of its kind. A rule stands with what it looks at:
+// An activity's red point follows the rule of its kind. Each rule is defined next to the data that it looks at:
 //
 //   const RegisterActivityRed kBingo(ActivityType::bingo, [](const ActivityRecord& activity) { return ...; });
 //
-// Kinds without a rule have no red point. A rule changes nothing, and copes with details that haven't come.
+// Kinds without a rule have no red point. A rule must not change anything, and has to cope with details that haven't
+// arrived.
 #pragma once
 
 #include "game/activity/data_activity.h"

@@ -1,4 +1,4 @@
-// Entries of the lists that the pages of the activities show: a config row, and how far the player is with it.
+// Entries of the lists on the activities' pages: a config row, and the player's progress with it.
 #pragma once
 
 #include <cstdint>
@@ -22,14 +22,14 @@ struct EventGift {
   EventGiftState state = EventGiftState::Open;
 };
 
-// What isn't reached counts as not claimed, whatever the server has noted.
+// A reward that hasn't been reached counts as unclaimed, whatever the server says.
 ActivityRewardState GetReachedState(bool isReached, bool isClaimed);
 ActivityRewardState GetTaskRewardState(int taskState);  // of a TaskRecord
-// What can be claimed first, what was claimed last; within that by a column.
+// Claimable rewards come first and claimed ones last; within that, sorted by a column.
 void SortByState(std::vector<ActivityRewardRow>& rewards, std::string_view column = "id");
 bool HasClaimable(const std::vector<ActivityRewardRow>& rewards);
 
-// Rewards for a number that a column of their rows names.
+// Rewards for reaching a number in a column of their rows.
 std::vector<ActivityRewardRow> ListScoreRewards(const ConfigRows& rows, std::string_view column, std::int64_t reached,
                                                 const std::vector<std::int64_t>& claimed,
                                                 std::string_view sortColumn = "id");

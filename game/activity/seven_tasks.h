@@ -16,9 +16,9 @@ int GetSevenTaskCurrentDay(std::int64_t actId);  // tasks of later days aren't o
 
 struct SevenTaskEntry {
   Ref<ConfigRow> cfg;    // of ct_activity_seven_days
-  Ref<TaskRecord> data;  // never empty: a task that the server hasn't told of isn't finished
+  Ref<TaskRecord> data;  // never empty: a task that the server hasn't mentioned isn't finished
 };
-// Of a day and a tab: what can be claimed first, what was claimed last.
+// The tasks of a day and a tab: claimable ones first, claimed ones last.
 std::vector<SevenTaskEntry> GetSevenTaskData(std::int64_t actId, std::int64_t day, std::int64_t tab);
 Ref<TaskRecord> GetSevenTaskById(std::int64_t actId, std::int64_t taskId);
 void UpdateSevenTaskData(const TaskPush& push);  // tasks that have changed
@@ -26,9 +26,12 @@ void UpdateSevenTaskData(const TaskPush& push);  // tasks that have changed
 // ---- Points and their rewards, rows of ct_activity_seven_days_score ----
 
 std::int64_t GetSevenTaskTotalScore(std::int64_t actId);
-void AddSevenTaskTotalScore(std::int64_t actId, std::int64_t score);
 
 enum class SevenProgressState { TooLittle = 1, Claimable = 2, Claimed = 3 };
 SevenProgressState GetSevenTaskProgressRewardState(std::int64_t actId, const Ref<ConfigRow>& cfg);
-std::vector<std::int64_t> GetSevenTaskClaimed(std::int64_t actId);
 void UpdateSevenTaskClaimed(std::int64_t actId, std::int64_t rewardId);  // it was claimed
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void AddSevenTaskTotalScore(std::int64_t actId, std::int64_t score);
+std::vector<std::int64_t> GetSevenTaskClaimed(std::int64_t actId);

@@ -26,7 +26,7 @@ const RegisterActivityRed kLoginRed(ActivityType::sevenSign, [](const ActivityRe
   return std::ranges::any_of(GetSevenDayLogin(activity.activityId),
                              [](const auto& day) { return day.state == ActivityRewardState::Claimable; });
 });
-// The rewards of the single days show none.
+// The rewards of single days don't show one.
 const RegisterActivityRed kSignRed(ActivityType::dailySign, [](const ActivityRecord& activity) {
   const AccSignReward next = GetDialySignCurAccReward(activity.activityId);
   return next.cfg && !next.isAllClaimed &&

@@ -1,7 +1,7 @@
 // Signing in: the login of seven days, in stages, and the daily sign-in with its cycle of days.
 //
-// The days are the server's; they move on with the details of the activity alone. The page records here what the server
-// has granted.
+// The days are the server's: they only advance when the activity's details arrive. The page records here what the
+// server has granted.
 #pragma once
 
 #include <cstdint>
@@ -17,7 +17,6 @@
 struct LoginDayEntry : ActivityRewardRow {  // of ct_activity_login; unreached: a day still to come
   std::optional<LoginDayReward> reward;
 };
-int GetSevenDayLoginStage(std::int64_t actId);
 std::vector<LoginDayEntry> GetSevenDayLogin(std::int64_t actId);  // the days of this stage, in order
 void UpdateRewardOverData(std::int64_t actId, int day);           // its reward was claimed
 
@@ -45,12 +44,16 @@ struct AccSignReward {
   bool isAllClaimed = false;
 };
 AccSignReward GetDialySignCurAccReward(std::int64_t actId);
-std::vector<std::int64_t> GetDialySignAccId(std::int64_t actId);  // the claimed ones
 void UpdateDialySignAccId(std::int64_t actId, std::int64_t cfgId);
 
-// The hero whose fragments some days give. He is settled once the player has received some.
+// The hero whose fragments some days give. He can't be changed once the player has received some.
 std::int64_t GetDialySignHeroId(std::int64_t actId);
 void UpdateDailySignHero(std::int64_t actId, std::int64_t modelId);
 void UpdateDailySignHero(std::int64_t actId, const std::string& modelId);
 bool GetDialySignIsSureModelId(std::int64_t actId);
 void UpdateDialySignIsSureModelId(std::int64_t actId, int day);  // this day was received
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+int GetSevenDayLoginStage(std::int64_t actId);
+std::vector<std::int64_t> GetDialySignAccId(std::int64_t actId);  // the claimed ones

@@ -27,10 +27,9 @@ struct AirCommandRecord {
 extern AirCommandRecord gAirCommandData;
 
 void ClearAirCommandData();
-bool IsRepairAirCommand();  // all parts of the first chapter are built
 
-// Fetches all of it. The building of a part leaves it to the caller to book the cost, and claiming to ask anew: the
-// server alone moves on to the next chapter.
+// The first fetches everything. After building a part, the caller books the cost; after claiming, he has to fetch
+// again, because only the server moves on to the next chapter.
 void RequestAirCommandInfo(std::function<void()> callback = {});
 void RequestBuildAirPart(std::int64_t taskId, std::function<void()> callback = {});
 using AirAwardCallback = std::function<void(const Ref<Award>& award)>;
@@ -40,3 +39,7 @@ void RequestAirQuickReward(AirAwardCallback callback = {});
 
 // The look of the building in the city, for the player's own record or a visited player's.
 std::string GetAirCommandBuildingAnimFileName(const AirCommandRecord& airCommandData);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+bool IsRepairAirCommand();  // all parts of the first chapter are built

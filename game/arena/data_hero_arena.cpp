@@ -90,7 +90,7 @@ bool IsShowHeroArenaRedPoint() {
 // ---- Windows ----
 
 void OpenHeroArenaWindow(bool isContinueChallenge) {
-  // One that is open repaints itself, and stays below what the player has opened since.
+  // An open window repaints itself, and stays below any that the player has opened since.
   if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kArenaWindow)) {
     OpenWindow(kArenaWindow);
     OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});

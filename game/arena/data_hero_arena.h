@@ -1,7 +1,8 @@
 // The hero arena: five heroes against those of other players of the group.
 //
 // The server puts the player into a group of one or more servers for some days. Wins raise his score, by which the
-// group ranks players and servers. The data come when the arena is opened; until then a push keeps the red point.
+// group ranks players and servers. The data are fetched when the arena is opened; until then a push keeps the red point
+// up to date.
 #pragma once
 
 #include <cstdint>

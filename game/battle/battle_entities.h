@@ -1,4 +1,4 @@
-// What fights in battles that the client makes up itself: the variables of an entity from its config tables, and the
+// The fighters in battles that the client itself sets up: the variables of an entity from its config tables, and the
 // heroes that a level's text names.
 #pragma once
 

@@ -35,7 +35,7 @@ void DownloadIf(bool isStale) {
   }
 }
 
-// The step in which the start is asked. Every end of the request but a readable reply stops the loading.
+// The step that sends the start request. Anything but a readable reply stops the loading.
 void AskForStart(const Ref<BattleLoading>& loading) {
   gBattleData.battleMode = loading->battleMode;
   gBattleData.battleType = loading->battleType;

@@ -1,4 +1,4 @@
-// The one road into a battle: the feature's start request is answered, and a chain of loading commands fetches what is
+// The only way into a battle: the feature's start request is answered, and a chain of loading commands fetches what is
 // out of date, builds the world and changes to the battle scene.
 //
 //   SendRequest(OreStartRequest{...}, [=](OreStartReply* reply) {
@@ -33,7 +33,7 @@ struct PlayerSimpleRecord;
 std::string GetBattleBinMD5();  // of the local battle data; empty without any
 int GetBattleVersion();         // of the battle engine
 
-// Every start request tells them. They are filled in when the record is made.
+// Every start request includes them. They are filled in when the record is created.
 struct BattleVersionFields {
   std::string battleBinMd5 = GetBattleBinMD5();
   int battleClientVer = GetBattleVersion();
@@ -60,8 +60,8 @@ struct BattleLoading {
   int battleType = 0;  // of BattlePveType or BattlePvpType
   std::string levelName;
 
-  // The answered start. A feature whose request belongs into the loading brings `fetch` in its place: it asks, and
-  // hands over the reply. Without one the loading stops.
+  // The answered start. A feature whose request is part of the loading provides `fetch` instead, which sends the
+  // request and passes on the reply. Without a reply the loading stops.
   Ref<BattleStartReply> reply;
   std::function<void(std::function<void(const Ref<BattleStartReply>&)> answered)> fetch;
 
@@ -72,8 +72,8 @@ struct BattleLoading {
   WayBack back;
 };
 
-// False when a scene is loading already: then the first start holds, and the caller does nothing more. So it is when
-// the player has left before the server's answer came.
+// False when a scene is already loading: then the first start counts, and the caller does nothing more. The same
+// applies when the player has left before the server's answer arrived.
 bool LoadBattle(BattleLoading loading);
 
 std::string GetPvpLevelName(int nation);  // the city of a nation; an unknown one counts as 1
@@ -93,5 +93,6 @@ void PushLevelFiles(int order, std::function<std::string()> levelName);
 // Fetches a file of battle data into the folder of the replays unless it lies there. e_event_resouce_download_success
 // tells when, in any case. Gives the local path.
 std::string FetchBattleFile(const std::string& address, const std::string& path, const std::string& md5);
-// Keeps the world alive, and gives it to the scene that is being loaded. Whoever comes from a shared map leaves that.
+// Keeps the world alive, and passes it to the scene that is being loaded. A player who comes from a shared map leaves
+// it.
 void HandOverWorld(const Ref<GameBattle>& world);

@@ -1,4 +1,4 @@
-// What is left of a battle: who fought with what, how it ended, and what was said about it.
+// The records of a battle: who fought with what, how it ended, and what was said about it.
 #pragma once
 
 #include <cstdint>

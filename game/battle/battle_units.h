@@ -14,7 +14,7 @@ struct HeroStatRecord {
   double damage = 0, hurt = 0, cure = 0;  // dealt, taken, healed
 };
 
-// Unlike a HeroRecord it carries whole pieces of equipment, for the player may not own them.
+// Unlike a HeroRecord it contains whole pieces of equipment, because the player may not own them.
 struct BattleHeroRecord {
   std::int64_t heroId = 0, modelId = 0, skinId = 0;
   int level = 0, star = 0, stage = 0, weaponLvl = 0;

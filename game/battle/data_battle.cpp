@@ -49,7 +49,7 @@ WayBack GetWayBack(int pveType) {
 
 // ---- Battles against the computer ----
 
-// The level's file; empty for kinds that have starts of their own.
+// The level's file; empty for kinds with their own start requests.
 std::string GetPveLevelName(int pveType, std::int64_t passId) {
   constexpr std::int64_t kBossLevel = 201, kInstanceBossLevel = 202;
   const auto nameIn = [](const char* table, std::int64_t id) {

@@ -94,7 +94,7 @@ void RequestBattleFirendData(const FriendBattleParam& param, std::function<void(
 
 // ---- While they run, and when they end ----
 
-// The callbacks need a readable answer; a refused finish is GameBattle::End's to mend.
+// The callbacks need a readable answer; GameBattle::End deals with a refused finish.
 void RequestPveBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
 void RequestPvpBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
 void RequestBeatSelfBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});

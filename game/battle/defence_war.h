@@ -1,5 +1,5 @@
-// The defence war: waves of attackers assault a city of the player's nation, and his stars fall with it. What is known
-// of it stands in gBattleData.defWarData.
+// The defence war: waves of attackers assault a city of the player's nation, and his stars fall with it. Its data are
+// in gBattleData.defWarData.
 #pragma once
 
 #include <cstdint>

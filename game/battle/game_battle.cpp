@@ -45,7 +45,7 @@ struct GameBattle::Displays {
 namespace {
 
 constexpr double kProgressWidth = 173, kProgressHeight = 28;
-constexpr int kQuestion = 223;  // a confirm dialog of its own, whose place no other question takes
+constexpr int kQuestion = 223;  // its own confirm dialog, which no other question can replace
 
 // ---- Places on an entity ----
 
@@ -133,7 +133,7 @@ bool IsArenaBattle() {
          (gBattleData.battleType == BattlePvpType::Arena || gBattleData.battleType == BattlePvpType::TopArena);
 }
 
-// A hero whose skill the player fires shows his energy in the HUD, but for arena battles.
+// A hero whose skill is fired by the player shows his energy in the HUD, except in arena battles.
 bool ShowsEnergyInHud(const BattleContext& context) { return context.getVarInt("cast_limit") > 0 && !IsArenaBattle(); }
 
 double ShareOf(double value, double whole) { return whole > 0 ? std::clamp(value / whole, 0.0, 1.0) : 0; }
@@ -351,7 +351,7 @@ void GameBattle::AskToQuit(std::function<void()> giveUp) {
 
 void GameBattle::Leave(const BattleBackParam& param) {
   if (isWaiting_ || SceneManager.IsSwitching()) return;
-  // The server may have given the reward with an answer that was lost. Asked a second time it gives none.
+  // The server may have granted the reward in an answer that was lost. Asked again, it doesn't grant another.
   if (std::exchange(isUnheard_, false)) {
     RequestSyncBackpack();
     RequestSyncHeroData();
@@ -363,8 +363,8 @@ void GameBattle::Leave(const BattleBackParam& param) {
 
 void GameBattle::SendFinish() { finish(outcome_, Await(Phase::kSending)); }
 
-// The function is the answer, which GoOn looks for. When all who could call it are gone, there will be none: the
-// request was refused, went unanswered, couldn't be read, or was never sent.
+// Calling the returned function is the answer that GoOn waits for. When nothing is left that could call it, there won't
+// be one: the request was refused, went unanswered, couldn't be read, or was never sent.
 std::function<void()> GameBattle::Await(Phase phase) {
   phase_ = phase;
   isWaiting_ = true;

@@ -72,8 +72,8 @@ class GameBattle : public ScriptGameBattle {
   static void SendBattleIdToCrashReporter(std::int64_t battleId);
 
   // Pauses the world, sends the feature's finish request and, when that is answered, shows the result. Only the first
-  // call counts, whoever decides the battle. When no answer comes that can be read the player is asked: again, or
-  // leave? A battle without a finish request is ended by its level, or some time later by itself.
+  // call counts, whoever decides the battle. Without a readable answer the player is asked whether to try again or
+  // leave. A battle without a finish request is ended by its level, or some time later by itself.
   void End(const BattleOutcome& outcome);
   bool IsOver() const { return phase_ != Phase::kFight; }  // decided, or given up
   // The HUD's way out: asks whether to give the battle up. One that is over is left.
@@ -91,8 +91,8 @@ class GameBattle : public ScriptGameBattle {
   WayBack back;
 
  protected:
-  // To the city, with the next frame: the level tells its end before it decides the battle. A result that is on its way
-  // or on show comes first, and leads out itself.
+  // To the city, in the next frame, because the level announces its end before it decides the battle. A result that is
+  // on its way or on show comes first, and leads out itself.
   void EndByLevel() { isLevelOver_ = true; }
 
  private:
@@ -127,5 +127,5 @@ class GameBattle : public ScriptGameBattle {
   BattleBackParam backParam_;
   RequestLock answer_;  // to the finish, or to the question for the way back
   bool isWaiting_ = false, isAnswered_ = false, isLevelOver_ = false, isCovered_ = false;
-  bool isUnheard_ = false;  // a result went out whose answer never came
+  bool isUnheard_ = false;  // a result was sent, but its answer never came
 };

@@ -1,4 +1,4 @@
-// The world of a replay: it answers no event, for all that happens in it was recorded.
+// The world of a replay: it doesn't respond to events, because everything in it was recorded.
 #pragma once
 
 #include <cstdint>

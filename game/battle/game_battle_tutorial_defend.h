@@ -1,4 +1,4 @@
-// The first battle of a new player, who defends his own city. The client makes it up without the server.
+// The first battle of a new player, who defends his own city. The client sets it up without the server.
 #pragma once
 
 #include "game/battle/game_battle.h"

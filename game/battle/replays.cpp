@@ -26,7 +26,7 @@ constexpr int kDownloaded = EVENT_TYPE::e_event_resouce_download_success;
 
 std::string OrCdn(const std::string& address) { return address.empty() ? DataLibrary.getCDNServer() : address; }
 
-// What the loading commands hand on to each other.
+// What the loading commands pass on to each other.
 struct Loading {
   ReplayRecord record;
   std::string address;         // below which the replay lies

@@ -11,15 +11,12 @@ struct ReplayOptions {
   bool skipCheck = false;                      // plays what another version of the engine has recorded, too
 };
 
-// Changes to the replay. A shared map is left with it: don't leave that by its own road before, which would throw the
-// replay away.
+// Changes to the replay. This also leaves a shared map; don't leave the map separately before, because that would
+// discard the replay.
 void RequestBattleReplayByID(std::int64_t battleId, ReplayOptions options = {});
 void LeaveReplay();  // at its end, or before
 // The address of the replay's file; empty without one.
 void RequestBattleReplayByID2(std::int64_t battleId, std::function<void(const std::string& url)> callback);
-
-void RequestPlayerBattleHistory(std::function<void()> callback = {});
-void RequestSubmitBattleIssue(std::int64_t battleId, const std::string& reason, std::function<void()> callback = {});
 
 // ---- Comments on reports; pvpType: of BattlePvpType ----
 
@@ -27,3 +24,8 @@ void RequestBattleLeaveMessage(int pvpType, std::int64_t reportId, const std::st
                                std::function<void()> callback = {});
 void RequestReadBattleLeaveMessage(int pvpType, std::int64_t reportId);
 void RequestReportBattleLeaveMessage(int pvpType, std::int64_t reportId);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void RequestPlayerBattleHistory(std::function<void()> callback = {});
+void RequestSubmitBattleIssue(std::int64_t battleId, const std::string& reason, std::function<void()> callback = {});

@@ -29,5 +29,7 @@ void OpenWarLordUI();
 bool CheckWarLordIsPass(std::int64_t passId);
 bool CheckIconShowByWarLord();  // attacks on the island are left today
 
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
 void RequestBattleStance(std::function<void(const BattleStanceReply&)> callback);
 void RequestBattleStanceReward(std::int64_t id, std::function<void()> callback = {});

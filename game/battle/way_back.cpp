@@ -44,7 +44,7 @@ void LeaveBattle(const BattleBackParam& param) {
 }
 
 void AskForWayBack(int scene, std::function<void()> enter) {
-  // Whoever was put out of the alliance during the fight has no war any more.
+  // A player who was thrown out of the alliance during the fight no longer has a war.
   if (BackToWar(scene).event != 0) enter = WhileInCorps(std::move(enter));
   switch (scene) {
     // The war may have gone on to its next stage meanwhile.

@@ -1,5 +1,5 @@
-// The way out of a battle or a replay. It can always be left: who can't be let onto a war's map, because the war is
-// over, the server refuses or doesn't answer, comes to the main city.
+// The way out of a battle or a replay. It always works: a player who can't return to a war's map, because the war is
+// over or the server refuses or doesn't answer, gets to the main city.
 #pragma once
 
 #include <functional>
@@ -20,6 +20,6 @@ void LeaveBattle(const BattleBackParam& param = {});
 
 // ---- For the battle ----
 
-// Asks for what the scene needs. Without it nobody calls back.
+// Requests what the scene needs. Without that there is no callback.
 void AskForWayBack(int scene, std::function<void()> enter);
 void TakeWayBack(const WayBack& back, const BattleBackParam& param);  // the player's data are loaded anew

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Of the headquarters, one for each building of the kind.
+// Levels of the headquarters, one for each building of the kind.
 std::vector<std::int64_t> ReadLevels(const std::string& text) {
   std::vector<std::int64_t> levels;
   for (const std::string& part : split(text, "|")) {

@@ -1,5 +1,5 @@
-// What the player's nation can build in the city, and how many of each kind he may have: for the building list, and for
-// whoever counts what could be built.
+// What the player's nation can build in the city, and how many of each kind: for the building list, and for counting
+// what could be built.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@ struct BuildableKind {
   std::int64_t dataModelId = 0;   // its first level, row of ct_new_buildings
   int type = 0;                   // 1 economy, 2 defence, 3 support
   int num = 0;                    // that he has
-  int maxNum = 0;                 // that he may have now
+  int maxNum = 0;                 // that he may have at the moment
   int limit = 0;                  // that he may ever have
   std::string needBaseLevel;      // the headquarters level for the next one; empty for a kind that is never unlocked
   std::string lockStr;            // why the server's age forbids all of them; else empty

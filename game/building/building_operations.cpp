@@ -85,7 +85,7 @@ void ChangeForArmyGroup(Operations& list, int state, int armyGroupState) {
 }
 
 void ChangeForResearchCentre(Operations& list, int state, bool isBusy) {
-  // A centre that is still being built is at work as well, but researches nothing.
+  // A centre that is still being built is busy as well, but isn't researching anything.
   if (isBusy && state != kBuildingState_Levelup && state != kBuildingState_Build) {
     list = {kBuildingOperation_soldierCenter_cancelUpgrade, kBuildingOperation_soldierCenter_showSoldierUI,
             kBuildingOperation_speedUpItem};
@@ -100,7 +100,7 @@ bool IsObstacleHeld(const SceneObject& object) {
          (DataPlayerResourcePoint.GetUnionBattlePointId() > 0 || DataPlayerResourcePoint.GetTeamPvpBattlePointId() > 0);
 }
 
-// What a building has beside its state.
+// What a building has besides its state.
 void ChangeByKind(Operations& list, SceneGame& game, const SceneObject& object, int state) {
   const bool isNormal = state == kBuildingState_Normal, isAtWork = state == kBuildingState_Build_Busy;
   if (object.GetModelID() == BUILDING_MODEL_ID_SoldierCenter) {
@@ -202,7 +202,7 @@ const std::map<int, Face> kFaces = {
     {kBuildingOperation_buildingGarrisonLock, {"hud_arrayinghui"}},
 };
 
-// Some faces change with what goes on.
+// Some faces change with the current work.
 Face GetFace(int operation, const SceneObject& object) {
   switch (operation) {
     case kBuildingOperation_switch_patrol_ai:

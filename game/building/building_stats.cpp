@@ -1,5 +1,5 @@
-// The stats of buildings and soldiers (game/building/data_attribute_buff.h). Sums keep the order given here: the server
-// reckons the same.
+// The stats of buildings and soldiers (game/building/data_attribute_buff.h). Keep the order of the sums: the server
+// calculates in the same way.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -61,7 +61,7 @@ double GetRawValue(const ConfigRow& row, int infotipType, int cfgType, bool isTr
   }
 }
 
-// A battle has records of its own.
+// A battle has its own records.
 std::optional<TRBBuilding> FindBuilding(std::int64_t objId) {
   const Ref<SceneGame> game = GetCurGame();
   if (!game || game->IsPeaceGame()) {
@@ -118,7 +118,7 @@ std::map<std::int64_t, std::map<int, double>> ReadTalents(const ConfigTable& tab
   return talents;
 }
 
-// Nothing for a nation without talents: that of a visited city is unknown at first.
+// Empty for a nation without talents: a visited city's nation is unknown at first.
 double GetTalentBonus(double baseValue, int buffType, int nation) {
   const Ref<ConfigRow> gift = GetCountryGiftCfg(nation);
   if (!gift) return 0;
@@ -130,7 +130,7 @@ double GetTalentBonus(double baseValue, int buffType, int nation) {
   return buffType == BUFFER_TYPE_BUILD_DEAD_ENERGY ? value->second : baseValue * (value->second / 100);
 }
 
-// Chips that were never raised begin to work with the first research institute.
+// Chips that have never been upgraded start working with the first research institute.
 void StartChips() {
   auto& chips = gAttributeBuff.techEquipList;
   if (std::ranges::none_of(chips, [](const auto& chip) { return chip.second == 0; })) return;

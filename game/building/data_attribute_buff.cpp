@@ -42,7 +42,7 @@ BuffText ReadBuff(const std::string& text) {
   return {static_cast<int>(*type), ToNumber(parts[1]).value_or(0)};
 }
 
-// What each level of each chip adds, by position and level: asked for with each stat.
+// What each level of each chip adds, by position and level. Needed for every stat.
 using ChipBuffs = std::vector<std::pair<int, double>>;
 std::map<std::pair<std::int64_t, std::int64_t>, ChipBuffs> ReadChipBuffs(const ConfigTable& table) {
   std::map<std::pair<std::int64_t, std::int64_t>, ChipBuffs> buffs;

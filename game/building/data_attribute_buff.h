@@ -34,7 +34,7 @@ struct AttributeBuffData {
   std::map<int, int> techEquipList;      // chip position to level
   std::map<int, double> heroCollection;  // buff type to fraction, for each awakened book; read on first use
 
-  // The visited player's. A visit begins without any.
+  // The visited player's, cleared at the start of a visit.
   int otherNation = 0;
   std::vector<AllianceBenefit> enemyAlncBenefits;
   std::map<int, int> otherTechEquipList;
@@ -76,7 +76,7 @@ void RequestEquipChipUp(const EquipChipUpRequest& param, std::function<void()> c
 
 // ---- Bonuses ----
 
-// What a VIP level adds: a share of the value, a count whatever the value, or 1 for something that it switches on.
+// What a VIP level adds: a fraction of the value, a fixed count, or 1 for something that it switches on.
 double GetVipBuffValue(double value, int buffType, int level);
 // What the awakened hero books add to a value.
 double GetHeroCollectionValue(double value, int attrType);
@@ -95,11 +95,11 @@ VipFunction GetVipFuncIsopen(int buffType, bool isTips = false, bool isReturnNee
 
 // ---- Stats. cfgType: 1 building, 2 soldier ----
 
-// What the row says, with the hero that guards the building and the hero collection. isTrans: a building of the
+// The row's value, with the bonuses of the building's guard and of the hero collection. isTrans: a building of the
 // alliance.
 std::int64_t getBuildOrArmyInfoBase(const Ref<ConfigRow>& cfg, int infotipType, int cfgType, bool isTrans = false,
                                     std::int64_t objId = 0, std::int64_t modelId = 0);
-// What all buffs add to a stat of the city that is shown.
+// What all buffs add to a stat of the displayed city.
 std::int64_t getBuildOrArmyInfoBuff(double baseValue, int infotipType, int cfgType);
 double getBuildOrArmyInfoBuff2(double baseValue, int buffType);  // not rounded
 int InfoBuffChangeAttrBuff(int cfgType, int infotipType);        // the buff type that raises a stat; 0: none does

@@ -39,7 +39,7 @@ constexpr std::int64_t kForGood = -1;
 
 // ---- What the host asks ----
 
-// The number by which the host knows a queue; 0 for one that it doesn't know.
+// The host's number for a queue; 0 for a queue that it doesn't know.
 int NumberOf(int queue) {
   switch (queue) {
     case BUILD_TASK::BUILD_QUEUE_FREE: return 1;

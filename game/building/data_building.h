@@ -1,7 +1,7 @@
 // Heroes that guard buildings, and how a building looks in a window.
 //
-// Who guards which building stands in the host's building records (garrisonHero) and in the heroes' own (bid). A
-// building takes one hero, from the level on that ct_country_model tells (garrison_on; 0: never).
+// The host's building records (garrisonHero) and the heroes' own (bid) say who guards which building. A building takes
+// one hero, from the level given in ct_country_model (garrison_on; 0: never).
 #pragma once
 
 #include <cstdint>
@@ -40,11 +40,11 @@ void RequestBuildingGarrison(int type, const std::map<std::int64_t, std::int64_t
 
 // ---- Looks ----
 
-// Dresses a node as the building of that model, nation and level. The army group takes its shape from the building's
-// record unless one is given.
+// Makes a node look like the building of that model, nation and level. The army group takes its shape from the
+// building's record unless one is given.
 void ChangeBuildingAnim(const Ref<Node>& buildAnim, std::int64_t modelId, const TRBBuilding* buildingData,
                         int playerNation, int buildingLevel, std::optional<int> armyGroupShape = {});
-// The flag on a building, which it gives back; empty where there is none.
+// Returns the flag on a building; empty where there is none.
 Ref<Node> ShowBuildingFlag(const Ref<Node>& buildAnim, int nation);
 // The badge with the last digit of the building's population, or with the number of the barracks.
 void UpdatePopNum(const Ref<Node>& anim, std::int64_t buildingModeId, int level, const TRBBuilding* buildingData);

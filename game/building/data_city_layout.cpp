@@ -31,7 +31,7 @@ bool IsMovable(const SceneObject& object) {
   return object.IsCanBeMove() && object.GetObjectType() != ENUM_OBJECT_TYPE::OBJECT_ATTACK_BARRACKS;
 }
 
-// The alliance's headquarters can be placed once they are no ruin any more.
+// The alliance's headquarters can be placed once they are no longer a ruin.
 bool StandArmyGroup() {
   constexpr int kRuin = 1;
   const Ref<SceneGame> game = GetCurGame();

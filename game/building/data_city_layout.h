@@ -1,5 +1,5 @@
 // City layouts: saved arrangements of the player's buildings. One of them is in use in the real city; all can be edited
-// in a scene of their own.
+// in a separate scene.
 //
 // Positions reach the server only when a layout is saved.
 #pragma once
@@ -25,7 +25,7 @@ struct CityLayoutRecord {
 };
 
 struct CityLayoutData {
-  // What the return to the main city does next: open the list again, or put the layout in use.
+  // What to do on returning to the main city: open the list again, or apply the layout.
   bool openCityLayoutView = false, useCityLayout = false;
   std::map<int, CityLayoutRecord> mapData;       // by layout ID
   std::map<int, CityLayoutRecord> mapDataCache;  // as last listed or saved, to tell changes
@@ -45,7 +45,7 @@ bool IsCityLayoutScene();
 
 void gotoOpenCityLayout();   // saves the city as it stands when there is no layout yet, and opens their list
 void GoBackMainSceneCity();  // does what the layout screens have left to do
-// Moves the buildings of the city to the current layout. One that it doesn't place stays.
+// Moves the city's buildings according to the current layout. Buildings that aren't in it stay where they are.
 void UseAndRefreshCityLayout(std::function<void()> callBack = {});
 
 // ---- Layouts ----
@@ -53,8 +53,6 @@ void UseAndRefreshCityLayout(std::function<void()> callBack = {});
 void updateCityLayoutMapData(const CityLayoutsReply& resp);
 void updateCityLayoutMapDataCache();
 CityLayoutRecord getCityLayoutById(int layoutId);  // an empty one when there is none
-void CopyCityLayoutData(int curId, int toId);      // with its picture; the target's mark of use stays
-bool isCityLayoutMapChange();                      // a building was moved or taken out; a further one doesn't count
 
 // ---- Positions in the current layout ----
 
@@ -70,12 +68,6 @@ bool getCanLayoutBuilding(const TRBBuilding& building);
 const std::map<std::int64_t, TRBBuilding>& getAllBuildingData();
 void updateStoreBuilding();
 
-struct StoreBuilding {
-  TRBBuilding buildData;  // the first of its model and level
-  int count = 0;
-};
-std::vector<StoreBuilding> getAllStoreBuilding();  // by model and level
-
 // ---- Pictures, in the writable path ----
 
 std::string getCityLayoutTexture(int layoutId);  // the file's name
@@ -88,3 +80,14 @@ void RequestGetAllCityLayout(std::function<void()> callback = {});
 // The current layout.
 void RequestSaveCityLayout(std::function<void()> callback = {});
 void RequestUseCityLayout(std::function<void()> callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void CopyCityLayoutData(int curId, int toId);  // with its picture; the target's mark of use stays
+bool isCityLayoutMapChange();                  // a building was moved or taken out; a further one doesn't count
+
+struct StoreBuilding {
+  TRBBuilding buildData;  // the first of its model and level
+  int count = 0;
+};
+std::vector<StoreBuilding> getAllStoreBuilding();  // by model and level

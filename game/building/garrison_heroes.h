@@ -1,4 +1,4 @@
-// Who can guard a building, and what he adds: for the windows that place heroes.
+// Which heroes can guard a building, and what they add: for the windows that place heroes.
 #pragma once
 
 #include <cstdint>
@@ -16,7 +16,7 @@ struct GarrisonCandidate {
   double bonus = 0;  // to hit points, in percent
   std::int64_t fight = 0;
 };
-// The player's heroes of six stars and quality A at least. Who adds most to buildings of the model comes first.
+// The player's heroes with at least six stars and quality A. Those who add most to buildings of the model come first.
 std::vector<GarrisonCandidate> GetGarrisonCandidates(std::int64_t modelId);
 
 std::int64_t GetGarrisonOpenLevel(std::int64_t modelId);  // of the building, from which on it takes a hero; 0: never

@@ -10,7 +10,7 @@
 
 namespace {
 
-// 0 while the advert isn't open to the player.
+// 0 while the advert isn't available to the player.
 int GetDailyLimit() {
   const Ref<ConfigRow> row = TD.getTable("ct_advertisment_config").row(kSpeedupAdvert);
   return row && AdvertismentIsShow(row) ? static_cast<int>(row->intValue("daily_limited")) : 0;

@@ -1,6 +1,6 @@
 // The adverts that shorten work on a building, a few a day. The building menu and the speed-up window offer them.
 //
-// An advert is watched first and spent then, by whichever window has asked for it:
+// An advert is first watched and then spent, by the window that asked for it:
 //
 //   case e_event_type_watched_func_advertisment:
 //     if (IsSpeedupAdvertWatched(GetWindowId())) SpendAdvert();
@@ -16,10 +16,10 @@ struct SpeedupAdvert {
   int limit = 0;  // a day
   int left = 0;   // still to be watched today
 };
-// Nothing when the player has spent all of today's, or hasn't got so far.
+// Empty when the player has spent all of today's, or hasn't unlocked them.
 std::optional<SpeedupAdvert> GetSpeedupAdvert();
 std::int64_t GetSpeedupAdvertMinutes(double jobSeconds);  // what one saves, as the offer names it
 
-// The player wants one: calls `spend` when one has been watched already, else leads to it.
+// The player wants one: calls `spend` if he has already watched one, otherwise takes him to it.
 void UseSpeedupAdvert(int windowId, std::int64_t minutes, const std::function<void()>& spend);
 bool IsSpeedupAdvertWatched(int windowId);  // while that event is delivered: it was this window's

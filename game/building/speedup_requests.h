@@ -1,5 +1,5 @@
-// Shortening the work in the city: building and upgrading, training, research. The server says by how much, and a
-// callback runs when the host knows. A refused request has none.
+// Shortening the work in the city: building and upgrading, training, research. The server says by how much, and the
+// callback runs once the host has been updated. It doesn't run for a refused request.
 #pragma once
 
 #include <cstdint>

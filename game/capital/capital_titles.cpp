@@ -23,7 +23,7 @@
 
 namespace {
 
-// The requests that nothing is stored of.
+// The requests whose answers aren't stored.
 template <class Request> void Send(const Request& request, std::function<void()> callback) {
   SendRequestQuietly(request, [callback = std::move(callback)](const EmptyReply*) {
     if (callback) callback();

@@ -71,7 +71,7 @@ DeclareWarCondition CheckOccupied(std::int64_t buildingId, std::int64_t type) {
   return condition;
 }
 
-// How long the alliance exists, in seconds. The server tells the moment of its founding; a small number is an age.
+// How long the alliance has existed, in seconds. The server sends the time of its founding; a small number is an age.
 std::int64_t GetAllianceAge() {
   constexpr std::int64_t kFirstMoment = 1'000'000'000;  // seconds: an age of thirty years
   const std::int64_t created = gCapitalData.capitalInfo.createdTime / 1000;

@@ -69,7 +69,7 @@ struct DeclareWarCheck {
 };
 DeclareWarCheck CapitalBuildingDeclareWar(const SLGUnitData& unit);
 
-// Declarations that hold now; with isIgnoreStartTime also those that are yet to begin.
+// Declarations currently in force; with isIgnoreStartTime, also those that have yet to begin.
 bool CapitalBuildingIsHasDeclareWar(const SLGBuilding& capitalBuilding);
 std::vector<DeclarationRecord> CapitalBuildingDeclareWarList(const SLGBuilding& capitalBuilding,
                                                              bool isIgnoreStartTime = false);

@@ -59,7 +59,7 @@ void Append(ChatMessageList& list, const Ref<ChatMessageRecord>& message) {
   list.push_back(message);
 }
 
-// The translations of dates are patterns such as "%02d:%02d", which numbers fill in their order.
+// The translations of dates are patterns such as "%02d:%02d", filled with numbers in order.
 std::string FillPattern(const std::string& pattern, const std::vector<int>& numbers) {
   std::string text;
   std::size_t next = 0;
@@ -235,7 +235,7 @@ void ClearChatMsgByType(int channelType) {
   if (channelType == CHAT_TYPE::private_) gChatData.privateMsgList.clear();
   gChatData.chatMsgList[channelType].clear();
   gChatData.chatChannelRedPoints.erase(channelType);
-  // The alliance's notices go with its messages.
+  // The alliance's notices are removed along with its messages.
   if (channelType == CHAT_TYPE::alliance) gChatData.chatMsgList[CHAT_TYPE::previewAlliance].clear();
   std::erase_if(gChatData.chatMsgList[CHAT_TYPE::preview],
                 [=](const auto& message) { return message->channelType == channelType; });

@@ -1,8 +1,8 @@
 // Chat: the messages of the channels, the private conversations, the block list, and the translation of what players
 // write.
 //
-// History comes when it is asked for, everything else by pushes, the player's own messages too. A list holds the latest
-// 200 messages, oldest first. The strip on the HUD has lists of its own, which hold the same records.
+// History comes on request, everything else by push, including the player's own messages. A list holds the latest 200
+// messages, oldest first. The strip on the HUD has its own lists, which hold the same records.
 #pragma once
 
 #include <cstdint>
@@ -143,15 +143,15 @@ extern ChatData gChatData;
 void ClearChatData();
 void ChatPushHandler(int type, int msgId, std::string_view data);
 
-// Stores a message, or in saveChannel's list of the strip alone when one is given.
+// Stores a message; if saveChannel is given, only in that list of the strip.
 void AddOneChatMsg(ChatType channel, const Ref<ChatMessageRecord>& chatMsgData, bool isNewMsg,
                    std::int64_t targetId = 0, bool lockAddMsgEvent = false, int saveChannel = 0);
-// The same for one that may be known: its friendly battle is brought up to date then.
+// The same for a message that may already be stored; in that case its friendly battle is updated.
 void UpdateOneChatMsg(ChatType channel, const Ref<ChatMessageRecord>& chatMsgData, bool isNewMsg,
                       std::int64_t targetId = 0, bool lockAddMsgEvent = false, int saveChannel = 0);
 void UpdateOneChatMsgHeight(int channelType, std::int64_t id, const std::string& translateStr,
                             std::int64_t targetId = 0);
-// Takes a message out of its list: history brings it again.
+// Removes a message from its list; history brings it back.
 void DropChatMsg(ChatType channel, std::int64_t id, std::int64_t targetId);
 // Empties a list, and what the strip shows of it.
 void ClearChatMsgByType(int channelType);
@@ -174,7 +174,7 @@ std::string GetSendTimeStr(std::int64_t sendTime);           // of the device's 
 
 // ---- Unread messages ----
 
-// For server transfer the index tells whose applications count: 3 the player's own, 4 those of others.
+// For server transfer, the index selects the applications: 3 the player's own, 4 those of others.
 int GetChatChannelRedPointNumType(int channelType, int idx = 0);
 void ClearChatChannelRedPointNumType(int channelType);
 bool GetChatTransferIsRed(std::int64_t targetId);
@@ -202,7 +202,7 @@ struct ChatHistoryParam {
   bool lockAddMsgEvent = false;  // without an event a message
 };
 void RequestChatData(const ChatHistoryParam& param, std::function<void()> callback = {});
-// Fetches the groups of the wars afresh: whenever chat comes into view.
+// Refreshes the groups of the wars, whenever chat comes into view.
 void ResetChatData();
 // The message enters the channel when the server pushes it back.
 void RequestSendChatMsg(ChatType channel, const std::string& content, std::int64_t targetId,
@@ -224,7 +224,7 @@ void RequestOpenOrClosePrivateChat(std::int64_t playerId, bool isClose,
                                    std::function<void(bool targetOnline)> callback = {});
 
 void RequestShieldList(bool detail, std::function<void()> callback = {});  // detail: with the blocked players' records
-// Blocks a player, or no longer. No callback when he was blocked already.
+// Blocks or unblocks a player. No callback when he was already blocked.
 void RequestShieldPlayer(std::int64_t playerId, const std::string& playerName, bool ban,
                          std::function<void()> callback = {});
 
@@ -258,7 +258,7 @@ struct TranslateAlliAnnounce {  // a notice to all members
 struct TranslateMapMark {  // a mark on a shared map; the rally point has the objId -1
   std::int64_t alliId = 0, objId = 0;
 };
-// What is to be translated: one of the fields.
+// What to translate: one of the fields.
 struct TranslateParam {
   static constexpr auto kMessage = "Protocol2910";
   using Reply = TranslateReply;
@@ -270,14 +270,14 @@ struct TranslateParam {
   std::optional<TranslateMapMark> slgMarkMsg;
 };
 
-// Of several chat messages the first one's translation. A mail also has a translated title.
+// For several chat messages, the first one's translation. A mail also has a translated title.
 using TranslateCallback = std::function<void(const PlayerText& text, const PlayerText& title)>;
 
 // Whether texts of players can be translated, so that there are buttons for it.
 bool IsShowTranslateAni();
 void IsShowTranslateBtn(const Ref<Node>& btn);  // shows the button if so, ready to be used
 void RequestTranslateData(const TranslateParam& param, TranslateCallback callback);
-// Translates once: the button's skin tells how far it is ("translate", "circle", "complete"). The label, when one is
+// Translates once; the button's skin shows the progress ("translate", "circle", "complete"). The label, when one is
 // given, shows the result.
 void OverSeasTranslateStr(const TranslateParam& param, const Ref<Node>& button, const Ref<Node>& label,
                           TranslateCallback callback = {});

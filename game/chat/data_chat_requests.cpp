@@ -1,4 +1,4 @@
-// The chat's road to the server and back.
+// The chat's requests and their answers.
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
 #include "game/chat/windows/window_322_chat.h"
@@ -53,7 +53,7 @@ Ref<PrivateChatRecord> MakeConversation(const PrivateChatTargetParam& target, bo
 
 void RequestChatData(const ChatHistoryParam& param, std::function<void()> callback) {
   const auto onReply = [param, callback, corpsId = gCorpsData.corpsId](const ChatHistoryReply* reply) {
-    // The player's alliance takes its messages with it, those on their way too.
+    // When the player leaves his alliance, its messages go, including those still on their way.
     const bool isLost = param.channel == ChatType::alliance && corpsId != gCorpsData.corpsId;
     if (reply && !isLost) {
       if (param.channel == ChatType::private_ && param.targetId != 0) {
@@ -63,7 +63,7 @@ void RequestChatData(const ChatHistoryParam& param, std::function<void()> callba
         }
       }
       for (const auto& message : reply->messages) {
-        // A push was faster, or the same history comes for the second time.
+        // A push was faster, or the same history has come twice.
         DropChatMsg(param.channel, message->baseChat.id, param.targetId);
         AddOneChatMsg(param.channel, message, false, param.targetId, param.lockAddMsgEvent);
       }
@@ -137,7 +137,7 @@ void PrivateChatTarget(const PrivateChatTargetParam& target) {
 
 void RequestPrivateChatList(std::function<void()> callback) {
   SendRequest(PrivateChatListRequest{}, [callback](const PrivateChatListReply* reply) {
-    // Without any the list isn't told: what has just begun stays.
+    // An empty reply doesn't mean an empty list: a conversation that has just begun stays.
     if (reply && !reply->group.empty()) UpdatePrivateChatList(reply->group);
     if (callback) callback();
   });

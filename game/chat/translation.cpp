@@ -40,7 +40,7 @@ void OverSeasTranslateStr(const TranslateParam& param, const Ref<Node>& button, 
                           TranslateCallback callback) {
   if (button->getSkin() == kWaiting || button->getSkin() == kDone) return;
   button->setSkin(kWaiting);
-  // Both may be gone when the answer comes. One that brings no translation offers it again.
+  // Both may be gone when the answer arrives. If it has no translation, the button offers it again.
   const auto offerAgain = [weak = button.weak()] {
     if (const Ref<Node> shown = weak; shown && shown->getSkin() == kWaiting) shown->setSkin(kOffered);
   };

@@ -1,4 +1,4 @@
-// Holding tables: an object stays alive while it is in one. Holding is not counted: one removal releases it.
+// Tables that keep objects alive: an object lives while it is in one. Entries aren't counted: one removal releases it.
 #pragma once
 
 #include <memory>
@@ -8,7 +8,7 @@
 
 using HoldingTable = std::unordered_set<std::shared_ptr<const void>>;
 
-// What must outlive the call that made it: battle worlds, pooled nodes.
+// For what must outlive the call that made it: battle worlds, pooled nodes.
 extern HoldingTable globalCache;
 extern HoldingTable InitLayers;     // the login window that notices lie on, until the host has closed it
 extern HoldingTable CachedWindows;  // every window that the factory made, until the host has closed it

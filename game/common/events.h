@@ -1,4 +1,4 @@
-// Events go to every open window at once, in the middle of whoever posts them.
+// Events reach every open window immediately, before the call that posts them returns.
 #pragma once
 
 #include <memory>
@@ -8,7 +8,7 @@
 
 inline void PostEvent(const Event& event) { EventManager.PushEvent_Immiditly(event); }
 
-// With a record that tells more. Who hears it asks for event.As<Payload>().
+// With a record that tells more. Listeners read it with event.As<Payload>().
 template <class Payload> void PostEvent(int event, Payload payload) {
   PostEvent(Event(event, std::make_shared<const Payload>(std::move(payload))));
 }

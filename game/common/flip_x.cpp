@@ -33,12 +33,12 @@ void AdaptAlignment(const Ref<Node>& label, bool mirrored, bool skip) {
 
 bool StandsMirrored(const Node& node, bool isMirrored) {
   if (node.IsLabel() && !node.getString().empty()) return isMirrored != node.IsRightToLeft();
-  // A painter may mirror a picture on purpose, such as a ring that runs the other way.
+  // A painter may mirror a picture deliberately, such as a ring that runs the other way.
   const bool isPaintedSo = node.getScaleX() < 0 && !node.GetField<double>(kScale);
   return isMirrored && !node.getTextureName().empty() && !isPaintedSo;
 }
 
-// From the window down, each negative scale mirrors once, and so do letters that run from right to left.
+// From the window down, each negative scale mirrors once, and so does right-to-left writing.
 void TurnUpright(const Ref<Node>& node, bool isMirrored) {
   if (!node->isVisible()) return;
   bool isMirroredHere = isMirrored != (node->getScaleX() < 0);

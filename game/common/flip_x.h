@@ -1,8 +1,8 @@
 // Right-to-left layout.
 //
-// A window mirrors its root through a negative horizontal scale, and mirrors back what must read normally. The
-// functions remember the state that a node had before its first adaptation and always start from it, so they can be
-// applied again at any time. A missing node is ignored.
+// A window mirrors its root with a negative horizontal scale, and mirrors back whatever must be readable. The functions
+// remember the state that a node had before its first adaptation and always start from it, so they can be applied again
+// at any time. A missing node is ignored.
 //
 // isForceNotFlipX: true forbids mirroring; absent or false leaves it to the language.
 #pragma once

@@ -12,7 +12,7 @@
 
 std::string ToText(double number) {
   if (!std::isfinite(number)) return "";
-  // Large amounts and small shares are written out, too: no "1e+15", no "5e-05".
+  // Large amounts and small shares are written out as well, not as "1e+15" or "5e-05".
   const bool isWhole = std::abs(number) < 9e18 && number == std::trunc(number);
   if (isWhole) return ToText(static_cast<std::int64_t>(number));
   constexpr double kLeast = 1e-4, kNothing = 1e-15;

@@ -32,7 +32,7 @@ std::string tr(const std::string& key, const std::vector<TextArg>& args = {});
 std::string GetTranslateLang(const std::string& appLang);
 std::string FormatProbability(double probInteger);  // in hundredths of a percent: 1234 gives 12.34%
 
-// The language that the player chose, else the host's.
+// The language that the player chose, otherwise the host's.
 std::string GetLanguageCode();
 void UpdateTextSettings();  // how the engine lays out labels in the language
 

@@ -1,4 +1,4 @@
-// A line of a log that the server keeps: a text and what fills it.
+// A line of a log kept by the server: a text and what fills its placeholders.
 #pragma once
 
 #include <cstdint>

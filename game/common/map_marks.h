@@ -1,4 +1,4 @@
-// What several maps draw alike: the players' marks, and the ways of marches.
+// What several maps draw in the same way: players' marks, and the paths of marches.
 #pragma once
 
 #include <cstdint>

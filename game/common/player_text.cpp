@@ -4,7 +4,8 @@
 
 namespace {
 
-// A tag needs its opening bracket directly before its letter. A word joiner between the two shows nothing.
+// A tag's opening bracket has to come directly before its letter. A word joiner between the two is invisible and breaks
+// the tag.
 constexpr std::string_view kJoiner = "\u2060";
 
 }  // namespace

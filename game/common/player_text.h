@@ -1,9 +1,9 @@
-// What a player has written: his name, his alliance's, its notice, what he has just typed.
+// A text written by a player: his name, his alliance's name, its notice, or what he has just typed.
 //
-// Most labels are rich text, in which "{C=#ff0000}" colours and "{S=90}" enlarges. Such a text is disarmed when it is
-// put in here, and nowhere else, so it shows as it was written whoever paints it; the server gets back what it has
-// sent. Records and requests with texts of players hold them so. An edit box shows plain text: it takes what ToWire
-// gives.
+// Most labels are rich text, in which "{C=#ff0000}" colours and "{S=90}" enlarges. A player's text is disarmed when it
+// is put in here, and nowhere else, so it shows as it was written wherever it is painted, and the server gets back what
+// it has sent. Records and requests hold players' texts in this type. An edit box shows plain text: it takes what
+// ToWire gives.
 #pragma once
 
 #include <concepts>

@@ -9,8 +9,8 @@ Point ReadPoint(std::string_view text);  // "12,-3"; 0 for what is missing
 
 double GetTwoPointDistance(const Point& p1, const Point& p2);
 
-// The slope of a line in degrees, from -90 to 90, against the x axis or the y axis. Opposite directions give the same;
-// equal points give no number.
+// The slope of a line in degrees, from -90 to 90, against the x axis or the y axis. Opposite directions give the same
+// result; equal points give NaN.
 double GetAngleByPos(const Point& p1, const Point& p2);
 double GetAngleByPos2(const Point& p1, const Point& p2);
 
@@ -18,7 +18,7 @@ double GetAngleByPos2(const Point& p1, const Point& p2);
 // the x axis.
 double ConvertAngle(double angle, const Point& startPos, const Point& endPos);
 
-// A bearing in degrees, clockwise from the y axis: to the right 90, down 180, to the left 270, and straight up 360.
+// A bearing in degrees, clockwise from the y axis: right is 90, down 180, left 270, and straight up 360.
 double ConvertAngle360(const Point& startPos, const Point& endPos);
 // The point so far from the start in the direction of the end. Directions count from whole number to whole number:
 // within one it goes up.

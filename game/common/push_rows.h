@@ -18,7 +18,7 @@ struct PushRow {
   std::function<void(std::string_view data)> read;
 };
 
-// Runs the rows of this message, in their order. A message without a row is another feature's.
+// Runs the rows for this message, in order. A message without a row belongs to another feature.
 inline void ReadPush(int type, std::string_view data, std::initializer_list<PushRow> rows) {
   for (const PushRow& row : rows) {
     if (row.number == type) row.read(data);
@@ -43,9 +43,9 @@ template <class Push> PushRow On(void (*take)(const Push& push)) {
             if (const auto push = MessageCodec::Decode<Push>(data)) take(*push);
           }};
 }
-// For a message that says all by coming.
+// For a message whose arrival says everything.
 template <class Push> PushRow On(void (*hear)()) {
   return {GetPushNumber(Push::kMessage), [hear](std::string_view) { hear(); }};
 }
-// For one that is decoded onto what is held, or that counts even when it is damaged.
+// For a message that is decoded onto existing data, or that matters even when it is damaged.
 template <class Push> PushRow On(void (*read)(std::string_view data)) { return {GetPushNumber(Push::kMessage), read}; }

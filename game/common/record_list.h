@@ -1,5 +1,5 @@
-// Lists whose records are looked up by an ID as well. The list and its index hold the same objects, so that a change
-// made through one shows in the other. The index is a map of any kind.
+// Lists whose records are also looked up by ID. The list and its index hold the same objects, so that a change made
+// through one shows in the other. The index is a map of any kind.
 #pragma once
 
 #include <vector>
@@ -12,7 +12,8 @@ template <class Index> typename Index::mapped_type FindRecord(const Index& index
   return found == index.end() ? typename Index::mapped_type() : found->second;
 }
 
-// Takes a whole new list. Most come in the order of their IDs, so each is looked for behind the last one.
+// Takes a whole new list. Most records come in the order of their IDs, so each one is looked up right after the
+// previous one.
 template <class Record, class Index, class Id>
 void StoreRecords(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, std::vector<Ref<Record>> records) {
   index.clear();
@@ -20,7 +21,7 @@ void StoreRecords(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, 
   list = std::move(records);
 }
 
-// Puts the record in the place of the one with its ID, or at the end.
+// Replaces the record with the same ID, or adds this one at the end.
 template <class Record, class Index, class Id>
 void StoreRecord(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, const Ref<Record>& record) {
   bool isHeld = false;

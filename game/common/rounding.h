@@ -1,7 +1,7 @@
 // Whole numbers without what floating point adds or takes away: 7 % of 100 isn't 8, and 1.4 is 1 more than 0.4.
 //
-// How often one whole number goes into another, std::floor tells exactly; RoundDown would find 1e7 three times in
-// 29'999'999.
+// To find how often one whole number goes into another, use std::floor, which is exact; RoundDown would find 1e7 three
+// times in 29'999'999.
 #pragma once
 
 #include <algorithm>
@@ -13,7 +13,7 @@ inline constexpr double kRoundingError = 1e-6;
 inline double RoundUp(double value) { return std::ceil(value - kRoundingError); }
 inline double RoundDown(double value) { return std::floor(value + kRoundingError); }
 
-// Rounds down. What the number was reckoned from may be anything: the result always leaves room to count on.
+// Rounds down. The number may come from anything, so the result is kept small enough to calculate with safely.
 inline std::int64_t ToCount(double value) {
   constexpr double kMost = 1e18;
   return std::isnan(value) ? 0 : static_cast<std::int64_t>(std::clamp(RoundDown(value), -kMost, kMost));

@@ -1,4 +1,4 @@
-// The server's clock, and how the server tells a period: when it starts, and how long it lasts.
+// The server's clock, and how the server describes a period: when it starts, and how long it lasts.
 #pragma once
 
 #include <cstdint>
@@ -7,8 +7,7 @@ std::int64_t ServerSeconds();  // whole ones
 double ExactServerSeconds();   // with their fraction
 std::int64_t ServerMilliseconds();
 
-// Rounds down. What the server says may be anything: the result always leaves room for a difference and for
-// milliseconds.
+// Rounds down. The server may say anything, so the result always leaves room for differences and for milliseconds.
 std::int64_t ToWholeSeconds(double seconds);
 
 struct ServerTiming {

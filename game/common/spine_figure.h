@@ -5,7 +5,7 @@
 
 #include "host/ui/widgets.h"
 
-// Puts a figure below a node, in place of the one that stood there. The path has no extension; the animation loops.
+// Puts a figure below a node, replacing the one that was there. The path has no extension; the animation loops.
 Ref<SkeletonAnimation> ShowSpineFigure(const Ref<Node>& parent, const std::string& path, const std::string& animation,
                                        int zOrder = 0);
 void RemoveSpineFigure(const Ref<Node>& parent);

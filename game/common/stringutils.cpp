@@ -10,7 +10,7 @@
 namespace {
 
 int CellsOf(char32_t point) {
-  constexpr char32_t kJoiner = 0x2060;  // stands in texts of players and shows nothing
+  constexpr char32_t kJoiner = 0x2060;  // stands in players' texts and is invisible
   if (point == kJoiner) return 0;
   const bool wide = (point >= 0x4e00 && point <= 0x9fff) || (point >= 0x3040 && point <= 0x309f) ||
                     (point >= 0xac00 && point <= 0xd7af);

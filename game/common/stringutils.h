@@ -1,7 +1,8 @@
 // Display widths and splitting of texts.
 //
-// The common East Asian scripts take two cells a character, everything else one. Tags of rich text ("{C=#ff201a}") take
-// none in the Rich measures, nor does what keeps a player's text from being one (player_text.h) in any.
+// The common East Asian scripts take two cells a character, everything else one. Rich-text tags ("{C=#ff201a}") take
+// none in the Rich measures. The character that disarms tags in players' texts (player_text.h) takes none in any
+// measure.
 #pragma once
 
 #include <cstdint>
@@ -41,6 +42,6 @@ struct ItemCount {
 // "101,5|102,10": item IDs and counts.
 std::vector<ItemCount> SplitItemRewards(const std::string& text);
 
-// A text that is a number as a whole; nothing otherwise.
+// A text that is entirely a number; empty otherwise.
 std::optional<double> ToNumber(std::string_view text);
 std::optional<std::int64_t> ToWholeNumber(std::string_view text);  // a fraction is cut off

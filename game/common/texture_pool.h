@@ -1,7 +1,7 @@
-// Sprite sheets that are loaded when a picture of theirs is about to be shown.
+// Sprite sheets that are loaded when one of their pictures is about to be shown.
 //
-// A pool keeps a number of sheets and lets go of the one that it loaded first when another would be too many. The sheet
-// stands in the picture's name: "commander_bg_usa/commander_bg_usa.png" lies in "commander_bg_usa".
+// A pool keeps a limited number of sheets, and drops the oldest one when another would be too many. The sheet stands in
+// the picture's name: "commander_bg_usa/commander_bg_usa.png" lies in "commander_bg_usa".
 #pragma once
 
 #include <string>
@@ -15,7 +15,7 @@ class TexturePool {
  public:
   explicit TexturePool(int poolSize) : poolSize_(poolSize) {}
 
-  // Shows a picture on a node; its sheet is loaded before. An empty name changes nothing.
+  // Shows a picture on a node, after loading its sheet. An empty name changes nothing.
   void ShowFrame(const Ref<Node>& image, const std::string& frame);
 
   void LoadTextureFromFrame(const std::string& frame);  // for pictures that are shown in another way

@@ -153,7 +153,7 @@ std::int64_t diffDayNum(std::int64_t from, std::int64_t to, const TimeOfDay& res
 std::int64_t GetSpanDayTimeStamp(std::int64_t time) { return (FloorDivide(time, kDay) + 1) * kDay; }
 
 std::int64_t GetNextMondayTimeStamp(std::int64_t time) {
-  // 1 January 1970 was a Thursday: Mondays are four days after, in weeks.
+  // 1 January 1970 was a Thursday, so Mondays are whole weeks plus four days after it.
   constexpr std::int64_t kFirstMonday = 4 * kDay, kWeek = 7 * kDay;
   return kWeek - Modulo(time - kFirstMonday, kWeek);
 }

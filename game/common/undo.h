@@ -1,10 +1,10 @@
-// What shows before the server has answered, and is taken back when it refuses or doesn't answer.
+// For changes that are shown before the server has answered, and undone when it refuses or doesn't answer.
 //
 //   ModifyItemNum(itemId, -1);
 //   const UndoIfRefused undo([itemId] { ModifyItemNum(itemId, 1); });
 //   SendRequest(request, undo.Unless([](const UseItemReply* reply) { ... }));
 //
-// It counts for the request that is sent while it stands. From the held callback on there is nothing to take back.
+// It applies to the request sent during its lifetime. Once the held callback has begun, there is nothing left to undo.
 #pragma once
 
 #include <functional>

@@ -14,7 +14,7 @@ class Node;
 // ---- Nodes ----
 
 int GetButtonNumber(const Node& button);  // its ID as a number; 0 when it is none
-// Places the follower right of a node whose width varies, such as the info button behind a title.
+// Places the follower to the right of a node whose width varies, such as the info button after a title.
 void AdjustNodePos(const Ref<Node>& anchor, const Ref<Node>& follower, double gap = 0);
 // Fills a bar to a share of its full width.
 void ShowBar(const Ref<Node>& bar, double fullWidth, double share);
@@ -35,8 +35,8 @@ template <class Table> int GetTableNum(const Table& table) { return static_cast<
 
 // ---- Copies that share nothing with the original ----
 //
-// What stands behind a Ref is copied too, in lists and maps as well. A record copies its own members: one that holds
-// Refs brings a deepcopy of its own beside its definition.
+// The objects behind Refs are copied, too, also in lists and maps. A record copies its own members; one that holds Refs
+// defines its own deepcopy beside its definition.
 
 template <class T> T deepcopy(const T& value);
 template <class T> Ref<T> deepcopy(const Ref<T>& value);

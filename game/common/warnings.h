@@ -1,4 +1,4 @@
-// The line that tells the player why something doesn't go.
+// The line that tells the player why something can't be done.
 #pragma once
 
 #include <string>

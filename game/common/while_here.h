@@ -1,27 +1,27 @@
-// An answer stores wherever the player is by now, and the road of the request sees to it that it opens windows only
-// where he has asked for them (host/place.h). What else belongs to the place is wrapped in WhileHere, such as the way
-// into another scene:
+// An answer is stored wherever the player is by now, and opens windows only where he has asked for them; the request
+// takes care of that (host/place.h). Anything else that belongs to the place is wrapped in WhileHere, such as a change
+// of scene:
 //
 //   RequestCorpsBattleMap(WhileHere([] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); }));
 //
-// A mere question without an overlay leaves him time to tap something else. What it shows is wrapped in WhileWaiting.
+// During a query without an overlay he can tap something else. What its answer shows is wrapped in WhileWaiting.
 //
-// A window's own doings are wrapped in WhileOpen, those of an alliance in WhileMember or WhileInCorps. They can stand
-// in each other.
+// What belongs to a window is wrapped in WhileOpen, what belongs to an alliance in WhileMember or WhileInCorps. They
+// can be nested.
 #pragma once
 
 #include <utility>
 
 #include "host/place.h"
 
-// The function, for as long as the player is in this scene and on no way to another.
+// Runs the function only while the player is in this scene and not on his way to another.
 template <class Function> auto WhileHere(Function function) {
   return [wish = host::Wish(), function = std::move(function)](auto&&... args) mutable {
     if (wish.IsHere()) function(std::forward<decltype(args)>(args)...);
   };
 }
 
-// ... and has tapped nothing else since.
+// ... and hasn't tapped anything else since.
 template <class Function> auto WhileWaiting(Function function) {
   return [wish = host::Wish(), function = std::move(function)](auto&&... args) mutable {
     if (wish.IsLatest()) function(std::forward<decltype(args)>(args)...);

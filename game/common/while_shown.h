@@ -1,5 +1,5 @@
-// The answer to a window's own request repaints whichever window of its kind is open by then, for the player may have
-// closed it and opened it again:
+// The answer to a window's own request repaints whichever window of its kind is open by then, because the player may
+// have closed it and opened it again:
 //
 //   RequestElevateStar(heroId, WhileShown(this, [](auto& window) { window.UpdateUI(); }));
 //

@@ -32,7 +32,7 @@ struct AllianceRecord {
   CosmeticRecord headIcon, headFrame;  // of the leader
 };
 
-// What lists, maps and wars tell of an alliance.
+// What lists, maps and wars show of an alliance.
 struct AllianceSimpleRecord {
   std::int64_t alliId = 0;
   PlayerText name, leaderName;
@@ -112,7 +112,7 @@ struct MemberDonateRecord {
 };
 
 struct AllianceTechRecord {
-  std::int64_t techId = 0;  // row of ct_corps_tech for level 0; that of a level is so many rows on
+  std::int64_t techId = 0;  // row of ct_corps_tech for level 0; that of level N is N rows further on
   int level = 0;
   std::vector<std::int64_t> memberIds;  // players who voted for it
   std::int64_t techUpEndTime = 0;       // ms; 0: it isn't being upgraded

@@ -75,7 +75,7 @@ void RequestReceiveCorpsGift(std::int64_t giftId, std::function<void(bool, const
   });
   SendRequestQuietly(CorpsGiftClaimRequest{giftId}, [showClaim, callback](const CorpsGiftClaimReply* reply) {
     showClaim(reply);
-    // Who has left the alliance in the meantime keeps what he got.
+    // A player who has left the alliance in the meantime keeps what he got.
     const Ref<Award> award = reply ? reply->award : Ref<Award>();
     HandleRewardData(award);
     if (callback) callback(reply && reply->isSuccess, award);

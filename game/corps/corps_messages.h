@@ -1,7 +1,7 @@
 // The alliance's messages.
 //
-// Empty lists travel like absent ones. So a list that a reply lacks is empty, but for the two that never are: an
-// alliance has members, and the server always counts its kinds of red points.
+// Empty lists are sent like absent ones, so a list missing from a reply is empty. Two lists never are: an alliance has
+// members, and the server always counts its kinds of red points.
 #pragma once
 
 #include <cstdint>
@@ -247,7 +247,8 @@ struct CorpsDonateRequest {
   int donateType = 0;       // 1 gold, 2 diamonds
   bool useDiamond = false;  // diamonds pay for the missing gold
 
-  // The answer tells the price of the next donation of diamonds. Gold always costs the same: a held button goes on.
+  // The answer contains the price of the next diamond donation. Gold always costs the same, so a held button doesn't
+  // wait.
   std::vector<host::Deed> Once() const {
     if (donateType == 1 && !useDiamond) return {};
     return {host::Deed("donate to the alliance")};

@@ -1,5 +1,5 @@
 // What the members of an alliance do for each other: help, donations, tech, the shape of their headquarters, gifts, and
-// the activities that they share. The data stands in `gCorpsData`.
+// the activities that they share. The data are in `gCorpsData`.
 #pragma once
 
 #include <cstdint>

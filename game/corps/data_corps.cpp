@@ -161,7 +161,7 @@ std::string GetCorpsFlagBack(std::int64_t flagBack) {
 std::string GetCorpsFlagFront(std::int64_t flagFront) { return GetCorpsFlagBack(flagFront); }
 
 void UpdateCorpsFlag(const Ref<Node>& node, const Ref<AllianceRecord>& alliance) {
-  // The name tells nothing here: an alliance that is being founded has its emblem first.
+  // The name doesn't matter here: an alliance that is being founded has its emblem first.
   const bool hasEmblem = alliance && alliance->flagBack != 0;
   const auto middle = node->At("emblem_mid"), front = node->At("emblem_front");
   middle->changeTextureName(hasEmblem ? GetCorpsFlagBack(alliance->flagBack)

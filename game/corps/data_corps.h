@@ -1,4 +1,4 @@
-// The player's alliance: who belongs to it, what it has, what it reports.
+// The player's alliance: its members, its possessions, its notices.
 //
 // `gCorpsData` is emptied by ClearCorpsData at every login, when the player leaves, and when the alliance is dissolved.
 // The login push then brings the alliance's ID; everything else is asked for. Help, donations, tech, gifts and
@@ -96,8 +96,8 @@ struct CorpsBuilding {
 std::optional<CorpsBuilding> GetCorpsBuilding();
 // Whether the city's level suffices, and the level that it takes.
 std::pair<bool, int> CorpsBuildingIsCanRebuild();
-// Ask this before any of the alliance's windows opens. When it refuses, it has told the player why, or led him to the
-// ruin.
+// Check this before opening any of the alliance's windows. When it returns false, it has told the player why, or taken
+// him to the ruin.
 bool TryOpenCorps();
 
 // ---- Emblems ----
@@ -120,15 +120,15 @@ void ChangeMemberTitle(std::int64_t memberId, int newTitle);
 
 // ---- Recommendations, to players without an alliance ----
 
-void CorpsPushTime();  // starts the time anew after which an alliance may be recommended
-// Asks the server for one when it is time and the player has nothing but his city before him. For every frame.
+void CorpsPushTime();  // restarts the time after which an alliance may be recommended
+// Requests one when it is time and no window covers the player's city. Called every frame.
 void HudCorpsRecommendCondition();
 void RequestCorpsRecommend();  // and shows it in window 717
 
 // ---- Requests ----
 
-// Wraps what a request about the player's alliance does with its answer. When he has left that alliance in the
-// meantime, the answer counts as none: nothing of it may come back.
+// Wraps the callback of a request about the player's alliance. If he has left that alliance in the meantime, the answer
+// is ignored, so that none of its data come back.
 template <class Function> auto WhileMember(Function onReply) {
   return [corpsId = gCorpsData.corpsId, onReply = std::move(onReply)](auto* reply) {
     onReply(corpsId == gCorpsData.corpsId ? reply : nullptr);
@@ -156,13 +156,14 @@ void RequestRebuildCorpsBuilding(std::function<void()> callback = {});  // no ca
 
 // 0: the server chooses. There is no callback when it admits the player to none.
 void RequestJoinCorps(std::int64_t allianceId, std::function<void()> callback = {});
-// The alliance may admit the player at once; then the callback runs. Else it decides later, and he is told to wait.
+// The alliance may admit the player at once; then the callback runs. Otherwise it decides later, and he is told to
+// wait.
 void RequestApplyCorps(std::int64_t allianceId, std::function<void()> callback = {});
-// What the player does with an alliance that he sees: joins it, or applies where it asks for that. Tells him why he
-// can't. The callback runs when he belongs to it.
+// Joins the alliance that the player is looking at, or applies if it requires that. If he can't, tells him why. The
+// callback runs when he belongs to it.
 void JoinCorps(const Ref<AllianceRecord>& alliance, std::function<void()> callback);
-// The end of every way into an alliance, once its ID is stored: fetches all that a member needs, opens window 704 and
-// tells everybody. The callback runs before the window opens.
+// The last step of every way into an alliance, once its ID is stored: fetches everything that a member needs, opens
+// window 704 and posts the event. The callback runs before the window opens.
 void EnterJoinedCorps(std::function<void()> callback = {});
 void RequestCorpsOtherInfo();  // chat, rallies, notices and the legion war
 void CloseCorpsWindows();      // when the player is outside again

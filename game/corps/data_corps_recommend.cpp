@@ -1,4 +1,4 @@
-// A player who stays outside is shown an alliance from time to time.
+// A player without an alliance is shown one from time to time.
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -16,8 +16,7 @@
 
 namespace {
 
-// On the day on which the headquarters was rebuilt there is a single recommendation; else they come at growing
-// intervals.
+// On the day the headquarters were rebuilt there is only one recommendation; otherwise they come at growing intervals.
 bool IsRecommendationDue() {
   const std::int64_t now = ServerSeconds(), start = gPlayerData.corpsPushTime;
   if (start == 0) return false;

@@ -1,4 +1,4 @@
-// The ways into an alliance, and what is asked about alliances.
+// The ways into an alliance, and the requests about alliances.
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -26,7 +26,7 @@ bool IsOwn(std::int64_t allianceId) { return allianceId == gCorpsData.corpsId; }
 void RequestCorpsInfo(std::int64_t allianceId, std::function<void(const Ref<AllianceRecord>&)> callback) {
   SendRequest(CorpsInfoRequest{allianceId}, [allianceId, callback](const CorpsInfoReply* reply) {
     const Ref<AllianceRecord> alliance = reply ? reply->alliance : Ref<AllianceRecord>();
-    // The ID counts that is held now: while the reply was on its way the player may have joined or left.
+    // Use the ID that is held now: the player may have joined or left while the reply was on its way.
     if (reply && IsOwn(allianceId)) {
       SetCorpsInfo(alliance);
       if (reply->mine) gCorpsData.selfTitle = reply->mine->title;
@@ -79,7 +79,7 @@ void RequestRebuildCorpsBuilding(std::function<void()> callback) {
 
 namespace {
 
-// The player reads the name that he has seen, if he has seen one.
+// Shows the player the name that he has seen, if any.
 void SendJoin(std::int64_t allianceId, const std::string& name, const std::function<void()>& callback) {
   SendRequest(CorpsJoinRequest{allianceId}, [name, callback](const CorpsJoinReply* reply) {
     if (!reply || !reply->alliance) return;
@@ -122,7 +122,7 @@ void JoinCorps(const Ref<AllianceRecord>& alliance, std::function<void()> callba
 }
 
 void EnterJoinedCorps(std::function<void()> callback) {
-  // He belongs to it also when a request on the way is refused.
+  // He belongs to it even if one of these requests is refused.
   const auto enter = std::make_shared<host::Waiter>([callback = std::move(callback)] {
     if (!IsHasCorps()) return;  // thrown out again in the meantime
     RequestCorpsOtherInfo();
@@ -143,7 +143,7 @@ void RequestCorpsOtherInfo() {
 }
 
 void CloseCorpsWindows() {
-  // What lies over others stands before them.
+  // Windows that lie over others come before them.
   static constexpr int kWindows[] = {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kAllianceWindow,
                                      // The settings with their emblems and countries.
                                      702, 737, 701,

@@ -1,4 +1,4 @@
-// What alliances number and name: titles and rights, settings, red points, activities.
+// The enumerations of alliances: titles and rights, settings, red points, activities.
 #pragma once
 
 #include <array>

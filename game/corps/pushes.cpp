@@ -20,14 +20,14 @@ namespace {
 
 void Note(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(text); }
 
-// Some of what a push does happens only where its note can be seen.
+// Some effects of a push only happen where its note can be seen.
 bool AreNotesAllowed() { return Utils::GetCurSceneIsCanShowTips(); }
 
 void Take(const CorpsLoginPush& push) {
   if (push.playerInfo && push.playerInfo->allianceId) SetCorpsId(*push.playerInfo->allianceId, true);
 }
 
-// Whoever did it: a damaged push doesn't keep the player in an alliance that he has lost.
+// No matter who did it: a damaged push must not keep the player in an alliance that he has lost.
 template <class Push> void OnOutside(const char* text, std::string_view data) {
   const auto push = MessageCodec::Decode<Push>(data);
   ClearCorpsInfo();
@@ -123,7 +123,7 @@ void Take(const CorpsTitlePush& push) {
   if (!AreNotesAllowed()) return;
   const std::string name = GetCorpsJobName(title);
   Note(tr(push.up ? "loc_guild_tips_level_up" : "loc_guild_tips_level_down", {push.operatorName, name}));
-  // With this step the applications come into view, or go.
+  // This step shows or hides the applications.
   if (title == (push.up ? CORPS_JOB_TYPE::assistant : CORPS_JOB_TYPE::elite)) RequestCorpsRedPointInfo();
   PostEvent(push.up ? EVENT_TYPE::e_event_type_corps_title_up_push : EVENT_TYPE::e_event_type_corps_title_down_push);
 }

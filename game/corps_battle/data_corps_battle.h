@@ -32,7 +32,7 @@ struct TaskRecord;
 struct CorpsBattleReminder {
   UnknownFields unknown;
 };
-// What the server tells of troops without a player and of the members' deeds; kept as it comes.
+// What the server sends about troops without a player and about the members' actions; kept as received.
 struct CorpsBattleNote {
   UnknownFields unknown;
 };
@@ -195,8 +195,8 @@ void UpdateCorpsBattleTask(const std::vector<Ref<TaskRecord>>& tasks, bool isCle
 // ---- Windows ----
 
 void OpenCorpsBattleMainWindow(std::function<void()> callback = {});
-void OpenCorpsBattleMap();  // the battlefield; without an opponent one may look at it
-// Asks for what its scene needs. When the war is over, or the server says nothing, nobody calls back.
+void OpenCorpsBattleMap();  // the battlefield; without an opponent it can only be looked at
+// Requests what its scene needs. There is no callback when the war is over or the server doesn't answer.
 void RequestCorpsBattleMap(std::function<void()> enter);
 void OpenBuyMarchWindow();  // sells action points
 void ShowCorpsBattleUnlockGuide();

@@ -72,7 +72,7 @@ void CorpsBattle4Data::RequestCheckCity(const ScrumWarInspection& inspection, co
   if (!city || SceneManager.IsSwitching()) return;
   const std::string level = city->robot ? GetPointLevelName(inspection.pointId) : GetPvpLevelName(city->nation);
   gPlayerData.otherSkinName = GetSkinOfDefence(!city->robot);
-  // The host looks whose fight it would be.
+  // The host checks whose fight it would be.
   gBattleData.battleMode = city->robot ? BattleMode::PVE : BattleMode::PVP;
   gBattleData.battleType = city->robot ? BattlePveType::corps4Battle : BattlePvpType::Corps4Battle;
   PushLevelFiles(5, [level] { return level; });

@@ -119,7 +119,7 @@ struct CorpsBattle4Data {
   BattleLossRecord battleResultData;
   std::int64_t battleResultDataScore = 0;
 
-  // ---- Changes. Nothing comes of an empty list or record ----
+  // ---- Changes. An empty list or record has no effect ----
   void UpdateAllianceData(const std::vector<Ref<ScrumWarAllianceRecord>>& alliances, bool isReset);
   void UpdatePointData(const std::vector<Ref<ScrumWarPointRecord>>& points, bool isReset);
   void UpdatePlayerData(const std::optional<ScrumWarPlayerRecord>& player);
@@ -145,7 +145,7 @@ struct CorpsBattle4Data {
   // ---- The map ----
   void EnterCorpBattle4Map(std::int64_t regionId, std::function<void()> callback = {},
                            std::function<void()> returnCallback = {});  // the second when it can't be entered
-  // Asks for what the map's scene needs. Without an alliance or an answer nobody calls back.
+  // Requests what the map's scene needs. There is no callback without an alliance or an answer.
   void RequestMap(std::int64_t regionId, std::function<void()> enter);
   void OpenSceneMap();  // to look at
 
@@ -173,10 +173,13 @@ void RequestOccupyPoint(int pointId, std::function<void()> callback = {});
 void RequestChangeTeam(bool attack, const std::map<std::int64_t, std::int64_t>& heroes,
                        std::function<void()> callback = {});
 void RequestCorpsBattle4Applying(std::function<void()> callback = {});
-void RequestCorpsBattle4GetTeam(std::function<void()> callback = {});
 void RequestCorpsBat4ReciveTaskReward(std::int64_t taskId, std::function<void()> callback = {});  // 0: all
-void RequestCorpsBat4ResultReward(std::function<void()> callback = {});
-void RequestQuitMap(std::function<void()> callback = {});
 void RequestUnitFlag(int pointId, const std::optional<MapMarkRecord>& mark, std::function<void()> callback = {});
 enum class ScrumWarReportKind { kOverview = 0, kBattles = 1, kLog = 2 };
 void RequestReportLog(ScrumWarReportKind type, std::function<void()> callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void RequestCorpsBattle4GetTeam(std::function<void()> callback = {});
+void RequestCorpsBat4ResultReward(std::function<void()> callback = {});
+void RequestQuitMap(std::function<void()> callback = {});

@@ -1,7 +1,7 @@
 // The table war: two alliances clear each other's board of points.
 //
-// Each point is held by a member and worth a score, which attacks on his city take away. The boards come by push alone;
-// the rest with the request that every entry into the war sends.
+// Each point is held by a member and worth a score, which attacks on his city take away. The boards only come by push;
+// the rest comes with the request sent at every entry into the war.
 #pragma once
 
 #include <cstdint>
@@ -114,4 +114,4 @@ void RequestCorpsCardBattleFinish(const BattleOutcome& outcome, std::function<vo
 // ---- Windows ----
 
 void OpenCorpsCardScene();  // the war's map
-void OpenClearWarTip();     // tells once of each clearing of the other board
+void OpenClearWarTip();     // announces each clearing of the other board once

@@ -45,7 +45,7 @@ void FillIndex(Index& index, Id Record::*id, const std::vector<Ref<Record>>& rec
   for (const auto& record : records) index[(*record).*id] = record;
 }
 
-// The reply to fitting and upgrading a component tells what the bag holds now.
+// The reply to fitting and upgrading a component says what the bag now holds.
 void OnComponentChanged(const EliteComponentReply& reply) {
   UpdateOneEliteComponentData(reply.component);
   for (const auto& [itemId, count] : reply.updateItems) {
@@ -155,7 +155,7 @@ namespace {
 
 template <class Record> void BoundLevelOf(const Ref<Record>& record) { record->level = BoundLevel(record->level); }
 
-// What the server says may be anything; their sum has to stay a time.
+// The server may say anything, but the sum has to remain a valid time.
 void LimitTimes(const std::vector<Ref<WoundedEliteRecord>>& wounded) {
   for (const auto& wound : wounded) {
     wound->startAt = ToWholeSeconds(wound->startAt);

@@ -1,7 +1,6 @@
 // Elite armies: their levels, wounds and place in the formations, and the equipment and components that serve them all.
 //
-// An elite army is named by its model group, a row of ct_country_model. One that the player has no record of counts as
-// level 1.
+// An elite army is named by its model group, a row of ct_country_model. One without a record counts as level 1.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// What elite armies are worth (game/elite_army/data_elite_army.h). Sums and roundings keep the order given here: the
-// server reckons the same.
+// What elite armies are worth (game/elite_army/data_elite_army.h). Keep the order of sums and roundings: the server
+// calculates in the same way.
 #include <algorithm>
 #include <cmath>
 

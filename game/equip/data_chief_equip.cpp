@@ -38,7 +38,7 @@ std::vector<double> ReadBuffValues(const std::string& text) {
 
 void AddBuffs(std::map<int, ChiefBuffEntry>& sum, const Ref<ConfigRow>& row) {
   for (const ChiefBuffEntry& buff : ListChiefBuffs(row)) {
-    // What comes first tells the type of the sum.
+    // The first one determines the type of the sum.
     sum.try_emplace(buff.buffId, ChiefBuffEntry{buff.buffId, buff.buffType, 0}).first->second.buffValue +=
         buff.buffValue;
   }

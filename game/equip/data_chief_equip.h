@@ -1,7 +1,7 @@
 // The chief's own equipment: six pieces with three gems each. Built pieces of one quality also form sets.
 //
-// Every query for a stat of the city asks for the sum of its buffs, so that is kept until a piece changes: pieces are
-// changed through the functions below.
+// Every stat of the city needs the sum of its buffs, so the sum is kept until a piece changes. Only change pieces
+// through the functions below.
 #pragma once
 
 #include <functional>
@@ -47,7 +47,7 @@ void ChiefEquipPushHandler(int type, int msgId, std::string_view data, int state
 // ---- The pieces ----
 
 Ref<ChiefEquipRecord> GetChiefEquipDataByPos(int pos);
-// Gives the record its config row and returns it.
+// Sets the record's config row, and returns the record.
 Ref<ChiefEquipRecord> ExtendChiefEquipData(const Ref<ChiefEquipRecord>& chiefEquip);
 void UpdateChiefEquips(const std::vector<Ref<ChiefEquipRecord>>& chiefEquips);  // all of them
 Ref<ChiefEquipRecord> UpdateOneChiefEquipData(Ref<ChiefEquipRecord> chiefEquip, bool notPushEvent = false);
@@ -61,7 +61,7 @@ Ref<ConfigRow> GetChiefGemCfg(const ChiefEquipRecord& chiefEquip, std::int64_t l
 
 // ---- What they add ----
 
-// What a row of the chief's tables adds by itself, in its order.
+// What a single row of the chief's tables adds, in its order.
 std::vector<ChiefBuffEntry> ListChiefBuffs(const Ref<ConfigRow>& row);
 
 struct ChiefResonance {
@@ -75,11 +75,10 @@ const std::map<int, ChiefBuffEntry>& GetChiefEquipAddAttr();
 
 // ---- What the bag can pay ----
 
-bool IsShowChiefRedPoint();
 bool IsShowChiefRedPointByPage(int page);  // 1 the pieces, 2 the gems
 bool IsShowChiefEquipRedPointByIdx(int pos, bool isContainEquip, bool isContainGem);
 bool IsShowChiefGemRedPointByIdx(int pos, int gemSlot);
-bool CanPayChiefUpgrade(const Ref<ConfigRow>& nextRow);  // nothing can be paid for above the highest level
+bool CanPayChiefUpgrade(const Ref<ConfigRow>& nextRow);  // false above the highest level
 
 // ---- Requests. `materials` is what the level costs ----
 
@@ -87,3 +86,7 @@ bool CanPayChiefUpgrade(const Ref<ConfigRow>& nextRow);  // nothing can be paid 
 void RequestChiefEquipUpgrade(int pos, const std::vector<ItemCost>& materials, std::function<void()> callback = {});
 void RequestChiefGemUpgrade(int pos, int gemSlot, const std::vector<ItemCost>& materials,
                             std::function<void()> callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+bool IsShowChiefRedPoint();

@@ -86,7 +86,7 @@ void UpdatePlayerEquips(const std::vector<Ref<HeroEquipRecord>>& equips) {
   gEquipData.equipsCache.clear();
   for (const auto& equip : equips) {
     if (!equip) continue;
-    // Most come in the order of their IDs, so each is looked for behind the last one.
+    // Most come in the order of their IDs, so each one is looked up right after the previous one.
     auto& cache = gEquipData.equipsCache;
     Ref<HeroEquipRecord>& held = cache.try_emplace(cache.end(), equip->id)->second;
     if (held) {  // sent twice: the last one counts

@@ -1,8 +1,8 @@
 // Hero equipment: the pieces, what remaking them offers, and the three upgrade queues, with the requests that change
 // them.
 //
-// All of it is the server's. A record that comes takes the place of the held one: who keeps a piece over a request
-// looks it up again. What a piece gives its hero stands in equip_attributes.h, its colours in equip_quality.h.
+// All of it belongs to the server. A received record replaces the held one, so look a piece up again after a request.
+// What a piece gives its hero is in equip_attributes.h, its colours in equip_quality.h.
 #pragma once
 
 #include <cstdint>
@@ -72,7 +72,7 @@ Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip);
 void UpdatePlayerEquips(const std::vector<Ref<HeroEquipRecord>>& equips);  // all of them
 // Gives the stored record; empty for an empty one.
 Ref<HeroEquipRecord> UpdateOneEquipData(Ref<HeroEquipRecord> equip, bool notPushEvent = false);
-void DeleteOneEquip(std::int64_t equipId);  // its wearer's slot becomes free; nobody is told
+void DeleteOneEquip(std::int64_t equipId);  // its wearer's slot becomes free; no event is posted
 
 // One of its additions, by position from 1; empty when it has none there.
 Ref<ConfigRow> GetEquipAddition(const HeroEquipRecord& equip, int position);
@@ -108,15 +108,15 @@ struct EquipUpgradeSpeed {
 };
 EquipUpgradeSpeed GetEquipUpgradeExpSpeedAndMaxLevel();
 
-// What a piece needs to come from one level to another; nothing when the second isn't above the first.
+// What a piece needs to get from one level to another; 0 when the second isn't higher.
 std::int64_t GetEquipExpOfLevels(int from, int to);
-// How far the piece in a slot is within its level. The server alone raises the level.
+// How far the piece in a slot is within its level. Only the server raises the level.
 struct EquipLevelExp {
   std::int64_t exp = 0, maxExp = 0;
   bool isGrowing = false;  // false: full, or no piece there
 };
 EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot);
-// The same for the player's eyes: at the level cap the level below shows as full.
+// The same for display: at the level cap, the level below is shown as full.
 EquipLevelExp GetShownUpgradeExp(const EquipUpgradeSlotRecord& slot);
 
 // Whether experience would be lost on the piece in a slot.

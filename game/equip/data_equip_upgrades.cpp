@@ -1,4 +1,4 @@
-// The upgrade queues: rules over what the server has told. Nothing is kept here.
+// The upgrade queues: rules based on the server's data. Nothing is stored here.
 #include <algorithm>
 #include <cmath>
 
@@ -92,7 +92,7 @@ EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot) {
   if (passed >= static_cast<double>(slot.timing.duration) * 1000) return {needed, needed, false};
   const double seconds = std::max(0.0, std::floor(passed / 1000));
   const double gathered = seconds * static_cast<double>(GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed) / 60;
-  // A center that has grown since the queue began tells a higher rate than the server has counted with.
+  // If the centre was upgraded after the queue began, its rate is higher than the one that the server has used.
   return {std::min(equip->exp + static_cast<std::int64_t>(gathered), needed), needed, true};
 }
 
@@ -107,7 +107,7 @@ EquipExpOverflow EquipUpgradeTryAddExp(int slot, std::int64_t exp) {
   const auto info = GetEquipUpgradeInfoByIdx(slot);
   const Ref<HeroEquipRecord> equip = info ? GetEquipDataById(info->equipId) : Ref<HeroEquipRecord>();
   if (!equip) return {};
-  // A full level still counts whole, until the server raises the piece.
+  // A full level still counts as full until the server raises the piece.
   const EquipLevelExp now = GetEquipUpgradeExp(*info);
   const std::int64_t left = now.isGrowing ? now.maxExp - now.exp : now.maxExp;
   const int top = static_cast<int>(TD.getTable("ct_hero_equipment_level").count());
@@ -119,7 +119,7 @@ EquipExpOverflow EquipUpgradeTryAddExp(int slot, std::int64_t exp) {
   return {};
 }
 
-// ---- What waits for the player ----
+// ---- What is waiting for the player ----
 
 int GetEquipUpgradeStatus() {
   const auto canMake = [](const Ref<ConfigRow>& kind) {

@@ -1,7 +1,7 @@
 // What a piece of equipment adds to the hit points and the attack of its hero, in percent of the hero's base.
 //
-// It grows with the level, and the gears raise it: rows of ct_hero_equipment_gear_addition, the better the higher. What
-// config doesn't know adds nothing.
+// It grows with the level and with the gears: rows of ct_hero_equipment_gear_addition, of which higher ones are better.
+// Anything missing from config adds nothing.
 #pragma once
 
 #include <optional>
@@ -26,13 +26,13 @@ struct EquipBaseAttrInfo : EquipAttrRange {  // at level 1, with the lowest and 
 EquipBaseAttrInfo GetEquipBaseAttrValue(const HeroEquipRecord& equip, std::optional<int> level = {},
                                         bool isForge = false);
 
-// The piece's own part of that, for those who ask for many pieces.
+// The piece's own part of that, for callers that need many pieces.
 struct EquipAttrValue {
   double hp = 0, atk = 0;
 };
 EquipAttrValue GetEquipCurAttrValue(const HeroEquipRecord& equip);
 
-// How many gears forging can add to both; nothing when it can't happen to such a piece.
+// How many gears forging can add to both; empty when such a piece can't be forged.
 struct EquipForgeSteps {
   int least = 0, greatest = 0;
 };

@@ -1,7 +1,7 @@
 // The tutorials of hero equipment: the adviser says a few words, and the guide's ring shows what to tap next.
 //
-// Each guide is shown once; the server keeps that. Its first step starts it, and its later ones are called by the
-// windows on the way, as long as the guide runs.
+// Each guide is shown once; the server keeps that. Its first step starts it; the windows along the way call the later
+// ones, for as long as the guide is running.
 #pragma once
 
 void ShowBuildEquipBuildingGuide();  // Hero_Equip_Unlock: build the equipment building

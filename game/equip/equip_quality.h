@@ -1,5 +1,5 @@
-// The colours, skins and pictures of hero equipment by quality, 1 to 6. Any other quality looks like the first, and so
-// does any other level of an addition.
+// The colours, skins and pictures of hero equipment by quality, 1 to 6. Any other quality looks like the first; the
+// same goes for the levels of an addition.
 #pragma once
 
 #include <cstdint>

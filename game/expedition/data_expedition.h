@@ -1,7 +1,7 @@
 // The expedition: three trials, each a row of levels with up to three stars, open on certain weekdays.
 //
-// Stars add up to rewards, and a trial with a cleared level can be swept: for a reward without a fight. All progress
-// comes anew at login and whenever the expedition is opened.
+// Stars add up to rewards, and a trial with a cleared level can be swept: for a reward without a fight. All progress is
+// reloaded at login and whenever the expedition is opened.
 #pragma once
 
 #include <cstdint>
@@ -108,7 +108,7 @@ void RequestExpeditionData(std::function<void()> callback = {});
 void RequestOpenExpedition(std::function<void()> callback = {});
 // The awards are booked. Without one there is no callback.
 void RequestExpeditionSweep(int type, std::function<void(const Ref<Award>& award)> callback = {});
-// For reaching so many stars; 0: all that can be claimed.
+// For reaching this many stars; 0: all that can be claimed.
 void RequestExpeditionStarReward(int type, std::int64_t star,
                                  std::function<void(const Ref<Award>& award)> callback = {});
 void RequestExpeditionRecord(std::int64_t cfgId,

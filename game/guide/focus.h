@@ -1,5 +1,5 @@
-// Leads the player's eye: the guide's arrow, the city's camera and the menus of buildings. The host moves the camera
-// and draws the arrow; these functions ask it to.
+// Directs the player's attention: the guide's arrow, the city's camera and the menus of buildings. The host moves the
+// camera and draws the arrow; these functions ask it to.
 //
 // A building has three numbers: the ID of its model, its ID on the server (buildingId), and that of the object that
 // stands in the scene (objId).
@@ -37,7 +37,7 @@ void FocusWindowNode(const WindowNodeFocus& focus);
 // Points the guide at a button of a window, which then holds the layer.
 Ref<FocusLayer> HoldFocus(const Ref<Node>& button, bool isCheckFlipX = false);
 // The guide points at a node; what the player taps is that node or the button in it. While a window holds the layer,
-// its other buttons don't answer.
+// its other buttons don't respond.
 bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button);
 // The player has followed the guide: the focus ends, and the window lets go of the layer. The screen is locked until
 // the guide goes on, unless its next step is the window's own. False for another button.

@@ -14,13 +14,13 @@ struct FunctionGuide {
   std::string dialogText;  // what the adviser says
   std::string focusNode = kHudBattleHub;
 };
-// Nothing when it was shown already. Interrupted, it isn't shown again.
+// Does nothing if it has already been shown. It isn't shown again after an interruption.
 void ShowFunctionGuide(const FunctionGuide& guide);
 
 // ---- Guides of several steps ----
 
 // The adviser says the pages, each a translation key. False when the player isn't there to hear them.
 bool Talk(std::vector<std::string> pages, std::function<void()> callback);
-// The first step: nothing for a player who has seen it. It counts as seen from now on, whether or not the player
+// The first step: does nothing for a player who has seen it. From now on it counts as seen, whether or not the player
 // follows it to the end.
 void TalkOnce(int guideId, std::vector<std::string> pages, std::function<void()> callback);

@@ -61,7 +61,7 @@ void ClearTriggerGuideData();
 std::optional<int> GetTriggerGuideValue(int guideId);
 // The value counts from the reply on.
 void RequestSetTriggerGuideValue(int guideId, int value, std::function<void()> callback = {});
-// The player has found a function that is announced until then: `guideId` remembers it.
+// The player has found a function, so it no longer has to be announced: `guideId` remembers that.
 void FinishUnlockGuide(int guideId, std::int64_t functionId);
 
 // The highest level that the headquarters of the player's nation can have; nothing when the nation has none.

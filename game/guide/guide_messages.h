@@ -1,4 +1,4 @@
-// What the server is told of the player's steps through the tutorial and the guides.
+// What the server is told about the player's steps through the tutorial and the guides.
 #pragma once
 
 #include <vector>

@@ -140,7 +140,7 @@ void OpenDonation() {
   RequestCorpsDonate(WhileInCorps([] { OpenWindow(709); }));
 }
 
-// Opens a shop once the feature's window stands, when the jump asks for it.
+// Opens a shop once the feature's window is open, if the jump asks for it.
 std::function<void()> ThenShop(const WindowPara& para, int shopType) {
   const bool wanted = ToNumber(para.name) == 1;
   return [wanted, shopType] {
@@ -203,7 +203,7 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
   }
 }
 
-// The player's data is loaded anew behind the clouds, for the battle has changed it.
+// The player's data are reloaded behind the clouds, because the battle has changed them.
 void LeaveBattleFor(std::int64_t jumpId) {
   const auto leave = [jumpId] {
     gJumpData.loadsPlayer = true;
@@ -245,7 +245,7 @@ void JumpToScene() {
     }
     return;
   }
-  // For when the scene has changed: another jump may have taken this one's place by then.
+  // Call this when the scene has changed: another jump may have replaced this one by then.
   const auto goOn = [id = gJumpData.jumpId] {
     if (gJumpData.jumpId == id) JumpToManager();
   };
@@ -281,7 +281,7 @@ void JumpToView() {
   OpenJumpWindow(cfg);
 }
 
-// ---- Where something can be got ----
+// ---- Where to get something ----
 
 std::vector<SourceJumpEntry> JumpRebuildCfg(const Ref<ConfigRow>& row) {
   std::vector<SourceJumpEntry> entries;

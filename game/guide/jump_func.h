@@ -1,4 +1,4 @@
-// Jumps: the one road by which buttons bring the player to a feature.
+// Jumps: the way in which buttons take the player to a feature.
 //
 // A jump is a row of ct_jump. It names the gates that have to be open, the scene, the window with its parameter, and
 // the button at which the arrow points. When the scene has to change first, the jump waits in gJumpData and goes on
@@ -23,7 +23,7 @@ extern JumpData gJumpData;
 
 void ClearJumpData();
 
-// Starts a jump, or goes on with the one that waits. A closed gate tells the player why and ends it.
+// Starts a jump, or continues the waiting one. At a closed gate the player is told why, and the jump ends.
 void JumpToManager(std::optional<std::int64_t> jumpId = {});
 Ref<ConfigRow> GetJumpCfg(std::int64_t jumpId);
 

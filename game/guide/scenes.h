@@ -19,7 +19,7 @@ bool GetCurSceneIsCanShowTips();  // in the main city and on the campaign map
 bool IsOnSLGMap();       // one of the shared strategy maps
 bool IsInCityOrOnMap();  // one of these, the main city or the campaign map: where the HUD is mirrored
 
-// Whether the scene lies bare, without a window that the player has opened.
+// Whether the scene is uncovered, without a window that the player has opened.
 bool IsSceneView();
 
 // Both return at once; the scene changes in a later frame. The callback runs when the city is shown.
@@ -27,7 +27,7 @@ void EnterMainCityScene(std::function<void()> callback = {});
 // The map shows the area on arrival, and opens the window of the rally point.
 void EnterWorldMapScene(std::optional<std::int64_t> areaId = {}, std::optional<std::int64_t> gvePointId = {});
 
-// For the next change of scene: loads the player's data anew, for a battle has changed it.
+// For the next change of scene: reloads the player's data, because a battle has changed them.
 void PushPlayerReload();
 
 // What a change of scene is given to go on with the callback once the new scene stands. It needs the HUD there.

@@ -97,7 +97,7 @@ struct GVEData {
   std::map<std::int64_t, Ref<RallyRecord>> rallyCache;
   std::vector<std::int64_t> notReadRallyIdList;
   std::map<std::int64_t, Ref<RallyDetail>> rallyDetailCache;
-  std::set<std::int64_t> leavingRallyIds;                                    // the player leaves these on his own
+  std::set<std::int64_t> leavingRallyIds;                                    // the player is leaving these on his own
   RallyMapData rallyMapData;                                                 // of the rally that is being fought
   int attacksSinceMapData = 0;                                               // the player's own
   std::map<std::int64_t, std::vector<RallyBattleRecord>> rallyMapDataCache;  // records that the player hasn't seen
@@ -120,7 +120,6 @@ inline const std::vector<std::int64_t>& GetNotReadRallyIdList() { return gGVEDat
 int GetCorpsRallyRedPointNum();  // rallies that the player hasn't seen; 0 while they are locked
 Ref<RallyRecord> GetRallyDataById(std::int64_t rallyId);
 int GetRallyMemberCount(std::int64_t rallyId);
-Ref<RallyRecord> GetRallyDataByPointId(std::int64_t pointId);  // the player's own one on a plant
 Ref<RallyDetail> GetRallyDetailDataById(std::int64_t rallyId);
 int GetNewRecordNumByRallyId(std::int64_t rallyId);
 
@@ -158,3 +157,7 @@ void EnterCorpsRallyMap(std::optional<std::int64_t> rallyId, std::function<void(
 void OpenRallyMapWindow(std::int64_t rallyId);
 bool CheckBattleRallyIsExist();  // the map that is held can still be fought on
 void OpenRallyMapWindowFromBattle();
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+Ref<RallyRecord> GetRallyDataByPointId(std::int64_t pointId);  // the player's own one on a plant

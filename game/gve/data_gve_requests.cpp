@@ -69,8 +69,8 @@ void RequestJoinRallyTeam(std::int64_t rallyId, std::function<void()> callback) 
 }
 
 void RequestLeaveRallyTeam(std::int64_t rallyId, std::function<void()> callback) {
-  // From now on the player leaves by himself: the push that tells of it may come before the answer. When nobody
-  // answers, he stays.
+  // From now on the player counts as leaving on his own, because the push about it may arrive before the answer.
+  // Without an answer, he stays.
   struct Leaving {
     std::int64_t rallyId;
     bool isAnswered = false;

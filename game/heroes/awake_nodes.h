@@ -1,4 +1,4 @@
-// What the talent nodes of a hero's awakening raise, as the player reads it: on the map, and when one was activated.
+// What the talent nodes of a hero's awakening raise, in the player's words: for the map, and when one is activated.
 #pragma once
 
 #include <cstdint>

@@ -59,7 +59,7 @@ void OpenEmbattleWindow(const std::optional<EmbattleWindowParam>& param);
 
 // A camp lacks a healthy attacker: 1 the camps themselves, 2 legion war, 3 mine war.
 bool CheckEmbattleHeroRedState(int emBattleType);
-bool CheckEmbattleBarrackRedState();  // an assembly area lacks troops, or trains
+bool CheckEmbattleBarrackRedState();  // an assembly area lacks troops, or is training
 bool IsShowBarrackRedState();         // one lacks a troop type, or troops that are ready
 // Units of a troop type that fit into a barracks, by the column with the number of people.
 std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, const char* people = "population");

@@ -50,8 +50,8 @@ void BoundLevels(HeroRecord& hero) {
   for (auto& [friendship, level] : hero.friendships) level = BoundLevel(level);
 }
 
-// Nobody becomes what no table knows. And a fresh record doesn't say that its hero sits in a symbiosis slot, and with
-// which level.
+// A hero keeps his model if the new one isn't in the tables. A fresh record also doesn't say that its hero is in a
+// symbiosis slot, or with which level.
 void KeepWhatHolds(HeroRecord& fresh) {
   const auto held = GetHeroDataByHeroId(fresh.heroId);
   if (held && !TD.getTable("ct_hero").row(fresh.modelId)) fresh.modelId = held->modelId;
@@ -121,7 +121,7 @@ void UpdateHeroesData(const HeroesReply& data) {
     StoreRecords(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, data.heroes);
   }
   UpdateWoundHeroList(data.wounded);
-  UpdateHeroSkinList(data.skins);  // also when none was sent: the default ones are owned
+  UpdateHeroSkinList(data.skins);  // even when none was sent, because the default ones are always owned
   UpdateGarrisonHeroListData();
   TellHeroNum();
 }

@@ -1,11 +1,11 @@
 // The player's heroes: the records that the server sends, the store that every feature reads, and the requests that
 // change it.
 //
-// A record is shared: the list, the caches and whoever holds it see one object, and a change made in place shows
+// Records are shared: the list, the caches and all other holders see one object, and a change made in place shows
 // everywhere. Changes go through UpdateOneHeroData and DeleteOneHero, which keep list, cache, camps and host in step.
 // Several heroes may share a model; heroes that grow by fragments have their model's ID as hero ID.
 //
-// What a hero is worth stands in hero_stats.h, the books in hero_books.h, skins in hero_skins.h, exclusive weapons in
+// A hero's stats are in hero_stats.h, the books in hero_books.h, skins in hero_skins.h, exclusive weapons in
 // hero_weapon.h, how heroes grow in hero_growth.h and hero_symbiosis.h, and how all of that is drawn in
 // game/icons/hero_icons.h.
 #pragma once
@@ -91,7 +91,7 @@ struct HeroRebornInfo {
   int remainTimes = 0;
 };
 
-// All heroes and what belongs to them. A list that is empty wasn't sent, and changes nothing.
+// All heroes and what belongs to them. An empty list wasn't sent, and changes nothing.
 struct HeroesReply {
   static constexpr auto kMessage = "Protocol3400";
   std::optional<int> capacity;
@@ -132,7 +132,7 @@ struct HeroData {
   std::map<std::int64_t, Ref<HeroSkinRecord>> heroSkins;                           // by skin
   std::map<std::int64_t, std::unordered_map<std::int64_t, double>> heroSkinsAttr;  // model, attribute ID
 
-  // Marked as seen, by hero ID. No rule asks.
+  // Marked as seen, by hero ID. Not used by any rule.
   std::unordered_map<std::int64_t, bool> upgradeRedPointCache, stageRedPointCache, starRedPointCache;
 
   // Config, arranged on first use.
@@ -172,12 +172,13 @@ bool HeroIsClose(const Ref<ConfigRow>& row);
 // ---- Storing what the server sends ----
 
 void UpdateHeroesData(const HeroesReply& data);  // without an event
-// Adds the hero or takes the place of the record with its ID. An empty reference does nothing.
+// Adds the hero, or replaces the record with his ID. An empty reference does nothing.
 void UpdateOneHeroData(const Ref<HeroRecord>& hero, bool notPushEvent = false);
-// Takes the hero out of everything that holds him, and frees his equipment.
+// Removes the hero from everything that holds him, and frees his equipment.
 void DeleteOneHero(std::int64_t heroId);
 
-// Stores those who are still healing and drops the others. With the store's own list it clears the healed ones away.
+// Stores the heroes who are still healing, and drops the others. Called with the store's own list, it removes the
+// healed ones.
 void UpdateWoundHeroList(std::vector<Ref<WoundedHeroRecord>> list);
 void UpdateWoundHeroData(const Ref<WoundedHeroRecord>& wound);
 void DeleteWoundHero(std::int64_t heroId);

@@ -1,4 +1,4 @@
-// What the hero arena's formations ask, and what the server answers.
+// The requests about the hero arena's formations, and the server's answers.
 #pragma once
 
 #include "game/heroes/formation_records.h"

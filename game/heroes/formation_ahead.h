@@ -4,8 +4,8 @@
 //   const UndoIfRefused undo([answered] { answered(false); });
 //   SendRequest(request, undo.Unless([answered](const EmptyReply*) { answered(true); }));
 //
-// Each save sends the whole line-up, so what shows is the last one that is on its way, and without one what the server
-// has accepted last.
+// Each save sends the whole line-up. What shows is the last one still on its way or, if there is none, the last one
+// that the server has accepted.
 #pragma once
 
 #include <cstdint>
@@ -14,19 +14,19 @@
 #include <memory>
 #include <vector>
 
-// Hero by camp building; 0: nobody. It has to outlive the answers.
+// Hero by camp building; 0: none. It has to outlive the answers.
 class FormationAhead : public std::map<std::int64_t, std::int64_t> {
  public:
   using Heroes = std::map<std::int64_t, std::int64_t>;
   using Heroes::Heroes;
   using Heroes::operator=;  // for one that nobody is changing
 
-  // Shows heroes that are about to be sent. The result takes whether the server has accepted them.
+  // Shows heroes that are about to be sent. Call the result with whether the server has accepted them.
   std::function<void(bool isAccepted)> Save(const Heroes& heroes);
-  // To be called when the server is asked for the line-up. The result takes its answer, unless the player has changed
-  // the line-up in the meantime.
+  // Call this when requesting the line-up from the server, and the result with its answer, which is ignored if the
+  // player has changed the line-up in the meantime.
   std::function<void(const Heroes& heroes)> Fetch();
-  void Take(const Heroes& heroes) { Fetch()(heroes); }  // what the server tells by itself
+  void Take(const Heroes& heroes) { Fetch()(heroes); }  // a line-up pushed by the server
   void Drop(std::int64_t heroId);                       // a hero who is gone: no late answer brings him back
 
  private:

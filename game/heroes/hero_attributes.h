@@ -1,4 +1,4 @@
-// What a hero has grown beyond level, star and stage: equipment, awakening, friendships.
+// What a hero gains beyond level, star and stage: equipment, awakening, friendships.
 //
 // Without a record the awakening and the friendships of a fully grown hero count, and no equipment.
 #pragma once
@@ -24,12 +24,12 @@ struct HeroEquipAttr {
   std::map<std::int64_t, HeroEquipAddition> additions;  // whatever they add to
 };
 HeroEquipAttr GetHeroEquipAddAttr(const Ref<HeroRecord>& heroData, std::int64_t attrId);
-// The best quality, 1 to 6, that the pieces in all six slots reach: the resonances 1 to that level add to the hero. 0
-// with a slot empty.
+// The best quality, 1 to 6, that the pieces in all six slots reach. The resonances from 1 to that level apply to the
+// hero. 0 when a slot is empty.
 int GetHeroEquipResonanceLevel(const Ref<HeroRecord>& heroData);
 std::int64_t GetHeroEquipAddPower(const Ref<HeroRecord>& heroData);
 
-// All that the formulas need of it, at once.
+// Everything that the formulas need from it, at once.
 struct HeroEquipSum {
   double hp = 0, atk = 0;  // percent
   std::int64_t power = 0;
@@ -43,6 +43,7 @@ const std::map<int, std::map<int, Ref<ConfigRow>>>& GetHeroAwakeCfg(const Ref<Co
 double GetHeroAwakeAddAttr(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, std::int64_t attrId);
 std::int64_t GetHeroAwakeAddFight(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData);
 
-// ---- Friendships. The stats don't count them ----
+// ---- Given by the game's interfaces; nothing here calls them yet ----
 
+// What a hero's friendships add. The stats don't count them.
 double GetHeroFriendshipAddAttr(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, int attrType);

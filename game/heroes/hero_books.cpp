@@ -120,7 +120,7 @@ Ref<HeroBookRecord> GetOneCollectionDataByModelId(std::int64_t modelId) {
 }
 
 void UpdateHeroCollectionData(std::vector<Ref<HeroBookRecord>> books) {
-  if (books.empty()) return;  // books are never taken away: the answer is about something else
+  if (books.empty()) return;  // books are never taken away, so the answer is about something else
   for (const auto& book : books) BoundStars(*book);
   StoreRecords(gHeroData.books, gHeroData.booksCache, &HeroBookRecord::modelId, std::move(books));
   gHeroData.getNewHeroModelIdList.clear();

@@ -1,4 +1,4 @@
-// The hero books: for each model the stars that the player has reached with any hero of it, and then activated.
+// The hero books: for each model, the stars that the player has reached with any of its heroes, and has then activated.
 //
 // All activated stars together give every hero a bonus, and awakened books raise the caps of levels and stages.
 #pragma once
@@ -13,7 +13,7 @@
 
 // A row of ct_hero_collection for each model that has a book.
 const std::vector<Ref<ConfigRow>>& GetHeroCollectionList();
-// Those whose heroes may be shown already, the highest quality first.
+// Those whose heroes may already be shown, the highest quality first.
 std::vector<Ref<ConfigRow>> GetShownBooks();
 int GetCurHeroCollectionStarNum();  // activated stars
 int GetHeroCollectionAwakeCount();  // awakened books of the list

@@ -47,7 +47,7 @@ void RemoveHeroes(const HeroIds& heroIds) {
   for (const std::int64_t heroId : heroIds) DeleteOneHero(heroId);
 }
 
-// What goes into another hero: heroes, and items in place of missing ones.
+// What is used up for another hero: heroes, and items in place of missing ones.
 struct Material {
   HeroIds selfCards, otherCards;
   std::int64_t itemId = 0, itemCount = 0;
@@ -240,7 +240,7 @@ bool RecruitIsChangHero(std::int64_t modelId) {
   if (!pool || !pool->wish) return false;
   const RecruitWish& wish = *pool->wish;
   const auto place = std::ranges::find(wish.wishHero, modelId) - wish.wishHero.begin();
-  const std::size_t index = place < std::ssize(wish.wishHero) ? place : 0;  // who isn't wished for has the first answer
+  const std::size_t index = place < std::ssize(wish.wishHero) ? place : 0;  // without a wish, the first answer
   return index < wish.getDetail.size() && wish.getDetail[index] != 0;
 }
 

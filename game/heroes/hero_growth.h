@@ -1,8 +1,8 @@
-// Requests that let heroes grow, trade them and reshape them, with what such a step would give.
+// Requests that raise, trade and reshape heroes, and previews of what such a step would give.
 //
 // A reply stores the hero, and takes away the heroes and items that were spent, whatever else it says. Resources and
-// diamonds are booked by the caller, and so are the awards that a callback gets, unless it is said otherwise. Nothing
-// calls back when it was refused.
+// diamonds are booked by the caller, and so are the awards that a callback gets, unless it is said otherwise. A refused
+// request doesn't call back.
 #pragma once
 
 #include <cstdint>
@@ -28,7 +28,8 @@ using HeroAwardCallback = std::function<void(const Ref<Award>& award)>;  // empt
 // These show no busy overlay: level, star, stage and awakening with heroes as material.
 void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& items,
                         std::function<void(int oldLevel)> callback = {});
-// Those items of all level-ups that the server hasn't answered: they are still in the bag, and not yet in the hero.
+// The items of all level-ups that the server hasn't answered yet: they are still in the bag, and don't count for the
+// hero yet.
 std::vector<ItemRecord> GetLevelUpItemsUnderWay(std::int64_t heroId);  // 0: of all heroes
 // selfCards: heroes of the same model. itemCount items replace missing heroes.
 void RequestHeroStarUp(std::int64_t heroId, const HeroIds& selfCards, const HeroIds& otherCards,
@@ -61,7 +62,7 @@ void RequestHeroLock(std::int64_t heroId, bool lock, std::function<void()> callb
 // Back to level 1; the award is booked.
 void RequestHeroReset(std::int64_t heroId, HeroAwardCallback callback = {});
 
-// Wins a hero that isn't owned for his fragments.
+// Gets a hero who isn't owned, in exchange for his fragments.
 struct HeroListRecruitRequest;
 void RequestHeroListRecruit(const HeroListRecruitRequest& param,
                             std::function<void(const HeroReply& reply)> callback = {});
@@ -74,7 +75,7 @@ void RequestHeroRebortInfo();
 void RequestSelectRebortTarget(std::int64_t modelId);
 // The award is booked. A result that isn't final waits for RequestSaveRebortResult, and the hero stays until then.
 void RequestHeroRebort(std::int64_t consumeHeroId, std::function<void(const HeroRebornReply& reply)> callback = {});
-// Whoever keeps it removes the old hero.
+// Keeping it removes the old hero.
 void RequestSaveRebortResult(bool save, std::function<void(const HeroReply& reply)> callback = {});
 
 // ---- What a step would give ----

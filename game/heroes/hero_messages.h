@@ -1,4 +1,4 @@
-// What the hero requests ask, and what the server answers.
+// The requests about heroes, and the server's answers.
 #pragma once
 
 #include <cstdint>
@@ -179,7 +179,7 @@ struct HeroLockRequest {
 struct HeroRebornInfoRequest {
   static constexpr auto kMessage = "Protocol3407";
   using Reply = HeroRebornInfo;
-  // Stores the commanders' garrison, the whole of it; nobody reads the reply then.
+  // Stores the commanders' whole garrison; the reply isn't read then.
   std::optional<CommanderGarrisonInfo> garrisonInfo;
 };
 struct HeroRebornTargetRequest {
@@ -188,7 +188,7 @@ struct HeroRebornTargetRequest {
   std::int64_t modelId = 0;
 };
 struct HeroRebornReply {
-  bool result = false;   // the hero is final; else it waits until it is saved or dropped
+  bool result = false;   // the hero is final; otherwise it waits until it is saved or dropped
   Ref<HeroRecord> hero;  // the new one
   Ref<Award> award;
   int remainTimes = 0;

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Turns an amount into items, as many as it fills of each in turn, and leaves the rest.
+// Turns an amount into items, as many of each in turn as it is enough for, and leaves the rest.
 void FillItems(HeroItems& items, std::int64_t itemId, std::int64_t& amount) {
   const auto item = GetItemById(itemId);
   const std::int64_t size = item ? item->intValue("item_para1") : 0;
@@ -52,7 +52,7 @@ int GetLevel(const Ref<ConfigRow>& row, const char* column) {
 
 const std::vector<std::int64_t> kStageItems{140410001, 140420001, 140430001, 140440001, 140450001};
 
-// So many of them are in use at once.
+// How many of them are in use at once.
 std::vector<std::int64_t> TakeStageItems(std::vector<std::int64_t> items) {
   constexpr int kMost = 23;  // row of ct_hero_config
   const double count = ToNumber(GetHeroCommonCfg(kMost)).value_or(1);

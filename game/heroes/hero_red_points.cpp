@@ -36,7 +36,7 @@ bool IsInCamp(const HeroRecord& hero) { return CheckHeroIsGarrisonInCamp(hero.he
 
 bool IsHeld(std::int64_t itemId) { return GetItemNum(itemId) > 0; }
 
-// Whether the model's own fragments pay for a row; nothing pays for a missing one.
+// Whether the model's own fragments are enough for a row; false for a missing row.
 bool CanPayShards(const ConfigRow& model, const Ref<ConfigRow>& row) {
   return row && GetItemNum(model.intValue("shard_exchange_1")) >= row->intValue("self_fragment_num");
 }

@@ -1,7 +1,7 @@
 // Red points of heroes: on one hero, the books, the compose and symbiosis pages, and the HUD's hero button.
 //
-// Each is computed afresh, and shows for as long as its condition holds: marking one as read only repaints the windows.
-// isShowOneTimes and isFromList change nothing.
+// Each is computed anew, and shows for as long as its condition holds: marking one as read only repaints the windows.
+// isShowOneTimes and isFromList have no effect.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,7 @@
 
 #include "game/heroes/data_hero.h"
 
-// ---- On a hero; false without one, but for the last, which needs him ----
+// ---- On a hero; false without one, except the last, which requires him ----
 
 bool IsShowHeroUpgradeRedPoint(const Ref<HeroRecord>& heroData, bool isShowOneTimes = false);
 bool IsShowHeroStageRedPoint(const Ref<HeroRecord>& heroData, bool isShowOneTimes = false);
@@ -20,8 +20,6 @@ bool IsShowFriendshipRedPoint(const Ref<HeroRecord>& heroData, std::int64_t frie
 bool IsShowHeroFriendshipRedPoint(const Ref<HeroRecord>& heroData, bool isFromList = false);  // never
 bool IsShowHeroRedPoint(const Ref<HeroRecord>& heroData, bool isShowOneTimes = false);        // any of them
 
-void ReadHeroUpgradeRedPointRead(std::int64_t heroId);
-void ReadHeroStageRedPointRead(std::int64_t heroId);
 void ReadHeroStarRedPointRead(std::int64_t heroId);
 
 // ---- On pages and buttons ----
@@ -38,3 +36,8 @@ ComposeHeroes GetComposeHeroes();
 bool IsShowComposeRedPoint();
 
 std::int64_t GetCanRecruitHeroModelId();  // the best model whose fragments suffice to win it; 0: none
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void ReadHeroUpgradeRedPointRead(std::int64_t heroId);
+void ReadHeroStageRedPointRead(std::int64_t heroId);

@@ -30,7 +30,7 @@ std::vector<HeroSkinEntry> GetHeroSkinList(std::int64_t modelId = 0);  // as Get
 std::optional<HeroSkinEntry> GetHeroSkinById(std::int64_t skinId);
 bool IsShowHeroSkinRed(std::int64_t modelId);
 
-// Adds these to the owned ones, and computes what all of them add. Everybody owns the default skins, at level 1.
+// Adds these to the owned ones, and computes the sum of all bonuses. Everybody owns the default skins, at level 1.
 void UpdateHeroSkinList(const std::vector<Ref<HeroSkinRecord>>& skins);
 void UpdateHeroSkinTotalAttr(const HeroSkinRecord& skin);  // adds one skin to the sums
 // What the owned skins of a model add to an attribute.

@@ -1,8 +1,8 @@
 // What a hero is worth: hit points, attack, caps, skills.
 //
 // The formulas take the hero's row of ct_hero and the level, star and stage to compute for. With the record of an owned
-// hero they count what it wears; without one they answer for a model that the player looks at. A weapon level of 0 is
-// no weapon. Results keep their fractions unless it is said otherwise.
+// hero they include what he wears; without one they give the values of a model that the player is looking at. A weapon
+// level of 0 means no weapon. Results keep their fractions unless stated otherwise.
 #pragma once
 
 #include <cstdint>
@@ -75,7 +75,7 @@ std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, int level, int 
 
 std::int64_t GetHeroFight(const Ref<HeroRecord>& hero);  // of an owned one as he is; 0 for a model without a row
 
-// Of a hero of whom only this is known: without any bonus.
+// For a hero of whom only this is known, so without any bonus.
 struct EnemyHeroStats {
   double hp = 0, attack = 0;
   int level = 1;
@@ -86,7 +86,7 @@ struct HeroFight {
   Ref<HeroRecord> heroData;
   std::int64_t fight = 0;
 };
-// The strongest of the owned heroes of a model; nothing when none is owned.
+// The strongest owned hero of a model; empty when none is owned.
 std::optional<HeroFight> GetHeroMaxFightByHeroId(std::int64_t modelId);
 
 // ---- What the stars of the player's frames and skins add to everything that he has, in percent ----

@@ -74,7 +74,7 @@ struct ChosenItems {
 ChosenItems ChooseItems(const WeaponCost& cost, int upType) {
   enum UpType { kOwn = 1, kUniversal = 2 };
   if (upType == kOwn) return {{{cost.ownItem, cost.need}}, cost.own < cost.need ? cost.ownItem : 0};
-  // Own fragments only count when there are some, but too few.
+  // Own fragments are only listed when there are some, but too few.
   const std::int64_t own = cost.own < cost.need ? cost.own : 0;
   ChosenItems payment{{{cost.universalItem, cost.need - own}},
                       cost.universal < cost.need - own ? cost.universalItem : 0};

@@ -32,8 +32,8 @@ std::string GetHeroWeaponRes(int weaponLvl, std::int64_t modelId, const std::str
 
 // ---- Red points ----
 
-// What the device remembers of a model: 1 awakening or weapon has just become available, 2 the player has seen it. The
-// hero's window writes the 2 under the key.
+// What the device remembers about a model: 1 its awakening or weapon has just become available, 2 the player has seen
+// that. The hero's window writes the 2 under the key.
 std::string GetHeroAwakeFirstUnlockKey(std::int64_t modelId);
 std::string GetHeroWeaponFirstUnlockKey(std::int64_t modelId);
 int GetHeroAwakeFirstUnlockState(std::int64_t modelId);
@@ -46,5 +46,5 @@ bool IsShowHeroWeaponRed(std::int64_t modelId);  // new, or the fragments suffic
 // ---- The request ----
 
 // Unlocks the weapon or raises it by a level: with its own fragments (upType 1), or with universal ones in place of
-// those that are missing (2). Too few open the ways to get them.
+// those that are missing (2). When there are too few, the ways to get more open.
 void RequestHeroWeaponUp(const Ref<HeroRecord>& heroData, int upType);

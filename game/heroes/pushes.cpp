@@ -5,7 +5,7 @@
 
 namespace {
 
-// One message tells of both.
+// One message is about both.
 enum Wounded { kHeroes = 1, kElites = 2 };
 
 void Take(const HeroWoundPush& push) {

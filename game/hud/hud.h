@@ -7,7 +7,7 @@
 inline constexpr const char* kHudBattleHub = "right_bottom/arena_anim/btn";
 inline constexpr const char* kHudBuildingList = "right_bottom/build_anim/btn";
 
-// The payload of e_event_type_jump_scene_back: goes on with something once another scene is shown.
+// The payload of e_event_type_jump_scene_back: continues with something once another scene is shown.
 //
 //   event_cache_script cached;
 //   cached.m_Event = EVENT_TYPE::e_event_type_jump_scene_back;

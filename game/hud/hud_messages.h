@@ -1,4 +1,4 @@
-// What the HUD and the resource bar ask the server themselves.
+// The requests that the HUD and the resource bar send themselves.
 #pragma once
 
 #include <optional>

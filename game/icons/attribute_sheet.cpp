@@ -27,10 +27,10 @@ namespace {
 
 using namespace ENUM_INFOTIP_TYPE;
 
-// What differs between the three forms, apart from where their rows stand.
+// What differs between the three forms, apart from the position of their rows.
 struct SheetForm {
-  int statKind = 2;             // as what the buffs count: 1 building, 2 soldier
-  bool isBuildingInfo = false;  // of one building: its next level is looked up like its present one, and it has caps
+  int statKind = 2;             // for the buffs: 1 building, 2 soldier
+  bool isBuildingInfo = false;  // for one building: its next level is looked up like its current one, and it has caps
   const char *name = "icon_name", *value = "number_label", *extra = "add_label";
 };
 constexpr SheetForm kRowsOfArmies;
@@ -45,7 +45,7 @@ struct AttributeRow {
 };
 
 struct AttributeSheet {
-  int infoCount = 0;  // listed by the model; not all of them need a row
+  int infoCount = 0;  // listed for the model; not all of them have a row
   std::vector<AttributeRow> rows;
 };
 
@@ -101,7 +101,7 @@ Lookup GetValues(const AttributeSheetInfo& info, int kind, int level) {
 
 double GetEliteBonus(const AttributeSheetInfo& info, const AttributeRow& row) {
   if (IsOneOf(row.infoId, INFO_ELITE_ARMY_PERSECOND_DAMAGE, INFO_ELITE_ARMY_PERSECOND_HEAL)) {
-    // Bonuses raise the attack, from which the rate follows.
+    // Bonuses raise the attack, and the rate follows from it.
     const double attack =
         GetEliteArmyDataByInfoIndex(info.groupId, info.level, row.infoId, info.eliteArmyIsUnlock, true);
     const double rate = ExchangeEliteArmySecondDamage(info.groupId, GetEliteArmyEquipBuffValue(row.infoId, attack));
@@ -201,7 +201,7 @@ void ShowRow(const Ref<Node>& node, const AttributeRow& row, const SheetForm& fo
   node->At(form.extra)->setString(texts.extra);
 }
 
-// A display and its button, "info_anim1" and "info_btn1", which know their attribute by their tags.
+// A display and its button, "info_anim1" and "info_btn1", whose tags identify their attribute.
 void ShowSlot(const Ref<Node>& parent, int number, const AttributeRow& row, bool isUpgrade) {
   const Ref<Node> display = parent->At("info_anim" + ToText(number));
   display->setTag(row.infoId);

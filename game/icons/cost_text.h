@@ -34,7 +34,7 @@ std::string GetButtonPriceTxt(int resType, double count);
 
 std::string GetResShowTxt(const std::string& reward);  // picture, "x" and the amount with its thousands
 
-// What a card of the month gives a day: the key of a text and its argument. Nothing for other items.
+// What a month card gives each day: the key of a text and its argument. Empty for other items.
 struct ItemResShowText {
   std::string key;
   double count = 0;

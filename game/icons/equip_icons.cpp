@@ -64,7 +64,7 @@ void ShowEquipWearer(const Ref<Node>& corner, std::int64_t heroId) {
   corner->setVisible(heroId > 0);
   if (heroId <= 0) return;
   const auto hero = GetHeroDataByHeroId(heroId);
-  // Lists use a cell again: another's hero doesn't keep the head that was there before.
+  // Lists reuse cells: the head of the previous entry's hero has to go.
   for (const auto& part : corner->getChildren()) part->setVisible(static_cast<bool>(hero));
   if (!hero) return;
   ShowHeroSimpleHeadIcon(corner, {.heroModelId = hero->modelId,

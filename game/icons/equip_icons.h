@@ -1,4 +1,4 @@
-// How a piece of hero equipment is drawn: the player's own, another's, or a design that nobody owns yet.
+// How a piece of hero equipment is drawn: the player's own, another player's, or a design that isn't owned.
 //
 // The painters fill a node that the caller has made from a layout. A design that ct_hero_equipment doesn't know leaves
 // it as it is.
@@ -40,7 +40,7 @@ void ShowEquipAddition(const Ref<Node>& node, const ConfigRow& addition, const s
 void ShowEquipAdditions(const Ref<Node>& panel, const HeroEquipRecord& equip,
                         const std::optional<std::vector<std::int64_t>>& known = {}, int rows = 3);
 std::string GetEquipAdditionDesc(const ConfigRow& addition);
-// The head of the hero who wears a piece, in a corner that is hidden when nobody does.
+// The head of the hero who wears a piece, in a corner that is hidden when it isn't worn.
 void ShowEquipWearer(const Ref<Node>& corner, std::int64_t heroId);
 
 // ---- What panels write about a piece, as rich text ----

@@ -34,7 +34,7 @@ std::string LevelText(const HeroIconParam& param) {
 
 std::string SquareHead(std::int64_t modelId) { return "hero_head_icon_square/" + ToText(modelId) + ".png"; }
 
-// What all painters begin with: the hero's row, and the node's own look. Nothing when there is nothing to draw.
+// What all painters begin with: the hero's row, and the node's own look. Empty when there is nothing to draw.
 Ref<ConfigRow> Begin(const Ref<Node>& node, const HeroIconParam& param) {
   const auto model = node && param.heroModelId ? GetHeroCfgById(*param.heroModelId) : nullptr;
   if (!model) return {};

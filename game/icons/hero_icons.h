@@ -26,7 +26,8 @@ HeroIconParam DescribeHero(const HeroRecord& hero, const std::string& skinName =
 void ShowHeroCardIcon(const Ref<Node>& node, const HeroIconParam& param);   // a card with the hero's name
 void ShowHeroCardIcon2(const Ref<Node>& node, const HeroIconParam& param);  // a card with the square head
 void ShowHeroHeadIcon(const Ref<Node>& node, const HeroIconParam& param);
-// A cell among those of heroes who may be chosen as material. Without a hero it is the one that leads to more of them.
+// A cell in the list of heroes who may be chosen as material. Without a hero, it is the cell that leads to more of
+// them.
 void ShowMaterialCell(const Ref<Node>& cell, const Ref<HeroRecord>& hero, const std::string& skin = "ordinary");
 // The tall card with his half portrait before the colours of his nation; without a level, and with room for five stars.
 void ShowHeroPortraitCard(const Ref<Node>& node, std::int64_t heroModelId, int star, const std::string& skin);

@@ -36,7 +36,7 @@ SkillOutlook GetOutlook(const StarSkillPreview& skill) {
   const auto rise = [](int from) {
     return LevelText(from) + "{T=rich/arrow_left_yellow_13.png}{C=#83f735}" + LevelText(from + 1);
   };
-  // The line for a level that the given star or stage brings.
+  // The line for a level gained at the given star or stage.
   const auto next = [&](const std::optional<int>& at, int now, const char* later) {
     if (!at) return tr("loc_hero_skill_max");
     return *at == now + 1 ? rise(skill.skillLevel) : tr(later, {*at - now});
@@ -71,7 +71,7 @@ void UpdateHeroStars(const Ref<Node>& parent, int upStar, int star, bool isGrey)
 }
 
 void UpdateHeroStarAnim(const Ref<Node>& starNode, int upStar, int star, int position, bool isGrey) {
-  // Every five stars the row begins anew in another look.
+  // Every five stars the row starts over with a different look.
   constexpr const char* kTiers[] = {"rhomb", "gold", "red", "senior"};
   const int tier = std::clamp((std::max(star, 1) - 1) / kPositions, 0, 3);
   const bool isLit = position + tier * kPositions <= star;

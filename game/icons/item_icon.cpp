@@ -27,7 +27,7 @@ void SetShownText(const Ref<Node>& label, const std::string& text) {
   label->setString(text);
 }
 
-// A list uses the same icon again for another entry, of which the painters set only what it has.
+// A list reuses the icon for other entries, and the painters only set what an entry has.
 void Restore(const Ref<Node>& icon) {
   icon->RestoreChildren({"baseIcon", "resIcon", "amount", "info", "infoLabel", "lv", "lv_label", "collect_label", "new",
                          "wenzi", "reddot", "hero", "progress"});
@@ -68,7 +68,7 @@ void ShowStatus(const Ref<Node>& icon, int status) {
   if (status == kNew) icon->At("wenzi")->setString(tr("loc_base_upgrade_new"));
 }
 
-// How many of the fragments that make a hero the player has.
+// How many of a hero's fragments the player has, and how many he needs.
 void ShowProgress(const Ref<Node>& icon, std::int64_t held, double wanted) {
   constexpr double kBarWidth = 46;
   constexpr std::uint32_t kIncomplete = 0xd94b4b, kComplete = 0x56a92e;

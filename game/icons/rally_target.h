@@ -1,4 +1,4 @@
-// What a rally marches against.
+// The target of a rally.
 #pragma once
 
 #include "host/ref.h"

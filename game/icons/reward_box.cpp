@@ -24,7 +24,7 @@ RewardBoxEntry MakeEntry(const ConfigRow& row, const char* typeColumn, const cha
   return entry;
 }
 
-// The rows of a bag that are offered now.
+// The rows of a bag that are currently offered.
 std::vector<Ref<ConfigRow>> GetOffered(const char* table, std::int64_t bagId) {
   std::vector<Ref<ConfigRow>> offered;
   for (const auto& row : TD.getTable(table).rowsInt("drop_bag_id", bagId)) {

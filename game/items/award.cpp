@@ -13,7 +13,7 @@
 
 namespace {
 
-// The player's resource code of a server kind; nothing for kinds that the client doesn't book.
+// The player's resource code for a server kind; empty for kinds that the client doesn't book.
 std::optional<int> ResourceCode(int kind) {
   if (kind >= TRBResourceType::GOLD && kind <= TRBResourceType::DIAMOND) return kind + 1;
   if (kind == TRBResourceType::TOKEN) return ResourceType::Token;

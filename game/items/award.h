@@ -1,6 +1,6 @@
 // Rewards: what the server grants, and how it is booked, shown and listed.
 //
-// The server sends no separate increase of items, resources or heroes. Whoever receives an Award books it, once; the
+// The server sends no separate increase of items, resources or heroes. The receiver of an Award books it, once; the
 // reward pop-up only shows it. Replies and pop-ups hold it as a Ref<Award>, empty when nothing was granted.
 #pragma once
 

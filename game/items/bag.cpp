@@ -21,7 +21,7 @@
 
 namespace {
 
-// Where an item stands in the bag. Most of a full bag is only asked for this.
+// An item's position in the bag. For most of a full bag, nothing else is needed.
 struct ItemPlace {
   Ref<ConfigRow> row;
   int label = 0;  // the tab
@@ -44,8 +44,7 @@ ItemPlaces ReadItemPlaces(const ConfigTable& items) {
 
 const ItemPlaces& GetItemPlaces() { return TD.getTable("ct_item").Derived(ReadItemPlaces); }
 
-// Only keys and places are moved about while the entries of a tab are sorted. Those with equal keys stay in their
-// order.
+// Sorting a tab's entries only moves keys and positions. Entries with equal keys keep their order.
 template <class Key, class MakeEntry>
 std::vector<BagEntry> Sort(std::vector<std::pair<Key, std::size_t>> places, MakeEntry makeEntry) {
   std::ranges::stable_sort(places, {}, [](const auto& place) -> const Key& { return place.first; });
@@ -115,7 +114,7 @@ std::int64_t GetMaxUsableNum(const BagEntry& entry) {
   const int effect = static_cast<int>(row.intValue("item_effect"));
   if (row.intValue("item_label") == Bag_Type::Resources && effect != ItemUseType::kChoiceBox) {
     const double each = row.doubleValue("item_para1"), room = GetPlayerMaxResource(effect) - GetPlayerResource(effect);
-    // An item that gives nothing never fills the storage, and nobody wants many of them.
+    // An item that gives nothing never fills the storage, and there is no point in using many.
     const double fitting = each > 0 ? std::floor(room / each) : 0;
     if (fitting < static_cast<double>(most)) most = static_cast<std::int64_t>(fitting);
   }

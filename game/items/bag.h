@@ -1,6 +1,6 @@
 // What the player owns, sorted into the tabs of the bag (window 300).
 //
-// An entry holds the record of its store, not a copy: a mark that the bag clears there is cleared for everybody.
+// An entry holds the store's own record, not a copy: a mark cleared in the bag is cleared everywhere.
 #pragma once
 
 #include <array>
@@ -64,8 +64,8 @@ struct BagContents {
 
 void IndexBagItems();  // reads where each item stands: at the login, so that the first opening needn't
 
-// What stands in a tab of the bag. Equipment is listed once its function is open. An item that config doesn't know is
-// left out.
+// The content of a tab of the bag. Equipment is listed once its function is open. Items missing from config are left
+// out.
 BagContents PrepareBagData(int tab);
 
 // The most that one use can take: at least 1, even when it is more than fits into the storage.

@@ -35,7 +35,7 @@ bool IsCorpsGift(std::int64_t itemId) {
   return row && row->intValue("item_para4") == kCorpsGift;
 }
 
-// The server may tell any count; with this one worths and prices can still be reckoned.
+// The server may send any count; with this limit, values and prices can still be calculated.
 std::int64_t BoundCount(std::int64_t count) {
   constexpr std::int64_t kMost = 1'000'000'000'000;
   return std::clamp(count, -kMost, kMost);

@@ -1,6 +1,6 @@
 // The player's items: the bag, and the gifts that the player may only hand out to the alliance.
 //
-// Whatever changes the bag posts e_event_type_items_updated, unless it is told not to.
+// Every change to the bag posts e_event_type_items_updated, unless told not to.
 #pragma once
 
 #include <cstdint>
@@ -37,7 +37,7 @@ bool IsHasBuildingSpeedItem();
 // Books a gain or a loss on the client. Taking from an item that the bag doesn't hold throws; gifts for the alliance
 // are never touched.
 void ModifyItemNum(std::int64_t itemId, std::int64_t diff, bool isDispatchEvent = true);
-// Puts a record of the server in place of the held one; a count of 0 removes it.
+// Replaces the held record with the server's; a count of 0 removes it.
 void UpdateOneItem(const Ref<ItemRecord>& record);
 // Replaces the bag and the gifts, without an event.
 void UpdatePlayerItems(std::vector<Ref<ItemRecord>> items, std::vector<Ref<CorpsItemRecord>> corpsItems = {});
@@ -57,7 +57,7 @@ void DeleteOneCorpsItem(std::int64_t id);  // without an event
 
 // ---- Requests ----
 
-// The bag and the equipment, afresh: at each login.
+// Reloads the bag and the equipment, at each login.
 void RequestSyncBackpack(std::function<void()> callback = {});
 // Uses an item, or pays the price of one use in diamonds. `index` holds the entries chosen from a choice box. The award
 // is booked; without one there is no callback.

@@ -19,7 +19,7 @@ using namespace RESOURCE_CODE;
 
 bool IsShort(const ItemCost& cost) { return GetItemNum(cost.itemId) < cost.itemNum; }
 
-// The first that lacks of what only its sources bring: items, munition and contributions to the alliance.
+// The first missing thing that can only be had from its sources: items, munition and contributions to the alliance.
 std::optional<std::pair<int, std::int64_t>> FindMissingThing(const Price& price) {
   const auto item = std::ranges::find_if(price.items, IsShort);
   if (item != price.items.end()) return {{SourceCfgType::item, item->itemId}};

@@ -34,7 +34,7 @@ struct Price {
   ResumeEvents resume = {};       // for gold, wood, oil and iron
   std::string noSourceText = {};  // a warning for missing items that nothing leads to
 
-  // By the code that a table gives: a resource's, diamonds being 5 or 11, or else an item's ID.
+  // By the code in a table: a resource's code, with diamonds as 5 or 11, or else an item's ID.
   Price& Add(std::int64_t code, double amount);
   Price& Add(const std::vector<ItemCount>& cost);                 // as SplitItemRewards reads it from a table's text
   Price& Add(const std::map<std::int64_t, std::int64_t>& items);  // counts by item
@@ -42,8 +42,8 @@ struct Price {
 
 bool CanPay(const Price& price);  // asks and opens nothing
 
-// A price that the player can pay. It is booked once, by whoever holds a copy: what the client shows sinks by it, and
-// never below nothing.
+// A price that the player can pay. It is booked once, through any copy: it reduces what the client shows, but never
+// below 0.
 class Payment {
  public:
   explicit Payment(Price price) : due_(std::make_shared<std::optional<Price>>(std::move(price))) {}
@@ -53,10 +53,11 @@ class Payment {
   std::shared_ptr<std::optional<Price>> due_;
 };
 
-// Nothing when something is missing. He then sees where items are found, is offered diamonds, or covers what lacks of
-// the four resources and goes on by the events. useDiamond: he has agreed to pay for that in diamonds, as many as lack
-// now, since items may have covered a part. When it has become dearer than what he was shown, he is asked again.
+// Empty when something is missing. The player is then shown where to get items, offered diamonds, or asked to cover
+// what is missing of the four resources, after which the events let him go on. useDiamond: he has agreed to pay for the
+// missing part in diamonds, at its current size, since items may have covered some of it. If it now costs more than he
+// was shown, he is asked again.
 std::optional<Payment> Cover(const Price& price, bool useDiamond = false);
 
-// Books what a request has cost that asks nobody, or what its answer tells.
+// Books the cost of a request that doesn't ask the player, or the cost given in its answer.
 void Pay(const Price& price);

@@ -1,5 +1,5 @@
-// Whether the player holds enough gold, wood, oil or iron, and the question when he doesn't: he covers what lacks in a
-// window of its own, or hears that his storage is too small. A button that costs something asks by its price: price.h.
+// Whether the player has enough gold, wood, oil or iron. If not, he can cover the missing part in a separate window, or
+// is told that his storage is too small. Buttons that cost something use price.h instead.
 #pragma once
 
 #include <cstdint>
@@ -25,8 +25,8 @@ ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param);
 ResourceCheckResult CheckResourcesEnough(const Price& price);  // the same for several
 std::int64_t GetShortfallPrice(const Price& price);            // in diamonds; 0 when nothing is missing
 
-// What the window for missing resources has shown the player who goes on from it. It stands while the button's owner
-// hears of that: a price that has risen since was never agreed to.
+// What the window for missing resources has shown the player who goes on from it. It is set while the button's owner
+// handles that event: the player hasn't agreed to a price that has risen since.
 class AgreedShortfall {
  public:
   AgreedShortfall(const event_message_box_resource_not_enough& shown, std::int64_t diamonds);

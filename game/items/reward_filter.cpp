@@ -13,12 +13,12 @@ namespace {
 
 constexpr int kPvpTier = 8;
 
-// The code in a column; what isn't a number is no condition.
+// The code in a column; anything that isn't a number means no condition.
 int GetCondition(const ConfigRow& row, const char* column) {
   return static_cast<int>(ToWholeNumber(row.strValue(column)).value_or(0));
 }
 
-// Whether what a condition watches has reached its parameter; nothing for a code without a condition.
+// Whether the value that a condition watches has reached its parameter; empty for a code without a condition.
 std::optional<bool> HasReached(int condition, const std::string& param) {
   const double wanted = ToNumber(param).value_or(0);
   switch (condition) {

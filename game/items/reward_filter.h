@@ -1,4 +1,4 @@
-// The conditions by which config rows come and go: contents of boxes, goods, heroes.
+// The conditions under which config rows appear and disappear: contents of boxes, goods, heroes.
 #pragma once
 
 #include <optional>
@@ -13,6 +13,6 @@ class ConfigRow;
 bool FilterRewardBox(const Ref<ConfigRow>& row);
 bool FilterRewardBox2(int openCondition, const std::string& openParam);  // the condition to open alone
 
-// Whether what the condition in a column watches has reached its parameter; nothing without a condition. The one on the
-// PvP tier counts as none: only boxes and goods know it, and only to open.
+// Whether the value watched by the condition in a column has reached its parameter; empty without a condition. The
+// condition on the PvP tier is ignored: it only applies to boxes and goods, and only for opening.
 std::optional<bool> IsConditionReached(const ConfigRow& row, const char* conditionColumn, const char* paramColumn);

@@ -27,7 +27,7 @@ struct SpeedupJob {
   std::int64_t totalTime = 0;                  // ms, before anything shortened it
   bool IsOfBuilding() const { return type <= SPEEDUP_TYPE::UPGRADE; }
 };
-// Nothing when the building researches and no research runs.
+// Empty when the building does research and none is running.
 std::optional<SpeedupJob> GetSpeedupJob(const SpeedupWindowParam& param);
 
 struct SpeedupItem {
@@ -35,7 +35,7 @@ struct SpeedupItem {
   Ref<ConfigRow> row;
   std::int64_t costItemCount = 0;  // how many the one-key choice spends
 };
-// Those that the bag holds: first those for this type of work alone.
+// The ones in the bag: first those only for this type of work.
 std::vector<SpeedupItem> GetSpeedupItems(int type);
 // Marks the items that fill the seconds best without exceeding them: pieces of one kind. When all are too long it is
 // one of the shortest.

@@ -7,5 +7,5 @@
 
 #include "game/items/items.h"
 
-std::vector<ItemRecord> TakeItems(const std::vector<ItemRecord>& items);  // gives them with their marks
+std::vector<ItemRecord> TakeItems(const std::vector<ItemRecord>& items);  // returns them with their marks
 void GiveBackItems(const std::vector<ItemRecord>& items);

@@ -26,7 +26,7 @@ void TellChange() {
   PostEvent(EVENT_TYPE::e_event_mail_data_modify);
 }
 
-// Runs the function on the mail, or on all mails of the type, and tells everybody.
+// Runs the function on the mail, or on all mails of the type, and posts the events.
 template <class Function> void ChangeMails(int mailType, std::optional<std::int64_t> mailId, Function change) {
   const auto found = gMailData.mailDataCache.find(mailType);
   if (found != gMailData.mailDataCache.end()) {
@@ -95,7 +95,7 @@ void InitMailListData(const std::vector<MailListRecord>& mailList) {
 void UpdateMailList(const MailListRecord& newMailData) {
   const auto& [mailType, newMails] = newMailData;
   if (newMails.empty()) return;
-  // Before the load has been answered they are dropped, for it brings them, too.
+  // Until the load has been answered they are dropped, because it brings them as well.
   if (gMailData.isLoaded || gMailData.mailDataCache.contains(mailType)) {
     std::vector<Ref<MailRecord>>& mails = gMailData.mailDataCache[mailType];
     for (const auto& mail : newMails) {

@@ -2,7 +2,7 @@
 // only share the window.
 //
 // The store follows the server: a load brings all mails, a push brings new ones, and the answer to an operation is
-// repeated here. Whoever shows mails repaints on e_event_type_mail_update, whoever counts them on
+// repeated here. Windows that show mails repaint on e_event_type_mail_update; those that count them, on
 // e_event_mail_data_modify.
 #pragma once
 
@@ -100,9 +100,9 @@ std::vector<AwardResource> GetClaimAllResources(int mailType);  // what MailOper
 // Whether the main city shows its mail icon.
 bool CheckMailIconShow();
 
-// ---- Requests. Each calls back once it was answered, whatever the answer holds. ----
+// ---- Requests. Each calls back once it has been answered, whatever the answer contains. ----
 
-// Loads the mails of a type, or of all. Nothing else stays.
+// Loads the mails of one type, or of all types, replacing everything held.
 void RequestAllMailData(int type, std::function<void()> callback = {});
 // Carries out a MailOperation. The mail's ID is absent for those on all mails of the type. Rewards are booked and
 // shown.
@@ -117,11 +117,11 @@ struct MailListRecord {
   int mailType = 0;
   std::vector<Ref<MailRecord>> mails;
 };
-// Takes all mails anew. An empty list changes nothing.
+// Replaces all mails. An empty list changes nothing.
 void InitMailListData(const std::vector<MailListRecord>& mailList);
 // Takes those that are new or have changed.
 void UpdateMailList(const MailListRecord& newMailData);
-// Gives the award of a mail that has just come its resource codes.
+// Converts the award of a newly arrived mail to resource codes.
 void TransFormStatus(MailRecord& mail);
 
 // Without an ID: all mails of the type that can be read and claimed together.
@@ -145,9 +145,9 @@ SLGMailWinState GetSLGMailPvpWinState2(const SLGBattleReport& report);  // of a 
 PlayerCardRecord GetSLGMailDefNilPlayer(const SLGBattleReport& report);
 // Who leads a march; both are empty when the report doesn't name them.
 PlayerCardRecord GetSLGMailLeader(const SLGBattleReport& report, std::int64_t marchId);
-// Whether he stood against the player, who may have helped an ally. A nobody does.
+// Whether he fought against the player, who may have helped an ally. True for an unknown player.
 bool IsSLGMailEnemy(const SLGBattleReport& report, const Ref<PlayerSimpleRecord>& player);
-// Whether they stood on different sides. Who has no alliance stands alone.
+// Whether they fought on different sides. A player without an alliance fights alone.
 bool CompareSLGMailIsEnemy(const PlayerSimpleRecord& player, const PlayerSimpleRecord& target);
 
 struct SLGMailNpcCfg {

@@ -1,4 +1,4 @@
-// What the mail window tells of a battle on the shared maps.
+// What the mail window shows of a battle on the shared maps.
 #include "game/common/record_list.h"
 #include "game/corps/data_corps.h"
 #include "game/mail/data_mail.h"

@@ -1,4 +1,4 @@
-// What is asked about mails, and what comes of itself.
+// The requests about mails, and the pushes.
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -22,7 +22,7 @@ void TakeReward(const Ref<Award>& award) {
   HandleRewardData(award);
 }
 
-// Does here what the server has done.
+// Repeats here what the server has done.
 void MirrorOperation(int mailType, int optType, std::int64_t mailId, const Ref<Award>& award) {
   switch (optType) {
     case MailOperation::read: return UpdateMailState(mailType, mailId, MailStatus::read);

@@ -21,7 +21,7 @@ std::string GetTemplateText(const MailRecord& mail, const char* column, const Ar
   return GetText(TD.getTable("ct_mail").row(mail.templateId), column, args);
 }
 
-// What players wrote stands in rich text: names, and whole letters.
+// Texts written by players go into rich text: names, and whole letters.
 bool HoldsPlayerText(const MailRecord& mail) {
   const int kind = GetMailKind(mail);
   return IsPlayerLetter(mail) || kind == MailKind::player || kind == MailKind::recommendation;
@@ -35,7 +35,7 @@ std::int64_t GetIdParam(const MailRecord& mail, std::size_t number) {
   return ToWholeNumber(GetParam(mail, number)).value_or(0);
 }
 
-// Some of the mail's own texts, from one number to another, as far as it has them.
+// A range of the mail's own texts, as far as it has them.
 Args GetTexts(const MailRecord& mail, const std::vector<std::string>& list, std::size_t first, std::size_t last) {
   Args args;
   const bool isPlayerText = HoldsPlayerText(mail);
@@ -74,7 +74,7 @@ std::int64_t GetCardDays(const MailRecord& mail) {
   return card ? card->intValue("duration_time") / kDay : 0;
 }
 
-// The headquarters of an alliance, behind other arguments. Without its row the text gets none at all.
+// The headquarters of an alliance, after other arguments. Without its row, the text gets no arguments at all.
 Args AddHeadquarters(Args args, std::int64_t id) {
   const Ref<ConfigRow> row = TD.getTable("ct_corps_h3o").row(id);
   if (!row) return {};

@@ -21,7 +21,7 @@ int GetMailKind(const MailRecord& mail);
 
 bool IsPlayerLetter(const MailRecord& mail);  // such texts can be translated
 
-// The same texts, with those in place that are translation keys.
+// The same texts, with translation keys replaced by their translations.
 std::vector<std::string> RefactorMailParam(const std::vector<std::string>& list);
 
 std::string GetMailListTitle(const MailRecord& mail);  // as the list names it

@@ -54,7 +54,7 @@ SLGReportSide DescribeSide(const SLGBattleReport& report, const SLGBattleSide& r
   return side;
 }
 
-// What a tab shows: the same side as it marched and as it fought.
+// What a tab shows: the same side, as it marched and as it fought.
 struct Fighter {
   Fighter(const SLGBattleReport& report, const SLGBattleSide& round)
       : round(round),
@@ -136,7 +136,7 @@ double GetDamage(const SLGBattleSide& side) {
   return damage;
 }
 
-// Some bosses count what was dealt to them; in one round, or in all.
+// Some bosses count the damage dealt to them, in one round or in all.
 void GetSLGMailViewState20(const SLGReportEntry& entry, Rows& rows, const SLGBattleRound* round) {
   constexpr int kDamageCounts = 3;
   if (entry.pageType != "gve") return;
@@ -184,7 +184,7 @@ void AddRounds(Rows& rows, const SLGReportEntry& entry) {
 
 // ---- The tabs of a round ----
 
-// Both formations, and the power that stands in each.
+// Both formations, and the power of each.
 std::map<int, SLGFormationEntry> GetFormation(const Fighter& side, double& power) {
   std::map<int, SLGFormationEntry> formation;
   for (const SLGRoundHero& hero : side.round.heroes) {

@@ -1,7 +1,7 @@
 // A report of a battle on the shared maps as the mail window tells it: row by row. The first page is an overview with
-// all marches and rounds; from there a page leads into each round. Small battles have no more than the page of a round.
+// all marches and rounds; from there a page leads into each round. Small battles only have the page of a round.
 //
-// The rows are made anew with each call and refer to the report's own records. Their texts are ready to be shown.
+// The rows are created anew with each call, and refer to the report's own records. Their texts are ready to be shown.
 #pragma once
 
 #include <cstdint>

@@ -1,8 +1,8 @@
 // The treasure maze, which the members of an alliance clear together, layer by layer.
 //
-// A layer is a board of 10 columns and 6 rows, covered by slabs. `gDataMaze` holds what the server has told of it; a
-// cell without a record is still covered. The player's own requests bring back the energies alone: what happens on the
-// board comes by push, to every member, with the one who did it.
+// A layer is a board of 10 columns and 6 rows, covered by slabs. `gDataMaze` holds what the server has sent; a cell
+// without a record is still covered. Replies to the player's own requests only contain the energies: changes on the
+// board are pushed to every member, with the one who made them.
 #pragma once
 
 #include <cstdint>

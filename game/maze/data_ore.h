@@ -1,8 +1,8 @@
 // The mine war: every player holds at most one mine, gathers there, and may lose it to another one.
 //
 // The board has mines of several kinds; that of the senior kind has pages, of which one at a time yields double. The
-// server decides everything. Its counters change only when a reply brings them: who shows one later counts on from the
-// next time and the interval.
+// server decides everything. Counters only change with a reply: to show one later, count on from the next time and the
+// interval.
 #pragma once
 
 #include <cstdint>

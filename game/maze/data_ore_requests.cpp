@@ -45,7 +45,7 @@ bool LoadFight(const Ref<BattleStartReply>& start) {
   loading.finish = RequestOrePvpBattleFinish;
   loading.showResult = [](const BattleOutcome& outcome) {
     BattleResultParam param;
-    // A victory that the server doesn't accept is none; its reason was told.
+    // A victory that the server doesn't accept doesn't count; the player has been told why.
     if (gOreData.battleResultData.errorCode.empty()) static_cast<BattleOutcome&>(param) = outcome;
     param.isPvP = true;
     param.pvpType = BattlePvpType::Ore;

@@ -122,7 +122,7 @@ void ShowFirstOpenMazeGuide1() {
                               .isForce = gPlayerData.isForceArrow,  // as in the step before
                               .isCheckFlipX = gPlayerData.focusArrowCheckFlipX});
            });
-  FinishUnlockGuide(TRIGGER_GUIDE::Maze_Unlock, FUNC_UNLOCK_TYPE::maze);  // who is here knows the way
+  FinishUnlockGuide(TRIGGER_GUIDE::Maze_Unlock, FUNC_UNLOCK_TYPE::maze);  // a player who is here knows the way
 }
 
 void ShowMazeRewardGuide() {

@@ -26,7 +26,7 @@ void GoToNextLayer() {
 // ---- The mine war ----
 
 void Take(const OrePointPush& push) {
-  // A window that opens later asks for all points anew.
+  // A window that opens later requests all points again.
   const bool isShown = WindowManager.GetCurrentWindowManager().IsWindowShow(OreMainParam::kWindow);
   if (isShown && push.point) UpdateOrePointList(push.point, true);
 }

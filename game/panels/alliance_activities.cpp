@@ -75,7 +75,7 @@ void AllianceActivities::Hide() {
   isOutdated_ = false;
 }
 
-// The server may be late, or refuse: it is asked until the activities are shown anew.
+// The server may be late or refuse, so keep asking until the activities are shown again.
 void AllianceActivities::Update() {
   constexpr std::int64_t kPause = 5;
   countdowns_.Update();
@@ -97,7 +97,7 @@ void AllianceActivities::Prepare() {
   const auto all = GetCorpsActivityByType(param_.type);
   if (all != shown_) cameAt_ = now;
   shown_ = all;
-  // One that has begun since tells nothing of its state yet.
+  // An activity that has begun since then has no state yet.
   isOutdated_ = std::ranges::any_of(all, [&](const auto& activity) {
     return activity->openTiming && activity->openTiming->startTime > cameAt_ && activity->openTiming->startTime <= now;
   });
@@ -130,7 +130,7 @@ void AllianceActivities::ShowBar(int bar, const Ref<Node>& node) {
 void AllianceActivities::ShowCell(int bar, const Ref<AllianceActivityRecord>& activity, const Ref<Node>& cell) {
   const bool isOpen = bar == kOpen;
   if (isOpen) {
-    cell->setSkin("skin1");  // of one that tells no state
+    cell->setSkin("skin1");  // for an activity without a state
     param_.showState(*activity, cell);
   } else {
     cell->setSkin("skin3");

@@ -1,4 +1,4 @@
-// The alliance's activities, two to a line, under two bars that fold: the open ones, and those still to come.
+// The alliance's activities, two to a line, under two folding bars: the open ones, and those still to come.
 #pragma once
 
 #include <cstdint>
@@ -30,7 +30,7 @@ class AllianceActivities {
   void Show(bool isKeepPosition);
   void Update();  // in each frame
   void Hide();    // nothing counts down until they are shown again
-  // A line of a cell tells how long something still takes. At its end the activities are asked for anew.
+  // A line in a cell counts down the time left. At its end the activities are requested again.
   void CountDown(const Ref<Node>& label, const std::string& key, std::int64_t endTime);
   void CountDown(const Ref<Node>& label, Countdown countdown) { countdowns_.Set(label, std::move(countdown)); }
 

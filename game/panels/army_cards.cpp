@@ -64,7 +64,7 @@ std::vector<ArmyCard> MakeArmyCards(const std::vector<BattleHeroRecord>& heroes,
   return cards;
 }
 
-// Some layouts have a part for each kind of card, others share the parts.
+// Some layouts have a part for each kind of card; others share the parts.
 void ShowArmyCard(const Ref<Node>& node, const ArmyCard& card) {
   static constexpr const char* kSkins[] = {"hero", "elite", "army"};
   node->setSkin(kSkins[card.kind]);

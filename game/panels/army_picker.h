@@ -1,4 +1,4 @@
-// Windows 511 and 1235: the ordinary armies of the player's nation as cards, of which he chooses one for a barracks.
+// Windows 511 and 1235: the ordinary armies of the player's nation as cards, from which he chooses one for a barracks.
 #pragma once
 
 #include <cstdint>
@@ -27,7 +27,7 @@ class ArmyPickerWindow : public WindowBase {
   static void CloseOlderWindow();  // 510, which may lie below
 
   virtual std::int64_t GetCount(std::int64_t army) const = 0;  // of soldiers that the choice gives
-  // Sets the card's skin, and writes why the army can't be chosen ("up_level_tip") or what it costs.
+  // Sets the card's skin, and shows why the army can't be chosen ("up_level_tip") or what it costs.
   virtual void ShowState(std::int64_t army, const Ref<Node>& card) const = 0;
   virtual void Choose(std::int64_t army) = 0;
 

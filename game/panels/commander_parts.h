@@ -20,8 +20,8 @@ CommanderSkill GetCommanderSkill(const ConfigRow& stage, int number);
 // The skill that a stage brings: the last one that it unlocks, else the first.
 std::int64_t GetNewestSkill(const ConfigRow& stage);
 
-// Attribute 1 or 2 of a row of ct_commander_level: its picture. Gives its kind; 0, and a hidden line, when the level
-// has no such attribute.
+// Shows the picture of attribute 1 or 2 of a row of ct_commander_level. Returns its kind; 0, with the line hidden, when
+// the level has no such attribute.
 std::int64_t ShowAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index);
 // The same with its name and value.
 void UpdateHeroAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index, const std::string& skin);
@@ -32,5 +32,5 @@ void ShowCommanderSkills(const Ref<Node>& parent, const Ref<ConfigRow>& stage);
 
 // A tip with the skill's name and description; its icon is still to be drawn. Without a skin the badge is hidden.
 Ref<Node> CreateSkillTip(std::int64_t skillId, const std::string& badgeSkin, const std::string& badgeText);
-// Opens the tip beside the tapped button of a card. A friendship's tip says that it is active.
+// Opens the tip beside the tapped button of a card. A friendship's tip also says that it is active.
 void ShowSkillTips(const Ref<Node>& button, const CommanderSkill& skill, bool isFriendship);

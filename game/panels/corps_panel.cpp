@@ -56,7 +56,7 @@ namespace {
 
 constexpr std::uint32_t kGreen = 0x5db919ff, kBrown = 0x603f28ff, kGrey = 0xb3afa6ff;
 
-// Rows of ct_corps_config: how many there can be.
+// Rows of ct_corps_config: the highest numbers of members.
 constexpr int kCoLeadersMax = 10, kElitesMax = 11;
 
 int GetMax(int row) { return static_cast<int>(GetCorpsConstValue(row).value_or(0)); }
@@ -77,7 +77,7 @@ void ShowMember(const AllianceMemberRecord& member, const Ref<Node>& slot) {
   slot->At("time_label")->setTextColor(login.online || IsSelf(member) ? kGreen : kGrey);
 }
 
-// In seconds; who is online comes before all others.
+// In seconds; members who are online come first.
 std::int64_t GetLogin(const AllianceMemberRecord& member) {
   return member.lastLoginTime == 0 ? std::numeric_limits<std::int64_t>::max() : member.lastLoginTime / 1000;
 }

@@ -16,7 +16,7 @@ class Node;
 // ---- An alliance ----
 
 std::string GetCorpsLanguageName(const std::string& languageCode);
-// An alliance that has chosen none has the first country; an unknown one changes nothing.
+// An alliance that hasn't chosen a country shows the first one; an unknown one changes nothing.
 void ShowCorpsCountry(const Ref<Node>& picture, std::int64_t countryId);
 // Emblem, name, power and the number of members; abroad also language and country. The leader and the notice are left
 // to the window.
@@ -27,14 +27,14 @@ void ShowCorpsPanel(const Ref<Node>& panel, const Ref<AllianceRecord>& alliance)
 struct CorpsMemberListParam {
   Ref<Node> leader, area;
   std::function<std::vector<Ref<AllianceMemberRecord>>()> members;
-  // How many plain members there can be. Absent in the player's own alliance, which shows first who is online;
-  // elsewhere the strongest come first.
+  // The highest number of ordinary members. Absent for the player's own alliance, which lists members who are online
+  // first; elsewhere the strongest come first.
   std::function<int()> maxNum;
   std::function<void(const Ref<AllianceMemberRecord>& member, const Ref<Node>& button)> click;
 };
 
-// The leader stands in a panel of his own. The others follow by title, two to a row, below a bar that opens and closes
-// their group.
+// The leader has his own panel. The others follow by title, two to a row, below a bar that opens and closes their
+// group.
 class CorpsMemberList {
  public:
   void Create(CorpsMemberListParam param);

@@ -23,7 +23,7 @@
 
 namespace {
 
-// Whether a snippet gave a text. Otherwise a warning names its key.
+// Whether a snippet returned a text. If not, a warning names its key.
 bool CheckText(const std::optional<std::string>& text, const char* problem, const std::string& key) {
   if (text) {
     logger.debug("%s: %s", key.c_str(), text->c_str());
@@ -74,7 +74,7 @@ bool CheckEliteSkill(std::int64_t groupId, int nation) {
                    "精锐部队技能描述异常：", key);
 }
 
-// A whole number between two, both included.
+// A whole number between two others, inclusive.
 double GetRandom(double from, double to) {
   static std::minstd_rand generator{std::random_device()()};
   return std::uniform_int_distribution<int>(static_cast<int>(from), static_cast<int>(to))(generator);
@@ -102,7 +102,7 @@ Ref<Node> CreateArmy(const AnimationSet& set) {
   return army;
 }
 
-// Empty for what isn't shown on a map.
+// Empty for something that isn't shown on a map.
 Ref<Node> CreateModel(std::int64_t groupId, int type, int nation) {
   const Ref<ShowModel> model = GetEntityShowModel(groupId);
   if (!model) return {};

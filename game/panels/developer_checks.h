@@ -5,7 +5,7 @@
 
 class Node;
 
-// Run the description of every skill in the current language. A warning names the first that gives no text.
+// Runs the description of every skill in the current language. A warning names the first one that gives no text.
 void TestHeroSkillDesc();
 void TestEliteArmySkillDesc();
 

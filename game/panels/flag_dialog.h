@@ -16,7 +16,7 @@ class FlagDialog : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override;
 
  protected:
-  // Keeps the place and shows its name, its picture and whose it is. False: there is nothing to mark.
+  // Keeps the place, and shows its name, picture and owner. False when there is nothing to mark.
   virtual bool ShowPlace(const WindowParam& param) = 0;
   virtual void SetMark(const MapMarkRecord& mark) = 0;
 

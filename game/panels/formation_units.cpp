@@ -25,7 +25,7 @@
 
 namespace {
 
-// What the HUD of the city finds on arrival.
+// What the city's HUD is told on arrival.
 event_cache_script GuideInCity(std::int64_t modelId) {
   event_cache_script cached;
   cached.m_Event = EVENT_TYPE::e_event_type_show_embattle_window;
@@ -129,7 +129,7 @@ std::optional<std::string> DescribeBarrackRefusal(BarrackState state, int number
 }
 
 void PointAtBuildingList(std::int64_t modelId) {
-  WindowManager.GetCurrentWindowManager().ResetWindow();  // first: the arrow stands in a window, too
+  WindowManager.GetCurrentWindowManager().ResetWindow();  // first, because the arrow is in a window, too
   GuideToNewBuilding(modelId);
 }
 

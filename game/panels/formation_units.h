@@ -1,5 +1,5 @@
-// What the windows of formations share that show the city's own buildings: the hero camps, the elite camp and the
-// barracks, with the units that stand there.
+// What the formation windows that show the city's own buildings have in common: the hero camps, the elite camp and the
+// barracks, with the units in them.
 #pragma once
 
 #include <cstdint>
@@ -24,17 +24,17 @@ void refreshEliteArmyHead(const Ref<Node>& node, std::int64_t eliteId);
 std::string DescribeUnlock(std::int64_t modelId, int number);
 std::string DescribeEliteLock();  // why there can't be an elite camp yet; empty when there can
 
-// How a barracks stands, the first of the city counted as 1.
+// The state of a barracks; the first one in the city is number 1.
 enum BarrackState { kBarrackLocked, kBarrackUnbuilt, kBarrackInBuild, kBarrackInLevelup, kBarrackBusy, kBarrackIdle };
 struct BarrackLook {
   BarrackState state = kBarrackLocked;
   std::string skin, work;  // the work is a text; empty when nothing is built there
 };
 BarrackLook GetBarrackLook(const TRBBuilding* barrack, int number);  // null: there is none
-// Why nothing can be chosen for it; nothing when it can, or could be built.
+// Why nothing can be chosen for it; empty when something can, or when it could be built.
 std::optional<std::string> DescribeBarrackRefusal(BarrackState state, int number);
 
-// Leads the player to build what is missing: closes all windows, and points at the city's button, once he is there.
+// Has the player build what is missing: closes all windows, and points at the city's button once he is there.
 void GotoBuildNew(std::int64_t modelId);
 void PointAtBuildingList(std::int64_t modelId);  // the same in the city
 // Changes to the city for that, from another scene.

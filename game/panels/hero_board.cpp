@@ -260,7 +260,7 @@ void HeroBoard::TakeDown(std::int64_t heroId) {
   Edited();
 }
 
-// The strongest heroes of different models, those who defend in front.
+// The strongest heroes of different models, with defenders in front.
 void HeroBoard::FillAtOnce() {
   constexpr int kAttack = 1, kDefence = 2, kAssist = 3;
   formation_.clear();
@@ -290,7 +290,7 @@ void HeroBoard::Pick(int from, const Ref<HeroRecord>& hero) {
   });
 }
 
-// With a full board its last free slot tells what may come there.
+// When the board is full, its last free slot tells what may go there.
 void HeroBoard::MarkFreeSlot(int from) const {
   const int free = GetFreeSlot();
   if (IsFull() && free > 0) GetSlot(free)->setSkin(from == 0 ? "prohibit" : "empty");

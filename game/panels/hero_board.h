@@ -6,7 +6,7 @@
 //   };
 //
 // The layout has the slots "base_own1" to "base_own6" and "base_enemy1" to "base_enemy6", the heads of the side that
-// isn't on the board in "head_anim", and the heroes in "slider". An edit changes the board alone; who opens it saves.
+// isn't on the board in "head_anim", and the heroes in "slider". Edits only change the board; the opener saves them.
 #pragma once
 
 #include <cstdint>
@@ -36,7 +36,7 @@ class HeroBoard {
 
   // Whenever the window opens: its root is the layout.
   void Open(WindowBase& window, HeroBoardParam param);
-  // Paints everything anew; the list begins with its first hero.
+  // Repaints everything; the list starts at its first hero.
   void Update();
   // For every event of the window's buttons: "chakan", "yijian" and "shangzhen" belong to the board.
   void OnButton(const Ref<Node>& button, YXButtonEvent event);
@@ -46,7 +46,7 @@ class HeroBoard {
   std::int64_t GetFight() const;                 // of the player's line-up
 
  private:
-  enum HeroState { kBlocked, kFree, kPlaced };  // blocked: another hero of his model stands there
+  enum HeroState { kBlocked, kFree, kPlaced };  // blocked: another hero of his model is on the board
   struct Entry {
     Ref<HeroRecord> hero;
     HeroState state = kFree;

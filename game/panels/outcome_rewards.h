@@ -1,4 +1,4 @@
-// The icons of what a war pays for a rank or an outcome.
+// The icons of a war's rewards for a rank or an outcome.
 #pragma once
 
 #include <vector>

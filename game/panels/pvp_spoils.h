@@ -9,5 +9,5 @@ class Node;
 struct PvpBattleRecord;
 
 bool IsPvpBattleWon(const PvpBattleRecord& record);  // by the player
-// Gives the trophies. What was lost is below 0, as it is in the group. isDefence: it was the player's own city.
+// Returns the trophies. Losses are negative, as in the group. isDefence: it was the player's own city.
 std::int64_t ShowPvpSpoils(const Ref<Node>& group, const PvpBattleRecord& record, bool isDefence);

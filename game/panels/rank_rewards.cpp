@@ -16,7 +16,7 @@
 
 namespace {
 
-// The last reward comes first, and of more than six the last six show.
+// The last reward comes first. When there are more than six, the last six show.
 constexpr int kSlots = 6;
 
 const RewardEntry& GetReward(const std::vector<RewardEntry>& rewards, int slot) {

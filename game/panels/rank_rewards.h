@@ -1,4 +1,5 @@
-// The pop-up with what the places of a ranking win: the player's own place with its rewards above the list of them all.
+// The pop-up with the rewards for places in a ranking: the player's own place with its rewards, above the list of all
+// of them.
 //
 //   rewards_.Install(*this);
 //   rewards_.Show({.ownRank = 5, .ownRewards = GetRewardListByCfg(tier), .tiers = ...});

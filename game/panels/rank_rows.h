@@ -15,10 +15,12 @@ struct RankRow;
 
 // "first", "second", "third" or "other": the skin by which a row tells its place.
 const char* GetRankSkin(std::int64_t rank);
-// A medal for the first three places, else the number. Behind the last place that is told (0: all are) there is none.
+// A medal for the first three places, otherwise the number. Places after the last one to be shown (0: all are) have
+// neither.
 void ShowRankBadge(const Ref<Node>& badge, int rank, int lastShown = 0);
 
-// The colour before the name of an entry: in the list the player finds himself by it. Some leaderboards tell no places.
+// The colour before an entry's name, by which the player finds himself in the list. Some leaderboards don't show
+// places.
 std::string GetRankNameColor(const RankRow& row, bool isOwn, bool hasPlaces = true);
 
 // Place, head, level, name and alliance of an entry, whose badge is the row itself; the player's own panel below
@@ -44,9 +46,9 @@ class RankBoard {
  public:
   void Install(const Ref<Node>& area, RankBoardParam param);
   void Open(int tab);
-  void Select(int tab);  // by a tap: nothing is done for the present one
+  void Select(int tab);  // by a tap: does nothing for the current one
   int GetTab() const { return tab_; }
-  int GetShownTab() const { return shownTab_; }  // the one before while an answer is awaited
+  int GetShownTab() const { return shownTab_; }  // still the previous one while an answer is awaited
 
  private:
   void ShowTabs();

@@ -1,4 +1,4 @@
-// How a list shows its rewards and heroes, and what a tap on them tells.
+// How a list shows its rewards and heroes, and their tips.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// The rule books of the wars: tabs with pages of text, or with pictures and buildings that one steps through.
+// The rule books of the wars: tabs with pages of text, or with pictures and buildings to step through.
 //
 // A war brings its table of pages and the buildings that they explain:
 //

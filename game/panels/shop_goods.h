@@ -18,10 +18,10 @@ struct ShopGoodsRecord;
 // isScrapOther: scrap is one of them here.
 void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture = "",
                    bool isScrapOther = false);
-// Explains the item, takes free goods, or asks how many to buy. Nothing for sold out goods.
+// Explains the item, takes free goods, or asks how many to buy. Does nothing for sold out goods.
 void OnShopGoodsClick(const Ref<Node>& button, const ShopGoodsRecord& goods);
 
-// ---- For those who show goods in another way; `goods` is a row of ct_shop_goods ----
+// ---- For callers that show goods in another way; `goods` is a row of ct_shop_goods ----
 
 struct SoldItem {
   std::int64_t itemId = 0;

@@ -1,5 +1,5 @@
-// The pop-up in which an event gets its hour: one of those that are left of the server's day. Each row tells it on the
-// device's clock, too.
+// The pop-up for choosing an event's hour: one of the hours left in the server's day. Each row also shows it on the
+// device's clock.
 #pragma once
 
 #include <cstdint>

@@ -20,7 +20,7 @@ void ShowClaimAll(const Ref<Node>& root, const std::vector<WarTaskView>& tasks) 
   root->At("claim_anim")->setSkin(CountClaimableTasks(tasks) > 0 ? "green_xc1" : "grey_xc1");
 }
 
-// The label stands in place of the button.
+// The label replaces the button.
 void ShowClaimed(const Ref<Node>& row, const WarTaskView& task) {
   const bool isClaimed = task.state == kWarTaskClaimed;
   row->At("claimed_label")->setVisible(isClaimed);

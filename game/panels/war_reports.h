@@ -1,4 +1,4 @@
-// What the reports of the wars have in common: a fight of two members, and the log of a war day by day.
+// What the wars' reports have in common: a fight between two members, and the day-by-day log of a war.
 #pragma once
 
 #include <cstdint>
@@ -14,12 +14,12 @@ class Node;
 
 std::string GetLocalDateAndTime(std::int64_t time);  // in ms: "5/31    23:30:00", for the heading of a report
 
-// Result, names, alliances, stars and armies, as the player sees them from whose side it is told.
+// Result, names, alliances, stars and armies, from the point of view of the side that the report is for.
 struct FightRowParam {
   std::int64_t viewerId = 0;
-  // What stands in place of the other side's alliance name; empty: the name itself.
+  // A text shown instead of the other side's alliance name; empty: the name itself.
   std::string enemyAllianceName;
-  bool namesNobody = true;  // who has no alliance reads "None" beside its empty emblem; false: nothing
+  bool namesNobody = true;  // a player without an alliance gets "None" beside an empty emblem; false: nothing
   std::function<void(const ArmyCard& card, const Ref<Node>& button, bool isAttacker)> click;
 };
 void ShowFightRow(const Ref<Node>& row, const BattleReportRecord& report, const FightRowParam& param);

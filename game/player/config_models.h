@@ -1,9 +1,9 @@
 // The data behind buildings, armies, support weapons and elite armies, and the config rows that everybody reads.
 //
 // Each such thing is a model group (a row of ct_country_model) with a data row for every nation and level, an outfit
-// that tells how it looks there, and a show model with the animations of its outfits. Nations are numbered 1 to 8.
+// with its look there, and a show model with the outfits' animations. Nations are numbered 1 to 8.
 //
-// A row that doesn't exist is an empty Ref, and a value of such a row reads as an empty text.
+// A missing row is an empty Ref, and its values read as empty texts.
 #pragma once
 
 #include <cstdint>
@@ -28,7 +28,7 @@ std::string GetNationField(int nation);  // "usa_data_id"
 // ---- Model groups; without a level the first one counts ----
 
 struct DataModelId {
-  std::int64_t id = 0;  // of the data row; 0: the nation has no such thing
+  std::int64_t id = 0;  // of the data row; 0: the nation doesn't have this
   int type = 0;         // of ENUM_COUNTRY_GID_GROUP, which names the data row's table
 };
 DataModelId GetEntityDataModelId(std::int64_t modelGroupId, int nation, std::optional<int> level = {});
@@ -39,7 +39,7 @@ std::vector<std::int64_t> GetCraftableBuildingModelGroupIds(int nation);
 
 // ---- Looks ----
 
-// Puts the nation in the place of every "*", and adds the skin.
+// Replaces every "*" with the nation, and adds the skin.
 std::string GetOutfitByRule(std::string outfit, int nation, const std::string& skin = "");
 std::string GetBuildingOutfit(std::int64_t modelGroupId, int nation, std::optional<int> level = {},
                               const std::string& skinSuffix = "");
@@ -49,7 +49,7 @@ std::string GetEliteArmyOutfit(std::int64_t modelGroupId, int nation, std::optio
                                const std::string& skinSuffix = "");
 
 Ref<ShowModel> GetEntityShowModel(std::int64_t modelGroupId);
-// The set of an outfit, else any that the model has. Without a model or a set the node stays as it is.
+// The set of an outfit, or any other that the model has. Without a model or a set the node stays as it is.
 Ref<AnimationSet> GetAnimationSet(const Ref<ShowModel>& entityModel, const std::string& outfit);
 void ApplyAnimationSet(const Ref<Node>& animNode, const Ref<AnimationSet>& set);
 

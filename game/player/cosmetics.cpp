@@ -71,7 +71,7 @@ Ref<CosmeticRecord> GetValid(CosmeticKind kind, std::int64_t id) {
   return record && IsValid(*record) ? record : Ref<CosmeticRecord>();
 }
 
-// Asked for with each attribute of a hero, building or army.
+// Needed for every attribute of a hero, building or army.
 int CountStars(CosmeticKind kind) {
   const ConfigTable& table = TD.getTable(kCosmetics[kind].table);
   int stars = 0;

@@ -1,6 +1,6 @@
 // Heads, frames and skins that the player owns and uses. How players are drawn stands in player_icons.h.
 //
-// An expired frame or skin drops out of all answers by itself; heads are taken as owned.
+// Expired frames and skins are left out of all answers; heads always count as owned.
 #pragma once
 
 #include <cstdint>
@@ -15,20 +15,6 @@ class ConfigRow;
 
 // ---- What the player owns ----
 
-void UpdatePlayerHeads(std::vector<Ref<CosmeticRecord>> list);
-void UpdatePlayerFrames(std::vector<Ref<CosmeticRecord>> list);
-void UpdatePlayerCastleSkins(std::vector<Ref<CosmeticRecord>> list);
-void UpdatePlayerNameBoardSkins(std::vector<Ref<CosmeticRecord>> list);
-void UpdatePlayerMarchSkins(std::vector<Ref<CosmeticRecord>> list);
-// Add or replace one, and tell the windows.
-void UpdatePlayerHeadData(const Ref<CosmeticRecord>& record);
-void UpdatePlayerFrameData(const Ref<CosmeticRecord>& record);
-
-Ref<CosmeticRecord> GetPlayerHeadData(std::int64_t headId);
-Ref<CosmeticRecord> GetPlayerFrameData(std::int64_t id);
-Ref<CosmeticRecord> GetPlayerCastleSkinData(std::int64_t id);
-Ref<CosmeticRecord> GetPlayerNameBoardSkinData(std::int64_t id);
-Ref<CosmeticRecord> GetPlayerMarchSkinData(std::int64_t id);
 Ref<ConfigRow> GetMarchSkinById(std::int64_t skinId);
 
 // ---- Stars: their total selects the skin bonus, row total + 1 of ct_skin_buff ----
@@ -41,7 +27,6 @@ int GetMarchSkinTotalStar();
 
 // ---- Red points of what is new. Tabs: 1 heads, 2 frames, 3 castles, 4 name boards, 5 marches ----
 
-bool IsShowSkinRedPoint();
 bool IsShowSkinPointByTab(int tab);
 bool IsShowSkinPointByCfg(int tab, const Ref<ConfigRow>& row);
 
@@ -70,6 +55,25 @@ struct ExchangeSkinRequest {
 };
 
 void RequestHeadAndFrameList(std::function<void()> callback = {});
-void RequestUseIcon(int iconType, std::int64_t cfgId);  // 0 head, 1 frame, 2 castle, 3 name board, 4 march
 // Pays items for a skin; `skinId` is a row of ct_skin. The callback finds the new lists.
 void RequestExchangeSkin(std::int64_t skinId, std::function<void()> callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void UpdatePlayerHeads(std::vector<Ref<CosmeticRecord>> list);
+void UpdatePlayerFrames(std::vector<Ref<CosmeticRecord>> list);
+void UpdatePlayerCastleSkins(std::vector<Ref<CosmeticRecord>> list);
+void UpdatePlayerNameBoardSkins(std::vector<Ref<CosmeticRecord>> list);
+void UpdatePlayerMarchSkins(std::vector<Ref<CosmeticRecord>> list);
+
+// Add or replace one, and tell the windows.
+void UpdatePlayerHeadData(const Ref<CosmeticRecord>& record);
+void UpdatePlayerFrameData(const Ref<CosmeticRecord>& record);
+
+Ref<CosmeticRecord> GetPlayerHeadData(std::int64_t headId);
+Ref<CosmeticRecord> GetPlayerFrameData(std::int64_t id);
+Ref<CosmeticRecord> GetPlayerCastleSkinData(std::int64_t id);
+Ref<CosmeticRecord> GetPlayerNameBoardSkinData(std::int64_t id);
+Ref<CosmeticRecord> GetPlayerMarchSkinData(std::int64_t id);
+bool IsShowSkinRedPoint();
+void RequestUseIcon(int iconType, std::int64_t cfgId);  // 0 head, 1 frame, 2 castle, 3 name board, 4 march

@@ -1,8 +1,8 @@
 // The player's data: the profile, and what the server has told about everything that the player owns.
 //
-// Every feature reads `gPlayerData` directly and changes it through the functions of the headers beside this one. What
-// is in PlayerCache starts anew with every login: the host calls ClearPlayerCache, and then the login push and the
-// login's requests fill it again. The rest stays until something new comes.
+// Every feature reads `gPlayerData` directly and changes it through the functions of the headers beside this one.
+// PlayerCache starts afresh with every login: the host calls ClearPlayerCache, and then the login push and the login's
+// requests fill it again. The rest stays until it is replaced.
 #pragma once
 
 #include <cstdint>
@@ -46,7 +46,7 @@ struct PlayerCache {
   double munitionNum = 0;
   double tokenCoin = 0, maxTokenCoin = 0;  // a maximum of 0: the player never had any
 
-  // ---- Items: both ways lead to the same records ----
+  // ---- Items: both containers hold the same records ----
   std::vector<Ref<ItemRecord>> items;
   std::map<std::int64_t, Ref<ItemRecord>> itemsCache;
 
@@ -77,7 +77,7 @@ struct PlayerCache {
   bool isPayRebatOpen = false;
   double payRebatDiamond = 0;   // waiting to be claimed
   bool commonClaimed = false;   // the common reward was
-  bool payRebateIsOpen = true;  // the window may still open by itself
+  bool payRebateIsOpen = true;  // the window may still open unasked
 
   // ---- Services ----
   std::vector<HorseRaceLampRecord> hoserRaceLamp;
@@ -97,7 +97,7 @@ struct PlayerCache {
 
   // ---- Left here by one feature for another ----
   bool firstReciveMsg12601 = false;
-  int errorCode = 0;          // of the last refused request; host::kTimedOut: nobody answered
+  int errorCode = 0;          // of the last refused request; host::kTimedOut: there was no answer
   int errorMsgType = 0;       // the last refused request, plus 10000
   std::string langeuageType;  // chosen since the login
   bool openFaceView = true;   // the pop-ups of the login may open
@@ -127,7 +127,7 @@ struct PlayerData : PlayerCache {
   std::optional<std::int64_t> unforcedGuideWorldMapAreaId;
   bool JumpTaskType93 = false;
   std::optional<std::int64_t> autoGvePointIdId;
-  // What the arrow shall point at: write these, then post e_event_focus_ui_node.
+  // What the arrow is to point at: set these, then post e_event_focus_ui_node.
   int focusWindowId = 0;
   std::string focusNodePath;  // inside the window's layout
   int focusArrowDirection = 0;
@@ -177,9 +177,9 @@ extern PlayerData gPlayerData;
 // Called by the host at each login, before the login push.
 void ClearPlayerCache();
 
-// Lets go of all that the clear keeps when another player logs in: nobody reads the last one's talk with the customer
-// service, or sends that one's garrison as his own. Called with the player ID of each login push, before its fields are
-// taken.
+// When another player logs in, drops everything that the clear keeps, so that he doesn't read the previous player's
+// conversation with customer service, or send that player's garrison as his own. Called with the player ID of each
+// login push, before its fields are taken.
 void ForgetOtherAccount(std::int64_t newPlayerId);
 
 // Reminders of the HUD, each shown once after a login. Kinds are of FUNCTION_REMINDER_TYPE.

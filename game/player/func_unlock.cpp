@@ -52,7 +52,7 @@ FuncGate Explain(const ConfigRow& row) {
   return gate;
 }
 
-// The table's own rows, put into the order of their parameters for everybody who reads them.
+// The table's own rows, sorted by their parameters for all readers.
 const ConfigTable::Rows& SortByParameter() {
   auto& rows = TD.getTable("ct_function_unlock").m_rows;
   return rows = SortRows(std::move(rows), "unlock_para");
@@ -63,7 +63,7 @@ bool IsListed(const ConfigRow& row, const char* column) {
   return row.intValue("open") == 1 && row.intValue("unlock") == kPlayerLevel && row.intValue(column) == 1;
 }
 
-// One after the other, for there is one light. Windows that show the change first show the button, too.
+// One after the other, because there is only one light. Windows that show the change first also show the button.
 void AnnounceOpened(const std::function<bool(const ConfigRow& row)>& hasOpened) {
   constexpr double kFlight = 1.2;  // seconds
   double begin = 0;

@@ -1,4 +1,4 @@
-// The gates of the game's functions: which are open to the player, and why not yet.
+// The gates of the game's functions: which are open to the player, and why others aren't yet.
 //
 // A function is a row of ct_function_unlock, named by FUNC_UNLOCK_TYPE. Its switch can close it for everybody;
 // otherwise a condition decides: player level, day since the server has opened, a building, or the level of the
@@ -15,14 +15,14 @@ class ConfigRow;
 
 // ---- Gates ----
 
-bool IsFuncOpen(std::int64_t funcId, bool isTips = false);  // with isTips the player reads why it is closed
+bool IsFuncOpen(std::int64_t funcId, bool isTips = false);  // with isTips the player is told why it is closed
 
 struct FuncGate {
   bool open = false;
   std::string tip;              // why it is closed
   std::int64_t unlockTime = 0;  // seconds; in place of the tip when the day is yet to come
 };
-// The same answer for those who draw the reason themselves.
+// The same answer for callers that show the reason themselves.
 FuncGate IsFuncOpen2(std::int64_t funcId);
 
 bool IsFuncOpening(std::int64_t funcId);         // the switch alone
@@ -32,14 +32,14 @@ bool IsUnlockCondition(int kind, std::int64_t para);
 
 // The player has seen that a function is open.
 void DeleteFuncUnlock(std::int64_t funcId);
-// From now on a light leads to the button of each function that the player, his headquarters or a new building opens.
+// From now on, when the player, his headquarters or a new building opens a function, a light leads to its button.
 void InstallFuncAnnouncer();
 
 // ---- Config ----
 
 Ref<ConfigRow> GetFuncUnlockCfg(std::int64_t funcId);
 Ref<ConfigRow> GetFuncUnlockTaskCfg(std::int64_t taskId);  // of ct_function_task
-// The next functions that a player level will open, three at most; and those opened between two levels.
+// The next functions that player levels will open, three at most; and those opened between two levels.
 std::vector<Ref<ConfigRow>> GetFuncUnlockCfgNum(int playerLevel);
 std::vector<Ref<ConfigRow>> GetFuncUnlockCfgTotal(int levelStar, int levelEnd);
 // The functions with a chapter of tasks, and the tasks of one (of ct_function_task).

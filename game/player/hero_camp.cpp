@@ -135,7 +135,7 @@ void RemoveGarrisonHero(std::int64_t heroId) {
   }
   gCorpsBattleData.attackList.Drop(heroId);
   gOreData.attackList.Drop(heroId);
-  // Only now: whoever hears of it finds him nowhere.
+  // Only now, so that listeners no longer find him anywhere.
   for (const std::int64_t bid : left) {
     TellHost();
     event_remove_hero command;

@@ -43,13 +43,13 @@ std::vector<TRBBuilding> FetchCamps();
 
 void GetPlayerGarrisonHeroList(std::vector<Ref<HeroCampRecord>> list);  // takes the list of the login push
 void UpdateAllHeroCampList();                                           // asks the host which camps there are
-void UpdateGarrisonHeroListData();                                      // makes all hero records anew, without an event
+void UpdateGarrisonHeroListData();                                      // recreates all hero records, without an event
 void UpdateGarrisonHeroDataByHeroId(std::int64_t heroId);               // the same for one hero
-// After a change of his looks: makes all records anew, and the city draws the hero again where he defends a camp.
+// After a change of his looks: recreates all records, and the city redraws the hero where he defends a camp.
 void RedrawCampDefender(std::int64_t heroId);
 // Puts a hero into a slot: `type` 1 attack, 2 defence. Events only when needUpdate is set.
 void UpdateGarrisonHeroData(std::int64_t bid, int type, std::int64_t heroId, bool needUpdate = false);
-// Takes a hero who is gone out of the camps and the line-ups of the legion and mine war.
+// Removes a hero who is gone from the camps and from the line-ups of the legion and mine war.
 void RemoveGarrisonHero(std::int64_t heroId);
 
 // Saves one slot: `heroType` 1 attack, 2 defence.
@@ -57,12 +57,12 @@ void RequestSaveCampFormation(std::int64_t buildId, int heroType, std::int64_t h
 
 // ---- Questions ----
 
-// A held hero as the host wants him; heroId 0 when the player doesn't have him.
+// One of the player's heroes in the host's form; heroId 0 when the player doesn't have him.
 CampHeroRecord GetGarrisonHeroData(std::int64_t heroId);
 int CheckHeroCampGarrisonState(std::int64_t buildId);  // 2: nobody defends the camp, else 0
 int CheckHeroIsGarrisonInCamp(std::int64_t heroId);    // of CAMP_GARRISON
 
-// Whether somebody can attack: any hero, or a healthy one when wounds count.
+// Whether anybody can attack: any hero, or a healthy one if wounds matter.
 bool CheckHeroCampHaveAttackHero(bool IsCheckWound = false);
 bool CheckHeroHaveAttackHero2(bool IsCheckWound,
                               const std::map<std::int64_t, std::int64_t>& heroes);  // building to hero

@@ -10,7 +10,7 @@
 class Node;
 
 // Paints a player's head and frame, rows of ct_player_head and ct_player_frame; 0 stands for none. An empty skin name
-// means "ordinary". The nation matters for the default head alone: with 0 that head keeps its own picture.
+// means "ordinary". The nation only matters for the default head: with 0 that head keeps its own picture.
 void UpdatePlayerHeadAndFrame(const Ref<Node>& headAnim, std::int64_t headId = 0, std::int64_t frameId = 0,
                               const std::string& skinName = "", int nation = 0);
 void UpdatePlayerHeadIcon(const Ref<Node>& headAnim, std::int64_t headId, const std::string& skinName = "",
@@ -20,8 +20,8 @@ void UpdatePlayerHeadIcon(const Ref<Node>& headAnim, std::int64_t headId, const 
 std::string GetDefaultCommanderHeadIcon(int nation);
 void UpdateDefaultCommanderHeadIcon(const Ref<Node>& headIcon, int nation);  // nothing for nation 0
 
-// Name and emblem of an alliance. Every record with these fields converts to it, held in a Ref or an optional too. What
-// is absent or has no name stands for "no alliance".
+// Name and emblem of an alliance. Every record with these fields converts to it, held in a Ref or an optional too. An
+// absent or nameless one stands for "no alliance".
 struct AllianceEmblem {
   AllianceEmblem() = default;
   AllianceEmblem(std::nullptr_t) {}

@@ -15,7 +15,7 @@
 #include "game/player/player_records.h"
 #include "host/net/records.h"
 
-// The login. Other features read fields of their own from the same message.
+// The login. Other features read their own fields from the same message.
 struct PlayerLoginPush {
   static constexpr auto kMessage = "Protocol11101";
   PlayerInfoRecord playerInfo;

@@ -38,8 +38,8 @@ struct CurSkinsRecord {
   }
 };
 
-// What everybody may see of a player: in lists, chats, reports and on the maps. Each message fills the fields that its
-// readers need.
+// What everybody may see about a player: in lists, chats, reports and on the maps. Each message fills the fields that
+// its readers need.
 struct PlayerSimpleRecord {
   std::int64_t playerId = 0;
   PlayerText name;

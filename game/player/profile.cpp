@@ -110,7 +110,7 @@ void LeaveVisitedCity() {
   const auto window = std::exchange(gPlayerData.visitBackOpenWindowId, {});
   gPlayerData.otherPlayerInfo = nullptr;
   gPlayerData.otherSkinName.clear();
-  // What was scouted in a war lies on its map. Should that not come, the next tap leads home.
+  // A city scouted in a war is on that war's map. If the map doesn't load, the next tap leads home.
   if (isOfScrumWar) return gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion());
   if (window == kTableWar) return OpenCorpsCardScene();
   event_cache_script back;

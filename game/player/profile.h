@@ -72,7 +72,7 @@ struct EnemyBuildingRecord {
   UnknownFields unknown;
 };
 
-// A player as his card and a visit to his city show him.
+// A player as shown on his card and during a visit to his city.
 struct OtherPlayerInfoRecord : PlayerSimpleRecord {
   bool robot = false;
   std::vector<DefenseHeroRecord> defense;

@@ -1,10 +1,11 @@
-// What the server tells of itself: pushes for the player's data, and refused requests.
+// What the server sends unasked: pushes for the player's data, and refused requests.
 #pragma once
 
 #include <string>
 #include <string_view>
 
-// The handlers ignore the numbers that aren't theirs, and the first and last one every push with a state other than 0.
+// The handlers ignore numbers that aren't theirs; the first and the last one also ignore every push with a state other
+// than 0.
 void PlayerPushHandler(int type, int msgId, std::string_view data, int state);
 void IAPPushHandler(int type, int msgId, std::string_view data);                   // a purchase was delivered
 void AddictionPushHandler(int type, int msgId, std::string_view data, int state);  // the player plays too long

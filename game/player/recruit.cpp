@@ -34,7 +34,7 @@ Ref<ConfigRow> GetPoolRow(int poolId) { return TD.getTable("ct_hero_recruit").ro
 
 std::optional<std::int64_t> FirstNumber(const std::string& text) { return ToWholeNumber(split(text, ",").front()); }
 
-// A number, or two with both ends included. What can't be read holds nothing.
+// A number, or an inclusive range. An unreadable text gives an empty one.
 struct Range {
   std::int64_t first = 1, last = 0;
   bool Holds(std::int64_t number) const { return number >= first && number <= last; }

@@ -13,7 +13,7 @@
 struct Award;
 class ConfigRow;
 
-// A draw that everybody hears of.
+// A draw that is announced to everybody.
 struct RecruitLogEntry {
   std::int64_t id = 0;  // below 10000 a hero, else an item
   std::int64_t num = 0;
@@ -30,7 +30,7 @@ struct RecruitWish {
 struct RecruitPoolRecord {
   int id = 0;
   int freeTimes = 0;
-  std::int64_t refreshTime = 0;  // ms, when the next free draw falls due; 0: none will
+  std::int64_t refreshTime = 0;  // ms, when the next free draw is due; 0: never
   int specialTimes = 0, totalTimes = 0, todayRecruitTimes = 0;
   bool limitTimes = false;            // the draws of a day are limited
   Ref<RecruitWish> wish;              // empty until the wish list is open
@@ -95,7 +95,7 @@ bool IsShowTenRecruitRedPoint(int poolId);
 bool UpdateRecruitScoreIsRed();
 bool UpdateRecruitLimitIsRed();
 
-// What can be drawn from a pool now. An entry's chance is its drop_weight in the total.
+// What can currently be drawn from a pool. An entry's chance is its drop_weight divided by the total.
 struct RecruitDrops {
   std::vector<Ref<ConfigRow>> rows;  // of ct_dropbag
   std::int64_t totalWeight = 0;

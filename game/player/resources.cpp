@@ -118,7 +118,7 @@ std::int64_t CalcResourceCostDiamond(int code, double buyNum, double) {
   constexpr std::int64_t kRates = 221;  // the rows after this one: what a diamond buys
   if (!(buyNum > 0)) return 0;
   const double rate = GetBattelCfgNumberById(kRates + code);
-  // Without a rate a diamond buys a single unit: too dear rather than for nothing.
+  // Without a rate a diamond buys a single unit: better too expensive than free.
   const double cost = std::ceil(buyNum / (rate > 0 ? rate : 1));
   return static_cast<std::int64_t>(std::min(cost, 9e18));
 }

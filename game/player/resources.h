@@ -25,12 +25,12 @@ bool IsPlayerResourceUnlocked(int code);
 
 // Adds, and lets the resource fly to its counter.
 void AddPlayerResource(int code, double diff);
-// Sets an amount that the server has told, and refreshes the main city.
+// Sets an amount sent by the server, and refreshes the main city.
 void SetPlayerResource(int code, double value);
 // Books a cost; codes 1 to 5.
 void ReducePlayerResource(int code, double diff);
 
-// The diamonds that buy an amount of resource 1 to 4. The whole cost doesn't count.
+// The price in diamonds of an amount of resource 1 to 4. The whole cost is ignored.
 std::int64_t CalcResourceCostDiamond(int code, double buyNum, double costNum = 0);
 // The items that grant a resource, the smallest first; codes 1 to 4 and 11.
 const std::vector<std::int64_t>& GetResourceItems(int code);

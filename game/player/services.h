@@ -13,8 +13,8 @@ struct Award;
 
 // ---- The rating prompt ----
 
-// Stages: 0 after a day's tasks, 1 and 2 some days after the prompt before. The callback runs whether or not the prompt
-// opens, but not where the server allows none or has given the reward already.
+// Stages: 0 after a day's tasks, 1 and 2 some days after the previous prompt. The callback runs whether or not the
+// prompt opens, but not where the server allows none or has given the reward already.
 void OpenPlayerComment(int stage, std::function<void()> callback = {});
 // Calls back at once; the reply comes later.
 void RequestPlayerComment(int type, std::function<void()> callback = {});
@@ -28,7 +28,7 @@ void RequestAppointMentReward(std::function<void(const Ref<Award>& award)> callb
 
 // ---- The recharge rebate ----
 
-// Opens by itself once after each login; isOpen opens it in any case.
+// Opens once after each login; isOpen opens it in any case.
 void OpenPayRebateWindow(bool isOpen = false, std::function<void()> yieldBack = {});
 void OpenPayRebateReceiveWindow();
 

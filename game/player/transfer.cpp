@@ -80,7 +80,7 @@ std::vector<Ref<TransferZoneRecord>> GetTransferZoneApply() {
   return running;
 }
 
-// ---- Who wants to move here ----
+// ---- Players who want to move here ----
 
 std::vector<Ref<TransferApprovalEntry>> GetTransferZoneApprove() {
   std::vector<Ref<TransferApprovalEntry>> running;
@@ -113,7 +113,7 @@ void RequestTransferServerList(std::function<void()> callback) {
     }
     gPlayerData.transferZone = std::move(reply->zone);
     if (reply->cd) {
-      // A wait that is over is none: the window would ask for the list again and again.
+      // A wait that is over doesn't count; otherwise the window would request the list again and again.
       const std::int64_t end = reply->cd->EndSecond();
       gPlayerData.transferZoneCd = end > ServerSeconds() ? end : 0;
     }

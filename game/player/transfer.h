@@ -1,5 +1,5 @@
-// Moving the role to another server. Some servers take everybody, some let their players vote on an application, and
-// each application has a chat of its own.
+// Moving the role to another server. Some servers accept everybody, others let their players vote on applications, and
+// each application has its own chat.
 #pragma once
 
 #include <cstdint>
@@ -27,7 +27,7 @@ struct TransferZoneRecord {
   std::int64_t endTime = 0;        // of the vote, in seconds; set here
 };
 
-// Somebody who wants to move here.
+// A player who wants to move here.
 struct TransferApplicantRecord {
   std::int64_t chatId = 0;
   ServerTiming appliedCd;  // the time to vote

@@ -1,7 +1,7 @@
 // The radar: it finds tasks on the shared maps, and counts the special units that stand there.
 //
-// Whoever shows the tasks repaints on e_event_type_radar_update_task. The HUD tells of the special units in a bubble,
-// which e_event_type_unit_details_bubble shows, changes or hides.
+// Windows that show the tasks repaint on e_event_type_radar_update_task. The HUD announces the special units in a
+// bubble, which e_event_type_unit_details_bubble shows, changes or hides.
 #pragma once
 
 #include <cstdint>
@@ -84,12 +84,12 @@ void ArdarUpdateTaskData(const std::vector<Ref<RadarTaskRecord>>& tasks);  // th
 
 // ---- Special units ----
 
-// Takes what has come, and shows the latest change in the bubble.
+// Stores the new data, and shows the latest change in the bubble.
 void ArdarUpdateUnitDetails(const std::vector<Ref<RadarUnitDetails>>& details);
 void ArdarUpdateUnitDetailsBubble(const Ref<RadarUnitDetails>& unit);  // a count of 0 hides the bubble
 std::vector<Ref<RadarUnitDetails>> ArdarGetUnitDetails();              // the higher types first
 std::vector<Ref<RadarUnitDetails>> ArdarGetUnitDetailsByType(int type);
-// What kind of special monster it is on the current map; nothing for an ordinary one.
+// The kind of a special monster on the current map; empty for an ordinary one.
 std::optional<int> RadarIsUnitDetails(std::int64_t monsterCfgId);
 // The most units of a kind that the current map holds; 0 when nothing is known of it.
 int RadarGetUnitDetailsMax(const RadarUnitDetails& unit);
@@ -114,5 +114,5 @@ Ref<ConfigRow> RadarGetCfg(int level);
 Ref<ConfigRow> RadarGetBoxCfg(std::int64_t boxCfgId);  // those of the map as well
 bool RadarIsTaskType(std::int64_t configId, int type);
 
-// Completes the arctangent (degrees) of a line's slope to the line's direction, from 0 to 360.
+// Turns the arctangent (degrees) of a line's slope into the line's direction, from 0 to 360.
 double RadarConvertAngle(double angle, const Point& start, const Point& end);

@@ -1,4 +1,4 @@
-// What the radar asks the server, and what comes of itself.
+// The radar's requests and pushes.
 #include <utility>
 
 #include "game/activity/data_activity_server.h"

@@ -31,7 +31,7 @@ RankRows& RowsOf(std::int64_t rankId) {
   return gRankData.rows[{static_cast<int>(cfg->intValue("rank_range")), static_cast<int>(cfg->intValue("rank_type"))}];
 }
 
-// A list is there from the first answer on, also without rows: nobody asks again for it.
+// A list exists from the first answer on, even without rows, so it isn't requested again.
 template <class Request, class FindRows>
 void Fetch(RankData::Kind kind, const Request& request, FindRows findRows, std::function<void()> callback) {
   SendRequest(request, [=, rankId = request.rankCfgId, closings = gRankData.closings[kind],
@@ -40,7 +40,7 @@ void Fetch(RankData::Kind kind, const Request& request, FindRows findRows, std::
     RankRows& rows = findRows();
     rows.insert(rows.end(), reply->rank.begin(), reply->rank.end());
     if (kind != RankData::kPlayers) {
-      // Who isn't in such a list has no place there, whatever he has on the leaderboard.
+      // A player who isn't in such a list has no place there, whatever his place on the leaderboard.
       gRankData.selfRankData[rankId] = reply->self;
     } else if (reply->self) {
       gRankData.selfRankData[rankId] = reply->self;
@@ -49,7 +49,7 @@ void Fetch(RankData::Kind kind, const Request& request, FindRows findRows, std::
   });
 }
 
-// Somebody has reached the milestone, also when the server tells no more of him than his alliance.
+// Somebody has reached the milestone, even if the server only names his alliance.
 bool IsTold(const RankAchiever& first) { return first.player || first.alliance || first.time != 0; }
 
 void Claim(RankRewardEntry& entry) {
@@ -169,7 +169,7 @@ void RequestReciveReward(std::int64_t rankId, std::int64_t orderId, std::functio
 // ---- Windows ----
 
 void OpenRank(std::int64_t rankId) {
-  // An answer that came when the player was elsewhere has left its rows: they would stand there twice.
+  // An answer that came while the player was elsewhere has left its rows; they would appear twice.
   if (!WindowManager.GetCurrentWindowManager().IsWindowShow(RankWindowParam::kWindow)) ClearRankData();
   RequestRankData(rankId, [=] { OpenWindow(RankWindowParam{rankId}); });
 }

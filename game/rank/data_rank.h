@@ -1,7 +1,7 @@
 // The leaderboards and the rewards of their milestones.
 //
-// A leaderboard is a row of ct_rank. The server sends it whole, and it is kept until its window closes. Which rewards
-// wait to be claimed comes by push and stays.
+// A leaderboard is a row of ct_rank. The server sends it whole, and it is kept until its window closes. The rewards
+// waiting to be claimed come by push, and stay.
 #pragma once
 
 #include <array>
@@ -17,7 +17,7 @@
 struct HeroEquipRecord;
 struct HeroRecord;
 
-// A row of a leaderboard; what isn't ranked there is empty.
+// A row of a leaderboard; fields that aren't ranked there are empty.
 struct RankRow : PlayerCardRecord {
   int rank = 0;  // 0: not ranked
   std::int64_t score = 0, token = 0;
@@ -48,7 +48,7 @@ struct RankData {
   std::map<std::pair<int, int>, RankRows> rows;  // by range and kind: two leaderboards may share a list
   // The player's own place, by leaderboard. The lists of one hero or one kind of equipment use the same entry.
   std::map<std::int64_t, Ref<RankRow>> selfRankData;
-  // How often the windows of each kind of list were closed: an answer that comes after that is for nobody.
+  // How often the windows of each kind of list were closed: an answer that arrives after that is ignored.
   enum Kind { kPlayers, kHeroes, kEquipment };
   std::array<int, 3> closings{};
 };

@@ -1,5 +1,5 @@
 // The season of attacks on other players' cities: stars with their rewards, tiers, and what others did to the player's
-// own city. Its state stands in gBattleData.
+// own city. Its state is in gBattleData.
 #pragma once
 
 #include <cstdint>
@@ -24,7 +24,7 @@ struct PvpSeasonRecord {
 
 int GetCurrentSeason();  // the last one that the server told
 
-// The attacks that are left today: those of the player's military rank and of his VIP level, less the made ones.
+// The attacks left today: those granted by the player's military rank and VIP level, minus those already made.
 double GetPvpRemainTimes(const PvpSeasonRecord& season);
 bool IsShowPVPRedPoint();  // attacks or rewards are left
 

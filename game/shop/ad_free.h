@@ -1,4 +1,4 @@
-// The purchase after which the player sees no more adverts and has their benefits all the same. Once it is paid,
+// The purchase after which the player no longer sees adverts, but still gets their benefits. Once it is paid,
 // gShopData.adFree is set.
 #pragma once
 

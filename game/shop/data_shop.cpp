@@ -71,7 +71,7 @@ void BookPurchase(int shopId, std::int64_t goodsId, std::int64_t count) {
   if (shopId == ShopType::AdShop) shop->adCount += static_cast<int>(count);
 }
 
-// What all purchases and claims end with. Without an award nothing was granted, and there is no callback.
+// The last step of all purchases and claims. Without an award nothing was granted, and there is no callback.
 void TakeAward(const ShopAwardReply* reply, const std::function<void()>& callback) {
   if (!reply || !reply->award) return;
   const Ref<Award> award = reply->award;
@@ -124,7 +124,7 @@ void RequestShopList(std::function<void()> callback) {
       if (callback) callback();
     };
     if (!IsHasCorps()) return store();
-    // The shops come also when the alliance doesn't answer.
+    // The shops are shown even when the alliance's request isn't answered.
     const auto answer = std::make_shared<host::Waiter>(store);
     const host::WaiterScope scope(answer);
     const auto onMembers = [answer] {
@@ -153,7 +153,7 @@ void OpenShopList(std::optional<int> shopType) {
 }
 
 void OpenSingleShopByType(int shopType) {
-  // These two have pages of their own in window 212.
+  // These two have their own pages in window 212.
   if (shopType == ShopType::ExchangeShop || shopType == ShopType::AdShop) return OpenShopList(shopType);
   RequestShopList([shopType] {
     OpenWindow(219, ShopListParam{shopType});

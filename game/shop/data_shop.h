@@ -42,8 +42,8 @@ struct ShopGoodsRecord {
 
 struct ShopRecord {
   int shopId = 0;
-  std::int64_t remainTime = 0;  // ms until the shop begins anew, from when the server told it; -1: never
-  std::map<std::int64_t, std::int64_t> buyInfo;  // how often each goods was bought since the shop began anew
+  std::int64_t remainTime = 0;  // ms until the shop restocks, counted from the server's message; -1: never
+  std::map<std::int64_t, std::int64_t> buyInfo;  // how often each item was bought since the shop restocked
 
   // Of the advert shop.
   int adCount = 0;                      // adverts that count for the rewards
@@ -82,11 +82,11 @@ int CheckShopRedState();                              // 1 while free goods wait
 
 // ---- Goods ----
 
-// Makes the lists of all shops in the cache. Their windows ask for it; requests don't.
+// Builds the lists of all shops in the cache. Called by their windows, not by requests.
 void InitGoodsList();
 // Sold out goods go to the end.
 void SortGoodsList(std::vector<ShopGoodsRecord>& goodsList);
-// What any shop offers now, in the order of the config.
+// What all shops currently offer, in the order of the config.
 std::vector<ShopGoodsRecord> GetGoodsListByShopId(int shopId);
 std::int64_t GetGoodsBuyCount(int shopId, std::int64_t goodsId);
 
@@ -126,7 +126,8 @@ void RequestAccumulateReceive(std::int64_t taskId, std::function<void()> callbac
 // ---- Adverts of functions: 10001 and 10002 recruit for free, 10003 speeds up a building ----
 
 void RequestFuncAdvertismentInfo(std::function<void()> callback = {});
-// An advert counts as watched. Also for players who see none: with adFree a function asks for it without a video.
+// Counts an advert as watched. This includes players who don't see any: with adFree, a function calls this without a
+// video.
 void RequestWatchFuncAdvertisment(std::int64_t advertId, std::function<void()> callback = {});
 AdvertCounts GetFuncAdvertismentById(std::int64_t advertId);
 // Whether the player has reached what a row of ct_advertisment_config asks for.
@@ -134,7 +135,7 @@ bool AdvertismentIsShow(const Ref<ConfigRow>& advertCfg);
 
 // ---- Videos ----
 
-// False when none is ready, which the player then reads.
+// False when none is ready; the player is told.
 bool ShowFuncAdvert(std::int64_t advertId, int windowId = 0);
 bool ShowGoodsAdvert(std::int64_t goodsId);
 // The end of a video: counts for the function, or lets the goods be taken.

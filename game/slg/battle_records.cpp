@@ -1,4 +1,4 @@
-// The details of battles for fronts: files of their own, which are fetched when somebody wants to see them.
+// The details of battles for fronts: separate files, which are fetched when the player wants to see them.
 #include <filesystem>
 #include <functional>
 #include <optional>
@@ -16,14 +16,15 @@
 
 namespace {
 
-// Nothing when the file was cut off or damaged.
+// Empty when the file is incomplete or damaged.
 std::optional<TRBMapPvpReportDetail> ReadRecord(const std::string& file) {
   const std::string bytes = host::ReadFile(file);
   if (bytes.empty()) return {};
   return MessageCodec::Decode<TRBMapPvpReportDetail>(bytes);
 }
 
-// The mail window shows the record when it has come, unless the player has closed it or wants another one by then.
+// The mail window shows the record when it arrives, unless the player has closed the window or wants another record by
+// then.
 void GoOnAfterDownload(std::function<void()> action) {
   const auto mails = WindowManager.GetCurrentWindowManager().GetWindowByID(MailParam::kWindow);
   if (const auto view = RefCast<MailView>(mails)) view->AfterDownloads(std::move(action));
@@ -41,7 +42,7 @@ void ReplaySLGBattleRecord(int tabIndex, const Ref<SLGFrontReport>& report) {
   const auto fetch = [&] {
     if (!ResourceManager.updateUrlCachedFile(address, "", folder)) return;
     GoOnAfterDownload([=] {
-      if (std::filesystem::exists(file)) ReplaySLGBattleRecord(tabIndex, report);  // others' files come, too
+      if (std::filesystem::exists(file)) ReplaySLGBattleRecord(tabIndex, report);  // other files arrive, too
     });
     ResourceManager.downloadResourceFiles();
   };

@@ -1,7 +1,7 @@
 // The shared strategy maps: the alliance's map, the one of several servers, and the capital's. The player is on exactly
 // one of them; `gSLGData` is what the client knows of it.
 //
-// Entering a map brings a snapshot of all that is the player's own there; views and pushes keep it current.
+// Entering a map brings a snapshot of everything that the player has there; views and pushes keep it up to date.
 #pragma once
 
 #include <cstdint>
@@ -51,16 +51,16 @@ struct SLGKVKTaskEntry {
   int taskState = 0;  // 1 its reward can be claimed; 2 not done yet; 3 all of its group are claimed
 };
 
-// What belongs to one stay on a map: emptied whenever one is entered or left.
+// The data of one stay on a map: cleared whenever a map is entered or left.
 struct SLGStayData {
   bool isKVk = false, isCapital = false;        // the map of several servers, the capital's
-  std::int64_t mapCapitalFreeMigrateCfgId = 0;  // the building beside which a city may move for nothing; 0: none
+  std::int64_t mapCapitalFreeMigrateCfgId = 0;  // the building next to which a city may move for free; 0: none
 
   // ---- Units ----
-  std::unordered_map<std::int64_t, Ref<SLGUnitData>> unitMapCache;  // all that came, also what has left the view
+  std::unordered_map<std::int64_t, Ref<SLGUnitData>> unitMapCache;  // all received units, even out of view
   std::vector<Ref<SLGUnitData>> updateUnits;                        // the last batch
-  std::set<std::int64_t> forceUpdateUnits;                          // of it: flags that are drawn afresh
-  // Filled only while the event that tells of them is delivered.
+  std::set<std::int64_t> forceUpdateUnits;                          // of it: flags that are redrawn
+  // Filled only while the event about them is delivered.
   std::vector<std::int64_t> removedUnitIds, checkCurUnitIds;
   std::unordered_set<std::int64_t> checkCurUnitIdMap;
   std::int64_t answeredView = 0;  // the latest one, by the order in which views were asked for
@@ -69,7 +69,8 @@ struct SLGStayData {
   std::unordered_map<std::int64_t, Ref<PlayerSimpleRecord>> player;
   std::unordered_map<std::int64_t, Ref<AllianceSimpleRecord>> alliance;
   std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo, capitalAlliInfo;
-  // Who owns a chunk: an alliance, 0 for nobody, or minus the capital's building in whose zone it lies.
+  // The owner of a chunk: an alliance, 0 for nobody, or the negative ID of the capital's building in whose zone it
+  // lies.
   std::map<std::int64_t, std::int64_t> slgChunkMap;
   std::map<std::int64_t, std::int64_t> updateSLGChunkMap;  // what has changed; only while its event is delivered
   std::map<std::int64_t, TilePoint> memberPos;             // the cities of the alliance's other members
@@ -96,7 +97,7 @@ struct SLGData : SLGStayData {
   std::int64_t movedTo = 0;           // the map to which the server has moved the player since he entered; 0: none
   RequestLock change;                 // he is leaving a map, or entering one
   Ref<const SLGMapLayout> mapLayout;  // kept by DataSLGCreateUnit
-  bool isLoadMapData = false;         // its layout must be built anew when the scene loads
+  bool isLoadMapData = false;         // its layout must be rebuilt when the scene loads
   std::map<std::int64_t, SLGMapDesc> mapDesc;  // by map ID
   int migrateCount = 0;                        // how often the city was moved on it: the price rises
   bool freeMigrate = false;                    // the city may move once without a price
@@ -116,7 +117,7 @@ struct SLGData : SLGStayData {
   // ---- The player's troops ----
   std::map<int, Ref<SLGTroopData>> troop;
   std::vector<Ref<SLGTroopData>> troopList;  // sorted on entry; those that are formed later follow
-  std::set<std::int64_t> troopHeroIdMap;     // heroes who stand in one
+  std::set<std::int64_t> troopHeroIdMap;     // the heroes in them
   std::optional<SLGEnergy> energyData;
 
   // ---- Rallies ----
@@ -136,7 +137,7 @@ struct SLGData : SLGStayData {
   std::map<std::int64_t, Ref<SLGReportRecord>> monsterReport, resourceReport, assembleMonsterReport, pvpReport,
       invadeReport;
   std::string pvpReportDetailUrlPrefix;  // where the details of players' battles are downloaded
-  std::string damagedRecord;             // a battle's details that came damaged and are fetched once more
+  std::string damagedRecord;             // details of a battle that arrived damaged and are fetched again
   int MailBattleBackIndex = 1;           // the report whose replay the mail window has started
 
   // ---- What is shown ----
@@ -145,7 +146,7 @@ struct SLGData : SLGStayData {
   bool isWarning = true;                             // of attacks and reinforcements
   bool slgFightHpPop = true, slgFightAtkPop = true;  // the power tip shows what the bonuses are made of
   bool hasOpenCapitalBubble = false;
-  std::map<int, int> searchLevel;  // chosen last, by SLGSearchType; 1 where none was
+  std::map<int, int> searchLevel;  // the last choice, by SLGSearchType; 1 where there is none
 
   // ---- Orders to the map's window, and what it tells the HUD ----
   std::optional<JumpTileParam> jumpTileParam;
@@ -167,12 +168,12 @@ const SLGMapDesc* GetCurrentSLGMapDesc();
 
 // ---- Units ----
 
-// Puts the records in place of the held ones. The caller then posts what has changed.
+// Replaces the held records. The caller then posts what has changed.
 void UpdatePartSLGUnit(std::vector<Ref<SLGUnitData>> units, bool isPush = false);
 bool IsForceUpdateSLGUnit(std::int64_t unitId);
 Ref<SLGUnitData> GetSLGUnitById(std::int64_t unitId);
 void CheckSelfPoint(const SLGUnitData& unit);
-std::int64_t GetSLGUnitOwnerId(const SLGUnitData& unit);  // the player whose it is, or who gathers there; 0: none
+std::int64_t GetSLGUnitOwnerId(const SLGUnitData& unit);  // the player who owns it or gathers there; 0: none
 bool IsSLGUnitBattling(const SLGUnitData& unit);
 Ref<SLGBuilding> GetSLGKVKBuildingData(const SLGUnitData& unit);
 // The player has reinforced a building, or shelled it.
@@ -185,7 +186,8 @@ void UpdateSLGAlliance(const std::vector<Ref<AllianceSimpleRecord>>& alliances);
 // The player himself is always known, and wears the skins in use.
 Ref<PlayerSimpleRecord> GetSLGPlayerById(std::int64_t playerId);
 Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId);
-// What somebody is to the player: 1 himself, 2 of his alliance, 3 anyone else, also one of whom nothing is known.
+// A person's relation to the player: 1 himself, 2 a member of his alliance, 3 anyone else, including people unknown to
+// the client.
 int GetTargetState(const Ref<PlayerSimpleRecord>& player);
 
 void UpdateSLGKVKAlliInfo(std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo);
@@ -193,8 +195,8 @@ void UpdateCapitalAlliInfo(std::map<std::int64_t, SLGMapAlliance> info);
 void UpdatePartCapitalAlliInfo(const std::map<std::int64_t, SLGMapAlliance>& info);
 void UpdateCapitalAlliFirstCfgId(const std::map<std::int64_t, std::int64_t>& firstCfgIds);
 const SLGMapAlliance* GetSLGKVKAlliInfoByAlliId(std::int64_t alliId);
-// When a building on the map of several servers can be taken, in ms. Each gate opens for the alliances of a zone at a
-// time of its own, all others have always been open.
+// When a building on the map of several servers can be taken, in ms. Each gate opens for a zone's alliances at its own
+// time; all other buildings have always been open.
 std::int64_t GetSLGKVKOpenTime(const SLGUnitData& unit);
 const SLGMapAlliance* GetCapitalAlliInfoByAlliId(std::int64_t alliId);
 // Marks the zones of the capital's buildings; needs the map's layout.
@@ -222,7 +224,7 @@ bool IsShowSLGKVKTaskRedPoint();
 
 // ---- Marches ----
 
-// With notUpdate the map isn't told to draw them anew.
+// With notUpdate the map isn't told to redraw them.
 void UpdateSLGMarch(const std::vector<Ref<SLGMarchData>>& marches, bool notUpdate = false);
 void UpdateSLGMarchCompare(const std::vector<std::int64_t>& marchIds);  // all others have left the view
 // With excludeSelf the player's own are still known, though the map no longer shows them.
@@ -272,9 +274,10 @@ void OpenWarningTipsView(SLGWarning state, bool isOpen = false);
 
 // Fetches the snapshot. The login load asks once, with isFirst.
 void RequestIntoSLGMap(bool isFirst, std::function<void()> callback = {});
-// Goes to the map's scene. The callback runs when it is up; lockedCallback when it is locked or the server refuses.
+// Goes to the map's scene. The callback runs when it is loaded; lockedCallback when the map is locked or the server
+// refuses.
 void EnterSLGMap(std::function<void()> callback = {}, std::function<void()> lockedCallback = {});
-// What happens on the map: at once where the player sees one, else when he has come to his.
+// For something that happens on the map: runs at once if the player sees a map, otherwise when he has arrived on his.
 void DoOnSLGMap(std::function<void()> action);
 void QuitSLGMap();  // to the main city
 // Changes to the map on which the server has the player, unless he is on his way already.
@@ -282,7 +285,8 @@ void FollowToSLGMap();
 // Leaves without a change of scene.
 void RequestSLGLeaveMap(std::function<void()> callback = {});
 
-// Moves the camera to a tile: of the map that the player sees, and from anywhere in the game.
+// Moves the camera to a tile. The first is for the map that the player sees; the second works from anywhere in the
+// game.
 void MoveSLGCamera(const TilePoint& pos, double seconds = 0.5, std::optional<double> zoom = {});
 void JumpSLGMapPos(const TilePoint& pos);
 // Asks, and moves the player's city back to where its shadow stands.
@@ -290,8 +294,8 @@ void SLGReturnShadow();
 
 // ---- Sending troops ----
 
-// Opens the troop list for an order, unless the goal is protected, or a rally needs an alliance. Who would lose his own
-// shield is asked before. The callback runs once the list is open.
+// Opens the troop list for an order, unless the goal is protected, or a rally needs an alliance. A player who would
+// lose his own shield is asked first. The callback runs once the list is open.
 void OpenSLGBattleCoverTip(const SLGMarchOrder& order, std::function<void()> callback = {});
 // Protects the player's city with an item, or buys one when he has none.
 void UserCoverItem(std::int64_t itemId, std::int64_t itemNum);
@@ -300,7 +304,7 @@ void UserCoverItem(std::int64_t itemId, std::int64_t itemNum);
 
 inline constexpr int kBuyEnergyWindow = 628, kDiamondsShortWindow = 934;  // these take nothing
 
-// Draws the marches of players simply, or as they are. With isShow the player is asked instead, at most once a day.
+// Draws players' marches in the simple form, or in full. With isShow the player is asked instead, at most once a day.
 void UpdateEasyMode(bool isShow, bool easyMode);
 bool IsOpenEasyMode();                           // he was asked today
 bool IsSetEasyMode(const SLGMarchData& march);   // whether a march is drawn simply: one of another player
@@ -311,10 +315,10 @@ void OpenSearchView(int searchType, const Point& pos);  // one kind, beside its 
 // The reinforcements at a place. The state is one of SLGSupportState.
 void OpenSLGSupportView(const Ref<SLGUnitData>& unit, int supportState);
 void OpenSLGKVKSupportView(const Ref<SLGUnitData>& unit, int supportState);
-// How long a front was held, and by whom; the alliance is the one that holds it now.
+// How long each alliance has held a front. The given alliance is the current holder.
 void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<AllianceSimpleRecord>& alliance);
 void OpenShareViewByUnit(const Ref<SLGUnitData>& unit);
-void OpenCityFlyWindow(const PlayerText& name);  // who has beaten the player's city, so that it had to move
+void OpenCityFlyWindow(const PlayerText& name);  // the player who has beaten the player's city, so that it had to move
 // The rallies, and the settings by which troops join them on their own. With isMsg the state is fetched first.
 void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});
 void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});

@@ -34,7 +34,7 @@ TilePoint ReadPair(const std::string& text) {
   return {numbers[0], numbers[1]};
 }
 
-// What the layout sets into a chunk: "2,3,101|...".
+// What the layout places in a chunk: "2,3,101|...".
 struct Placed {
   TilePoint offset;  // from the chunk's first tile
   std::int64_t cfgId = 0;
@@ -140,8 +140,8 @@ class LayoutBuilder {
     layout_.decorationData.push_back(std::move(decoration));
   }
 
-  // Several servers' alliances live around the middle of a grid of three by three; those of the capital's map on the
-  // edge of one of five by five, clockwise.
+  // On the map of several servers, the alliances live around the middle of a three-by-three grid; on the capital's map,
+  // clockwise along the edge of a five-by-five one.
   void AddHomeZones() {
     constexpr int kFirstZone = 21;
     constexpr TilePoint kAround[] = {{0, 0}, {1, 0}, {2, 0}, {0, 1}, {2, 1}, {0, 2}, {1, 2}, {2, 2}};
@@ -174,7 +174,7 @@ template <class Key, class Value> std::optional<Value> Find(const std::map<Key, 
 
 TileRect Around(const TilePoint& middle) { return {middle.x - 1, middle.y - 1, 3, 3}; }
 
-// "base_3": the part behind the nation's; "x" is the first look.
+// "base_3": the part after the nation's; "x" is the first look.
 std::string ReadLookLevel(const std::string& outfitRule) {
   const auto parts = split(outfitRule, "_");
   return parts.size() != 2 || parts[1] == "x" ? "1" : parts[1];

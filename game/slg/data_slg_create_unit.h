@@ -1,7 +1,7 @@
 // What stands on a map from the start, and what map objects look like and cover.
 //
 // The layout of a map (decorations, the zone of each tile, where its chunks of 10 by 10 tiles begin) comes from config
-// tables. It is built once for a map and kept until it is cleared; who needs it longer holds it.
+// tables. It is built once for each map and kept until it is cleared. To use it for longer, hold a reference.
 #pragma once
 
 #include <cstdint>
@@ -38,7 +38,7 @@ struct SLGMapLayout {
   static constexpr std::int32_t kNoDecoration = -1;
 
   std::map<std::int64_t, Ref<ConfigRow>> decorationCfgMap;  // the rows of ct_slg_map_decoration by ID
-  TileGrid<std::int16_t> mapPosCfg;                         // the zone of each tile; below 0 no city may stand there
+  TileGrid<std::int16_t> mapPosCfg;                         // the zone of each tile; below 0: no cities allowed
   std::vector<SLGDecorationData> decorationData;
   TileGrid<std::int32_t> decorationAt;  // an index into them: of one that blocks its blocking tiles and its
                                         // first, of a large one all its tiles, of a small one the first
@@ -52,7 +52,7 @@ namespace DataSLGCreateUnit {
 
 // ---- The layout ----
 
-// Builds it for the map that `gSLGData` names, unless it is there.
+// Builds it for the map named in `gSLGData`, unless that has been done.
 Ref<const SLGMapLayout> InitDecorationData();
 void ClearDecorationData();
 Ref<const SLGMapLayout> GetLayout();                            // empty before it is built
@@ -65,11 +65,12 @@ std::optional<TilePoint> GetHomeBuildingPos(std::int64_t rowId, std::optional<in
 
 // ---- Looks and footprints ----
 
-// A city as the maps show it: in its owner's skin, or as his nation builds at the level of his headquarters. Without an
-// owner it is that of a beginner. A skin without a picture leaves what is shown there, or gives way to the nation's
+// A city as the maps show it: in its owner's skin, or in his nation's style at the level of his headquarters. Without
+// an owner it looks like a beginner's. A skin without a picture leaves the current look, or falls back to the nation's
 // city.
 void ShowCityLook(const Ref<Node>& picture, const Ref<PlayerSimpleRecord>& owner, bool orNation = false);
-// The kind that a unit looks like: a radar unit shows what its task is about. Empty for a task that shows nothing.
+// The kind that determines a unit's look: a radar unit looks like the goal of its task. Empty for a task that shows
+// nothing.
 std::string_view GetLookType(const SLGUnitData& unit);
 Ref<ConfigRow> GetUnitCfg(const SLGUnitData& unit);  // of that kind; cities have none
 void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit);

@@ -34,7 +34,7 @@ void UpdateSLGMarch(const std::vector<Ref<SLGMarchData>>& marches, bool notUpdat
   }
   if (batch.empty()) return;
   for (const auto& [id, march] : batch) gSLGData.march[id] = march;
-  // What has come back isn't to be taken off the map any more.
+  // Marches that have come back no longer have to be taken off the map.
   std::erase_if(gSLGData.marchRemoved, [&](std::int64_t id) { return batch.contains(id); });
   if (!notUpdate) gSLGData.updateMarchMap = std::move(batch);
 }
@@ -129,7 +129,7 @@ std::optional<SLGTreatingHero> CheckSLGIsWoundHero(int troopId, int slot) {
   if (!troop || !troop->treating) return {};
   const auto hero = troop->treating->heroes.find(slot);
   if (hero == troop->treating->heroes.end()) return {};
-  // Who was wounded outside isn't being healed.
+  // Heroes wounded outside aren't being healed yet.
   const bool isWounded =
       hero->second.startAt > 0 ? hero->second.GetHealing().EndSecond() > ServerSeconds() : hero->second.remain < 1;
   return isWounded ? std::optional(hero->second) : std::nullopt;

@@ -37,7 +37,7 @@ std::int64_t GetBuildingOfZone(const SLGMapLayout& layout, int zone) {
   return found == layout.capitalBuildingZoneMap.end() ? 0 : found->second;
 }
 
-// On the capital's map what nobody holds is its building's again.
+// On the capital's map, ground that nobody holds belongs to its building again.
 void SetOwner(std::int64_t chunkId, std::int64_t& owner) {
   const auto layout = gSLGData.isCapital && owner == 0 ? DataSLGCreateUnit::GetLayout() : Ref<const SLGMapLayout>();
   if (layout) {

@@ -80,7 +80,7 @@ void AddResources(std::vector<Ref<SLGReportEntry>>& entries) {
                                                            .resourceReports = std::move(reports)}));
 }
 
-// Of what was gathered the latest report stands for all.
+// The latest report on gathering stands for all of them.
 std::int64_t GetReportId(const SLGReportEntry& entry) {
   return entry.resourceReports.empty() ? entry.reportId : entry.resourceReports.front()->reportId;
 }

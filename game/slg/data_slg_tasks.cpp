@@ -32,7 +32,7 @@ SLGKVKTaskEntry MakeEntry(std::int64_t group, const ConfigTable::Rows& rows) {
   const auto open = std::ranges::find_if(
       rows, [](const Ref<ConfigRow>& row) { return !gSLGData.kvkTaskClaimedMap.contains(row->intValue("id")); });
   if (open == rows.end()) return {group, rows.back(), kAllDone};
-  // A target of 0 asks nothing.
+  // A target of 0 requires nothing.
   const bool isDone = GetSLGKVKTaskSelfScoreByType(group) >= (*open)->intValue("para2") &&
                       GetSLGKVKTaskAlliScoreByType(group) >= (*open)->intValue("para3");
   return {group, *open, isDone ? kClaimable : kRunning};

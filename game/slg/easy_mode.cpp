@@ -1,4 +1,4 @@
-// The simple display: on a slow device the marches of players are drawn with less.
+// The simple display: on a slow device, players' marches are drawn with less detail.
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"

@@ -1,9 +1,9 @@
-// What the shared maps tell apart by name: objects, tips, marches, troops.
+// The enumerations of the shared maps: objects, tips, marches, troops.
 #pragma once
 
 #include <string_view>
 
-// An event of the maps' own, beside those of game/common/enums.h.
+// An event used only by the maps, in addition to those in game/common/enums.h.
 namespace EVENT_TYPE {
 inline constexpr int e_event_type_slg_own_marches_update = 10301;  // a push about the player's troops is in the store
 }

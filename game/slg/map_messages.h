@@ -1,4 +1,4 @@
-// What the client and the server say about being on a map: entering it, looking at a part of it, leaving it.
+// The messages about being on a map: entering it, looking at a part of it, leaving it.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@
 struct CapitalAllianceRecord;
 struct RadarUnitDetails;
 
-// ---- Entering: a snapshot of all that is the player's own there ----
+// ---- Entering: a snapshot of everything that the player has there ----
 
 struct SLGEnterReply {
   std::int64_t mapId = 0;  // 0: the player is on none
@@ -52,7 +52,7 @@ struct SLGViewArea {
   TilePoint p1, p2, p3, p4;
 };
 
-// What has changed there since the player looked last, and the IDs of all that is there.
+// What has changed there since the player last looked, and the IDs of everything there.
 struct SLGChangeViewReply {
   std::vector<Ref<AllianceSimpleRecord>> alliance;
   std::vector<Ref<SLGUnitData>> unit;

@@ -8,7 +8,6 @@ struct SLGMarchData;
 struct SLGUnitData;
 
 std::string GetNameAddServerID(std::int64_t serverId, const std::string& name);  // behind the tag of its server
-// A city has its owner's name, everything else its own with its level. Empty for an owner who isn't known, and for
-// boxes.
+// A city has its owner's name; everything else has its own, with its level. Empty for an unknown owner, and for boxes.
 std::string GetSLGUnitName(const SLGUnitData& unit);
 std::string GetMarchTargetName(const SLGMarchData& march);  // of a city or a building; else empty

@@ -27,7 +27,7 @@ namespace {
 
 // ---- The player's own march there ----
 
-// The first of his troops that is there, or on its way, to help.
+// The first of his troops that helps there, or is on its way to.
 template <class IsThere> std::int64_t FindReinforcement(IsThere isThere) {
   for (const auto& troop : gSLGData.troopList) {
     const Ref<SLGMarchData> march = GetSLGMarchById(troop->marchId);
@@ -78,7 +78,8 @@ int GetTipWindow(std::string_view viewType) {
   return 621;
 }
 
-// The diamonds of the capital's map belong to the alliance that holds its centre: gives its name when that is another.
+// The diamonds on the capital's map belong to the alliance that holds its centre. Returns that alliance's name if it
+// isn't the player's.
 std::optional<std::string> GetStrangersMine(const SLGMapTipData& data) {
   constexpr int kDiamondMine = 11;  // `resource`
   if (!data.unit || data.unit->type != SLGObjectType::resource) return {};

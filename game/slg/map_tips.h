@@ -1,5 +1,5 @@
-// The tips of what stands on the shared maps. Whoever finds out what the player has tapped describes it here, and the
-// right window opens, once that is fetched which it needs.
+// The tips of things on the shared maps. The caller describes what the player has tapped, and the right window opens
+// once its data have been fetched.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@ struct SLGMapTipData {
   std::string viewType;    // of SLGMapTipType
   std::int64_t cfgId = 0;  // the row of its kind; 0 for cities
 
-  // Of cities and their shadows: the owner, his alliance where it is known, and what is left of the defence.
+  // For cities and their shadows: the owner, his alliance if known, and how much defence is left.
   Ref<PlayerSimpleRecord> playerData;
   Ref<AllianceSimpleRecord> unionData;
   double defense = 0;
@@ -30,8 +30,9 @@ struct SLGMapTipParam {
 };
 
 void OpenSLGMapTip(const SLGMapTipData& data);
-void OpenSLGMapTip2(SLGMapTipData data, std::int64_t marchId = 0);  // as it is, without asking anybody
-// These fetch the event of a thing first, if it runs: the first one of the kind, or that of a front.
+void OpenSLGMapTip2(SLGMapTipData data, std::int64_t marchId = 0);  // as it is, without a request
+// These first fetch the event that the thing belongs to, if it is running: the first one of its kind, or the front's
+// own.
 void SLGOpenTipSendMsg(int activityType, const SLGMapTipData& data);
 void SLGOpenTipSendMsg2(const SLGMapTipData& data);
 

@@ -31,10 +31,10 @@ void OpenWithSupport(int window, const Ref<SLGUnitData>& unit, int supportState)
                         }));
 }
 
-// The server counts only what is over: adds the time that the alliance holds the front now.
+// The server only counts completed periods, so add the time for which the alliance has now held the front.
 std::vector<SLGOccupyTime> AddPresentHold(std::vector<SLGOccupyTime> times, const SLGFront& front,
                                           const Ref<AllianceSimpleRecord>& alliance) {
-  constexpr double kLongest = 1e10;  // seconds: what the server says may be anything
+  constexpr double kLongest = 1e10;  // seconds; limited, because the server may say anything
   const double now = ExactServerSeconds();
   const double held = std::floor(now - static_cast<double>(front.occupiedStartAt));
   const auto add = [&](std::int64_t duration) {

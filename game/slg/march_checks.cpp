@@ -1,4 +1,4 @@
-// What stands between an order and the troop list, and the shield of the player's city.
+// The checks between an order and the troop list, and the shield of the player's city.
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -36,13 +36,13 @@ bool IsBuilding(const SLGUnitData& unit) {
   return IsOneOf(unit.type, kBuildings);
 }
 
-// Whether troops on that order may meet others.
+// Whether troops with that order may meet others.
 bool AsksForShields(const SLGMarchOrder& order) {
   if (order.attackType == SLGAtkType::attack || order.attackType == SLGAtkType::rally) return !IsNobodys(*order.unit);
   return order.attackType == SLGAtkType::reinforce && IsBuilding(*order.unit);
 }
 
-// Whole seconds until a city's shield ends; nothing without one.
+// Whole seconds until a city's shield ends; empty without a shield.
 std::optional<double> GetShieldLeft(const Ref<SLGUnitData>& unit) {
   if (!unit || !unit->city || !unit->city->protecting) return {};
   return std::floor(unit->city->protecting->EndTime()) - static_cast<double>(ServerSeconds());

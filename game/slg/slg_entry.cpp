@@ -1,4 +1,4 @@
-// The ways onto the map and off it. Each brings the player's own state there afresh.
+// The ways onto the map and off it. Each one refreshes the player's own state there.
 #include <utility>
 
 #include "game/capital/data_capital.h"
@@ -26,7 +26,7 @@ void BuildLayout() {
 
 // Which map the player is on.
 void StoreMap(const SLGEnterReply& reply) {
-  // Who enters it once more before it is loaded needs its layout all the same.
+  // A player who enters it again before it has loaded needs its layout all the same.
   gSLGData.isLoadMapData = reply.mapId > 0 && (gSLGData.isLoadMapData || reply.mapId != gSLGData.mapId);
   gSLGData.mapId = reply.mapId;
   gSLGData.movedTo = 0;
@@ -118,11 +118,11 @@ void RequestSLGLeaveMap(std::function<void()> callback) {
 
 void FollowToSLGMap() {
   const bool isElsewhere = gSLGData.movedTo != 0 && gSLGData.movedTo != gSLGData.mapId;
-  // On a way that he has chosen himself he isn't brought back; a map looks again when it stands.
+  // A player who is already on his way elsewhere isn't brought back; a map checks again once it has loaded.
   if (!isElsewhere || !IsOnSLGMap() || gSLGData.change.IsBusy() || SceneManager.IsSwitching()) return;
   const auto follow = WhileHere([] {
     PostEvent(EVENT_TYPE::e_event_type_slg_quit);
-    // Whom the new map doesn't let in stands on none: his old one is gone.
+    // A player whom the new map doesn't let in is on no map: his old one is gone.
     EnterSLGMap({}, WhileHere(GoHome));
   });
   const UndoIfRefused withoutLeave(follow);  // the server has moved him already

@@ -1,4 +1,4 @@
-// What the server tells unasked of the shared maps.
+// What the server pushes about the shared maps.
 #pragma once
 
 #include <cstdint>
@@ -48,7 +48,7 @@ struct SLGReportsPush : SLGReportLists {
 };
 
 struct SLGCityDefeated {
-  PlayerText name;  // who has beaten the player's city
+  PlayerText name;  // the one who has beaten the player's city
 };
 struct SLGFreeMigrate {
   std::int64_t cfgId = 0;

@@ -1,7 +1,7 @@
 // What stands and moves on the shared maps, as the server tells it.
 //
-// Units, players and alliances are held as they came: a newer record takes the place of the held one, and whoever drew
-// the old one can tell by the reference that it has changed.
+// Units, players and alliances are held as received. A newer record replaces the held one, so code that has drawn the
+// old one can tell by the reference that it has changed.
 #pragma once
 
 #include <algorithm>
@@ -34,7 +34,7 @@ struct SLGBattling {
   double initHp = 0, maxHp = 0, initDef = 0;
 };
 
-// Whose troops hold a place.
+// The player whose troops hold a place.
 struct SLGOccupier {
   std::int64_t pid = 0, alliId = 0, marchId = 0;
   int marchCount = 0;
@@ -116,7 +116,7 @@ struct SLGBuilding {
   std::map<std::int64_t, std::int64_t> occupiedTime;    // by alliance
 };
 
-// What is one of many kinds stands in the member that `type` names.
+// The data of the unit's kind is in the member named by `type`.
 struct SLGUnitKinds {
   Ref<SLGCity> city, shadowCity;
   Ref<SLGMonster> monster, assembleMonster, placementBoss, rebelsBoss;
@@ -254,7 +254,7 @@ struct SLGDeclaredBuilding {
   std::int64_t markEndAt = 0;  // ms
   TilePoint point;
 };
-// What has changed of rallies and of attacks on the alliance.
+// The changes to rallies and to attacks on the alliance.
 struct SLGMilitaryChange {
   std::vector<Ref<SLGMilitaryData>> military;
   std::vector<Ref<BossRallyData>> boss;
@@ -301,7 +301,7 @@ struct SLGTaskState {                                         // of the tasks on
   std::vector<std::int64_t> claimed;
 };
 
-struct SLGAssemblePower {  // what those who join a rally must have
+struct SLGAssemblePower {  // the requirements for joining a rally
   std::int64_t power = 0;
   bool alwaysOpen = false;
 };

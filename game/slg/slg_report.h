@@ -1,9 +1,9 @@
 // Battle reports of the shared maps, as the server writes them: the marches on both sides, and what became of them
-// round by round. `bid` tells a unit within its march: for heroes and the elite army the place in the formation,
+// round by round. `bid` identifies a unit within its march: for heroes and the elite army the place in the formation,
 // from 1.
 //
-// gSLGData keeps the reports by kind. The mail window shows them in one list, in which all that was gathered shares one
-// entry.
+// gSLGData keeps the reports by kind. The mail window shows them in one list, in which all reports on gathering share
+// one entry.
 #pragma once
 
 #include <cstdint>
@@ -110,8 +110,8 @@ struct SLGReportLists {
   std::vector<Ref<SLGReportRecord>> monsterReport, resourceReport, assembleMonsterReport, invasionReport, pvpReport;
 };
 
-// Merge what has come. With isDelete the list doesn't count: what the player has read goes. Of what was gathered the
-// rest goes that he has seen and fetched.
+// Merge new reports. With isDelete the list is ignored, and the reports that the player has read are removed; those on
+// gathering only if he has also fetched the resources.
 void UpdateSLGMonsterReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
 void UpdateSLGResourceReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
 void UpdateSLGAssembleMonsterReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
@@ -156,7 +156,7 @@ struct SLGReportEntry {
 std::vector<Ref<SLGReportEntry>> GetSLGAllReport();  // the latest first
 int GetSLGMailRedDotNum();                           // those with a red point
 
-// The player looks at an entry: tells the server, and marks it here with the reply.
+// The player has opened an entry: tells the server, and marks the entry here when the reply arrives.
 void SendMsgReportRead(const Ref<SLGReportEntry>& entry);
 void UpdateSLGReportRed(const SLGReportEntry& entry);
 

@@ -47,8 +47,8 @@ template <class Request> void Tell(const Request& request, std::function<void()>
   });
 }
 
-// What a later answer has overtaken still brings units and marches that the server won't tell again, but no longer
-// tells what is in sight.
+// An answer that a later one has overtaken still brings units and marches that the server won't send again, but no
+// longer says what is in sight.
 void StoreView(SLGChangeViewReply& reply, bool isOvertaken) {
   const bool hasMarches = !reply.march.empty(), hasPlayers = !reply.player.empty();
   UpdateSLGAlliance(reply.alliance);

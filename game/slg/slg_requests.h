@@ -1,5 +1,5 @@
 // What the player does on the shared maps, and what their windows ask the server for. Callers fill a request's record;
-// what it costs is booked with the reply. Callbacks are optional and run only when a reply has come.
+// its cost is booked when the reply arrives. Callbacks are optional and only run after a reply.
 #pragma once
 
 #include <cstdint>
@@ -84,7 +84,7 @@ void RequestSLGCreateTeam(int troopId, const SLGTroopForm& form, bool dry,
 
 struct SLGRallySettings {
   std::int64_t duration = 0;  // seconds
-  std::int64_t power = 0;     // that those who join must have
+  std::int64_t power = 0;     // that members need to join
   bool openPower = false;
   std::optional<int> rallyCount;
 };
@@ -129,7 +129,7 @@ struct SLGRetreatRequest {
   using Reply = EmptyReply;
   std::int64_t marchId = 0;
 };
-// Costs the diamonds, without any an item, unless it is free.
+// Costs the given diamonds, or an item when there are none, unless it is free.
 void RequestSLGRetreat(std::int64_t marchId, std::int64_t useDiamond, bool free, std::function<void()> callback = {});
 
 struct SLGTreatmentRequest {

@@ -1,4 +1,4 @@
-// What lies on the tiles of a map: a value a tile, and who stands there.
+// What lies on the tiles of a map: a value for each tile, and who stands there.
 #pragma once
 
 #include <algorithm>
@@ -56,7 +56,7 @@ struct TileClaim {
   std::uint32_t slot = 0, serial = 0;  // 0: nothing
 };
 
-// Who stands on each tile. The last who claims a tile has it, and freeing a tile doesn't ask who that is.
+// Who stands on each tile. The last one to claim a tile has it, and freeing a tile works no matter who has it.
 template <class Holder> class TileOccupancy {
  public:
   TileOccupancy() = default;
@@ -81,7 +81,7 @@ template <class Holder> class TileOccupancy {
     const std::uint32_t slot = tiles_.At(x, y);
     return slot == 0 ? nullptr : &slots_[slot].holder;
   }
-  // Nobody has claimed or freed any of its tiles since.
+  // None of its tiles has been claimed or freed since.
   bool HoldsAll(const TileClaim& claim) const {
     const bool isKnown = claim.slot != 0 && claim.slot < slots_.size();
     return isKnown && slots_[claim.slot].serial == claim.serial &&

@@ -1,5 +1,5 @@
-// How many troops the player may send onto the shared maps, what stands in them, and the rows of the tips that tell
-// what their strength is made of (game/tips/slg_tips.h).
+// How many troops the player may send onto the shared maps, who is in them, and the rows of the tips that break down
+// their strength (game/tips/slg_tips.h).
 #pragma once
 
 #include <cstdint>
@@ -18,14 +18,14 @@ struct SLGUnlockedTroops {
 };
 SLGUnlockedTroops GetUnlockTeamNumSLG();
 
-// One that the player can't field yet, and what he is told.
+// A troop that the player can't field yet, and what he is told.
 struct SLGTroopLock {
   enum Kind { kByLevel, kWeekCard, kCardForGood } kind = kByLevel;
   std::string unlockStr;
 };
 std::vector<SLGTroopLock> GetSLGTroopLocks();
 
-// ---- Soldiers: the attack barracks lend them to the troops ----
+// ---- Soldiers: the troops borrow them from the attack barracks ----
 
 // Those of one barracks that march in a troop.
 int CapitalGetTeamArmyNum(int troopId, const TRBBuilding& barrack);
@@ -53,7 +53,7 @@ struct SLGTeamFightData {
   std::optional<Elite> elite;
   std::vector<Soldiers> soldiers;  // by barracks
 };
-// Brings the soldiers in the troop's formation up to date as well.
+// Also updates the soldiers in the troop's formation.
 SLGTeamFightData GetSLGTeamHeroFightData(int troopId);
 
 // ---- The rows of the tips ----

@@ -1,7 +1,7 @@
 // Many requests at once, and one call when all have been answered.
 //
-// Whatever ends a request counts as its answer: its callback, a refusal, a time-out, an unreadable reply, and that
-// nobody is left who could call back. One busy overlay lies over all of them.
+// Whatever ends a request counts as its answer: its callback, a refusal, a time-out, an unreadable reply, or that
+// nothing is left to call back. One busy overlay lies over all of them.
 #pragma once
 
 #include <functional>

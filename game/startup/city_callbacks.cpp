@@ -1,5 +1,5 @@
 // What the host asks about the main city and the visited one, and the taps on buildings that it hands back. All answers
-// come at once from what the features hold; what is absent counts as nothing.
+// come directly from the features' data; absent data count as 0 or empty.
 #include <algorithm>
 
 #include "game/air_command/data_air_command.h"

@@ -124,7 +124,7 @@ void ToggleSampling(bool& isSampling, const std::string& file) {
   }
 }
 
-// What nobody refers to any more is gone at once, except for textures.
+// Unreferenced objects are freed at once, except for textures.
 void CollectGarbage() {
   host::timers.Once(0, [] { YXAnimManager.removeUnusedTextures(); });
 }

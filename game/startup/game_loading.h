@@ -1,5 +1,5 @@
-// The runner of what has to be loaded before the player may go on: one task after the other, and event 1000 tells the
-// host that nothing is left.
+// Runs the tasks that have to finish before the player may go on, one after the other. Event 1000 tells the host that
+// none is left.
 #pragma once
 
 #include <cstddef>

@@ -142,7 +142,7 @@ void OnGameReloadTable() {
 void OnFirstBattle() {
   DataEnemyCity.setLoadDemoBattleData();
   gBattleData.isNewBattle = true;
-  // Of no kind that has a HUD of its own, whatever was fought before on this device.
+  // Not a kind with its own HUD, whatever was fought before on this device.
   gBattleData.battleMode = BattleMode::PVE;
   gBattleData.battleType = BattlePveType::NewHand;
   const auto battle = GameBattleTutorialDefend::createGame();

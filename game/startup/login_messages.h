@@ -1,4 +1,4 @@
-// What the login load itself asks the server. All other requests of the load belong to their features.
+// The requests of the login load itself. All its other requests belong to their features.
 #pragma once
 
 #include <string>

@@ -53,6 +53,6 @@ void OfferNext() {
 }  // namespace
 
 void GoOnWithLoginOffers() {
-  // In the next frame: who closes a window may open another one.
+  // In the next frame, because closing a window may open another one.
   host::timers.Once(0, OfferNext);
 }

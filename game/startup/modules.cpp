@@ -58,7 +58,7 @@ void FreshRank() {
   ClearRankRedData();
 }
 
-// Before the first login nobody knows whether the player ever had an alliance.
+// Before the first login it isn't known whether the player ever had an alliance.
 void FreshCorps() { gCorpsData = {.corpsId = -1}; }
 
 void PushToPlayer(int msgType, int msgId, std::string_view data, int state) {

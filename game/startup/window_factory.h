@@ -5,7 +5,8 @@
 
 #include "host/ui/window.h"
 
-// Makes the window for an ID; empty for IDs that the game doesn't know. Windows that aren't there yet are stood in for.
+// Creates the window for an ID; empty for IDs that the game doesn't know. Windows that don't exist yet are replaced by
+// a placeholder.
 Ref<WindowBase> CreateWindowById(int id);
 
 // The short name of a window, such as "mail"; null for IDs that the game doesn't know.

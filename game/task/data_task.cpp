@@ -110,7 +110,7 @@ Period Weekly() { return {gTaskData.weeklyTask, gTaskData.weeklyTaskCache, gTask
 Ref<FuncTaskRecord> FindGroup(std::int64_t funcId) { return FindRecord(gTaskData.functionTask, funcId); }
 
 FuncTaskState GetShownState(const FuncTaskRecord& group, const Ref<TaskRecord>& task) {
-  // A task without a record waits for its claim, but for one that only the next load will tell of.
+  // A task without a record is waiting to be claimed, unless it is one that only the next load will bring.
   if (!task) return group.isNew ? FuncTaskState::Unfinished : FuncTaskState::Claimable;
   switch (task->state) {
     case kClaimable: return FuncTaskState::Claimable;
@@ -143,7 +143,7 @@ void MarkClaimed(const TaskClaimRequest& request, const TaskClaimReply& reply) {
   }
 }
 
-// The tutorial goes on when the player has closed the pop-up, or has left before it came.
+// The tutorial goes on when the player has closed the pop-up, or has left before it opened.
 void ShowChapterReward(const Ref<Award>& award, std::int64_t chapterId) {
   const auto onClose = [chapterId] {
     event_trigger_event_draw_task_chapter_reward_success drawn;

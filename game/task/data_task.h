@@ -1,8 +1,8 @@
 // The player's tasks: the current chapter, the daily and weekly tasks with their score boxes, and the groups of tasks
 // that come with a function.
 //
-// The login load brings all of them; push 13650 and the replies to claims keep them current. What a task asks for
-// stands in task_text.h.
+// The login load brings all of them; push 13650 and the replies to claims keep them up to date. What a task asks for is
+// described in task_text.h.
 #pragma once
 
 #include <cstdint>
@@ -60,7 +60,7 @@ struct FuncTaskRecord {
   bool isNew = false;  // a push has told of it, and the next load brings its tasks; kept by the client
 };
 
-// All kinds together, as the server sends them. What is absent stays as it was.
+// All kinds together, as the server sends them. Absent kinds stay as they were.
 struct TaskListReply {
   std::optional<ChapterTaskRecord> chapterTasks;
   std::optional<DailyWeeklyTaskRecord> dailyTasks, weeklyTasks;
@@ -98,15 +98,16 @@ void requestTaskData(std::function<void()> callback = {});
 
 // Claims the box of a function's tasks, or a score box, and shows its reward.
 void requestReceiveTaskData(const TaskBoxRequest& request, std::function<void()> callback = {});
-// The same for a score box alone: the reply tells which are claimed now. `onBooked` runs before everybody is told.
+// The same for a score box only: the reply says which are now claimed. `onBooked` runs before the event is posted.
 void RequestScoreBox(int taskType, std::int64_t id, std::function<void()> onBooked);
 
-// When the pop-up with a claimed reward opens: before everybody is told of the claim, or afterwards.
+// When the pop-up with a claimed reward opens: before the claim's event is posted, or afterwards.
 enum class RewardPopup { First, Last };
 
 // Claims the reward of a finished task (a kind of SERVER_TASK_TYPE; funcId for a function's) and marks it.
 void RequestTaskReward(int taskType, std::int64_t taskId, RewardPopup popup, std::int64_t funcId = 0);
-// Claims the reward of the whole chapter; the next one takes its place. `onBooked` runs before everybody is told.
+// Claims the reward of the whole chapter, which is replaced by the next one. `onBooked` runs before the event is
+// posted.
 void RequestChapterReward(RewardPopup popup, std::function<void()> onBooked = {});
 
 // ---- Storing what the server sends ----
@@ -117,7 +118,7 @@ void UpdatePlayerDailyTask(DailyWeeklyTaskRecord dailyTask);
 void UpdatePlayerWeeklyTask(DailyWeeklyTaskRecord weeklyTask);
 void UpdateAllFunctTask(const std::vector<Ref<FuncTaskRecord>>& funcTasks);
 
-// Tasks that have changed. One that isn't held is none of the player's.
+// Tasks that have changed. A task that isn't held isn't one of the player's.
 void UpdateChapterSubTask(const std::vector<Ref<TaskRecord>>& tasks);
 void UpdateDailySubTask(const std::vector<Ref<TaskRecord>>& tasks);
 void UpdateWeeklySubTask(const std::vector<Ref<TaskRecord>>& tasks);
@@ -191,7 +192,7 @@ int GetFuncListTaskRedNum();
 int GetTaskRedPointByIndex(int taskType);  // of SERVER_TASK_TYPE
 int GetTaskRedPointCount();
 
-// ---- The go-to: it brings the player to where a task is done ----
+// ---- The go-to: it takes the player to where a task is done ----
 
 bool TaskIsShowGoToFunction(const Ref<ConfigRow>& cfg);  // whether the task has one
 void TaskGoToFunction(const Ref<ConfigRow>& cfg);

@@ -45,7 +45,7 @@ int GetBuildingState(const SceneObject& object) {
 
 // ---- The city. A false answer: there is nothing to lead to, or something has to come first ----
 
-// Ends the work on a building: for nothing, by an item, or as its menu offers.
+// Ends the work on a building: for free, with an item, or as its menu offers.
 void GuideToFinishing(const SceneObject& building) {
   constexpr int kFree = 1;
   if (building.GetIconState() == kFree) {

@@ -1,7 +1,8 @@
 // What a task asks of the player: as a sentence, and as the count that he has to reach.
 //
 // Every list of tasks in the game, those of the wars included, describes a task by three columns: its kind, and two
-// parameters whose meaning the kind decides. What a row lacks, or names and doesn't exist, reads as nothing.
+// parameters whose meaning the kind decides. Anything missing from a row, or named there but not existing, reads as an
+// empty text.
 #pragma once
 
 #include <cstdint>
@@ -18,8 +19,8 @@ struct TaskContent {
   std::string para2;  // mostly the count; for the upgrade of buildings count and level, as "5,10"
 };
 
-// The sentence. `extra` is what the kinds 86 and 88 tell beside their target, such as how far the player is. `plain`
-// counts when there is no row.
+// The sentence. `extra` is what the kinds 86 and 88 show beside their target, such as the player's progress. `plain` is
+// used when there is no row.
 std::string GetTaskDescById(const Ref<ConfigRow>& cfg, std::int64_t extra = 0, const TaskContent& plain = {});
 
 // At least 1, so that a share of it is always a number.

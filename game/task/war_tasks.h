@@ -1,4 +1,4 @@
-// The tasks of the wars, as their lists show them: what can be claimed comes first, what was claimed last.
+// The wars' tasks, as their lists show them: claimable ones first, claimed ones last.
 #pragma once
 
 #include <cstdint>

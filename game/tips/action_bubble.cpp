@@ -17,7 +17,7 @@ void ShowActionBubble(const ActionBubbleParam& param) {
   label->setString(param.name);
   const double height = count * kRow + param.margin;
   background->setContentSize({background->getContentSize().width, height});
-  // Below the screen's edge there is no room: it opens upwards.
+  // When there is no room below, it opens upwards.
   const bool isUp = place.y + background->getPosition().y - height < 0;
   bubble->playAnimation(isUp ? "Push2" : "Push");
   if (isUp) label->setPositionY((count - 1) * kRow + kNameHeight);

@@ -1,4 +1,4 @@
-// The bubble beside a player's head: a button for each thing that one can do about him.
+// The bubble beside a player's head: a button for each thing that can be done about him.
 #pragma once
 
 #include <functional>
@@ -25,5 +25,5 @@ struct ActionBubbleParam {
   bool isKeepOpen = false;  // a touch on the background doesn't close the bubble
   Point offsetPos;
 };
-// A tap on a button does its work and closes the bubble.
+// A tap on a button runs its action and closes the bubble.
 void ShowActionBubble(const ActionBubbleParam& param);

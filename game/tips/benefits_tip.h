@@ -1,4 +1,4 @@
-// The tip of the bonus that an alliance earns in the legion war with the points it holds.
+// The tip of the bonus that an alliance gets in the legion war for the points it holds.
 #pragma once
 
 #include "host/ref.h"

@@ -1,4 +1,4 @@
-// The tip of what the strongholds on the capital's map bring the alliance that holds them.
+// The tip of the bonuses that strongholds on the capital's map give the alliance that holds them.
 #pragma once
 
 #include <vector>

@@ -36,7 +36,7 @@ void Open(const Ref<Node>& tip, const ChiefEquipTipParam& param, std::vector<Tip
                 .isKeepOpen = true});
 }
 
-// As many of them as there are lines; the others stay without text.
+// Fills as many labels as there are lines; the others stay empty.
 void ShowBuffs(const Ref<Node>& panel, const std::string& line, int lines, const std::vector<ChiefBuffEntry>& buffs) {
   for (int number = 1; number <= lines; ++number) {
     const Ref<Node> node = panel->At(line + ToText(number));
@@ -50,7 +50,7 @@ void ShowBuffs(const Ref<Node>& panel, const std::string& line, int lines, const
 
 // ---- A piece ----
 
-// The buffs of all its gems together; what an inactive one would add counts nothing yet.
+// The buffs of all its gems together; an inactive gem doesn't count yet.
 std::vector<ChiefBuffEntry> SumGemBuffs(const ChiefEquipRecord& piece) {
   constexpr int kPercentage = 1;
   std::map<int, ChiefBuffEntry> sum;
@@ -93,7 +93,7 @@ struct GradeEntry {
   std::map<int, std::int64_t> rows;  // of ct_chief_equip, by position
 };
 
-// From the lowest grade on. What comes behind a gap isn't open to players yet.
+// From the lowest grade up. Grades after a gap aren't open to players yet.
 std::vector<GradeEntry> ListGrades() {
   constexpr int kStars = 3;
   std::map<int, std::map<int, std::map<int, GradeEntry>>> filed;  // by quality, tier level and star
@@ -115,7 +115,7 @@ std::vector<GradeEntry> ListGrades() {
   return grades;
 }
 
-// How a grade looks beside the piece that the player has there.
+// How a grade looks compared with the piece that the player has there.
 const char* GetGradeSkin(int pos, const Grade& grade) {
   const auto own = GetChiefEquipDataByPos(pos);
   if (!own || own->lv <= 0 || !own->chiefEquipCfg) return "unlocked";

@@ -1,5 +1,5 @@
-// The tips about the chief's equipment: a piece, the sets that his pieces form, and the handbooks, which show all that
-// can be had.
+// The tips about the chief's equipment: a piece, the sets that his pieces form, and the handbooks, which show
+// everything available.
 #pragma once
 
 #include <optional>

@@ -21,7 +21,7 @@ namespace {
 constexpr double kLineHeight = 20;
 const std::vector<TipEdgeRule> kHeld{{TipEdge::Left, TipWhen::Always}, {TipEdge::Bottom, TipWhen::Always}};
 
-// A line of a tip that names an addition, and explains it when it is tapped.
+// A line of a tip that names an addition, and explains it when tapped.
 void ShowLine(const Ref<Node>& line, const HeroEquipAddition& addition, const Point& offsetPos) {
   ShowEquipAddition(line->At("word_anim"), *addition.additionCfg,
                     addition.buffNum > 1 ? "  X" + ToText(addition.buffNum) : "");
@@ -33,7 +33,7 @@ void ShowLine(const Ref<Node>& line, const HeroEquipAddition& addition, const Po
 
 std::string GetRangeText(double lowest, double highest) { return fmt::format("+{:.3f}%~{:.3f}%", lowest, highest); }
 
-// Makes room for so many lines at the lower end of the tip.
+// Makes room for this many lines at the bottom of the tip.
 void AddRoom(const Ref<Node>& tip, const Ref<Node>& board, const Ref<Node>& lines, std::size_t count) {
   const double height = kLineHeight * static_cast<double>(count);
   const Size size = board->getContentSize();

@@ -39,7 +39,7 @@ struct EquipForgeTipParam {
 };
 void ShowEquipForgeAttrTips(const EquipForgeTipParam& param);
 
-// From which score on ordinary and senior equipment has the qualities S, SS and SSS.
+// The scores from which ordinary and senior equipment has the qualities S, SS and SSS.
 struct EquipQualityTipParam {
   Ref<Node> parent;
   std::string file;  // the tip's layout

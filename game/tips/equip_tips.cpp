@@ -185,7 +185,7 @@ void Share(std::int64_t equipId, int entry) {
   }
 }
 
-// A newer server may hand out pieces that the tables don't know yet: there is nothing to tell about them.
+// A newer server may hand out pieces that aren't in the tables yet; there is nothing to show about them.
 bool IsKnown(const Ref<HeroEquipRecord>& equip) { return equip && TD.getTable("ct_hero_equipment").row(equip->cfgId); }
 
 }  // namespace

@@ -15,7 +15,7 @@ void CloseFirstTip() { WindowManager.GetCurrentWindowManager().CloseWindow(Float
 void ShowExplanation(const Ref<Node>& anchor, const std::string& heading, const std::string& text) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_common_rule_explain1.ani");
   const Ref<Node> board = tip->At("board_node"), name = tip->At("name_label"), desc = tip->At("desc_label");
-  const Size size = board->getContentSize();  // the edges count with the size that the layout gives
+  const Size size = board->getContentSize();  // the edges apply to the size in the layout
   board->setAnchorPoint({0, 0});
   name->setString(heading);
   desc->setString(text);

@@ -53,7 +53,7 @@ void AddHpRows(std::vector<AttrTipRow>& rows, const HeroAttrTipParam& param) {
   if (weapon > 0) rows.push_back(Extra("loc_loc_hero_weapon_skill_bonus", weapon));
 }
 
-// The bonuses count on the attack; the rows show them as damage per second.
+// The bonuses apply to the attack; the rows show them as damage per second.
 void AddAtkRows(std::vector<AttrTipRow>& rows, const HeroAttrTipParam& param) {
   const auto& [parent, hero, record, level, star, stage, weaponLvl, attrName, offsetPos] = param;
   const auto own = PrepareHeroAttrTips(hero, GetHeroSecondAtkValue(hero, level, star, stage, record, weaponLvl));

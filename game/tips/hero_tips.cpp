@@ -59,7 +59,7 @@ void ShowEquips(const Ref<Node>& tip, const HeroTipParam& param) {
   }
 }
 
-// Sets the hero's tip and the tip of a piece side by side into the middle of the screen.
+// Places the hero's tip and a piece's tip side by side in the middle of the screen.
 void ShowEquipBeside(Node& tip, std::int64_t heroModelId, const Ref<HeroRecord>& hero, HeroTipParam param, int slot) {
   constexpr double kEquipWidth = 220, kEquipHeight = 300;
   const auto equip = GetEquip(param, slot);

@@ -29,7 +29,7 @@ struct HeroTipParam {
 void ShowHeroTips(const Ref<Node>& anchor, std::int64_t heroModelId, const Ref<HeroRecord>& heroData = {},
                   std::optional<int> star = {}, const HeroTipParam& param = {});
 
-// ---- What the tip of a hero and that of a hero card say alike ----
+// ---- What the tips of a hero and of a hero card have in common ----
 
 struct HeroTipState {
   Ref<ConfigRow> heroConfig;

@@ -45,7 +45,7 @@ Ref<Node> MakeSkinTip(const ConfigRow& item) {
   for (std::size_t i = 0; i < std::size(kPairs); ++i) {
     const bool isEmpty = attributes.empty();
     if (!isEmpty && i >= attributes.size()) break;
-    // Without any bonus the first lines of both sections say so.
+    // When there is no bonus, the first line of each section says so.
     tip->At(kPairs[i][0])->setString(!isEmpty ? attributes[i].title : i == 1 ? "" : tr("loc_recommend_label3_7"));
     tip->At(kPairs[i][1])->setString(isEmpty ? "" : attributes[i].valueStr);
   }

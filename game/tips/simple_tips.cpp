@@ -92,7 +92,7 @@ void ShowBattleLeaveMessageTips(const LeaveMessageTipParam& param) {
   if (canTranslate) tip->setSkin("translate");
   tip->At("report_label")->setString(tr("loc_massage_report"));
   tip->At("word_label")->setString(param.message);
-  // The handlers live in the tip and may name it, but what comes later finds it only while it is shown.
+  // The handlers live in the tip and may use it, but a later answer finds it only while it is shown.
   tip->OnClick([tip = tip.get(), type = param.pvpType, report = param.reportId](const Ref<Node>& button) {
     if (button->buttonType() == "jubao") RequestReportBattleLeaveMessage(type, report);
     if (button->buttonType() != "fanyi") return;

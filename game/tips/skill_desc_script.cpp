@@ -10,14 +10,14 @@
 #include "game/tips/skill_desc.h"
 #include "host/net/codec.h"
 
-// The interpreter reports errors with long jumps. Between its own calls and the protected one around them nothing may
-// stand that has a destructor: the functions below keep to plain values and references.
+// The interpreter reports errors with long jumps. Nothing with a destructor may stand between its own calls and the
+// protected call around them, so the functions below only use plain values and references.
 
 namespace {
 
-// Both limits together bound the time of a run: reading a long text as a number is a single step.
+// Only both limits together bound a run's time, because reading a long text as a number is a single step.
 constexpr int kMostSteps = 10'000;
-constexpr std::size_t kMostMemory = 256 << 10;  // bytes that one run may ask for, counting what it has freed again
+constexpr std::size_t kMostMemory = 256 << 10;  // bytes that one run may allocate, including freed ones
 constexpr int kMostSnippets = 512;              // kept compiled
 
 // Places in the interpreter's registry.
@@ -47,7 +47,7 @@ void* Allocate(void* machine, void* block, std::size_t oldSize, std::size_t newS
 
 // ---- Numbers as texts ----
 
-// A number at that place becomes its text, written as everywhere in the game.
+// Turns a number at that place into its text, written as everywhere in the game.
 void WriteNumber(lua_State* lua, int place) {
   if (lua_type(lua, place) != LUA_TNUMBER) return;
   char text[64];
@@ -56,9 +56,9 @@ void WriteNumber(lua_State* lua, int place) {
   lua_replace(lua, place);
 }
 
-// The interpreter joins texts and numbers by itself, and writes numbers in its own way. So each ".." of a snippet gets
-// a partner between its sides, "a .. joint .. b", which isn't a text: then Concat is asked. It works from the right:
-// the partner and b become a table that holds b, and a and that table the joined text.
+// The interpreter itself joins texts and numbers, but formats numbers in its own way. So each ".." of a snippet gets a
+// partner that isn't a text between its sides, "a .. joint .. b", which makes the interpreter call Concat. It works
+// from the right: the partner and b become a table that holds b, then a and that table become the joined text.
 constexpr char kJoint[] = "__joint";
 
 int Concat(lua_State* lua) {
@@ -80,7 +80,7 @@ int Concat(lua_State* lua) {
   return 1;
 }
 
-// Puts the partners in; what stands in quotes, long brackets and comments stays.
+// Inserts the partners, except in quotes, long brackets and comments.
 std::string AddJoints(const std::string& snippet) {
   std::string text;
   for (std::size_t at = 0; at < snippet.size();) {
@@ -110,7 +110,7 @@ std::string AddJoints(const std::string& snippet) {
 
 // ---- What a snippet can call ----
 
-// "Lv." + 5: texts are joined, as everywhere in the game. Two texts that read as numbers never come here.
+// "Lv." + 5: texts are joined, as everywhere in the game. Two texts that read as numbers never get here.
 int Join(lua_State* lua) {
   if (!lua_isstring(lua, 1) || !lua_isstring(lua, 2)) return luaL_error(lua, "this can't be joined to a text");
   lua_settop(lua, 2);
@@ -131,7 +131,7 @@ int MakeText(lua_State* lua) {
   return 1;
 }
 
-// The library's format, where what is no number shows nothing.
+// The library's format, except that something that isn't a number shows nothing.
 int Format(lua_State* lua) {
   std::size_t size = 0;
   const char* const format = luaL_checklstring(lua, 1, &size);
@@ -174,8 +174,8 @@ int ToNumber(lua_State* lua) {
   return 1;
 }
 
-// Copies functions of the library on top of the stack, which goes, into the registry. Patterns and repetitions aren't
-// among them: a short text can keep those busy for hours, where no limit on steps counts.
+// Copies functions into the registry from the library on top of the stack, and pops it. Patterns and repetitions are
+// left out: a short text can keep them busy for hours, and no limit on steps applies there.
 void KeepFunctions(lua_State* lua, int slot, const char* const* names) {
   lua_newtable(lua);
   for (; *names; ++names) {
@@ -190,7 +190,7 @@ int SetUp(lua_State* lua) {
   static const char* const kTexts[] = {"format", "len", "lower", "upper", "sub", "reverse", "byte", "char", nullptr};
   static const char* const kNumbers[] = {"abs", "ceil", "floor", "fmod", "huge", "log",  "max",
                                          "min", "modf", "pi",    "pow",  "sqrt", nullptr};
-  lua_createtable(lua, 0, kMostSnippets);  // at its full size: no run pays for its growth
+  lua_createtable(lua, 0, kMostSnippets);  // at its full size, so that no run pays for its growth
   lua_rawseti(lua, LUA_REGISTRYINDEX, kCompiled);
   lua_pushcfunction(lua, luaopen_math);
   lua_call(lua, 0, 1);
@@ -271,7 +271,7 @@ void PushCopy(lua_State* lua, int slot) {
   lua_pop(lua, 1);
 }
 
-// All that the snippet sees. It is made anew each time, so that nothing outlives a run.
+// Everything that the snippet sees. It is created anew each time, so that nothing outlives a run.
 void PushVariables(lua_State* lua, const Run& run) {
   lua_newtable(lua);
   PushRecord(lua, run.params);
@@ -352,9 +352,9 @@ std::optional<std::string> ExcuteDescScript(const std::string& aliasName, const 
     Run run{aliasName, snippet, source, params, *machine};
     isDone = lua_cpcall(machine->state, Execute, &run) == 0;
     if (isDone) break;
-    machine.reset();  // whatever it left behind goes with it
-    // What a machine keeps for all snippets grows now and then, at the cost of the one that runs: that one isn't to
-    // blame, and a fresh machine tells.
+    machine.reset();  // whatever it left behind is removed with it
+    // What a machine keeps for all snippets grows now and then, and the running snippet pays for it. To see whether
+    // that is why it failed, try it on a fresh machine.
     if (isFresh) return {};
   }
   lua_State* const lua = machine->state;
@@ -365,7 +365,7 @@ std::optional<std::string> ExcuteDescScript(const std::string& aliasName, const 
     const char* const text = lua_tolstring(lua, -1, &size);
     result.emplace(text, size);
     lua_pushnil(lua);
-    lua_rawseti(lua, LUA_REGISTRYINDEX, kResult);  // a place that exists: nothing here may ask for memory
+    lua_rawseti(lua, LUA_REGISTRYINDEX, kResult);  // a place that exists, because nothing here may allocate memory
   }
   lua_pop(lua, 1);
   return result;

@@ -2,7 +2,7 @@
 // numbers of a hero or troop and leave it in `data`.
 //
 // A snippet sees its record (as `params` and under an alias), `data`, and functions for texts and numbers. It reaches
-// nothing else, nothing outlives its run, and its steps and memory are limited. One that fails gives no text.
+// nothing else, nothing outlives its run, and its steps and memory are limited. A snippet that fails gives no text.
 #pragma once
 
 #include <optional>

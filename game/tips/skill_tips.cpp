@@ -30,8 +30,8 @@ std::string LevelName(int level, std::int64_t skillId) {
   return tr("loc_hero_skill_lvl_name", {level, Local::GetCommanderSkillName(skillId)});
 }
 
-// Where a skill's level rises next as its hero grows: the first step at or behind the present one whose row of the
-// table has more than the present level. Nothing when the table ends before.
+// Where a skill's level next rises as its hero grows: the first step, from the current one on, whose row of the table
+// has more than the current level. Empty when there is none.
 std::optional<int> FindNextLevel(const char* table, const char* column, int quality, int step, int ownLevel) {
   for (;; ++step) {
     const auto row = TD.getTable(table).row(quality, step);
@@ -53,7 +53,7 @@ Growth GetGrowth(const HeroSkillTipParam& param) {
   }
 }
 
-// What brings the skill, or its next level. Empty when nothing does.
+// What unlocks the skill, or its next level. Empty when nothing does.
 std::string GetUpgradeText(const HeroSkillTipParam& param, int ownLevel, int weaponUp) {
   const std::int64_t skill = param.skillId;
   if (!param.isUnlock) {
@@ -86,7 +86,7 @@ std::string GetDescription(const HeroSkillTipParam& param) {
                               param.skillIdx);
 }
 
-// The hero level at which the skill reached its present own level.
+// The hero level at which the skill reached its current own level.
 int FindLevelOfSkill(int quality, int heroLevel) {
   const auto& table = TD.getTable("ct_hero_level");
   const auto now = table.row(quality, heroLevel);
@@ -97,7 +97,7 @@ int FindLevelOfSkill(int quality, int heroLevel) {
   return heroLevel;
 }
 
-// Gives the background the height of its texts and hangs them below each other.
+// Sets the background's height to fit its texts, and places them below each other.
 void Arrange(const Ref<Node>& tip) {
   const Ref<Node> name = tip->At("name_label"), kind = tip->At("info_label"), desc = tip->At("desc_label"),
                   upgrade = tip->At("upgrade_label"), background = tip->At("tips_bg");

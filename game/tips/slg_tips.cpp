@@ -78,7 +78,7 @@ void ShowBreakdownRow(const Ref<Node>& row, const SLGTeamViewRow& entry, std::st
   }
 }
 
-// Fills the list, which is as high as its rows, of which two are titles. Gives the size of the background.
+// Fills the list, which is as high as its rows; two of them are titles. Returns the size of the background.
 Size FillBreakdown(const Breakdown& breakdown) {
   constexpr double kFrame = 40;
   const double height = (Count(breakdown.view.rows) - 2) * kRowHeight + 2 * kTitleHeight;
@@ -137,7 +137,7 @@ enum UnitType { kBox = 1, kTransport = 2, kCannon = 3 };
 
 constexpr auto kUnitRowFile = "bubble_slg_radar_task_icon_hud_res.ani";
 
-// What the bubble says: of each unit its text, and then how long it lasts.
+// What the bubble says: each unit's text, and then how long it lasts.
 struct UnitView {
   std::vector<std::string> texts;
   std::string countdownKey;
@@ -245,7 +245,7 @@ void UpdateSLGMailHeroHead(const Ref<Node>& card, const SLGReportHero& hero, con
 
 void UpdateSLGMailHeroHp(const Ref<Node>& card, const SLGRoundHero& roundHero, const SLGReportHero& hero) {
   const double share = GetShare(roundHero.curHp, hero.maxHp);
-  // A hero that lives never shows 0 %, and a wounded one never 100 %.
+  // A living hero never shows 0 %, and a wounded one never 100 %.
   ShowShare(card, share, share > 0.1 && share < 1 ? PercentDown(share) : PercentUp(share));
 }
 

@@ -1,5 +1,5 @@
-// What the shared maps say of troops: the breakdowns of their strength, the cards of units in battle reports, and the
-// bubble of the special units.
+// What the shared maps show about troops: the breakdowns of their strength, the cards of units in battle reports, and
+// the bubble of the special units.
 #pragma once
 
 #include <string>
@@ -16,7 +16,7 @@ struct SLGReportHero;
 struct BattleTroopRecord;
 struct SLGRoundHero;
 
-// ---- What a strength is made of ----
+// ---- The breakdown of a strength ----
 
 struct SLGTeamTipParam {
   Ref<Node> parent;     // nothing opens without one
@@ -50,15 +50,7 @@ void UpdateSLGMailHeroHp(const Ref<Node>& card, const SLGRoundHero& roundHero, c
 
 // ---- Special units: boxes, monster transports, the giant cannon ----
 
-struct SLGSpecialUnitTipParam {
-  Ref<Node> parent;
-  std::vector<Ref<RadarUnitDetails>> unit;  // the three kinds of boxes, or one unit
-  Point offsetPos{26, 0};
-};
-
-void ShowSLGSpecialUnit(const SLGSpecialUnitTipParam& param);
-
-// How many there are, or what became of the cannon. Boxes have a number, 1 to 3.
+// How many there are, or what happened to the cannon. Boxes have a number, 1 to 3.
 std::string SetSLGSpecialUnitStr(const RadarUnitDetails& unit, int boxNumber = 0);
 
 struct SLGSpecialUnitText {
@@ -67,3 +59,12 @@ struct SLGSpecialUnitText {
 };
 double SetSLGSpecialUnitWidth(const std::string& text);  // the width of a row with that text
 SLGSpecialUnitText SetSLGSpecialUnitWidthMax(const std::string& text, double width);  // at least the given one
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+struct SLGSpecialUnitTipParam {
+  Ref<Node> parent;
+  std::vector<Ref<RadarUnitDetails>> unit;  // the three kinds of boxes, or one unit
+  Point offsetPos{26, 0};
+};
+void ShowSLGSpecialUnit(const SLGSpecialUnitTipParam& param);

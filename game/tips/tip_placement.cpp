@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kTipWindows[] = {202, 206, 932};
 
-// Whether a tip with that anchor point lies on the side that the rule watches.
+// Whether a tip with that anchor point lies on the side that the rule is about.
 bool LiesThere(TipEdge edge, const Point& anchor) {
   switch (edge) {
     case TipEdge::Left:
@@ -46,7 +46,7 @@ Point GetCorner(const Ref<Node>& background) {
   return {box.x, box.y};
 }
 
-// The parts of the tip that stand on its background move as its lower left corner has moved.
+// The parts of the tip that stand on its background move along with its lower left corner.
 void MoveParts(const Ref<Node>& background, const Point& from) {
   const Point corner = GetCorner(background);
   for (const auto& part : background->getParent()->getChildren()) {

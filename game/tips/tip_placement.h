@@ -23,7 +23,7 @@
 
 class Node;
 
-// A rule that holds a tip on the screen. Each tip has its own; what none of them watches may cross the edge.
+// A rule that holds a tip on the screen. Each tip has its own; edges without a rule may be crossed.
 enum class TipEdge {
   Left,           // a tip left of the position moves right, until it is inside
   LeftSafe,       // the same, clear of the screen's unsafe sides
@@ -65,7 +65,7 @@ struct TipPlacement {
   std::function<void()> onUpdate;  // every frame (not in window 202)
 };
 
-// Opens the tip and gives the window's ID; 0 without a parent or place.
+// Opens the tip and returns the window's ID; 0 without a parent or place.
 int OpenTip(const Ref<Node>& tip, const TipPlacement& placement);
 
 // Gives the background of an open tip another size. The other parts go along with its lower left corner.

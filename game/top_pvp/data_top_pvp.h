@@ -2,7 +2,7 @@
 // player attacks the others' cities.
 //
 // Its state comes with the activity of its kind (top_arena_records.h), and only a refresh of that activity changes it.
-// Stages are named by the server; the clock here tells what a stage allows now.
+// The server names the stages; the clock here tells what a stage currently allows.
 #pragma once
 
 #include <array>

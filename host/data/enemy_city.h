@@ -1,4 +1,4 @@
-// The cities of others, and what the host counts of the player's steps.
+// Other players' cities, and what the host records of the player's steps.
 #pragma once
 
 #include <cstdint>

@@ -6,8 +6,8 @@
 //
 // Members may be bool, integers, double, std::string, enumerations, other described records, Ref<record>,
 // std::optional, std::vector, and std::map or std::unordered_map with integer or text keys. Lists and maps may be
-// empty or absent; std::optional tells absent from zero, false and empty. What a record with a member of the type
-// UnknownFields doesn't know is kept in it and encoded again.
+// empty or absent; std::optional tells absent from zero, false and empty. In a record with a member of the type
+// UnknownFields, unknown fields are kept there and encoded again.
 #pragma once
 
 #include <cstdint>
@@ -63,7 +63,7 @@ template <class T> std::string Encode(const T& record) { return Encode(host::Tab
 
 template <class T> bool Merge(std::string_view bytes, T& record) { return Merge(host::TableOf<T>(), bytes, &record); }
 
-// Bad bytes decode to nothing, never to half a record.
+// Bad bytes give nothing, never half a record.
 template <class T> std::optional<T> Decode(std::string_view bytes) {
   std::optional<T> record(std::in_place);
   if (!Read(host::TableOf<T>(), bytes, &*record)) record.reset();

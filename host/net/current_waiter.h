@@ -1,4 +1,4 @@
-// For whoever puts a waiter of his own in place of the current one: that one still has to hear of a refusal.
+// For code that replaces the current waiter with its own: the previous one still has to be told of a refusal.
 #pragma once
 
 #include <memory>

@@ -1,4 +1,4 @@
-// What pays, gives or changes is sent once. Such a request says what it is about:
+// Requests that pay, give or change something are sent only once. Such a request says what it is about:
 //
 //   struct HeroStageUpRequest {
 //     ...
@@ -34,7 +34,7 @@ struct Deed {
 // Those of one request, while it is under way.
 class DeedsUnderWay {
  public:
-  // Nothing when one of them is under way already.
+  // Empty when one of them is already under way.
   static std::shared_ptr<DeedsUnderWay> Begin(std::vector<Deed> deeds);
   static bool Has(const Deed& deed);
 

@@ -187,7 +187,7 @@ std::vector<std::string> FillList(const FillValue& value);
 
 template <class T> struct Coder;  // read, write, isAbsent, dump, fill
 
-// A text with rules of its own: it takes what came, and `ToWire` gives what goes out.
+// A text with its own rules: it is assigned the received text, and `ToWire` gives the text to send.
 template <class T>
 concept OwnText = std::derived_from<T, std::string> && requires(const T& text) {
   { text.ToWire() } -> std::convertible_to<std::string>;
@@ -332,7 +332,7 @@ requires(kIsRecord<T>) struct Coder<T> {
   static bool Fill(const FillValue&, T&) { return false; }
 };
 
-// Held by several: merged in place, so that everybody sees it.
+// Shared: merged in place, so that all holders see the change.
 template <class T> struct Coder<Ref<T>> {
   static constexpr WireType kWire = kBytes;
   static Ref<T> Empty() { return MakeRef<T>(); }

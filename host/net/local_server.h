@@ -1,6 +1,6 @@
 // The server that runs in the same process, for the program and the tests.
 //
-// Features and tests bring typed handlers; a request without one gets an empty reply. What was asked can be read back.
+// Features and tests register typed handlers; a request without one gets an empty reply. The requests can be read back.
 //
 //   server.On<OptMailRequest>([](const OptMailRequest& request) { return OptMailReply{...}; });
 //   server.Refuse<ClaimRequest>(17);
@@ -44,7 +44,7 @@ class LocalServer {
   template <class Request> void Hold() { held_[Request::kMessage] = true; }
   template <class Request> void Release() { held_.erase(Request::kMessage); }
 
-  // What goes wrong with the next requests, one after the other, whatever their message.
+  // What goes wrong with the next requests, in order, whatever their message.
   struct Trouble {
     enum Kind { kNone, kRefuse, kLose, kGarble, kAlter, kEmpty, kDelay } kind = kNone;
     // The code of a refusal, the seconds of a delay, the seed of a damage; 0 garbles it beyond reading.
@@ -57,7 +57,7 @@ class LocalServer {
     PushBytes(Push::kMessage, MessageCodec::Encode(push), state);
   }
   void PushBytes(const std::string& message, std::string bytes, int state = 0);
-  // What the server does of itself when that time has passed, such as ending a march.
+  // What the server itself does after that time, such as ending a march.
   void After(double seconds, std::function<void()> work);
 
   // All requests of a kind so far, decoded.

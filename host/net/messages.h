@@ -19,9 +19,10 @@ std::vector<std::string> GetUnansweredRequests();  // the records that the serve
 class RecordTable;
 std::vector<const RecordTable*> GetTables();  // of all described records, by their names
 
-// Each answer and push passes it before the game gets it, such as to write other names into them. Until the next Reset.
+// Every answer and push goes through this before the game gets it, for example to change names in them. Until the next
+// Reset.
 extern std::function<std::string(const std::string& bytes)> changeOnTheWay;
-// The message with what the function makes of each text in it; FieldNumber tells which one it is.
+// The message, with each text replaced by the function's result; FieldNumber tells which one it is.
 std::string ChangeTexts(const std::string& bytes,
                         const std::function<std::string(std::uint32_t field, std::string_view text)>& change);
 

@@ -1,4 +1,4 @@
-// The road to the server: requests with their overlays, replies, refusals and pushes.
+// The connection to the server: requests with their overlays, replies, refusals and pushes.
 //
 // The login load counts answers, yet the request functions of the features call back only on success. So each request
 // remembers the waiter that was current when it was sent: its reply runs with that waiter current again, chains inherit
@@ -19,7 +19,7 @@
 
 namespace host {
 
-// Somebody who counts answers. Completes once, whoever asks for it.
+// Counts answers. Completes once, however often it is asked to.
 class Waiter {
  public:
   explicit Waiter(std::function<void()> onComplete) : onComplete_(std::move(onComplete)) {}
@@ -41,7 +41,7 @@ class WaiterScope {
   std::shared_ptr<Waiter> before_;
 };
 
-void CompleteCurrentWaiter();  // an answer that nobody could read
+void CompleteCurrentWaiter();  // an unreadable answer
 
 // True while any busy overlay lies over the screen.
 bool IsBusy();
@@ -54,7 +54,7 @@ constexpr int kTimedOut = -1;           // as error code
 
 void StepNetwork();          // delivers what has arrived, in order
 std::int64_t NextArrival();  // numbers requests and pushes in that order
-void EndSession();           // the server still hears what was asked; its answers and pushes find nobody
+void EndSession();           // the server still gets the requests, but its answers and pushes are dropped
 void ResetNetwork();
 
 }  // namespace host

@@ -8,7 +8,7 @@ namespace host {
 
 extern bool showsFrameStatistics;
 
-// Window 99. Its rows are filled by the layer; a tap on a group opens it, and the way back leads to the group before.
+// Window 99. Its rows are filled by the layer; a tap on a group opens it, and the way back leads to the previous group.
 Ref<WindowBase> CreateDebugLayer();
 
 }  // namespace host

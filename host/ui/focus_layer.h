@@ -1,5 +1,5 @@
-// Window 38, the guide's focus: what the tutorial points at. It opens with event_trigger_layer_focus_button and lies
-// unseen; the window that holds the button asks it which taps it may let through.
+// Window 38, the guide's focus: what the tutorial points at. It opens with event_trigger_layer_focus_button and is
+// invisible; the window that holds the button asks it which taps to let through.
 #pragma once
 
 #include "host/ui/window.h"

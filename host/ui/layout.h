@@ -16,8 +16,8 @@
 //        "lock_label":   {"notIn": {"": ["truce"]}}}}}
 //
 // "in" and "notIn" tell in which looks of another node, named by its path ("": the layout itself), this one shows.
-// Looks are that node's skins or, where it has animations of that name, the animation last chosen. Until somebody gives
-// it a look, all shows.
+// Looks are that node's skins or, where it has animations of that name, the animation last chosen. Until it is given a
+// look, everything shows.
 //
 // A named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
 // file starts when the file is loaded. Positions count from where the layout stands.

@@ -1,7 +1,7 @@
 // The scene graph. Every thing on the screen is a node: a layout, a label, a button, a picture.
 //
-// Since the layout files are assets, a node can take any of these roles, and it pays only for those that it plays.
-// Whatever is set can be read back: windows use skins, animations, texts and sizes as state, and so do tests.
+// Since the layout files are assets, a node can take any of these roles, and only pays for those that it uses. Whatever
+// is set can be read back: windows use skins, animations, texts and sizes as state, and so do tests.
 //
 // A handler set on a window's own nodes may capture the window: the host calls it only while the window is open.
 #pragma once
@@ -40,7 +40,7 @@ struct Touch {
   Point location;
 };
 
-// Hears touches on a node. Whoever answers true at the start takes the touch and also gets its end.
+// Listens for touches on a node. Returning true at the start takes the touch; the listener then also gets its end.
 struct TouchListener {
   std::function<bool(const Touch&)> began;
   std::function<void(const Touch&)> moved, ended, cancelled;
@@ -79,21 +79,23 @@ class Node : public std::enable_shared_from_this<Node> {
   void setLocalZOrder(int zOrder);
   int getLocalZOrder() const { return zOrder_; }
 
-  // A node that the layout certainly has, by path ("btn/label"): always answers.
+  // A node that the layout certainly has, by path ("btn/label"): never empty.
   Ref<Node> At(std::string_view path);
-  // A part that the layout may lack: empty when it does.
+  // A part that the layout may not have: empty in that case.
   Ref<Node> Find(std::string_view path) const;
 
-  // Begins anew, as the layout file makes it, with all that stands in it; what was added there is taken out. The node's
-  // own place, visibility, tag, fields and handlers stay. For what is used again for something else, such as the rows
-  // of lists.
+  // Resets the node and everything in it to the state in the layout file; added nodes are taken out. The node's own
+  // place, visibility, tag, fields and handlers stay. For nodes that are reused for something else, such as the rows of
+  // lists.
   void Restore();
-  // How often that was. Who follows a node for what it shows, such as a countdown, leaves off when it has begun anew.
+  // How often it was reset. Code that keeps updating a node's content, such as a countdown, stops when the node has
+  // been reset.
   std::uint32_t CountRestores() const { return restores_; }
-  // An added node that is only hidden then, for those who find it again and show it: to make it anew would take long.
+  // An added node that a reset only hides, for callers that find it again and show it, because creating it again would
+  // take long.
   void KeepForReuse() { isKept_ = true; }
-  // Gives children back what the layout shows there: visible or not, text and picture. For painters of icons that are
-  // used again and hold more than they paint.
+  // Resets children to what the layout shows there: visibility, text and picture. For painters of reused icons, which
+  // contain more than they paint.
   void RestoreChildren(std::initializer_list<std::string_view> paths);
 
   // ---- Place and look ----
@@ -122,7 +124,7 @@ class Node : public std::enable_shared_from_this<Node> {
   void setContentSize(const Size& size);
   const Size& getContentSize() const { return size_; }
   void setVisible(bool visible) { visible_ = visible; }
-  // What was set, where the layout shows the node in the present look.
+  // The value that was set, if the layout shows the node in the current look.
   bool isVisible() const { return visible_ && IsInLook(); }
   bool IsShown() const;                                   // with all that it stands in
   void setColor(std::uint32_t color) { color_ = color; }  // tint 0xRRGGBB
@@ -192,7 +194,7 @@ class Node : public std::enable_shared_from_this<Node> {
 
   // ---- Handlers ----
   std::function<void(const Ref<Node>& button, YXButtonEvent event)> callbackButton;
-  // Sets it for those who want clicks only.
+  // Sets it for callers that only want clicks.
   void OnClick(std::function<void(const Ref<Node>& button)> handler);
   // Ends and marks of the animations of this node and all below it: compare `node`.
   std::function<void(const Ref<Node>& node, const std::string& name)> callbackAnimEnd;
@@ -293,8 +295,8 @@ class Node : public std::enable_shared_from_this<Node> {
   std::map<std::string, std::any>& Fields();
 
   Node* parent_ = nullptr;
-  // A map has thousands of children that come and go: each knows its place, the last one fills a gap, and they are
-  // sorted when somebody asks for their order.
+  // A map has thousands of children that come and go: each knows its place, the last one fills a gap, and they are only
+  // sorted when their order is needed.
   mutable std::vector<Ref<Node>> children_;
   mutable bool sorted_ = true;
   std::uint32_t place_ = 0;    // among the parent's children

@@ -39,7 +39,7 @@ class GUIScrollSlider : public Node {
   void setScrollEnabled(bool enabled) { scroll_ = enabled; }
   bool isScrollEnabled() const { return scroll_; }
 
-  // Asks for all counts and fills the visible rows again, where the list stands or from the top.
+  // Requests all counts and refills the visible rows, at the current position or from the top.
   void refresh(bool fromTop = false);
   void jumpToRow(int row);  // the row becomes the first one that shows, as far as the list reaches
 

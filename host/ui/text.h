@@ -30,7 +30,7 @@ std::string PlainText(std::string_view richText);
 // labels are measured by it.
 Size MeasureText(std::string_view text, double fontSize, double lineWidth, bool rich);
 
-// Decodes one code point and moves the position behind it. A byte that is no UTF-8 counts as a character of its own.
+// Decodes one code point and moves the position behind it. A byte that isn't UTF-8 counts as a separate character.
 char32_t NextCodePoint(std::string_view text, std::size_t& position);
 
 // The engine's switches for all labels.

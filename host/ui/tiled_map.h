@@ -26,7 +26,7 @@ class TiledLayer : public Node {
 class TiledMap : public Node {
  public:
   static Ref<TiledMap> create(const std::string& file);     // throws when there is no such map, or it can't be read
-  Ref<TiledLayer> getLayer(const std::string& name) const;  // empty when the map has none of that name
+  Ref<TiledLayer> getLayer(const std::string& name) const;  // empty when the map has none with that name
   const Size& getMapSize() const { return mapSize_; }       // in blocks
 
  private:

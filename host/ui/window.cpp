@@ -134,7 +134,7 @@ namespace {
 
 bool areAllClosing = false;  // what opens then would stand in the next scene
 
-// Some windows take the place of the scene's own ones for a while, and open those again.
+// Some windows replace the scene's own ones for a while, and then reopen them.
 bool BelongsToScene(int id) {
   const auto scene = SceneManager.GetCurScene();
   if (!scene) return false;
@@ -167,7 +167,7 @@ Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) 
     host::DropRegistration(registration);
     return {};
   }
-  // The scene's own windows come back whoever sends away what stands in their place.
+  // The scene's own windows come back, no matter who closes the one that replaced them.
   if (!host::IsAskedHere() && (IsWindowShow(id) || !BelongsToScene(id))) {
     host::Console("asked for elsewhere, not opened: window " + std::to_string(id));
     host::DropRegistration(registration);

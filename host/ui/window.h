@@ -4,8 +4,8 @@
 // builds the layout), then OnOpenWindow(param); only then it gets events and frames. A closed window is released, and
 // the next opening builds a new one.
 //
-// What outlives the call that made it (a reply, a timer, a dialog's button) holds no window. It does to data what it
-// has to do in any case, and wraps only what it does to the window:
+// A callback that outlives the call that created it (of a reply, a timer, a dialog's button) must not hold a window. It
+// changes data in any case, and only wraps what it does to the window:
 //
 //   SendRequest(request, [=, show = WhileOpen([this] { ShowMails(); })](const MailReply* reply) {
 //     if (reply) UpdateMailList(*reply);
@@ -32,7 +32,7 @@
 //
 //   OpenWindow(MailParam{.mailType = 3});
 //
-// So nobody can give it to another window by mistake: with a number beside it the call doesn't compile. The few windows
+// So it can't be passed to another window by mistake: with a number beside it the call doesn't compile. The few windows
 // that take another one's parameter get it as OpenWindow(221, WindowParam(record)).
 template <class Record>
 concept NamesWindow = requires {
@@ -57,18 +57,19 @@ class WindowBase : public Node {
 
   // ---- Services ----
   void LoadLayout(const std::string& file);  // makes it the root
-  // What most pop-ups are: a layout in the middle of the screen, closed by a touch beside its box. Without a box the
-  // layout's own size counts.
+  // For most pop-ups: a layout in the middle of the screen, closed by a touch outside its box. Without a box, the
+  // layout's own size is used.
   void InitPopup(const std::string& file, std::optional<Size> box = {});
   // The same in front of a dimmed screen.
   void InitModal(const std::string& file, std::optional<Size> box = {});
-  // What covers the screen, or lies before it until one of its own buttons closes it: a touch beside them goes nowhere.
+  // For windows that cover the screen, or stay in front of it until one of their own buttons closes them: touches
+  // outside the buttons are ignored.
   void InitScreen(const std::string& file);
   void SetZOrderLayer(int layer);  // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
   int GetZOrderLayer() const { return zOrderLayer_; }
   void AlignCenter();
   // Calls back, then closes, unless the callback has opened this very window again: the answer to one question may lead
-  // to the next. For whatever a window calls before it closes.
+  // to the next. For any callback that a window calls before it closes.
   void CloseAfter(const std::function<void()>& callback);
   void SetNeedMask(bool need) { needMask_ = need; }  // a screen mask behind
   bool IsNeedMask() const { return needMask_; }
@@ -80,12 +81,12 @@ class WindowBase : public Node {
   Size GetSafeAreaSize() const;
   void SetAcceptBackKey(bool accept) { acceptBackKey_ = accept; }
   bool IsAcceptBackKey() const { return acceptBackKey_; }
-  // It fills the screen, or lies before everything without a mask that shows: no finger reaches what is behind.
+  // It fills the screen, or lies in front of everything without a visible mask: nothing behind it can be touched.
   void SetCoversScreen(bool covers) { coversScreen_ = covers; }
-  // Under such a window, and under a modal or a closeable mask, nothing hears a touch or two fingers. One that refuses
-  // the back key keeps it from those beneath, too.
+  // Under such a window, and under a modal or a closeable mask, nothing gets a touch or two fingers. One that refuses
+  // the back key also keeps it from those below.
   bool TakesAllTouches() const { return needMask_ || CloseableMask || coversScreen_; }
-  // The scene's default windows leave the key to those who can be closed. A battle's HUD asks whether to quit.
+  // The scene's default windows leave the key to windows that can be closed. A battle's HUD asks whether to quit.
   virtual bool AnswersBackKey() const { return !isDefault_; }
   void AddSpineTexture(const std::string& path);
   Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
@@ -135,11 +136,11 @@ class WindowScene : public WindowBase {
 
 class HostWindowManager {
  public:
-  // Everybody asks anew: a scene may bring its own manager.
+  // Request it each time, because a scene may have its own manager.
   HostWindowManager& GetCurrentWindowManager() { return *this; }
 
-  // Opens the window, or raises the open one and gives it the new parameter. Empty when nobody makes this window, and
-  // when it is being built: it is then opened again once it stands.
+  // Opens the window, or raises the open one and gives it the new parameter. Empty when this window doesn't exist, or
+  // is still being built: it is then opened again once it is ready.
   Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
   template <NamesWindow Record> Ref<WindowBase> OpenWindow(Record record) {
     return OpenWindow(Record::kWindow, WindowParam(std::move(record)));
@@ -159,7 +160,7 @@ class HostWindowManager {
 
   // ---- For the host, the tests and the terminal client ----
   void CloseAll();
-  void Abandon();  // lets go of all windows without a word to the layer
+  void Abandon();  // drops all windows without telling the layer
   void OpenDefaultWindows(const std::vector<int>& ids);
   void Deliver(const Event& event);
   void Update(double delta);

@@ -94,7 +94,7 @@ TEST_F(AllianceWarsTest, TheScrumWarGoesOnUntilItsReward) {
     EXPECT_TRUE(gCorpsBattle4Data.unitFlag.empty());
     RequestUnitFlag(7, MapMarkRecord{3, "Here!"});  // only the leader has the button
     host::Settle();
-    // A camp that is won is free. Whoever goes there can't attack until somebody drives him away.
+    // A camp that was won is free. A player who goes there can't attack until somebody drives him away.
     Do("!tap build #6");
     Do("!tap camp 3");  // attacks
     Fight(true);

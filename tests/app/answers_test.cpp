@@ -1,4 +1,4 @@
-// The sample server leaves no request of the layer without an answer.
+// The sample server answers every request of the layer.
 #include "host/net/messages.h"
 #include "tests/app/sample_game.h"
 

@@ -1,4 +1,4 @@
-// A battle can always be left, whatever becomes of its result and of the way back, and what was won is there.
+// A battle can always be left, whatever happens to its result and the way back, and the player has what he won.
 #include "app/world/battles.h"
 
 #include <algorithm>
@@ -193,7 +193,7 @@ TEST_P(BattleTest, AResultThatIsSentAgainBringsItsReward) {
   ExpectToBeOut();
 }
 
-// Whoever watches or fights from a war's chat comes back to its map.
+// A player who watches or fights from a war's chat comes back to its map.
 TEST_F(SampleGameTest, ReplaysAndChallengesLeadBackToTheWar) {
   const struct {
     int scene, back;

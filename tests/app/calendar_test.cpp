@@ -1,4 +1,4 @@
-// Days, weeks and seasons pass over the sample world, and what they count can be done again.
+// Days, weeks and seasons pass in the sample world, and what they limit can be done again.
 #include <cmath>
 
 #include "game/battle/data_battle.h"
@@ -33,7 +33,7 @@ struct CalendarTest : SampleGameTest {
 };
 
 TEST_F(CalendarTest, WhatADayCountsCanBeDoneAgain) {
-  // What is done until nothing of it is left, and how the player sees that he has all of it.
+  // What the player does until he has none left, and how he sees that he has all of it again.
   const struct {
     std::vector<const char*> lines;
     int times;

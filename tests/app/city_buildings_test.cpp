@@ -1,4 +1,4 @@
-// Guards, layouts and chips in the sample world: its server and the layer tell the same.
+// Guards, layouts and chips in the sample world: its server and the layer agree.
 #include <gtest/gtest.h>
 
 #include "app/world/heroes.h"

@@ -1,4 +1,4 @@
-// The heroes of the sample world grow, asked by the layer: both sides tell the same.
+// The heroes of the sample world grow at the layer's request: both sides agree.
 #include <gtest/gtest.h>
 
 #include "app/world/heroes.h"

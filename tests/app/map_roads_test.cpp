@@ -1,4 +1,4 @@
-// What a player does on the shared maps, from the order to its end: each road brings what it promises, and leads back.
+// What a player does on the shared maps, from the order to its end: every way gives what it promises, and leads back.
 #include <gtest/gtest.h>
 
 #include "app/world/corps.h"

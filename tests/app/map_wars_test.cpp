@@ -13,7 +13,7 @@ struct MapWarsTest : SampleGameTest {
     const std::string text = Do(line);
     EXPECT_NE(text.find(shown), std::string::npos) << line << ": " << shown << "\n" << text;
   }
-  // Opens the tip of a place, which tells this of it.
+  // Opens the tip of a place, which has to show this text.
   void Look(const std::string& tile, const std::string& shown) {
     Try("close " + tip);
     Do("go " + tile);

@@ -1,4 +1,4 @@
-// Everybody in the sample world is the same wherever he shows, and what the player pays is gone on both sides.
+// Everybody in the sample world looks the same wherever he appears, and what the player pays is gone on both sides.
 #include "app/world/people.h"
 
 #include "app/world/heroes.h"

@@ -20,7 +20,7 @@ class RandomPlayerTest : public testing::Test {
   }
 };
 
-// A trap: who sets it and then steps on it dies.
+// A trap: setting it and then stepping on it ends the program.
 bool hasTrap = false, isSet = false;
 
 const RegisterCommand kSetTrap({

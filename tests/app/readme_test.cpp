@@ -1,4 +1,4 @@
-// What the README shows to type works, in its order.
+// The commands shown in the README work, in that order.
 #include <gtest/gtest.h>
 
 #include <sstream>

@@ -1,4 +1,4 @@
-// The game with its sample world, as the program starts it. Nothing may fail unseen in it.
+// The game with its sample world, as the program starts it. Any failure in it fails the test.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -40,8 +40,8 @@ struct SampleGameTest : testing::Test {
     host::Settle();
   }
 
-  // The game and the server agree on what the player owns. Not so when a test sends requests without the window that
-  // books their costs, or loses an answer.
+  // The game and the server agree on what the player owns, unless a test sends requests without the window that books
+  // their costs, or loses an answer.
   bool keepsBooks = true;
 
  private:

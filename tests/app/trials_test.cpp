@@ -1,5 +1,5 @@
-// Shops, the hero arena and the expedition in the sample world, played from the terminal: its server and the layer tell
-// the same.
+// Shops, the hero arena and the expedition in the sample world, played from the terminal: its server and the layer
+// agree.
 #include <gtest/gtest.h>
 
 #include "game/arena/data_hero_arena.h"

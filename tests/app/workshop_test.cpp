@@ -1,4 +1,4 @@
-// The workshop of the sample world, asked by the layer: both sides tell the same.
+// The workshop of the sample world, used by the layer: both sides agree.
 #include <gtest/gtest.h>
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// Players may write what they like into their names and texts: it shows as it stands there.
+// Players may write what they like in their names and texts: it is shown as written.
 #include "app/written_tags.h"
 
 #include "tests/app/sample_game.h"

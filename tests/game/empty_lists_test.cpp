@@ -1,6 +1,6 @@
-// A list that is empty isn't written into a message. So the record says what a missing one means: a plain list is whole
-// and now empty, an optional one isn't told, and what is held stays. So does what the player can't lose, or what he
-// himself has just begun.
+// An empty list isn't written into a message, so the record says what a missing one means: a plain list is complete and
+// now empty; an optional one wasn't sent, so the held one stays. Things that the player can't lose, or has just begun
+// himself, also stay.
 #include <fstream>
 #include <regex>
 #include <set>
@@ -26,7 +26,7 @@
 
 namespace {
 
-// Asks, and hears this answer.
+// Sends a request that gets this answer.
 template <class Request> auto Ask(std::function<void()> ask) {
   return [ask](const typename Request::Reply& reply) {
     server.Reply<Request>(reply);
@@ -92,7 +92,7 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
   }
 }
 
-// These messages bring only what has changed, or leave out what the game has already. Any other list is a plain one.
+// These messages only contain changes, or leave out what the game already has. All other lists are plain ones.
 TEST(SourceTest, OnlyListsThatMayBeLeftOutAreOptional) {
   const std::set<std::string> known = {
       "CorpsCardMapReply.upHeroId",

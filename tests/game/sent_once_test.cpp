@@ -1,4 +1,5 @@
-// What pays, gives or changes is sent once for one thing, whichever window asks; other things go on beside it.
+// A request that pays, gives or changes something is sent only once at a time, whichever window sends it; other
+// requests aren't affected.
 #include "game/activity/data_activity_server.h"
 #include "game/arena/data_hero_arena.h"
 #include "game/common/enums.h"

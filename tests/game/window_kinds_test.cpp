@@ -1,7 +1,7 @@
-// What a window is to a finger and to the back key, all in one table: a new window takes its place here.
+// How each window reacts to touches and to the back key, in one table. Add new windows here.
 //
-// A pop-up closes when one touches beside it; a modal one also dims what lies behind; a locked one has buttons to close
-// it. A screen covers everything. A strip lets touches through to the scene.
+// A pop-up closes at a touch outside it; a modal one also dims what lies behind; a locked one has buttons to close it.
+// A screen covers everything. A strip lets touches through to the scene.
 #include <map>
 #include <set>
 

@@ -1,4 +1,4 @@
-// A callback that nobody calls is a feature that nobody sees.
+// A callback that is never called is a feature that the player never sees.
 #include <gtest/gtest.h>
 
 #include <cctype>
@@ -11,7 +11,7 @@
 
 namespace {
 
-// Those that this host has no use for.
+// The callbacks that this host doesn't need.
 const std::set<std::string> kUncalled = {
     "callbackGetUserHeroes",                                                     // it shows no old commanders
     "getBuildOrArmyInfoBase", "getBuildOrArmyInfoBuff2", "getBuildOrArmyFight",  // its battles bring their numbers

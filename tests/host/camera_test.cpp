@@ -32,7 +32,7 @@ class CameraTest : public GameTest {
     Forget();
   }
   Ref<SceneGame> Game() const { return SceneManager.GetCurScene()->GetGame(); }
-  // Where the middle of the map's block (5, 5), and with it of the whole map, shows.
+  // The position on the screen of the middle of block (5, 5), which is the middle of the whole map.
   Point MiddleOfMap() const { return map->convertToWorldSpace({1870, 1320}); }
   void Move(event_scene_camera command) {
     command.m_bInSLG = true;

@@ -16,7 +16,7 @@ class CitySignsTest : public GameTest {
   CitySignsTest() {
     Config("ct_country_model", "id,type,object_type\n1038,2,4\n1040,2,12\n1041,2,13\n1042,2,14\n1043,2,15");
     EnterScene();
-    // The host alone: the layer says what the test wants.
+    // The host alone: the test gives the layer's answers.
     auto& layer = GameScriptHandler;
     layer.callbackGetFunctionIsUnlock = [this](int function) { return function != locked_; };
     layer.callbackHeroCampGarrisonState = [this](std::int64_t) { return state_; };

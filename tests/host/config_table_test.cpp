@@ -55,7 +55,7 @@ TEST_F(ConfigTableTest, ATableIsTheSumOfItsFilesAndAKeyStandsOnce) {
   EXPECT_EQ(held->strValue("name"), "a");  // a held row stays readable
 }
 
-// Tables come from outside: what is wrong in them is written down, and the game goes on.
+// Tables come from outside: errors in them are logged, and the game goes on.
 TEST_F(ConfigTableTest, ADamagedTableGivesWhatItHas) {
   Config("ct_sum", "id,name\n1,first\n1,second\n2,b,more\n");
   Config("ct_sum", "id,name\n3,\"open\n");

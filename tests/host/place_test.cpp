@@ -18,7 +18,7 @@ class PlaceTest : public GameTest {
     server.On<CodedGift>([](const CodedGift&) { return CodedItem{7, 1}; });
     EnterScene();
   }
-  // Asks for something, and does in its answer's callback what is given.
+  // Sends a request, and runs the given function in its answer's callback.
   void Ask(std::function<void()> inAnswer) {
     SendRequestQuietly(CodedGift{++asked_}, [inAnswer](const CodedItem*) { inAnswer(); });
   }

@@ -1,4 +1,4 @@
-// The finger: who hears what of a touch, and when.
+// The finger: who is told what about a touch, and when.
 #include "host/commands.h"
 #include "host/ui/focus_layer.h"
 #include "tests/fixture.h"
@@ -36,7 +36,7 @@ class TouchTest : public GameTest {
     }
   }
 
-  // A house in the middle of the screen that notes what it hears.
+  // A house in the middle of the screen that records the touches it gets.
   void AddHouse(Node& parent, const Point& at, bool swallows) {
     const Ref<Node> house = Node::createNodeFromFile("house.ani");
     house->setPosition(at);
@@ -73,7 +73,7 @@ TEST_F(TouchTest, AButtonOnTheMapLetsTheTouchGoOnAndKeepsItsClick) {
   EXPECT_EQ(host::TouchPoint({100, 100}), 0);
   EXPECT_EQ(Heard(), "began scene ended scene! ");
 
-  // The map moves under the finger, and the house with it: that is no click.
+  // The map moves under the finger, and the house with it, so that isn't a click.
   host::TouchDown(kMiddle);
   host::TouchMove({kMiddle.x + 5, kMiddle.y});
   host::TouchMove({kMiddle.x + 50, kMiddle.y});

@@ -1,9 +1,9 @@
 // The configuration of activities, recharges and events: read-only rows and lists of them.
 //
-// An activity is a row of ct_activity, a kind of activities one of ct_activity_module. What a kind needs beyond that
-// stands in tables of its own, whose rows name their activity in `activity_id`: see config_recharge.h for what is sold,
-// config_events.h for what is played, config_ranks.h for the rewards of rankings. Lists are sorted by one column; they
-// are new with each call, but for those kept in gActivityCfg, which all callers share.
+// An activity is a row of ct_activity, a kind of activities one of ct_activity_module. Anything else that a kind needs
+// is in separate tables, whose rows name their activity in `activity_id`: see config_recharge.h for what is sold,
+// config_events.h for what is played, config_ranks.h for the rewards of rankings. Lists are sorted by one column, and
+// created anew with each call, except those kept in gActivityCfg, which all callers share.
 #pragma once
 
 #include <cstdint>
@@ -40,8 +40,8 @@ Ref<ConfigRow> GetActivityModuleCfg(std::int64_t module);  // the row of a kind:
 ConfigRows GetActivityCommonCfg(std::string_view table, std::int64_t activityId, std::string_view sortColumn = "order");
 ConfigRows GetActivityCommonCfg2(std::string_view table, std::string_view sortColumn = "order");
 
-// The two numbers of a column such as "4,10", both included. A single number stands for both; what can't be read holds
-// nothing.
+// The range in a column such as "4,10", inclusive. A single number stands for both ends; an unreadable text gives an
+// empty range.
 struct Bounds {
   std::int64_t first = 1, last = 0;
 };
@@ -57,7 +57,7 @@ Ref<ConfigRow> FindRankRow(const ConfigRows& rows, std::int64_t rank);
 std::vector<RewardEntry> GetRewardListByCfg(const Ref<ConfigRow>& row);
 // Of a text such as "101,5|102,10". Without a count an entry has none.
 std::vector<RewardEntry> GetRewardListByCfg2(const std::string& text);
-// The same for a text that tells of something: an empty one gives an entry without ID and count.
+// The same, except that an empty text gives an entry without ID and count.
 std::vector<RewardEntry> GetCommonRewardByCfg(const std::string& text);
 
 // ---- VIP ----
@@ -66,6 +66,6 @@ std::vector<RewardEntry> GetCommonRewardByCfg(const std::string& text);
 const ConfigRows& GetVipBuffByLevel(int vipLevel);
 Ref<ConfigRow> GetVipByLevel(int vipLevel);
 
-// How often the player may attack in a kind of instance a day (INSTANCE_CONST_KEY), with what his VIP level adds. An
-// instance that is closed stays so.
+// How often a day the player may attack in a kind of instance (INSTANCE_CONST_KEY), including his VIP bonus. A closed
+// instance stays closed.
 std::int64_t GetInstanceMaxCount(std::int64_t instanceType);

@@ -12,7 +12,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-// The one reward of a column, "ID,count". An empty column and a lone number give none.
+// The one reward of a column, "ID,count". An empty column or a single number gives none.
 std::optional<RewardEntry> ReadReward(const Ref<ConfigRow>& row, std::string_view column) {
   const Texts parts = split(row->strValue(column), ",");
   if (parts.size() < 2) return {};

@@ -34,7 +34,7 @@ struct SignDayReward {
 };
 SignDayReward GetDailySignReward(const Ref<ConfigRow>& row, std::int64_t shardItemId);
 std::vector<SignDayReward> GetDailySignAllRewardCfg(std::int64_t shardItemId);
-ConfigRows GetDailySignAccRewardCfg();  // for so many days
+ConfigRows GetDailySignAccRewardCfg();  // for this many days
 
 ConfigRows GetAccLoginfg(std::int64_t activityId);
 
@@ -53,15 +53,7 @@ Ref<ConfigRow> GetBattlePassTaskCfg(std::int64_t taskId);
 
 ConfigRows GetCityUpfg(std::int64_t activityId);    // levels of the headquarters
 ConfigRows GetRecruitCfg(std::int64_t activityId);  // numbers of draws
-ConfigRows GetActivityCollect(std::int64_t activityId);
-ConfigRows GetActivityCheque(std::int64_t activityId);  // by their group, and within it by their order
 Ref<ConfigRow> GetCapitalScoreCfg(std::int64_t taskId);
-ConfigRows GetActivityNorthCfg();  // the monsters of the northern battlefield, by level
-
-struct PowerChallengeCfg {
-  ConfigRows first, second;  // rows of type 1 and of type 2
-};
-PowerChallengeCfg GetPowerChanllenge(std::int64_t activityId);
 
 // The heroes of the day: rows open as the server grows older.
 struct DailyOptionalHeroCfg {
@@ -71,16 +63,27 @@ DailyOptionalHeroCfg GetDailyOptionalHero(std::int64_t activityId);
 
 // ---- Draws and boards ----
 
-ConfigRows GetActivitySuperlotteryCollect(std::int64_t activityId);
-Ref<ConfigRow> GetSuperlotteryCfgById(std::int64_t id);
-ConfigRows GetActivityWishing(std::int64_t activityId);
-ConfigRows GetActivityWishingOdds(std::int64_t activityId);
-ConfigRows GetActivityItemById(std::int64_t activityId);  // the places of the dice board
 ConfigRows GetActDesentCfgById(std::int64_t activityId);
-Ref<ConfigRow> GetDesentCfgById(std::int64_t id);
 
 // By the group of a wheel, which an activity's parameter names as a text.
 ConfigRows GetActCrazywheelTask(std::int64_t group);
 ConfigRows GetActCrazywheelTask(const std::string& group);
 ConfigRows GetActCrazywheelCfgs(std::int64_t group);
 ConfigRows GetActCrazywheelCfgs(const std::string& group);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+ConfigRows GetActivityCollect(std::int64_t activityId);
+ConfigRows GetActivityCheque(std::int64_t activityId);  // by their group, and within it by their order
+ConfigRows GetActivityNorthCfg();                       // the monsters of the northern battlefield, by level
+
+struct PowerChallengeCfg {
+  ConfigRows first, second;  // rows of type 1 and of type 2
+};
+PowerChallengeCfg GetPowerChanllenge(std::int64_t activityId);
+ConfigRows GetActivitySuperlotteryCollect(std::int64_t activityId);
+Ref<ConfigRow> GetSuperlotteryCfgById(std::int64_t id);
+ConfigRows GetActivityWishing(std::int64_t activityId);
+ConfigRows GetActivityWishingOdds(std::int64_t activityId);
+ConfigRows GetActivityItemById(std::int64_t activityId);  // the places of the dice board
+Ref<ConfigRow> GetDesentCfgById(std::int64_t id);

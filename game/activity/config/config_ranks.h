@@ -1,4 +1,4 @@
-// What the ranks of an activity are rewarded with. Each kind of activity has a table of its own for that.
+// The rewards for ranks in an activity. Each kind of activity has its own table for that.
 #pragma once
 
 #include <cstdint>
@@ -7,8 +7,8 @@
 
 // The rewards of one ranking: range 1 is the player's server, 2 all servers. None for kinds without such a ranking.
 ConfigRows GetActCommonRankReward(std::int64_t activityId, std::int64_t rankRange);
-// The same for activities that rank players (type 1) and alliances (type 2). The war for the capital has one ranking,
-// whatever is asked for.
+// The same for activities that rank players (type 1) and alliances (type 2). The war for the capital has only one
+// ranking, whatever is requested.
 ConfigRows GetActCommonRankReward2(std::int64_t activityId, std::int64_t rankRange, std::int64_t rankType);
 
 // The reward of a rank, or nothing. A reward is for a band of ranks; the last one looks for the very rank.

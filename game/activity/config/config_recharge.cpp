@@ -90,7 +90,7 @@ ConfigRows GetDailyPay(std::int64_t activityId, std::int64_t choice) {
 
 namespace {
 
-// Nothing for a kind that is no condition.
+// Empty for a kind that isn't a condition.
 std::optional<bool> IsReached(std::int64_t kind, double para) {
   switch (kind) {
     case 1: return DataBuilding.GetPlayerHQLevel() >= para;

@@ -11,10 +11,9 @@
 // ---- Goods: rows of ct_recharge_goods, by recharge ID ----
 
 Ref<ConfigRow> GetRechargeCfg(std::int64_t rechargeId);
-ConfigRows GetRechargeGoodsScore();  // those that are listed, by their score
 
-// The price as a buy button shows it; empty without a row. Builds for abroad show what the store asks in the player's
-// country, once it has told.
+// The price as a buy button shows it; empty without a row. Builds for other countries show the store's price in the
+// player's country, once it is known.
 std::string GetRechargeCfgPriceTxt(std::int64_t rechargeId);
 // Asks the store of an overseas build for its local prices: once, unless forced.
 void RequestRechargeLocalPriceAll(bool force);
@@ -29,27 +28,36 @@ extern RechargeLocalPrices gRechargeLocalPrices;
 
 // ---- Rewards for recharging ----
 
-ConfigRows GetRechargeTotalCfg(std::int64_t activityId);  // the diamond shop's goods
 Ref<ConfigRow> GetDiamondShopCfg(std::int64_t id);
 ConfigRows GetRechargeFirstCfg(std::int64_t activityId);
 ConfigRows GetRechargeAccumulateCfg(std::int64_t activityId);
 ConfigRows GetAccumulateDailyCfg(std::int64_t activityId);  // by their tab
-Ref<ConfigRow> GetAccumulateDailyCfgByTab(std::int64_t activityId, std::int64_t tab);
-ConfigRows GetGrowthCfg();  // the same for every growth fund
+ConfigRows GetGrowthCfg();                                  // the same for every growth fund
 
 // ---- Packs and gifts ----
 
-Ref<ConfigRow> GetRechangeConditionGiftCfg(std::int64_t id);
 Ref<ConfigRow> GetValuePackCfgById(std::int64_t id);
-ConfigRows GetValuePackCfg(std::int64_t activityId);
 Ref<ConfigRow> GetValuePackCfgScoreById(std::int64_t id);  // rewards for the points that packs give
 ConfigRows GetValuePackScoreCfg();
-ConfigRows GetZeroBuy(std::int64_t activityId);
-ConfigRows GetActivityTokenMall(std::int64_t activityId);
 
-// Gifts whose content the player chooses; some are offered in one month of the year alone.
+// Gifts whose content the player chooses; some are offered only in one month of the year.
 ConfigRows GetRechargeOptional(std::int64_t activityId);
 Ref<ConfigRow> GetRechargeOptionaGoods(std::int64_t id);  // a choice, row of ct_recharge_optional_group
+
+// ---- What unlocks a row: 1 the level of the headquarters, 2 the days since the server opened ----
+
+bool UnlockJudgeReward(const Ref<ConfigRow>& row);   // by the one condition that it must name
+bool UnlockJudgeReward2(const Ref<ConfigRow>& row);  // by all that it names, or none
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+ConfigRows GetRechargeGoodsScore();                       // those that are listed, by their score
+ConfigRows GetRechargeTotalCfg(std::int64_t activityId);  // the diamond shop's goods
+Ref<ConfigRow> GetAccumulateDailyCfgByTab(std::int64_t activityId, std::int64_t tab);
+Ref<ConfigRow> GetRechangeConditionGiftCfg(std::int64_t id);
+ConfigRows GetValuePackCfg(std::int64_t activityId);
+ConfigRows GetZeroBuy(std::int64_t activityId);
+ConfigRows GetActivityTokenMall(std::int64_t activityId);
 
 // Daily gifts: the player chooses a reward first, and then sees its gifts.
 struct DailyPayChoice {
@@ -58,8 +66,3 @@ struct DailyPayChoice {
 };
 std::vector<DailyPayChoice> GetDailyPayRewardSelect(std::int64_t activityId);  // those that are unlocked
 ConfigRows GetDailyPay(std::int64_t activityId, std::int64_t choice);
-
-// ---- What unlocks a row: 1 the level of the headquarters, 2 the days since the server opened ----
-
-bool UnlockJudgeReward(const Ref<ConfigRow>& row);   // by the one condition that it must name
-bool UnlockJudgeReward2(const Ref<ConfigRow>& row);  // by all that it names, or none

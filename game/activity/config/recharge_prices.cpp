@@ -14,7 +14,7 @@ RechargeLocalPrices gRechargeLocalPrices;
 
 namespace {
 
-// What the store of this device calls the goods; empty when it doesn't sell them.
+// The goods' ID in this device's store; empty when the store doesn't sell them.
 std::string GetRechargeProductIdByRechargeId(std::int64_t rechargeId) {
   static const std::map<std::string, const char*> kColumns = {
       {"ios", "ios_product_id"}, {"android", "and_product_id"}, {"win", "pc_product_id"}, {"win32", "pc_product_id"}};
@@ -40,7 +40,7 @@ std::string ReadText(const nlohmann::json& object, const char* field) {
   return found != object.end() && found->is_string() ? found->get<std::string>() : "";
 }
 
-// An answer that can't be read leaves no price: the old ones may no longer hold.
+// An unreadable answer leaves no prices, because the old ones may be out of date.
 void UpdateRechargeLocalPriceCache() {
   const std::string text = DataLibrary.GetGamePayInfo();
   if (text.empty() || text == gRechargeLocalPrices.lastPayInfoText) return;

@@ -24,7 +24,7 @@ class ActivityRankWindow : public WindowBase {
   struct Place {
     int rank = 0;
     Ref<RankRow> data;    // absent: nobody holds the place
-    Ref<ConfigRow> tier;  // of rewards, which then tells what it takes
+    Ref<ConfigRow> tier;  // of rewards, which then shows what it takes
   };
   struct Texts {
     std::string name, members, server, score, desc;
@@ -48,7 +48,7 @@ class ActivityRankWindow : public WindowBase {
   std::int64_t GetActivity() const { return actId_; }
   std::int64_t GetActivityKind() const;
 
-  // Sets all that a row shows. Without data it is a row of nobody.
+  // Sets everything that a row shows. Without data it is an unoccupied place.
   static void PaintRow(const Ref<Node>& row, const std::string& skin, const Ref<RankRow>& data, const Texts& texts);
 
  private:

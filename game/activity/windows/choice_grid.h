@@ -1,5 +1,5 @@
-// The pop-up in which the player chooses among rewards and heroes, five in a row. A cell that he holds for a moment
-// tells more of what is in it.
+// The pop-up in which the player chooses among rewards and heroes, five in a row. Holding a cell for a moment shows
+// more about its content.
 //
 //   grid_.Install(*this, {.titleKey = ..., .isChosen = ..., .click = ..., .confirm = ...});
 //   grid_.Show(entries, howManyMayBeChosen);

@@ -29,8 +29,8 @@ void DailyHeroWindow::OnOpenWindow(const WindowParam& param) {
 }
 
 bool DailyHeroWindow::OnDoEvent(const Event& event) {
-  // With a new day the server has grown older, and heroes may have opened. The day is counted right after its first
-  // event; the second one brings the activities, if the server answers.
+  // With each new day the server is older, and more heroes may be available. The day is counted right after its first
+  // event; the second event comes with the activities, if the server answers.
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_span_day_time_stamp: root->scheduleOnce([this] { ShowOffers(); }, 0, "newDay"); break;
     case EVENT_TYPE::e_event_type_span_day_activity: ShowOffers(); break;

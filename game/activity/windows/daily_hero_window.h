@@ -1,5 +1,5 @@
-// What the two pop-ups for the hero of the day share: who is on offer, the player's choice, and how the server hears of
-// it.
+// What the two pop-ups for the hero of the day share: who is on offer, the player's choice, and sending it to the
+// server.
 #pragma once
 
 #include <cstdint>

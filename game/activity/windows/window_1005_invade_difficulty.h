@@ -1,5 +1,5 @@
-// The windows of the invasion: 1005 how hard it is to be, 1006 at which hour it starts, 1007 how the alliance's members
-// have done in it.
+// The windows of the invasion: 1005 sets its difficulty, 1006 the hour at which it starts, and 1007 shows how the
+// alliance's members have done.
 #pragma once
 
 #include <cstdint>

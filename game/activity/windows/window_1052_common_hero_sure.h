@@ -1,4 +1,4 @@
-// Window 1052 asks whether the main reward of an activity shall be this hero.
+// Window 1052 asks whether this hero is to be an activity's main reward.
 #pragma once
 
 #include <cstdint>
@@ -7,6 +7,6 @@
 struct HeroConfirmParam {
   static constexpr int kWindow = 1052;
   std::int64_t heroId = 0;  // his model
-  // The player agrees. The window stays until it is told to close.
+  // The player agrees. The window stays open until it is told to close.
   std::function<void(std::int64_t heroId, const std::function<void()>& close)> callBack;
 };

@@ -53,7 +53,7 @@ class WindowCommonRecruitReward : public WindowBase {
     ShowRecruitButton("one_btn", param_.btnLabel1, param_.skin1);
     ShowRecruitButton("ten_btn", param_.btnLabel2, param_.skin2);
     for (int slot = 1; slot <= kSlots; ++slot) ShowSlot(slot);
-    // There are looks for one, five and ten; any other number takes the next one.
+    // There are layouts for one, five and ten; any other number uses the next larger one.
     const std::string look = Count(items_) <= 1 ? "1" : Count(items_) <= 5 ? "5" : "10";
     isRevealing_ = true;
     rewards_->playAnimation(look);
@@ -95,7 +95,7 @@ class WindowCommonRecruitReward : public WindowBase {
       if (slot >= 1 && slot <= Count(items_)) ShowRewardItemView(button->getParent(), GetReward(slot));
       return;
     }
-    // Recruiting again doesn't wait until all is revealed: the window then shows the new result.
+    // The player can recruit again before everything is revealed: the window then shows the new result.
     const auto recruit = type == "yici" ? param_.btnBack1 : type == "duoci" ? param_.btnBack2 : nullptr;
     GoBack();
     if (recruit) recruit();

@@ -8,5 +8,5 @@
 struct DailyHeroChoiceParam {
   std::int64_t actId = 0;
   std::optional<std::int64_t> heroModelId;  // the present choice
-  std::function<void()> callBack;           // the server has taken a new one
+  std::function<void()> callBack;           // the server has accepted a new one
 };

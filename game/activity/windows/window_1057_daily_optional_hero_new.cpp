@@ -20,7 +20,7 @@ class WindowDailyOptionalHeroNew : public DailyHeroWindow {
 
  private:
   void Show() override {
-    offers_.locked.clear();  // who doesn't show can't be confirmed
+    offers_.locked.clear();  // a hero who isn't shown can't be confirmed
     std::vector<RewardChoiceEntry> heroes;
     for (const auto& offer : offers_.unlocked) {
       const std::int64_t heroId = offer->intValue("hero_id");

@@ -60,7 +60,7 @@ class WindowCalendarTip : public WindowBase {
   }
 
  private:
-  // The board lies where it has room, seen from the corner of the cell.
+  // The board is placed on the side of the cell's corner where it has room.
   void Place() {
     const Point place = param_.parent->convertToWorldSpace({0, 0});
     const Ref<Node> board = root->At("tips_bg");

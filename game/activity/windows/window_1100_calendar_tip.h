@@ -1,4 +1,4 @@
-// Window 1100 tells of an activity in the calendar.
+// Window 1100 describes an activity in the calendar.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// Window 1101 tells the player's scores against the four bosses of an activity.
+// Window 1101 shows the player's scores against the four bosses of an activity.
 #pragma once
 
 #include <cstdint>

@@ -39,7 +39,7 @@ class WindowBossRank : public ActivityRankWindow {
     }
   }
 
-  // With the places that nobody holds, in the tiers that list them.
+  // Including the unoccupied places, in the tiers that list them.
   std::vector<Place> SortRankData() const override {
     if (!param_.isShowBaseLine) return ActivityRankWindow::SortRankData();
     std::map<std::int64_t, Place> places;

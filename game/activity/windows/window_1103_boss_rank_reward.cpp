@@ -1,4 +1,4 @@
-// What the places of an activity's ranking win: of one range (1103), or of one range and kind (1122).
+// The rewards for places in an activity's ranking: for one range (1103), or for one range and kind (1122).
 #include "game/activity/windows/window_1103_boss_rank_reward.h"
 
 #include <utility>

@@ -1,4 +1,4 @@
-// Windows 1103 and 1122 tell what the places of an activity's ranking win.
+// Windows 1103 and 1122 show the rewards for places in an activity's ranking.
 #pragma once
 
 #include <cstdint>
@@ -14,7 +14,7 @@ struct BossRankRewardParam {
   Ref<RankRow> ownRank;
 };
 
-// For activities that rank players and alliances apart.
+// For activities that rank players and alliances separately.
 struct BossRankReward2Param {
   static constexpr int kWindow = 1122;
   std::int64_t actId = 0;

@@ -154,7 +154,7 @@ class WindowActivityNorthReward : public WindowBase {
     }
   }
 
-  // What was claimed shows once the activity's details have come anew.
+  // Claims are shown once the activity's details have been reloaded.
   static void Claim(const ActivityTaskRewardRequest& request) {
     RequestGetReward(request, [actId = request.actId](const ActivityAwardReply&) {
       RequestActivityById(actId, [] { PostEvent(EVENT_TYPE::e_event_type_update_north_reward); });

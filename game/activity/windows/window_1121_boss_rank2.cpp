@@ -37,7 +37,7 @@ class WindowBossRank2 : public ActivityRankWindow {
  private:
   // ---- Players or alliances ----
 
-  // Nothing when nobody has said what is ranked.
+  // Empty when it isn't known what is ranked.
   std::optional<int> GetRankType() const override {
     if (tab_ < 0 || tab_ >= std::ssize(param_.paramData)) return {};
     return param_.paramData[tab_].rankType;

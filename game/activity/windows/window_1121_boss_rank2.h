@@ -1,4 +1,4 @@
-// Window 1121, the rankings of an activity that ranks players and alliances apart.
+// Window 1121, the rankings of an activity that ranks players and alliances separately.
 #pragma once
 
 #include <cstdint>

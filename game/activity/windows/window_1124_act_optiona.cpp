@@ -108,7 +108,7 @@ class WindowActOptionaTipsLayer : public WindowBase {
     }
   }
 
-  // Rows of one height take turns in one item, whatever their kind.
+  // Rows of the same height share items, whatever their kind.
   static void ShowPreviewRow(const PreviewRow& data, const Ref<Node>& row) {
     row->playAnimation(data.kind);
     row->At("desc_label")->setString(data.text);

@@ -1,4 +1,4 @@
-// Window 1124 shows what the pool of an activity may give, and how likely each reward is.
+// Window 1124 shows what an activity's pool may give, and how likely each reward is.
 #pragma once
 
 #include <cstdint>

@@ -23,7 +23,7 @@ class WindowActivityTokenPay : public WindowBase {
     param_ = *ReadParam<TokenPayParam>(param);
     root->At("token_btn/btn_label")->setString(tr("loc_pay_choice_token", {GetTokenPrice()}));
     root->At("money_btn/btn_label")->setString(GetRechargeCfgPriceTxt(param_.rechargeId));
-    // Who has too few coins can only pay with money, as for goods without a price in coins.
+    // A player with too few coins can only pay with money, as for goods without a price in coins.
     const std::int64_t price = GetTokenPrice();
     root->At("token_btn")->setVisible(price > 0 && gPlayerData.tokenCoin >= static_cast<double>(price));
   }

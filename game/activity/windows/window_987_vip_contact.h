@@ -1,4 +1,4 @@
-// Window 987 tells a good customer whom to ask.
+// Window 987 gives good customers a contact.
 #pragma once
 
 #include <cstdint>

@@ -60,7 +60,7 @@ class WindowAirCommand : public WindowBase {
     WindowBase::OnOpenWindow(param);
     UpdateUI();
     root->playAnimation("Push");
-    // The next chapter comes with an answer of its own, which may have been refused after the last claim.
+    // The next chapter needs its own request, which may have been refused after the last claim.
     bool isAllClaimed = true;
     for (int number = 1; number <= kAirParts; ++number) isAllClaimed &= GetPart(number).task.state == 2;
     if (isAllClaimed) RequestNextChapter(WhileShown(this, [](auto& window) { window.GoOn(); }));
@@ -107,7 +107,7 @@ class WindowAirCommand : public WindowBase {
     ShowNextWeapon();
   }
 
-  // How many parts are to be built before the chapter begins that ends with a support weapon.
+  // How many parts have to be built before the chapter that ends with a support weapon.
   void ShowNextWeapon() {
     constexpr int kLastChapter = 19;
     int count = 0;
@@ -220,7 +220,7 @@ class WindowAirCommand : public WindowBase {
     RequestBuildAirPart(part.task.taskId,
                         [part, repaint = GetRepaint(),
                          celebrate = WhileOpen([this, isOil = part.isOil] { Celebrate(isOil); })]() mutable {
-                          // Without the part in its answer the server hasn't built it.
+                          // If the part isn't in the answer, the server hasn't built it.
                           const auto& tasks = gAirCommandData.tasks;
                           const auto task = std::ranges::find(tasks, part.task.taskId, &AirCommandTask::taskId);
                           if (task != tasks.end() && task->state == 0) return;

@@ -1,4 +1,4 @@
-// What the windows of the hero arena show alike.
+// What the windows of the hero arena have in common.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@ class Node;
 // Head, name, power and score. Rankings that are closed write the power without separators.
 void ShowArenaPlayer(const Ref<Node>& place, const HeroArenaEntry& entry, bool hasSeparators = true);
 
-// The button of a challenge: what it says while there are free ones, else whether the player has a ticket.
+// The button of a challenge: its text while there are free ones, otherwise whether the player has a ticket.
 std::string GetChallengeText(const std::string& textIfFree);
 // A free one, or a ticket.
 bool HasChallenge();

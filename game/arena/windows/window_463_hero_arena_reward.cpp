@@ -1,4 +1,4 @@
-// What the places of the hero arena's rankings earn: players by day and by week, servers by week.
+// The rewards for places in the hero arena's rankings: players by day and by week, servers by week.
 #include <algorithm>
 #include <string>
 #include <vector>
@@ -131,7 +131,7 @@ class WindowHeroArenaReward : public WindowBase {
     list_->refresh(true);
   }
 
-  // Servers are rewarded by week alone: the one tab that stays says so.
+  // Servers are only rewarded by week, as the one remaining tab says.
   void ShowButtons() {
     const bool isServers = curPageIndex_ == kServers;
     for (int i = 1; i <= 2; ++i) {

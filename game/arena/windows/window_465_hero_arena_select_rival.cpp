@@ -1,4 +1,4 @@
-// The three rivals whom the server has matched with the player, of whom he challenges one.
+// The three rivals matched with the player by the server; he challenges one of them.
 #include "game/arena/windows/window_465_hero_arena_select_rival.h"
 
 #include <algorithm>

@@ -37,7 +37,7 @@ class WindowHeroArenaBattleReady : public WindowBase {
   }
 
  private:
-  // It closes when the line-up is saved. A server that refuses to doesn't keep the player here.
+  // It closes when the line-up is saved. If the server refuses, the player isn't kept here.
   void Leave() {
     const bool isRefused = isUnsaved_;
     SaveFormation(WhileOpen([this] { WindowBase::GoBack(); }));

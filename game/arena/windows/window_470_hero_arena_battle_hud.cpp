@@ -329,7 +329,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
     }
   }
 
-  // The first end counts: who gives up a battle that is won already has won it.
+  // The first end counts: giving up a battle that has already been won doesn't change that.
   void Finish(int stars) {
     if (std::exchange(isDecided_, true)) return;
     isCounting_ = false;

@@ -1,5 +1,5 @@
 // The HUD of most battles: how much of the city is destroyed, and the way out. It ends the battle as the world decides;
-// what follows is the business of whoever started it.
+// what follows is up to the feature that started it.
 
 #include "game/battle/game_battle.h"
 #include "game/common/localization.h"

@@ -1,4 +1,4 @@
-// What lies over a replay: the way out of it.
+// The HUD of a replay: the way out of it.
 #include "game/battle/replays.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"

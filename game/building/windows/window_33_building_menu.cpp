@@ -1,5 +1,5 @@
 // Window 33, the menu over the selected building: its name and level, and the buttons for what can be done with it. The
-// host says which object is selected, and carries out most of the operations.
+// host says which object is selected, and performs most of the operations.
 #include <algorithm>
 #include <functional>
 #include <map>
@@ -61,7 +61,7 @@ bool IsCityGame(const SceneGame& game) {
          type == ENUM_GAME_DEF::GAME_CITY_LAYOUT;
 }
 
-// A camera that comes nearer enlarges the menu by only a part of that.
+// When the camera zooms in, the menu grows by only part of that.
 double calcScaleReduce(double scale, double mid, double rate) {
   return scale == 0 ? 0 : (mid + (scale - mid) * rate) / scale;
 }
@@ -191,7 +191,7 @@ class WindowBuildingMenu : public WindowScene {
     face->At("label")->setString(label);
   }
 
-  // What these buttons show changes while the menu stands there.
+  // What these buttons show changes while the menu is open.
   void UpdateSlots() {
     for (int slot = 1; slot <= Count(); ++slot) {
       const int operation = op_[slot - 1];
@@ -383,7 +383,7 @@ class WindowBuildingMenu : public WindowScene {
     PostEvent(chosen.Make());
   }
 
-  // The layer's part of it. False: the host needn't hear of it.
+  // The layer's part of it. False: the host doesn't have to be told.
   bool RunOperation(int operation) {
     const std::int64_t id = buildingData_->id.value_or(0);
     switch (operation) {

@@ -147,7 +147,7 @@ class WindowBuildingList : public WindowBase {
     return true;
   }
 
-  // While the tutorial points at an entry, that is the only way on.
+  // While the tutorial points at an entry, that entry is the only way on.
   void GoBack() override {
     if (!focusLayer_) WindowBase::GoBack();
   }
@@ -222,7 +222,7 @@ class WindowBuildingList : public WindowBase {
     ShowEntry(GetPage()[index], item);
     item->callbackButton = [this, index, item = item.get()](const Ref<Node>& button, YXButtonEvent event) {
       const auto play = [item](const char* name) {
-        if (item->getCurrentAnimation() != name) item->playAnimation(name);  // a moving finger tells it again and again
+        if (item->getCurrentAnimation() != name) item->playAnimation(name);  // a moving finger reports this repeatedly
       };
       switch (event) {
         case YXButtonEventTouchDown:

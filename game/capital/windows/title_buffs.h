@@ -1,4 +1,4 @@
-// What a title brings its holder, as the windows of the capital's titles list it.
+// What a title gives its holder, as listed in the windows of the capital's titles.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// Window 1010 lists what the capital war asks of the player, and its rewards.
+// Window 1010 lists the capital war's tasks for the player, and their rewards.
 #pragma once
 
 #include <cstdint>

@@ -8,5 +8,5 @@ struct CapitalGiftsParam {
   std::int64_t actId = 0;  // the activity
 };
 
-// Asks the server what is left of the gifts. The window shows it by e_event_type_capital_update_reward.
+// Requests what is left of the gifts. The window shows it on e_event_type_capital_update_reward.
 void RenewCapitalGifts(std::int64_t actId);

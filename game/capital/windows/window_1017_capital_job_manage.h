@@ -1,4 +1,4 @@
-// Window 1017 shows the capital's titles and who holds them: opened with what the server tells of them.
+// Window 1017 shows the capital's titles and who holds them. It is opened with the server's data on them.
 #pragma once
 
 #include "game/capital/data_capital.h"

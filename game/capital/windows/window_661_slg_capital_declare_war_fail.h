@@ -1,4 +1,4 @@
-// Window 661 tells why the alliance can't declare war on a building of the capital's map.
+// Window 661 explains why the alliance can't declare war on a building of the capital's map.
 #pragma once
 
 #include <vector>

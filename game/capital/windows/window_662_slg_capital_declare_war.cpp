@@ -24,7 +24,7 @@ std::string FormatMoment(std::int64_t time) {
                      date.sec);
 }
 
-// When a declaration that is made now begins to hold: not before the building's protection ends. Seconds.
+// When a declaration made now takes effect, in seconds: not before the building's protection ends.
 std::int64_t GetWarBegin(const SLGBuilding& building) {
   const std::int64_t now = ServerSeconds();
   if (!building.guard) return now;

@@ -1,4 +1,4 @@
-// Window 662 declares war on a building of the capital's map. Whoever opens it has seen that the alliance may.
+// Window 662 declares war on a building of the capital's map. The opener has checked that the alliance may do so.
 #pragma once
 
 #include "host/ref.h"

@@ -1,4 +1,5 @@
-// Windows 664 and 665 remind of the capital war: a building has opened, and the city may move there for nothing.
+// Windows 664 and 665 remind the player of the capital war: a building has opened, and the city may move there for
+// free.
 #pragma once
 
 #include "host/ref.h"

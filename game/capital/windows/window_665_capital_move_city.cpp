@@ -1,4 +1,4 @@
-// The player's city may move beside a building of the capital's map, for nothing. The server finds the place.
+// The player's city may move next to a building of the capital's map for free. The server finds the place.
 #include <algorithm>
 #include <iterator>
 

@@ -27,7 +27,7 @@ struct Candidate {
   Ref<CommanderRecord> data;
   Ref<ConfigRow> config;
 
-  // The best one has the least rank; of equal ones the lower ID comes first.
+  // The best one has the lowest rank; among equal ones, the lower ID comes first.
   auto GetRank() const {
     return std::tuple(Descending(config->intValue("quality")), Descending(config->intValue("star")),
                       Descending(data->stage), Descending(data->level), data->heroId);

@@ -1,4 +1,4 @@
-// A knob on a track that chooses a count, with a bar behind it and buttons for one more and one less.
+// A slider for choosing a count, with a bar behind its knob and buttons for one more and one less.
 #pragma once
 
 #include <functional>
@@ -6,7 +6,7 @@
 #include "host/ui/node.h"
 
 struct CountSliderParam {
-  Ref<Node> knob, bar;  // the bar is as wide as the knob is far
+  Ref<Node> knob, bar;  // the bar reaches as far as the knob
   double length = 100;  // of the track
   int min = 1, max = 1;
   bool isFromMin = false;                  // the track begins with the least count, not with 0
@@ -15,10 +15,10 @@ struct CountSliderParam {
 
 class CountSlider {
  public:
-  // Shows any count, also one beyond the ends.
+  // Shows any count, even one beyond the ends.
   void Set(CountSliderParam param, int count);
   void Step(int difference);  // a button: no further than the end
-  // An event of the knob's button. Beyond an end the knob waits there until the finger is back.
+  // An event of the knob's button. When the finger passes an end, the knob waits there until it comes back.
   void OnButton(YXButtonEvent event);
   int GetCount() const { return count_; }
 

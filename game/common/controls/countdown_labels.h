@@ -3,10 +3,10 @@
 //   countdowns_.Set(label, {.endTime = end, .text = FormatTimePeriod2, .ended = [this] { Ask(); }});
 //   callbackOnUpdate = [this](double) { countdowns_.Update(); };
 //
-// A label that shows something else since then, because a list has used its row again, is left alone.
+// A label that now shows something else, because a list has reused its row, is left alone.
 //
-// Ends are told after all labels have been written, and at most once a second: who repaints at an end may set the same
-// end again, which the server hasn't moved yet.
+// Ends are reported after all labels have been written, and at most once a second: a window that repaints at an end may
+// set the same end again, because the server hasn't moved it yet.
 #pragma once
 
 #include <cstdint>

@@ -1,6 +1,6 @@
 // The boxes in which players type: they cover an area of a window's layout and write like one of its labels.
 //
-// A tap beside the window puts the keyboard away and shall not close the window as well: its closeable mask is off
+// A tap outside the window puts the keyboard away, but must not close the window as well: its closeable mask is off
 // while the player types, and until a moment later.
 #pragma once
 
@@ -15,7 +15,7 @@ struct EditBoxParam {
   int maxLength = 0;               // in characters
   std::function<void()> began;     // the player taps into the box
   std::function<void()> changed;   // at each change, and at the end
-  std::function<void()> returned;  // the player is through
+  std::function<void()> returned;  // the player has finished
   std::function<void()> ended;     // when a touch closes the window again
 };
 

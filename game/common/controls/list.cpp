@@ -22,7 +22,7 @@ std::string GetFile(const ListParam& param, int kind) {
   return param.files.empty() ? param.file : param.files.at(kind);
 }
 
-// While a row is filled that has shown another entry, the lists in it begin at their tops.
+// When a row that has shown another entry is filled, the lists in it start at the top.
 bool isRowTaken = false;
 
 struct RowFilling {
@@ -31,15 +31,15 @@ struct RowFilling {
   const bool before;
 };
 
-// Each filling begins with the row as its layout makes it: what an entry sets is gone with it.
+// Each filling starts with the row as its layout makes it, so nothing that an earlier entry set remains.
 void ShowRow(const ListParam& param, int index, const Ref<Node>& row) {
   const RowFilling filling(row->getTag() != index);
   row->Restore();
   if (!param.click) row->callbackButton = {};
   row->setTag(index);
-  const auto show = param.show;  // it may paint the same area anew
+  const auto show = param.show;  // it may repaint the same area
   const int count = param.count();
-  // The entries may have become fewer since the list was refreshed.
+  // There may be fewer entries than when the list was refreshed.
   if (param.cell.empty()) return index < count ? show(index, row) : void();
   for (int i = 0; i < param.columns; ++i) {
     const Ref<Node> cell = row->At(param.cell + ToText(i + 1));
@@ -49,7 +49,7 @@ void ShowRow(const ListParam& param, int index, const Ref<Node>& row) {
   }
 }
 
-// The entry of a button in a row: the one of the cell around it, else the one that its ID counts.
+// The entry of a button in a row: that of the cell around it, otherwise the one that its ID gives.
 int GetEntry(const ListParam& param, const Node& row, const Ref<Node>& button) {
   const int first = row.getTag() * param.columns;
   if (param.cell.empty()) return row.getTag();
@@ -102,7 +102,7 @@ Ref<GUIScrollSlider> ShowList(const Ref<Node>& area, ListParam param) {
   for (const auto& child : std::vector(area->getChildren())) {
     const HeldParam* held = child->GetField<HeldParam>(kParamField);
     if (!held) continue;
-    // Rows of another layout can't be used again.
+    // Rows of another layout can't be reused.
     if ((*held)->file == param.file && (*held)->files == param.files && !(*held)->click == !param.click) {
       list = RefCast<GUIScrollSlider>(child);
       **held = std::move(param);

@@ -13,8 +13,8 @@
 //   .columns = 5, .cell = "hero_card"
 //
 // The functions run while the window is open and may capture it. Rows are reused, but each filling begins with the row
-// as its layout makes it: `show` sets what its entry has, and needn't undo anything. What is shown for an entry later,
-// such as a choice, `show` has to know, too.
+// as its layout makes it: `show` sets what its entry has, and needn't undo anything. Anything shown for an entry later,
+// such as a choice, has to be shown by `show` as well.
 #pragma once
 
 #include <functional>
@@ -23,7 +23,7 @@
 
 #include "host/ui/scroll_slider.h"
 
-int GetReadingDirection();  // to the right, or to the left where the language reads so
+int GetReadingDirection();  // to the right, or to the left in a right-to-left language
 
 struct ListParam {
   std::function<int()> count;
@@ -44,8 +44,8 @@ struct ListParam {
 
 Ref<GUIScrollSlider> CreateList(const Ref<Node>& area, ListParam param);
 
-// A list in an area that is painted again and again, such as one in the row of another list: the area keeps its list,
-// which takes the functions of the last call. Fills it, too.
+// A list in an area that is repainted often, such as one in another list's row: the area keeps its list, which uses the
+// functions of the latest call. Also fills the list.
 Ref<GUIScrollSlider> ShowList(const Ref<Node>& area, ListParam param);
 
 template <class Container> int Count(const Container& container) { return static_cast<int>(container.size()); }

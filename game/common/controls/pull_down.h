@@ -1,4 +1,4 @@
-// The menu that falls from a button: a few ways to sort or to filter, of which the player chooses one.
+// A drop-down menu: a few ways to sort or filter, of which the player chooses one.
 #pragma once
 
 #include <functional>
@@ -17,5 +17,5 @@ struct PullDownParam {
   std::function<void(int index)> choose;  // from 1; the window that opens the menu wraps it in WhileOpen
 };
 
-// Opens it at a place of the window's layout. A touch beside it closes it without a choice.
+// Opens it at a place in the window's layout. A touch outside closes it without a choice.
 void ShowPullDown(const Ref<Node>& place, const PullDownParam& param);

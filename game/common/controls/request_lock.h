@@ -1,11 +1,11 @@
-// One question at a time, for a window that waits for its answer: to show it, or because a countdown has ended. What
-// pays, gives or changes needs none: its request says what it is about (host/net/deed.h).
+// Allows one query at a time, for a window that waits for the answer: to show it, or because a countdown has ended.
+// Requests that pay, give or change something don't need it: they say what they are about (host/net/deed.h).
 //
 //   if (asking_.IsBusy()) return;
 //   RequestSingleShopData(shopId, asking_.Hold(WhileOpen([this] { UpdateUI(); })));
 //
-// The held callback is the lock. It opens when the callback begins, or when nobody is left who could call it: the
-// request was refused, went unanswered, or was never sent.
+// The held callback is the lock. It opens when the callback begins, or when nothing can call it any more: the request
+// was refused, went unanswered, or was never sent.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// What the windows that celebrate a step of growth have in common: no touch closes them before their opening animation
-// has ended, and their caller hears of the end, whatever closes them.
+// What the windows that celebrate progress have in common: no touch closes them before their opening animation has
+// ended, and their caller is told when they close, whatever closes them.
 #pragma once
 
 #include <functional>
@@ -31,7 +31,7 @@ class GrowthResultWindow : public WindowBase {
 
   // For OnOpenWindow: the root plays the animation.
   void Appear(const std::string& animation, std::function<void()> callback) {
-    // Another result may be shown already: whoever waits for that one to close hears of it all the same.
+    // Another result may already be shown; the caller waiting for it to close is told all the same.
     callback_ = [waiting = std::exchange(callback_, {}), callback = std::move(callback)] {
       if (waiting) waiting();
       if (callback) callback();

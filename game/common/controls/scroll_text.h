@@ -6,7 +6,7 @@
 
 #include "host/ui/widgets.h"
 
-// Shows the text in the area, in place of the one before. The piece is the layout file that holds the label. The margin
-// stays free above and below the text together; half of it above, unless `top` says how much.
+// Shows the text in the area, replacing the previous one. The piece is the layout file that holds the label. The margin
+// is the free space above and below the text together; half of it is above, unless `top` says how much.
 Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFile, const std::string& labelPath,
                                const std::string& text, double margin = 20, std::optional<double> top = {});

@@ -1,5 +1,5 @@
 // Dragging units between a list and the slots of a formation: the finger, the picture under it, and where it is
-// dropped. What may be dropped where, the editors say.
+// dropped. The editors decide what may be dropped where.
 //
 //   drag_.Install(*this, {.list = root->At("list"), .slots = 6, .box = [this](int slot) { return GetSlot(slot); },
 //   ...});
@@ -20,12 +20,12 @@ struct SlotDragParam {
   std::function<void(int from)> begun;     // the picture shows for the first time: the list stops scrolling
   // The slots are those under the finger, 0 for the list or none.
   std::function<void(int from, int to, bool isOverList)> dropped;
-  std::function<void()> ended;  // after each pick, whatever came of it
+  std::function<void()> ended;  // after each pick, however it ended
 };
 
 class SlotDrag {
  public:
-  // Lays an unseen layer over the window, once; below it everything still hears the finger.
+  // Lays an invisible layer over the window, once; everything below it still gets touches.
   void Install(WindowBase& window, SlotDragParam param);
   // At the touch-down. It becomes a drag once the finger is far enough and has left the list. Nothing happens while
   // another pick lasts.

@@ -1,4 +1,4 @@
-// The confirm dialog: the layer's one yes/no question. Window 221 is the same with the text in a scroll area, for texts
+// The confirm dialog: the layer's one yes/no question. Window 221 is the same with its text in a scroll area, for texts
 // that may be long.
 #include "game/common/windows/window_201_confirm_dialog.h"
 
@@ -34,7 +34,7 @@ class WindowConfirmDialog : public WindowBase {
     const std::vector<std::string>& skins = param_.buttonSkins;
     if (buttons.size() >= 1) root->At("confirm_btn/btn_label")->setString(buttons[0]);
     if (buttons.size() >= 2) root->At("cancel_btn/btn_label")->setString(buttons[1]);
-    // Without a skin a button looks as in the layout, also when an answer opened the next question in this window.
+    // A button without a skin looks as in the layout, even when an answer has opened the next question in this window.
     root->At("confirm_btn")->setSkin(skins.size() >= 1 ? skins[0] : "");
     root->At("cancel_btn")->setSkin(buttons.size() >= 2 && skins.size() >= 2 ? skins[1] : "");
     root->setSkin("button" + std::to_string(buttons.size()));

@@ -8,8 +8,8 @@
 class Event;
 class WindowBase;
 
-// One of onOK and onCancel runs, before the dialog closes. A question that nobody has answered runs neither: another
-// one has taken its place, or its scene has ended.
+// One of onOK and onCancel runs, before the dialog closes. An unanswered question runs neither: another one has
+// replaced it, or its scene has ended.
 struct ConfirmDialogParam {
   static constexpr int kWindow = 201;
   std::string title;
@@ -17,14 +17,14 @@ struct ConfirmDialogParam {
   std::vector<std::string> buttons;      // the labels: confirm, then cancel; one or two, rich text
   std::vector<std::string> buttonSkins;  // in the same order; without one a button keeps its look
   std::function<void()> onOK;
-  std::function<void()> onCancel;  // on every other way on which the player closes it
-  std::function<void()> onLost;    // nobody has answered; for those who have to ask again
+  std::function<void()> onCancel;  // when the player closes it in any other way
+  std::function<void()> onLost;    // it wasn't answered; for callers who have to ask again
   // Sees every event; its result is the dialog's answer. Closes the dialog from outside with window.GoBack().
   std::function<bool(WindowBase& window, const Event& event)> onEvent;
-  bool hasOnlyButtons = false;  // no cross, no back key and no touch beside it answers for the player
+  bool hasOnlyButtons = false;  // neither the cross, the back key nor a touch outside answers for the player
 };
 
-// For onEvent: the question goes when e_event_type_close_confirm_dialog says that it is settled.
+// For onEvent: the question closes when e_event_type_close_confirm_dialog says that it is settled.
 bool CloseWithQuestion(WindowBase& window, const Event& event);
 
 // The usual question: "confirm" and "cancel" below the text.

@@ -16,7 +16,7 @@
 
 namespace {
 
-// What the three windows have in common: they hold a node and close when the player touches elsewhere.
+// What the three windows have in common: they hold a node, and close when the player touches elsewhere.
 class FloatingLayer : public WindowBase {
  public:
   void OnOpenWindow(const WindowParam& param) override {
@@ -46,7 +46,7 @@ class FloatingLayer : public WindowBase {
   }
 
   bool OnTouchBegan(const Touch& touch) override {
-    // Once it has opened, a touch on the tip itself leaves it open. Tips may grow meanwhile.
+    // Once the tip has opened, a touch on it leaves it open. It may have grown in the meantime.
     if (isReady_ && param_.tipsBg) SetClickBoundBox(param_.tipsBg->GetWorldBoundingBox());
     if (param_.isTouchEndClose || !CloseableMask || RectUtils::containsPoint(ClickBoundBox, touch.startLocation)) {
       return true;

@@ -17,8 +17,8 @@ struct FloatingWindowParam {
   static constexpr int kWindow = 202;
   Ref<Node> node;                 // the finished content; it belongs to the window from then on
   std::optional<Point> position;  // in world coordinates; absent: the middle of the screen
-  // The part of the node that a touch may hit without closing the window, once the opening animation has ended. Without
-  // it every touch closes; the node's own buttons fire all the same.
+  // The part of the node that can be touched without closing the window, once the opening animation has ended. Without
+  // it every touch closes the window; the node's own buttons still fire.
   Ref<Node> tipsBg;
   bool isTouchEndClose = false;    // a touch outside closes when it ends, and nothing below gets it
   std::optional<int> tipType;      // of RecoverTimeType: the label counts down to the next point (202 only)

@@ -1,6 +1,6 @@
 // Window 207 asks like a confirm dialog, and offers not to ask again today.
 //
-// The window remembers nothing. An opener keeps the time of the opt-out, in whole seconds as text, in the preferences,
+// The window remembers nothing. The opener saves the time of the opt-out in the preferences, as text in whole seconds,
 // and doesn't ask while that is today (isSameDay).
 #pragma once
 

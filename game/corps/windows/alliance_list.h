@@ -1,4 +1,4 @@
-// What windows 703 and 706 have in common: the alliances that the server recommends, and a search among all by name.
+// What windows 703 and 706 have in common: the alliances that the server recommends, and a search by name.
 #pragma once
 
 #include <vector>
@@ -15,7 +15,7 @@ class AllianceListWindow : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override;
 
  protected:
-  // The list has changed, or nothing was found and the one before stays behind.
+  // The list has changed, or nothing was found and the previous list stays.
   virtual void ShowCorpsList(bool isEmpty) = 0;
   virtual void ShowRow(int index, const Ref<Node>& row) = 0;
   virtual void Click(const Ref<Node>& button) = 0;

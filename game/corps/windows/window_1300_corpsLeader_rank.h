@@ -1,4 +1,4 @@
-// Window 1300 shows the ranking of alliance leaders in a season of recruitment. Whoever opens it brings the ranking.
+// Window 1300 shows the ranking of alliance leaders in a season of recruitment. The opener provides the ranking.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-// The first stop of a player without an alliance: why he wants one, what the first one brings, and the ways to it.
+// The first stop for a player without an alliance: why to have one, what the first one brings, and the ways to get one.
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"

@@ -190,7 +190,7 @@ class Window_Corps_Create : public WindowBase {
     return {};
   }
 
-  // The box tells of its end like of a change; only another text is a new name.
+  // The box reports the end of typing like a change; only a different text is a new name.
   void NameChanged() {
     if (name_->getText() != checkedName_) isNameExist = false;
     checkedName_ = name_->getText();
@@ -331,7 +331,7 @@ class Window_Corps_Create : public WindowBase {
     constexpr int kCorpsBattleSwitch = 242;
     RequestChatData({.channel = ChatType::alliance});
     {
-      // He belongs to it also when a request on the way is refused.
+      // He belongs to it even if one of these requests is refused.
       const auto enter = std::make_shared<host::Waiter>([] {
         if (!IsHasCorps()) return;
         ::OpenWindow(kAllianceWindow);

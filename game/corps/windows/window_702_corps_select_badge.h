@@ -1,4 +1,4 @@
-// Window 702 puts an alliance's emblem together. For an alliance that stands it also pays for the new one.
+// In window 702 the player composes an alliance's emblem. For an existing alliance, it also pays for the new one.
 #pragma once
 
 #include <cstdint>

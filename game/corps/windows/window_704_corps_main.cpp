@@ -45,7 +45,7 @@ void ShowCount(const Ref<Node>& badge, int count) {
   badge->At("num_label")->setString(ToText(count));
 }
 
-// To dissolve the alliance, or to leave it. Whatever the server answers, the player is outside then.
+// For dissolving or leaving the alliance. Whatever the server answers, the player is then out of it.
 template <class Request> void Leave() {
   SendRequest(Request{}, [corpsId = gCorpsData.corpsId](const EmptyReply*) {
     if (corpsId != gCorpsData.corpsId) return;
@@ -285,12 +285,12 @@ class Window_Corps_Main : public WindowBase {
                                     .callback = Leave<CorpsDismissRequest>});
   }
 
-  // Whoever leaves while the alliances fight over the shared map is warned.
+  // A player who leaves while the alliances fight over the shared map is warned.
   void Quit() {
     const Ref<ActivityRecord> war = GetActivityByModuleId(ActivityType::kvkSLG);
     if (!war) return AskToQuit(false);
     const std::int64_t id = war->activityId;
-    // A refused request must not hold him.
+    // A refused request must not keep him here.
     const auto ask = std::make_shared<host::Waiter>(WhileOpen([this, id] {
       const Ref<ActivityRecord> held = GetActivityByActId(id);
       const Ref<SLGKvkRecord> front = held ? held->slgKvk : Ref<SLGKvkRecord>();

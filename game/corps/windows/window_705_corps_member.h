@@ -1,4 +1,4 @@
-// Window 705 lists the members of any alliance, as they were when it was asked for them.
+// Window 705 lists the members of any alliance, as of the time they were requested.
 #pragma once
 
 #include <vector>

@@ -1,4 +1,4 @@
-// Other alliances, for somebody who has one: he may look at them.
+// Other alliances, for a player who already has one: he can only look at them.
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -24,7 +24,7 @@ class Window_Corps_List : public AllianceListWindow {
         {"num_head_label", "loc_guild_recommended_population"},
         {"kind_head_label", "loc_guild_kind_2"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
-    // What the layout has for those who choose an alliance.
+    // The parts of the layout for players who are choosing an alliance.
     for (const char* part :
          {"create_btn", "player_anim", "leader_label", "leader_name_label", "leader_fight_label", "notice_label",
           "slider_notice", "rank_btn", "quick_btn", "look_btn", "join_btn", "chat_btn", "region_head_label"}) {

@@ -19,14 +19,14 @@
 
 namespace {
 
-// ---- What the answers do. They come when the bubble has closed ----
+// ---- What the answers do. They arrive after the bubble has closed ----
 
 void KickMember(std::int64_t memberId) {
   SendRequest(CorpsKickRequest{memberId}, WhileMember([memberId](const EmptyReply* reply) {
                 if (!reply) return;
                 DelCorpsMember(memberId);
                 PostEvent(EVENT_TYPE::e_event_type_corps_update_member_list);
-                // Who is alone may dissolve the alliance, and the server counts.
+                // The last member may dissolve the alliance, so let the server confirm the count.
                 if (gCorpsData.memberList.size() == 1) RequestCorpsMemberList(gCorpsData.corpsId, {}, true);
               }));
 }
@@ -43,7 +43,7 @@ void DecideApplication(std::int64_t applicantId, bool isAgree) {
   SendRequest(CorpsVerdictRequest{applicantId, isAgree}, WhileMember([applicantId, isAgree](const EmptyReply* reply) {
                 if (!reply) return;
                 DelCorpsJoinApply(applicantId);
-                if (isAgree) ++gCorpsData.corpsInfo->curNum;  // nobody dissolves an alliance over his head
+                if (isAgree) ++gCorpsData.corpsInfo->curNum;  // so that the alliance can't be dissolved
                 PostEvent(EVENT_TYPE::e_event_type_corps_agree_or_refuse_success);
               }));
 }

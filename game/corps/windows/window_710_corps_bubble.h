@@ -1,5 +1,4 @@
-// Window 710, the bubble beside a player in the alliance's windows: what can be done with him. Whoever opens it decides
-// what it offers.
+// Window 710, the bubble with actions beside a player in the alliance's windows. The opener decides what it offers.
 #pragma once
 
 #include <cstdint>
@@ -27,7 +26,7 @@ struct MemberOperationParam {
   CosmeticRecord oprationPlayerHeadIcon, oprationPlayerHeadFrame;
   Ref<AllianceRecord> oprationPlayerAlliance;
 
-  // What a change of title offers beside the kick.
+  // What a change of title offers besides the kick.
   bool isCanUpTitle = false, isCanDownTitle = false, isTransferLeader = false;
 
   Point position;  // in window space

@@ -13,7 +13,7 @@
 
 namespace {
 
-// It lies before the city until the player has chosen one of its buttons.
+// It stays in front of the city until the player has chosen one of its buttons.
 class WindowCorpsRecommendView : public WindowBase {
  public:
   void InitUI() override {

@@ -17,5 +17,5 @@ std::string GetWarPointColor(int pointId);
 // The score that the side has now: it grows between the server's updates, up to that of a full bar.
 double GetWarScore(const CorpsBattleSideRecord& side);
 double GetWarScoreShare(double score);  // of a full bar
-// The enemy goes by the number of his server alone.
+// The enemy is only named by the number of his server.
 void ShowWarSide(const Ref<Node>& badge, const Ref<Node>& name, const CorpsBattleSideRecord& side, bool isOwn);

@@ -341,7 +341,7 @@ class WindowCorpsBattle : public WindowBase {
     }
   }
 
-  // What the server says counts; in between the scores are worked out.
+  // The server's scores are authoritative; in between they are calculated.
   void RefreshScore() {
     if (--scoreRefreshCd_ > 0) return UpdateAllianceScore();
     scoreRefreshCd_ = kScoreRefresh;

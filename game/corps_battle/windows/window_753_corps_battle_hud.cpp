@@ -191,7 +191,7 @@ class WindowCorpsBattleHud : public WindowBase {
         return;
       }
       if (stage == kSettlement) return GobackCorpsBattleMain();
-      // Who has waited on the preview of the map enters the field, with all that belongs to it.
+      // A player who has been waiting on the preview of the map enters the field, with everything that belongs to it.
       if (stage_ < kPreparation && CheckIsCorpsBattleing()) {
         UpdateUI();
         return OpenCorpsBattleMap();

@@ -1,4 +1,4 @@
-// Window 765 reminds of the legion war's stages.
+// Window 765 reminds the player of the legion war's stages.
 #pragma once
 
 #include <optional>

@@ -281,7 +281,7 @@ class WindowCorpsBattle4Map : public WindowScene {
 
   // ---- Aiming one ----
 
-  // Own buildings take the shield alone.
+  // On the player's own side, only the shield can be used.
   static bool IsUnitUseSkill(int pointId) {
     const auto row = gCorpsBattle4Data.GetMapPointCfgById(pointId);
     const auto skill = GetBCorpsBattle4SkillById(gCorpsBattle4Data.useSkinId);

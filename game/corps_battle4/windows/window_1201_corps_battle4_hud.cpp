@@ -180,7 +180,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     root->At("rank_anim/title_label")->setString(tr("loc_corps_scrum_ranking"));
   }
 
-  // A row that nobody has yet goes to an alliance that is told later.
+  // A free row goes to an alliance that is announced later.
   RankRow* GetRow(const ScrumWarAllianceRecord& alliance, int rank) {
     const auto found = rows_.find(alliance.alliance.alliId);
     if (found != rows_.end()) return &found->second;

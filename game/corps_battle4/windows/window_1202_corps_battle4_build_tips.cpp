@@ -127,7 +127,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     root->playAnimation(GetScrumBuildingSkin(*cfg_) + ToText(state));
   }
 
-  // Occupying for a free fort, attacking for what others hold; inspecting always.
+  // Occupying for a free fort, attacking for buildings held by others, inspecting always.
   void ShowButtons(int state) {
     const std::string own = GetScrumBuildingSkin(*cfg_);
     const bool canOccupy = IsFort() && state == 1, canAttack = state == (IsFort() ? 3 : 1);

@@ -1,4 +1,4 @@
-// Announces how often the enemy's board was cleared, and goes.
+// Announces how often the enemy's board was cleared, and then closes.
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps_card/data_corps_card.h"

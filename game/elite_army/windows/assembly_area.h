@@ -1,4 +1,4 @@
-// What the windows of an assembly area share: who its soldiers are, what more of them cost, and the way to it.
+// What the windows of an assembly area share: its soldiers, the price of more, and the way to it.
 #pragma once
 
 #include <cstdint>

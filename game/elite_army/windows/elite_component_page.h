@@ -1,7 +1,7 @@
 // The second page of window 520: the six components of the elite armies, and what the player does with one of them.
 //
-// Everything is drawn anew from the records with each repaint; only the chosen slot and the material that was chosen
-// for its research last.
+// Everything is redrawn from the records with each repaint; only the chosen slot and the material chosen for its
+// research are kept.
 #pragma once
 
 #include <functional>

@@ -14,7 +14,7 @@ class SoldierCountWindow : public WindowBase {
 
  protected:
   void InitCount(const std::string& file);
-  // Any count, also one above the most. Until it is set the slider doesn't answer.
+  // Any count, even above the maximum. Until it is set, the slider doesn't respond.
   void SetCount(int count, int least, int most);
   void HideCount() { isSet_ = false; }
   int GetCount() const { return slider_.GetCount(); }

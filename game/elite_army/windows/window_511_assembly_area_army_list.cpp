@@ -112,7 +112,7 @@ class Window_AssemblyAreaArmyList : public ArmyPickerWindow {
       return;
     }
     if (GetBarrack().armyModelId.value_or(0) == army) {
-      // The tutorial's choice was paid for in window 209: it must not hold the player here.
+      // The tutorial's choice was paid for in window 209, so the player must not be held up here.
       return IsGuided() ? Leave() : WarnKey("loc_plevel_need_05");
     }
     // A few small soldiers may not make room for a single large one.

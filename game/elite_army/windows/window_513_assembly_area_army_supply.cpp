@@ -15,7 +15,7 @@
 
 namespace {
 
-// Fills all assembly areas at once. The host knows what it costs, and does it.
+// Fills all assembly areas at once. The host knows the price, and does the work.
 class Window_AssemblyAreaArmySupply : public WindowBase {
  public:
   void InitUI() override {

@@ -116,7 +116,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     CountDown();
   }
 
-  // Shows what has become of the area once the training is over, however it ended.
+  // Shows the area's new state once the training is over, however it ended.
   void CountDown() {
     const TRBBuilding area = GetArea();
     if (area.armyModelId.value_or(0) <= 0) return;
@@ -181,7 +181,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     }
   }
 
-  // The server hears of it before the player chooses another troop type.
+  // The server is told before the player chooses another troop type.
   void ChangeArmy() {
     constexpr int kChange = 11;
     SendRequestQuietly(TrainingSpeedupRequest{.id = param_.buildId, .optType = kChange, .requestTime = ServerSeconds()},

@@ -51,7 +51,7 @@ class Window_AssemblyAreaChangeArmyNew2 : public SoldierCountWindow {
   std::int64_t GetBuildId() const override { return param_.buildId; }
   Ref<Node> GetRow(std::size_t index) const { return root->At("res_anim" + ToText(index + 1)); }
 
-  // What one soldier brings. He is as good as his barracks is high.
+  // What one soldier contributes. His stats depend on the level of his barracks.
   void ShowAttributes() {
     constexpr int kSoldier = 2;
     const std::int64_t id = GetEntityDataModelId(param_.armyModelId, DataPlayer.GetNationType(), param_.buildLevel).id;
@@ -89,7 +89,7 @@ class Window_AssemblyAreaChangeArmyNew2 : public SoldierCountWindow {
     }
   }
 
-  // The troop itself changes with the answer: a refused form leaves no trace.
+  // The troop itself only changes with the answer, so a refused form leaves no trace.
   void Confirm() {
     const auto troop = GetSLGTroopById(param_.curSelectTab);
     if (!troop) return;

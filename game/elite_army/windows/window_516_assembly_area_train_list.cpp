@@ -44,7 +44,7 @@ class Window_AssemblyAreaTrainList : public WindowBase {
     row->At("confirm_anim/btn_label")->setString(tr("loc_goto_training"));
   }
 
-  // The windows in which soldiers are missed give way to the city.
+  // Closes the windows that have asked for soldiers, and goes to the city.
   void GotoTrain(std::int64_t buildId) {
     GoBack();
     for (const int id : {899, 600, 460, 771, 770, 989, 990}) WindowManager.GetCurrentWindowManager().CloseWindow(id);

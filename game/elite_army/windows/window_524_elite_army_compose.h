@@ -1,5 +1,5 @@
-// Windows 524 to 526 tell of the elite armies' components: what was composed, a slot's levels, and the choice of items
-// that its research takes.
+// Windows 524 to 526 are about the elite armies' components: what was composed, a slot's levels, and the choice of
+// items for its research.
 #pragma once
 
 #include <cstdint>

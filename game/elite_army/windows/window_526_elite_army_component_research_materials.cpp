@@ -30,7 +30,8 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
     root->At("btn1/btn_label")->setString(tr("loc_elite_comp_source_route"));
     root->At("btn2/btn_label")->setString(tr("loc_elite_comp_add_button"));
     list_ = CreateList(root->At("slider"),
-                       // There is always room behind the last one: seven fill a row, and another one stands below.
+                       // There is always room after the last one: seven fill a row, and the next one starts another
+                       // row.
                        {.count = [this] { return materials_.empty() ? 0 : Count(materials_) + 1; },
                         .file = "btn_elite_module_1_6line_left.ani",
                         .heights = {45},

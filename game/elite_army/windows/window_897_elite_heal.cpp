@@ -16,7 +16,7 @@
 
 namespace {
 
-// Heals a wounded elite army at once, for diamonds. They cost what they cost for wounded heroes.
+// Heals a wounded elite army at once, for diamonds. The price is the same as for wounded heroes.
 class WindowEliteHeal : public WindowBase {
  public:
   void InitUI() override {
@@ -47,7 +47,7 @@ class WindowEliteHeal : public WindowBase {
   }
   std::int64_t GetPrice() const { return GetSLGHealCost(static_cast<double>(GetRestSeconds())).diamonds; }
 
-  // Closes with the end of the healing, whatever has brought it.
+  // Closes when the healing ends, whatever has ended it.
   void OnUpdate() {
     const std::int64_t seconds = GetRestSeconds();
     if (seconds == shown_) return;

@@ -24,7 +24,7 @@ class WindowEquipGet : public WindowBase {
     });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       const bool isMade = node == root && name == "Animation" && !param_.isForge;
-      // The guide begins at the workshop's way out. Who has left already gets it with his next piece.
+      // The guide starts at the workshop's exit. A player who has already left gets it with his next piece.
       if (isMade && WindowManager.GetCurrentWindowManager().IsWindowShow(EquipMakeParam::kWindow)) {
         ShowHeroEquipUpgradeGuide1();
       }

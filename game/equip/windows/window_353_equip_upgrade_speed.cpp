@@ -44,8 +44,8 @@ std::int64_t GetExp(const ConfigRow& item, std::int64_t count) {
   return static_cast<std::int64_t>(std::floor(seconds / 60 * speed));
 }
 
-// 10 and 100 at once, or as many as the player has, or as the piece can take. Only where it can take more than the step
-// before: one after the other, or 10.
+// 10 and 100 at once, limited by what the player has and the piece can take. Each is only offered where the piece can
+// take more than the previous step.
 std::vector<std::int64_t> GetBulks(std::int64_t owned, std::int64_t each, std::int64_t need) {
   std::vector<std::int64_t> bulks;
   for (const auto& [least, most] : {std::pair(2, 10), std::pair(10, 100)}) {
@@ -219,7 +219,7 @@ void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& butt
                          .onOK = WhileOpen([this, id = item.itemId, count, button] { Use(id, count, button); })});
 }
 
-// Tells why when the piece has grown enough.
+// Tells the player why when the piece can't grow any more.
 bool WindowEquipUpgradeSpeed::CanGrow() const {
   const Ref<HeroEquipRecord> equip = GetEquip();
   if (!equip || IsUnderWay(EquipSpeedUpRequest{.slot = upgradeInfo_.slot})) return false;
@@ -235,7 +235,7 @@ void WindowEquipUpgradeSpeed::Use(std::int64_t itemId, std::int64_t count, const
   auto done = WhileOpen([this, button] {
     button->setEnabled(true);
     if (msgState_ != kSent) return;
-    // No news of the queue: the items are gone all the same.
+    // Even without news of the queue, the items are gone.
     msgState_ = kIdle;
     UpdateUI(true);
   });
@@ -259,7 +259,7 @@ bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {
         UpdateUI(true);
       }
       break;
-    case EVENT_TYPE::e_event_type_items_updated:  // the player may have got what he lacked
+    case EVENT_TYPE::e_event_type_items_updated:  // the player may have obtained what was missing
       if (!IsUnderWay(EquipSpeedUpRequest{.slot = upgradeInfo_.slot})) UpdateUI(true);
       break;
     case EVENT_TYPE::e_event_type_request_msg_error:

@@ -234,7 +234,7 @@ void TroopBoard::ShowConstruction(const Ref<Node>& node, const Slot& slot, std::
   const std::int64_t finish = slot.building.completeTime.value_or(0);
   const Construction construction{label, bar, finish - total, total, finish};
   construction.Show(ServerMilliseconds());
-  // What should be ready waits for the server.
+  // Work that should be ready waits for the server.
   if (finish > ServerMilliseconds()) constructions_.push_back(construction);
 }
 
@@ -274,7 +274,7 @@ void TroopBoard::GotoCampView(int number) {
     case kManned: break;
   }
   if (!slot.building.id) return;
-  // The list has only camps that are ready, and would take this choice for another one.
+  // The list only has camps that are ready, and would assign this choice to another one.
   if (GetWork(slot.building) != BUILDING_STATE::kBuildingState_Normal) {
     return WarnKey("loc_troops_setting_in_levelup_tips", {DataBuilding.GetBuildingName(kCamp)});
   }

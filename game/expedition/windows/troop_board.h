@@ -1,8 +1,8 @@
 // What fights in the expedition's soldier and defence trials, as the player's own city shows it: a hero in each hero
 // camp, an elite army and, in the soldier trial, soldiers from each barracks.
 //
-// Other windows choose who stands there and write it into gExpeditionData.formData. With every update the board keeps
-// that line-up within the limits of the level, and all barracks full.
+// Other windows choose who fights, and write it into gExpeditionData.formData. With every update the board keeps that
+// line-up within the level's limits, and all barracks full.
 #pragma once
 
 #include <array>

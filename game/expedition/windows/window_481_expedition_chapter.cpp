@@ -95,8 +95,8 @@ class WindowExpeditionChapter : public WindowBase {
   }
 
  private:
-  // After a fight the player may have asked for the next level. The wish outlives a trial that has closed meanwhile,
-  // and means no other one.
+  // After a fight the player may have asked for the next level. This request outlives the trial's window, but doesn't
+  // apply to another trial.
   void OfferNextLevel() {
     if (!gExpeditionData.isOpenNextArraying) return;
     const auto level = TD.getTable("ct_expedition_information").row(gExpeditionData.nextAttackLevelId);
@@ -104,7 +104,7 @@ class WindowExpeditionChapter : public WindowBase {
     root->scheduleOnce([this, level] { OpenWindow(485, ExpeditionLevelParam{type_, level}); }, 0.01, "next");
   }
 
-  // ---- What it tells of the trial ----
+  // ---- What it shows of the trial ----
 
   void UpdateHeader() {
     const auto trial = TD.getTable("ct_expedition").row(type_);
@@ -148,7 +148,8 @@ class WindowExpeditionChapter : public WindowBase {
     std::int64_t threshold = reward.next->intValue("star");
     double share = 1;
     std::string text;
-    // The last reward is the next one for ever: once it is reached and nothing is left to claim, all have been.
+    // The last reward always remains the next one: once it has been reached and nothing is left to claim, all have been
+    // claimed.
     if (isAllClaimed || (!reward.claimable && stars >= threshold)) {
       text = tr("loc_expedition_receive_all");
     } else if (reward.claimable) {

@@ -1,4 +1,4 @@
-// The sweep: once more the reward of the last cleared level, without a fight.
+// The sweep: the reward of the last cleared level again, without a fight.
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"

@@ -1,4 +1,4 @@
-// Window 484 tells who has won a level of the expedition, and replays their fights.
+// Window 484 shows who has won a level of the expedition, and replays their fights.
 #pragma once
 
 #include <vector>

@@ -30,7 +30,7 @@ class WindowExpeditionReminder : public WindowBase {
   }
 
  private:
-  // Where it is still locked, the player learns why, and the reminder stays.
+  // If it is still locked, the player is told why, and the reminder stays.
   void OpenExpedition() {
     RequestOpenExpedition(WhileOpen([this] { GoBack(); }));
   }

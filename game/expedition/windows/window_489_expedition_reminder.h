@@ -1,4 +1,4 @@
-// Window 489 reminds of the sweeps that are left in a trial.
+// Window 489 reminds the player of the sweeps left in a trial.
 #pragma once
 
 struct ExpeditionReminderParam {

@@ -34,7 +34,7 @@ class WindowGuideDialog : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    // A guide may start while another one talks: that one goes on all the same.
+    // A guide may start while another one is talking; the other one then still continues.
     const auto waiting = std::exchange(param_.callback, {});
     param_ = *ReadParam<GuideDialogParam>(param);
     if (waiting) {

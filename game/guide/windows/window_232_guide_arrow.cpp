@@ -27,7 +27,7 @@ int MirrorDirection(int direction) {
   }
 }
 
-// Where the target's middle lies on the screen. Nothing when it can't be found.
+// The middle of the target on the screen. Empty when it can't be found.
 std::optional<Point> FindTarget(const GuideArrowParam& param) {
   if (param.focusNode && param.focusNode->getParent()) {
     const Node& node = *param.focusNode;
@@ -85,7 +85,7 @@ class WindowGuideArrow : public WindowBase {
     return param_.isForce;
   }
 
-  // A touch beside the target and the back key give up the guide, unless it is forced.
+  // A touch outside the target or the back key ends the guide, unless it is forced.
   void GoBack() override {
     if (param_.isForce) return;
     ClearTriggerGuideData();

@@ -1,4 +1,4 @@
-// Window 232, the guide's ring with its arrow: lies over one node, lets the touch on it through and tells of it.
+// Window 232, the guide's ring with its arrow: lies over one node, lets touches on it through, and reports them.
 #pragma once
 
 #include <cstdint>

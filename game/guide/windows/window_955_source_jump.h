@@ -1,4 +1,4 @@
-// Window 955 lists where something can be got. OpenSourceJumpView (game/guide/jump_func.h) opens it, and tells when
+// Window 955 lists where to get something. OpenSourceJumpView (game/guide/jump_func.h) opens it, and returns false when
 // there is nothing to list.
 #pragma once
 

@@ -33,8 +33,8 @@ class WindowSwitchSceneCloud : public WindowBase {
     root->playAnimation(cloud->anim);
   }
 
-  // Whoever waits for the clouds goes on, even when something else has taken them away. Without a scene the session has
-  // ended, and the next player waits for nothing.
+  // The caller waiting for the clouds continues, even when something else has removed them. Without a scene the session
+  // has ended, and the next player isn't waiting for anything.
   void OnClose() override {
     if (!callBack_) return;
     host::timers.Once(0, [callBack = std::exchange(callBack_, {})] {

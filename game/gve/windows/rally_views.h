@@ -17,7 +17,7 @@ struct RallyLimits {
 };
 RallyLimits GetRallyLimits();
 
-// What a plant brings to the leader of a rally or to its members. Resources that the player can't use yet are left out.
+// What a plant gives the leader of a rally, or its members. Resources that the player can't use yet are left out.
 std::vector<RewardEntry> GetRallyRewards(const ConfigRow& plant, bool isLeader);
 std::string GetPlantName(const ConfigRow* plant);
 // "material_label", "contribution_label" and "integral_label"

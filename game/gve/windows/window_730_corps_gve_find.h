@@ -1,4 +1,4 @@
-// Window 730 tells of a new plant.
+// Window 730 announces a new plant.
 #pragma once
 
 #include "game/gve/data_gve.h"

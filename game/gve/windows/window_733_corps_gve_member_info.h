@@ -1,4 +1,4 @@
-// Window 733, with what each member of a rally fights.
+// Window 733, the troops that each member of a rally fights with.
 #pragma once
 
 #include <cstdint>

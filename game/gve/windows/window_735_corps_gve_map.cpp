@@ -46,7 +46,7 @@ void CloseTip() { WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWi
 std::int64_t GetMostPurchases() { return static_cast<std::int64_t>(GetCorpsConstValue(38).value_or(0)); }
 bool CanBuy() { return gGVEData.rallyMapData.profile.boughtCount < GetMostPurchases(); }
 
-// The last price of the list goes for all further purchases.
+// The last price in the list applies to all further purchases.
 std::int64_t GetNextPrice() {
   const auto row = TD.getTable("ct_corps_config").row(36);
   const auto prices = SplitNumberArray(row ? row->strValue("value") : "");
@@ -140,7 +140,7 @@ class Window_Corps_GVE_Map : public WindowBase {
     UpdateRecordInfo(true);
   }
 
-  // The server counts an attack and tells of it with the map's next data.
+  // The server counts an attack, and reports it with the map's next data.
   static int GetAttacksLeft() { return gGVEData.rallyMapData.profile.attackRemain - gGVEData.attacksSinceMapData; }
 
   void UpdateAttackTimes() {
@@ -180,7 +180,7 @@ class Window_Corps_GVE_Map : public WindowBase {
     root->At("city_anim/reddot")->setVisible(false);
   }
 
-  // A touched button shows its own pose; a ruin stays one.
+  // A touched button shows its own pose, but a ruin stays a ruin.
   void KeepDestroyed(const Ref<Node>& building) {
     const auto point = std::ranges::find(Buildings(), building->getTag(), &RallyMapPoint::level);
     if (point != Buildings().end() && point->state == kDestroyed) building->playAnimation("dead2", 0, true);

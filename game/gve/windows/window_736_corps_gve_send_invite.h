@@ -1,4 +1,4 @@
-// Window 736 asks for the words that invite the alliance to a rally.
+// In window 736 the player writes the alliance's invitation to a rally.
 #pragma once
 
 #include <functional>

@@ -9,10 +9,10 @@
 struct HeroGarrisonListParam;
 struct HeroRecord;
 
-// The heroes of a tab, 1 or 2, in the picker that was opened so.
+// The heroes of a tab, 1 or 2, in the picker opened with these parameters.
 std::map<std::int64_t, std::int64_t> GetCampFormation(const HeroGarrisonListParam& param, int tab);
 // Whether he can't fight there, wherever he stands.
 bool IsLeftOutOfFormation(const HeroGarrisonListParam& param, int tab, const HeroRecord& hero);
-// Places a hero. Calls back when the line-up holds him; in the player's own camps events tell it.
+// Places a hero. Calls back when the line-up has him; for the player's own camps, events report it instead.
 void PlaceInFormation(const HeroGarrisonListParam& param, int tab, std::int64_t buildId, std::int64_t heroId,
                       const std::function<void()>& placed);

@@ -23,7 +23,7 @@
 
 namespace {
 
-// Whoever shows several heroes may open the next one at once.
+// A caller that shows several heroes may open the next one at once.
 void TellShown() { PostEvent(EVENT_TYPE::e_event_type_commander_recruit_shown); }
 
 class WindowHeroesShow : public WindowBase {
@@ -158,7 +158,7 @@ class WindowHeroesShow : public WindowBase {
     UpdateSkillIcons(skills, skills_);
   }
 
-  // The values are those of the model as far as he has grown, without what he wears.
+  // The values are those of the model at the hero's growth, without what he wears.
   void UpdateAttr() {
     ShowTexts();
     const Ref<Node> info = root->At("right_anim");

@@ -146,7 +146,7 @@ class WindowHeroGarrisonList : public WindowBase {
 
   CampBuildingRecord GetCamp() const { return page_ < Count(camps_) ? camps_[page_] : CampBuildingRecord(); }
 
-  // Camps have changed: the page stays with its own, or goes to the one that follows.
+  // The camps have changed: the page stays with its camp, or moves on to the next one.
   void UpdateCamps() {
     const int baseIndex = GetCamp().baseIndex;
     UpdateCampDataList();

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <optional>
 
-// Whose line-up it is. Any other number stands for the camps themselves.
+// The kind of line-up. Any other number stands for the camps themselves.
 namespace HERO_FORMATION {
 inline constexpr int CAMPS = 1;
 inline constexpr int LEGION_WAR = 2;

@@ -81,7 +81,7 @@ class WindowEmbattle : public WindowBase {
     if (GetIsInUnforcedGuide()) PointAtFreeCamp();
   }
 
-  // There is no button that saves the arena's defenders.
+  // The arena's defenders have no save button.
   void GoBack() override {
     if (IsArenaDefence() && board_.IsChanged()) RequestSaveFormation(board_.GetFormation(), false);
     WindowBase::GoBack();

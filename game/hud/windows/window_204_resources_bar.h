@@ -1,5 +1,5 @@
 // Window 204 shows the player's resources, and the counters that the window under it needs. A window opens itself first
-// and then the bar. Each scene of the player's has one bar: opening it again gives it another look.
+// and then the bar. Each scene has one bar: opening it again changes its look.
 #pragma once
 
 #include <cstdint>
@@ -16,8 +16,8 @@ struct ResourceBarParam {
   std::int64_t frontWindowId = 0;  // the window for which it is opened
 };
 
-// The open bar, for a window that changes what it shows. With its number the look is that window's own, also while it
-// lies beneath another one; without, that of whichever window is in front.
+// The open bar, for a window that changes what it shows. With the window's number, the look is that window's own, even
+// while another one lies above it; without a number, that of the window in front.
 class ResourcesBarView : public WindowBase {
  public:
   // The items are those of the skins "skin1" to "skin5", by ID.

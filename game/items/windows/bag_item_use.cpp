@@ -29,7 +29,7 @@
 
 namespace {
 
-// What an item brings beside its award.
+// What an item does besides giving its award.
 void ApplyUse(const BagItemUse& use, const UseItemReply& reply) {
   const ConfigRow& row = *use.entry.row;
   switch (row.intValue("item_effect")) {

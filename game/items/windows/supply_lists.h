@@ -1,5 +1,5 @@
-// The two lists of the windows that offer help from the bag (209 and 301): the items that help, and where more of them
-// can be got.
+// The two lists of the windows that offer help from the bag (209 and 301): the items that help, and where to get more
+// of them.
 #pragma once
 
 #include <cstdint>

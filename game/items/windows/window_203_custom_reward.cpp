@@ -79,7 +79,7 @@ class Window_Custom_Reward : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CARD_BUY);
-    // An award may come while another one is shown: whoever waits for that one to close hears of it all the same.
+    // An award may arrive while another one is shown; the caller waiting for that one to close is told all the same.
     const auto waiting = std::exchange(param_.callback, {});
     param_ = *ReadParam<RewardPopupParam>(param);
     if (waiting) {

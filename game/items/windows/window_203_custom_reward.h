@@ -1,4 +1,5 @@
-// Window 203, the reward pop-up: it shows what the player has received. It books nothing; that is HandleRewardData's.
+// Window 203, the reward pop-up: it shows what the player has received. It doesn't book anything; HandleRewardData does
+// that.
 #pragma once
 
 #include <cstdint>

@@ -1,6 +1,6 @@
 // Window 209 opens when an action costs more than the player holds. It is opened with the host's command
-// event_message_box_resource_not_enough and answers with the events that the command names; whoever opened it then
-// repeats the action.
+// event_message_box_resource_not_enough and answers with the events that the command names; the opener then repeats the
+// action.
 #include <algorithm>
 #include <functional>
 #include <map>
@@ -185,7 +185,7 @@ class Window_Resource_Not_Enough : public WindowBase {
 
   // ---- The answer ----
 
-  // What the host asked about a building, research or training gets the answer that tells which one.
+  // The answer to the host's question about a building, research or training says which one it was.
   void Answer(int eventId) {
     CloseAfter([cmd = cmd_, diamonds = totalCostDiamond_, eventId] {
       const AgreedShortfall agreed(cmd, diamonds);

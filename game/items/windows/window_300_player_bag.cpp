@@ -131,7 +131,7 @@ class WindowPlayerBag : public WindowBase {
 
   int GetTabType() const { return btns_.at(curTabIndex_); }
   const std::vector<BagEntry>& GetEntries() const { return bag_.entries; }
-  // The chosen one; without a row when there is none.
+  // The selected entry; without a row when there is none.
   BagEntry GetEntry() const { return curItemIndex_ < Count(GetEntries()) ? GetEntries()[curItemIndex_] : BagEntry(); }
 
   void PrepareBtns() {
@@ -141,7 +141,8 @@ class WindowPlayerBag : public WindowBase {
     curTabIndex_ = std::min(curTabIndex_, Count(btns_) - 1);
   }
 
-  // The choice stays on its entry, whatever comes and goes before it. Once that has gone, the next one is chosen.
+  // The selection stays on its entry, whatever is added or removed before it. Once that entry is gone, the next one is
+  // selected.
   void PrepareData() {
     const BagEntry chosen = GetEntry();
     bag_ = PrepareBagData(GetTabType());

@@ -40,7 +40,7 @@ namespace {
 
 constexpr std::int64_t kFreeTime = 240;  // seconds at the end of a building's job that cost nothing
 
-// In seconds. More than a lifetime counts as one: a bag may hold more pieces than can be reckoned with.
+// In seconds, limited to a lifetime, because the bag may hold more pieces than can be calculated with.
 std::int64_t GetWorth(std::int64_t itemId, std::int64_t count) {
   constexpr std::int64_t kLifetime = 3'000'000'000;
   const std::int64_t each = GetSpeedupSeconds(itemId);
@@ -53,7 +53,7 @@ std::int64_t GetWorth(const std::vector<ItemRecord>& items) {
   return seconds;
 }
 
-// Whether the host reports the end of a job, be it this one or another.
+// Whether the host is reporting the end of a job, this one or another.
 bool IsJobEnd(const Event& event) {
   using namespace EVENT_TYPE;
   if (const auto* building = event.As<event_building_message_back>()) {
@@ -175,7 +175,7 @@ class WindowItemSpeedup : public WindowBase {
   // ---- The clock ----
 
   std::int64_t GetRestSeconds() const { return (job_.finishTime - ServerMilliseconds()) / 1000; }
-  // Without those that a building gets for nothing.
+  // Without the seconds that a building gets for free.
   std::int64_t GetPaidSeconds() const { return GetRestSeconds() - (job_.IsOfBuilding() ? kFreeTime : 0); }
 
   std::int64_t GetPrice() const {
@@ -260,8 +260,8 @@ class WindowItemSpeedup : public WindowBase {
 
   bool IsSlotUnderWay() const { return IsSlot() && IsUnderWay(SymbiosisSpeedRequest{.slot = param_.symbiosisSlot}); }
 
-  // The items leave the bag at once, and a job that they end does so on the screen. When the server refuses, they come
-  // back and the job goes on.
+  // The items leave the bag at once, and a job that they finish is shown as finished. When the server refuses, they
+  // come back and the job goes on.
   void UseItem(std::vector<ItemRecord> items) {
     if (IsSlotUnderWay()) return;
     next_.clear();
@@ -278,7 +278,7 @@ class WindowItemSpeedup : public WindowBase {
     });
     gPlayerData.errorCode = 0;
     const UndoIfRefused undo([taken = TakeItems(items), isEnough, show] {
-      // Without an answer that can be read they may be spent, and the job shorter: the next login tells of the bag.
+      // Without a readable answer, the items may or may not have been spent; the next login will show the correct bag.
       const bool isRefused = gPlayerData.errorCode != 0 && gPlayerData.errorCode != host::kTimedOut;
       if (isRefused) GiveBackItems(taken);
       if (!isEnough) show();

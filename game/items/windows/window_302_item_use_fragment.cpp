@@ -29,8 +29,8 @@ namespace {
 
 using Heroes = std::vector<Ref<HeroRecord>>;
 
-// The heroes of an award whom the player meets for the first time, one of each model. To be asked before the award is
-// booked: that makes them known.
+// The heroes of an award whom the player meets for the first time, one of each model. Call this before the award is
+// booked, because booking makes them known.
 Heroes GetNewHeroes(const Award& award) {
   constexpr int kShownFrom = 4;  // stars
   Heroes heroes;

@@ -1,4 +1,4 @@
-// Window 302 makes heroes of their fragments.
+// Window 302 turns fragments into heroes.
 #pragma once
 
 #include <cstdint>

@@ -70,7 +70,7 @@ class WindowBoxSelect : public WindowBase {
     list_->refresh();
   }
 
-  // One more than a box gives takes the place of the one that was chosen first.
+  // Choosing one more than a box gives replaces the one chosen first.
   void Choose(int index) {
     if (IsChosen(index)) {
       std::erase(chosen_, index);

@@ -10,6 +10,6 @@
 struct ChoiceBoxParam {
   static constexpr int kWindow = 933;
   BagEntry itemdata;  // the box
-  // The chosen entries by their places in the box, from 1: what the request takes.
+  // The chosen entries by their positions in the box, from 1, as the request needs them.
   std::function<void(const std::vector<int>& itemIndexList, std::int64_t useNum)> suretCallBack;
 };

@@ -13,6 +13,6 @@ struct MailParam {
 
 class MailView : public WindowBase {
  public:
-  // What is to be done after each download that ends while the window is open. The latest call alone counts.
+  // What to do after each download that ends while the window is open. Only the latest call counts.
   virtual void AfterDownloads(std::function<void()> action) = 0;
 };

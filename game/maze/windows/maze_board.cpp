@@ -41,7 +41,7 @@ void ShowStrength(const Ref<Node>& cell, const MazeCellState& state, bool isBoss
   bar->setSkin(isBoss ? "boss" : "ordinary");
 }
 
-// ---- What the members hear of each other's deeds ----
+// ---- What the members are told about each other's actions ----
 
 void TellChange(int kind, bool isGone, const PlayerText& player) {
   if (!IsMonster(kind) && kind != MazeCellType::rock) return;
@@ -127,7 +127,7 @@ void MazeBoard::Open() {
 
 void MazeBoard::Forget() { bound_.reset(); }
 
-// A step that would reach the end is dropped whole, and adds up with the next one.
+// A step that would reach the edge is skipped entirely, and added to the next one.
 void MazeBoard::Drag(const Touch& touch) {
   constexpr double kLeast = 3, kReachX = 75, kReachY = 60;
   const Point& finger = touch.location;
@@ -199,7 +199,7 @@ void MazeBoard::PaintCell(const Cell& cell) {
     slab->setSkin(GetMazeCellUnlockSkin(cell.row->intValue("id")));
     slab->playAnimation("idle");
   }
-  // What is seen through a slab can't be reached yet.
+  // Things seen through a slab can't be reached yet.
   slab->At("slab_btn")->setEnabled(!isOpen);
   obstacle->At("obstacle_btn")->setEnabled(isOpen);
   obstacle->setSkin(state.obstacleSkin);
@@ -241,7 +241,7 @@ void MazeBoard::PlayChanges() {
   for (const MazeUpdateCellEntry& change : gDataMaze.updateCells) {
     const auto cell = std::ranges::find(cells_, change.dataId, [](const Cell& at) { return at.row->intValue("id"); });
     if (cell == cells_.end()) continue;
-    // Under a slab there is something to see only when what lies there has lost strength.
+    // Under a slab, a change is only visible when whatever lies there has lost strength.
     const auto record = GetMazeCellDataById(change.dataId);
     if (record && record->block && change.diffHp == 0) continue;
     change.isOpen ? Reveal(*cell) : Change(*cell, change);

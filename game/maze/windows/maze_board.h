@@ -15,14 +15,14 @@ class MazeBoard {
   // The tap on a cell: on its slab, or on what lies there once it is open. May capture the window.
   using TapCell = std::function<void(const Ref<Node>& button, const Ref<ConfigRow>& cell, bool isSlab)>;
 
-  // Loads the board's layout into the node and lays an unseen layer over the window that feels the finger.
+  // Loads the board's layout into the node, and lays an invisible layer over the window that takes the touches.
   void Install(WindowBase& window, const Ref<Node>& node, TapCell tap);
   void Open();    // in its place, and with the present layer's cells
   void Forget();  // the next paint looks for the cells anew
   void Paint();
   void PlayChanges();  // what the server has told since; kept until the board is drawn
 
-  // What the server tells of the boss; empty while he is covered.
+  // What the server says about the boss; empty while he is covered.
   const Ref<MazeCellRecord>& GetBoss() const { return boss_; }
 
  private:

@@ -168,7 +168,7 @@ class WindowMazeMain : public WindowBase {
     return static_cast<std::int64_t>(GetBattelCfgNumberById(energy.cap));
   }
 
-  // Each frame. What the player has missed comes back a unit a frame.
+  // Called every frame. Energy gained while away is added one unit per frame.
   void CountDown() {
     const double now = ExactServerSeconds();
     const auto left = [now](std::int64_t time) {

@@ -20,8 +20,8 @@ namespace {
 
 constexpr int kLog = 1, kStats = 2;
 
-// What happened to a cell tells its first texts, and then the cell's kind, which comes last. Other logs say nothing but
-// their own text.
+// An entry about a cell shows its first texts and then the cell's kind, which comes last. Other entries only show their
+// own text.
 void NameCellKind(LogEntryRecord& log) {
   static const std::map<std::string, std::size_t> kTextsBefore = {{"loc_maze_pickup_log", 1},
                                                                   {"loc_maze_destroy_block_log", 2},

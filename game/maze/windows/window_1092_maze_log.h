@@ -1,4 +1,4 @@
-// Window 1092 tells what the alliance did in the maze; window 1095 what the places of the ranking win.
+// Window 1092 shows what the alliance did in the maze, window 1095 the rewards for places in the ranking.
 #pragma once
 
 #include <vector>

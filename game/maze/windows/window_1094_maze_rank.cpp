@@ -1,4 +1,4 @@
-// The ranking of the maze (1094), and what its places win (1095).
+// The ranking of the maze (1094), and the rewards for its places (1095).
 #include <algorithm>
 
 #include "game/activity/config/config_activity_model.h"

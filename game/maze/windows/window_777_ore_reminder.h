@@ -1,4 +1,4 @@
-// Window 777 reminds of the mine war.
+// Window 777 reminds the player of the mine war.
 #pragma once
 
 #include <optional>

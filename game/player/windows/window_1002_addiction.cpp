@@ -7,7 +7,7 @@
 
 namespace {
 
-// There is one way out, its button.
+// Its button is the only way out.
 class WindowAddiction : public WindowBase {
  public:
   void InitUI() override {
@@ -41,7 +41,7 @@ class WindowAddiction : public WindowBase {
         ->setString(tr(param_.warning ? "loc_addiction_warning_content" : "loc_addiction_closing_content"));
   }
 
-  // A change of scene takes it away, yet whoever has to rest doesn't play on: it stands again in the new one.
+  // A change of scene closes it, but a player who has to rest must not play on, so it opens again in the new scene.
   void OnClose() override {
     if (isRead_) return;
     host::timers.Once(0, [param = param_] {

@@ -41,7 +41,7 @@ ItemCost GetMovePrice(int tab) {
   return row ? ReadPrice(row->strValue("consume")) : ItemCost();
 }
 
-// Whoever leads others hands the alliance over before he leaves its server.
+// A leader has to hand over his alliance before he leaves its server.
 bool IsNeededHere() {
   const AllianceRecord& alliance = *gCorpsData.corpsInfo;
   return alliance.ownerId != 0 && alliance.ownerId == DataPlayer.GetPlayerID() && alliance.curNum > 1;

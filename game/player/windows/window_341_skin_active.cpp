@@ -163,7 +163,7 @@ class WindowSkinActive : public WindowBase {
     return GetItemNum(cost.id.value_or(0)) >= cost.count.value_or(0);
   }
 
-  // The skin is on its way then, and no second way is paid for.
+  // The skin is then on its way, so the player mustn't pay for it again.
   bool IsItemInUse() const {
     return std::ranges::any_of(ways_, [](const auto& way) {
       return way->intValue("param_type") == kUseItem &&

@@ -1,4 +1,5 @@
-// Window 764 sells what recovers with time: action points of the legion war, shovels and detonators of the maze.
+// Window 764 sells things that recover with time: the legion war's action points, and the maze's shovels and
+// detonators.
 #pragma once
 
 #include <cstdint>

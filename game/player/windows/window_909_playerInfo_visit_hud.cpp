@@ -1,4 +1,4 @@
-// What lies over another player's city: his name, and the way home.
+// The HUD over another player's city: his name, and the way home.
 #include "game/common/register_window.h"
 #include "game/player/data_player.h"
 #include "game/player/profile.h"
@@ -25,7 +25,7 @@ class WindowVisitHud : public WindowBase {
     root->At("name_label")->setString(visited ? visited->name : "");
   }
 
-  // The scene goes, and this with it.
+  // The scene closes, and this window with it.
   void GoBack() override { LeaveVisitedCity(); }
 };
 

@@ -1,5 +1,5 @@
-// Window 1021, the radar: its level and store, the city in the middle, and around it what there is to do, each task on
-// its side of the map. Below are the special units that stand there.
+// Window 1021, the radar: its level and store, the city in the middle, and around it the tasks, each on its side of the
+// map. Below are the special units on the map.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -47,7 +47,7 @@ std::int64_t GetOfType(int type, std::string_view column) {
   return row ? row->intValue(column) : 0;
 }
 
-// Where a task shows: on its side of the city, but at any distance. The same task always has the same place.
+// The position of a task: on its side of the city, but at any distance. The same task always has the same position.
 Point GetPlaceOf(const RadarTaskRecord& task) {
   std::mt19937 random(static_cast<std::uint32_t>(task.taskId));
   const auto draw = [&random](unsigned least, unsigned most) {

@@ -32,7 +32,7 @@ constexpr int kRadar = 1021;
 
 // ---- The way there ----
 
-// Monsters stand everywhere: the server knows the nearest. Without one the task's own place is as good.
+// Monsters are everywhere, and the server knows the nearest. If there is none, the task's own place will do.
 void GoToTask(std::int64_t taskId, int type) {
   const auto task = ArdarGetTaskDataByTaskId(taskId);
   auto go = WhileHere([point = task ? task->point : std::nullopt](const std::optional<TilePoint>& found) {

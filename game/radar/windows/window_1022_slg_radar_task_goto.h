@@ -1,4 +1,4 @@
-// Window 1022 tells of one of the radar's tasks, and leads to its goal on the map.
+// Window 1022 describes one of the radar's tasks, and leads to its goal on the map.
 #pragma once
 
 #include "host/ref.h"

@@ -62,7 +62,7 @@ class WindowPlayerRankReward : public WindowBase {
   }
 
  private:
-  // What the server says of a milestone; null when it doesn't. The store's own entry: claims show in it.
+  // The server's entry for a milestone; null when there is none. It is the store's own entry, so claims show in it.
   const RankRewardEntry* FindEntry(const ConfigRow& milestone) const {
     const auto entries = gRankRewardData.find(curRankId_);
     if (entries == gRankRewardData.end()) return nullptr;

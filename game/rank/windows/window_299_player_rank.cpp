@@ -186,7 +186,7 @@ class WindowPlayerRank : public WindowBase {
   std::vector<RankTab> rankTabList_;
   Ref<GUIScrollSlider> tabList_;
   RankBoard board_;  // its tabs are the leaderboards, by their IDs
-  // The player's own places. A list that opens over this window takes those of the store with it when it closes.
+  // The player's own places. A list that opens over this window removes those in the store when it closes.
   std::map<std::int64_t, Ref<RankRow>> ownRows_;
 };
 

@@ -1,5 +1,5 @@
-// The combat hub: a card for each mode in which the player fights for places and trials. It owns no data; each mode
-// tells whether it is open, what waits there, and opens itself.
+// The combat hub: a card for each mode in which the player fights for places and trials. It has no data of its own;
+// each mode says whether it is open and what is waiting there, and opens itself.
 #include "game/rank/windows/window_460_arena.h"
 
 #include <algorithm>
@@ -147,7 +147,7 @@ class WindowArena : public WindowBase {
       if (const int guided = FindCard(GetTriggerGuideFunctionId().value_or(0))) jumpIndex_ = guided;
     }
     UpdateUI();
-    // The legion war's next stage begins unseen: it is told when it is asked for.
+    // The legion war's next stage begins without a push, so it has to be requested.
     const ServerTiming& stage = gCorpsBattleData.stageTiming;
     if (IsHasCorps() && stage.startTime > 0 && ServerMilliseconds() > stage.EndMillisecond()) RequestCorpsBattleData();
     root->scheduleOnce([] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_contend_for_hegemony_ui); }, 0.01);
@@ -252,7 +252,7 @@ class WindowArena : public WindowBase {
     }
   }
 
-  // The maze begins anew each week. In the last hour it is settled, for those who haven't opened it, too.
+  // The maze starts over each week. In its last hour it is being settled, even for players who haven't opened it.
   void ShowMazeWeek(const Ref<Node>& card) {
     constexpr std::int64_t kSettlement = 3600;
     const std::int64_t now = ServerSeconds();

@@ -1,4 +1,4 @@
-// What the season's windows show of military ranks, and of the rewards that a rank brings at the end of a season.
+// What the season's windows show about military ranks, and about their rewards at the end of a season.
 #pragma once
 
 #include <string>
@@ -19,5 +19,5 @@ std::vector<RewardEntry> GetRankRewards(const ConfigRow& row);
 
 // In a group of four icons, which has an animation for each number of rewards, named by the prefix and the number.
 void ShowRankRewards(const Ref<Node>& group, const std::vector<RewardEntry>& rewards, const std::string& prefix = "");
-// The tip of the reward that a button in the group counts.
+// The tip of the reward that belongs to a button in the group.
 void ShowRankRewardTip(const std::vector<RewardEntry>& rewards, const Ref<Node>& button);

@@ -227,7 +227,7 @@ class WindowPvpSeason : public WindowBase {
     if (rank.row) rankAnim->At("icon")->changeTextureName(rank.row->strValue("icon_name"));
     rankAnim->At("name_label")->setString(Local::GetRankName(rank.rank));
     rankAnim->At("number_label")->setString(ToText(DataPlayer.GetBadge()));
-    // Who has lost a rank since his attacks may have made more than the new one allows.
+    // A player who has since lost a rank may have made more attacks than the new rank allows.
     root->At("right/times_label")->setString(tr("loc_seasons_match_times", {std::max(0.0, pvpRemainTimes_)}));
     for (const auto& [button, text] :
          {std::pair("right/log_anim", "loc_seasons_battle_log"), {"right/box_anim", "loc_seasons_rank_rewards"}}) {
@@ -333,7 +333,7 @@ class WindowPvpSeason : public WindowBase {
       RequestPvpReward(id, [id, show = WhileShown(this, refresh)]() mutable {
         gBattleData.pvpRewardState[id] = kClaimed;
         show();
-        // The battle button and the combat hub look again what waits, too.
+        // The battle button and the combat hub also check again what is waiting.
         PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success);
       });
     } else if (reward.intValue("type") == kHeroCard) {

@@ -1,4 +1,4 @@
-// What each military rank receives at the end of the season, and what the best places of the highest one do.
+// The rewards for each military rank at the end of the season, and for the best places in the highest one.
 #include <algorithm>
 #include <string>
 #include <utility>

@@ -72,7 +72,7 @@ class WindowPvpMilitaryRanking : public WindowBase {
     shownLeft_ = -1;
   }
 
-  // The highest rank has several rows, for its places: the first one speaks for them.
+  // The highest rank has several rows, for its places: the first one stands for them all.
   Ref<ConfigRow> FindOwnReward() const {
     const bool isHighest = playerTier_ >= kRanks;
     Ref<ConfigRow> reached;

@@ -48,7 +48,7 @@ void AdvertPage::UpdateAdShopView(bool isKeepPosition) {
 
 void AdvertPage::ShowCountdown(const std::string& text) { panel_->At("ad_anim/time_label")->setString(text); }
 
-// The reward that waits to be claimed, else the next one.
+// The reward waiting to be claimed, or else the next one.
 void AdvertPage::ShowRewardBox() {
   const auto shop = FindRecord(gShopData.shopCache, ShopType::AdShop);
   const int adCount = shop ? shop->adCount : 0;
@@ -117,7 +117,7 @@ void AdvertPage::RefreshAdGoodsData(const Ref<Node>& cell, const ShopGoodsRecord
   }
 }
 
-// A watched video is never lost: its goods are asked for even where the shop shows none left.
+// A watched video is never wasted: its goods are requested even if the shop shows none left.
 void AdvertPage::OnGoodsButton(const Ref<Node>& button, const ShopGoodsRecord& goods) {
   if (button->buttonType() == "item") return ShowItemTips(button, GetSoldItem(*goods.cfg).itemId);
   if (button->buttonType() != "guankan") return;

@@ -41,7 +41,7 @@ void ExchangePage::Install(const Ref<Node>& panel, std::function<void(std::int64
   trade_ = std::move(trade);
 }
 
-// What is listed depends on what the player holds now.
+// What is listed depends on what the player currently has.
 void ExchangePage::UpdateExchangeGoodsList(bool isKeepPosition) {
   goods_ = ListShopGoods(ShopType::ExchangeShop, isKeepPosition);
   std::erase_if(goods_, [](const ShopGoodsRecord& goods) { return !IsListed(*goods.cfg); });

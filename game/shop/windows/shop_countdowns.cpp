@@ -26,7 +26,7 @@ void ShopCountdowns::Update() {
   steppedAt_ = now;
   for (const int shopId : param_.shops()) {
     const auto shop = FindRecord(gShopData.shopCache, shopId);
-    if (!shop || shop->remainTime < 0) {  // it never begins anew
+    if (!shop || shop->remainTime < 0) {  // it never restocks
       param_.show(shopId, "");
       continue;
     }
@@ -40,7 +40,7 @@ void ShopCountdowns::Update() {
   }
 }
 
-// Again at each step until the server has told. Only the first of them holds the player up.
+// Repeated at each step until the server has answered. Only the first request blocks the player.
 void ShopCountdowns::Ask(int shopId) {
   RequestLock& asking = asking_[shopId];
   const bool isWaiting = asking.IsBusy();

@@ -1,4 +1,4 @@
-// When the shops begin anew: a countdown for each, at whose end the server is asked for its new goods.
+// When the shops restock: a countdown for each, at the end of which its new goods are requested.
 #pragma once
 
 #include <cstdint>

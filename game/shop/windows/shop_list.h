@@ -10,8 +10,8 @@
 
 class Node;
 
-// What a shop shows; nothing for one that the server doesn't list. What is sold out goes to the end, unless the order
-// is kept.
+// What a shop shows; empty for a shop that the server doesn't list. Sold out goods go to the end, unless the order is
+// kept.
 std::vector<ShopGoodsRecord> ListShopGoods(int shopId, bool isKeepOrder);
 
 // A cell of an ordinary shop.
@@ -33,7 +33,7 @@ class ExchangePage {
   std::vector<ShopGoodsRecord> goods_;
 };
 
-// The advert shop: goods for watched videos, the way to be rid of videos, and rewards for having watched many.
+// The advert shop: goods for watched videos, the way to get rid of videos, and rewards for having watched many.
 class AdvertPage {
  public:
   void Install(const Ref<Node>& panel) { panel_ = panel; }

@@ -81,7 +81,7 @@ class WindowShopBuy : public WindowBase {
     root->At("own_label")->setString(tr("loc_bag_owned", {GetItemNum(sold.itemId)}));
   }
 
-  // No more than the player can pay, but one at least: its price tells him what he lacks.
+  // No more than the player can pay for, but at least one, so that its price shows him what he lacks.
   void Step(std::int64_t difference) {
     const ConfigRow& goods = *param_.data.cfg;
     const double price = goods.doubleValue("sell_price");
@@ -110,7 +110,7 @@ class WindowShopBuy : public WindowBase {
                      ToText(total_));
   }
 
-  // What is missing of a resource, the player covers in a window of its own, which then lets this one go on.
+  // The player covers a missing resource in a separate window, which then lets this one continue.
   void Buy(bool useDiamond) {
     const ShopGoodsRecord& goods = param_.data;
     if (count_ < 1) return WarnKey("loc_growth_fund_button_already_buy");

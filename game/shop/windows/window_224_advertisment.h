@@ -1,4 +1,4 @@
-// Window 224 offers a video for a free recruitment or a shorter building time, and the way to be rid of videos.
+// Window 224 offers a video for a free recruitment or a shorter building time, and the way to get rid of videos.
 #pragma once
 
 #include <cstdint>

@@ -10,6 +10,6 @@ class Node;
 
 // The texts that don't change.
 void SetBenefitsCaptions(const Ref<Node>& root);
-// With isFilled a group in which nobody lends anything shows its bonuses at 0; else it is a title alone.
+// With isFilled, a group in which nobody lends anything shows its bonuses at 0; otherwise just its title.
 void ShowBenefits(const Ref<Node>& root, const std::map<int, SLGBenefit>& benefits, const SLGPeople& people,
                   bool isFilled = false);

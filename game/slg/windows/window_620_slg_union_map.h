@@ -1,5 +1,5 @@
-// Window 620, the map that the player is on, as others see it while it is open. It comes with the map's scene; all else
-// steers it through events and the hand-off fields of `gSLGData`.
+// Window 620, the map that the player is on, as other code sees it while it is open. It opens with the map's scene;
+// everything else controls it through events and the hand-off fields of `gSLGData`.
 #pragma once
 
 #include <cstdint>
@@ -24,7 +24,7 @@ struct SLGMarchChoice {  // e_event_type_slg_select_march
 struct SLGSearchGuildParam {  // e_event_type_slg_search_guild: an arrow points there
   TilePoint pos;
 };
-// Moves the camera to the tile, and lets the arrow point there.
+// Moves the camera to the tile, and has the arrow point there.
 void PointAtSLGTile(const TilePoint& tile);
 struct RadarOneKeyParam {  // e_event_type_radar_one_key
   std::vector<std::int64_t> helpTasksId;

@@ -1,4 +1,4 @@
-// Sends the map's camera to a tile that the player types. Until he does, the boxes show where it looks.
+// Sends the map's camera to a tile that the player enters. Until he does, the boxes show where it is looking.
 #include <algorithm>
 #include <cmath>
 

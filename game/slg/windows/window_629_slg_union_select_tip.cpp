@@ -40,7 +40,7 @@ void ShowNpc(const Ref<Node>& look, const Ref<ConfigRow>& row) {
   look->At("npc_anim/lv_label")->setString("");
 }
 
-// The frame tells whether the player's own hero of that kind is awakened.
+// The frame shows whether the player's own hero of that kind is awakened.
 void UpdateHeroHead(const Ref<Node>& card, const BattleHeroRecord& hero) {
   const auto model = GetHeroCfgById(hero.modelId);
   if (!model) return;
@@ -102,7 +102,7 @@ class WindowSLGUnionSelectTip : public MapTip {
  public:
   void InitUI() override {
     InitTip("slg_tips_all_listing.ani");
-    root->callbackAnimEnd = {};  // whatever the rows don't take closes it
+    root->callbackAnimEnd = {};  // a touch that the rows don't take closes it
   }
 
   int OnGetWindowType() const override { return 629; }

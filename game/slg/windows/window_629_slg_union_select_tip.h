@@ -23,7 +23,7 @@ struct SLGSelectTipParam {
   Point worldPos;  // of the tapped tile on the screen
 };
 
-// What a tap on a single one of them does, too.
+// Also what a tap on a single thing does.
 void OpenSLGClickCandidate(const SLGClickCandidate& candidate, const Point& worldPos);
-// What stands on the map, for a tip beside that point of the screen; nothing for what has none.
+// Describes a thing on the map, for a tip beside that point of the screen; empty when it has no tip.
 std::optional<SLGClickCandidate> DescribeSLGUnit(const Ref<SLGUnitData>& unit, const Point& worldPos);

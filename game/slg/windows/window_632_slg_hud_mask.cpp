@@ -1,4 +1,4 @@
-// A layer as large as the screen, for whoever wants to cover it. It takes no touches.
+// A layer as large as the screen, for covering it. It doesn't take touches.
 #include "game/common/register_window.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Pulses while somebody is on his way to the player's city. A lost battle shows once in between.
+// Pulses while somebody is on the way to the player's city. A lost battle is shown once in between.
 class WindowSLGFailMask : public WindowBase {
  public:
   void InitUI() override {

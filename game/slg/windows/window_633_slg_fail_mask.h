@@ -1,4 +1,4 @@
-// Window 633 lies over the whole screen and warns: an attack comes, reinforcements come, or a battle was lost.
+// Window 633 covers the whole screen and warns of an attack, reinforcements, or a lost battle.
 #pragma once
 
 #include <string>
@@ -11,5 +11,6 @@ struct SLGWarningMaskParam {
   std::string aniStr, skinStr;  // empty for a lost battle, which the window shows once by itself
 };
 
-// What comes to the player's own city now: an attack or reinforcements. kNone also when he wants no warnings.
+// What is now on its way to the player's own city: an attack or reinforcements. Also kNone when he doesn't want
+// warnings.
 SLGWarning GetSLGWarning();

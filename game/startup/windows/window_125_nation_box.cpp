@@ -17,7 +17,7 @@ namespace BattleConfigRow {
 constexpr int kBaseCost = 106, kCostStep = 107, kLastRise = 108, kAdvisers = 298;
 }
 
-// Behind a certain number of changes the cost rises no more.
+// After a certain number of changes the cost stops rising.
 int LimitCount(int changeCount) {
   const auto last = ToNumber(GetBattelCfgValueById(BattleConfigRow::kLastRise));
   return last ? std::min(changeCount, static_cast<int>(*last)) : changeCount;

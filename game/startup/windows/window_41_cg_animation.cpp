@@ -1,4 +1,4 @@
-// Has no face: leads a new role to the opening video, or straight to the choice of a nation.
+// Shows nothing itself: takes a new role to the opening video, or straight to the choice of a nation.
 #include "game/common/register_window.h"
 #include "game/startup/opening.h"
 #include "host/platform.h"

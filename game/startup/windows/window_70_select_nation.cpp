@@ -109,7 +109,7 @@ class WindowSelectNation : public WindowBase {
     } else {
       DrawNation(nation);
     }
-    // Nothing of the page before is said of a nation to come.
+    // The page of a nation that isn't available yet shows nothing of the previous page.
     for (const char* label : {"icon1_label", "icon1_desc_label", "icon2_label", "icon2_desc_label"}) {
       root->At(label)->setVisible(page_ != kComingSoon);
     }

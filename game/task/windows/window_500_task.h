@@ -1,4 +1,4 @@
-// Window 500, the task screen. Whoever opens it asks for the tasks first (requestTaskData).
+// Window 500, the task screen. Request the tasks before opening it (requestTaskData).
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-// The fights that still wait: those of heroes come by themselves at set times, sieges are begun by the player.
+// Upcoming fights: those of heroes start on their own at set times, sieges are started by the player.
 #pragma once
 
 #include <cstdint>

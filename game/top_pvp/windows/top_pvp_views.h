@@ -1,4 +1,4 @@
-// What the tournament's windows show alike: entrants, their teams, and lists of zones to choose from.
+// What the tournament's windows have in common: entrants, their teams, and lists of zones to choose from.
 #pragma once
 
 #include <cstdint>
@@ -14,7 +14,7 @@ class Node;
 struct HeroRecord;
 
 std::string GetPowerText(std::int64_t power);
-// Green for the player, else in the given colour; tags in the name don't act.
+// Green for the player, otherwise in the given colour; tags in the name have no effect.
 std::string GetEntrantName(const PlayerSimpleRecord& player, const std::string& otherColor = "#ffffff");
 bool IsMe(std::int64_t playerId);
 

@@ -107,7 +107,7 @@ class WindowTopPvpEmbattle : public WindowBase {
     return count;
   }
   bool IsFull() const { return CountHeroes() >= kMost; }
-  // 0: none. The place of a hero whom the player owns no more comes last.
+  // 0: none. The place of a hero whom the player no longer owns comes last.
   int GetFreeSlot() const {
     int left = 0;
     for (int slot = kSlots; slot >= 1; --slot) {

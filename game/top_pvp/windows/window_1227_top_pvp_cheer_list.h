@@ -1,4 +1,4 @@
-// Window 1227, what the player has staked on matches, and what came of it.
+// Window 1227, what the player has staked on matches, and the results.
 #pragma once
 
 #include "game/top_pvp/data_top_pvp.h"

@@ -1,4 +1,4 @@
-// Window 1228, where one stakes cheer coins on a player of a match.
+// Window 1228, where the player stakes cheer coins on a player of a match.
 #pragma once
 
 #include "game/top_pvp/data_top_pvp.h"

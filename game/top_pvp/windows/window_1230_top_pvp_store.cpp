@@ -1,4 +1,4 @@
-// The tournament's store, which takes the coins that cheering wins.
+// The tournament's store, which takes the coins won by cheering.
 #include <algorithm>
 
 #include "game/common/controls/list.h"
@@ -79,7 +79,8 @@ class WindowTopPvpStore : public WindowBase {
     if (left != -1) renewsAt_ = ServerMilliseconds() + (std::max<std::int64_t>(left / 1000, 1) - 1) * 1000;
   }
 
-  // The shop begins anew. The server may still be a little behind: it is asked once a second, and not twice at once.
+  // The shop restocks. The server may still be a little behind, so it is asked once a second, with only one request at
+  // a time.
   void Tick() {
     constexpr std::int64_t kSpacing = 1000;
     const std::int64_t now = ServerMilliseconds();

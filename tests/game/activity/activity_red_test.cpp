@@ -1,4 +1,4 @@
-// The red points of kinds whose rule is all that there is to them, and of the passes.
+// The red points of kinds that consist only of a rule, and of the passes.
 #include "game/activity/page_red.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"
@@ -25,7 +25,7 @@ TEST_F(ActivityRedTest, TheHudFoldsWhatItsActivitiesHaveStored) {
   HandleRewardData(MakeRef<Award>(Award{.items = {{.itemId = Rice_Noddle_ItemId, .count = 1}}}));
   EXPECT_TRUE(IsRed(2));
 
-  // The server alone knows of these.
+  // Only the server knows about these.
   for (const int kind : {ActivityType::corpSLG, ActivityType::heroStar}) {
     const auto activity = Hold(100 + kind, kind);
     EXPECT_FALSE(IsRed(100 + kind));

@@ -37,7 +37,7 @@ TEST_F(ActivityRequestsTest, AClaimIsBookedAndShownOnce) {
   EXPECT_EQ(claimed, 1);
   EXPECT_FALSE(server.Sent<ActivityTaskRewardRequest>().at(0).id);
 
-  // Without a reward nothing opens, and the caller still hears of it.
+  // Without a reward nothing opens, but the caller is still told.
   WindowManager.CloseWindow(203);
   Forget();
   server.Reply<ActivityTaskRewardRequest>({MakeRef<Award>()});
@@ -47,7 +47,7 @@ TEST_F(ActivityRequestsTest, AClaimIsBookedAndShownOnce) {
   EXPECT_EQ(claimed, 2);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_activity_red_point_update), 1);
 
-  // What wasn't granted is not to be marked.
+  // A reward that wasn't granted must not be marked.
   server.Garble<ActivityTaskRewardRequest>();
   RequestGetReward({.actId = 1, .id = 7}, callback);
   Settle();

@@ -27,7 +27,7 @@ struct ActivitySyncTest : GameTest {
     Forget();
   }
 
-  // An activity that ends in so many seconds; -1: never.
+  // An activity that ends in this many seconds; -1: never.
   static Ref<ActivityRecord> Activity(std::int64_t id, std::int64_t seconds = -1) {
     return MakeRef<ActivityRecord>(ActivityRecord{
         .activityId = id, .startAt = (kNow - 100) * 1000, .duration = seconds == -1 ? -1 : 100 + seconds});
@@ -68,7 +68,7 @@ TEST_F(ActivitySyncTest, TheListAddsAndDropsAndLeavesTheRest) {
   EXPECT_EQ(gActivityData.activities[2]->endTime, kNow + 50);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_activity_list_update), 1);
 
-  // What is held keeps its details and its time, even when the server lists it as ended.
+  // A held activity keeps its details and its time, even when the server lists it as ended.
   gActivityData.activities[2]->sevenDays = MakeRef<SevenDaysRecord>();
   List({Activity(2, -50)});
   EXPECT_EQ(Held(), Ids{2});
@@ -101,7 +101,7 @@ TEST_F(ActivitySyncTest, DetailsReplaceThoseOfTheirKind) {
   ASSERT_TRUE(held->sevenDays);
   EXPECT_EQ(held->sevenDays->tasksCache.at(11)->state, 1);
 
-  // Other kinds' details stay; what comes replaces the record, and the one whom a page holds stays as it was.
+  // Other kinds' details stay; new ones replace the record, and the record that a page holds stays as it was.
   const auto shown = held->sevenDays;
   auto login = Activity(2);
   login->login = MakeRef<SevenLoginRecord>(SevenLoginRecord{.stage = 2});

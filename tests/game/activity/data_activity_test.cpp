@@ -67,12 +67,12 @@ TEST_F(ActivityTest, AHudEntryListsItsTabsInOrder) {
   EXPECT_EQ(Tabs(36), (Ids{3, 2, 1, 5}));
   EXPECT_EQ(GetActivityByFuncId(36)[0].aniName, "page_b");
 
-  // It goes in its last second, when it still runs.
+  // It disappears in its last second, while it is still running.
   Hold(3, 100, kNow + 0.9);
   EXPECT_EQ(Tabs(36), (Ids{2, 1, 5}));
   EXPECT_TRUE(GetActivityByModuleId(8));
 
-  // A fund whose rewards were all taken leaves; an exchange shows on its own channel alone.
+  // A fund whose rewards have all been claimed disappears; an exchange is only shown on its own channel.
   const auto growth = gActivityData.activities[5]->growth = MakeRef<GrowthRecord>();
   growth->claimed = {1};
   EXPECT_EQ(Tabs(36), (Ids{2, 1, 5}));

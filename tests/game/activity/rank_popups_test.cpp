@@ -1,4 +1,4 @@
-// The rankings of the activities, what their places win, and what is told about rules and chances.
+// The rankings of the activities, the rewards for their places, and the pop-ups about rules and chances.
 #include <map>
 
 #include "game/activity/activity_requests.h"

@@ -56,7 +56,7 @@ TEST_F(RechargeOffersTest, AnAmountUnlocksItsReward) {
   EXPECT_EQ(state(1, 0), Claimed);
   EXPECT_EQ(state(2, 29.9), Claimable);
   EXPECT_EQ(state(2, 29.8), TooLittle);
-  // Of the whole sum, the red point counts whole numbers alone.
+  // For the red point, only whole numbers of the total count.
   EXPECT_FALSE(UpdateActivityRed(1));
   sum->addPrice = 30;
   EXPECT_TRUE(UpdateActivityRed(1));

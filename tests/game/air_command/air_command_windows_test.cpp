@@ -150,7 +150,7 @@ TEST_F(AirCommandWindowTest, ARewardLeadsOn) {
   EXPECT_FALSE(IsOpen(450));
   EXPECT_TRUE(IsOpen(451));
 
-  // Had that answer been lost, the next opening would ask again.
+  // If that answer had been lost, the next opening would send the request again.
   WindowManager.CloseWindow(451);
   OpenAt(5, {2, 2, 2, 2, 2});
   Settle();

@@ -93,7 +93,7 @@ class HeroBattleTest : public GameTest {
   double Width(const Ref<Node>& bar) const { return bar->getContentSize().width; }
   void TapHero(int number) { Tap(Card(number)->At("btn")); }
   int CountPressed() const { return CountPosted(event_trigger_event_army_icon_pressed::kEvent); }
-  // Runs the battle until so many of its seconds are left.
+  // Runs the battle until this many of its seconds are left.
   void RunTo(int seconds) {
     while (world_->elapsed_battle_phase() >= (seconds + 1) * 30) Step();
     host::clocks.serverTime += 1000;
@@ -162,7 +162,7 @@ TEST_F(HeroBattleTest, SkillsAreFiredByHandOneAtATime) {
   EXPECT_EQ(Card(1)->getSkin(), "not_have");
   EXPECT_TRUE(Card(1)->At("btn")->isEnabled());
 
-  // Who falls while he fires doesn't keep the others from it.
+  // A hero who falls while firing doesn't keep the others from it.
   TapHero(3);
   Run(0.2);
   world_->Send(3, "on_dead");

@@ -64,7 +64,7 @@ class BattleReadyTest : public GameTest {
     for (int slot = 1; slot <= 6; ++slot) skins += Slot(slot)->getSkin().substr(0, 1);
     return skins;
   }
-  // Who stands where, as the server is told.
+  // The line-up, as sent to the server.
   HeroFormation Saved() {
     Tap("kaishi");
     Settle();

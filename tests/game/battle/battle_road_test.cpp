@@ -1,4 +1,4 @@
-// From a start request through loading and battle to the result and the way back, with all that can go wrong on it.
+// From a start request through loading and battle to the result and the way back, with everything that can go wrong.
 #include <filesystem>
 
 #include "game/battle/battle_loading.h"

@@ -27,7 +27,7 @@ struct ReplayTest : GameTest {
     reply.replayData = ReplayRecord{8, "1.rp", host::Md5(file_), GameScriptHandler.getBattleVersion().value_or(0)};
     server.Reply<ReplayRequest>(reply);
   }
-  // Whether it has started; nothing when nobody was told.
+  // Whether it has started; empty when the callback hasn't run.
   std::optional<bool> Play(ReplayOptions options = {}) {
     std::optional<bool> started;
     options.callback = [&](bool is) { started = is; };
@@ -65,7 +65,7 @@ TEST_F(ReplayTest, ItCanBeLeftBeforeItsEnd) {
   }
 }
 
-// The server is told when the map is left, not when somebody would like to leave it.
+// The server is told when the map is left, not when the player would like to leave it.
 TEST_F(ReplayTest, ASharedMapIsLeftWithTheFilesAtHand) {
   const std::string config = R"({"levelName": "hill", "battle_ticks": 600})";
   for (const std::string& played : {std::string("not a configuration"), std::string(100'000, '['), config}) {

@@ -71,7 +71,7 @@ class BuildingMenuTest : public GameTest {
   }
   Ref<Node> Menu() { return Window(kMenu)->root->getChildren().at(0); }
   void Tap(int slot) { GameTest::Tap("operation", std::to_string(slot)); }
-  // The operations that the host has heard of.
+  // The operations that were reported to the host.
   static std::vector<int> Heard() {
     std::vector<int> operations;
     for (const Event& event : EventManager.posted) {

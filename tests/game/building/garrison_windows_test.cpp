@@ -120,7 +120,7 @@ TEST_F(GarrisonWindowsTest, AllBuildingsOfAKindAreFilledAtOnce) {
   Tap(cell(0)->At("btn"));
   EXPECT_TRUE(IsOpen(331));
 
-  // Of a kind that is never unlocked no further one is offered.
+  // No further building of a kind that is never unlocked is offered.
   TD.Reset(false);
   Config("ct_country_model", "id,type,garrison_on,usa_data_id\n1030,2,3,700");
   Config("ct_new_buildings", "id,level,namekey,unlock_level\n700,1,tower,");

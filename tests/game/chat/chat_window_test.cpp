@@ -449,6 +449,25 @@ TEST_F(ChatWindowTest, AnOpenConversationTellsWhetherThePartnerIsThere) {
   EXPECT_EQ(gChatData.curPrivatChatTargetId, 0);
 }
 
+TEST_F(ChatWindowTest, WhatIsToldAsReadLateLosesItsMarkInTheList) {
+  Talk(kAnna);
+  Push(ChatType::private_, Write(1, kAnna), kAnna);
+  OpenChat({.pageType = CHAT_TYPE::private_, .privateTargetId = 0});
+  const auto isMarked = [&] { return List("slider_private_list")->ShowRow(0)->At("notify")->isVisible(); };
+  server.Reply<ChatHistoryRequest>({{Write(1, kAnna)}});
+  server.Hold<ChatReadRequest>();
+  Tap(List("slider_private_list")->ShowRow(0)->At("btn"));
+  Run(0.5);
+  ASSERT_EQ(Skin(), "private_word");
+  Tap("fanhui");
+  Run(0.5);
+  EXPECT_TRUE(isMarked());
+  server.Release<ChatReadRequest>();
+  Settle();
+  Step();
+  EXPECT_FALSE(isMarked());
+}
+
 TEST_F(ChatWindowTest, ADeletedConversationIsGone) {
   Talk(kAnna);
   Talk(kBert);

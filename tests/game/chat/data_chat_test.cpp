@@ -30,7 +30,7 @@ struct ChatTest : GameTest {
     Forget();
   }
 
-  // Sent so many seconds ago.
+  // Sent this many seconds ago.
   static Ref<ChatMessageRecord> Write(std::int64_t id, std::int64_t sender, const std::string& text = "Hi",
                                       std::int64_t ago = 10) {
     const auto message = MakeRef<ChatMessageRecord>();
@@ -88,7 +88,7 @@ TEST_F(ChatTest, AMessageStandsInItsChannelAndInTheStrip) {
   EXPECT_EQ(CountAdded(), 3);
   EXPECT_EQ(gChatData.NewChatMsgData->baseChat.id, 2);
 
-  // Leaving the alliance takes all of its lines along.
+  // Leaving the alliance removes all of its messages.
   Push(ChatType::world, Write(2, kAnna));
   ClearCorpsInfo();
   EXPECT_EQ(Ids(CHAT_TYPE::alliance) + Ids(CHAT_TYPE::previewAlliance), "");
@@ -178,7 +178,7 @@ TEST_F(ChatTest, PrivateMessagesMakeConversations) {
   EXPECT_EQ(Ids(CHAT_TYPE::private_, kAnna), "1 2 3 4 5");
   EXPECT_EQ(Ids(CHAT_TYPE::preview), "2 3 5 6");
 
-  // Its history takes the place of all that is held, and is read.
+  // Its history replaces everything held, and counts as read.
   Fetch(ChatType::private_, {Write(4, kSelf), Write(5, kAnna)}, kAnna);
   EXPECT_EQ(Ids(CHAT_TYPE::private_, kAnna), "4 5");
   ASSERT_EQ(server.Sent<ChatReadRequest>().size(), 1u);

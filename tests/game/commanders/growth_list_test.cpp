@@ -87,7 +87,7 @@ TEST_F(CommanderListTest, CommandersStandInThreeSections) {
   Select(0, "head2");
   EXPECT_EQ(Heads(), "h2 [h1] h3 | h4 | h6 h5 ");
 
-  // Each opening begins at the one who was asked for, and in the order that the player has chosen.
+  // Each opening starts at the requested commander, in the order that the player has chosen.
   Open(CommanderGrowthParam{6});
   EXPECT_EQ(Heads(), "h2 h1 h3 | h4 | [h6] h5 ");
   EXPECT_EQ(Right("shard_anim/num_label"), "0/30");
@@ -161,7 +161,7 @@ TEST_F(CommanderListTest, AStageIsPaidAndCelebrated) {
   TapOutside();
   EXPECT_FALSE(IsOpen(406));
 
-  // The answer counts without the window.
+  // The answer is handled even without the window.
   server.Hold<HeroStageUpRequest>();
   Tap("jinjie");
   Window(400)->GoBack();

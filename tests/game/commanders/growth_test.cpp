@@ -1,4 +1,4 @@
-// A commander's details, and how he rises by experience items.
+// A commander's details, and how experience items raise him.
 #include "game/commanders/windows/window_400_heroes_growth.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"

@@ -134,7 +134,7 @@ TEST_F(ControlsTest, ARowKeepsNothingOfTheEntryBefore) {
   countdowns.Update();
   EXPECT_EQ(row->At("time")->getString(), "soon");
 
-  // The same entry once more: the parts are still there, for whoever points at them or presses them.
+  // The same entry again: the parts are still there, in case something points at them or they are being pressed.
   list->refresh();
   EXPECT_EQ(row->At("title"), title);
   EXPECT_EQ(row->At("chest/lid"), lid);

@@ -1,4 +1,4 @@
-// Answers that come when the player has gone on.
+// Answers that arrive when the player has moved on.
 #include "game/common/while_here.h"
 
 #include "game/arena/data_hero_arena.h"

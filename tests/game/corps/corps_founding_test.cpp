@@ -52,7 +52,7 @@ TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
     Type(box, name);
     EXPECT_EQ(state(), problem) << name;
   }
-  // An answer counts for whatever stands there by then.
+  // An answer is applied to whatever name is in the box by then.
   server.On<CorpsNameRequest>(
       [](const CorpsNameRequest& request) { return CorpsNameReply{request.allianceName == "Old"}; });
   Type(box, "Old");
@@ -114,7 +114,7 @@ TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
   Tap("guanbi");
   EXPECT_FALSE(IsOpen(737) || IsOpen(701));
 
-  // A place beyond the list asks for nothing, and stays until an arrow leads back to the first one.
+  // A position beyond the list requires nothing, and stays until an arrow leads back to the first one.
   gCorpsData.corpsInfo->medalLimitIndex = 9;
   Open(AllianceSettingsParam{false});
   Tap("chuangjian");

@@ -65,7 +65,7 @@ TEST_F(CorpsHelpAndShapeTest, HelpIsGivenToEverybody) {
   EXPECT_EQ(list->ShowRow(1)->At("bar")->getContentSize().width, 135);
   EXPECT_EQ(list->ShowRow(0)->At("bar")->getContentSize().width, 67.5);
 
-  // Somebody has helped: the row follows, in its place.
+  // Somebody has helped: the row is updated in place.
   UpdateOneHelp(Help(4, kMe, 1, 6));
   PostEvent(EVENT_TYPE::e_event_type_corps_receive_help_push);
   EXPECT_EQ(list->ShowRow(0)->At("num_label")->getString(), "6/10");

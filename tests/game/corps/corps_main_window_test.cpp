@@ -87,7 +87,7 @@ TEST_F(CorpsMainWindowTest, MembersStandByTitleAndPresence) {
   EXPECT_EQ(LabelOf(window, "members/leader/name_label"), "M1");
   EXPECT_EQ(ReadRows(window), (Texts{"1/4", "M2 ", "1/10", "M7 ", "4", "M5 M4 ", "M6 M3 "}));
 
-  // A closed group keeps its bar, until the window opens anew.
+  // A closed group keeps its bar until the window is opened again.
   Tap(ButtonOf(window, 4, "title_anim/title_btn"));
   EXPECT_EQ(ReadRows(window), (Texts{"1/4", "M2 ", "1/10", "M7 ", "4"}));
   EXPECT_EQ(ReadRows(OpenTab(2)).size(), 7u);
@@ -223,7 +223,7 @@ TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
   EXPECT_TRUE(verdicts.at(0).applicantId == 31 && verdicts.at(0).join);
   EXPECT_TRUE(verdicts.at(1).applicantId == 30 && !verdicts.at(1).join);
 
-  // Whoever loses his title loses the page with it.
+  // A member who loses his title loses the page with it.
   gCorpsData.selfTitle = CORPS_JOB_TYPE::member;
   Open(MemberOperationParam{});
   PostEvent(EVENT_TYPE::e_event_type_corps_title_down_push);

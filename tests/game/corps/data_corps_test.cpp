@@ -81,7 +81,7 @@ TEST_F(CorpsTest, JoiningFetchesAllThatAMemberNeedsBeforeTheWindowOpens) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
   EXPECT_EQ(server.Sent<CorpsNoticeListRequest>().size(), 1u);
 
-  // A refusal on the way keeps nobody outside.
+  // A refused request along the way doesn't keep the player out.
   ClearCorpsInfo();
   WindowManager.GetCurrentWindowManager().CloseWindow(704);
   Forget();
@@ -91,7 +91,7 @@ TEST_F(CorpsTest, JoiningFetchesAllThatAMemberNeedsBeforeTheWindowOpens) {
   EXPECT_TRUE(IsOpen(704));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
 
-  // Where the server finds none, nothing claims success.
+  // When the server finds none, no success is reported.
   ClearCorpsInfo();
   Forget();
   server.Reply<CorpsJoinRequest>({});
@@ -143,7 +143,7 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   EXPECT_EQ(gPlayerData.corpsPushTime, host::clocks.serverTime / 1000);
   EXPECT_EQ(Messages(), std::vector<std::string>{"tips_kick Bob {1} {2}"});
 
-  // On the map of a war he isn't disturbed.
+  // He isn't disturbed on the map of a war.
   Belong();
   EnterScene(SCENE_TYPE::SCENE_CORPS_BATTLE);
   Forget();

@@ -16,7 +16,7 @@ class EquipGuidesTest : public GameTest {
  protected:
   EquipGuidesTest() { EnterScene(); }
 
-  // Listens to the adviser until he has gone, and gives what he has said.
+  // Listens to the adviser until he has gone, and returns what he has said.
   std::string Listen() {
     std::string said;
     Settle();

@@ -59,7 +59,7 @@ TEST_F(RallyTest, WhoLeavesIsntToldThatHeWasKicked) {
   Settle();
   EXPECT_EQ(Kicks(), 1);
 
-  // Whoever couldn't leave, or leaves another rally, is told.
+  // A player who couldn't leave, or who leaves another rally, is told.
   Change(3, 0, true);
   Change(4, 0, true);
   server.Refuse<RallyLeaveRequest>();
@@ -123,7 +123,7 @@ TEST_F(RallyTest, APlantIsNewUntilItIsSeen) {
   Settle();
   ASSERT_TRUE(GetNotLookedRallyPointData());
   EXPECT_EQ(GetNotLookedRallyPointData()->pointId, 2);
-  // The city tells of it, once, whatever the server answers; not whom no alliance goes with.
+  // The city announces it once, whatever the server answers, but not to a player without an alliance.
   server.Refuse<RallyPointSeenRequest>();
   EnterScene();
   Step(2);

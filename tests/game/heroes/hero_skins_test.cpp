@@ -51,7 +51,7 @@ TEST_F(HeroSkinsTest, AHeroWithoutASkinWearsTheFirstOfItsModel) {
 TEST_F(HeroSkinsTest, OwnedSkinsAddToAllHeroesOfTheirModel) {
   EXPECT_EQ(GetHeroSkinTotalAttr(1001, 1093), 0);
   UpdateHeroesData({});
-  EXPECT_EQ(GetHeroSkinTotalAttr(1001, 1093), 100);  // the default skin is everybody's
+  EXPECT_EQ(GetHeroSkinTotalAttr(1001, 1093), 100);  // everybody has the default skin
   UpdateHeroSkinList({Own(31, 1)});
   EXPECT_EQ(GetHeroSkinTotalAttr(1001, 1093), 150);
   EXPECT_EQ(GetHeroSkinTotalAttr(1001, 1094), 5.5);

@@ -78,7 +78,7 @@ TEST_F(HeroStatsTest, SkillsCountFromTheirLevelOrStarOn) {
   EXPECT_EQ(GetHeroSkillAddHp(100, Model(7), 25, 2, 2), 0);
   EXPECT_NEAR(GetHeroSkillAddHp(100, Model(7), 25, 3, 2, {}, true), 4.1, 1e-9);
   EXPECT_EQ(GetHeroHpValue(Model(7), 25, 0, 0).star, 0);
-  // What config lacks adds nothing, and an attack without a cooldown does no damage.
+  // Anything missing from config adds nothing, and an attack without a cooldown does no damage.
   EXPECT_EQ(GetHeroHpValue(Model(7), 99, 0, 0).value, 408);
   EXPECT_EQ(GetEnemyHeroFightValue(Model(7), {.hp = 4, .level = 99}), 1);
   EXPECT_EQ(GetHeroTotalSecondAtk(Model(8), 25, 3, 2), 0);

@@ -216,7 +216,7 @@ TEST_F(RecruitWindowsTest, AnAdvertPaysADraw) {
   }
 }
 
-// The results offer one draw for a ticket: the advert that waits stays for later.
+// The results offer one draw for a ticket: the waiting advert is kept for later.
 TEST_F(RecruitWindowsTest, ADrawFromTheResultsIsPaidAsTheyTell) {
   Config("ct_advertisment_config", "id,unlock,daily_limited\n10001,0,5");
   gShopData.funcAdvertismentInfo[10001] = {2, 0};
@@ -251,7 +251,7 @@ TEST_F(RecruitWindowsTest, AFailedDrawCostsNothingAndCanBeRepeated) {
   EXPECT_EQ(GetItemNum(kRare), 2);
   EXPECT_FALSE(IsOpen(404));
 
-  // A late answer is booked, whatever window shows by then.
+  // A late answer is booked, whatever window is open by then.
   server.Reply<RecruitRequest>({MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}}), {}, {}});
   server.Hold<RecruitRequest>();
   Tap("yici");

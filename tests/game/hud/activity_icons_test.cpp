@@ -84,7 +84,7 @@ TEST_F(ActivityIconsTest, SomeNeedMoreThanAnOpenFunction) {
   hud->UpdateActivityIcon();
   EXPECT_EQ(Shown().size(), 5u);
 
-  // The gift goes with its time.
+  // The gift disappears when its time is over.
   hud->OnUpdate();
   EXPECT_TRUE(Icon(1)->At("time_label")->isVisible());
   EXPECT_EQ(Icon(1)->At("time_label")->getString(), "00:01:30");

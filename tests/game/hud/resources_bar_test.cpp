@@ -65,7 +65,7 @@ TEST_F(ResourcesBarTest, TheResourcesStandSideBySideFromTheRight) {
   EXPECT_EQ(Shown(), (Names{"gold", "diamond"}));
   bar->UpdateViewSkin("hud");
   EXPECT_EQ(Shown().size(), 4u);
-  // Another counter stands where the diamonds were, whatever is built meanwhile.
+  // Another counter is where the diamonds were, whatever is built in the meantime.
   bar->UpdateViewSkin("skin1", {"161340036"});
   PostEvent(e_event_building_upgrade_complete);
   EXPECT_EQ(Shown(), (Names{"gold", "wood", "iron"}));
@@ -121,7 +121,7 @@ TEST_F(ResourcesBarTest, WhatArrivesRollsTheNumberUp) {
   EXPECT_TRUE(At("gold_anim/progress_full")->isVisible());
   arrived.m_resourceType = ResourceType::Munition;  // has no counter
   PostEvent(arrived.Make());
-  // A roll that its scene cuts short goes with it.
+  // A roll that is cut short by its scene ends with it.
   PostEvent(e_event_resource_gold_reduce);
   const std::weak_ptr<Node> pipe = At("gold_anim/progress").weak();
   bar.reset();

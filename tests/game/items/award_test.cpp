@@ -73,7 +73,7 @@ TEST_F(AwardTest, HeldHeroesBecomeFragmentsWhenAskedTo) {
   EXPECT_EQ(CountPosted(kHeroes), 1);
 }
 
-// A window that hears of the change lets go of the reply which it kept.
+// A window that is told of the change releases the reply that it kept.
 TEST_F(AwardTest, AnAwardIsBookedWholeWhoeverLetsGoOfIt) {
   Ref<Award> held = MakeRef<Award>(Award{.items = {{1001, 2}}, .resources = {{TRBResourceType::GOLD, 10}}});
   held->resources.push_back({TRBResourceType::WOOD, 20});

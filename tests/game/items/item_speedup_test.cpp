@@ -50,7 +50,7 @@ class ItemSpeedupTest : public GameTest {
     for (const auto& [id, count] : items) records.push_back(MakeRef<ItemRecord>(ItemRecord{id, count}));
     UpdatePlayerItems(records);
   }
-  // A job with so many seconds left.
+  // A job with this many seconds left.
   static TRBBuilding Job(std::int64_t id, std::int64_t modelId, int state, std::int64_t rest) {
     return {.id = id,
             .modelId = modelId,
@@ -327,7 +327,7 @@ TEST_F(ItemSpeedupTest, ASlotIsPaidOnceAndTheBubblesItemsFollow) {
   Settle();
   EXPECT_EQ(GetItemNum(11), 9);
 
-  // Neither closing the window nor opening it again lets the player pay twice; a refusal does.
+  // Closing the window or opening it again doesn't let the player pay twice; a refusal does.
   Forget();
   server.Refuse<SymbiosisSpeedRequest>();
   for (int i = 0; i < 2; ++i) {

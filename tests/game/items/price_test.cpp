@@ -1,4 +1,4 @@
-// What a button's price takes, and what the player hears when he can't pay it.
+// What a button's price takes, and what the player is told when he can't pay it.
 #include "game/items/price.h"
 
 #include "game/common/enums.h"

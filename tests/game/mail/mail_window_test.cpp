@@ -65,7 +65,7 @@ TEST_F(MailWindowTest, AnUnreadMailShowsItsTextOnceItIsRead) {
   Tap(List(window)->ShowRow(2)->At("btn"));
   EXPECT_EQ(Body(window, "slider_word"), "c1 old");
 
-  // The last one goes, and nothing takes its place.
+  // The last one is removed, and nothing replaces it.
   Tap("delete");
   Settle();
   EXPECT_EQ(Body(window, "slider_word"), "");

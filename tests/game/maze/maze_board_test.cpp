@@ -188,7 +188,7 @@ TEST_F(MazeBoardTest, WhatWasPlayedOnACellEndsInItsTime) {
   repaint();
   EXPECT_FALSE(damage->isVisible());
 
-  // Where a monster has died, the boss of the next layer lives.
+  // The boss of the next layer is alive where a monster has died.
   Push(Make(kMonster, 0, false, true));
   EXPECT_EQ(Obstacle(kMonster)->getCurrentAnimation(), "dead");
   Config("ct_maze_data2", "id,pos_x,pos_y,npc_id\n201,1,0,5");
@@ -266,7 +266,7 @@ TEST_F(MazeBoardTest, TheFingerMovesTheBoard) {
   EXPECT_EQ(place(), std::pair(70.0, 22.0));
   host::TouchUp();
 
-  // Who has moved the board hasn't tapped the cell under his finger.
+  // Moving the board doesn't count as a tap on the cell under the finger.
   const Rect slab = Box(kMonster)->At("slab_anim/slab_btn")->GetWorldBoundingBox();
   const Point middle{slab.x + slab.width / 2, slab.y + slab.height / 2};
   host::Drag(middle, {middle.x - 20, middle.y});

@@ -60,7 +60,7 @@ TEST_F(MazeWindowsTest, ABoxShakesUntilItOpens) {
   EXPECT_FALSE(IsOpen(1096));
   EXPECT_TRUE(IsOpen(203));
 
-  // Nothing was in it: it doesn't stay for ever.
+  // There was nothing in it, but it still closes.
   gDataMaze.randomBox = {1, {}};
   Open(1096);
   server.Reply<MazeBoxRequest>({});

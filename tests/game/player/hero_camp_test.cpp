@@ -61,7 +61,7 @@ TEST_F(HeroCampTest, TheHostGetsEveryHeroAsHeIs) {
   EXPECT_EQ(attackers[2].attackHeroData.heroId, 0);  // no longer held
   ASSERT_EQ(GetGarrisonDefenseList().size(), 1u);
 
-  // A hero in two slots is made anew in both, and the host hears of it once.
+  // A hero in two slots is recreated in both, and the host is told once.
   const auto held = gPlayerData.garrisonList[0];
   Wound(1);
   gHeroData.heroesCache[1]->level = 11;

@@ -48,7 +48,7 @@ TEST_F(ProfileTest, AVisitShowsThePlayerWhomItIsFor) {
   EXPECT_FALSE(gPlayerData.visitBackOpenWindowId);
   EXPECT_EQ(gPlayerData.otherSkinName, "");
 
-  // An inspection in a war leaves a record that no visit may use, whomever it names.
+  // An inspection in a war leaves a record that a visit must not use, whoever it is about.
   gPlayerData.otherPlayerInfo = MakeRef<OtherPlayerInfoRecord>();
   gPlayerData.otherPlayerInfo->playerId = kBen;
   RequestVisitOtherCity(kBen);

@@ -97,7 +97,7 @@ TEST_F(TransferTest, TheWindowSellsMoves) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_commander_item_not_enough"});
   EXPECT_TRUE(server.Sent<TransferRequest>().empty());
   Own(2);
-  // Who leads others can't leave them, whatever it costs.
+  // A leader can't leave his alliance, whatever the price.
   DataPlayer.id = 77;
   gCorpsData.corpsInfo = MakeRef<AllianceRecord>(AllianceRecord{.id = 5, .ownerId = 77, .curNum = 2});
   Tap("queren");

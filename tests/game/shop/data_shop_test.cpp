@@ -54,7 +54,7 @@ TEST_F(ShopTest, AMemberGetsTheShopsWithHisContribution) {
   EXPECT_EQ(gShopData.pvpTier, 3);
   EXPECT_TRUE(IsOpen(212));
 
-  // An alliance that doesn't answer closes no shop.
+  // The shops open even if the alliance's request isn't answered.
   server.Refuse<CorpsMembersRequest>();
   int opened = 0;
   RequestShopList([&] { ++opened; });

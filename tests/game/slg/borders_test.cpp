@@ -7,7 +7,7 @@ namespace {
 
 class BordersTest : public UnionMapTest {
  protected:
-  // A map on which every chunk is known, and belongs to whom this says.
+  // A map on which every chunk is known, with the given owners.
   void EnterGround(const std::string& type, std::map<std::int64_t, SLGMapAlliance> alliances) {
     inRow_ = type == "capital" ? 41 : 35;
     std::string csv = "id,level,start,end,plants,building";

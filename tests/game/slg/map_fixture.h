@@ -29,7 +29,7 @@ class MapTest : public GameTest {
   std::vector<Ref<SLGMarchData>> marches;
 };
 
-// Takes the place of a window, and keeps what it is opened with.
+// Replaces a window, and keeps the parameter that it is opened with.
 template <class Param> class Stage {
  public:
   explicit Stage(int id) : id_(id), before_(SceneManager.GetWindowFactory().callbackOnCreateWindow) {

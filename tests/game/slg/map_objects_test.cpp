@@ -26,7 +26,7 @@ constexpr const char* kColumns[] = {"castle_self",
                                     "bigcastle",
                                     "named"};
 
-// Near, with everything; then thumbnails that bear their columns' names; then nothing.
+// Near, with everything; then thumbnails named after their columns; then nothing.
 std::string MakeLevels() {
   std::string csv = "ID,vision_min,vision_max", near = "\n1,6000,30000", far = "\n2,3000,5999", last = "\n3,0,2999";
   for (const std::string column : kColumns) {

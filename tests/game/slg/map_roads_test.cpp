@@ -126,7 +126,7 @@ TEST_F(MapTest, TheServersMoveIsFollowedOnceAndOnlyByWhoStays) {
   Settle();
   EXPECT_EQ(gSLGData.mapId, 3);
 
-  // Who goes home isn't brought back.
+  // A player on his way home isn't brought back.
   QuitSLGMap();
   SLGPushHandler(26010, 0, MessageCodec::Encode(SLGMapPush{4}), 0);
   Settle();

@@ -35,7 +35,7 @@ class MapTipsTest : public MapTest {
     if (type == SLGObjectType::city) unit.city = MakeRef<SLGCity>(SLGCity{.pid = kAlly});
     return {.unit = MakeRef<SLGUnitData>(unit), .viewType = std::string(viewType.empty() ? type : viewType)};
   }
-  // An own troop that helps somewhere.
+  // One of the player's troops, which helps somewhere.
   static void Reinforce(std::int64_t marchId, SLGMarchData march) {
     march.id = marchId;
     march.mapId = 1;
@@ -99,7 +99,7 @@ TEST_F(MapTipsTest, TheTipKnowsTheOwnMarchThatHelpsThere) {
   EXPECT_EQ(gate.seen.at(0).marchId, 23);
   EXPECT_EQ(sent(), 0);
 
-  // Without a troop of his there the server tells of the player's march, if any.
+  // If he has no troop there, the server says whether the player has a march.
   gSLGData.troopList.clear();
   SLGSupportData support;
   for (const auto& [id, sender] : {std::pair(31, kOwn), {32, kOwn}, {33, kAlly}}) {
@@ -118,7 +118,7 @@ TEST_F(MapTipsTest, TheTipKnowsTheOwnMarchThatHelpsThere) {
   Settle();
   EXPECT_EQ(city.seen.at(2).marchId, 0);
 
-  // Nobody wants it any more who has tapped something else, or has left the map.
+  // It is no longer wanted when the player has tapped something else, or left the map.
   OpenSLGMapTip(Tip(SLGObjectType::city, SLGMapTipType::ally));
   host::TouchPoint({300, 160});
   Settle();

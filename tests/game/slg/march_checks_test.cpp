@@ -77,7 +77,7 @@ TEST_F(MarchChecksTest, WhoMeetsOthersLosesHisShield) {
   }
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_kvk_protect_cannot_attack", "loc_kvk_protect_cannot_attack"}));
 
-  // A shield that ends now is over, and whoever has no city there has none.
+  // A shield that ends now is over, and a player without a city there has none.
   ProtectOwnCity(60);
   host::clocks.serverTime += 60'000;
   EXPECT_EQ(Order(SLGAtkType::attack, City(2, 0)), "troops");

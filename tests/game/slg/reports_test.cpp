@@ -156,7 +156,7 @@ TEST_F(SLGReportsTest, ABattleIsWonOrLostWithTheAllies) {
     EXPECT_EQ(static_cast<bool>(result.enemy.alliance), enemy == kEnemy);
   }
 
-  // Reports that name nobody are told of, too.
+  // Reports that name nobody are shown, too.
   SLGBattleReport nameless = *Battle(kEnemy, kOwn, 1);
   nameless.march.clear();
   EXPECT_EQ(GetSLGMailPvpWinState(MakeRef<SLGBattleReport>(nameless)).winState, SLGWinState::defenceLost);

@@ -1,4 +1,4 @@
-// Telling a chat of a place on the map, and the pages that explain the map.
+// Sharing a place on the map in a chat, and the pages that explain the map.
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
 #include "game/corps/data_corps.h"

@@ -1,4 +1,4 @@
-// What the open map does by itself, in each frame and when something happens.
+// What the open map does on its own, in each frame and when something happens.
 #include "game/capital/data_capital.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -190,7 +190,7 @@ TEST_F(UnionMapTest, ATroopIsLookedUpWhereItIs) {
   EXPECT_FALSE(window->troopTilePos);  // its tip opens when the units there have come
   EXPECT_EQ(window->floorScenePos, (TilePoint{30, 35}));
 
-  // What stands there already opens with the next news, even if it is about nothing.
+  // The tip of something that is already there opens with the next news, even empty news.
   const auto city = MakeRef<SLGUnitData>();
   city->id = 1;
   city->type = SLGObjectType::city;

@@ -77,7 +77,7 @@ TEST_F(FirstRunTest, TheVideoEndsOnce) {
   Run(player->length + 1);  // its end comes too late
   EXPECT_EQ(CountNationMusic(), 1);
 
-  // The app went to the background: only there the video can't go on.
+  // The app went to the background, the only place where the video can't go on.
   player = play("ios");
   player->pause();
   Step(2);

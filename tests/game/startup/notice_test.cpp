@@ -163,7 +163,7 @@ TEST_F(NoticeTest, TheAgeWarningFollowsTheChannelAndOpensOnce) {
   GameScriptHandler.callbackOnOpenWarning("");
   EXPECT_TRUE(Layer("warning"));
 
-  // Of two layers the upper one closes first.
+  // When there are two layers, the upper one closes first.
   NoticeList = {{.tab = "news"}};
   GameScriptHandler.callbackOnOpenNotice();
   Tap("guanbi");

@@ -1,4 +1,4 @@
-// Where tips open, and the tips that show little.
+// Where tips open, and the tips with little content.
 #include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"

@@ -1,4 +1,4 @@
-// The teams of sieges, which stand in the player's own city.
+// Siege teams, which are drawn from the player's own city.
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"

@@ -115,8 +115,21 @@ TEST_F(TournamentWindowsTest, TheCurrentStageShowsWithTheOwnStakes) {
   EXPECT_EQ(turn("shang"), "loc_toparena_course_substage_5");
   EXPECT_EQ(turn("xia"), "loc_toparena_course_substage_5");
   server.Reply<TopPvpTallyRequest>({});
+  EXPECT_EQ(turn("xia"), "loc_toparena_course_substage_6") << "asked again";
   turn("shang");
   EXPECT_EQ(turn("xia"), "loc_toparena_course_substage_6");
+}
+
+TEST_F(TournamentWindowsTest, APickedGroupIsNamedAtOnce) {
+  Text("loc_toparena_course_group_1", "Group {0}");
+  SetStage("GROUP_QUARTER_FINAL", 0);
+  Arena().groupStage = {{1, {}}, {2, {}}};
+  const auto window = OpenCourse();
+  Settle();
+  EXPECT_EQ(LabelOf(window, "group/group_label"), "Group A");
+  Tap("group");
+  Tap(ListIn(window->root->At("group/group_anim/slider"))->ShowRow(1)->At("btn"));
+  EXPECT_EQ(LabelOf(window, "group/group_label"), "Group B");
 }
 
 TEST_F(TournamentWindowsTest, TheHallNamesWhatWasPickedAndKeepsWhatCameLast) {

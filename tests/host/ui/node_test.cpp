@@ -60,7 +60,7 @@ TEST_F(NodeTest, ThousandsOfNodesComeAndGoQuickly) {
     for (const auto& node : nodes) node->removeFromParent();
   }
   Step(1000);
-  // Each child looked for among its siblings, or each timer in every frame, would take minutes.
+  // Searching for each child among its siblings, or for each timer in every frame, would take minutes.
   EXPECT_LT(std::clock() - begin, 20 * CLOCKS_PER_SEC);
 }
 

@@ -1,4 +1,4 @@
-// Windows, events, touches and handles: what may happen in the middle of each other.
+// Windows, events, touches and handles: what may happen while another is being handled.
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
@@ -20,7 +20,7 @@ struct Script {
   std::function<bool(WindowBase&, const Touch&)> touch;
 };
 
-// A window whose behaviour the test writes.
+// A window whose behaviour is defined by the test.
 class ScriptedWindow : public WindowBase {
  public:
   explicit ScriptedWindow(const Script& script) : script_(script) {}
@@ -403,7 +403,7 @@ TEST_F(WindowTest, ASessionEndsWithAllThatWasUnderWay) {
   EXPECT_EQ(answers, 0);
   EXPECT_FALSE(host::IsBusy());
 
-  // An answer that is held back for too long doesn't come any more.
+  // An answer that is held back for too long no longer arrives.
   server.Hold<HeldRequest>();
   SendRequest(HeldRequest{}, [&](const EmptyReply*) { ++answers; });
   Run(host::kRequestTimeout + 1);

@@ -258,7 +258,7 @@ void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
   topCorpsNoticeData_ = {};
   gChatData.curPrivatChatTargetId = 0;
   if (FindTab(selected_) < 0 && !SelectTab(GetPageType())) {
-    // What was written for one page isn't to be sent on another.
+    // Text written for one page must not be sent on another.
     selected_ = btns_.front();
     chatInputBox_->setText("");
     curChannelNewMsgNum_ = 0;
@@ -389,9 +389,11 @@ void WindowChat::OnUpdate() {
   if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) {
     UpdateUI(*isKeepPosition);
   } else if (hasSideNews_) {
-    // The lists of applications are made of what the tabs are made of.
+    // The lists of applications and of conversations tell what the tabs count.
     PrePareBtns();
-    GetPageType() == CHAT_TYPE::migration || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
+    const int page = GetPageType();
+    const bool isListed = page == CHAT_TYPE::migration || (page == CHAT_TYPE::private_ && privateTargetId_ <= 0);
+    (isListed && !showShieldList_) || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
   }
   hasSideNews_ = false;
 }
@@ -508,7 +510,7 @@ bool WindowChat::OnDoEvent(const Event& event) {
 void WindowChat::OnNewMessage() {
   const Ref<ChatMessageRecord> message = gChatData.NewChatMsgData;
   hasSideNews_ = true;
-  // An application to this server is told in the same way, without a message.
+  // An application to this server is announced in the same way, but without a message.
   if (!message || std::exchange(lastNewMsg_, message) == message || message->channelType != GetPageType()) return;
   if (IsConvertChat() && message->targetId == targetId_) ClearChatTransferIsRed(targetId_);  // he reads it
   const bool isAtNewest = curShowMaxIdx_ == Count(chatMsgList_);

@@ -4,7 +4,7 @@
 //   messages.cpp        the list of messages
 //   side_lists.cpp      server-transfer applications, blocked players, private conversations
 //   notices.cpp         the alliance's notices
-//   player_actions.cpp  what one does with players and rallies, sending, and the way out
+//   player_actions.cpp  actions on players and rallies, sending, and the way out
 #pragma once
 
 #include <cstdint>
@@ -33,7 +33,7 @@ struct PartOfLook {
   bool isOptional = false;
 };
 void ShowPartsOf(const Ref<Node>& node, const std::string& look, std::span<const PartOfLook> parts);
-// Of the panel's lists and buttons only those of its present view are there to be touched.
+// Only the lists and buttons of the panel's current view can be touched.
 void ShowListOfView(const Ref<Node>& panel);
 
 class WindowChat : public WindowBase {
@@ -56,7 +56,7 @@ class WindowChat : public WindowBase {
     bool IsSame(const Tab& other) const { return type == other.type && isOthers == other.isOthers; }
   };
 
-  void PrePareBtns();  // builds the tabs anew; the selected one may have gone
+  void PrePareBtns();  // rebuilds the tabs; the selected one may have gone
   void UpdateTagBtn();
   void UpdateTabButton(const Ref<Node>& buttonAnim, int idx);
   void OnTab(int idx);
@@ -76,7 +76,7 @@ class WindowChat : public WindowBase {
   void ShowCorpsOnlineNum();
   bool IsConvertChat() const { return root->getSkin() == "convert_chat"; }
   bool ListsMessages() const;  // and not players, notices or applications
-  // Many messages may come at once: the window is drawn once a frame.
+  // Many messages may arrive at once, so the window is drawn once per frame.
   void RedrawSoon(bool isKeepPosition) { redraw_ = redraw_.value_or(true) && isKeepPosition; }
   void OnUpdate();
   void OnNewMessage();

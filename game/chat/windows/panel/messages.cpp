@@ -66,7 +66,7 @@ bool HasJoined(const SLGMilitaryData& military) {
 void ShowHead(const ChatMessageRecord& message, const Ref<Node>& head) {
   const ChatBaseRecord& sender = message.baseChat;
   const int channel = message.channelType;
-  // In the channels where several alliances meet the head tells whose it is.
+  // In channels shared by several alliances, the head shows the sender's alliance.
   const bool isOpen = channel == CHAT_TYPE::world || channel == CHAT_TYPE::scrumGroup || channel == CHAT_TYPE::chatKVK;
   const bool hasBadge = isOpen && sender.alliSimple && sender.alliSimple->alliId != 0;
   UpdatePlayerHeadAndFrame(head, sender.headIcon.cfgId, sender.headFrame.cfgId, hasBadge ? "corps_chat" : "world_chat",
@@ -96,7 +96,7 @@ void ShowBubble(const Ref<Node>& cell, const char* labelName) {
   cell->At("bubble_bg")->setContentSize({kWidth, height + kMargin + lines});
 }
 
-// Cells are used again for messages of other kinds.
+// Cells are reused for messages of other kinds.
 void ShowPartsOfMessage(const Ref<Node>& cell) {
   constexpr auto kRally = "battle_rally expire_rally";
   static constexpr PartOfLook kParts[] = {{"equip_btn", "equip"},
@@ -139,7 +139,7 @@ void ShowLost(const Ref<Node>& cell, const char* text) {
 // ---- The list ----
 
 void WindowChat::UpdateChatList(bool isKeepPosition) {
-  // Pages of one look share a list.
+  // Pages with the same look share a list.
   const int page = GetPageType();
   const bool isCorps = page == CHAT_TYPE::alliance, isPrivate = page == CHAT_TYPE::private_;
   Ref<GUIScrollSlider>& list = isCorps ? corpsChatListSlider_ : isPrivate ? privateWordListSlider_ : chatListSlider_;

@@ -1,4 +1,4 @@
-// What the player does with those who write: the bubbles on their heads, their rallies, the answer, and the way out.
+// What the player does with the people who write: the bubbles on their heads, their rallies, replying, and the way out.
 #include <utility>
 
 #include "game/chat/windows/panel/chat_window.h"
@@ -40,7 +40,7 @@ BubbleAction Shield(std::int64_t playerId, const std::string& name) {
   return {tr("loc_player_block"), [=] { RequestShieldPlayer(playerId, name, true); }, "red_xc1"};
 }
 
-// Why somebody can't go to a rally that he isn't in; empty when he can.
+// Why the player can't join a rally; empty when he can.
 std::string FindObstacle(const Ref<RallyRecord>& rally, int mostMembers, int mostRallies) {
   const std::int64_t now = ServerSeconds();
   if (std::ssize(gGVEData.myJoinRallyIds) >= mostRallies) return tr("loc_gve_tips_team_limited", {mostRallies});
@@ -165,7 +165,7 @@ void WindowChat::SendChatMsg() {
   const int page = GetPageType();
   if (page == CHAT_TYPE::alliance && !IsHasCorps()) return;
   const auto [channel, target] = GetAddress(page == CHAT_TYPE::migration && IsConvertChat() ? targetId_ : 0);
-  // On a list of conversations nobody would hear it.
+  // On a list of conversations there is nobody to send it to.
   if ((channel == ChatType::transfer || channel == ChatType::private_) && target == 0) return;
 
   const std::string text = (page == CHAT_TYPE::alliance ? corpsChatInputBox_ : chatInputBox_)->getText();

@@ -131,7 +131,7 @@ void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& 
 
 void WindowChat::OpenConvertChat(const std::optional<std::string>& name) {
   if (targetId_ == 0 || GetPageType() != CHAT_TYPE::migration) return;
-  // Who comes from elsewhere comes from an application of his own.
+  // When the player comes from elsewhere, the application is his own.
   const std::string applicant = name.value_or(GetOwnName());
   root->At("world_channel")->setString(tr("loc_chat_trans_application", {applicant}));
   root->setSkin("convert_chat");

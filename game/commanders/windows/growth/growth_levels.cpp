@@ -48,7 +48,7 @@ ChosenExpItems WindowHeroGrowth::CalcItemUsed(bool isAuto) const {
   return chosen;
 }
 
-// The items leave the bag at once, and come back when nothing comes of it.
+// The items leave the bag at once, and come back if the request fails.
 void WindowHeroGrowth::UpgradeHero(bool isAuto) {
   if (!userHero) return;
   if (!IsHaveExpBook()) return WarnKey("loc_commander_item_not_enough");

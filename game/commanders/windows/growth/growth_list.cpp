@@ -1,4 +1,4 @@
-// The left half of window 400: all commanders there are, and how they are sorted.
+// The left half of window 400: all commanders, and how they are sorted.
 #include <algorithm>
 #include <utility>
 

@@ -1,4 +1,4 @@
-// What shards do for a commander: they bring him in, and raise his stage.
+// What shards do for a commander: recruit him, and raise his stage.
 #include <algorithm>
 
 #include "game/commanders/windows/growth/growth_window.h"

@@ -1,7 +1,7 @@
 // Window 400: the older commanders, each with his details, and how he is raised.
 //
 // The right half of the window shows the one selected commander in one of three ways: his details, what the next level
-// brings, or what the next stage brings. A commander whom the player doesn't own is shown as he will be in the end.
+// brings, or what the next stage brings. A commander whom the player doesn't own is shown fully grown.
 #pragma once
 
 #include <array>

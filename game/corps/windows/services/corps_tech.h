@@ -1,4 +1,4 @@
-// What the windows of the alliance's techs read alike.
+// What the windows of the alliance's techs have in common.
 #pragma once
 
 #include <cstdint>
@@ -20,7 +20,7 @@ struct CorpsTechParam {
   CorpsTechInfo techInfo;
 };
 
-// What the alliance has of a tech now.
+// The alliance's current state of a tech.
 struct CorpsTechState {
   bool isUnlocked = false, isMaxed = false, isUpgrading = false;
   int level = 0;

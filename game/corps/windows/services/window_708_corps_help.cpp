@@ -1,4 +1,4 @@
-// What the members of the alliance ask help for. Whoever opens the window has fetched the list.
+// What the members of the alliance need help with. The opener has already fetched the list.
 #include <algorithm>
 #include <tuple>
 
@@ -58,7 +58,7 @@ class Window_Corps_Help : public WindowBase {
   }
 
  private:
-  // The player's own ones first, the oldest before the others. The store keeps this order.
+  // The player's own requests first, then by age, the oldest first. The store keeps this order.
   void UpdateUI() {
     std::ranges::stable_sort(gCorpsData.helpInfo, {},
                              [](const auto& help) { return std::tuple(!IsOwn(*help), help->createTime); });

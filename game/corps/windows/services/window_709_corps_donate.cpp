@@ -42,7 +42,7 @@ std::vector<double> ReadNumbers(const std::string& text) {
   return numbers;
 }
 
-// What a list says for the donation of that number in the day, from 1; beyond its end the last entry counts.
+// A list's entry for the day's Nth donation, from 1; beyond the end, the last entry.
 double GetDailyValue(int constKey, int number) {
   const Ref<ConfigRow> row = TD.getTable("ct_corps_config").row(constKey);
   if (!row) return 0;
@@ -226,7 +226,7 @@ class Window_Corps_Donate : public WindowBase {
     Donate(type);
   }
 
-  // What ends the repetition leaves the button held: letting go of it doesn't ask the player a second time.
+  // When the repetition ends, the button is still held: letting go of it must not ask the player a second time.
   void StopRepeating() { root->unschedule(kHold); }
 
   void Donate(DonateType type) { type == kGold ? donateGold(false) : donateDiamond(); }

@@ -24,7 +24,7 @@ namespace {
 
 enum ItemKind { kColumn, kShapeColumn, kConnector };
 
-// A piece of a line: at a height, lit when the alliance has what the line stands for.
+// A piece of a line at a given height, lit when the alliance has what the line stands for.
 struct Segment {
   double height = 0;
   bool isLit = false;
@@ -98,7 +98,7 @@ void DrawSegment(const Ref<Node>& item, const Segment& segment, double x) {
   item->addChild(line);
 }
 
-// An unlit piece stands only where none is yet.
+// An unlit piece is only added where there is none yet.
 void DrawStubs(const Ref<Node>& item, const std::vector<Segment>& stubs, double x) {
   std::set<double> drawn;
   for (const Segment& stub : stubs) {
@@ -106,7 +106,7 @@ void DrawStubs(const Ref<Node>& item, const std::vector<Segment>& stubs, double 
   }
 }
 
-// Of the unlit ones the outermost cover the others.
+// Among the unlit ones, the outermost cover the others.
 void DrawVertical(const Ref<Node>& item, const std::vector<Segment>& segments) {
   double top = 0, bottom = 0;
   for (const Segment& segment : segments) {
@@ -189,8 +189,8 @@ class Window_Corps_Tech : public WindowBase {
     });
   }
 
-  // In the second after its end the list is asked for, wherever the player has scrolled to. Who opens the window later
-  // has the new one.
+  // The list is requested in the second after the end, wherever the player has scrolled to. When the window is opened
+  // later, the list is already new.
   void AskAtEnd() {
     const std::int64_t late = ServerMilliseconds() - upgradeEnd_;
     if (late > 0 && late <= 1000 && std::exchange(askedFor_, upgradeEnd_) != upgradeEnd_) RequestCorpsTechData();

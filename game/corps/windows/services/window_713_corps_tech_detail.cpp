@@ -133,7 +133,7 @@ class Window_Corps_Tech_Detail : public WindowBase {
         ->setString(next_ ? tr("loc_guild_tech_num_up", {value, "+" + FormatCorpsTechValue(*next_, type)}) : value);
   }
 
-  // The tree beneath asks for the list when an upgrade ends.
+  // The tree below requests the list when an upgrade ends.
   void UpdateCountdown() {
     const Ref<AllianceTechRecord> record = GetTechById(GetId());
     if (!record || record->techUpEndTime <= 0 || record->techUpEndTime < ServerMilliseconds()) return;

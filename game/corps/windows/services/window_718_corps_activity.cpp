@@ -38,7 +38,7 @@ struct WarState {
   bool isApplied = false, isMatched = false, isFighter = false;
 };
 
-// Nothing for a fighter whose alliance has its opponents: each war tells him something of its own.
+// Empty for a fighter whose alliance has its opponents: each war has its own text for him.
 std::optional<std::string> DescribeWar(const WarState& war) {
   switch (war.stage) {
     case WarState::kTruce: return "";
@@ -179,7 +179,7 @@ class WindowCorpsActivity : public WindowBase {
                cell->At("name_label3"));
   }
 
-  // Whoever reads the record sees the points that have come back, too.
+  // Also updates the record with the points that have come back.
   void ShowPoints(const MazePoints& points, const Ref<MazeState>& maze, const Ref<Node>& label) {
     const double max = GetBattelCfgNumberById(points.maxRow);
     const auto period = static_cast<std::int64_t>(60 * GetBattelCfgNumberById(points.minutesRow));

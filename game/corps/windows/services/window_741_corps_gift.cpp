@@ -29,7 +29,7 @@ std::string CountdownText(std::int64_t seconds) {
   return tr("loc_guild_gift_auto_send", {timeutils::FormatTimePeriod(seconds).text});
 }
 
-// In the order in which the alliance's gifts are listed. The player's own ones have a section for themselves.
+// In the order in which the alliance's gifts are listed. The player's own ones have a separate section.
 enum class GiftState { own, claimable, held, done };
 
 struct GiftLook {
@@ -233,7 +233,7 @@ class WindowCorpsGift : public WindowBase {
   // ---- Requests ----
 
   void HandOut(std::int64_t id) {
-    // The list changes with the push that tells everybody.
+    // The list changes with the push that goes to all members.
     RequestSendCorpsGift(id, [] { GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_gift_send_tips")); });
   }
 

@@ -211,7 +211,7 @@ void WindowCorpsBattleMap::EndProtections() {
 void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
   if (!places_.contains(pointId)) return;
   if (gCorpsBattleData.stage < kPreparation || !gCorpsBattleData.isCombatant) {
-    gCorpsBattleData.memberListPoint = 0;  // nobody is asked: who is known there may be of the last war
+    gCorpsBattleData.memberListPoint = 0;  // without a request: the known defenders may be those of the last war
     return ShowPoint(pointId);
   }
   RequestPointMemberList(pointId, WhileWaiting(WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
@@ -317,7 +317,7 @@ void WindowCorpsBattleMap::OpenOperationUI(int operation) {
       OpenWindow(CorpsBattleMarchParam{marchPoints_, marchDuration_, pointId});
       return;
     case kDefend:
-      // The list is that of the whole alliance: it serves the point that he looks at by then.
+      // The list is for the whole alliance, so it also serves the point that he is looking at by then.
       return RequestPointGarrisonList(WhileOpen([this](const CorpsBattleGarrisonReply& reply) {
         if (curSelectPointId_ == 0) return;
         OpenWindow(CorpsBattleGarrisonParam{curSelectPointId_, reply.player, reply.playerSimple});

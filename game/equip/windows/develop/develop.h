@@ -26,7 +26,7 @@ class EquipUpgradeTab {
 
   void Reset();  // the window opens
   void SetVisible(bool visible);
-  void UpdateUI();                        // the list is made anew
+  void UpdateUI();                        // the list is rebuilt
   void OnEquipChange();                   // the list keeps its order; also while the other tab is shown
   void UpdateProgress();                  // how far the pieces in the queues are
   void OnClick(const Ref<Node>& button);  // of a queue
@@ -54,12 +54,12 @@ class EquipForgeTab {
 
   void SelectFirst() { selectEquipIdx_ = 0; }
   void SetVisible(bool visible);
-  void UpdateUI();  // the list is made anew
+  void UpdateUI();  // the list is rebuilt
   void OnClick(const Ref<Node>& button);
   void OnAnimEnd(const Ref<Node>& node, const std::string& name);
 
  private:
-  // The selected piece as it is now; empty when the selection lies behind the end of the list.
+  // The selected piece as it is now; empty when the selection is past the end of the list.
   Ref<HeroEquipRecord> GetSelectedEquip() const;
   void ShowEquip(int index, const Ref<Node>& cell) const;
   void UpdateForgeEquipInfo();

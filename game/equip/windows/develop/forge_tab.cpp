@@ -1,4 +1,4 @@
-// The forge tab of the develop window. The server rolls what comes of a piece; the tab tells between what it lies.
+// The forge tab of the develop window. The server rolls the result; the tab shows its possible range.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -41,7 +41,7 @@ std::int64_t GetLeast(int row) {
   return config ? config->intValue("para") : 0;
 }
 
-// Of the piece with so many gears more on both sides.
+// For the piece with this many more gears on both sides.
 int GetQualityWith(const HeroEquipRecord& equip, int step) {
   return GetEquipQuality(GetEquipTotalGear({.hpGear = equip.hpGear + step, .atkGear = equip.atkGear + step}).totalGear);
 }

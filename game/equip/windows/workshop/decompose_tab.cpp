@@ -1,4 +1,4 @@
-// The tab that takes a piece apart: what it is, and what it gives.
+// The tab for dismantling a piece: what it is, and what it yields.
 #include <fmt/format.h>
 
 #include "game/common/enums.h"
@@ -22,7 +22,7 @@
 
 namespace {
 
-// When the player last wished not to be asked again that day.
+// When the player last asked not to be asked again that day.
 std::string GetConfirmKey() { return "Hero_Equip_Decompose_Confirm_" + ToText(DataPlayer.GetPlayerID().value_or(0)); }
 
 bool MustAsk() {

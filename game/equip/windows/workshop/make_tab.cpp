@@ -1,4 +1,4 @@
-// The tab that makes a piece: what the selected design costs, and what may come of it.
+// The tab for making a piece: what the selected design costs, and its possible results.
 #include <fmt/format.h>
 
 #include <algorithm>

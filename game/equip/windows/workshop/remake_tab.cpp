@@ -1,5 +1,5 @@
-// The tab that remakes a piece. The server rolls new values, which wait beside the piece until the player takes them or
-// rolls again. He may have it roll on by itself until the result is good.
+// The tab for remaking a piece. The server rolls new values, which wait beside the piece until the player takes them or
+// rolls again. He can also let it roll automatically until the result is good.
 #include <utility>
 
 #include "game/common/enums.h"
@@ -72,7 +72,7 @@ class RemakeTab final : public WorkshopTab {
   void Replace(std::int64_t equipId);
 
   bool selectContinuous_ = false, selectAutoBuy_ = false;  // the ticks
-  bool isContinuous_ = false;                              // it rolls by itself
+  bool isContinuous_ = false;                              // it rolls automatically
 };
 
 // ---- What it shows ----
@@ -206,7 +206,7 @@ void RemakeTab::TakeOffer(std::int64_t equipId, const Ref<HeroEquipRecord>& offe
   UpdateEquipInfo();
 }
 
-// It can't go on by itself.
+// It can't continue automatically.
 void RemakeTab::EndRun() {
   if (!isContinuous_) return;
   selectContinuous_ = isContinuous_ = false;

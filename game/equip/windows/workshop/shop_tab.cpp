@@ -1,4 +1,4 @@
-// The tab of the equipment shop: its goods, and when it begins anew.
+// The tab of the equipment shop: its goods, and when it restocks.
 #include <algorithm>
 
 #include "game/common/controls/countdown_labels.h"

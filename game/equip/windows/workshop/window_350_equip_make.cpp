@@ -76,7 +76,7 @@ EquipList SortRemakeEquipData(int sortIdx) {
   return list;
 }
 
-// What is missed least first; locked pieces last.
+// The most dispensable first; locked pieces last.
 EquipList SortDecomposeEquipData(int sortIdx) {
   EquipList list = ListOwnEquips(sortIdx);
   std::ranges::stable_sort(list, {}, [](const EquipMakeEntry& entry) {
@@ -271,7 +271,7 @@ void WindowEquipMake::UpdateTab(int page) {
   GetTab().UpdateEquipInfo();
 }
 
-// The list is made anew. What the player has chosen since he asked stays chosen.
+// Rebuilds the list. What the player has selected since his request stays selected.
 void WindowEquipMake::OnEquipGone() {
   if (curPageIdx_ != Equip_Make_Page::Remake && curPageIdx_ != Equip_Make_Page::Decompose) return;
   const Ref<HeroEquipRecord> selected = GetSelectedEquip();
@@ -299,7 +299,7 @@ void WindowEquipMake::ShowEquip(int index, const Ref<Node>& cell) const {
     icon.heroId = equip->heroId;
     icon.isForge = equip->forge;
   }
-  // The mark tells of the materials alone: resources can be had at once.
+  // The mark is only about the materials: resources can be bought at once.
   icon.isCanMake = !equipData && IsEnoughItems(equipCfg->Parsed("materials", SplitItemRewards));
   ShowEquipIcon(cell, icon);
 }

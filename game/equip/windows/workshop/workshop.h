@@ -29,8 +29,8 @@ struct EquipMakeEntry {
   bool isCanMake = false;          // the player can pay for the design
 };
 
-// Made when it is first shown; it lives as long as the window. What an answer shows, it shows in whichever workshop is
-// open by then: WhileShown(&window, ...).
+// Created when first shown; it lives as long as the window. An answer is shown in whichever workshop is open by then:
+// WhileShown(&window, ...).
 class WorkshopTab {
  public:
   WorkshopTab(WindowEquipMake& window, const Ref<Node>& panel) : window(window), panel(panel) {}
@@ -38,8 +38,8 @@ class WorkshopTab {
 
   virtual void OnEnter() {}                             // the player comes to the tab
   virtual void UpdateEquipInfo() {}                     // shows the selected entry, or that there is none
-  virtual void Stop() {}                                // he turns to something else: nothing goes on by itself
-  virtual void OnClick(const Ref<Node>& /*button*/) {}  // of all buttons that the window doesn't answer itself
+  virtual void Stop() {}                                // he turns to something else: automatic rolling stops
+  virtual void OnClick(const Ref<Node>& /*button*/) {}  // of all buttons that the window doesn't handle itself
   virtual void OnDoEvent(const Event& /*event*/) {}     // while it is shown
   virtual void OnUpdate() {}                            // every frame, likewise
   virtual void OnIdleEnd() {}                           // the window's animation "idle", likewise
@@ -65,7 +65,7 @@ class WindowEquipMake final : public WindowBase {
   void OnClose() override;
 
   WorkshopTab& GetTab();  // the current one
-  // Everything: the list is made anew. A piece that is given stays selected, else its position does.
+  // Updates everything and rebuilds the list. If a piece is given, it stays selected; otherwise its position does.
   void UpdateUI(std::int64_t equipId = 0);
   void UpdateEquipList(bool isKeepPosition = false);  // shows the list again, in the order that it has
   void UpdateTab(int page);  // that list and the panel, for the answer to what the tab has asked
@@ -80,9 +80,8 @@ class WindowEquipMake final : public WindowBase {
   void UpdateEquipBaseInfo(const Ref<Node>& info) const;
   // The items that something costs or gives, each with its tip.
   void ShowMaterials(const std::vector<ItemCount>& materials, bool isCounted);
-  // The rows of a piece's additions, which explain themselves when they are tapped. The tags of the rows tell whose
-  // additions they are: the piece's own, or with kRemakeTags those of what remaking offers. With `known`, what isn't
-  // among those is marked as new.
+  // The rows of a piece's additions, which are explained when tapped. The rows' tags tell which additions they are: the
+  // piece's own, or with kRemakeTags those offered by remaking. With `known`, what isn't among those is marked as new.
   void ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag = 0,
                      const std::optional<std::vector<std::int64_t>>& known = {}) const;
   static constexpr int kRemakeTags = 100;

@@ -91,7 +91,7 @@ class AttributeTab : public HeroDetailTab {
         if (items) RefreshExpItems(items);
         break;
       case EVENT_TYPE::e_event_type_request_msg_error:
-        // The levels that were shown ahead aren't his.
+        // The levels shown ahead of the server aren't his yet.
         window.UpdateRight();
         if (items) RefreshExpItems(items);
         break;
@@ -112,7 +112,7 @@ class AttributeTab : public HeroDetailTab {
     panel->At("exp_label")->setString(Format(static_cast<double>(have)) + "/" + Format(static_cast<double>(need)));
   }
 
-  // What skins, VIP and skills add comes behind the hero's own value.
+  // The bonuses from skins, VIP and skills follow the hero's own value.
   void ShowValues(int level, bool withBonus) {
     const auto& [config, hero] = std::tie(window.heroConfig, window.heroData);
     const int star = window.starNum, stage = window.stage, weapon = window.heroWeaponLevel;
@@ -154,7 +154,7 @@ class AttributeTab : public HeroDetailTab {
     if (!hero) {
       go = {Hero_Operate_Type::GotoRecruit, "loc_how_to_get_hero", ""};
     } else if (window.heroConfig->intValue("up_stage") != 1) {
-      // He never rises in stage.
+      // His stage can never rise.
     } else if (window.stage < GetHeroLimitStage(window.quality)) {
       go = {Hero_Operate_Type::GotoStage, "loc_hero_stage_up", "", baseLevel < GetBattelCfgNumberById(kLeastBaseLevel),
             IsShowHeroStageRedPoint(hero, true)};
@@ -231,7 +231,7 @@ class AttributeTab : public HeroDetailTab {
     window.root->At("right_anim/fight_label")->setString(tr("loc_player_ce", {Format(static_cast<double>(fight))}));
   }
 
-  // Plays once and goes.
+  // Plays once and disappears.
   Ref<Node> AddEffect(const char* file, const char* animation) const {
     const Ref<Node> effect = Node::createNodeFromFile(file);
     PlayEffectOnce(window.root, effect, animation);

@@ -54,7 +54,7 @@ AwakeMap::AwakeMap(const Ref<Node>& panel, const Size& screen, std::function<voi
       if (button->buttonType() == GetHeroAwakeTalentColor(line)) return select({line, GetButtonNumber(*button)});
     }
   });
-  const Ref<Node> finger = Node::create();  // above the nodes, which hear it all the same
+  const Ref<Node> finger = Node::create();  // above the nodes, which still get the touches
   touchLayer->addChild(finger, 1);
   finger->SetTouchListener({.began =
                                 [this](const Touch&) {

@@ -1,5 +1,5 @@
 // The map of a hero's awakening: three talent lines of seven nodes, and behind them the node of his first skill. It is
-// larger than the screen, and the finger moves it.
+// larger than the screen, and can be dragged.
 #pragma once
 
 #include <functional>
@@ -23,7 +23,7 @@ void ShowAwakeIcon(const Ref<Node>& anim, const Ref<ConfigRow>& row);           
 
 class AwakeMap {
  public:
-  // Lies under all that the panel holds. `select` hears taps on nodes.
+  // Lies under everything in the panel. `select` is called when a node is tapped.
   AwakeMap(const Ref<Node>& panel, const Size& screen, std::function<void(const AwakeNode& node)> select);
   ~AwakeMap();
   AwakeMap(const AwakeMap&) = delete;

@@ -51,7 +51,7 @@ class AwakeTab : public HeroDetailTab {
   }
 
  private:
-  // How many nodes of a type are active: all of a hero who isn't owned.
+  // How many nodes of a type are active; for a hero who isn't owned, all of them.
   int GetLevel(int type) const {
     if (window.heroData) return GetHeroAwakeLevelByType(window.heroId, type);
     return type == kAwakeSkill ? 1 : kAwakeLineNodes;

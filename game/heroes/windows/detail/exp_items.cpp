@@ -27,7 +27,7 @@ namespace {
 constexpr double kStep = 0.1;          // seconds of a held finger
 constexpr char kItems[] = "ExpItems";  // the field of the node that holds them
 
-// Lives as long as its node or an answer that it waits for; the node may go first.
+// Lives as long as its node, or any answer that it is waiting for; the node may go first.
 class ExpItems : public std::enable_shared_from_this<ExpItems> {
  public:
   ExpItems(const ExpItemsParam& param, const Ref<Node>& tip)
@@ -192,7 +192,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   // isNew: the player hasn't seen yet how the hero rises by it.
   void SendLevelUpMsg(int slot, std::int64_t wanted, bool isNew = false) {
     const std::int64_t count = std::min(wanted, GetUnsentCount(slot));
-    if (count <= 0 || !GetHeroDataByHeroId(param_.heroId)) return;  // he may have gone under the finger
+    if (count <= 0 || !GetHeroDataByHeroId(param_.heroId)) return;  // he may have gone while the finger was down
     RequestHeroLevelUp(
         param_.heroId, {{kExpBooks[slot], count}},
         [self = shared_from_this(), slot, isNew](int oldLevel) { self->OnAnswer(slot, oldLevel, isNew); });

@@ -1,6 +1,6 @@
-// The pop-up in which a hero rises by experience items. A tap uses one item, a held finger brings a level every tenth
-// of a second. Each press is sent as one request when it ends; what the player sees runs ahead of the server until
-// then.
+// The pop-up in which a hero gains levels from experience items. A tap uses one item, a held finger brings a level
+// every tenth of a second. Each press is sent as one request when it ends; until then, what the player sees is ahead of
+// the server.
 #pragma once
 
 #include <cstdint>
@@ -26,5 +26,5 @@ void EndExpItemsPress(const Ref<Node>& tip);  // it closes, perhaps under the fi
 
 // Why a hero at his cap can't rise.
 void ShowHeroLevelCapTips();
-// What a level costs from the one before; 0 behind the last.
+// What a level costs from the previous one; 0 after the last.
 std::int64_t GetHeroLevelExp(int quality, int level);

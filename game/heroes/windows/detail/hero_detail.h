@@ -24,19 +24,19 @@ struct HeroAttrTipParam;
 struct HeroRecord;
 struct HeroSkillTipParam;
 
-// Made when it is first shown; it lives as long as the window, so its callbacks are wrapped in window.WhileOpen.
+// Created when first shown. It lives as long as the window, so its callbacks are wrapped in window.WhileOpen.
 class HeroDetailTab {
  public:
   HeroDetailTab(WindowHeroDetail& window, const Ref<Node>& panel) : window(window), panel(panel) {}
   virtual ~HeroDetailTab() = default;
 
-  virtual void OnOpenWindow() {}  // opened once more, while it stood: what the player had chosen is forgotten
-  // The window shows the hero or the tab anew. As a rule that is background, middle and right panel.
+  virtual void OnOpenWindow() {}  // opened again while already open: the player's choices are forgotten
+  // The window redraws the hero or the tab: usually the background, the middle and the right panel.
   virtual void UpdateUI();
   virtual void UpdateMiddle() {}                        // what it adds around the figure
   virtual void UpdateRight(bool /*isKeepPosition*/) {}  // its part of the right panel; lists may stay where they are
-  virtual void OnClick(const Ref<Node>& /*button*/) {}  // of all buttons that the window doesn't answer itself
-  virtual void OnDoEvent(const Event& /*event*/) {}     // while it is shown, behind the window's own answer
+  virtual void OnClick(const Ref<Node>& /*button*/) {}  // of all buttons that the window doesn't handle itself
+  virtual void OnDoEvent(const Event& /*event*/) {}     // while it is shown, after the window's own handling
 
  protected:
   WindowHeroDetail& window;
@@ -55,7 +55,7 @@ enum class Hero_Operate_Type {
   None = 0,
   GotoBase = 1,  // to the headquarters, which has to rise first
   GotoStage = 3,
-  Star = 4,  // nothing: the star has buttons of its own
+  Star = 4,  // nothing: the star has its own buttons
   GotoRecruit = 5,
 };
 

@@ -1,4 +1,4 @@
-// The middle of the hero's window: he himself before the background of his nation, and what can be done with him there.
+// The middle of the hero's window: the hero before his nation's background, and what can be done with him there.
 #include "game/panels/hero_figure.h"
 
 #include "game/common/enums.h"

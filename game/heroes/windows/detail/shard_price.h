@@ -1,5 +1,5 @@
-// Steps that are paid in a hero's own shards. His universal shards may stand in for those that are missing, which makes
-// a second way to pay, with a button of its own.
+// Steps that are paid for with a hero's own shards. Universal shards may replace missing ones, which gives a second way
+// to pay, with its own button.
 #pragma once
 
 #include <cstdint>
@@ -21,8 +21,8 @@ ShardPrice GetShardPrice(const Ref<ConfigRow>& heroConfig, std::int64_t need);  
 // Fills the part of a layout that has the looks "skin1" (own shards), "skin2" (universal ones) and "skin3" (both).
 void ShowShardPrice(const Ref<Node>& node, const ShardPrice& price, const std::string& buttonText);
 
-// What the player pays: 1 with own shards alone, 2 with all that he has and universal ones. Nothing when there are too
-// few: he learns where to get them.
+// How the player pays: 1 only with own shards, 2 with all own shards and universal ones. Empty when there are too few;
+// he is shown where to get more.
 std::optional<HeroItems> PayShardPrice(const ShardPrice& price, int way);
 
 // An item's picture with a text beside it.
@@ -30,5 +30,5 @@ void ShowShards(const Ref<Node>& node, std::int64_t item, const std::string& tex
 // How many the player has of those needed, as rich text: "{C=#ff3d3d}3{C=#ffffff}/10".
 std::string GetNeedColor(std::int64_t itemId, std::int64_t needNum);
 
-// Books the material that a step returns, and shows it. For the moment at which the step's celebration is closed.
+// Books the material that a step returns, and shows it. Call this when the step's celebration is closed.
 void TakeReturnedMaterial(const Ref<Award>& award);

@@ -75,7 +75,7 @@ class SkinTab : public HeroDetailTab {
                : picture;
   }
 
-  // The shards that lead to a level; nothing behind the last. A look without levels is activated for none.
+  // The shards needed for a level; empty after the last. A look without levels is activated for free.
   std::optional<std::int64_t> GetCost(int level) const {
     const auto& levels = GetSkinLevelCfg(skin_.cfg->intValue("id"));
     if (levels.empty() && level == 1) return 0;

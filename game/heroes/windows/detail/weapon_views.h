@@ -17,7 +17,7 @@ void ShowWeaponAttrs(const Ref<Node>& area, const std::string& file, const Confi
                      const Ref<ConfigRow>& next = {});
 
 void ShowWeaponSkill(const Ref<Node>& icon, std::int64_t skillId, bool isLit);
-// The skills of the highest level in the middle of an area; those of the level are lit.
+// The skills of the highest level, in the middle of an area; those of the given level are lit.
 void ShowWeaponSkills(const Ref<Node>& area, const std::string& file, const ConfigRow& highest, const ConfigRow& level,
                       std::function<void(const Ref<Node>& icon, std::int64_t skillId, bool isLit)> click = {});
 void ShowWeaponSkillTip(const Ref<Node>& icon, std::int64_t skillId, bool isUnlock, std::int64_t modelId,

@@ -167,7 +167,7 @@ void WindowHeroDetail::UpdateUI() {
   ReadHero();
   UpdateTabButtons();
   const int type = GetTabType();
-  const bool isMap = type == Hero_Detail_Btn_Type::Awake;  // it covers the hero, but for the arrows
+  const bool isMap = type == Hero_Detail_Btn_Type::Awake;  // it covers the hero, except for the arrows
   root->setSkin(GetKind(type).rootSkin);
   root->At("middle_anim")->setVisible(!isMap);
   root->At("right_anim")->setVisible(!isMap);

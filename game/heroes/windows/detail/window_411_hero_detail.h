@@ -1,5 +1,5 @@
-// Window 411 shows one hero, with tabs for all that lets him grow. A hero whom the player doesn't own is shown fully
-// grown.
+// Window 411 shows one hero, with tabs for everything that makes him stronger. A hero whom the player doesn't own is
+// shown fully grown.
 #pragma once
 
 #include <cstdint>
@@ -33,5 +33,5 @@ struct HeroDetailParam {
 
   std::string sourceType;        // "HeroList" hides behind this window and waits for its end; "CollectionList"; or none
   bool isCloseHeroList = false;  // with "HeroList": closes it as well
-  int pageType = 0;              // the tab to open on; 0, or one that he lacks: the first
+  int pageType = 0;              // the tab to open on; 0, or one that he doesn't have: the first
 };

@@ -1,4 +1,4 @@
-// What the windows of a hero's growth show alike: the skills that a step touches, and his card.
+// What the windows about a hero's growth have in common: the skills that a step affects, and his card.
 #pragma once
 
 #include <optional>

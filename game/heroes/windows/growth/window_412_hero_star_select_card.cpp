@@ -104,7 +104,7 @@ class WindowHeroSelectCard : public WindowBase {
     for (const auto& hero : gHeroData.heroes) {
       if (!Fits(*hero)) continue;
       materialList_.push_back({hero, GetDisabledType(*hero)});
-      // Also one who has been given another task since he was chosen.
+      // Including heroes who have been given another task since they were chosen.
       const auto& chosen = param_.selectCards;
       if (std::ranges::find(chosen, hero->heroId) != chosen.end()) selectCards_.push_back(hero->heroId);
     }

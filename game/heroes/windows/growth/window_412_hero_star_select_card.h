@@ -1,4 +1,4 @@
-// Windows 412 and 428, in which the player chooses the heroes that go into another one: for his next star, or for his
+// Windows 412 and 428, in which the player chooses the heroes to use up for another one: for his next star, or for his
 // awakening. Nothing is sent or changed here; the opener gets the choice.
 #pragma once
 
@@ -9,7 +9,7 @@
 
 struct MaterialCardPickerParam {
   static constexpr int kWindow = 412;
-  std::int64_t heroId = 0, modelId = 0;  // who grows; he is no material
+  std::int64_t heroId = 0, modelId = 0;  // the one who grows; he can't be material
   MaterialCard cardInfo;
   std::int64_t selectItemId = 0;  // may stand in for heroes of any model; 0: nothing may
   HeroIds excludeHeroIds;         // chosen for something else

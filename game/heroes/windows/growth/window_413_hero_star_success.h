@@ -7,6 +7,6 @@
 struct HeroStarSuccessParam {
   static constexpr int kWindow = 413;
   std::int64_t heroId = 0;
-  // On closing, whatever closes it: only here the player gets back what the step returned.
+  // Runs on closing, whatever closes it: only then does the player get what the step returned.
   std::function<void()> callback;
 };

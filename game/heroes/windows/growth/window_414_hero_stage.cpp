@@ -40,7 +40,7 @@ constexpr int kAll = 1, kMostStars = 5;  // of the filter, which else names a st
 
 struct StageMaterial {
   std::int64_t itemId = 0;
-  int star = 0;           // of a hero in whose place the item stands; 0 for an item of the stages
+  int star = 0;           // of a hero whom the item replaces; 0 for a stage item
   bool isUsable = false;  // when the list was made: the order stays while the hero rises
 };
 
@@ -88,7 +88,7 @@ class WindowHeroStage : public WindowBase {
   Ref<GUIScrollSlider> list_;
 
   bool isBatch_ = false;  // several stages at once
-  int batch_ = 1;         // so many, with the selected material
+  int batch_ = 1;         // this many, with the selected material
 };
 
 void WindowHeroStage::InitUI() {
@@ -259,7 +259,7 @@ void WindowHeroStage::DropUsedUpMaterials() {
 }
 
 void WindowHeroStage::ShowMaterials(bool isKeepPosition) {
-  constexpr int kMixed = 3;  // so many become one of the next kind
+  constexpr int kMixed = 3;  // this many become one of the next kind
   list_->refresh(!isKeepPosition);
   root->At("gain_btn")->setVisible(materialList_.empty());
   root->At("synthesis_btn")->setVisible(std::ranges::any_of(materialList_, [](const StageMaterial& material) {

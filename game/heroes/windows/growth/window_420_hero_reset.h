@@ -1,4 +1,4 @@
-// Window 420 asks whether a hero shall go back to level 1, and shows what that returns.
+// Window 420 asks whether to reset a hero to level 1, and shows what that returns.
 #pragma once
 
 #include <cstdint>

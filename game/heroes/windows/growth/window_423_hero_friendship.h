@@ -1,5 +1,5 @@
 // A friendship binds a hero to one to three partners. It rises in levels when all of them have the stars for it. Window
-// 423 shows one and raises it, window 424 celebrates that.
+// 423 shows one and raises it; window 424 celebrates that.
 #pragma once
 
 #include <cstdint>

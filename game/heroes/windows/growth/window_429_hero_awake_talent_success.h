@@ -15,6 +15,6 @@ struct HeroAwakeTalentSuccessParam {
   int awakeType = 0, awakeLevel = 0;               // talent line 1 to 3, and the node's place in it
   Ref<ConfigRow> currAwakeCfg;                     // the node, of ct_hero_awake
   std::map<std::int64_t, double> awakeAddAttrMap;  // GetHeroAwakeAttrValue of its attributes from before
-  // On closing, whatever closes it: only here the player gets back what the step returned.
+  // Runs on closing, whatever closes it: only then does the player get what the step returned.
   std::function<void()> callback;
 };

@@ -1,4 +1,4 @@
-// Claiming the next step of a hero's book: its card in the collection does so, and window 418.
+// Claims the next step of a hero's book, for its card in the collection and for window 418.
 #pragma once
 
 #include <cstdint>
@@ -6,5 +6,5 @@
 
 #include "game/heroes/hero_books.h"
 
-// Without a step to claim the player reads what it takes.
+// When there is no step to claim, the player is told what it takes.
 void ClaimBook(std::int64_t modelId, BookPhase phase, const std::function<void()>& callback = {});

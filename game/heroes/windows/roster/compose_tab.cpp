@@ -37,7 +37,7 @@ ComposeCost GetComposeCost(int quality) {
   return {static_cast<int>(cost.id.value_or(1)), static_cast<double>(cost.count.value_or(0))};
 }
 
-// First the hero, then what the materials had grown.
+// First the hero, then what was spent on the materials.
 void ShowComposed(const Ref<HeroRecord>& hero, const Ref<Award>& returned) {
   const auto showReturned = [returned] {
     if (!returned || !returned->HasGoods()) return;
@@ -79,7 +79,7 @@ class ComposeTab : public HeroListTab {
   bool IsFull() const { return Count(selectComposeHeroList_) >= Compose_Material_MAX; }
 
   void UpdateComposeInfo() {
-    // Who was chosen may have left by another way.
+    // A chosen hero may have gone in another way.
     std::erase_if(selectComposeHeroList_, [](std::int64_t heroId) { return !GetHeroDataByHeroId(heroId); });
     for (int i = 0; i < Compose_Material_MAX; ++i) {
       const Ref<Node> slot = panel->At("small_card_anim" + ToText(i + 1));
@@ -117,7 +117,7 @@ class ComposeTab : public HeroListTab {
   }
 
   bool IsSent() const { return IsUnderWay(HeroComposeRequest{selectComposeHeroList_}); }
-  // Those on their way to the server stand in the slots until it answers, or until the player picks others.
+  // Heroes sent to the server stay in the slots until it answers, or the player picks others.
   void BeginPick() {
     if (IsSent()) UpdateUI(true);
   }

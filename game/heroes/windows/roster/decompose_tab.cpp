@@ -1,4 +1,4 @@
-// Heroes are turned into items: a base reward for their stars, and what they had grown.
+// Heroes are turned into items: a base reward for their stars, and what was spent on them.
 #include <algorithm>
 #include <map>
 #include <tuple>
@@ -150,7 +150,7 @@ class DecomposeTab : public HeroListTab {
   // ---- Picking ----
 
   static bool IsSent(const HeroIds& heroIds) { return IsUnderWay(HeroDecomposeRequest{heroIds}); }
-  // Those on their way to the server stay picked until it answers, or until the player picks others.
+  // Heroes sent to the server stay picked until it answers, or the player picks others.
   void BeginPick() {
     if (!IsSent(selectDecomposeHeroList_)) return;
     selectDecomposeHeroList_.clear();
@@ -185,7 +185,7 @@ class DecomposeTab : public HeroListTab {
     UpdateDecomposeInfo();
   }
 
-  // ---- What comes of it ----
+  // ---- What this gives ----
 
   void UpdateDecomposeInfo() {
     DropGonePicks();
@@ -201,7 +201,7 @@ class DecomposeTab : public HeroListTab {
     panel->At("consume_btn/btn_label")->setString(GetButtonPriceTxt(decomposeCostType_, decomposeCostNum_));
   }
 
-  // A star's tick goes with the last of its heroes.
+  // A star's tick disappears with the last of its heroes.
   void DropGonePicks() {
     const auto isGone = [](std::int64_t heroId) { return !GetHeroDataByHeroId(heroId); };
     if (std::erase_if(selectDecomposeHeroList_, isGone) == 0) return;

@@ -27,15 +27,15 @@ class HeroListTab {
   virtual ~HeroListTab() = default;
 
   virtual void OnOpenWindow() {}  // also when it was open already
-  // Everything anew: what the player has picked is forgotten. Lists may stay where they are.
+  // Redraws everything and forgets what the player has picked. Lists may stay where they are.
   virtual void UpdateUI(bool isKeepPosition) = 0;
   virtual void Refresh() { UpdateUI(true); }            // other data; what the player has picked may stay
   virtual void OnEnter() {}                             // the player comes here from another tab
-  virtual bool IsHeld() { return false; }               // the player may not leave yet, and reads why
+  virtual bool IsHeld() { return false; }               // the player may not leave yet, and is told why
   virtual void OnFilter() {}                            // the player shows heroes of another type
   virtual void OnUpdate() {}                            // every frame while it is shown
-  virtual void OnClick(const Ref<Node>& /*button*/) {}  // of all buttons that the window doesn't answer itself
-  virtual void OnDoEvent(const Event& /*event*/) {}     // behind the window's own answer, whatever tab is shown
+  virtual void OnClick(const Ref<Node>& /*button*/) {}  // of all buttons that the window doesn't handle itself
+  virtual void OnDoEvent(const Event& /*event*/) {}     // after the window's own handling, whatever tab is shown
 
  protected:
   WindowHeroList& window;

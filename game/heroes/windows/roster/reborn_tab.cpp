@@ -64,7 +64,7 @@ class RebornTab : public HeroListTab {
   }
 
   void UpdateUI(bool isKeepPosition) override {
-    // The material of an unsaved result stays: the result takes its place or leaves it.
+    // The material of an unsaved result stays until the result replaces it or is dropped.
     if (!rebornHeroData_) selectRebornHeroId_ = 0;
     selectRebornTargetId_ = gHeroData.rebornInfo.modelId.value_or(0);
     SortRebornHeroData();
@@ -156,10 +156,10 @@ class RebornTab : public HeroListTab {
     UpdateRebornInfo();
   }
 
-  // ---- What becomes of whom ----
+  // ---- Who becomes what ----
 
   void UpdateRebornInfo() {
-    // Who was chosen may have left by another way.
+    // A chosen hero may have gone in another way.
     if (!rebornHeroData_ && !GetHeroDataByHeroId(selectRebornHeroId_)) selectRebornHeroId_ = 0;
     ShowMaterial();
     ShowTarget();

@@ -26,7 +26,7 @@ struct RecruitCost {
 RecruitCost GetRecruitCost(const ConfigRow& pool, int recruitType);  // pool: a row of ct_hero_recruit
 std::string GetRecruitCostText(const RecruitCost& cost);             // rich text
 
-// Whether as many new heroes find room. If not, the player reads why.
+// Whether there is room for that many new heroes. If not, the player is told why.
 bool HasRoomForHeroes(int draws);
 
 // The time until a pool's next free draw, and the label that tells it.
@@ -36,7 +36,7 @@ class FreeDrawTimer {
 
   void Start(const RecruitPoolRecord& pool);
   bool HasEnded();  // once when the time is over; writes the label until then
-  // A free draw waits as soon as its time has come, even before the server has counted it.
+  // A free draw is available as soon as its time has come, even before the server has counted it.
   bool IsFree(const ConfigRow& pool) const;
 
  private:

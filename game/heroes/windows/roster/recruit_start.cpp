@@ -1,4 +1,4 @@
-// A draw: what forbids it, the book that opens, and what comes of it.
+// A draw: what can prevent it, the book that opens, and the result.
 #include <algorithm>
 
 #include "game/common/enums.h"
@@ -72,7 +72,7 @@ bool WindowHeroesRecruit::IsWithinDailyCap(int draws) const {
 }
 
 void WindowHeroesRecruit::StartDraw(const Draw& draw) {
-  if (!IsBookPage()) return;  // the player has gone on while his advert was counted
+  if (!IsBookPage()) return;  // the player has moved on while his advert was counted
   const int draws = CountDraws(draw.recruitType);
   if (!HasRoomForHeroes(draws)) return ReturnToIdle();
   if (!IsWithinDailyCap(draws)) {

@@ -1,7 +1,7 @@
 // The class of the recruitment window.
 //
 //   window_402_heroes_recruit.cpp  opening, pools, the page's buttons, events
-//   recruit_start.cpp              a draw: what forbids it, its animation, its answer
+//   recruit_start.cpp              a draw: what can prevent it, its animation, its answer
 //   recruit_lists.cpp              what can be drawn, and what others have drawn
 //   special_recruit_page.cpp       the pages of the SS and SSS pools
 #pragma once
@@ -81,7 +81,7 @@ class WindowHeroesRecruit final : public WindowBase {
   void OnButton(const Ref<Node>& button, YXButtonEvent event);
   void OpenWishList();
   void OpenActivity();
-  void TakeActivity();  // has its progress told anew
+  void TakeActivity();  // refreshes its progress
   void ReportActivityEnd();
 
   // ---- A draw ----
@@ -119,5 +119,5 @@ class WindowHeroesRecruit final : public WindowBase {
   Ref<Node> measure_;  // an unseen row of the broadcast
   Ref<GUIScrollSlider> tabs_, previewList_, broadcastList_;
   SpecialRecruitPage ssPage_, sssPage_;
-  Ref<FocusLayer> focusLayer_;  // while the guide points at a button here, no other one answers
+  Ref<FocusLayer> focusLayer_;  // while the guide points at a button here, the others don't respond
 };

@@ -1,5 +1,5 @@
-// All heroes of the game, one card for each model: those who can be won for their fragments, the player's own, and
-// those who lack fragments.
+// All heroes of the game, one card for each model: those who can be bought with fragments, the player's own, and those
+// without enough fragments.
 #include <algorithm>
 #include <cmath>
 #include <tuple>
@@ -40,10 +40,10 @@ struct HeroRosterEntry {
 struct ShardCount {
   std::int64_t held = 0, needed = 0;
   bool IsEnough() const { return exists && held >= needed; }
-  bool exists = false;  // other models can't be won in this way
+  bool exists = false;  // other models can't be obtained this way
 };
 
-// The fragments that win a hero of the model.
+// The fragments needed for a hero of the model.
 ShardCount CountShards(const ConfigRow& model) {
   const std::int64_t shardId = model.intValue("shard_exchange_1");
   const auto shard = GetItemById(shardId);
@@ -77,7 +77,7 @@ void SetHeroSignSkinName(const Ref<HeroRecord>& hero, const Ref<Node>& badge) {
   if (IsShowHeroStarRedPoint(hero)) {
     animation = "ascending_star", caption = "loc_hero_short_star";
   } else if (CheckHeroIsGarrisonInCamp(hero->heroId) == CAMP_GARRISON::NONE) {
-    // Who serves nowhere needn't grow.
+    // A hero who isn't in use doesn't need to grow.
   } else if (IsShowHeroStageRedPoint(hero)) {
     animation = "advance", caption = "loc_hero_short_stage";
   } else if (IsShowHeroUpgradeRedPoint(hero)) {

@@ -33,7 +33,7 @@ RewardEntry GetFirstReward(const ConfigRow& reward) {
   return {.rewardId = first.id.value_or(0), .rewardCount = first.count, .skin = "reward"};
 }
 
-// The window shows its page and the red points of its tabs anew.
+// The window redraws its page and its tabs' red points.
 void TellChange() { PostEvent(EVENT_TYPE::e_event_type_commander_recruit_updated); }
 
 }  // namespace

@@ -41,7 +41,7 @@ struct SymbiosisSlot {
   Ref<SymbiosisSlotRecord> slotInfo;  // empty while it is closed
 };
 
-// The server has told what there is. It may be that no slot is open yet.
+// The server has sent the slots. Possibly none is open yet.
 bool IsLoaded() {
   const SymbiosisInfoRecord& info = gHeroData.symbiosisInfo;
   return info.level || !info.slots.empty();
@@ -51,7 +51,7 @@ std::string GetCooldownText(std::int64_t seconds) {
   return tr("loc_hero_symbiosis_cd", {timeutils::FormatTimePeriod(seconds).text});
 }
 
-// A card whose hero has left keeps nothing of him.
+// A card whose hero has left is cleared.
 void ClearCard(const Ref<Node>& card) {
   card->RestoreChildren({"head_card_icon", "lv_label", "name_label"});
   for (const char* mark :

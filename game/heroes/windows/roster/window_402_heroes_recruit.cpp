@@ -45,7 +45,7 @@ constexpr RecruitPoolLook kLooks[] = {
     {RecruitPool::sss, "sss", nullptr, "sss_unbox", nullptr},
 };
 
-// What reads from left to right within the mirrored page.
+// The parts that read from left to right within the mirrored page.
 bool IsListed(const ConfigRow& pool) {
   switch (pool.intValue("id")) {
     case RecruitPool::ordinary:
@@ -190,7 +190,7 @@ void WindowHeroesRecruit::UpdateUI(bool isPush) {
 
 void WindowHeroesRecruit::UpdateFlipX() { NodeFlipXAdaptation(root); }
 
-// Without a record the free draw stays as it stood.
+// Without a record the free draw stays as it was.
 void WindowHeroesRecruit::UpdateFreeDraw() {
   const Ref<Node> special = root->At("main_anim/special_label");
   special->setVisible(selectPoolId_ == RecruitPool::senior);

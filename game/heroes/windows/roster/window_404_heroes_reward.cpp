@@ -121,7 +121,7 @@ class WindowHeroesReward : public WindowBase {
 
   Ref<Node> GetSlot(int slot) { return rewards_->At("reward" + ToText(slot)); }
 
-  // There is no look for so many results. They are booked, and the player can confirm.
+  // There is no layout for this many results. They are booked, and the player can confirm.
   void ShowNothing(int count) {
     root->playAnimation("into1", 0, true);
     rewards_->playAnimation("1", 0, true);
@@ -248,7 +248,7 @@ class WindowHeroesReward : public WindowBase {
   int nextType_ = -1;  // of RecruitType: the draw for which the window closes
   std::minstd_rand random_{static_cast<unsigned>(ServerMilliseconds())};
   Ref<Node> rewards_;
-  Ref<FocusLayer> focusLayer_;  // while the guide points at the confirm button, no other one answers
+  Ref<FocusLayer> focusLayer_;  // while the guide points at the confirm button, the others don't respond
 };
 
 const RegisterWindow<WindowHeroesReward> kHeroesReward(404);

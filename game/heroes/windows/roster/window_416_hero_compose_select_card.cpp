@@ -44,7 +44,7 @@ class WindowHeroComposeSelectCard : public WindowBase {
   }
 
  private:
-  // Of the earlier picks, those who still can be material stay.
+  // Earlier picks that can still be material are kept.
   void PrePareCardData(const HeroIds& oldSelectCards) {
     materials_ = GetComposeHeroes();
     selectCards_ = oldSelectCards;
@@ -53,7 +53,7 @@ class WindowHeroComposeSelectCard : public WindowBase {
     });
   }
 
-  // Behind the last hero a cell leads to the recruitment.
+  // After the last hero, a cell leads to the recruitment.
   void UpdateCardList(bool isKeepPosition) {
     if (!list_) {
       list_ = CreateList(root->At("slider"), {.count = [this] { return Count(materials_.heroes) + 1; },

@@ -205,7 +205,7 @@ class WindowHeroCollection : public WindowBase {
     strip_->jumpToRow(std::max(target - 2, 0));
   }
 
-  // Begins with the last but one in view, which becomes the second when nothing waits behind it.
+  // Starts with the last card but one in view, which becomes the second when nothing is waiting after it.
   void ShowNext() {
     if (!maxShowIdx_) return;
     const int from = std::max(*maxShowIdx_ - 1, 1);

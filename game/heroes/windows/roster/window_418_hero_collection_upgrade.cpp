@@ -41,7 +41,7 @@ class WindowHeroCollectionUpgrade : public WindowBase {
   std::int64_t GetModelId() const { return row_->intValue("hero_id"); }
   Ref<HeroBookRecord> GetBook() const { return GetOneCollectionDataByModelId(GetModelId()); }
 
-  // Awakening is none of its business.
+  // Awakening isn't handled here.
   BookPhase GetPhase() const {
     const BookPhase phase = GetBookPhase(GetBook(), *GetHeroCfgById(GetModelId()), kHighestStar);
     const bool isFull = phase == BookPhase::Asleep || phase == BookPhase::Awaken || phase == BookPhase::Awakened;
@@ -64,7 +64,7 @@ class WindowHeroCollectionUpgrade : public WindowBase {
     card->At("reddot")->setVisible(false);
   }
 
-  // ---- What all heroes have of this book, now and with its next star ----
+  // ---- What this book gives all heroes, now and with its next star ----
 
   void ShowBonus() {
     const int begin = static_cast<int>(row_->intValue("star"));

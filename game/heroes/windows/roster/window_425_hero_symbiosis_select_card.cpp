@@ -53,7 +53,7 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
   }
 
  private:
-  // Whoever is in no slot nor on his way into one, and doesn't give level and stage himself.
+  // Heroes who are neither in a slot nor on their way into one, and don't give level and stage themselves.
   void FindHeroes() {
     const auto& sources = GetHeroSymbiosisHeroIdList();
     heroList_.clear();

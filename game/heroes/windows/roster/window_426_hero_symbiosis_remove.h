@@ -1,4 +1,4 @@
-// Window 426 asks whether a hero shall leave his symbiosis slot.
+// Window 426 asks whether to take a hero out of his symbiosis slot.
 #pragma once
 
 #include <cstdint>

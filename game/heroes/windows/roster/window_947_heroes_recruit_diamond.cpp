@@ -1,4 +1,4 @@
-// Window 947 offers the rare recruitment order to players who lack it: whatever any shop sells for diamonds.
+// Window 947 offers the rare recruitment order to players who have none: all that any shop sells for diamonds.
 #include <set>
 #include <vector>
 
@@ -69,7 +69,7 @@ class WindowHeroesRecruitDiamond : public WindowBase {
     return true;
   }
 
-  // What lies below counts its orders anew.
+  // The window below recounts its orders.
   void GoBack() override {
     WindowBase::GoBack();
     PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);

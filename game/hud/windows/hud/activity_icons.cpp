@@ -28,7 +28,7 @@ int GetFunction(const ConfigRow& row) { return static_cast<int>(row.intValue("ID
 
 // ---- Which icons there are ----
 
-// What an open function needs besides, so that a tap on its icon finds something.
+// What else an open function needs, so that a tap on its icon leads somewhere.
 bool HasContent(int function) {
   switch (function) {
     case conditionGift: return !GetConditionGiftData().empty();
@@ -89,7 +89,7 @@ void ShowName(const Ref<Node>& icon, const std::string& name) {
   label->setString(name);
 }
 
-// How far a tournament is.
+// The stage of a tournament.
 void ShowStage(const Ref<Node>& label, int function) {
   if (function != topPvp && function != topPvpCity) return;
   const auto tournament = TopPvpActivityByFuncId(function);

@@ -95,7 +95,7 @@ void WindowHUD::UpdateBanner() {
                                          }
                                        }});
     activityBanner->setBounceEnabled(false);
-    // A page that has just turned by itself is in its place from now on: the finger moves that one.
+    // A page that has just turned automatically counts as being in its place: the finger moves that one.
     activityBanner->callbackSliderBegan = [this](const auto& list) {
       unschedule("bannerSelectIndex");
       list->jumpToRow(bannerSelectIndex);

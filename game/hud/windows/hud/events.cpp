@@ -1,6 +1,6 @@
-// From events to what the HUD does. It hears the most of all windows: marks change with the data behind them, the
-// tutorial shows, hides and points at its buttons, and whoever comes back into the city from a fight or a visit finds
-// the window open from which he left.
+// From events to what the HUD does. It handles more events than any other window: marks change with the data behind
+// them, the tutorial shows, hides and points at its buttons, and a player who returns to the city from a fight or a
+// visit finds the window open that he left from.
 #include "game/common/events.h"
 
 #include "game/activity/data_activity.h"
@@ -100,7 +100,7 @@ void UpdateMarks(WindowHUD& hud, const Event& event) {
       hud.UpdateWorldNotify();
       break;
     case e_event_building_message_back: {
-      // A construction that was given up can begin again.
+      // A cancelled construction can begin again.
       const auto* told = event.As<event_building_message_back>();
       if (told && told->operationId == e_event_building_message_back_remove_building) hud.UpdateBuildNotify();
       break;
@@ -179,10 +179,10 @@ void ShowPart(const WindowHUD& hud, int part, bool isShown) {
   }
 }
 
-// From now on no other button answers, until the player has followed or the guide ends.
+// From now on no other button responds, until the player has followed or the guide ends.
 void FocusOn(WindowHUD& hud, const Ref<Node>& button) { hud.focusLayer = HoldFocus(button, Is_FlipX); }
 
-// The tutorial has reached another step: from now on the seconds count after which it can be skipped.
+// The tutorial has reached another step: the time until it can be skipped starts now.
 void BeginStep(WindowHUD& hud) {
   constexpr int kFirstVersion = 1504, kTutorialDone = 37;
   if (ClientVersion.getMajorVersion().value_or(0) < kFirstVersion) return;
@@ -246,7 +246,7 @@ void FollowGuide(WindowHUD& hud, const Event& event) {
 
 // ---- A scene begins ----
 
-// The host counts how long the maps' resources are late; the city that is shown keeps it at nothing.
+// The host counts how long the maps' resources are overdue; while the city is shown, this stays at 0.
 void HoldMapResTime(WindowHUD& hud) {
   constexpr double kEvery = 60;
   if (gPlayerData.firstReciveMsg12601) DataPlayer.SetDelayMapResTime(0);
@@ -284,7 +284,7 @@ void GoOnAfterReport() {
   OpenWindow(MailParam{.mailType = kMapReports, .curSelectMailIndex = gSLGData.MailBattleBackIndex});
 }
 
-// With what a change of scene was to lead to. The first who takes an event's payload has it for himself.
+// Continues with what the change of scene was for. Only the first to take an event's payload gets it.
 void GoOn(const Event& event) {
   const auto takeBack = [&event] { return TakeTableFromAddress<BattleBackParam>(event.tableAddress); };
   const auto openLogAfterReplay = [&takeBack]() -> std::function<void()> {
@@ -332,7 +332,7 @@ void GoOn(const Event& event) {
 
 bool WindowHUD::OnDoEvent(const Event& event) {
   switch (event.GetEvent()) {
-    // Who shows it again at once has never hidden it.
+    // Showing it again at once counts as never having hidden it.
     case e_event_type_hide_hud_ui: root->scheduleOnce([this] { root->setVisible(false); }, 0.01, kHiding); break;
     case e_event_type_show_hud_ui:
       root->unschedule(kHiding);

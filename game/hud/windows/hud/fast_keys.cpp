@@ -60,7 +60,7 @@ bool CanEnterMaze() {
          IsHalfFull(static_cast<double>(energy.moveValue), GetBattelCfgNumberById(kMostMoves));
 }
 
-// The counters stand as the last reply has brought them; refreshes have come back since.
+// The counters are those of the last reply; refreshes have come back since then.
 bool HasOreTimes() {
   const OreCounter& refresh = gOreData.refresh;
   if (IsHalfFull(gOreData.gather.remain, gOreData.gather.max) || IsHalfFull(refresh.remain, refresh.max)) return true;
@@ -104,7 +104,7 @@ std::vector<HudFunctionReminder> GetReminders() {
 
 void OpenOreReminder(const OreReminderParam& param) { OpenWindow(param); }
 
-// What was raised by a push is over once it is shown.
+// A reminder raised by a push is done once it has been shown.
 void ShowReminder(const HudFunctionReminder& reminder) {
   const int type = reminder.functionReminderType;
   switch (type) {

@@ -38,7 +38,8 @@ void BeginDay(WindowHUD& hud, std::int64_t now) {
   hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
   PostEvent(e_event_type_span_day_time_stamp);  // who hears it still reads the old day
   ++gPlayerData.zoneDay;
-  // Counts of the day that only a login or a deed brings anew: without this, whoever has used them up could do neither.
+  // Daily counts that the server only renews at a login or with the next action. Without this reset, a player who has
+  // used them up could do nothing until his next login.
   for (const auto& pool : gPlayerData.recruitInfo) pool->todayRecruitTimes = 0;
   if (gBattleData.warLordData) gBattleData.warLordData->count = 0;
   RequestAllActivity([show = hud.WhileOpen([&hud] { hud.UpdateActivityIcon(); })]() mutable {

@@ -8,8 +8,8 @@
 //   events.cpp          from event to function              banner.cpp          pages that advertise
 //   slg_panel.cpp       mini-map, troops, the way home      fast_keys.cpp       one-tap actions, reminders
 //
-// Marks are worked out anew from the features' data at each call: nothing of them is kept. A button of the layout is a
-// node with these parts, as far as it has them:
+// Marks are worked out from the features' data at each call; nothing is stored. A button of the layout is a node with
+// these parts, as far as it has them:
 //
 //   btn         what is tapped          name_label  its caption, see GetHudCaption
 //   icon        its picture             red_point
@@ -101,7 +101,7 @@ class WindowHUD final : public WindowBase {
   // ---- Buttons and the guide ----
 
   bool enableBuildButton = true, enableWorldButton = true, enableHeroRecruitButton = true;
-  Ref<FocusLayer> focusLayer;  // while the guide points at a button here, no other one answers
+  Ref<FocusLayer> focusLayer;  // while the guide points at a button here, the others don't respond
   bool isOpenHorseMsg = true;  // the player wants the marquee; window 215 shows it
 
   // buttons.cpp

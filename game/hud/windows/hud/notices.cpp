@@ -1,5 +1,5 @@
-// What waits for the player elsewhere: numbers on the map and building buttons, the battle hub's red point, the radar's
-// latest find, and the next wave of an invasion.
+// What is waiting for the player elsewhere: numbers on the map and building buttons, the battle hub's red point, the
+// radar's latest find, and the next wave of an invasion.
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/arena/data_hero_arena.h"
@@ -44,7 +44,7 @@ void WindowHUD::UpdateBuildNotify() {
 }
 
 void WindowHUD::UpdateArenaState() {
-  // The season may have to be asked for: that comes late, and only when the others have nothing.
+  // The season may have to be requested, so it comes last, and only when the others have nothing.
   arena_anim->At("red_point")
       ->setVisible(IsShowCorpsBattleRedPoint() || IsShowHeroArenaRedPoint() || IsShowOreRedPoint() ||
                    IsShowExpeditionRedPoint() || IsShowPVPRedPoint() || IsShowMazeRedPoint());
@@ -86,6 +86,6 @@ void WindowHUD::UpdateInvadeTime() {
     return;
   }
   activityTime->setString("");
-  // The server may not know the next wave yet: it is asked again, but not in each frame.
+  // The server may not know the next wave yet, so it is asked again, but not in every frame.
   if (!invadeRequest.IsBusy() && now != invadeAskedAt) UpdateInvadeData();
 }

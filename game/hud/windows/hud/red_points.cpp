@@ -20,7 +20,7 @@
 
 namespace {
 
-// What the row wants the player to look at: "window,kind,path".
+// What the row directs the player to: "window,kind,path".
 Ref<Node> FindUnlocked(const Ref<Node>& root, const ConfigRow& row) {
   constexpr int kHud = 200, kButton = 1, kActivityIcon = 2, kSlots = 6;
   const std::vector<std::string> target = split(row.strValue("eff_target"), ",");
@@ -64,7 +64,7 @@ void WindowHUD::UpdateRadarRedPoint() {
   ShowHudBadge(radar_anim, ArdarGetTaskRedNum());
 }
 
-// Tells of a building of the capital on which war was declared, until the player looks at the reports.
+// Points out that war was declared on a building of the capital, until the player looks at the reports.
 void WindowHUD::UpdateSLGCapitalBubble() {
   const Ref<Node> bubble = root->Find("right_center/capital_bubble");
   if (!bubble) return;

@@ -51,7 +51,7 @@ void ShowWindowsAround(bool isShown) {
   }
 }
 
-// It takes the place of what else stands at the edges.
+// It replaces everything else at the edges.
 void ShowMiniMap(WindowHUD& hud, bool isShown) {
   hud.miniMapShow = isShown;
   hud.mini_map_anim->setVisible(isShown);
@@ -218,7 +218,7 @@ void WindowHUD::UpdateSLGMimiMapMember() {
   }
 }
 
-// It shows while the camera is far away, and in it what the camera sees.
+// It is visible while the camera is far away, and marks what the camera sees.
 void WindowHUD::UpdateSLGMimiMapCamera() {
   constexpr int kThreshold = 290;
   NodeFlipXAdaptation(slg_anim);

@@ -72,7 +72,7 @@ Place GetPlace(int sceneType) {
   }
 }
 
-// What isn't everywhere. The layout's skins hide more.
+// The parts that aren't in every scene. The layout's skins hide others.
 struct Whereabouts {
   const char* path;
   int places;
@@ -96,7 +96,7 @@ constexpr Whereabouts kWhereabouts[] = {
 
 // ---- Right-to-left layout ----
 
-// Mirrored back within the mirrored HUD: their pictures and texts have a right way round.
+// Mirrored back within the mirrored HUD, because their pictures and texts must not be mirrored.
 constexpr const char* kUpright[] = {
     "right_bottom/slg_anim",
     "right_bottom/arena_anim/icon",
@@ -216,7 +216,7 @@ void WindowHUD::InitUI() {
 
   root->callbackAnimEnd = [this](const Ref<Node>&, const std::string& animation) {
     if (animation == "disappear" && funcUnlockEff) funcUnlockEff->setVisible(false);
-    // The mini-map has come or gone.
+    // The mini-map has appeared or disappeared.
     if (animation == "kvk1") UpdateSLGMimiMapMember();
     if (animation == "kvk1" || animation == "kvk2") FlipX();
   };

@@ -102,7 +102,7 @@ void ResourceCounters::SetResourcePipeWidth(const Counter& counter, double perce
   const bool isFull = percentage >= 1;
   counter.pipe->setVisible(!isFull);
   counter.fullPipe->setVisible(isFull);
-  // The hidden one too: from here the next change moves on.
+  // Including the hidden one: the next change starts from here.
   for (const auto& pipe : {counter.pipe, counter.fullPipe}) ShowBar(pipe, resourcesBarWidth_, percentage);
 }
 

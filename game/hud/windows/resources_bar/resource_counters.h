@@ -1,4 +1,4 @@
-// The five resources in the bar at the top right: their numbers, the pipes that tell how full the stores are, and what
+// The five resources in the bar at the top right: their numbers, the pipes that show how full the stores are, and what
 // flies to them.
 #pragma once
 

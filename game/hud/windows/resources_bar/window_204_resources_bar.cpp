@@ -149,7 +149,7 @@ void ShowTextTip(const Ref<Node>& icon, const char* key) {
 
 // ---- What it does for the scenes as a whole ----
 
-// The campaign map goes to where the guide or the tasks want the player.
+// Moves the campaign map to where the guide or the tasks lead the player.
 void FocusWorldMap() {
   const auto area = GetUnforcedGuideWorldMapAreaId();
   if (!area) return WorldSelectPoint();
@@ -225,7 +225,7 @@ class WindowResourcesBar : public ResourcesBarView {
     std::vector<std::string> itemList;
     std::optional<std::vector<int>> resList;
   };
-  // A window that asks for the bar has its own look of it, which goes with the window: nobody has to give it back.
+  // Each window that opens the bar has its own look for it, which disappears with the window and needn't be reset.
   struct SkinEntry {
     std::int64_t frontWindowId = 0;
     std::string skin;  // that it was opened with
@@ -250,7 +250,7 @@ class WindowResourcesBar : public ResourcesBarView {
     if (frontWindowId != 0 && entry == skinList_.rend()) return;  // it hasn't asked for the bar yet
     (frontWindowId != 0 ? entry->look : GetLook()) = std::move(look);
     if (frontWindowId != 0 && IsLatestWindow(frontWindowId)) {
-      // Who has asked for the bar since, without a number, has gone.
+      // Openers that have used the bar since, without a number, are gone.
       const auto isNobodys = [](const SkinEntry& other) { return other.frontWindowId == 0; };
       skinList_.erase(std::remove_if(entry.base(), skinList_.end(), isNobodys), skinList_.end());
     }
@@ -307,7 +307,7 @@ class WindowResourcesBar : public ResourcesBarView {
 
   std::int64_t GetListedItem(std::size_t index) const { return ToWholeNumber(GetLook().itemList[index]).value_or(0); }
 
-  // Mirrors the bar as the latest opening wants it, and mirrors back what must read normally.
+  // Mirrors the bar as the latest opening requires, and mirrors back whatever must be readable.
   void FlipX() {
     const bool isForceNotFlipX = !forceNotFlipXList_.empty() && forceNotFlipXList_.back().isForceNotFlipX;
     NodeFlipXAdaptation(root, isForceNotFlipX);
@@ -321,12 +321,12 @@ class WindowResourcesBar : public ResourcesBarView {
     }
   }
 
-  // ---- Stacks: one entry an opening, each its own way back ----
+  // ---- Stacks: one entry for each opening, with its own way back ----
 
   void RestoreSkin() {
     if (skinList_.empty()) return;
     skinList_.pop_back();
-    // A window that has given its number has the look that it wants by now.
+    // A window that has given its number gets the look that it last asked for.
     if (skinList_.empty() || skinList_.back().frontWindowId == 0) {
       GetLook() = {skinList_.empty() ? kOrdinary : skinList_.back().skin, GetLook().itemList, {}};
     }

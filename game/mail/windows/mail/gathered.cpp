@@ -18,7 +18,7 @@ namespace {
 
 bool HoldsItems(const SLGReportRecord& report) { return report.award && !report.award->items.empty(); }
 
-// Of what was gathered at a point the first resource alone counts; null for boxes.
+// Only the first resource gathered at a point counts; null for boxes.
 const AwardResource* GetResource(const SLGReportRecord& report) {
   if (!report.award || HoldsItems(report) || report.award->resources.empty()) return nullptr;
   return &report.award->resources.front();
@@ -99,7 +99,7 @@ void WindowMail::ShowGathered(const SLGReportRecord& report, const Ref<Node>& ro
 void WindowMail::ClaimGathered(const SLGReportRecord& report) {
   if (report.claimed) return;
   std::vector<AwardResource> resources;
-  // The stores go by the code, which is one more than the server's kind.
+  // The stores use the code, which is one more than the server's kind.
   if (const AwardResource* resource = GetResource(report)) resources = {{resource->type + 1, resource->count}};
   CheckRewardResIsOver(resources, [reportId = report.reportId] {
     RequestSLGReportReward(reportId, false, [reportId](const Ref<Award>& award) { TakeGathered(reportId, award); });

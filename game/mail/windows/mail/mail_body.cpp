@@ -34,7 +34,7 @@ bool IsRewardKind(int kind) {
   return kind == MailKind::reward || kind == MailKind::rewardWithLink || kind == MailKind::webGoods;
 }
 
-// What lies between title and text; without a name nothing does.
+// What is shown between title and text; without a name, nothing.
 void ShowCard(const Ref<Node>& card, std::string_view name) {
   for (const char* part : {"reward", "player", "technology", "corps"}) card->At(part)->setVisible(part == name);
   if (!name.empty()) card->playLoop(std::string(name));
@@ -47,7 +47,7 @@ bool IsExpired(const MailRecord& recommendation) {
 
 }  // namespace
 
-// Nothing of the entry before stays: the next one may have to be read first.
+// Clears the previous entry completely, because the next one may have to be read first.
 void WindowMail::ClearMailInfo() {
   for (const char* label : {"title_label", "sender_label", "date_label"}) root->At(label)->setString("");
   for (const char* area : {"slider_word", "slider_reward"}) {

@@ -1,5 +1,5 @@
-// Window 210: the player's mails, and what his troops have done on the shared maps. On one side the list of a tab, on
-// the other what the selected entry says. Only this folder includes this header.
+// Window 210: the player's mails, and what his troops have done on the shared maps. On one side is the list of a tab,
+// on the other the content of the selected entry. Only this folder includes this header.
 //
 //   window_210_mail.cpp    building, tabs, the list, selecting, what is done with all mails
 //   mail_body.cpp          a mail: its text, and what comes with it
@@ -9,8 +9,8 @@
 //   report_force_rows.cpp  those that compare heroes and soldiers
 //   gathered.cpp           what was gathered, and fetching it
 //
-// The root's skin tells what the window shows ("word", "reward", "slg_battle" ...). Each repaint shows the selected
-// entry anew. The selection is a place in the list: when its mail goes, the next one moves up.
+// The root's skin tells what the window shows ("word", "reward", "slg_battle" ...). Each repaint redraws the selected
+// entry. The selection is a position in the list: when its mail is removed, the next one moves up.
 #pragma once
 
 #include <cstdint>

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Each side of a row is a node of its own, "side1" on the left and "side2" on the right.
+// Each side of a row has its own node, "side1" on the left and "side2" on the right.
 template <class Show> void ShowSides(const Ref<Node>& item, const SLGReportViewRow& row, Show show) {
   show(item->At("side1"), row.leftData);
   show(item->At("side2"), row.rightData);
@@ -26,7 +26,7 @@ void ShowHero(const Ref<Node>& card, const SLGReportHero& hero) {
   ShowHeroHeadIcon(card, {.heroModelId = hero.modelId, .star = hero.star, .level = hero.level, .isAwake = hero.awaken});
 }
 
-// The skins of a hero's model that can be bought, those he has first.
+// The skins for sale for a hero's model, starting with those he has.
 struct SkinEntry {
   Ref<ConfigRow> cfg;
   bool isUnlocked = false;

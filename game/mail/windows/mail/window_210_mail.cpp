@@ -91,12 +91,12 @@ void WindowMail::OnOpenWindow(const WindowParam& param) {
   awaitedMail.reset();
   UpdateUI();
   if (curSelectMailIndex <= mailSlider->GetRowCount()) mailSlider->jumpToRow(curSelectMailIndex - 1);
-  // Pushes bring new reports alone. The answer with the older ones repaints the window, and has this address.
+  // Pushes only bring new reports. The answer with the older ones repaints the window, and has this address.
   if (gSLGData.pvpReportDetailUrlPrefix.empty() && IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap)) RequestSLGMonsterReport(false);
 }
 
 bool WindowMail::OnDoEvent(const Event& event) {
-  // While the reports are being deleted the selection doesn't count: what stands there next would be marked as read.
+  // While reports are being deleted the selection is ignored; otherwise the next entry there would be marked as read.
   const bool isWaiting = mailType == slgBattle && deletion.IsBusy();
   if (event.GetEvent() == EVENT_TYPE::e_event_type_mail_update && !isWaiting) UpdateUI();
   if (event.GetEvent() == EVENT_TYPE::e_event_resouce_download_success) {

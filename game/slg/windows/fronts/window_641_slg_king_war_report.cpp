@@ -26,7 +26,7 @@ constexpr auto kLogFile = "event_building_fortrees_popup_muster_details_log.ani"
 std::string Thousands(double number) { return GlobleFunc.FormatThousand(number); }
 std::string Loss(double total, double lost) { return Thousands(total) + "(-" + Thousands(lost) + ")"; }
 
-// Who fights in the log, by the IDs that its rounds name them with.
+// The troops in the log, by the IDs that its rounds use.
 class LogActors {
  public:
   LogActors(const SLGLogProfile& profile, bool ownSide) : ownSide_(ownSide) {
@@ -39,7 +39,7 @@ class LogActors {
     for (const SLGLogTroop& troop : profile.troop) troops_[troop.troopId] = &troop;
   }
 
-  // A troop that the log doesn't describe is nobody's, and an enemy.
+  // A troop that the log doesn't describe has no owner and counts as an enemy.
   bool IsFriend(std::int64_t troopId) const {
     const auto troop = troops_.find(troopId);
     return troop != troops_.end() && troop->second->atkSide == ownSide_;
@@ -221,7 +221,7 @@ class WindowSLGKingWarReport : public WindowBase {
     return tr("loc_activity_slg_king_war_battle_log_" + side + "_dmg", args);
   }
 
-  // Only the lines that show are measured.
+  // Only the visible lines are measured.
   void AddLine(std::string text, bool isOpen) {
     constexpr double kMargin = 10;
     int height = 0;

@@ -12,7 +12,7 @@
 #include "game/slg/slg_report.h"
 #include "host/ref.h"
 
-// ---- What the report says itself ----
+// ---- What the report itself says ----
 
 struct SLGFrontLeader {
   bool atk = false;  // the side

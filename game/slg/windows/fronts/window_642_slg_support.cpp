@@ -1,5 +1,5 @@
-// The troops that help in a city or hold a building, and what they lend. What the window shows came when it was opened;
-// only what the player takes away changes it.
+// The troops that help in a city or hold a building, and what they lend. The window's content was fetched when it was
+// opened, and only changes when the player removes something.
 #include "game/slg/windows/fronts/window_642_slg_support.h"
 
 #include <algorithm>
@@ -83,9 +83,9 @@ class WindowSLGSupport : public WindowBase {
   }
 
  protected:
-  // ---- In what the lists of cities and of buildings differ ----
+  // ---- The differences between the lists of cities and of buildings ----
 
-  // There is room for others as soon as one of them has come.
+  // There is room for others as soon as one of them has arrived.
   virtual void FixRows() {
     rows_ = Count(marches_);
     if (!HasAlly()) return;
@@ -105,7 +105,7 @@ class WindowSLGSupport : public WindowBase {
         marches_, [this](const auto& march) { return march && GetTargetState(GetSender(*march)) == kAlly; });
   }
 
-  std::vector<Ref<SLGMarchData>> marches_;  // what was taken away leaves an empty place
+  std::vector<Ref<SLGMarchData>> marches_;  // a removed troop leaves an empty place
 
  private:
   static std::string GetTab(int tab) { return "tag_anim" + ToText(tab); }
@@ -167,7 +167,7 @@ class WindowSLGSupport : public WindowBase {
     const auto march = GetMarch(row);
     if (!march || !CanRemove(*march)) return;
     const auto remove = WhileOpen([this, march] {
-      // The place counts, not the row: others may have gone in the meantime.
+      // Go by the place, not the row: others may have left in the meantime.
       const auto place = std::ranges::find(marches_, march);
       if (place != marches_.end()) *place = nullptr;
       ShowTab();
@@ -198,7 +198,7 @@ class WindowSLGSupport : public WindowBase {
   CountdownLabels countdowns_;
 };
 
-// The same for the buildings of several servers' maps and of the capital's: the list follows what is taken away.
+// The same for buildings on several servers' maps and on the capital's: there the list closes up after a removal.
 class WindowSLGKVKSupport : public WindowSLGSupport {
  public:
   int OnGetWindowType() const override { return 655; }

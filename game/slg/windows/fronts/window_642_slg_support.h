@@ -6,7 +6,7 @@
 struct SLGSupportData;
 struct SLGUnitData;
 
-// Whose place it is: it decides who may send whom home.
+// The owner of the place, which decides who may send whom home.
 namespace SLGSupportState {
 inline constexpr int building = 1;  // of the player's side
 inline constexpr int ownCity = 2;

@@ -72,7 +72,7 @@ class WindowSLGKVKTask : public WindowBase {
   }
 
  private:
-  // Scores that come meanwhile wait for the next claim, so that no row moves away under the finger.
+  // Scores that arrive in the meantime wait for the next claim, so that no row moves away from under the finger.
   void UpdateUI() {
     tasks_ = gSLGData.kvkTaskData;
     list_->refresh(true);

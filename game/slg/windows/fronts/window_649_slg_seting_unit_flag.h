@@ -1,5 +1,5 @@
-// Window 649 marks a building of the maps of several servers or of the capital for the alliance. Whoever opens it has
-// seen to the right to do so.
+// Window 649 marks a building of the maps of several servers or of the capital for the alliance. The opener has checked
+// that the player is allowed to.
 #pragma once
 
 #include "host/ref.h"

@@ -1,5 +1,5 @@
-// The windows of the alliance's resource war: 650 what its members get for taking part, 651 who has booked a place, 652
-// how hard it is to be. The leader chooses there, and in 653 the hour at which it starts.
+// The windows of the alliance's resource war: 650 shows what members get for taking part, 651 who has booked a place.
+// In 652 the leader chooses how hard it will be, and in 653 the hour at which it starts.
 #pragma once
 
 #include <cstdint>

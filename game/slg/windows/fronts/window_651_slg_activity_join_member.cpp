@@ -35,7 +35,7 @@ class WindowSLGActivityJoinMember : public WindowBase {
     if (!event) return GoBack();
     const auto members = MakeRef<std::vector<Member>>();
     for (const auto& [id, isSignUp] : event->appoints) {
-      // Who has left since isn't listed.
+      // Members who have left since then aren't listed.
       const auto member = std::ranges::find(gCorpsData.memberList, id, &AllianceMemberRecord::memberId);
       if (member != gCorpsData.memberList.end()) members->push_back({(*member)->memberName, isSignUp});
     }

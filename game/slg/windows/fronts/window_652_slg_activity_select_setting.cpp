@@ -1,4 +1,4 @@
-// How hard the resource war is to be. The alliance's leader starts it here, at once or at an hour that he chooses next.
+// The difficulty of the resource war. The alliance's leader starts it here, at once or at an hour that he then chooses.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -74,7 +74,7 @@ class WindowSLGActivitySelectSetting : public WindowBase {
                                                  : "");
   }
 
-  // What the front brings, and until when: the event's end and the time for which the bonus lasts.
+  // What the front brings, and until when: the bonus lasts for some time after the event's end.
   std::string DescribeBonus(const ConfigRow& level) const {
     const auto activity = GetActivityCfgById(actId);
     const auto record = GetActivityByActId(actId);

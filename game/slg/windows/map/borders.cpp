@@ -1,8 +1,8 @@
 // Territories: the ground is owned by chunks of 10 by 10 tiles, and every owned area has an outline in its owner's
 // colour.
 //
-// On the screen a chunk is a diamond. It draws a line along each side behind which another owns the ground, a corner
-// where two such lines meet, and a small piece at the notch where its lines and a neighbour's meet.
+// On the screen a chunk is a diamond. It draws a line along each side that borders on another owner's ground, a corner
+// where two such lines meet, and a small piece at the notch where its lines meet a neighbour's.
 #include <algorithm>
 
 #include "game/common/logger.h"
@@ -30,7 +30,7 @@ struct Step {
 constexpr Step kSteps[] = {{kTop, -1, -1},  {kUpperRight, 0, -1}, {kRight, 1, -1}, {kLowerRight, 1, 0},
                            {kBottom, 1, 1}, {kLowerLeft, 0, 1},   {kLeft, -1, 1},  {kUpperLeft, -1, 0}};
 
-// From the middle of a corner's tile: so many halves of a tile, and a few units by which the pictures fit.
+// From the middle of a corner's tile: a number of half tiles, plus a few units that make the pictures fit.
 struct Offset {
   double halvesX, x, halvesY, y;
 };
@@ -82,7 +82,7 @@ bool HasTerritories(int sceneType) {
   return sceneType == SCENE_TYPE::SCENE_SLG_KVK || sceneType == SCENE_TYPE::SCENE_SLG_CAPITAL;
 }
 
-// Chunks are counted row by row. Nobody minds the end of a row: behind it comes the next one.
+// Chunks are counted row by row. The end of a row isn't treated specially: the next row follows.
 std::int64_t GetNeighbour(std::int64_t chunk, const Step& step, int sceneType) {
   const int row = sceneType == SCENE_TYPE::SCENE_SLG_CAPITAL ? 41 : 35;
   return chunk + step.x + static_cast<std::int64_t>(step.y) * row;
@@ -97,7 +97,7 @@ unsigned FindOtherOwners(std::int64_t chunk, std::int64_t owner, int sceneType) 
   return others;
 }
 
-// Nothing for an alliance that isn't known.
+// Empty for an unknown alliance.
 std::optional<std::uint32_t> FindColor(std::int64_t owner, int sceneType) {
   constexpr std::uint32_t kPalette[] = {0x78d7ff, 0x4cffdf, 0x0e97ff, 0xf4ff22, 0xffca0a, 0xff0000, 0xff5a78, 0xa058ff,
                                         0xff0096, 0xff6600, 0x000000, 0x7d2714, 0x273d92, 0x248145, 0x827c0e, 0xeada91};
@@ -126,7 +126,7 @@ void WindowSLGUnionMap::UpdateKVKAlliOccupyLine(const std::map<std::int64_t, std
   for (const auto& [chunk, owner] : chunkMap) UpdateOneTileOccupyLine(chunk, owner);
 }
 
-// What has changed also changes the outlines around it.
+// A changed chunk also changes the outlines around it.
 void WindowSLGUnionMap::UpdatePartKVKAlliOccupyLine() {
   if (!HasTerritories(sceneType)) return;
   std::map<std::int64_t, std::int64_t> chunks = gSLGData.updateSLGChunkMap;

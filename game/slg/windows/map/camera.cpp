@@ -1,4 +1,4 @@
-// Where the scene's camera looks, and what the HUD learns of it.
+// Where the scene's camera looks, and what the HUD is told about it.
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -21,7 +21,7 @@ double GetBearing(const Point& from, const Point& to) {
 
 }  // namespace
 
-// Who wants to see a place follows no march any more, and waits for no other one.
+// A player who wants to see a place no longer follows a march, or waits for another place.
 void WindowSLGUnionMap::MoveCameraToPos(double tileX, double tileY, double time, std::optional<double> scale) {
   ClearSelectMarch();
   troopTilePos.reset();
@@ -34,7 +34,7 @@ void WindowSLGUnionMap::SendCamera(double tileX, double tileY, double time, std:
   tileX = std::clamp(tileX, -kBeyond, TileNum + kBeyond);
   tileY = std::clamp(tileY, -kBeyond, TileNum + kBeyond);
   m_posBase = {tileX, tileY};
-  // Places count from the middle of the map, which is the lower corner of this tile.
+  // Positions are relative to the middle of the map, which is the lower corner of this tile.
   const int middle = TileNum / 2 - 1;
   const auto [centre, block] = TileToMapPos(middle, middle, true);
   const Point target = TileToMapPos(tileX, tileY, true).position;

@@ -1,4 +1,4 @@
-// What hangs over the buildings of the capital's map: whose they are, who guards them, and what the war brings next.
+// What hangs over the buildings of the capital's map: who owns and guards them, and what comes next in the war.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -20,7 +20,7 @@
 
 namespace {
 
-// Whose name the building bears; 0: its own.
+// The alliance whose name the building bears; 0: its own name.
 std::int64_t GetShownAlliance(const SLGUnitData& unit) {
   std::int64_t alliId = 0;
   if (unit.capitalBuilding && unit.capitalBuilding->occupier) alliId = unit.capitalBuilding->occupier->alliId;

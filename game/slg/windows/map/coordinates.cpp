@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kBlock = 10;  // tiles
 
-// Parts a coordinate into its block and the place in it, from 0 to below 10.
+// Splits a coordinate into its block and the place within it, 0 to 9.
 struct BlockPlace {
   int block;
   double inside;

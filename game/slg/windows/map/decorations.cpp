@@ -1,5 +1,5 @@
-// What stands on the map for good. Its decorations come and go with the chunk in which their first tile lies; those of
-// chunks that come into view are made a few lists a frame.
+// The permanent parts of the map. Decorations come and go with the chunk that their first tile lies in; when chunks
+// come into view, a few of their lists are created per frame.
 #include <algorithm>
 
 #include "game/common/localization.h"
@@ -34,7 +34,7 @@ std::optional<int> GetZOrder(const SLGDecorationData& decoration, const ConfigRo
   return {};
 }
 
-// The grounds that were made in spite of a level that hides them.
+// Grounds that were created even though the level hides them.
 bool IsLargeGround(std::string_view anim) {
   constexpr std::string_view kGrounds[] = {"slg_map_castle_ground_decor_snow_40x40",
                                            "slg_map_fortrees_ground_decor_snow_20x20", "slg_map_building_castle_moat",
@@ -151,7 +151,7 @@ void WindowSLGUnionMap::RemoveDecorationByPosKey(const TilePoint& anchor) {
   decorationMap.erase(found);
 }
 
-// The tiles stay blocked when the decoration has left the view.
+// The tiles stay blocked after the decoration has left the view.
 void WindowSLGUnionMap::UpdateBlockDecorationTilePos(const SLGDecorationData& decoration) {
   spawnPoolObjTile.Claim(decoration.blockTiles, {.decoration = &decoration});
 }

@@ -1,5 +1,4 @@
-// What the zoom shows: the detail level that belongs to it, and sizes that stay as the camera comes nearer or goes
-// away.
+// What the zoom shows: the detail level that belongs to it, and sizes that stay the same while zooming.
 #include <algorithm>
 #include <cmath>
 
@@ -11,7 +10,7 @@ namespace {
 
 double GetZoom() { return SceneManager.GetCurScene()->GetGame()->GetCameraScale(); }
 
-// What stands for something from afar keeps its size on the screen.
+// A thumbnail shown from afar keeps its size on the screen.
 double GetScale(bool isWhole) { return isWhole ? 1 : 1 / GetZoom(); }
 
 constexpr std::string_view kScaled[] = {
@@ -34,7 +33,7 @@ void ScaleOverlays(const WindowSLGUnionMap& window, const MapById<Ref<Node>>& no
 }  // namespace
 
 bool WindowSLGUnionMap::CheckMapViewIdx() {
-  // A zoom of 0.0058 is 58, though the product lies beside it.
+  // A zoom of 0.0058 is 58, although the product is slightly off.
   const double zoom = std::round(GetZoom() * 1e10) / 1e6;
   const auto& levels = TD.getTable("ct_slg_hv_setting").m_rows;
   const auto found = std::ranges::find_if(levels, [zoom](const Ref<ConfigRow>& row) {
@@ -48,7 +47,7 @@ bool WindowSLGUnionMap::CheckMapViewIdx() {
   } else if (mapMinViewCfg && zoom < mapMinViewCfg->doubleValue("vision_min")) {
     level = mapMinViewCfg;
   }
-  if (!level || level->intValue("ID") == mapViewIdx) return false;  // between two levels the present one stays
+  if (!level || level->intValue("ID") == mapViewIdx) return false;  // between two levels the current one stays
   mapViewIdx = static_cast<int>(level->intValue("ID"));
   mapViewCfg = level;
   logger.debug("the map's detail level is %d now", mapViewIdx);

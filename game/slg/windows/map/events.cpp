@@ -1,4 +1,4 @@
-// What the map does when something happens: it hears of everything by events.
+// What the map does when something happens: everything reaches it as events.
 #include "game/common/events.h"
 
 #include <cmath>
@@ -25,7 +25,7 @@ void GuideTo(WindowSLGUnionMap& window, const Command& command, const std::optio
   gSLGData.focusUnitTilePos = tile;
 }
 
-// The homes of some alliances are counted from beyond the edge of the map.
+// The coordinates of some alliances' homes start beyond the edge of the map.
 std::optional<TilePoint> GetFrontBuilding(const WindowSLGUnionMap& window, int rowId) {
   std::optional<int> zone;
   if (window.sceneType == SCENE_TYPE::SCENE_SLG_KVK) {
@@ -38,7 +38,7 @@ std::optional<TilePoint> GetFrontBuilding(const WindowSLGUnionMap& window, int r
   return TilePoint{window.CheckTileXValid(tile->x), window.CheckTileYValid(tile->y)};
 }
 
-// Whether the units of the place that was looked up have come.
+// Whether the units at the place that was looked up have arrived.
 bool IsTroopPlaceThere(const WindowSLGUnionMap& window) {
   const auto& place = window.troopTilePos;
   const auto* holder = place ? window.spawnPoolObjTile.At(place->x, place->y) : nullptr;
@@ -65,7 +65,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       MoveCameraToSelfPos();
       AddViewArea();  // also for a player without a city there, whose camera stays
       CheckCapitalFreeMoveCity();
-      FollowToSLGMap();  // who was moved on while the scene was loading
+      FollowToSLGMap();  // a player who was moved while the scene was loading
       break;
     case EVENT_TYPE::e_event_scene_touch_begin:
       if (IsUp(moveCity) && !moveCity.isDragged) HideMoveCityAnim();
@@ -198,7 +198,7 @@ void WindowSLGUnionMap::UpdateCamera() {
   UpdateMiniMap();
   const double zoom = SceneManager.GetCurScene()->GetGame()->GetCameraScale();
   const auto scale = static_cast<std::int64_t>(std::floor(zoom * 100));
-  if (scale != cameraScale) isFollow = false;  // who zooms wants to see something else; a mere pan doesn't end it
+  if (scale != cameraScale) isFollow = false;  // zooming means looking elsewhere; just panning doesn't end it
   cameraScale = scale;
 }
 

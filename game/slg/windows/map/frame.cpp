@@ -1,4 +1,4 @@
-// What the map does in each frame. Heavy work is cut into pieces, so that it never stalls the game.
+// What the map does in each frame. Heavy work is split up, so that it never stalls the game.
 #include <cmath>
 
 #include "game/common/localization.h"
@@ -20,7 +20,7 @@ template <class Map> std::vector<std::int64_t> GetIds(const Map& entries) {
   return ids;
 }
 
-// How long a march is still on its way; empty for one that stays somewhere.
+// How much longer a march is on its way; empty for one that stays somewhere.
 std::string GetTimeLeft(const SLGMarchData& march) {
   const bool isOnItsWay = march.state == SLGTroopState::marching || march.state == SLGTroopState::backing;
   if (!isOnItsWay || !march.walking) return "";
@@ -74,7 +74,7 @@ void WindowSLGUnionMap::ShowPendingUnits() {
   const std::int64_t start = preUnitMap.empty() ? 0 : host::clocks.ProcessorTime();
   while (!preUnitMap.empty()) {
     const Ref<SLGUnitData> unit = preUnitMap.begin()->second;
-    // Also one that fails leaves the queue, or nobody behind it would ever be shown.
+    // A unit that fails leaves the queue, too; otherwise those after it would never be shown.
     host::Guarded("a unit of the map", [&] { UpdateOneUnit2(unit); });
     const auto pending = preUnitMap.find(unit->id);
     if (pending != preUnitMap.end()) DeletePreObject(Ref<SLGUnitData>(pending->second));
@@ -106,7 +106,7 @@ void WindowSLGUnionMap::UpdateMapTimers(std::int64_t serverTime) {
       {Overlay::unitMapCapitalBuildingProtectTime, &WindowSLGUnionMap::UpdateCapitalBuildingProtectTimeText},
       {Overlay::unitMapCapitalBuildingAbandonTime, &WindowSLGUnionMap::UpdateCapitalBuildingAbandonTimeText},
       {Overlay::unitMapCapitalBuildingOccupiedTime, &WindowSLGUnionMap::UpdateCapitalBuildingOccupiedTimeProgress}};
-  // A refresh may take away what it refreshes.
+  // A refresh may remove the object that it refreshes.
   for (const auto& [kind, refresh] : kOverlays) {
     for (const std::int64_t unitId : GetIds(GetOverlays(kind))) (this->*refresh)(unitId);
   }

@@ -1,5 +1,5 @@
-// What hangs over the contested buildings on the map of several servers: lighthouses, gates and thrones. A plate tells
-// of their state and whose they are, and a bubble how long it takes until that changes.
+// What hangs over the contested buildings on the map of several servers: lighthouses, gates and thrones. A plate shows
+// their state and owner, and a bubble how long it will be until that changes.
 #include <algorithm>
 #include <cmath>
 
@@ -18,7 +18,7 @@ namespace {
 
 bool IsGateOpen(const SLGUnitData& unit) { return ServerMilliseconds() >= GetSLGKVKOpenTime(unit); }
 
-// Somebody repairs it or tears it down.
+// Somebody is repairing it or tearing it down.
 bool IsWorkedOn(const SLGBuilding& building) { return building.occupier && building.occupier->speed > 0; }
 
 // ---- The plate ----
@@ -29,7 +29,7 @@ struct PlateLook {
   bool isColored = true;
 };
 
-// Nothing when the records contradict each other for a moment: the plate then stays as it is.
+// Empty when the records contradict each other for a moment; the plate then stays as it is.
 std::optional<PlateLook> FindPlateLook(const SLGUnitData& unit, const SLGBuilding& building) {
   enum { kClosed = 1, kFree = 2, kDamaged = 3, kRepaired = 4, kDestroyed = 5, kHeld = 6 };
   constexpr PlateLook kNameAlone{"state2"};
@@ -54,7 +54,7 @@ const char* GetCorpsNameColorSkin(const SLGBuilding& building) {
 
 // ---- The bubble ----
 
-// It stands beside the layout's own mask, which can't show a share.
+// It replaces the layout's own mask, which can't show a fraction.
 Ref<RadialFill> FindRing(const Ref<Node>& bubble) {
   constexpr const char* kName = "icon_mask";
   constexpr double kScale = 0.65;
@@ -111,7 +111,7 @@ void WindowSLGUnionMap::ShowKVKBuildingText(const MapObject& object) {
   if (owner > 0) UpdateAllianceIconAndName(badge, name, GetSLGUnionById(owner));
 }
 
-// All see when a gate opens. Work on a building is seen by the alliance that does it, and by the one that it concerns.
+// Everybody sees when a gate opens. Work on a building is seen by the alliance that does it and the one affected by it.
 void WindowSLGUnionMap::UpdateKVKFlagTimeState(const MapObject& object) {
   const SLGUnitData& unit = *object.unit;
   if (!unit.kvkFlag && !unit.kvkDoor && !unit.kvkFront && !unit.kvkThrone) return;
@@ -127,7 +127,7 @@ void WindowSLGUnionMap::UpdateKVKFlagTimeState(const MapObject& object) {
   UpdateKVKBuildingTime(unit.id);
 }
 
-// The bubble goes on with what it was made for, until its building is drawn anew.
+// The bubble keeps showing what it was created for, until its building is redrawn.
 void WindowSLGUnionMap::UpdateKVKBuildingTime(std::int64_t unitId) {
   const auto object = unitMap.find(unitId);
   const Ref<Node> bubble = FindOverlay(Overlay::unitTimeStateMap, unitId);

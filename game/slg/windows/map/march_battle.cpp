@@ -1,4 +1,4 @@
-// The march that the player has selected, and what shows that marches fight: who attacks whom, bars over them, the
+// The march that the player has selected, and the display of fighting marches: who attacks whom, their bars, the
 // damage, and how it ends.
 #include <algorithm>
 #include <cmath>
@@ -97,7 +97,7 @@ void Explode(const Ref<Node>& place) {
   if (const Ref<Node> explosion = place->getChildByName(kExplosion)) explosion->playAnimation(kBlast);
 }
 
-// They turn to who attacks them, and strike back one after the other.
+// They turn to their attackers, and strike back at one after the other.
 void FightBack(WindowSLGUnionMap& window, std::int64_t unitId, const Ref<Node>& monster, const Ref<Node>& marchAnim) {
   constexpr double kStep = 0.1;  // seconds
   const Point &from = monster->getPosition(), &to = marchAnim->getPosition();
@@ -242,7 +242,7 @@ void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) {
   }
 }
 
-// Over a unit that is attacked stands the march that fights there. It may come later than the unit.
+// The march fighting at an attacked unit is shown over it. It may arrive later than the unit.
 void WindowSLGUnionMap::AddUnitBattleHead(const SLGUnitData& unit) {
   constexpr double kAbove = 60;
   const Ref<Node> object = FindObject(*this, unit.id);
@@ -264,7 +264,7 @@ void WindowSLGUnionMap::UpdateHeadVisible() {
 
 void WindowSLGUnionMap::UpdateBattleEvents() {
   constexpr double kStep = 0.1;  // seconds between the numbers of one blow
-  // From afar they wait.
+  // They aren't shown from afar.
   const std::size_t hurts = IsOnAtLevel(*this, "harm_show") ? gSLGData.battleHurt.size() : 0;
   for (std::size_t count = 0; count < hurts && !gSLGData.battleHurt.empty(); ++count) {
     const SLGBattleHurt hurt = gSLGData.battleHurt.front();

@@ -86,7 +86,7 @@ MarchLook GetLook(const SLGMarchData& march, const Ref<ConfigRow>& level) {
 
 std::string GetSlot(int number) { return "hero_" + ToText(number); }
 
-// A formation that was used before still holds its units.
+// A reused formation still has its old units.
 void ClearSlots(WindowSLGUnionMap& window, const Ref<Node>& formation) {
   for (int number = 1;; ++number) {
     const Ref<Node> slot = formation->getChildByName(GetSlot(number));
@@ -162,7 +162,7 @@ Ref<Node> MakeTip(WindowSLGUnionMap& window, const SLGMarchData& march) {
   return tip;
 }
 
-// Entries that nothing stands for any more go.
+// Removes entries that no longer belong to anything.
 void ForgetEmpty(WindowSLGUnionMap& window, const MarchKey& key) {
   const auto found = window.marchMap.find(key);
   if (found == window.marchMap.end()) return;
@@ -240,7 +240,7 @@ Ref<Node> WindowSLGUnionMap::CreateOrUpdateMarchAnim(const MarchKey& key, const 
 
   const MarchLook look = GetLook(*march, mapViewCfg);
   if (look.viewParam == "hide") {
-    // An airplane that flies on goes with the end of its flight, which is now: nobody would see it end.
+    // An airplane that flies on is removed when its anim's flight ends. Without an anim it has to be removed now.
     const auto found = marchMap.find(shown);
     if (found != marchMap.end() && found->second.isDie) {
       RemoveMarch(shown, true);
@@ -321,7 +321,7 @@ void WindowSLGUnionMap::RemoveMarchMapTip(const MarchKey& key) {
   ForgetEmpty(*this, key);
 }
 
-// ---- Lines: each stands until its march turns back or goes ----
+// ---- Lines: each stays until its march turns back or disappears ----
 
 void WindowSLGUnionMap::CreateMarchLine(const MarchKey& key, const std::vector<MarchRouteSegment>& route) {
   const auto found = marchMap.find(key);

@@ -1,5 +1,5 @@
-// Where marches are. Each goes its route in straight moves, a leg at a time, and is where the server has it: the time
-// that is left is spread over the way that is left anew at each leg.
+// Where marches are. Each follows its route in straight moves, one leg at a time. To stay where the server has it, the
+// remaining time is spread over the remaining way again at each leg.
 #include <algorithm>
 #include <cmath>
 #include <memory>
@@ -36,7 +36,7 @@ bool HasEvenTarget(const SLGMarchData& march) {
   return size > 0 && size % 2 == 0;
 }
 
-// How far the server's time is ahead of that of the frames, in seconds. It grows while the app sleeps.
+// How far the server's time is ahead of the frames' time, in seconds. It grows while the app sleeps.
 double GetClockGap() { return static_cast<double>(ServerMilliseconds()) / 1000 - host::clocks.frameTime; }
 
 struct MarchRoute {
@@ -108,7 +108,7 @@ void Face(const MarchObject& object, const Point& from, const Point& to) {
 }
 
 struct Walk {
-  MarchKey march, shown;  // whose way it is, and under which key its anim stands
+  MarchKey march, shown;  // the march whose way it is, and the key of its anim
   std::vector<MarchRouteSegment> legs;
 };
 
@@ -152,7 +152,7 @@ void SendAirplaneOn(WindowSLGUnionMap& window, std::int64_t marchId, const Ref<S
   const auto flight = MakeRef<SLGMarchData>(*oldMarch);
   if (flight->walking) {
     flight->walking->timing.duration += kSeconds;
-    // The app has slept through it.
+    // The app was asleep at that moment.
     if (ServerMilliseconds() >= flight->walking->timing.EndMillisecond()) return window.RemoveMarch(key, true);
   }
   const auto toPoint = [](const TilePoint& tile) {
@@ -198,7 +198,7 @@ void WindowSLGUnionMap::UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchDa
     const Ref<Node> tip = CreateMarchMapTip(key);
     if (tip) tip->setVisible(true);
     UpdateMarchMove(key, {});
-    if (tip && tip->getPosition() == Point{}) RemoveMarchMapTip(key);  // the march isn't there: it has no place
+    if (tip && tip->getPosition() == Point{}) RemoveMarchMapTip(key);  // the march isn't shown: it has no position
     UpdateMarchAnim(key);
   }
   if (key.role == MarchRole::March && selectMarchId == key.id) UpdateMarchSelect(key.id);
@@ -270,8 +270,8 @@ void WindowSLGUnionMap::RemoveMarch(const MarchKey& key, bool isRemoveData) {
   if (isMarch) RemoveMarch({key.id, MarchRole::Invade}, isRemoveData);
 }
 
-// Each view calls this: a march that goes its last leg at the same level would get the very move that it has, unless
-// the app has slept since.
+// Every view calls this. A march on its last leg at the same level would only get the same move again, unless the app
+// has slept since.
 void WindowSLGUnionMap::UpdateMarchAnims() {
   constexpr double kDrift = 0.5;  // seconds
   const double clockGap = GetClockGap();
@@ -283,7 +283,7 @@ void WindowSLGUnionMap::UpdateMarchAnims() {
         object.moving == object.march && object.isOnLastLeg && object.anim && object.mapViewIdx == mapViewIdx &&
         !isUpdateEasyMode && !isSelected && std::abs(clockGap - object.clockGap) < kDrift &&
         (object.tip || !IsMarchTipWanted(*this, key)) && (!object.line.empty() || gSLGData.isHideMarchLine);
-    // What was hidden may show at this level; an airplane that has flown on comes but once.
+    // Hidden marches may be visible at this level; an airplane that has flown on comes only once.
     if (!isSame && (object.anim || key.role == MarchRole::March)) shown.emplace_back(key, object.march);
   }
   for (const auto& [key, march] : shown) {

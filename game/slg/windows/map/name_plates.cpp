@@ -35,7 +35,7 @@ void ShowLevel(const Ref<Node>& plate, const char* skin, const Ref<ConfigRow>& c
   plate->At("lv_label")->setString(cfg ? ToText(cfg->intValue(column)) : "");
 }
 
-// ---- Bosses: their countdowns write themselves ----
+// ---- Bosses: their countdowns update themselves ----
 
 double GetEndTime(const SLGMonster& boss) { return boss.lifetime ? boss.lifetime->EndTime() : 0; }
 
@@ -107,7 +107,7 @@ void ShowBox(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<ConfigRo
   plate->At("box_name_label1")->setString(cfg ? tr(cfg->strValue("name")) : "");
 }
 
-// The task that a mark over a unit tells of; empty when it bears none.
+// The radar task whose mark is over a unit; empty without a mark.
 Ref<RadarTaskRecord> GetMarkedTask(const SLGUnitData& unit) {
   if (unit.city) return ArdarIsHelp(unit.city->pid);
   const bool isOwn = unit.radarUnit && unit.radarUnit->pid == DataPlayer.GetPlayerID();
@@ -119,7 +119,7 @@ void UpdateRadarMark(WindowSLGUnionMap& window, const MapObject& object) {
   if (!unit.city && !unit.radarUnit) return;
   const Ref<RadarTaskRecord> task = GetMarkedTask(unit);
   const bool isThere = static_cast<bool>(window.FindOverlay(Overlay::radarUnitMark, unit.id));
-  // What the radar has put on the map bears its mark until it goes.
+  // A unit that the radar has put on the map keeps its mark until it disappears.
   const Ref<Node> mark = window.ShowOverlay(Overlay::radarUnitMark, object, task || (isThere && unit.radarUnit));
   if (mark && !isThere) RadarUpdateTaskIcon(mark, task);
 }
@@ -150,7 +150,7 @@ void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) {
 
 // ---- Shields ----
 
-// All see that a city is protected; its owner also sees for how long.
+// Everybody sees that a city is protected; its owner also sees for how long.
 void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) {
   constexpr const char* kText = "loc_kvk_2_protect_time";
   if (!object.unit->city) return;
@@ -188,7 +188,7 @@ void WindowSLGUnionMap::UpdateAssembleTip() {
   tip->setPosition(position);
   UpdateAssembleScale();
 
-  // Its text is always the same: once translated, it stays so for this player.
+  // Its text is always the same, so this player only needs one translation.
   const std::string key = "SLG_Assemble_Tip" + ToText(gPlayerData.playerInfo.playerId);
   const PlayerText translation = PreferencesStore.getStringForKey(key);
   tip->At("symbol_label")->setString(translation.empty() ? tr("loc_corps_rally_point") : std::string(translation));

@@ -12,7 +12,7 @@
 
 namespace {
 
-// What a detail level says of a kind; anything else names what stands for it.
+// A detail level's special values for a kind; any other value names the file to show instead.
 constexpr std::string_view kWhole = "default", kHidden = "hide";
 
 // ---- The columns of the detail levels ----
@@ -86,7 +86,7 @@ constexpr UnitKind kKinds[] = {
     {SLGObjectType::capitalCenter, "res_slg", "", GetBuildingColumn, Dress::kNone, "building_level", Afar::kFileOfSide},
 };
 
-// What a unit looks like now.
+// A unit's current look.
 struct UnitLook {
   const UnitKind* kind = nullptr;
   Ref<ConfigRow> cfg;
@@ -198,7 +198,7 @@ void ShowPeace(const MapObject& object) {
 
 // ---- Objects that stay ----
 
-// From afar the file itself may tell whose it is.
+// From afar, the file itself may show who owns it.
 bool IsUpToDate(const MapObject& object, const UnitLook& look) {
   if (look.file.empty()) return true;  // nothing else shows it
   return object.viewParam == look.viewParam && (object.IsWhole() || object.node->getFile() == look.file);
@@ -299,7 +299,7 @@ void WindowSLGUnionMap::UpdateKVKBuildingSkin(const MapObject& object) {
   const auto& occupier = object.unit->kvkFlag->occupier;
   const bool isOwned = owner && owner->owned;
   const char* skin = isOwned && owner->currHp >= owner->maxHp ? "skin4" : "skin1";
-  // Somebody repairs it, or tears it down.
+  // Somebody is repairing it, or tearing it down.
   if (occupier && occupier->speed > 0 && (isOwned || occupier->alliId > 0))
     skin = occupier->destroy ? "skin3" : "skin2";
   object.node->setSkin(skin);
@@ -328,7 +328,7 @@ void WindowSLGUnionMap::UpdateSelfNameBoardSkin() {
   }
 }
 
-// Who has chosen none gets the default one: the plate may have been another player's.
+// A player who has chosen none gets the default one, because the plate may have been another player's.
 void WindowSLGUnionMap::UpdateNameBoardSkin(const Ref<Node>& plate, const PlayerSimpleRecord& player) {
   const auto skin = TD.getTable("ct_skin_name_board").row(player.curSkins.Get(SKIN_TYPE::NAME_BOARD).cfgId);
   if (skin && !skin->strValue("res").empty()) plate->At("name_frame_anim")->changeFile(skin->strValue("res"));

@@ -1,4 +1,4 @@
-// Who stands on which tile, units that wait to be shown, and units that go.
+// Who stands on which tile, units that are waiting to be shown, and units that leave.
 #include "game/slg/windows/map/slg_map.h"
 
 // ---- Tiles ----

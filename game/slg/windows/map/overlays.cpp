@@ -1,4 +1,4 @@
-// Nodes that are used again, what hangs over the units' objects, and the alliance's marks.
+// Reused nodes, the overlays over the units' objects, and the alliance's marks.
 #include <algorithm>
 #include <cmath>
 
@@ -40,7 +40,7 @@ constexpr ObjectFile kFiles[] = {
 };
 constexpr std::string_view kResourceBubble = "slg_map_resource_state_bubble.ani";
 
-// What becomes of an overlay when its unit is only hinted at, or not shown at all.
+// What happens to an overlay when its unit is shown as a thumbnail, or not at all.
 enum class Afar { kGoes, kStays, kOnlyThere };
 
 struct OverlayKind {
@@ -87,10 +87,10 @@ std::string_view GetPlateType(const SLGUnitData& unit) {
   return SLGObjectType::objText;
 }
 
-// Its text is being translated: the answer will be written on the node, so no other mark may have it.
+// Its text is being translated. The answer will be written on this node, so no other mark may use it.
 bool IsWaiting(const Ref<Node>& flag) { return flag->At("translate_anim")->getSkin() == "circle"; }
 
-// What another user has left on it goes.
+// Removes what its previous user has left on it.
 Ref<Node> BeginAnew(Ref<Node> node) {
   node->Restore();
   node->callbackButton = {};
@@ -212,7 +212,7 @@ void WindowSLGUnionMap::ClearCoverTimer(std::int64_t unitId) {
 
 // ---- The alliance's marks ----
 
-// One that is there keeps its symbol and its text.
+// An existing mark keeps its symbol and its text.
 void WindowSLGUnionMap::AddOneObjectFalg(const Ref<SLGFlag>& flagData) {
   Ref<Node> flag = FindOverlay(Overlay::unitFlag, flagData->objId);
   if (!flag) {

@@ -69,7 +69,7 @@ SLGClickCandidate DescribeCity(const SLGCity& city) {
   return candidate;
 }
 
-// The goal of an own radar task.
+// The goal of one of the player's radar tasks.
 std::optional<SLGClickCandidate> DescribeRadarUnit(const SLGRadarUnit& unit) {
   const auto is = [&unit](int type) { return RadarIsTaskType(unit.cfgId, type); };
   if (is(RadarTaskType::resource) && unit.resource) {
@@ -93,7 +93,7 @@ std::optional<SLGClickCandidate> DescribeUnit(const SLGUnitData& unit) {
   return {};
 }
 
-// An invasion's airplane flies for the march, unless it has a record of its own.
+// An invasion's airplane stands for its march, unless it has its own record.
 Ref<SLGMarchData> FindMarch(const WindowSLGUnionMap& window, const MarchKey& key, const MarchObject& object) {
   if (object.march || key.role == MarchRole::Radar) return object.march;
   const auto other = key.role == MarchRole::March ? MarchRole::Invade : MarchRole::March;
@@ -117,7 +117,7 @@ std::vector<SLGClickCandidate> GatherMarches(const WindowSLGUnionMap& window, co
   return found;
 }
 
-// ---- What comes of it ----
+// ---- What the tap does ----
 
 void ZoomIn(const TilePoint& tile) {
   constexpr std::int64_t kZoomRow = 275;
@@ -135,7 +135,7 @@ void AskForRallyPoint(const TilePoint& tile) {
                                                  .onOK = [tile] { RequestSetRallyPoint(tile); }}));
 }
 
-// On an empty tile: the city can move there, or the alliance gather.
+// On an empty tile: the city can move there, or the alliance can gather there.
 void MarkTile(WindowSLGUnionMap& window, const TilePoint& tile) {
   const Ref<Node> marker = window.selectTilePos;
   marker->setPosition(window.TileToMapPos(tile).position);
@@ -156,7 +156,7 @@ void MarkTile(WindowSLGUnionMap& window, const TilePoint& tile) {
   PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
 }
 
-// Ends what the last tap has begun.
+// Ends what the last tap started.
 void CleanUp(WindowSLGUnionMap& window) {
   PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   const auto selected = window.selectMarchId ? window.marchMap.find({*window.selectMarchId}) : window.marchMap.end();

@@ -131,7 +131,7 @@ constexpr Placement kBoss{&WindowSLGUnionMap::moveBoss,
                           ShowBossBtnTips,
                           true};
 
-// The camera creeps after the boss.
+// The camera slowly follows the boss.
 void FollowWithCamera(WindowSLGUnionMap& window, const TilePoint& finger, const TilePoint& tile) {
   constexpr double kNear = 0.5, kStep = 0.1;  // tiles
   const Point from = window.m_posBase;
@@ -173,7 +173,7 @@ Ref<Node> Show(WindowSLGUnionMap& window, const Placement& kind, const TilePoint
     preview.anim->callbackButton = [&preview, &kind](const Ref<Node>& button, YXButtonEvent event) {
       if (event == YXButtonEventTouchDown && button->buttonType() == kind.button) preview.isDragged = true;
     };
-    // A moment later: the touch that has opened the preview is none on it.
+    // A moment later, because the touch that opened the preview isn't a touch on it.
     const auto listen = [&window, &kind] {
       const auto end = window.WhileOpen([&window, &kind](const Touch&) { EndTouch(window, kind); });
       (window.*kind.preview)
@@ -241,6 +241,6 @@ void WindowSLGUnionMap::PrepareBossCity() {
   boss->setSkin("F20");
   boss->playLoop("summon");
   ShowTiles(*this, kBoss, *start);
-  // Until he drags it, whatever the check has found.
+  // Red until he drags it, whatever the check has found.
   for (int number = 1; number <= 9; ++number) boss->At("tile_anim/tile_anim" + ToText(number))->setSkin("red");
 }

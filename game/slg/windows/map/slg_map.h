@@ -24,7 +24,7 @@
 //   march_battle.cpp              selection and battles
 //
 // An object is made when its unit comes into view and refreshed with each view. Nodes that leave the map are parked
-// under the file that they show and come back as they were: whoever takes one lets it begin anew, or dresses all of it.
+// under the file that they show, and come back unchanged: after taking one, reset it or set up all of it.
 #pragma once
 
 #include <array>
@@ -52,22 +52,21 @@ struct RadarTaskRecord;
 
 // ---- What the map holds ----
 
-// A unit as the map shows it. References to one hold until another is made.
+// A unit as the map shows it. References to it are valid until another one is created.
 struct MapObject {
   Ref<Node> node;
-  std::string objType;  // of SLGObjectType
-  int mapViewIdx = 0;   // the detail level that it was dressed for
-  std::string
-      viewParam;         // what that level shows: "default" is all of it, else a file in its place; some kinds ask none
-  double initScale = 1;  // at "default"
-  TileClaim claim;       // on the tiles of its footprint
+  std::string objType;            // of SLGObjectType
+  int mapViewIdx = 0;             // the detail level that it was dressed for
+  std::string viewParam;          // "default" shows all of it, otherwise a file in its place; some kinds have no levels
+  double initScale = 1;           // at "default"
+  TileClaim claim;                // on the tiles of its footprint
   Ref<SLGUnitData> unit;          // the records that it was dressed from: it is stale when others are held now
   Ref<PlayerSimpleRecord> owner;  // kept by UpdateOneUnit2
 
   bool IsWhole() const { return viewParam == "default"; }
 };
 
-// What hangs over objects, at most one of a kind for a unit. What each kind is stands in a table in overlays.cpp.
+// What hangs over objects, at most one of each kind per unit. A table in overlays.cpp describes the kinds.
 enum class Overlay {
   unitMapName,
   resourceSign,      // who gathers there
@@ -113,8 +112,8 @@ struct MapCountdown {
   double endTime = 0;              // seconds
 };
 
-// One march may be there twice: the airplane of an invasion flies on while its troops fight. The radar's airplanes have
-// no march.
+// One march may be shown twice: an invasion's airplane flies on while its troops fight. The radar's airplanes have no
+// march.
 enum class MarchRole { March, Invade, Radar };
 struct MarchKey {
   std::int64_t id = 0;  // of the march, or of the radar's task
@@ -130,7 +129,7 @@ struct MarchObject {
   int mapViewIdx = 0;             // as of the anim, like MapObject's
   std::string viewParam;
   bool isDie = false;  // goes when its way ends
-  // The way that the anim goes: on the last leg the same record and level would give it the very move that it has.
+  // The anim's way: on the last leg, the same record and level would give it the move that it already has.
   Ref<SLGMarchData> moving;
   bool isOnLastLeg = false;
   double clockGap = 0;  // of the server's time to that of the frames when it set out, in seconds
@@ -151,7 +150,7 @@ struct PlacementPreview {
   bool isMove = false;  // all tiles below it are free
 };
 
-// Who stands on a tile: a unit, or a decoration that blocks it.
+// The occupant of a tile: a unit, or a decoration that blocks it.
 struct SLGTileHolder {
   Ref<SLGUnitData> unit;
   const SLGDecorationData* decoration = nullptr;  // of the window's layout
@@ -174,7 +173,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   Ref<Node> selectTilePos;  // the marker of an empty tile
   Ref<Node> kvkAlliLineNode, lineNode, marchNode;
   Ref<const SLGMapLayout> layout;
-  bool isInQuitSLG = false;  // the player leaves: nothing is made any more
+  bool isInQuitSLG = false;  // the player is leaving: nothing new is created
   bool quitSLG = false;      // the map has been taken down
 
   // window_620_slg_union_map.cpp
@@ -243,7 +242,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   bool isHvChange = false;                        // the level has changed, and no view has come since
   TileRect currentVisibleChunks;                  // counted in chunks
   MapById<MapObject> unitMap;                     // by unit
-  MapById<Ref<SLGUnitData>> preUnitMap;           // wait for their turn to be shown; they have their tiles already
+  MapById<Ref<SLGUnitData>> preUnitMap;           // are waiting to be shown; they already have their tiles
   TileOccupancy<SLGTileHolder> spawnPoolObjTile;  // who stands where
   std::int64_t shownCorpsId = 0;                  // the player's own alliance when all were last brought up to date
   MapById<int> hiddenUnits;                       // of those without an object: the detail level tried last
@@ -332,8 +331,8 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   Ref<Node> PopPoolObject(std::string_view objType);  // of the kinds that are no units
   MapById<Ref<Node>>& GetOverlays(Overlay kind) { return overlays[static_cast<std::size_t>(kind)]; }
   Ref<Node> FindOverlay(Overlay kind, std::int64_t unitId) const;
-  // The life of every overlay. One that isn't wanted, or whose object isn't whole, goes. Else it is made if need be,
-  // put to its place over the object and given to be filled.
+  // Handles every overlay. It is removed when it isn't wanted, or its object isn't shown in full. Otherwise it is
+  // created if necessary, placed over the object, and passed on to be filled.
   Ref<Node> ShowOverlay(Overlay kind, const MapObject& object, bool isWanted = true);
   void RemoveOverlay(Overlay kind, std::int64_t unitId);
   void RemoveOverlays(std::int64_t unitId);  // all that leave the map with their unit

@@ -1,4 +1,4 @@
-// The part of the map that the player looks at: what the server is asked for, and what becomes of its answer.
+// The part of the map that the player looks at: what the server is asked for, and how its answer is used.
 #include <algorithm>
 
 #include "game/common/localization.h"
@@ -27,7 +27,7 @@ bool IsTimed(const SLGUnitData& unit) {
   return false;
 }
 
-// Whether another record is held now of the player whose unit it is.
+// Whether the record of the unit's player has been replaced.
 bool HasOtherOwner(const MapObject& object) {
   const std::int64_t ownerId = GetSLGUnitOwnerId(*object.unit);
   if (ownerId == 0) return false;
@@ -35,7 +35,7 @@ bool HasOtherOwner(const MapObject& object) {
   return owner != gSLGData.player.end() && owner->second != object.owner;
 }
 
-// Whether the unit may look different by now. Each view asks this of all that are shown, and few do.
+// Whether the unit may look different by now. Every view checks this for all visible units, and few do.
 bool IsStale(const MapObject& object, const SLGUnitData& unit, int mapViewIdx) {
   if (object.unit.get() != &unit || object.mapViewIdx != mapViewIdx) return true;
   return IsSLGUnitBattling(unit) || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object);
@@ -109,7 +109,7 @@ void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestVie
   ShowTroopPlace();
 }
 
-// The tip of a place that was looked up: once the camera has come there, and the units have.
+// Opens the tip of a place that was looked up, once the camera and the units have arrived there.
 void WindowSLGUnionMap::ShowTroopPlace() {
   if (!troopTilePos || !currentVisibleChunks.Contains(troopTilePos->x / kChunk, troopTilePos->y / kChunk)) return;
   if (GetTileDistance(ScreenToTilePos(GetScreenCenter()), *troopTilePos) >= 2) return;
@@ -132,7 +132,7 @@ void WindowSLGUnionMap::CheckCurUnits() {
   std::vector<std::int64_t> shown;
   shown.reserve(unitMap.size());
   for (const auto& [id, object] : unitMap) shown.push_back(id);
-  // Of another alliance all look different, as they do at another level.
+  // After a change of alliance everything looks different, as at another level.
   const bool isOtherCorps = std::exchange(shownCorpsId, gCorpsData.corpsId) != gCorpsData.corpsId;
   for (const std::int64_t id : shown) {
     if (!gSLGData.checkCurUnitIdMap.contains(id)) {
@@ -151,7 +151,7 @@ void WindowSLGUnionMap::CheckCurUnits() {
   if (isOtherCorps) hiddenUnits.clear();
   for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and nobody sends them again
     if (unitMap.contains(id) || preUnitMap.contains(id)) continue;
-    int& triedAt = hiddenUnits[id];  // once a level: a damaged record would fail in each view
+    int& triedAt = hiddenUnits[id];  // once per level, because a damaged record would fail in each view
     if (std::exchange(triedAt, mapViewIdx) != mapViewIdx) AddPreObject(GetSLGUnitById(id));
   }
 }
@@ -193,7 +193,7 @@ void WindowSLGUnionMap::UpdateOneUnit(const Ref<SLGUnitData>& unit) {
   const auto found = unitMap.find(unit->id);
   if (found == unitMap.end()) return;
   MapObject& object = found->second;
-  const int down = object.unit ? unit->point.y - object.unit->point.y : 0;  // who stands lower covers the others
+  const int down = object.unit ? unit->point.y - object.unit->point.y : 0;  // units further down cover the others
   object.unit = unit;
   DeleteOneObjTilePos(*unit);
   const Point place = UnitToMapPos(*unit);

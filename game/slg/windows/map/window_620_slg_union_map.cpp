@@ -155,7 +155,7 @@ void WindowSLGUnionMap::UpdateUnitFlag() {
   for (const std::int64_t unitId : gSLGData.removeUnitFlag) RemoveOverlay(Overlay::unitFlag, unitId);
 }
 
-// Players of several servers meet here: the strip over the map shows what they write to each other.
+// Players of several servers meet here, so the strip over the map shows their chat.
 void WindowSLGUnionMap::UpdateChatView() {
   if (sceneType != SCENE_TYPE::SCENE_SLG_KVK) return;
   const auto show = [] {
@@ -168,7 +168,7 @@ void WindowSLGUnionMap::UpdateChatView() {
   scheduleOnce(show, 0.01, "ChatUpdateKVK");  // it opens after the map
 }
 
-// The developers' menu shows the grid in place of the painted ground.
+// The developers' menu can show the grid instead of the painted ground.
 void WindowSLGUnionMap::UpdateTileLayerVisible() {
   const auto playerId = DataPlayer.GetPlayerID();
   const bool isGrid = PreferencesStore.getBoolForKey("SLG_Show_Tile" + (playerId ? ToText(*playerId) : ""));

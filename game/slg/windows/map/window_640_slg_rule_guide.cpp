@@ -1,4 +1,4 @@
-// Explains the shared map on four pages: a picture and a text each.
+// Explains the shared map on four pages, each with a picture and a text.
 #include "game/common/controls/scroll_text.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"

@@ -1,5 +1,5 @@
-// What the tips of buildings have in common that alliances take and hold: they follow the map's news, and offer the
-// same things to the player.
+// What the tips of buildings that alliances can hold have in common: they follow the map's news, and offer the player
+// the same actions.
 #pragma once
 
 #include <string>
@@ -10,12 +10,12 @@
 
 class BuildingTip : public MapTip {
  protected:
-  // What the tip is opened for; false, and the tip closes, when it is no unit.
+  // Sets the unit that the tip is for. When it isn't one, returns false and closes the tip.
   bool TakeUnit(const SLGMapTipParam& opened);
-  // Takes the unit's newest record from the map's news; false when they tell nothing of it.
+  // Takes the unit's newest record from the map's news; false when they don't contain it.
   bool TakeNews(const Event& event);
 
-  // The animation tells what shows; a view that is drawn anew is there at once.
+  // The animation selects what shows; a redrawn view appears at once.
   void Play(const std::string& animation, bool isReturn);
   void ShowFirstReward(const std::string& reward, const char* heading);  // of the first who takes the building
   void ShowMarkButton();

@@ -102,7 +102,8 @@ void WindowSLGUnionMapTip::UpdateResourceView(bool isReturn) {
       GlobleFunc.FormatThousand(left) + "/" + GlobleFunc.FormatThousand(deposit.capacity));
   ShowBar(root->At("collect_bar"), kFullBar, GetShare(left, deposit.capacity));
 
-  // What the player can do there depends on who gathers: nobody, himself, one of his alliance, anyone else.
+  // What the player can do there depends on who is gathering: nobody, himself, a member of his alliance, or anyone
+  // else.
   struct Look {
     const char *label, *skin;
     void (*act)(WindowSLGUnionMapTip& tip);
@@ -142,7 +143,7 @@ void WindowSLGUnionMapTip::UpdateResourceView(bool isReturn) {
   }
 }
 
-// In turn the time that is left, and how much has been gathered.
+// Alternately the time left, and how much has been gathered.
 void WindowSLGUnionMapTip::ShowGathering(const SLGOccupier& occupier) {
   if (!occupier.timing) return;
   const double start = static_cast<double>(occupier.timing->startTime) / 1000;

@@ -85,7 +85,7 @@ void WindowSLGUnionMapTip::LabelRally() {
   Set("muster_btn_anim/btn_label", tr(isAuto ? "loc_cancel" : "loc_guild_gather"));
 }
 
-// A boss that a player has placed. Gives the panel that shows it.
+// A boss that a player has placed. Returns the panel that shows it.
 std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
   enum { kPlain = 1, kOwn, kAlliance, kNorth };
   const SLGMonster& boss = *data.unit->placementBoss;

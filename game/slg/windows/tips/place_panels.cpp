@@ -41,7 +41,7 @@ void WindowSLGUnionMapTip::UpdateBoxView(bool isReturn) {
   Set("box_label3", tr("loc_slg_box_occupy"));
   Set("box_label4", occupier ? ColourName(occupier->pid, kBossNameColours) : tr("loc_guild_none"));
 
-  // By who holds it: nobody, the player, one of his alliance, anyone else.
+  // By holder: nobody, the player, a member of his alliance, anyone else.
   struct Look {
     const char *animation, *skin, *label;
     void (*act)(WindowSLGUnionMapTip& tip, std::int64_t holder);

@@ -1,4 +1,4 @@
-// What the buttons of the tip do: troops are sent, called back and helped, and the player learns more.
+// What the tip's buttons do: send, call back and help troops, and show more information.
 #include <algorithm>
 #include <cmath>
 
@@ -162,7 +162,7 @@ void WindowSLGUnionMapTip::ClickRally() {
   }
 }
 
-// On a city or a front. The tip has closed, whatever becomes of the order.
+// On a city or a front. The tip has closed, whatever happens to the order.
 void WindowSLGUnionMapTip::RallyOnPlace() {
   constexpr std::int64_t kSeconds = 300;
   const SLGMarchOrder order = MakeOrder(SLGAtkType::rally);

@@ -1,5 +1,5 @@
 // Window 621, the tip beside what the player has tapped on a shared map: a city, a resource point, a monster, a box, a
-// front. Its one layout has a panel for each kind; the animation that plays on the root tells which of them shows.
+// front. Its single layout has a panel for each kind; the animation playing on the root selects the visible one.
 #pragma once
 
 #include <functional>
@@ -26,7 +26,7 @@ class WindowSLGUnionMapTip : public MapTip {
 
  private:
   void ShowPanel(bool isReturn);
-  // A panel that comes back from its information text is there at once.
+  // A panel that returns from its information text appears at once.
   void Play(const std::string& animation, bool isReturn);
   void Set(std::string_view node, const std::string& text) { root->At(node)->setString(text); }
   void ShowInfo();

@@ -32,8 +32,8 @@ RewardEntry GetReward(const DropBagEntry& entry) {
   return {.rewardId = entry.itemId, .rewardCount = entry.itemNum, .skin = "reward"};
 }
 
-// What each panel shows beside the name and the place. The layout's one tree holds the parts of all of them, and no
-// finger may find a button of another panel.
+// What each panel shows besides the name and the place. A single tree in the layout holds all panels' parts, and
+// another panel's buttons must not be reachable.
 struct PanelParts {
   std::string_view panels, parts;
 };

@@ -1,4 +1,4 @@
-// The tip of an invasion's march: who comes, for whom, and when.
+// The tip of an invasion's march: who is coming, for whom, and when.
 #include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-// A building on the map of several servers: whose it is, who builds it up or tears it down, and what the player's
-// troops can do there.
+// A building on the map of several servers: who owns it, who is building it up or tearing it down, and what the
+// player's troops can do there.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -45,7 +45,7 @@ constexpr std::string_view build = "build", recall = "recall", rally = "rally", 
 
 bool IsOurs(std::int64_t allianceId) { return allianceId > 0 && allianceId == gCorpsData.corpsId; }
 
-// ---- What the building's record amounts to ----
+// ---- What the building's record means ----
 
 enum State {
   kNothing,    // somebody without an alliance works on it: nothing of the state is drawn
@@ -132,7 +132,7 @@ constexpr StateLook GetLook(State state) {
   }
 }
 
-// The server tells the hit points at a time and how fast they change; the tip goes on from there.
+// The server gives the hit points at one moment and how fast they change; the tip continues from there.
 struct LiveProgress {
   bool isDestroy = false;
   std::int64_t refreshedAt = 0;  // ms
@@ -176,7 +176,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     return building ? *building : SLGBuilding();
   }
 
-  // The guide wants to know.
+  // Tells the guide.
   void Post(bool isEntered) const {
     struct Kind {
       std::string_view type;
@@ -449,7 +449,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     RequestSLGKVKBuildingReinforce({data.unit->id, data.unit->mapId, data.unit->point, isDestroy});
   }
 
-  // As the first show found it: later news don't make the number jump.
+  // As first shown, so that later news don't make the number jump.
   std::optional<LiveProgress> fixTimeInfo;
   std::int64_t openTime_ = 0, lastUpdateTime = 0;  // ms; 0: the door is open
   std::uint32_t plainColor_ = 0;                   // of the percentage, as the layout has it

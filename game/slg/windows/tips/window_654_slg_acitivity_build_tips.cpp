@@ -44,7 +44,7 @@ class WindowSLGActivityBuildTips : public MapTip {
 
   int OnGetWindowType() const override { return 654; }
 
-  // A touch beside the tip closes it, and the map doesn't get it.
+  // A touch outside the tip closes it without reaching the map.
   bool OnTouchBegan(const Touch& touch) override { return WindowBase::OnTouchBegan(touch); }
 
   void OnOpenWindow(const WindowParam& param) override {

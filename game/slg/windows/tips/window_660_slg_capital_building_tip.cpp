@@ -66,7 +66,7 @@ bool Offers(Stance stance, CapitalBtnType type) {
   }
 }
 
-// What of its declarations a building shows.
+// Which of its declarations a building shows.
 enum Declarations { kPeace, kBuilding, kPoints };
 
 const char* GetCenterAnimation(const SLGBuilding& center, Stance stance, bool isStationed) {
@@ -218,14 +218,14 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     emblem->setPositionX(name->getBoundingBox().x - kGap);
   }
 
-  // How much is left of the defenders, or of the defence.
+  // How many defenders, or how much of the defence, is left.
   void ShowStrength(const std::string& what, std::int64_t left, std::int64_t all) {
     constexpr double kFull = 190;
     ShowBar(root->At(what + "_bar"), kFull, GetShare(static_cast<double>(left), static_cast<double>(all)));
     Set(what + "_label", ToText(left) + "/" + ToText(all));
   }
 
-  // The layout shows the slots of each state; no finger may find those of another one.
+  // The layout contains the slots of every state; those of other states must not be reachable.
   void ShowActions(Stance stance) {
     for (int slot = 1; slot <= std::ssize(actions_); ++slot) GetSlot(slot)->setVisible(false);
     for (const Action& action : kActions) {
@@ -309,7 +309,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     OnUpdate(true);
   }
 
-  // At its end the tip is drawn anew, but never by the tick of a tip that is just being drawn.
+  // At its end the tip is redrawn, but never by a tick while the tip is being drawn.
   void OnUpdate(bool isForce) {
     constexpr std::int64_t kPause = 500;  // ms
     const std::int64_t now = ServerMilliseconds();

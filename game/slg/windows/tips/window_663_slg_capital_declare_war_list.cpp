@@ -64,7 +64,7 @@ class WindowSLGCapitalDeclareWarList : public MapTip {
     body->setPosition(place.x + (isLeftOfPoint_ ? kLeft : kRight), place.y);
   }
 
-  // On the left side the background is the mirrored one, which begins at its right.
+  // On the left side the background is mirrored, so it starts at its right edge.
   void UpdateClickBoundBox() {
     const Ref<Node> board = root->At("node/board");
     const Point corner = board->convertToWorldSpace({0, 0});

@@ -184,7 +184,7 @@ void WindowSLGTeamFormation::ShowBuildTimer(const Ref<Node>& card, const TRBBuil
   const Ref<Node> panel = card->At("time_panel");
   panel->At("time_label")->setString(timeutils::FormatTimePeriod2(0));
   ShowBar(panel->At("progress_bar"), 70, 1);
-  // What should be ready waits for the server.
+  // Work that should be ready waits for the server.
   if (finish <= ServerMilliseconds()) return;
   buildTimers_.push_back({panel->At("time_label"), panel->At("progress_bar"), finish - total, total, finish});
 }

@@ -1,4 +1,4 @@
-// The places of the troop, and the list of the heroes and elite armies who may stand there: by tap or by drag.
+// The troop's places, and the list of heroes and elite armies that can be put there by tap or drag.
 #include <algorithm>
 #include <set>
 #include <tuple>
@@ -23,7 +23,7 @@
 
 namespace {
 
-// Whether a hero of the model stands in any of the player's troops.
+// Whether a hero of the model is in any of the player's troops.
 bool CapitalCheckIsFormationSameHero(std::int64_t modelId) {
   return std::ranges::any_of(gSLGData.troop, [=](const auto& troop) {
     return troop.second->form && std::ranges::any_of(troop.second->form->heroOrElite, [=](const auto& slot) {
@@ -173,7 +173,7 @@ const char* WindowSLGTeamFormation::FindRefusal(const SlotListEntry& entry, bool
 
 void WindowSLGTeamFormation::TapEntry(const SlotListEntry& entry) {
   if (entry.troop == tab_) return TakeOff(entry.atkPos);
-  // One who stands in another troop stays there: he is of his own model.
+  // A hero in another troop stays there, because he is the one of his model.
   if (const char* refusal = FindRefusal(entry, true)) return WarnKey(refusal);
   PutOn(entry, GetFreeSlot());
 }

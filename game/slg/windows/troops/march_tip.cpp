@@ -1,4 +1,4 @@
-// The tip beside a troop in the list. A trial of the march brings its duration before the tip opens.
+// The tip beside a troop in the list. A trial request gets the march's duration before the tip opens.
 #include <algorithm>
 #include <utility>
 
@@ -26,7 +26,7 @@ namespace {
 
 std::int64_t GetEnergy(const Ref<ConfigRow>& row) { return row ? row->intValue("energy") : 0; }
 
-// Who attacks one of these fights those who hold it.
+// Attacking one of these means fighting its holders.
 std::optional<double> GetHoldersPower(const SLGUnitData& unit) {
   const bool isCapital = unit.type == SLGObjectType::capitalBuilding;
   const bool isKvk = unit.type == SLGObjectType::kvkFlag || unit.type == SLGObjectType::kvkDoor ||
@@ -62,7 +62,7 @@ Ref<SLGDeposit> GetDeposit(const SLGUnitData& unit) {
   return unit.resource ? unit.resource : unit.radarUnit ? unit.radarUnit->resource : nullptr;
 }
 
-// Nothing where there is nobody to attack and nothing to gather.
+// Empty where there is nobody to attack and nothing to gather.
 std::optional<SLGMarchGoal> GetGoal(const SLGMarchOrder& order) {
   const SLGUnitData& unit = *order.unit;
   if (order.attackType == SLGAtkType::gather && !GetDeposit(unit)) return {};
@@ -114,7 +114,7 @@ void WindowSLGTeamList::ShowCreateTip(int index) {
 }
 
 void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& reply) {
-  // The list may have changed while the server counted.
+  // The list may have changed while waiting for the server.
   const Row* row = FindRow(index);
   if (!row || row->kind != Row::kCustom || row->troop->troopId != troopId_ || !list_->GetItem(index)) return;
   const auto goal = GetGoal(order_);

@@ -1,5 +1,5 @@
-// The cards in the tip of a march: what each of the buildings that feed a troop gives to it. A card that misses
-// something leads to the troop's formation.
+// The cards in a march's tip: what each building behind a troop contributes. A card with something missing leads to the
+// troop's formation.
 #include <algorithm>
 
 #include "game/building/buildable.h"
@@ -32,7 +32,7 @@ constexpr std::int64_t kBarracks = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Att
 
 int GetState(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
 
-// How much of him is well: he heals evenly from the day he was taken in.
+// How far he has recovered: he heals evenly from the moment he was taken in.
 double GetHealth(const SLGTreatingHero& hero) {
   if (hero.startAt <= 0) return std::clamp(hero.remain, 0.0, 1.0);
   const double passed = static_cast<double>(ServerSeconds()) - static_cast<double>(hero.startAt) / 1000;

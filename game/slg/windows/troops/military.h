@@ -1,4 +1,5 @@
-// Window 635 in its parts: the window with its tabs, the rows of marches, and the rows of rallies that still gather.
+// The parts of window 635: the window with its tabs, the rows of marches, and the rows of rallies that are still
+// gathering.
 #pragma once
 
 #include <cstdint>
@@ -23,7 +24,7 @@ class windowSlgMapMilitary : public WindowBase {
  private:
   enum Tab { kWar = 1, kAlert = 2, kActivities = 3 };
   enum State { kBoss = 1, kMarch = 2, kInvasion = 3, kCapitalBuilding = 4, kFolded = 5, kUnfolded = 6 };
-  // What a row shows of the time: gets the server's time in seconds.
+  // Updates a row's times; gets the server's time in seconds.
   using Ticker = std::function<void(std::int64_t now)>;
 
   void ShowTabs();
@@ -73,7 +74,7 @@ namespace military {
 
 constexpr int kSlots = 6;  // of a rally
 
-std::vector<Ref<SLGMarchData>> ListMembers(const SLGMilitaryData& military);  // the leader first; no more than show
+std::vector<Ref<SLGMarchData>> ListMembers(const SLGMilitaryData& military);  // the leader first; only the visible ones
 Ref<PlayerSimpleRecord> GetSender(const SLGPeople& people, const SLGMarchData& march);
 std::string GetName(const Ref<PlayerSimpleRecord>& player);
 std::string GetCoordinate(const TilePoint& tile);

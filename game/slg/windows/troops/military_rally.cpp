@@ -1,4 +1,4 @@
-// The rows of rallies that still gather: folded they show who is in, unfolded also with what.
+// The rows of rallies that are still gathering: folded, they show who has joined; unfolded, also with what.
 #include <cmath>
 
 #include "game/common/controls/list.h"

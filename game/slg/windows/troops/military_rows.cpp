@@ -1,5 +1,5 @@
-// The rows of marches, invasions, bosses and declared wars. A row is painted anew whenever the list shows it for
-// another entry, so each painter writes all that its skin shows.
+// The rows of marches, invasions, bosses and declared wars. A row is repainted whenever the list reuses it for another
+// entry, so each painter writes everything that its skin shows.
 #include <algorithm>
 #include <cmath>
 
@@ -109,7 +109,7 @@ std::string GetSceneName(const TilePoint& goal) {
   return zone == 5 || zone == 6 ? "loc_mapname_kingwar" : "loc_mapname_union";
 }
 
-// How much of a bar is filled, in whole units; what has no length is complete.
+// How much of a bar is filled, in whole units; a bar without a length is complete.
 double GetWidth(double part, double whole, double width) {
   return whole > 0 ? std::clamp(std::floor(part / whole * width), 0.0, width) : width;
 }
@@ -347,7 +347,7 @@ void windowSlgMapMilitary::TapRow(int index, const Ref<Node>& button) {
   }
 }
 
-// Who wants to join a rally that is listed in short finds its free places there.
+// A player who wants to join a rally shown in short form finds its free places there.
 void windowSlgMapMilitary::ItemClick(const SLGMilitaryEntry& entry) {
   if (entry.militaryState != kMarch || entry.military->march->action != SLGAtkType::rally) return;
   OpenWindow(SLGRallyDetailsParam{entry.military->march->id});

@@ -1,8 +1,8 @@
 // Window 623: the player's troops for the shared maps, one at a time.
 //
 // The overview shows the buildings that feed a troop: the hero camps, each of which carries a hero, the elite camp and
-// the barracks. On the other page the player puts heroes and elite armies into the troop's six places. There is nothing
-// to confirm: each change goes to the server, and the window shows the troop that comes back.
+// the barracks. On the other page the player puts heroes and elite armies into the troop's six places. Nothing has to
+// be confirmed: each change goes to the server, and the window shows the troop that it returns.
 //
 //   window_623_slg_team_formation.cpp   the troops' tabs, the two pages, how a change is made
 //   formation_overview.cpp              hero camps, elite camp, wounds, the time that work takes

@@ -19,7 +19,7 @@
 
 struct SLGMarchReply;
 
-// What the goal asks of a troop.
+// What the goal requires of a troop.
 struct SLGMarchGoal {
   std::int64_t cost = 0;  // energy for one attack
   double power = 1;
@@ -54,7 +54,7 @@ class WindowSLGTeamList : public WindowBase {
   void HealingTeam(int index);
   void OpenFormView(int index);
   const Row* FindRow(int index) const;
-  // With calcDuration nothing sets out.
+  // With calcDuration the troop doesn't set out.
   void AtkSendMsg(bool calcDuration, int attackTimes, std::function<void(const SLGMarchReply& reply)> callback);
 
   // ---- The tip ----
@@ -89,5 +89,5 @@ class WindowSLGTeamList : public WindowBase {
   int energy_ = 0, attackCount_ = 1, maxCount_ = 1;
   double gatherNum_ = 0;
   CountSlider slider_;
-  std::array<bool, 5> isHeroIn_{}, isArmyIn_{};  // the cards that miss nothing; the elite army is the first of its row
+  std::array<bool, 5> isHeroIn_{}, isArmyIn_{};  // the complete cards; the elite army is the first of its row
 };

@@ -55,7 +55,7 @@ class WindowSLGBattleHurt : public WindowBase {
                            left(row->doubleValue("hero_value")), left(row->doubleValue("soldier_value"))}});
     }
     entries_.push_back({kEnd, {}});
-    // The text is as high as it is in this language.
+    // The text's height depends on the language.
     const Ref<Node> measured = Node::createNodeFromFile(kTextFile);
     measured->At("desc_label")->setString(entries_.front().texts[0]);
     textHeight_ = std::floor(measured->At("desc_label")->getContentSize().height + 20);

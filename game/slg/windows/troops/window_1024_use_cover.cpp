@@ -1,4 +1,4 @@
-// The shields that protect the player's city on the shared maps: he uses one of his, or buys one.
+// The shields that protect the player's city on the shared maps: he can use one of his own, or buy one.
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"

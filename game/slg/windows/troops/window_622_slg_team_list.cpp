@@ -71,7 +71,7 @@ void WindowSLGTeamList::InitUI() {
   AlignCenter();
   LoadLayout("slg_army_state_ui.ani");
   SetCloseableMask(true);
-  SetClickBoundBox({});  // what no control takes closes the window
+  SetClickBoundBox({});  // a touch that no control takes closes the window
   const Size screen = GetScreenSize();
   root->At("mask")->setContentSize(screen);
   root->At("board")->setContentSize({screen.width, root->At("board")->getContentSize().height});
@@ -104,7 +104,7 @@ void WindowSLGTeamList::OnOpenWindow(const WindowParam& param) {
   order_ = *ReadParam<SLGMarchOrder>(param);
   if (!order_.unit) return GoBack();  // opened without a goal
   troopId_ = tipRow_ = 0;
-  // Opened once more, for another goal: the tip told of the former one.
+  // Opened again for another goal: the tip was about the previous one.
   if (std::exchange(tip_, nullptr)) PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   UpdateUI();
   root->playAnimation("enter");
@@ -124,7 +124,7 @@ bool WindowSLGTeamList::OnDoEvent(const Event& event) {
   return true;
 }
 
-// A troop is ready as soon as one of its heroes is well again.
+// A troop is ready as soon as one of its heroes has recovered.
 void WindowSLGTeamList::OnUpdate() {
   const bool isHealed = std::ranges::any_of(rows_, [](const Row& row) {
     return row.isTreating && GetSLGTroopState(*row.troop).state == SLGTroopState::idling;

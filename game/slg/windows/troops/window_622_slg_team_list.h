@@ -1,5 +1,5 @@
-// Window 622, the list of the player's troops: he chooses the one that marches. Most orders pass OpenSLGBattleCoverTip
-// first (game/slg/data_slg.h); only who joins a rally opens the window himself.
+// Window 622, the list of the player's troops: he chooses the one that marches. Most orders go through
+// OpenSLGBattleCoverTip (game/slg/data_slg.h); only joining a rally opens the window directly.
 #pragma once
 
 #include <cstdint>

@@ -8,8 +8,8 @@
 struct SLGHeroPickParam {
   static constexpr int kWindow = 624;
   std::function<void(const std::vector<std::int64_t>& heroIds)> callback;  // when he confirms
-  bool isMainHero = false;  // another choice takes the place of the one before
-  int selectHeroNum = 1;    // the most
+  bool isMainHero = false;                                                 // another choice replaces the previous one
+  int selectHeroNum = 1;                                                   // the most
   std::vector<std::int64_t> excludeHeroModelIds;
   std::vector<std::int64_t> selectCards;  // chosen before, by hero ID; these are offered in any case
 };

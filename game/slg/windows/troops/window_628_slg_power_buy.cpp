@@ -1,4 +1,4 @@
-// The energy for attacks on the shared maps: how much there is, when it is full, and the items that bring more.
+// The energy for attacks on the shared maps: how much there is, when it will be full, and the items that add more.
 #include <algorithm>
 #include <cmath>
 
@@ -55,7 +55,7 @@ class WindowSLGPowerBuy : public WindowBase {
     UpdateUI();
   }
 
-  // The button tells whether a tap spends an item or diamonds: it follows the bag.
+  // The button shows whether a tap spends an item or diamonds, depending on the bag.
   bool OnDoEvent(const Event& event) override {
     const int change = event.GetEvent();
     const bool isEnergy = change == EVENT_TYPE::e_event_type_slg_update_energy;

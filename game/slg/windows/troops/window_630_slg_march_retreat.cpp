@@ -71,7 +71,7 @@ class WindowSLGMarchRetreat : public WindowBase {
 
   void Recall() {
     const bool hasItem = GetItemNum(kRecallItem) > 0;
-    if (isItemOffered_ && !hasItem) return Show();  // the last one has gone: nobody pays a price that he hasn't seen
+    if (isItemOffered_ && !hasItem) return Show();  // the last one has gone: the price has to be seen first
     const std::int64_t marchId = marchId_, price = price_;
     GoBack();
     if (hasItem) {

@@ -55,7 +55,7 @@ class WindowSLGAssembleSetFight : public WindowBase {
   void ShowHint() { root->At("hint_label")->setVisible(box_->getText().empty()); }
   void ShowTick() { root->At("tick_btn")->setSkin(GetAssemblePowerIsOpen(kind_) ? "activation" : "not_activation"); }
 
-  // The switch alone is told to the server only here, or with the next rally.
+  // A changed switch is only sent to the server here, or with the next rally.
   void SendInvite() {
     const std::string& text = box_->getText();
     std::int64_t power = 0;

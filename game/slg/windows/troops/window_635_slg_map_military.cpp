@@ -1,4 +1,4 @@
-// The alliance's rallies and wars, what comes to the player's own city, and the alliance's activities on the map.
+// The alliance's rallies and wars, the marches on the player's own city, and the alliance's activities on the map.
 #include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
 #include "game/common/controls/list.h"
@@ -194,7 +194,7 @@ void windowSlgMapMilitary::UpdateTabRed() {
   }
 }
 
-// All that the rows and the button tell changes with the second.
+// Everything on the rows and the button changes every second.
 void windowSlgMapMilitary::OnUpdate() {
   activities_.Update();
   const std::int64_t now = ServerSeconds();

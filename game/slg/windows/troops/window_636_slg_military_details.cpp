@@ -26,7 +26,8 @@ constexpr int kMembers = 1, kBenefits = 2;
 
 bool IsOwn(const SLGMarchData& march) { return march.senderId == DataPlayer.GetPlayerID(); }
 
-// Who has arrived returns for nothing. The march is looked up anew: it may have arrived since the player was asked.
+// A troop that has arrived returns for free. The march is looked up again, because it may have arrived since the player
+// was asked.
 void Recall(std::int64_t rallyId, std::int64_t marchId) {
   const auto rally = GetSLGMilitaryByMarchId(rallyId);
   if (!rally) return;
@@ -139,7 +140,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
     }
   }
 
-  // Through a free row, by those who aren't in it yet.
+  // Through a free row, for players who haven't joined yet.
   void JoinBtn(const Ref<SLGMarchData>& march) {
     if (march || !military_) return;
     const auto isOwn = [](const auto& member) { return member && IsOwn(*member); };

@@ -1,5 +1,6 @@
-// Sends chosen troops into the alliance's rallies on their own, for as long as the server lets them. What is set stands
-// there: the window shows the state that it was opened with, and hands the new one back to the list of rallies.
+// Lets chosen troops join the alliance's rallies on their own, for as long as the server allows. The settings are kept
+// on the server: the window shows the state that it was opened with, and passes the new one back to the list of
+// rallies.
 #include <algorithm>
 #include <set>
 
@@ -97,7 +98,7 @@ class WindowSLGAutoAssemble : public WindowBase {
     const std::int64_t leader = data ? GetSLGTeamTroopHeroes(*data) : 0;
     const Ref<Node> card = GetCard(troop);
     card->setVisible(leader != 0);
-    // Who has let them join before finds all of them chosen when it is over.
+    // Once it is over, all troops are chosen for a player who has used this before.
     const bool isChosen =
         !state_.timing ? !state_.troopId.empty() : data && std::ranges::count(state_.troopId, data->troopId) > 0;
     card->At("tick_anim")->setSkin(leader != 0 && isChosen ? kTicked : kNotTicked);
@@ -169,7 +170,7 @@ class WindowSLGAutoAssemble : public WindowBase {
       const auto data = GetSLGTroopById(troop);
       if (data && GetCard(troop)->At("tick_anim")->getSkin() == kTicked) settings.troopId.push_back(data->troopId);
     }
-    // He finds the list with the new state, or has gone back to it himself.
+    // He finds the list in its new state, unless he has already gone back to it himself.
     auto leave = WhileShown(this, [](WindowSLGAutoAssemble& window, const Ref<AutoJoinState>& state) {
       OpenMilitaryView(false, state);
       window.GoBack();

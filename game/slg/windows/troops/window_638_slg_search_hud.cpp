@@ -1,5 +1,5 @@
-// The kinds of targets that the server can search the map for, in place of the map's HUD. The chosen one has its own
-// window, 639, above its icon.
+// The kinds of targets that the server can search the map for, shown instead of the map's HUD. The chosen one has its
+// own window, 639, above its icon.
 #include "game/capital/data_capital.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -68,7 +68,7 @@ class WindowSLGSearchHud : public WindowBase {
 
   bool OnDoEvent(const Event&) override { return true; }
 
-  // Whatever no button takes ends the search, and goes on to the map.
+  // A touch that no button takes ends the search, and goes on to the map.
   bool OnTouchBegan(const Touch&) override {
     GoBack();
     return false;

@@ -109,7 +109,7 @@ class WindowSLGSearchDetial : public WindowBase {
 
   // ---- The level ----
 
-  // One that was remembered on another map may lie above the highest of this one: the knob then stands beyond the end.
+  // A level remembered from another map may be above this map's highest: the knob then stands beyond the end.
   void UpdateLevel() {
     const Ref<Node> knob = root->At("slider/knob");
     slider_.Set({.knob = knob,
@@ -169,7 +169,7 @@ class WindowSLGSearchDetial : public WindowBase {
 
   // ---- The search ----
 
-  // The answer counts on the map for which it was asked, also when the player has closed the search.
+  // The answer applies to the map it was requested for, even if the player has closed the search.
   void Search() {
     RequestSLGSearch(curSearchType, curLevel, WhileHere([](const std::optional<TilePoint>& pos) {
                        if (!pos) return WarnKey("loc_slg_searcher_none");

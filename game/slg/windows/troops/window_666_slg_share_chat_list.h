@@ -1,4 +1,4 @@
-// Window 666 chooses the chat in which the player tells of a place on the map.
+// In window 666 the player chooses the chat in which to share a place on the map.
 #pragma once
 
 #include "host/ref.h"

@@ -1,4 +1,4 @@
-// Window 667 asks whether a place on the map shall be told to the chosen chat.
+// Window 667 asks whether to share a place on the map in the chosen chat.
 #pragma once
 
 #include <cstdint>

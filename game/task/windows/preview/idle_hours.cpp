@@ -1,4 +1,4 @@
-// What the task panel does by itself: it runs the server's news, and shows players who do nothing what they could do.
+// What the task panel does on its own: it runs the server's news, and shows idle players what they could do.
 #include <string>
 #include <vector>
 

@@ -4,7 +4,7 @@
 //   window_215_task_preview.cpp  building, opening, buttons, events
 //   task_list.cpp                the tasks
 //   quick_entries.cpp            the entries and their badges
-//   idle_hours.cpp               what runs by itself: the news, and an arrow for who doesn't know what to do
+//   idle_hours.cpp               what runs on its own: the news, and an arrow for idle players
 //
 // In the layout everything stands in "left_center", at the edge of the screen:
 //
@@ -61,7 +61,7 @@ class WindowTaskPreview final : public WindowBase {
   int curSceneType = 0;  // of SCENE_TYPE
   bool isOpenTask = true;
   bool isForceNotFlipX = false, isFlipX = false;
-  Ref<FocusLayer> focusLayer;  // while the guide points at the task button, no other one answers
+  Ref<FocusLayer> focusLayer;  // while the guide points at the task button, the others don't respond
   Ref<Node> funcUnlockEff;     // flies to what was unlocked
 
   // ---- The list ----

@@ -53,7 +53,7 @@ void WindowTaskPreview::UpdateCustomerRedPoint() {
   GetQuickEntry(kCustomerService)->At("reddot")->setVisible(ticket && ticket->red);
 }
 
-// ---- Places: the entries close ranks. That of the queues is an old one, which the layout may hide ----
+// ---- Places: the entries close up. The queues' entry is an old one, which the layout may hide ----
 
 void WindowTaskPreview::UpdateCityRedPoint() {
   const bool isInCity = curSceneType == SCENE_TYPE::SCENE_MAIN_CITY;

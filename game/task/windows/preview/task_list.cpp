@@ -76,7 +76,7 @@ void WindowTaskPreview::UpdateTaskList(bool isKeepPosition) {
   const Ref<Node> area = task_panel->At("slider");
   NodeFlipXAdaptation(area, isForceNotFlipX);
   if (!taskSlider) {
-    // The first row has a node of its own: the arrow for idle players points at it.
+    // The first row has its own node, because the arrow for idle players points at it.
     taskSlider = CreateList(area, {.count = [this] { return Count(taskList); },
                                    .files = {kRow, kRow},
                                    .heights = {38, 38},

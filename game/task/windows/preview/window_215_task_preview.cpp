@@ -108,7 +108,7 @@ void WindowTaskPreview::UpdateTaskRedPoint() {
             curSceneType == SCENE_SLG_KVK ? 0 : GetTaskRedPointCount());
 }
 
-// Pictures and numbers keep their right way round within the mirrored panel.
+// Pictures and numbers aren't mirrored within the mirrored panel.
 void WindowTaskPreview::FlipX() {
   NodeFlipXAdaptation(root, isForceNotFlipX);
   std::vector<Ref<Node>> entries{task_anim};

@@ -73,7 +73,7 @@ void Window_Task::ClaimChapter() {
 
 // ---- The tasks ----
 
-// What can be claimed first, what is claimed last.
+// Claimable tasks first, claimed ones last.
 void Window_Task::SortChapterTaskList() {
   const ConfigTable& table = TD.getTable("ct_chapter_task");
   const auto rank = [&table](std::int64_t id) {
@@ -137,8 +137,8 @@ void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button)
   }
 }
 
-// The guide points at the button of a task. From now on the player can't leave it but by that button. The list doesn't
-// scroll any more until the screen is opened again.
+// The guide points at the button of a task. From now on the player can only leave the screen by that button. The list
+// doesn't scroll any more until the screen is opened again.
 void Window_Task::FocusChapterTask(int position) {
   const Ref<Node> row = chapterList ? chapterList->GetItem(position - 1) : Ref<Node>();
   const Ref<Node> button = row ? GetTaskButton(row->At("state_anim")) : Ref<Node>();

@@ -1,4 +1,4 @@
-// Functions that the player gets to know by tasks: a group of them for each, and a box for the whole group.
+// Functions that the player gets to know through tasks: each has a group of them, and a box for the whole group.
 #include <algorithm>
 
 #include "game/common/controls/list.h"

@@ -25,7 +25,7 @@ enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
 
 constexpr int kBoxes = 5;
 
-// What the two kinds differ in.
+// The differences between the two kinds.
 struct Kind {
   int taskType;
   const char *look, *scoreText, *timeText;
@@ -132,7 +132,7 @@ void Window_Task::ClickScoreBox(const Ref<Node>& button) {
 
 // ---- The tasks ----
 
-// What can be claimed, what can be done, what is still locked, what is claimed.
+// In this order: claimable, open, locked, claimed.
 void Window_Task::SortDailyOrWeeklyTaskList() {
   const Kind& kind = GetKind(GetTabType());
   const ConfigTable& table = TD.getTable("ct_daily_weekly_task");
@@ -207,7 +207,8 @@ void Window_Task::OnUpdate() {
   for (const Kind& kind : kKinds) CountDown(kind.taskType);
 }
 
-// Each tab asks for the new tasks in the second after its reset. Who opens the screen later has them.
+// Each tab requests the new tasks in the second after its reset. When the screen is opened later, they are already
+// there.
 void Window_Task::CountDown(int tabType) {
   constexpr std::int64_t kSecond = 1000;
   const Kind& kind = GetKind(tabType);

@@ -23,7 +23,7 @@ void ShowLine(const Ref<Node>& view, const std::string& name, bool isWon) {
   view->At(name)->playAnimation(isWon ? "activation" : "ordinary");
 }
 
-// A bracket may be told in part.
+// A bracket may be incomplete.
 const TopPvpMatch* GetMatch(const std::vector<TopPvpMatch>& matches, std::size_t place) {
   return place < matches.size() ? &matches[place] : nullptr;
 }
@@ -69,13 +69,14 @@ void WindowTopPvpMain::UpdateBracket() {
                    .label = getLabel,
                    .own = [this] { return own_->selfSubGrpId; },
                    .pick =
-                       [this](int group) {
+                       [this, getLabel](int group) {
                          group_ = group;
+                         root->At("group/group_label")->setString(getLabel(group));
                          UpdateUI();
                        }});
 }
 
-// ---- The bracket. Who goes on follows from the winners ----
+// ---- The bracket. The winners decide who advances ----
 
 void WindowTopPvpMain::ShowBracket(const Ref<Node>& view, const TopPvpBracket& bracket) {
   std::array<std::int64_t, 4> semiFinalists{};

@@ -125,7 +125,7 @@ void WindowTopPvpMain::Tick() {
     UpdateTab();
     UpdateUI();
   }
-  if (courseView_.empty()) return;  // who only looks at the hall needs no clock
+  if (courseView_.empty()) return;  // no clock is needed just to look at the hall
 
   const Ref<Node> label = root->At(courseView_ + "/time_label");
   const std::int64_t ends[] = {clock_.teamEnd, clock_.playEnd, clock_.overEnd};
@@ -163,10 +163,9 @@ void WindowTopPvpMain::UpdateTab() {
   SetActivityShowRed(actId_);
 }
 
+// At the end it draws the same step again, which may not have come.
 void WindowTopPvpMain::ChangeStep(int by) {
-  const int step = std::clamp(step_ + by, minStep_, std::max(clock_.maxStage, minStep_));
-  if (step == step_) return;
-  step_ = step;
+  step_ = std::clamp(step_ + by, minStep_, std::max(clock_.maxStage, minStep_));
   UpdateTab();
   UpdateUI();
 }
@@ -288,7 +287,7 @@ bool WindowTopPvpMain::RefuseStranger() const {
   return !own_->matched;
 }
 
-// Whoever is still in the running and lacks a team is led to it.
+// A player who is still in the running but lacks a team is taken to it.
 void WindowTopPvpMain::AutoOpenTeam() {
   constexpr double kDelay = 0.05;
   if (!own_->matched || clock_.stateNum != TopPvpClock::kTeams || GetOwnStage() < step_ || IsOver()) return;

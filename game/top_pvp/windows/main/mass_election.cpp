@@ -102,7 +102,7 @@ void WindowTopPvpMain::OpenBattleView() {
   if (step_ <= kRanking && RefuseStranger()) return;
   const int window = step_ <= kRanking ? 1222 : 1226;
   RequestActivityById(actId_, WhileOpen([this, window] {
-                        // The stage or its phase may be another one by now.
+                        // The stage or its phase may have changed by now.
                         const auto topArena = GetTopArena(actId_);
                         const TopPvpClock clock = topArena ? GetClock(*topArena) : clock_;
                         ::OpenWindow(window, TopPvpBattleParam{actId_, clock.stateNum, clock.playEnd});

@@ -1,8 +1,8 @@
 // Window 1220, the tournament: the hall of fame (hall.cpp) and the course of the season, which is the mass election
-// (mass_election.cpp) or a bracket (brackets.cpp). What all of them share stands in frame.cpp.
+// (mass_election.cpp) or a bracket (brackets.cpp). What all of them share is in frame.cpp.
 //
-// The player may look at another zone. Its record feeds what is drawn, the red points among it; his teams and rights
-// come from his own record alone.
+// The player may look at another zone. Everything drawn, including the red points, then comes from that zone's record;
+// his teams and rights only come from his own.
 #pragma once
 
 #include <cstdint>
@@ -96,7 +96,7 @@ class WindowTopPvpMain : public WindowBase {
   ZoneMenu zones_, groups_;
 
   int season_ = 1;  // that the hall names
-  // What it shows of it: the last answer, whatever the player has asked for since.
+  // The part on display: the last answer, whatever the player has requested since.
   ServerTiming seasonTiming_;
   std::vector<PlayerCardRecord> winners_;
   std::int64_t hallZone_ = 0, courseZone_ = 0;  // that he has picked in each tab

@@ -1,5 +1,5 @@
-// A team of a siege stands in the player's own city: a hero in each camp, an elite army, and soldiers from each
-// barracks. There is nothing to confirm: each choice goes into the team and to the server at once.
+// A siege team is drawn from the player's own city: a hero in each camp, an elite army, and soldiers from each
+// barracks. Nothing has to be confirmed: each choice goes into the team and to the server at once.
 #include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
 
 #include <algorithm>
@@ -91,8 +91,8 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   int GetTeamIndex() const { return IsAttack() ? tab_ : tab_ + kFirstDefender; }
   TeamRecord& GetTeam() { return topArena_->form[GetTeamIndex()]; }
 
-  // A choice changes the team that it was made for, which is the shown one: the picker lies over the tabs. A refused
-  // one goes back, and the pickers hear of it as of a saved one.
+  // A choice changes the team that it was made for, which is the one shown, because the picker covers the tabs. A
+  // refused choice is undone, and the pickers are told as if it had been saved.
   template <class Put> auto Choose(Put put) {
     return WhileOpen([this, put](auto... values) {
       // The activity may have been refreshed since.
@@ -307,7 +307,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   void GotoEliteArmy() {
     switch (eliteState_) {
       case kLocked: {
-        // It can't send anybody while work goes on in it.
+        // It can't send anybody while work is going on in it.
         const std::string lock = DescribeEliteLock();
         return Warn(!lock.empty()
                         ? lock

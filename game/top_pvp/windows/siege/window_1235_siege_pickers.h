@@ -1,5 +1,5 @@
-// The windows in which the formation of a siege chooses: 1235 the soldiers of a barracks, 1236 the elite army, 1237 the
-// hero of a camp. They send nothing; each choice goes to the formation at once.
+// The pickers for a siege formation: 1235 for the soldiers of a barracks, 1236 for the elite army, 1237 for the hero of
+// a camp. They send nothing; each choice goes to the formation at once.
 #pragma once
 
 #include <cstdint>

@@ -68,7 +68,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
  private:
   const Ref<HeroRecord>& At(int index) const { return heroes_[static_cast<std::size_t>(index)]; }
 
-  // A camp that is being built is passed: what is picked then still goes to the one that shows.
+  // Camps that are being built are skipped; what is then picked still goes to the one on display.
   void ShowCamp(int position) {
     const int count = Count(param_.campDataList);
     if (count == 0) return;
@@ -103,7 +103,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
                 [this](const HeroRecord& hero, const Ref<Node>& card) { ShowHero(hero, card); });
   }
 
-  // Offered are the camp's own hero, and those who stand in no team of the same side.
+  // Offers the camp's own hero, and those who aren't in any team of the same side.
   void SortHeroData() {
     heroes_.clear();
     for (const auto& hero : gHeroData.heroes) {

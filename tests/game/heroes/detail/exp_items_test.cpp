@@ -86,7 +86,7 @@ TEST_F(ExpItemsTest, AHeldFingerBringsALevelEveryTenthOfASecond) {
   EXPECT_EQ(Sent(), Counts{4});
   WindowManager.CloseWindow(422);
 
-  // At his cap the press ends by itself.
+  // At his cap the press ends on its own.
   Hold(1, 0.35);
   EXPECT_EQ(Sent(), (Counts{4, 3}));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_base_limited_level_tips"});

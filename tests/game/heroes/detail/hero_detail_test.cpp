@@ -73,7 +73,7 @@ TEST_F(HeroDetailTest, TheArrowsLeadInACircle) {
   EXPECT_EQ(shown(), "loc_hero_name_20+3");  // a model, at the highest stage
   EXPECT_EQ(Tabs(), "[attribute]");
 
-  // On the star tab they pass by those who can't rise, once it was entered by a tap.
+  // On the star tab, once it has been entered by a tap, they skip heroes who can't rise.
   Tap("next");
   Tap("tag", "2");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_hero_star_ui), 1);
@@ -82,7 +82,7 @@ TEST_F(HeroDetailTest, TheArrowsLeadInACircle) {
   Tap("next");
   EXPECT_EQ(shown(), "loc_hero_name_30+0");
 
-  // A tab is kept by its kind, else by its place, else it is the first.
+  // The tab is kept by its kind, otherwise by its place; otherwise it is the first.
   Tap("tag", "4");
   Tap("next");
   EXPECT_EQ(Tabs(), "[attribute] star equip awaken");  // without other skins

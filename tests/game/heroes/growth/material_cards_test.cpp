@@ -69,7 +69,7 @@ TEST_F(MaterialCardsTest, HeroesAndItemsFillTheSlots) {
   EXPECT_FALSE(IsOpen(412));
   EXPECT_EQ(chosen, (Choices{{0, {2, 4}}}));
 
-  // Heroes of his own model: no item stands in for them. The awakening has the same window under another ID.
+  // Heroes of his own model: no item can replace them. The awakening has the same window under another ID.
   OpenPicker({.cardInfo = {"self", 0, 9}, .selectItemId = kItem}, 428);
   Tap("tianjia");
   Tap("queren");

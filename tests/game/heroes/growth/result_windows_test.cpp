@@ -17,7 +17,7 @@ struct HeroResultTest : HeroDetailTest {
   }
 };
 
-// Nobody misses what he has won, and the caller hears of the end once.
+// The player always sees what he has won, and the caller is told of the end once.
 TEST_F(HeroResultTest, AResultIsSeenBeforeItCloses) {
   const auto hero = GetHeroDataByHeroId(kLearns);
   const std::pair<int, std::function<void()>> windows[] = {
