@@ -18,36 +18,46 @@ struct EmptyRefError : std::logic_error {
 
 [[noreturn]] void ThrowEmptyRef(const char* typeName);
 
+template <class From, class To>
+concept PointsTo = requires(From* from, void (&take)(To*)) { take(from); };
+
+// It knows its type, and what it holds doesn't: so the compiler makes the holding once, not for each of the thousand
+// types that are held.
 template <class T> class Ref {
  public:
   Ref() = default;
   Ref(std::nullptr_t) {}
-  template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
-  Ref(std::shared_ptr<U> pointer) : pointer_(std::move(pointer)) {}
-  template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
-  Ref(const Ref<U>& other) : pointer_(other.shared()) {}
-  template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
-  Ref(const std::weak_ptr<U>& weak) : pointer_(weak.lock()) {}
+  template <PointsTo<T> U> Ref(std::shared_ptr<U> pointer) {
+    T* const object = pointer.get();
+    held_ = {std::move(pointer), Untyped(object)};
+  }
+  template <PointsTo<T> U> Ref(const Ref<U>& other) : Ref(other, other.get()) {}
+  template <PointsTo<T> U> Ref(const std::weak_ptr<U>& weak) : Ref(weak.lock()) {}
+  // A part of what another one holds, which stays alive as a whole.
+  template <class U> Ref(const Ref<U>& whole, T* part) : held_(whole.held_, Untyped(part)) {}
 
   T& operator*() const { return *Checked(); }
   T* operator->() const { return Checked(); }
-  T* get() const { return pointer_.get(); }
-  explicit operator bool() const { return pointer_ != nullptr; }
+  T* get() const { return static_cast<T*>(held_.get()); }
+  explicit operator bool() const { return held_ != nullptr; }
 
-  const std::shared_ptr<T>& shared() const { return pointer_; }
-  std::weak_ptr<T> weak() const { return pointer_; }
-  void reset() { pointer_.reset(); }
+  std::shared_ptr<T> shared() const { return {held_, get()}; }
+  std::weak_ptr<T> weak() const { return shared(); }
+  void reset() { held_.reset(); }
 
   template <class U> friend bool operator==(const Ref& a, const Ref<U>& b) { return a.get() == b.get(); }
   friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
 
  private:
+  template <class U> friend class Ref;
+
+  static void* Untyped(T* object) { return const_cast<std::remove_const_t<T>*>(object); }
   T* Checked() const {
-    if (!pointer_) ThrowEmptyRef(typeid(T).name());
-    return pointer_.get();
+    if (!held_) ThrowEmptyRef(typeid(T).name());
+    return get();
   }
 
-  std::shared_ptr<T> pointer_;
+  std::shared_ptr<void> held_;
 };
 
 template <class T, class... Args> Ref<T> MakeRef(Args&&... args) {
@@ -56,7 +66,8 @@ template <class T, class... Args> Ref<T> MakeRef(Args&&... args) {
 
 // The same object as another type; empty when it isn't one.
 template <class To, class From> Ref<To> RefCast(const Ref<From>& from) {
-  return std::dynamic_pointer_cast<To>(from.shared());
+  To* const object = dynamic_cast<To*>(from.get());
+  return object ? Ref<To>(from, object) : Ref<To>();
 }
 
 template <class T> struct std::hash<Ref<T>> {

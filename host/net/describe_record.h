@@ -138,11 +138,13 @@ class RecordTable {
   std::string message, typeName;
   std::vector<FieldTable> fields;
   std::ptrdiff_t unknownOffset = -1;  // of a member of the type UnknownFields
-  std::shared_ptr<void> (*make)() = nullptr;
+  void* (*construct)() = nullptr;
+  void (*destroy)(void* record) = nullptr;
 
   const FieldTable* Find(std::uint32_t number) const;
   void Finish();  // once all fields are there; throws when two have one number
   bool IsEmpty(const void* record) const;
+  std::shared_ptr<void> make() const { return {construct(), destroy}; }
 
   // Decodes onto the record; false leaves it half done.
   bool Read(std::string_view bytes, void* record, int depth) const;
@@ -497,11 +499,13 @@ template <class Map> struct MapCoder {
   }
   // In the order of the keys, whatever order the map keeps.
   template <class Visit> static void Sorted(const Map& map, Visit visit) {
-    std::vector<const typename Map::value_type*> entries;
-    entries.reserve(map.size());
-    for (const auto& entry : map) entries.push_back(&entry);
-    std::sort(entries.begin(), entries.end(), [](const auto* a, const auto* b) { return a->first < b->first; });
-    for (const auto* entry : entries) visit(*entry);
+    if constexpr (std::is_same_v<Map, std::map<Key, Value>>) {
+      for (const auto& entry : map) visit(entry);
+    } else {
+      std::map<Key, const void*> entries;
+      for (const auto& entry : map) entries.emplace(entry.first, &entry);
+      for (const auto& [key, entry] : entries) visit(*static_cast<const typename Map::value_type*>(entry));
+    }
   }
   static void Write(FieldWriter& writer, const FieldTag& tag, const Map& map) {
     static const FieldTag key(1, Coder<Key>::kWire), value(2, Coder<Value>::kWire);
@@ -571,32 +575,42 @@ template <class T> const MemberCoder& CoderOf() {
 
 void RegisterTable(const std::type_info& type, TableGetter table);
 
+// A record as its description tells it. What follows from that needs no type, and is compiled once.
+struct MemberDescription {
+  const char* name;
+  const void* inSample;
+  const MemberCoder* coder;  // null for the unknown fields
+  bool isNumber;
+};
+struct RecordDescription {
+  const char *typeName, *message;
+  const void* sample;  // a record as it is made
+  void* (*construct)();
+  void (*destroy)(void* record);
+};
+RecordTable MakeRecordTable(const RecordDescription& record, std::initializer_list<MemberDescription> members);
+
+template <class Member> constexpr MemberDescription DescribeMember(const char* name, const Member& inSample) {
+  if constexpr (std::is_same_v<Member, UnknownFields>) {
+    return {name, &inSample, nullptr, false};
+  } else {
+    return {name, &inSample, &coding::CoderOf<Member>(), std::is_arithmetic_v<Member> || std::is_enum_v<Member>};
+  }
+}
+
+template <class T, template <class...> class List, class... Members>
+RecordTable DescribeRecord(const char* typeName, List<Members...>) {
+  const char* message = "";
+  if constexpr (requires { T::kMessage; }) message = T::kMessage;
+  const T sample{};
+  return MakeRecordTable({typeName, message, &sample, []() -> void* { return new T(); },
+                          [](void* record) { delete static_cast<T*>(record); }},
+                         {DescribeMember(Members::name, sample.*Members::pointer)...});
+}
+
 template <class T> RecordTable MakeRecordTable(const char* typeName) {
   namespace describe = boost::describe;
-  RecordTable table;
-  table.typeName = typeName;
-  if constexpr (requires { T::kMessage; }) table.message = T::kMessage;
-  table.make = [] { return std::shared_ptr<void>(std::make_shared<T>()); };
-  const T sample{};
-  boost::mp11::mp_for_each<describe::describe_members<T, describe::mod_any_access | describe::mod_inherited>>(
-      [&](auto described) {
-        const auto& member = sample.*described.pointer;
-        using Member = std::remove_cvref_t<decltype(member)>;
-        const std::size_t offset = reinterpret_cast<const char*>(&member) - reinterpret_cast<const char*>(&sample);
-        if constexpr (std::is_same_v<Member, UnknownFields>) {
-          table.unknownOffset = static_cast<std::ptrdiff_t>(offset);
-        } else {
-          std::string name = described.name;
-          if (name.ends_with('_')) name.pop_back();
-          const std::uint32_t number = FieldNumber(table.message, name);
-          const MemberCoder& coder = coding::CoderOf<Member>();
-          constexpr bool isNumber = std::is_arithmetic_v<Member> || std::is_enum_v<Member>;
-          const bool hasDefault = isNumber && !coder.isAbsent(&member);
-          table.fields.push_back({std::move(name), number, offset, hasDefault, &coder, FieldTag(number, coder.wire)});
-        }
-      });
-  table.Finish();
-  return table;
+  return DescribeRecord<T>(typeName, describe::describe_members<T, describe::mod_any_access | describe::mod_inherited>());
 }
 
 template <class T> struct TableRegistration {

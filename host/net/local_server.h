@@ -29,17 +29,17 @@ class LocalServer {
 
   template <class Request>
   void On(std::type_identity_t<std::function<typename Request::Reply(const Request&)>> handler) {
-    rules_[Request::kMessage] = {Rule::kAnswer, 0, [handler = std::move(handler)](std::string_view bytes) {
-                                   const auto request = MessageCodec::Decode<Request>(bytes);
-                                   return request ? MessageCodec::Encode(handler(*request)) : std::string();
-                                 }};
+    SetRule(Request::kMessage, Rule::kAnswer, 0, [handler = std::move(handler)](std::string_view bytes) {
+      const auto request = MessageCodec::Decode<Request>(bytes);
+      return request ? MessageCodec::Encode(handler(*request)) : std::string();
+    });
   }
   template <class Request> void Reply(typename Request::Reply reply) {
     On<Request>([reply = std::move(reply)](const Request&) { return reply; });
   }
-  template <class Request> void Refuse(int code = 1) { rules_[Request::kMessage] = {Rule::kRefuse, code, {}}; }
-  template <class Request> void Lose() { rules_[Request::kMessage] = {Rule::kLose, 0, {}}; }
-  template <class Request> void Garble() { rules_[Request::kMessage] = {Rule::kGarble, 0, {}}; }
+  template <class Request> void Refuse(int code = 1) { SetRule(Request::kMessage, Rule::kRefuse, code); }
+  template <class Request> void Lose() { SetRule(Request::kMessage, Rule::kLose); }
+  template <class Request> void Garble() { SetRule(Request::kMessage, Rule::kGarble); }
   // Keeps the answers back until Release.
   template <class Request> void Hold() { held_[Request::kMessage] = true; }
   template <class Request> void Release() { held_.erase(Request::kMessage); }
@@ -53,8 +53,8 @@ class LocalServer {
   std::deque<Trouble> troubles;
 
   // Sends a push with the record's message number; a state other than 0 marks an unusual one.
-  template <class Push> void Push(const Push& push, int state = 0) {
-    PushBytes(Push::kMessage, MessageCodec::Encode(push), state);
+  template <class Record> void Push(const Record& push, int state = 0) {
+    PushBytes(Record::kMessage, MessageCodec::Encode(push), state);
   }
   void PushBytes(const std::string& message, std::string bytes, int state = 0);
   // What the server itself does after that time, such as ending a march.
@@ -105,6 +105,10 @@ class LocalServer {
     int code = 0;
     std::function<std::string(std::string_view)> answer;
   };
+  void SetRule(const char* message, Rule::Kind kind, int code = 0,
+               std::function<std::string(std::string_view)> answer = {}) {
+    rules_[message] = {kind, code, std::move(answer)};
+  }
 
   std::map<std::string, Rule, std::less<>> rules_;
   std::multimap<std::int64_t, std::function<void()>> planned_;  // by server time

@@ -1,6 +1,4 @@
-// What nearly every source takes of the standard library and the test library, read once for all (see CMakeLists.txt).
-#include <gtest/gtest.h>
-
+// What most files of the host take, read once for all (see CMakeLists.txt).
 #include <algorithm>
 #include <any>
 #include <cmath>
@@ -13,7 +11,14 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
-#include <unordered_set>
 #include <utility>
 #include <variant>
 #include <vector>
+
+#include "host/city_records.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/event.h"
+#include "host/net/records.h"
+#include "host/scene.h"
+#include "host/ui/window.h"

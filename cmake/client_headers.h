@@ -1,0 +1,6 @@
+// What many files of the program take, read once for all (see CMakeLists.txt).
+#include <unordered_set>
+
+#include "cmake/layer_headers.h"
+#include "host/clock.h"
+#include "host/net/local_server.h"
