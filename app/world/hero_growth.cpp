@@ -294,6 +294,12 @@ HeroReply SaveRebirth(const HeroRebornSaveRequest& request) {
 
 SymbiosisInfoRecord symbiosis;
 
+// As far as his quality allows.
+void RaiseInSlot(HeroRecord& hero) {
+  hero.level = std::min(GetHeroMaxLevel(GetQuality(hero)), symbiosis.level.value_or(hero.level));
+  hero.stage = std::min(GetHeroMaxStage(GetQuality(hero)), symbiosis.stage.value_or(hero.stage));
+}
+
 void ChooseSources() {
   std::vector<Ref<HeroRecord>> heroes;
   for (const auto& hero : sampleHeroes.heroes) {
@@ -307,6 +313,10 @@ void ChooseSources() {
   for (const auto& hero : heroes) symbiosis.heroId.push_back(hero->heroId);
   if (!heroes.empty()) {
     symbiosis.stage = (*std::ranges::min_element(heroes, {}, [](const auto& hero) { return hero->stage; }))->stage;
+  }
+  // A book may have raised their caps.
+  for (const auto& hero : sampleHeroes.heroes) {
+    if (hero->symbiosis) RaiseInSlot(*hero);
   }
 }
 
@@ -331,8 +341,7 @@ SymbiosisSlotReply FillSlot(const SymbiosisSlotUpRequest& request) {
   hero->symbiosis = true;
   hero->originalLevel = hero->level;
   hero->originalStage = hero->stage;
-  hero->level = std::min(GetHeroMaxLevel(GetQuality(*hero)), symbiosis.level.value_or(hero->level));
-  hero->stage = std::min(GetHeroMaxStage(GetQuality(*hero)), symbiosis.stage.value_or(hero->stage));
+  RaiseInSlot(*hero);
   return {slot};
 }
 
