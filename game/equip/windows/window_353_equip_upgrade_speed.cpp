@@ -35,6 +35,7 @@ namespace {
 struct SpeedItem {
   Ref<ConfigRow> cfg;  // of ct_item
   std::int64_t itemId = 0;
+  bool isOwned = false;             // when it was listed
   std::vector<std::int64_t> bulks;  // counts that can be used at once
 };
 
@@ -159,13 +160,14 @@ void WindowEquipUpgradeSpeed::ListItems() {
   const EquipLevelExp exp = GetShownUpgradeExp(upgradeInfo_);
   for (const auto& row : TD.getTable("ct_item").rowsStr("item_type", "equip_speedup")) {
     SpeedItem& item = speedItemList_.emplace_back(SpeedItem{.cfg = row, .itemId = row->intValue("ID")});
+    item.isOwned = GetItemNum(item.itemId) > 0;
     if (item.itemId != lastUseItemId_ || !equip || !exp.isGrowing) continue;
     const int maxLevel = GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel;
     item.bulks = GetBulks(GetItemNum(item.itemId), GetExp(*row, 1),
                           exp.maxExp - exp.exp + GetEquipExpOfLevels(equip->lvl + 1, maxLevel));
   }
   std::ranges::stable_sort(speedItemList_, {}, [](const SpeedItem& item) {
-    return std::pair(GetItemNum(item.itemId) <= 0, item.cfg->intValue("item_rank"));
+    return std::pair(!item.isOwned, item.cfg->intValue("item_rank"));
   });
 }
 
@@ -205,6 +207,7 @@ void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& butt
     OpenSourceJumpView(SourceCfgType::item, item.itemId);
     return;
   }
+  if (!item.isOwned) return UpdateUI(true);  // obtained since: its button doesn't offer the use yet
   if (!CanGrow()) return;
   const int bulk = GetButtonNumber(*button);
   if (bulk > Count(item.bulks)) return;
@@ -258,9 +261,6 @@ bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {
         msgState_ = kIdle;
         UpdateUI(true);
       }
-      break;
-    case EVENT_TYPE::e_event_type_items_updated:  // the player may have obtained what was missing
-      if (!IsUnderWay(EquipSpeedUpRequest{.slot = upgradeInfo_.slot})) UpdateUI(true);
       break;
     case EVENT_TYPE::e_event_type_request_msg_error:
       if (gPlayerData.errorMsgType == kSpeedUpRefused) list_->refresh();  // its buttons can be used again

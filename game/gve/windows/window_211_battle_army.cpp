@@ -62,8 +62,7 @@ class WindowBattleHeroArmy : public WindowBase {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_full_playani:
       case EVENT_TYPE::e_event_type_sync_elite_data_to_c:
-      case EVENT_TYPE::e_event_ctype_garrison_herodata_to_player:
-      case EVENT_TYPE::e_event_type_update_hero_all_data: isDirty_ = true; break;
+      case EVENT_TYPE::e_event_ctype_garrison_herodata_to_player: isDirty_ = true; break;
       default: break;
     }
     return true;

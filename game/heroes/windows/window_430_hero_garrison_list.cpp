@@ -84,7 +84,6 @@ class WindowHeroGarrisonList : public WindowBase {
         break;
       case EVENT_TYPE::e_event_ctype_garrison_herodata_to_player: UpdateCamps(); break;
       case EVENT_TYPE::e_event_type_hero_wound_refresh: UpdateUI(true); break;
-      case EVENT_TYPE::e_event_hero_delete_one_hero: UpdateUI(false); break;
       // A refused hero doesn't stay on the screen, and is free for the other camps.
       case EVENT_TYPE::e_event_type_request_msg_error:
       case EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh:
@@ -269,6 +268,7 @@ class WindowHeroGarrisonList : public WindowBase {
 
   void PlaceHero(std::int64_t heroId, const Ref<Node>& card) {
     if (!PassFocus(card) || heroId == curSelectHeroId_) return;
+    if (!GetHeroDataByHeroId(heroId)) return UpdateUI(false);  // he has left since he was listed
     curSelectHeroId_ = formation_[GetCamp().buildId] = heroId;
     PlaceInFormation(param_, curSelectTabIndex_, GetCamp().buildId, heroId, WhileOpen([this] { UpdateUI(true); }));
   }

@@ -116,7 +116,8 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   EXPECT_EQ(Messages().size(), 2u);
   Tap(Row(1)->At("use_anim/use_btn"));  // he has none of these
   EXPECT_EQ(Messages().size(), 2u);
-  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 5}));  // and comes first with the next ones
+  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 5}));
+  Tap(Row(1)->At("use_anim/use_btn"));  // "way to obtain" doesn't use them: they come first now
   EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_item_name_202");
   EXPECT_EQ(Row(0)->At("use_anim")->getSkin(), "green0");
   EXPECT_EQ(server.CountSent("Protocol3448"), 1);
@@ -129,9 +130,6 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   Tap(Row(0)->At("use_anim/use_btn"));
   Settle();
   EXPECT_TRUE(Row(0)->At("use_anim/use_btn")->isEnabled());
-  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 5}));  // he gets others instead
-  EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_item_name_202");
-  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 0}));
   for (int i = 0; i < 2; ++i) UpdateOneEquipData(Piece(2));  // the first news still counts as that of the speed-up
   EXPECT_EQ(LabelOf(Window(353), "name_label"), "{C=#77da4b}Knife  2");
   Run(1);

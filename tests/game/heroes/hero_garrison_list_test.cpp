@@ -90,6 +90,10 @@ TEST_F(HeroGarrisonListTest, AHeroStandsInOneCamp) {
   EXPECT_EQ(Listed(), "1002* 1001 1005 1006 1007 1002 ");
   Tap("zhenrong", "2");
   EXPECT_EQ(Listed(), "1001 1002 1005 1006 1007 1002 ");
+  DeleteOneHero(1);
+  TapCard(1);  // he has left since
+  EXPECT_EQ(Listed(), "1002 1005 1006 1007 1002 ");
+  EXPECT_EQ(server.CountSent("Protocol4204"), 1);
 }
 
 TEST_F(HeroGarrisonListTest, TwoQuickChoicesBothCountAndARefusedOneGoesBack) {
