@@ -19,6 +19,7 @@
 #include "app/world/items.h"
 #include "app/written_tags.h"
 #include "game/common/flip_x.h"
+#include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/login_offers.h"
 #include "host/call.h"
@@ -78,6 +79,7 @@ std::set<std::string> known;  // kinds of failures already reported
 struct Stay {
   std::weak_ptr<Scene> scene;
   std::size_t offers = 0;  // the login sends these one after the other, as soon as he is at home
+  bool isLed = false;      // by the login, or by a button that takes him behind clouds to what it has promised
   std::string line;        // the latest one
 };
 Stay lastStay;
@@ -105,10 +107,13 @@ bool LooksAround(const std::string& line) {
   const auto scene = SceneManager.GetCurScene().shared();
   const bool hasLeft = line == kLookAround && scene && lastStay.scene.lock() != scene &&
                        lastStay.line == "!scene " + std::to_string(scene->GetSceneType());
-  const bool isOffered = lastStay.offers != gLoginOffers.next;
-  if (!line.starts_with("!scene") && !hasLeft) lastStay = {scene, gLoginOffers.next, line};
+  const bool isExpected = lastStay.isLed || lastStay.offers != gLoginOffers.next;
+  if (!line.starts_with("!scene") && !hasLeft) {
+    const auto clouds = WindowManager.GetCurrentWindowManager().GetWindowByID(SwitchSceneCloudParam::kWindow);
+    lastStay = {scene, gLoginOffers.next, !scene || clouds, line};
+  }
   lastStay.line = line;
-  return (line == "home" || hasLeft) && !isOffered;
+  return (line == "home" || hasLeft) && !isExpected;
 }
 
 // What a scene shows to any player who arrives.
