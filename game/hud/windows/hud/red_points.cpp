@@ -3,7 +3,6 @@
 #include "game/battle/warlord.h"
 #include "game/building/data_build_task.h"
 #include "game/common/enums.h"
-#include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
@@ -59,7 +58,6 @@ void WindowHUD::UpdateCorpsRedPoint() {
 void WindowHUD::UpdateRadarRedPoint() {
   radar_anim->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::radae));
   if (!radar_anim->isVisible()) return;
-  NodeFlipXAdaptation(radar_anim->At("name_label"));
   radar_anim->At("red_point")->setVisible(false);
   ShowHudBadge(radar_anim, ArdarGetTaskRedNum());
 }

@@ -96,7 +96,7 @@ constexpr Whereabouts kWhereabouts[] = {
 
 // ---- Right-to-left layout ----
 
-// Mirrored back within the mirrored HUD, because their pictures and texts must not be mirrored.
+// Mirrored back within the mirrored HUD, because their pictures must not be mirrored.
 constexpr const char* kUpright[] = {
     "right_bottom/slg_anim",
     "right_bottom/arena_anim/icon",
@@ -115,12 +115,8 @@ constexpr const char* kUpright[] = {
     "left_center/radar_anim/number",
     "left_bottom/cangkuAnim/icon",
     "left_bottom/cangkuAnim/number",
-    "left_bottom/cangkuAnim/name_label",
-    "left_bottom/cangkuAnim/name_label_font",
     "left_bottom/corpsAnim/icon",
     "left_bottom/corpsAnim/number",
-    "left_bottom/corpsAnim/name_label",
-    "left_bottom/corpsAnim/name_label_font",
     "right_top/horse_anim",
     "left_center/formation_hero_anim",
     "right_top/mini_map_anim/map",
@@ -132,10 +128,8 @@ constexpr Ref<Node> WindowHUD::*kFlippedButtons[] = {
     &WindowHUD::slg_anim,   &WindowHUD::map_anim,    &WindowHUD::situation_anim, &WindowHUD::search_anim,
 };
 
-Ref<Node> ShowCaption(const Ref<Node>& button, const char* key, std::optional<double> fontSize = {}) {
-  const Ref<Node> label = GetHudCaption(button->At("name_label"), fontSize);
-  label->setString(tr(key));
-  return label;
+void ShowCaption(const Ref<Node>& button, const char* key, std::optional<double> fontSize = {}) {
+  GetHudCaption(button->At("name_label"), fontSize)->setString(tr(key));
 }
 
 }  // namespace
@@ -195,9 +189,7 @@ void WindowHUD::InitUI() {
   }
   ShowCaption(situation_anim, "loc_intelligence");
   ShowSLGWarning(GetSLGWarning());  // of what was on its way before this HUD
-  if (const Ref<Node> caption = ShowCaption(radar_anim, "loc_radar_button"); caption != radar_anim->At("name_label")) {
-    NodeFlipXAdaptation(caption);
-  }
+  ShowCaption(radar_anim, "loc_radar_button");
   ShowCaption(arena_anim, "loc_battle", kMainCaption);
   ShowCaption(cards_anim, "loc_hud_recruit_button", kMainCaption);
   ShowCaption(cangkuAnim, "loc_bag", kMainCaption);
@@ -276,7 +268,6 @@ void WindowHUD::FlipX() {
   NodeFlipXAdaptation(root);
   for (const char* path : kUpright) NodeFlipXAdaptation(root->Find(path));
   for (const auto button : kFlippedButtons) ButtonFlipXAdaptation((this->*button)->At("btn"));
-  LabelFlipXAdaptation(serverTimeLabel);
 }
 
 namespace {

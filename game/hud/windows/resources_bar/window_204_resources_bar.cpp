@@ -312,13 +312,7 @@ class WindowResourcesBar : public ResourcesBarView {
     const bool isForceNotFlipX = !forceNotFlipXList_.empty() && forceNotFlipXList_.back().isForceNotFlipX;
     NodeFlipXAdaptation(root, isForceNotFlipX);
     counters_.FlipX(isForceNotFlipX);
-    for (const FeatureCounter& counter : kCounters) {
-      NodeFlipXAdaptation(area_->At(counter.node)->At("number_label"), isForceNotFlipX);
-    }
-    for (const char* item : kItemCounters) {
-      NodeFlipXAdaptation(area_->At(item)->At("number_label"), isForceNotFlipX);
-      ButtonFlipXAdaptation(area_->At(item)->Find("btn"));
-    }
+    for (const char* item : kItemCounters) ButtonFlipXAdaptation(area_->At(item)->Find("btn"));
   }
 
   // ---- Stacks: one entry for each opening, with its own way back ----

@@ -118,7 +118,6 @@ void WindowTaskPreview::PaintTask(const HUDTask& task, const Ref<Node>& row) {
   const Ref<Node> name = row->At("frame_task/name_label"), desc = row->At("frame_task/desc_label");
   NodeFlipXAdaptation(row, isForceNotFlipX);
   ButtonFlipXAdaptation(row->At("task_btn"), isForceNotFlipX);
-  LabelFlipXAdaptation(name, isForceNotFlipX);
   LabelFlipXAdaptation(desc, isForceNotFlipX, true);
 
   const bool isClaimable = IsClaimable(task.taskType);

@@ -108,17 +108,16 @@ void WindowTaskPreview::UpdateTaskRedPoint() {
             curSceneType == SCENE_SLG_KVK ? 0 : GetTaskRedPointCount());
 }
 
-// Pictures and numbers aren't mirrored within the mirrored panel.
+// Pictures aren't mirrored within the mirrored panel.
 void WindowTaskPreview::FlipX() {
   NodeFlipXAdaptation(root, isForceNotFlipX);
   std::vector<Ref<Node>> entries{task_anim};
   for (int id = 1; id <= 5; ++id) entries.push_back(GetQuickEntry(id));
   for (const Ref<Node>& entry : entries) {
     NodeFlipXAdaptation(entry->Find("icon"), isForceNotFlipX);
-    NodeFlipXAdaptation(entry->Find("num_label"), isForceNotFlipX);
     ButtonFlipXAdaptation(entry->Find(entry == task_anim ? "btn_task" : "btn"), isForceNotFlipX);
   }
-  NodeFlipXAdaptation(horseLabel, isForceNotFlipX);
+  NodeFlipXAdaptation(horseLabel, isForceNotFlipX);  // it runs through its strip
 }
 
 // ---- Buttons ----

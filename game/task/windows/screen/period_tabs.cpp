@@ -68,7 +68,7 @@ void ShowBox(const Kind& kind, const ConfigRow& box, const Ref<Node>& node) {
     icon->playAnimation("Push", 0, true);
     node->playAnimation(isClaimed ? "complete" : "idle");
   }
-  for (const Ref<Node>& part : {node->At("num_label"), icon}) NodeFlipXAdaptation(part);
+  NodeFlipXAdaptation(icon);
 }
 
 // A task opens with a level of the player or of his headquarters.
