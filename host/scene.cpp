@@ -258,11 +258,12 @@ void Scene::TakeScreenshot(const std::string& file, const Size& size) {
   constexpr double kBlock = 36;
   const double scaleX = size.width / host::screen.size.width, scaleY = size.height / host::screen.size.height;
   host::Picture picture(static_cast<int>(size.width), static_cast<int>(size.height), kGround);
+  const auto toPixel = [](double at) { return static_cast<int>(std::clamp(at, -1e6, 1e6)); };  // both lie outside
   for (const auto& object : game_->GetObjectList(1)) {
     const Point at = object->GetOrigin();
-    picture.Fill(static_cast<int>((at.x - kBlock / 2) * scaleX),
-                 static_cast<int>((host::screen.size.height - at.y - kBlock / 2) * scaleY),
-                 static_cast<int>(kBlock * scaleX), static_cast<int>(kBlock * scaleY),
+    picture.Fill(toPixel((at.x - kBlock / 2) * scaleX),
+                 toPixel((host::screen.size.height - at.y - kBlock / 2) * scaleY), toPixel(kBlock * scaleX),
+                 toPixel(kBlock * scaleY),
                  object->GetObjectType() == ENUM_OBJECT_TYPE::OBJECT_OBSTACLE ? kObstacle : kBuilding);
   }
   host::WriteFile(host::WritablePath() / file, host::EncodePng(picture));

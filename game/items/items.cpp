@@ -101,6 +101,7 @@ void UpdateOneItem(const Ref<ItemRecord>& record) {
 }
 
 void UpdatePlayerItems(std::vector<Ref<ItemRecord>> items, std::vector<Ref<CorpsItemRecord>> corpsItems) {
+  std::erase_if(items, [](const auto& item) { return item->count <= 0; });
   for (const auto& item : items) item->count = BoundCount(item->count);
   StoreRecords(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, std::move(items));
   gPlayerData.corpsItems = std::move(corpsItems);
