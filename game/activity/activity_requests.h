@@ -90,12 +90,6 @@ void RequestAccSignRewrad(const AccSignRewardRequest& request, const OnActivityA
 
 // ---- Gifts and shops ----
 
-struct ValuePackFreeRequest : ActivityChoice {
-  static constexpr auto kMessage = "Protocol2103";
-  using Reply = ActivityAwardReply;
-};
-void RequestValuePackFreeData(const ValuePackFreeRequest& request, const OnActivityAward& callback = {});
-
 struct ActivityShopBuyRequest : ActivityChoice {
   static constexpr auto kMessage = "Protocol2117";
   using Reply = ActivityAwardReply;
@@ -115,14 +109,6 @@ struct ActivityChangeHeroRequest : ActivityChoice {
   using Reply = EmptyReply;
 };
 void RequestActivityChangeHero(const ActivityChangeHeroRequest& request, const std::function<void()>& callback = {});
-
-struct ConvertRedRequest {
-  static constexpr auto kMessage = "Protocol2121";
-  using Reply = EmptyReply;
-  std::int64_t activityId = 0;
-  bool redPoint = false;  // whether affordable goods shall show one
-};
-void RequestActivityConvertRed(const ConvertRedRequest& request, const std::function<void()>& callback = {});
 
 // Trades in an order of the partner's shop.
 struct OrderExchangeRequest {
@@ -218,17 +204,6 @@ struct WishRequest {
   std::int64_t count = 1;  // of wishes
 };
 void RequestActivityWishReward(const WishRequest& request, const OnActivityReply<WishReply>& callback = {});
-
-struct WishDiamondReply {
-  Ref<WishPoolRecord> wishPool;
-};
-struct WishDiamondRequest {
-  static constexpr auto kMessage = "Protocol2122";
-  using Reply = WishDiamondReply;
-  std::int64_t activityId = 0;
-};
-void RequestActivityWishDiamond(const WishDiamondRequest& request,
-                                const OnActivityReply<WishDiamondReply>& callback = {});
 
 struct MonopolyReply {
   std::vector<int> dice;
@@ -326,3 +301,30 @@ struct VipMopRequest {
   std::optional<std::int64_t> rallyId;
 };
 void RequestVipMop(const VipMopRequest& request, const OnActivityReply<VipMopReply>& callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+struct ValuePackFreeRequest : ActivityChoice {
+  static constexpr auto kMessage = "Protocol2103";
+  using Reply = ActivityAwardReply;
+};
+void RequestValuePackFreeData(const ValuePackFreeRequest& request, const OnActivityAward& callback = {});
+
+struct ConvertRedRequest {
+  static constexpr auto kMessage = "Protocol2121";
+  using Reply = EmptyReply;
+  std::int64_t activityId = 0;
+  bool redPoint = false;  // whether affordable goods shall show one
+};
+void RequestActivityConvertRed(const ConvertRedRequest& request, const std::function<void()>& callback = {});
+
+struct WishDiamondReply {
+  Ref<WishPoolRecord> wishPool;
+};
+struct WishDiamondRequest {
+  static constexpr auto kMessage = "Protocol2122";
+  using Reply = WishDiamondReply;
+  std::int64_t activityId = 0;
+};
+void RequestActivityWishDiamond(const WishDiamondRequest& request,
+                                const OnActivityReply<WishDiamondReply>& callback = {});

@@ -171,7 +171,6 @@ void ClearPayActivityCommandData();
 
 // The record for as long as it is held, even after the activity has ended: callers read its details.
 Ref<ActivityRecord> GetActivityByActId(std::int64_t actId);
-bool GetActivityIsOpen(std::int64_t activityId);
 
 // The running activities of a kind (ActivityType), by ascending ID, and the first of them.
 std::vector<Ref<ActivityRecord>> GetActivityListByModuleId(int activityType);
@@ -187,9 +186,6 @@ struct ActivityTab {
 };
 std::vector<ActivityTab> GetActivityByFuncId(int funcId);
 
-// Drops the activity that shows this contact of the customer service.
-void DeleteActivityByCode(std::int64_t code);
-
 // ---- Red points ----
 
 bool UpdateActivityRed(std::int64_t actId);   // what the rule of its kind says; changes nothing
@@ -200,9 +196,6 @@ bool GetActivityHUDRed(int funcId);           // of a HUD entry: any of its acti
 
 void UpdateConditionGiftData(const std::vector<Ref<ConditionGiftRecord>>& gifts);  // adds or replaces
 std::vector<Ref<ConditionGiftRecord>> GetConditionGiftData();                      // those that can still be bought
-void UpdateConditionGiftCount(std::int64_t id);                                    // one more was bought
-
-void UpdateFaceGiftData(const FaceGiftsReply& data);
 
 // ---- The first recharge ----
 
@@ -229,7 +222,6 @@ int GetInvasionDifficulty(std::int64_t score);  // that such a score has opened,
 
 // The cards of an activity that are offered to this player on this device, in their order.
 std::vector<MonthCardEntry> GetMonthCardAll(std::int64_t actId);
-std::optional<MonthCardEntry> GetMonthCard(std::int64_t actId, std::int64_t cardId);
 bool IsMonthSubCard();  // a subscription runs
 
 struct BoughtCard {
@@ -243,10 +235,6 @@ BoughtCard IsCardIsBuy(std::int64_t cardId);
 // ---- VIP ----
 
 int GetVipLevel();
-double GetVipBuffById(std::int64_t buffId);  // the first bonus of this kind (ENUM_BUFFER_TYPE) at the player's level
-// Fetches the details of the VIP activity. There is no callback when they are already there, or no such activity is
-// running.
-void GetVipMsg(std::function<void()> callback = {});
 
 // ---- Pop-ups that the login offers ----
 
@@ -269,3 +257,20 @@ void OpenActivityMainView3(int functionId, std::optional<int> activityType = {},
                            std::optional<std::int64_t> activityId = {});
 void OpenPayShopView(std::optional<int> activityType = {});
 void OpenRiceNoddlesExchangeView();  // takes the number of an order, and trades it in
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+bool GetActivityIsOpen(std::int64_t activityId);  // it is held; it may have ended
+
+// Drops the activity that shows this contact of the customer service.
+void DeleteActivityByCode(std::int64_t code);
+
+void UpdateConditionGiftCount(std::int64_t id);  // one more of an offered gift was bought
+void UpdateFaceGiftData(const FaceGiftsReply& data);
+
+std::optional<MonthCardEntry> GetMonthCard(std::int64_t actId, std::int64_t cardId);  // one of GetMonthCardAll
+
+double GetVipBuffById(std::int64_t buffId);  // the first bonus of this kind (ENUM_BUFFER_TYPE) at the player's level
+// Fetches the details of the VIP activity. There is no callback when they are already there, or no such activity is
+// running.
+void GetVipMsg(std::function<void()> callback = {});

@@ -24,7 +24,6 @@ void RequestAllActivity(std::function<void()> callback = {});
 void RequestActivityById(std::int64_t activityId, std::function<void()> callback = {});
 
 void RequestConditionGiftData(std::function<void()> callback = {});  // gifts offered when the player reaches something
-void RequestFaceGiftData(std::function<void()> callback = {});       // gifts recommended to the player
 
 // ---- Rewards ----
 
@@ -55,5 +54,9 @@ void RequestMoneyPay(const MoneyPayParam& param, std::optional<std::int64_t> rec
 
 void RequestDebugPay(const MoneyPayParam& param);  // development builds: the server acts as if the store had been paid
 void RequestSDKPay(const MoneyPayParam& param);    // the store's road
-// A reward for having registered in the store: ordered in the same way, but free.
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void RequestFaceGiftData(std::function<void()> callback = {});  // gifts recommended to the player
+// A reward for having registered in the store: ordered like a purchase, but free.
 void RequestSDKPelmGoogleWelfare(const MoneyPayParam& param, std::function<void()> callback = {});

@@ -38,10 +38,12 @@ bool GetBattlePassTaskRed(std::int64_t actId);
 bool GetBattlePassTaskRed2(const std::vector<Ref<TaskRecord>>& tasks);
 
 // One flag for the shops of all passes: new goods, until the player has seen them.
-void CheckGetBattlePassShopRed(std::int64_t actId, int oldLevel, int newLevel);  // sets it when levels unlocked goods
-void SetBattlePassShopRed(bool isRed);
 bool GetBattlePassShopRed(std::int64_t actId = 0);
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
 bool BattlePassTaskIsUnlock(std::int64_t taskId);  // row of ct_activity_battle_pass_task
+
+// The flag that GetBattlePassShopRed reads.
+void CheckGetBattlePassShopRed(std::int64_t actId, int oldLevel, int newLevel);  // sets it when levels unlocked goods
+void SetBattlePassShopRed(bool isRed);

@@ -38,9 +38,8 @@ struct GiftPack {
 std::vector<GiftPack> GetGiftTotalByActivityId(std::int64_t activityId);  // sold out ones last
 bool GetPackIsPay(const BoughtGift& gift);                                // it can still be bought
 
-// Of the rewards for points, rows of ct_recharge_super_score: of the packs, and of the packs whose content is chosen.
+// Of the rewards for the points that packs give, rows of ct_recharge_super_score.
 RechargeRewardState GetPackRewardState(std::int64_t actId, std::int64_t scoreId);
-RechargeRewardState GetOptionalPackRewardState(std::int64_t actId, std::int64_t scoreId);
 
 // ---- Packs recommended to the player ----
 
@@ -50,3 +49,6 @@ std::vector<FaceGiftEntry> GetFaceSuperGifts();  // those that can still be boug
 
 bool GetDiamondIsFisrt(std::int64_t actId, std::int64_t goodsId);  // the bonus of the first purchase waits
 void UpdateFaceSuperGift(const FaceGiftRecord& gift);              // of one that is held
+
+// The same as GetPackRewardState, for packs whose content is chosen.
+RechargeRewardState GetOptionalPackRewardState(std::int64_t actId, std::int64_t scoreId);

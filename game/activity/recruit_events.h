@@ -32,7 +32,6 @@ void UpdateActivitySSGift(std::int64_t activityId, std::int64_t giftId, std::int
 Ref<SRecruitRecord> GetActivitySSRecruitData(std::int64_t activityId);
 ConfigRows GetActivitySSRecruit(std::int64_t activityId);              // the draws that it offers
 ConfigRows GetActivitySSProgress(std::int64_t activityId, int round);  // the rewards for draws in a cycle
-std::vector<std::int64_t> GetActivityHeroList(std::int64_t activityId, const std::string& column);  // models
 
 bool GetActivitySSRedRecruit(std::int64_t activityId);
 bool GetActivitySSRedLogin(std::int64_t activityId);
@@ -45,8 +44,6 @@ bool GetActivitySSRed(std::int64_t activityId);
 Ref<SRecruitRecord> GetActivitySSSRecruitData(std::int64_t activityId);
 ConfigRows GetActivitySSSRecruit(std::int64_t activityId);
 ConfigRows GetActivitySSSProgress(std::int64_t activityId, int round);
-
-ConfigRows GetSSSRankReward(std::int64_t activityId);
 
 std::vector<ActivityRewardRow> GetActivitySSSTask(std::int64_t activityId);
 void UpdateActivitySSSTask(std::int64_t activityId, std::int64_t taskId);
@@ -81,6 +78,9 @@ struct EventAwardEntry {
   std::int64_t expCount = 0;  // of the last two
 };
 std::vector<EventAwardEntry> GetActivitySSReward(const Award& award);
+
+std::vector<std::int64_t> GetActivityHeroList(std::int64_t activityId, const std::string& column);  // models
+
 Ref<ActivityRecord> GetActivitySSSData(std::int64_t activityId);
 void UpdateActivitySSSRecruitData(std::int64_t activityId, const Ref<SRecruitRecord>& recruit);
 std::int64_t GetActivitySSSRecruitHeroId(std::int64_t activityId);  // the model of its hero
@@ -88,6 +88,7 @@ std::vector<std::int64_t> GetActivitySSSHero(std::int64_t activityId);
 std::map<int, Ref<RankRow>> GetActivitySSSRankData(std::int64_t activityId);  // by rank
 Ref<RankRow> GetActivitySSSRankSelf(std::int64_t activityId);
 void UpdateActivitySSSRankData(std::int64_t activityId, const Ref<RankReply>& rank);  // nothing without a ranking
+ConfigRows GetSSSRankReward(std::int64_t activityId);
 Ref<ConfigRow> GetSSSRankRewardByRank(std::int64_t activityId, int rank);  // empty for a rank without a reward
 
 struct EventPurchase {

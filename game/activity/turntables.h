@@ -25,7 +25,6 @@ std::vector<ActivityRewardRow> GetHolidayTurntableRewardCfg(std::int64_t actId);
 
 // A line for each slot. A slot without a choice shows its first option.
 std::vector<std::string> GetTurntableRewardRule(std::int64_t actId);
-std::vector<std::string> GetHolidayTurntableRewardRule(std::int64_t actId, int type);
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
@@ -44,3 +43,4 @@ std::optional<RewardEntry> GetHolidayTurnTableIndexData(std::int64_t actId, std:
 ConfigRows GetTurntableReward(std::int64_t cfgId);
 
 bool IsHolidayTurntableStart(std::int64_t actId, int type);
+std::vector<std::string> GetHolidayTurntableRewardRule(std::int64_t actId, int type);  // see GetTurntableRewardRule

@@ -31,6 +31,8 @@ struct LevelHeroRecord {
 // tables is left out.
 std::vector<LevelHeroRecord> GetBattleGarrisonHeroDatas(const std::string& heroStr);
 
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
 // The row of a campaign level, by BattlePveType and its name; empty when there is none.
 Ref<ConfigRow> GetPVELevelData(int pveType, const std::string& levelName);
 std::vector<LevelHeroRecord> GetHeroCampDataForLevel(int pveType, const std::string& levelName);

@@ -84,7 +84,6 @@ struct PvpStartParam {
   std::int64_t fightBackId = 0;  // the report of the attack to answer; 0: a new match
 };
 void RequestPvpStartBattle(const PvpStartParam& param, std::function<void()> callback = {});
-void RequestBeatSelfStartBattle(std::function<void()> callback = {});  // a rehearsal against the player's own city
 
 struct FriendBattleParam {
   int type = 2;
@@ -97,13 +96,19 @@ void RequestBattleFirendData(const FriendBattleParam& param, std::function<void(
 // The callbacks need a readable answer; GameBattle::End deals with a refused finish.
 void RequestPveBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
 void RequestPvpBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
-void RequestBeatSelfBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
 void RequestFriendBattleResult(int battleStar, std::function<void(int battleStar)> callback = {});
 
-void FreshBattleSyncToServer(const BattleOutcome& outcome, std::function<void()> callback = {});
 void RequestSyncBattleStarToServer(int starNum, std::function<void()> callback = {});  // calls back on every answer
 struct BattleOperationParam {
   std::int64_t recordId = 0;
   std::vector<std::string> operation;  // what the player did, in the host's form
 };
 void RequestBattleOperationSync(const BattleOperationParam& param);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+// A rehearsal against the player's own city. Its start and its finish work like those of a match.
+void RequestBeatSelfStartBattle(std::function<void()> callback = {});
+void RequestBeatSelfBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
+
+void FreshBattleSyncToServer(const BattleOutcome& outcome, std::function<void()> callback = {});  // while it runs

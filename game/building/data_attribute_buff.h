@@ -56,7 +56,6 @@ int GetTechEquipLevelByPos(int pos);  // at least 1
 // 1: an upgrade can be paid, 2: an advance, 0: neither.
 int GetOneTechEquipBubbleState(int equipIdx);
 BubbleState GetTechEquipBubbleState();  // the highest of them, with the first position that shows it
-bool IsShowTechEquipRedPoint();
 // The rows of ct_equip_chip by position and level ("3_12"), kept until the next login.
 const std::map<std::string, Ref<ConfigRow>>& GetTechEquipListCfgs();
 // What chips of these levels add, as fractions by buff type; or for one buff type.
@@ -105,3 +104,7 @@ double getBuildOrArmyInfoBuff2(double baseValue, int buffType);  // not rounded
 int InfoBuffChangeAttrBuff(int cfgType, int infotipType);        // the buff type that raises a stat; 0: none does
 // The power of a building, or of one soldier.
 std::int64_t getBuildOrArmyFight(std::int64_t cfgId, int cfgType, std::int64_t objId = 0, std::int64_t modelId = 0);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+bool IsShowTechEquipRedPoint();  // a chip can be upgraded or advanced

@@ -33,9 +33,7 @@ void UpdateBuildTaskData(const std::vector<BuildTaskRecord>& list);  // each rep
 
 // ---- Queries ----
 
-// The building of the first busy queue, and its object in the city; nothing while all are idle.
-std::optional<std::int64_t> GetWorkingBuildId();
-std::optional<std::int64_t> GetWorkingBuildQueue();
+std::optional<std::int64_t> GetWorkingBuildId();              // of the first busy queue; nothing while all are idle
 std::optional<BuildTaskRecord> GetBuildQueueState(int kind);  // nothing for a queue that the player doesn't have
 bool IsBuildingIdle();                                        // a queue is idle
 bool GetBuildIsWorking(std::int64_t id);                      // a queue works on that building
@@ -52,3 +50,7 @@ struct BuyBuildTaskRequest {
 };
 
 void RequestBuyBuildTask(const BuyBuildTaskRequest& param, std::function<void()> callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::optional<std::int64_t> GetWorkingBuildQueue();  // the scene object of the building that GetWorkingBuildId names

@@ -64,15 +64,11 @@ void updateSceneObjectPos();  // takes them from the scene
 
 std::optional<TRBBuilding> getTRBBuildingByObj(const Ref<SceneObject>& obj);
 std::map<std::int64_t, Ref<SceneObject>> getAllSceneBuilding();  // those that can be moved, by building ID
-bool getCanLayoutBuilding(const TRBBuilding& building);
-const std::map<std::int64_t, TRBBuilding>& getAllBuildingData();
-void updateStoreBuilding();
 
 // ---- Pictures, in the writable path ----
 
 std::string getCityLayoutTexture(int layoutId);  // the file's name
 void CreateCityLayoutPNG();                      // of the current layout, from the scene
-void CopyCityLayoutPNG(int curId, int toId);     // nothing happens without one
 
 // ---- Requests ----
 
@@ -84,7 +80,12 @@ void RequestUseCityLayout(std::function<void()> callback = {});
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
 void CopyCityLayoutData(int curId, int toId);  // with its picture; the target's mark of use stays
+void CopyCityLayoutPNG(int curId, int toId);   // the picture alone; nothing happens without one
 bool isCityLayoutMapChange();                  // a building was moved or taken out; a further one doesn't count
+
+bool getCanLayoutBuilding(const TRBBuilding& building);
+const std::map<std::int64_t, TRBBuilding>& getAllBuildingData();
+void updateStoreBuilding();
 
 struct StoreBuilding {
   TRBBuilding buildData;  // the first of its model and level

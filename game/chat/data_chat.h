@@ -232,8 +232,6 @@ void RequestShieldPlayer(std::int64_t playerId, const std::string& playerName, b
 void RequestChatJumpSLGPoint(const ChatJumpRequest& param, std::function<void(const ChatJumpReply& reply)> callback);
 void RequestShareSLGPoint(const ShareSLGPointRequest& param, std::function<void()> callback = {});
 
-void SendOneTestChatMsg();  // for developers: a line in the alliance's chat that nobody wrote
-
 // ---- Translation ----
 
 struct TranslateChat {
@@ -281,3 +279,7 @@ void RequestTranslateData(const TranslateParam& param, TranslateCallback callbac
 // given, shows the result.
 void OverSeasTranslateStr(const TranslateParam& param, const Ref<Node>& button, const Ref<Node>& label,
                           TranslateCallback callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void SendOneTestChatMsg();  // for developers: a line in the alliance's chat that nobody wrote

@@ -29,7 +29,6 @@ struct TextArg {
 // The text for a key; the arguments fill its placeholders "{0}", "{1}" ...
 std::string tr(const std::string& key, const std::vector<TextArg>& args = {});
 
-std::string GetTranslateLang(const std::string& appLang);
 std::string FormatProbability(double probInteger);  // in hundredths of a percent: 1234 gives 12.34%
 
 // The language that the player chose, otherwise the host's.
@@ -48,15 +47,24 @@ std::string FormatRestTime(std::int64_t restTimeInSec, TIME_PRECISION timePrecis
 std::string GetItemName(std::int64_t id);
 std::string GetItemDesc(std::int64_t id, const std::vector<TextArg>& param = {});
 std::string GetCommanderName(std::int64_t id);
-std::string GetCommanderDesc(std::int64_t id);
 std::string GetCommanderAlias(std::int64_t id);
 std::string GetCommanderRecruitPoolName(std::int64_t id);
 std::string GetCommanderAttributeName(std::int64_t id);
 std::string GetCommanderSkillName(std::int64_t id);
 std::string GetCommanderSkillDesc(std::int64_t id);
-std::string GetHeroSkillDesc(std::int64_t id);
 std::string GetRankName(std::int64_t id);
 std::string GetQualityName(std::int64_t id);
 std::string GetResourceTypeName(int type);  // by resource code; empty for codes without a name
+
+}  // namespace Local
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::string GetTranslateLang(const std::string& appLang);
+
+namespace Local {
+
+std::string GetCommanderDesc(std::int64_t id);
+std::string GetHeroSkillDesc(std::int64_t id);
 
 }  // namespace Local

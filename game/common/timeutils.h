@@ -42,7 +42,6 @@ std::string WeekIntToStr(int weekday);                  // 1 Monday to 7 Sunday
 std::int64_t ToUnixTimeStamp(const std::string& text);  // a date like "2024-5-1 8:00:00" in UTC; 0 without one
 
 std::int64_t GetCurrentTime();  // of the device's clock
-int GetTimeZone();              // the device's offset from UTC in whole hours
 
 bool isSameDay(std::int64_t a, std::int64_t b, const TimeOfDay& reset = {});
 std::int64_t DateToTimeStamp(const CalendarDate& local);  // values out of range carry over
@@ -53,5 +52,9 @@ std::int64_t hmsToSec(const TimeOfDay& time);
 std::int64_t diffDayNum(std::int64_t from, std::int64_t to, const TimeOfDay& reset = {});  // UTC days
 std::int64_t GetSpanDayTimeStamp(std::int64_t time);     // the start of the next UTC day
 std::int64_t GetNextMondayTimeStamp(std::int64_t time);  // the duration until the next Monday 00:00 UTC
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+int GetTimeZone();  // the device's offset from UTC in whole hours
 
 }  // namespace timeutils

@@ -29,15 +29,15 @@ double GetShare(double part, double whole, double ifNoWhole = 0);
 std::optional<double> FormatThousandToNumber(const std::string& text);
 // Whether the client's second version number is greater.
 bool CheckUpVersion(int version);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
 std::string BooleanToString(bool value);  // for the log
 
 template <class Table> int GetTableNum(const Table& table) { return static_cast<int>(table.size()); }
 
-// ---- Copies that share nothing with the original ----
-//
-// The objects behind Refs are copied, too, also in lists and maps. A record copies its own members; one that holds Refs
-// defines its own deepcopy beside its definition.
-
+// A copy that shares nothing with the original. The objects behind Refs are copied, too, also in lists and maps. A
+// record copies its own members; one that holds Refs defines its own deepcopy beside its definition.
 template <class T> T deepcopy(const T& value);
 template <class T> Ref<T> deepcopy(const Ref<T>& value);
 template <class T> std::optional<T> deepcopy(const std::optional<T>& value);

@@ -199,7 +199,6 @@ void OpenCorpsBattleMap();  // the battlefield; without an opponent it can only 
 // Requests what its scene needs. There is no callback when the war is over or the server doesn't answer.
 void RequestCorpsBattleMap(std::function<void()> enter);
 void OpenBuyMarchWindow();  // sells action points
-void ShowCorpsBattleUnlockGuide();
 
 // ---- Requests ----
 
@@ -252,3 +251,7 @@ void UpdatePlayerList(const std::map<std::int64_t, CorpsBattlePlayerRecord>& pla
 void UpdatePointList(const std::map<int, Ref<CorpsBattlePointRecord>>& pointMap);
 void UpdatePointFlag(const std::map<int, MapMarkRecord>& flagMap);
 void DeletePointFlag(const std::vector<int>& pointIds);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void ShowCorpsBattleUnlockGuide();

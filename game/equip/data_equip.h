@@ -144,7 +144,6 @@ void RequestSaveRemakeResult(std::int64_t equipId, bool replace, std::function<v
 void RequestEquipDecompose(std::int64_t equipId, std::function<void(const EquipDecomposeReply& reply)> callback = {});
 void RequestEquipForge(std::int64_t equipId, const std::optional<ItemCost>& material, EquipCallback callback = {});
 void RequestEquipLock(std::int64_t equipId, bool lock, EquipCallback callback = {});
-void RequestEquipBagAdd(int num, std::function<void()> callback = {});
 
 struct EquipSlotChange {
   std::int64_t prevId = 0;   // leaves the slot; 0: it was empty
@@ -159,3 +158,7 @@ void RequestEquipUpgrade(std::int64_t equipId, int slot, std::function<void()> c
 void RequestEquipUpgradeSpeed(std::int64_t equipId, int slot, const std::map<std::int64_t, std::int64_t>& useItems,
                               std::function<void()> callback = {});
 void RequestEquipStopUpgrade(std::int64_t equipId, int slot, std::function<void()> callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void RequestEquipBagAdd(int num, std::function<void()> callback = {});  // room for more pieces

@@ -16,8 +16,10 @@ std::string GetEquipQualitySkin(int quality);             // its letter: "sss"
 std::string GetEquipGearQualityIconPath(int quality);     // for rich text
 std::string GetEquipGearQualityBigIconPath(int quality);  // likewise
 
-// Of an addition, by its level from 1 to 3.
-std::uint32_t GetEquipAdditionAttrColor(int level);
-std::string GetEquipAdditionAttrRichColor(int level);
+std::uint32_t GetEquipAdditionAttrColor(int level);  // of an addition, by its level from 1 to 3
 
 void UpdateEquipTypeSkin(const Ref<Node>& node, int equipType);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::string GetEquipAdditionAttrRichColor(int level);  // GetEquipAdditionAttrColor as a tag of rich text

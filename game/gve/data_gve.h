@@ -116,7 +116,6 @@ Ref<TRBGvePoint> GetNotLookedRallyPointData();  // a new plant that stands now
 void ShowFoundPlant();                          // tells the player of it, when nothing else is open in his city
 inline const std::vector<std::int64_t>& GetMyJoinRallys() { return gGVEData.myJoinRallyIds; }
 inline bool GetIsJoinRally(std::int64_t rallyId) { return gGVEData.myJoinRallyCache.contains(rallyId); }
-inline const std::vector<std::int64_t>& GetNotReadRallyIdList() { return gGVEData.notReadRallyIdList; }
 int GetCorpsRallyRedPointNum();  // rallies that the player hasn't seen; 0 while they are locked
 Ref<RallyRecord> GetRallyDataById(std::int64_t rallyId);
 int GetRallyMemberCount(std::int64_t rallyId);
@@ -134,7 +133,6 @@ void UpdateOneRallyDetailData(const Ref<RallyDetail>& detail, bool isUpdateRally
 void AddOneRecrodByRallyId(std::int64_t rallyId, const RallyBattleRecord& record);
 void ClearNewRecordNumByRallyId(std::int64_t rallyId);
 void ClearNotReadRallyIdList();
-void SetRallyDataLooked(std::int64_t rallyId);
 void TellRallyPoint(const TRBGvePoint& point);  // to the host, which shows it on the world map
 
 // ---- Requests ----
@@ -161,3 +159,5 @@ void OpenRallyMapWindowFromBattle();
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
 Ref<RallyRecord> GetRallyDataByPointId(std::int64_t pointId);  // the player's own one on a plant
+inline const std::vector<std::int64_t>& GetNotReadRallyIdList() { return gGVEData.notReadRallyIdList; }
+void SetRallyDataLooked(std::int64_t rallyId);

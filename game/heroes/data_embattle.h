@@ -29,21 +29,6 @@ void ClearEmbattleData();
 
 // ---- Who stands where ----
 
-struct EmbattleHeroEntry {
-  int atkState = 0, defState = 0;         // 1: he stands there
-  std::int64_t atkPos = -1, defPos = -1;  // his slots
-  Ref<HeroRecord> heroData;
-  std::int64_t fightPower = 0;
-};
-std::vector<EmbattleHeroEntry> GetEmBattleHeroList();  // all owned heroes, in the store's order
-
-struct FormationPlace {
-  bool isIn = false;
-  std::int64_t slot = -1;
-};
-FormationPlace CheckHeroIsFormationAttack(std::int64_t heroId);
-FormationPlace CheckHeroIsFormationDefend(std::int64_t heroId);
-bool CheckIsFormationSameHero(bool isAttack, std::int64_t heroModelId);  // one of that model stands there
 bool HeroIsOnHeroArenaDefend(std::int64_t heroId);
 
 // ---- Storing, and requests ----
@@ -63,3 +48,21 @@ bool CheckEmbattleBarrackRedState();  // an assembly area lacks troops, or is tr
 bool IsShowBarrackRedState();         // one lacks a troop type, or troops that are ready
 // Units of a troop type that fit into a barracks, by the column with the number of people.
 std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, const char* people = "population");
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+struct EmbattleHeroEntry {
+  int atkState = 0, defState = 0;         // 1: he stands there
+  std::int64_t atkPos = -1, defPos = -1;  // his slots
+  Ref<HeroRecord> heroData;
+  std::int64_t fightPower = 0;
+};
+std::vector<EmbattleHeroEntry> GetEmBattleHeroList();  // all owned heroes, in the store's order
+
+struct FormationPlace {
+  bool isIn = false;
+  std::int64_t slot = -1;
+};
+FormationPlace CheckHeroIsFormationAttack(std::int64_t heroId);
+FormationPlace CheckHeroIsFormationDefend(std::int64_t heroId);
+bool CheckIsFormationSameHero(bool isAttack, std::int64_t heroModelId);  // one of that model stands there

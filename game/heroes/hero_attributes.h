@@ -27,7 +27,6 @@ HeroEquipAttr GetHeroEquipAddAttr(const Ref<HeroRecord>& heroData, std::int64_t 
 // The best quality, 1 to 6, that the pieces in all six slots reach. The resonances from 1 to that level apply to the
 // hero. 0 when a slot is empty.
 int GetHeroEquipResonanceLevel(const Ref<HeroRecord>& heroData);
-std::int64_t GetHeroEquipAddPower(const Ref<HeroRecord>& heroData);
 
 // Everything that the formulas need from it, at once.
 struct HeroEquipSum {
@@ -44,6 +43,8 @@ double GetHeroAwakeAddAttr(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecor
 std::int64_t GetHeroAwakeAddFight(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData);
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::int64_t GetHeroEquipAddPower(const Ref<HeroRecord>& heroData);
 
 // What a hero's friendships add. The stats don't count them.
 double GetHeroFriendshipAddAttr(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, int attrType);

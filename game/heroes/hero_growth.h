@@ -25,7 +25,7 @@ using HeroAwardCallback = std::function<void(const Ref<Award>& award)>;  // empt
 
 // ---- Growth ----
 
-// These show no busy overlay: level, star, stage and awakening with heroes as material.
+// These show no busy overlay: level, star and stage, with heroes as material.
 void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& items,
                         std::function<void(int oldLevel)> callback = {});
 // The items of all level-ups that the server hasn't answered yet: they are still in the bag, and don't count for the
@@ -38,12 +38,8 @@ void RequestHeroStarUp(std::int64_t heroId, const HeroIds& selfCards, const Hero
 // With an item or a hero; 0: none. `result`: the stage rose.
 void RequestHeroStageUp(std::int64_t heroId, std::int64_t selectItemId, std::int64_t selectCardId, bool isUseDiamond,
                         int upCount, std::function<void(bool result, const Ref<Award>& returnAward)> callback = {});
-// awakeType: talent line 1 to 3, or the awakening skill: 4.
-void RequestHeroAwake(std::int64_t heroId, int awakeType, const HeroIds& selfCards, const HeroIds& otherCards,
-                      std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond,
-                      HeroAwardCallback callback = {});
 
-// The same with fragments.
+// Star and awakening with fragments. awakeType: talent line 1 to 3, or the awakening skill: 4.
 void RequestHeroStarUpNew(std::int64_t heroId, const HeroItems& costItemMap, HeroAwardCallback callback = {});
 void RequestHeroAwakeNew(std::int64_t heroId, int awakeType, const HeroItems& costItemMap,
                          HeroAwardCallback callback = {});
@@ -66,8 +62,6 @@ void RequestHeroReset(std::int64_t heroId, HeroAwardCallback callback = {});
 struct HeroListRecruitRequest;
 void RequestHeroListRecruit(const HeroListRecruitRequest& param,
                             std::function<void(const HeroReply& reply)> callback = {});
-// Whether the card of a wished hero is shown as selected, in the recruitment.
-bool RecruitIsChangHero(std::int64_t modelId);
 
 // ---- Reborn: a hero becomes one of the chosen model ----
 
@@ -98,7 +92,7 @@ struct MaterialCard {
   int cardStar = 0;
   int cardNum = 1;  // that the step takes
 };
-int GetStarUpMaterialCardNum(const Ref<HeroRecord>& hero, const MaterialCard& card);
+
 bool GetHeroIsNurturance(std::int64_t heroId);                 // has grown at all
 double GetHeroResetPrice(int star);                            // in diamonds
 double GetHeroStagePrice(const HeroRecord& hero, int stages);  // in gold, for the next ones together
@@ -108,3 +102,16 @@ double GetHeroStagePrice(const HeroRecord& hero, int stages);  // in gold, for t
 std::optional<std::int64_t> GetHeroStarItem(int star);  // in place of a hero of that star, from 4 on
 std::vector<std::int64_t> GetHeroStageItem(int stage);  // those that raise heroes of that stage
 std::vector<std::int64_t> GetHeroStageItemTotal();
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+// Awakening with heroes as material, without a busy overlay. RequestHeroStarUp explains the material, and
+// RequestHeroAwakeNew the awakeType.
+void RequestHeroAwake(std::int64_t heroId, int awakeType, const HeroIds& selfCards, const HeroIds& otherCards,
+                      std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond,
+                      HeroAwardCallback callback = {});
+
+// Whether the card of a wished hero is shown as selected, in the recruitment.
+bool RecruitIsChangHero(std::int64_t modelId);
+
+int GetStarUpMaterialCardNum(const Ref<HeroRecord>& hero, const MaterialCard& card);  // how many there are

@@ -65,7 +65,6 @@ HeroExtraAttack GetHeroExtraSecondAtkValue(const Ref<ConfigRow>& heroConfig, con
                                            double baseAtk, int level, int star, int stage, int weaponLvl = 0);
 double GetHeroTotalSecondAtk(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
                              const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
-double GetHeroSecondAtkValueByPro(const Ref<ConfigRow>& heroConfig, double percent);  // of the configured attack
 
 // ---- Power ----
 
@@ -105,8 +104,6 @@ double GetSkinAddArmyAtkPro();
 int GetHeroMaxStar();
 int GetHeroLimitLevel(int quality);  // at the present headquarters level
 int GetHeroLimitStage(int quality);
-int GetHeroNextLimitLevel(int quality);  // at the next one
-int GetHeroNextLimitStage(int quality);
 int GetHeroMaxLevel(int quality);  // at the highest one
 int GetHeroMaxStage(int quality);
 
@@ -124,3 +121,11 @@ struct HeroSkillEntry {
 // Up to four: the model's skills, and the awakening skill when it has one.
 std::vector<HeroSkillEntry> GetHeroShowSkills(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
                                               int level, int stage, int star);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+double GetHeroSecondAtkValueByPro(const Ref<ConfigRow>& heroConfig, double percent);  // of the configured attack
+
+// Caps at the next headquarters level, by hero quality.
+int GetHeroNextLimitLevel(int quality);
+int GetHeroNextLimitStage(int quality);

@@ -24,16 +24,17 @@ std::string GetResourcesSkinName(int resType);               // of a picture nod
 // ---- Prices. Only diamonds and items turn red; for other resources compare with GetPlayerResource ----
 
 std::string GetResShowTxt2(std::int64_t costId, double count);      // picture and amount
-std::string GetResShowTxt3(std::int64_t costId, double count);      // with an "x" between them
 std::string GetResShowTxtColor(std::int64_t costId, double count);  // the amount alone
 
 // On a button, with any resource: red when the player has less of it.
 std::string GetButtonPriceTxt(int resType, double count);
 
-// ---- Rewards from config text, "id,count" ----
+// ---- Given by the game's interfaces; nothing here calls them yet ----
 
+std::string GetResShowTxt3(std::int64_t costId, double count);  // GetResShowTxt2 with an "x" in the middle
+
+// A reward from config text, "id,count".
 std::string GetResShowTxt(const std::string& reward);  // picture, "x" and the amount with its thousands
-
 // What a month card gives each day: the key of a text and its argument. Empty for other items.
 struct ItemResShowText {
   std::string key;

@@ -42,13 +42,16 @@ std::string GetHeroCardFrameSkinName(int quality, int star, bool isAwake = false
 std::string GetHeroQualitySkinName(int quality);                  // "c" to "sss"
 std::string GetHeroQualityBgSkinName(int quality);                // of cards and items
 std::string GetHeroQualityBgSkinName2(int quality);               // of the glow behind a recruited hero
-std::optional<std::uint32_t> GetHeroQualityColor(int quality);    // 0xRRGGBB
 std::optional<std::uint32_t> GetHeroQualityColor4B(int quality);  // 0xRRGGBBAA
 int GetHeroQualityByStar(int star);
-std::uint32_t GetHeroQualityColor4BByStar(int star);  // of the star icons, not of that quality
 
 // ---- Awakening ----
 
 bool GetHeroIsAwakeByHeroData(const Ref<HeroRecord>& heroData);
 std::string GetHeroAwakeTalentColor(int awakeType);  // of talent line 1 to 3
 std::string GetHeroAwakeTalentIconSkin(int awakeType, int level, bool isActive, bool isSelect = false);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::optional<std::uint32_t> GetHeroQualityColor(int quality);  // 0xRRGGBB
+std::uint32_t GetHeroQualityColor4BByStar(int star);            // of the star icons, not of that star's quality

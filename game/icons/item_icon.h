@@ -39,11 +39,13 @@ std::string UpdateResourcesIcon(const Ref<Node>& icon, int resType, double count
 std::string UpdateExpIcon(const Ref<Node>& icon, std::int64_t count);
 std::string UpdateBattlePassExpIcon(const Ref<Node>& icon, std::int64_t count, const std::string& iconPath = "");
 
-std::string GetResourcesIcon(int resType);  // the picture in the bag; empty for codes without one
-
 // ---- Elite equipment: named by its first row of ct_equip_elite, or by the row of its level ----
 
 void UpdateEliteArmyEquipIcon(const Ref<Node>& icon, std::int64_t equipId, int level, bool isShowRedPoint = false,
                               const std::string& skin = "");
 void UpdateEquipChipIcon(const Ref<Node>& icon, const Ref<ConfigRow>& eliteEquipConfig, int level,
                          bool isShowRedPoint = false, const std::string& skin = "");
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::string GetResourcesIcon(int resType);  // the picture in the bag; empty for codes without one

@@ -174,7 +174,10 @@ bool IsMazeAttValue(std::int64_t value);
 bool MazeUpdateTaskRed();  // a level's reward can be claimed
 bool IsShowMazeRedPoint();
 
-// The guides, in their order: how to get here, where the rewards are, what they are.
-void ShowMazeUnlockGuide();
+// The guides, in their order: where the rewards are, what they are.
 void ShowFirstOpenMazeGuide1();
 void ShowMazeRewardGuide();
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void ShowMazeUnlockGuide();  // the first of the guides: how to get to the maze

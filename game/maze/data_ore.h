@@ -125,7 +125,6 @@ struct OreMainParam {
 };
 // Opens the war, or one kind of mine. The callback runs when its window is open.
 void OpenOreMainWindow(std::function<void()> callback = {}, int oreType = 0, int seniorPage = 1);
-void ShowOreUnlockGuide();
 
 // ---- Requests ----
 
@@ -156,13 +155,19 @@ bool CheckOreBattleHaveAttackHero();
 void RequestOreBattleStartFight(int oreType, std::int64_t pointId, bool occupy, std::function<void()> callback = {});
 void RequestOrePvpBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
 
-// ---- Reports, ranks and tasks ----
+// ---- Tasks ----
 
-void RequestOreIntelligence(std::int64_t lastReportId, std::function<void()> callback = {});
-void UpdateRecordList(const std::vector<Ref<TRBMineRecord>>& recordList);
-void ClearRecordList();
-void RequestOreRankList(std::function<void()> callback = {});  // runs with the world's list
 void RequestOreTaskList(std::function<void()> callback = {});
 int GetOreTaskRewardNum();
 void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback = {});  // 0: all that can be claimed
 bool IsShowOreRedPoint();
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void ShowOreUnlockGuide();
+
+void RequestOreIntelligence(std::int64_t lastReportId, std::function<void()> callback = {});  // fetches the reports
+void UpdateRecordList(const std::vector<Ref<TRBMineRecord>>& recordList);
+void ClearRecordList();
+
+void RequestOreRankList(std::function<void()> callback = {});  // runs with the world's list

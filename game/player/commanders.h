@@ -29,8 +29,11 @@ struct CommanderGarrisonInfo {
 void UpdatePlayerHeroes(std::vector<Ref<CommanderRecord>> list);
 Ref<CommanderRecord> GetHeroData(std::int64_t heroId);
 void UpdateHeroData(const Ref<CommanderRecord>& record);  // adds or replaces, and tells the windows
-int GetHudCommanderRedPoint();                            // how many can be recruited from shards
 
 void UpdatePlayerGarrisonInfo(const CommanderGarrisonInfo& garrisonInfo);
 bool IsGarrisonByHeroId(std::int64_t heroId);
 bool IsFriendShipActive(std::int64_t heroId);  // whether all friends of a commander are garrisoned
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+int GetHudCommanderRedPoint();  // how many can be recruited from shards

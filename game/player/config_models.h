@@ -22,8 +22,7 @@ struct ShowModel;
 
 // ---- Nations ----
 
-std::string GetNationName(int nation);   // "usa": in names of columns, skins and pictures; empty for other numbers
-std::string GetNationField(int nation);  // "usa_data_id"
+std::string GetNationName(int nation);  // "usa": in names of columns, skins and pictures; empty for other numbers
 
 // ---- Model groups; without a level the first one counts ----
 
@@ -61,14 +60,12 @@ std::vector<Ref<ConfigRow>> SortRows(std::vector<Ref<ConfigRow>> rows, std::stri
 Ref<ConfigRow> GetBuildingEntityDataModel(std::int64_t id);
 Ref<ConfigRow> GetArmyEntityDataModel(std::int64_t id);
 Ref<ConfigRow> GetEliteArmyEntityDataModel(std::int64_t id);
-Ref<ConfigRow> GetSupportWeaponEntityDataModel(std::int64_t id);
 Ref<ConfigRow> GetArmyCountryConfig(std::int64_t id);
 Ref<ConfigRow> GetInstanceConfig(std::int64_t key);
 Ref<ConfigRow> GetItemById(std::int64_t id);
 Ref<ConfigRow> GetHeroCfgById(std::int64_t id);
 Ref<ConfigRow> GetBCorpsBattle4SkillById(std::int64_t id);
 Ref<ConfigRow> GetSLGInvasionWave(std::int64_t id);
-Ref<ConfigRow> GetActLoopGift(std::int64_t id);
 Ref<ConfigRow> GetCountryGiftCfg(int nation);  // the nation's talent
 
 std::string GetBuildingName(const Ref<ConfigRow>& row);  // "#Error#" without a row
@@ -81,12 +78,18 @@ double GetBattelCfgNumberById(std::int64_t id);                     // the same 
 std::string GetHeroCommonCfg(std::int64_t id);                      // of the heroes, ct_hero_config
 std::vector<std::string> GetHeroCommonCfg2(std::int64_t id);        // split at ","
 std::vector<std::string> GetCountryGiftValue(std::int64_t buffId);  // of ct_new_buff, split at "|"
-// "points,item ID" of the player's recruitment score cycle; nothing after the last cycle.
-std::optional<std::string> GetRecruitScoreCfg();
 
 // ---- Whole tables ----
 
-// The first two live as long as their table: until the next download.
-const std::map<std::string, Ref<ConfigRow>>& GetEquipChipCfg();        // by position and level: "3_10"
-const std::map<std::int64_t, Ref<ConfigRow>>& GetInstanceBossScore();  // by ID
-std::vector<Ref<ConfigRow>> GetStrongerGoto();                         // by ID: the shortcuts of the get-stronger guide
+// By position and level: "3_10". It lives as long as its table: until the next download.
+const std::map<std::string, Ref<ConfigRow>>& GetEquipChipCfg();
+std::vector<Ref<ConfigRow>> GetStrongerGoto();  // by ID: the shortcuts of the get-stronger guide
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::string GetNationField(int nation);  // "usa_data_id"
+Ref<ConfigRow> GetSupportWeaponEntityDataModel(std::int64_t id);
+Ref<ConfigRow> GetActLoopGift(std::int64_t id);
+// "points,item ID" of the player's recruitment score cycle; nothing after the last cycle.
+std::optional<std::string> GetRecruitScoreCfg();
+const std::map<std::int64_t, Ref<ConfigRow>>& GetInstanceBossScore();  // by ID; it lives as long as its table

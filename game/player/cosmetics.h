@@ -25,11 +25,6 @@ int GetCastleSkinTotalStar();
 int GetNameBoardSkinTotalStar();
 int GetMarchSkinTotalStar();
 
-// ---- Red points of what is new. Tabs: 1 heads, 2 frames, 3 castles, 4 name boards, 5 marches ----
-
-bool IsShowSkinPointByTab(int tab);
-bool IsShowSkinPointByCfg(int tab, const Ref<ConfigRow>& row);
-
 // ---- Requests ----
 
 struct CosmeticListReply {
@@ -75,5 +70,10 @@ Ref<CosmeticRecord> GetPlayerFrameData(std::int64_t id);
 Ref<CosmeticRecord> GetPlayerCastleSkinData(std::int64_t id);
 Ref<CosmeticRecord> GetPlayerNameBoardSkinData(std::int64_t id);
 Ref<CosmeticRecord> GetPlayerMarchSkinData(std::int64_t id);
+
+// Red points of what is new. Tabs: 1 heads, 2 frames, 3 castles, 4 name boards, 5 marches.
 bool IsShowSkinRedPoint();
+bool IsShowSkinPointByTab(int tab);
+bool IsShowSkinPointByCfg(int tab, const Ref<ConfigRow>& row);
+
 void RequestUseIcon(int iconType, std::int64_t cfgId);  // 0 head, 1 frame, 2 castle, 3 name board, 4 march

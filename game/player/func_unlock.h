@@ -39,9 +39,12 @@ void InstallFuncAnnouncer();
 
 Ref<ConfigRow> GetFuncUnlockCfg(std::int64_t funcId);
 Ref<ConfigRow> GetFuncUnlockTaskCfg(std::int64_t taskId);  // of ct_function_task
-// The next functions that player levels will open, three at most; and those opened between two levels.
-std::vector<Ref<ConfigRow>> GetFuncUnlockCfgNum(int playerLevel);
-std::vector<Ref<ConfigRow>> GetFuncUnlockCfgTotal(int levelStar, int levelEnd);
 // The functions with a chapter of tasks, and the tasks of one (of ct_function_task).
 std::vector<Ref<ConfigRow>> GetFuncTaskList();
 std::vector<Ref<ConfigRow>> GetFuncTaskById(std::int64_t funcId);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+// The next functions that player levels will open, three at most; and those opened between two levels.
+std::vector<Ref<ConfigRow>> GetFuncUnlockCfgNum(int playerLevel);
+std::vector<Ref<ConfigRow>> GetFuncUnlockCfgTotal(int levelStar, int levelEnd);

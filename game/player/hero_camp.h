@@ -76,12 +76,15 @@ struct FreeCamp {
 // A camp without an attacker; looked for only while the city is shown.
 FreeCamp CheckGarrisonAttackIsFree();
 
-// The camps with an attacker, or with a defender, in the order of their buildings. Only that hero is filled in.
+// The camps with an attacker, in the order of their buildings. Only that hero is filled in.
 std::vector<CampEntry> GetAttackHeroList();
-std::vector<CampEntry> GetGarrisonDefenseList();
 
 // ---- Attack barracks ----
 
 bool GetHasArmyByAttackBarracksId(std::int64_t buildId);
 std::int64_t GetArmyNumByAttackBarracksId(std::int64_t buildId);
 void RequestSetAttackBarracksArmyNum(std::int64_t bid, std::int64_t armyCount, std::function<void()> callback = {});
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::vector<CampEntry> GetGarrisonDefenseList();  // the same as GetAttackHeroList, for defenders

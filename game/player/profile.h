@@ -51,8 +51,7 @@ struct ChangeRoleRequest {
 
 void RequestPlayerRoleList(std::function<void()> callback = {});
 bool CheckHaveRoleInZone(std::int64_t zoneId);
-// The game has to be reloaded once a role was switched or created.
-void RequestSwitchRole(std::int64_t roleId, std::function<void()> callback = {});
+// The game has to be reloaded once a role was created.
 void RequestNewRole(std::int64_t zoneId, std::function<void()> callback = {});
 
 // ---- Profiles ----
@@ -111,3 +110,7 @@ struct MilitaryRank {
 };
 // The rank reached with a number of trophies.
 MilitaryRank GetPlayerRankData(double badgeNum);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void RequestSwitchRole(std::int64_t roleId, std::function<void()> callback = {});  // then the game has to be reloaded

@@ -91,9 +91,6 @@ void UpdateRecruitScore(const RecruitScoreRecord& record);
 bool IsShowFreeRecruitRedPoint(int poolId);
 bool IsShowRecruitPageRedPoint(int poolId);
 bool IsShowHeroRecruitRedPoint();
-bool IsShowTenRecruitRedPoint(int poolId);
-bool UpdateRecruitScoreIsRed();
-bool UpdateRecruitLimitIsRed();
 
 // What can currently be drawn from a pool. An entry's chance is its drop_weight divided by the total.
 struct RecruitDrops {
@@ -109,8 +106,15 @@ Ref<SRecruitRecord> GetSRecruitInfo(int poolId);
 bool GetSRecruitRed(int poolId);
 
 std::vector<Ref<ConfigRow>> GetSRecruitProgress(int poolId, int round);  // of ct_hero_recruit_sp_progress
-std::vector<Ref<ConfigRow>> GetSRecruitCfgs2(int poolId);                // of ct_hero_recruit_sp
 std::vector<Ref<ConfigRow>> GetSRecruitHeroes(int poolId);               // of ct_hero_recruit_sp_unlock
 // The server conditions of such a row.
 bool GetSRecruitHeroConditionOpen(const Ref<ConfigRow>& row);
 bool GetSRecruitHeroConditionClsoe(const Ref<ConfigRow>& row);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+bool IsShowTenRecruitRedPoint(int poolId);
+bool UpdateRecruitScoreIsRed();
+bool UpdateRecruitLimitIsRed();
+
+std::vector<Ref<ConfigRow>> GetSRecruitCfgs2(int poolId);  // of ct_hero_recruit_sp

@@ -18,13 +18,11 @@ struct Award;
 void OpenPlayerComment(int stage, std::function<void()> callback = {});
 // Calls back at once; the reply comes later.
 void RequestPlayerComment(int type, std::function<void()> callback = {});
-void RequestPlayerCommentReward(std::function<void()> callback = {});
 
 // ---- The reward for a pre-registration ----
 
 void OpenAppointMentView(std::function<void()> callback = {});
 void RequestAppointMentRewardIsGet(std::function<void()> callback = {});
-void RequestAppointMentReward(std::function<void(const Ref<Award>& award)> callback = {});  // the award is booked
 
 // ---- The recharge rebate ----
 
@@ -49,12 +47,6 @@ void OpenCustomerView();
 void RequestCustomerChatList(std::function<void()> callback = {});
 // Loads the messages of the current ticket. Without a ticket there is no callback.
 void RequestCustomerChatById(std::function<void()> callback = {});
-void RequestCustomerSendMsg(const std::string& content, std::function<void()> callback = {});
-
-// ---- Push notifications, by their ID ----
-
-void OpenPushSwitch(std::function<void()> callback = {});  // fetches the switches
-void SetPushSwitch(const std::map<std::int64_t, int>& list);
 
 // ---- Reports and notices ----
 
@@ -64,9 +56,20 @@ inline void RequestUIParam(int windowId, const std::string& uiParam = "") {
   RequestUIParam(std::to_string(windowId), uiParam);
 }
 
+void GameSDKDoAction(const std::string& actionName);  // a tracking point; it sends nothing
+void OpenAgeWarningView();                            // in the builds that need the notice
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void RequestPlayerCommentReward(std::function<void()> callback = {});                       // for a rating
+void RequestAppointMentReward(std::function<void(const Ref<Award>& award)> callback = {});  // the award is booked
+void RequestCustomerSendMsg(const std::string& content, std::function<void()> callback = {});
+
+// Push notifications, by their ID.
+void OpenPushSwitch(std::function<void()> callback = {});  // fetches the switches
+void SetPushSwitch(const std::map<std::int64_t, int>& list);
+
 // `type` 1: a share was made, 2: claim its reward. The callback gets the award, which isn't booked.
 void RequestShareSocialReward(int type, int channelId, std::function<void(const Ref<Award>& shareAward)> callback = {});
 void RequestBindAccount(std::function<void()> callback = {});
-void GameSDKDoAction(const std::string& actionName);  // a tracking point; it sends nothing
-void OpenAgeWarningView();                            // in the builds that need the notice
-void OpenHorseRaceLampWindow();                       // nothing: the HUD shows the marquee
+void OpenHorseRaceLampWindow();  // nothing: the HUD shows the marquee

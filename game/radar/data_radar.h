@@ -88,7 +88,6 @@ void ArdarUpdateTaskData(const std::vector<Ref<RadarTaskRecord>>& tasks);  // th
 void ArdarUpdateUnitDetails(const std::vector<Ref<RadarUnitDetails>>& details);
 void ArdarUpdateUnitDetailsBubble(const Ref<RadarUnitDetails>& unit);  // a count of 0 hides the bubble
 std::vector<Ref<RadarUnitDetails>> ArdarGetUnitDetails();              // the higher types first
-std::vector<Ref<RadarUnitDetails>> ArdarGetUnitDetailsByType(int type);
 // The kind of a special monster on the current map; empty for an ordinary one.
 std::optional<int> RadarIsUnitDetails(std::int64_t monsterCfgId);
 // The most units of a kind that the current map holds; 0 when nothing is known of it.
@@ -96,7 +95,6 @@ int RadarGetUnitDetailsMax(const RadarUnitDetails& unit);
 
 // ---- Requests ----
 
-void RadarGetData();  // unless the radar is still locked
 // Opens the radar; enters the map first when the player isn't on it.
 void RadarOpenMainView();
 
@@ -113,6 +111,11 @@ Ref<ConfigRow> RadarGetTaskTypeCfg(int type);
 Ref<ConfigRow> RadarGetCfg(int level);
 Ref<ConfigRow> RadarGetBoxCfg(std::int64_t boxCfgId);  // those of the map as well
 bool RadarIsTaskType(std::int64_t configId, int type);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::vector<Ref<RadarUnitDetails>> ArdarGetUnitDetailsByType(int type);
+void RadarGetData();  // fetches the radar, unless it is still locked
 
 // Turns the arctangent (degrees) of a line's slope into the line's direction, from 0 to 360.
 double RadarConvertAngle(double angle, const Point& start, const Point& end);

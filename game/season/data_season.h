@@ -40,12 +40,16 @@ void OpenPvpTierChangeUI();                                               // onc
 // ---- Requests ----
 
 void RequestPvpSeasonInfo(std::function<void()> callback = {});
-// Both lead through the formation window. fightBackId: the report of the attack to answer; 0: a new match.
+// Leads through the formation window. fightBackId: the report of the attack to answer; 0: a new match.
 void RequestPvpBeginMatch(std::int64_t fightBackId, std::function<void()> callback = {});
-void RequestPidBattleStartFight(std::function<void()> callback = {});  // a rehearsal against the player's own city
 void RequestPvpReward(std::int64_t cfgId, std::function<void()> callback = {});
 void RequestPvpBattleReportList(std::function<void(const std::vector<Ref<PvpBattleRecord>>&)> callback);
 void RequestPvpRemoveShield(std::function<void()> callback = {});
 
 // Pushes 11560 and 21561; the bytes of others change nothing.
 void SeasonPushHandler(int type, std::string_view data);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+// A rehearsal against the player's own city. It leads through the formation window.
+void RequestPidBattleStartFight(std::function<void()> callback = {});

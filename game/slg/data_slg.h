@@ -263,7 +263,6 @@ struct SLGMilitaryEntry {
 };
 std::vector<SLGMilitaryEntry> GetSLGMilitary();   // the alliance's wars
 std::vector<SLGMilitaryEntry> GetSLGMilitary2();  // what comes to the player's own city
-std::vector<SLGMilitaryEntry> GetSLGMilitary3();  // invasions alone
 
 // Raises or lowers the alert of the player's own city.
 void UpdateSLGWarningTips();
@@ -289,8 +288,6 @@ void RequestSLGLeaveMap(std::function<void()> callback = {});
 // game.
 void MoveSLGCamera(const TilePoint& pos, double seconds = 0.5, std::optional<double> zoom = {});
 void JumpSLGMapPos(const TilePoint& pos);
-// Asks, and moves the player's city back to where its shadow stands.
-void SLGReturnShadow();
 
 // ---- Sending troops ----
 
@@ -348,4 +345,12 @@ double GetSLGFormTotalFight(int troopId);
 
 int GetMilitaryRedNum();     // rallies, alerts and new activities of the alliance
 int GetGatherQueueRedNum();  // gathering raises none
-int GetSLGMarcoReddot();     // nor do troops that stand idle
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+std::vector<SLGMilitaryEntry> GetSLGMilitary3();  // invasions alone
+
+// Asks, and moves the player's city back to where its shadow stands.
+void SLGReturnShadow();
+
+int GetSLGMarcoReddot();  // always 0: troops that stand idle raise no red point

@@ -119,11 +119,7 @@ void UpdateSLGPvpReport(const std::vector<Ref<SLGReportRecord>>& reports, bool i
 void UpdateSLGInvadeReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
 void UpdateSLGPvpReportDetailUrlPrefix(const std::string& prefix);
 
-// The latest first.
-std::vector<Ref<SLGReportRecord>> GetSLGMonsterReport();
-std::vector<Ref<SLGReportRecord>> GetSLGResourceReport();
-std::vector<Ref<SLGReportRecord>> GetSLGAssembleMonsterReport();
-std::vector<Ref<SLGReportRecord>> GetSLGInvadeReport();
+std::vector<Ref<SLGReportRecord>> GetSLGResourceReport();  // the latest first
 
 // ---- The list of the mail window ----
 
@@ -163,3 +159,10 @@ void UpdateSLGReportRed(const SLGReportEntry& entry);
 // Opens the details of a battle for a front: 1 its log, 2 the bonuses. What isn't on the device yet is fetched first;
 // then the mail window, if it is open, calls again on e_event_resouce_download_success.
 void ReplaySLGBattleRecord(int tabIndex, const Ref<SLGFrontReport>& report);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+// The latest first.
+std::vector<Ref<SLGReportRecord>> GetSLGMonsterReport();
+std::vector<Ref<SLGReportRecord>> GetSLGAssembleMonsterReport();
+std::vector<Ref<SLGReportRecord>> GetSLGInvadeReport();

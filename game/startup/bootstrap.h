@@ -17,8 +17,10 @@ void Exit();        // lets go of everything that was held; for a host that boot
 
 inline constexpr host::Layer kGameLayer{bootstrap::main, bootstrap::at_startup};
 
-// Writes a console line for every node that is shown or held: "#", its number and what it is. For developers.
-void PrintAllObjects();
-
 // The client's version as major and minor number joined by a point; also told to the crash reporter on phones.
 std::string GetClientVersionText();
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+// Writes a console line for every node that is shown or held: "#", its number and what it is. For developers.
+void PrintAllObjects();

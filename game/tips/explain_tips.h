@@ -14,7 +14,6 @@ class Node;
 void ShowExplanation(const Ref<Node>& anchor, const std::string& heading, const std::string& text);
 void ShowcouponDecTips(const Ref<Node>& anchor);                  // the reward item of the ranking of alliance leaders
 void ShowHeroWeaponTips(int weaponLvl, const Ref<Node>& anchor);  // the level of an exclusive weapon
-void ShowBindAccountSuccessView();
 
 // Offers to use several items at once: "x" and their number.
 struct TimesSpeedUseParam {
@@ -23,3 +22,7 @@ struct TimesSpeedUseParam {
   Point offsetPos{0, 22};
 };
 void ShowTimesSpeedUseBubble(const TimesSpeedUseParam& param, std::function<void()> callBack);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+void ShowBindAccountSuccessView();

@@ -53,13 +53,6 @@ void UpdateSLGMailHeroHp(const Ref<Node>& card, const SLGRoundHero& roundHero, c
 // How many there are, or what happened to the cannon. Boxes have a number, 1 to 3.
 std::string SetSLGSpecialUnitStr(const RadarUnitDetails& unit, int boxNumber = 0);
 
-struct SLGSpecialUnitText {
-  double width = 0;
-  std::string text;
-};
-double SetSLGSpecialUnitWidth(const std::string& text);  // the width of a row with that text
-SLGSpecialUnitText SetSLGSpecialUnitWidthMax(const std::string& text, double width);  // at least the given one
-
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
 struct SLGSpecialUnitTipParam {
@@ -68,3 +61,10 @@ struct SLGSpecialUnitTipParam {
   Point offsetPos{26, 0};
 };
 void ShowSLGSpecialUnit(const SLGSpecialUnitTipParam& param);
+
+struct SLGSpecialUnitText {
+  double width = 0;
+  std::string text;
+};
+double SetSLGSpecialUnitWidth(const std::string& text);  // the width of a row with that text
+SLGSpecialUnitText SetSLGSpecialUnitWidthMax(const std::string& text, double width);  // at least the given one

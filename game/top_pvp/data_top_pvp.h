@@ -92,7 +92,6 @@ std::vector<Ref<ConfigRow>> GetTopPvpReward(std::int64_t actId);  // rows of ct_
 
 // ---- Teams ----
 
-bool CheckIsTopPvpHero(std::int64_t heroModelId);  // one of that model attacks in the hero arena
 // A hero of that model stands in one of the attacking (1) or defending (2) teams.
 bool TopPvpcheckJoinHero(std::int64_t actId, int emBattleType, std::int64_t heroModelId);
 void TopPvpInitData(std::map<int, TeamRecord>& teams);  // makes the missing ones
@@ -157,4 +156,8 @@ void RequestTopPvpRank8(std::int64_t actId, int periodId, int groupIndex,
 // Kept as rankHistory. The callback gets the time of that season.
 void RequestTopPvpRankHistory(std::int64_t actId, int periodId, int groupIndex,
                               std::function<void(const ServerTiming& season)> callback = {});
-void FirstIntoGame();  // refreshes all tournaments that run
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+bool CheckIsTopPvpHero(std::int64_t heroModelId);  // one of that model attacks in the hero arena
+void FirstIntoGame();                              // refreshes all tournaments that run

@@ -32,7 +32,6 @@ void ClearActivityCfg();
 
 // The row of an activity: its module_id is its kind (ActivityType), its type the HUD entry that lists it.
 Ref<ConfigRow> GetActivityCfgById(std::int64_t activityId);
-ConfigRows GetActivityAllCfg();                            // by their order
 Ref<ConfigRow> GetActivityModuleCfg(std::int64_t module);  // the row of a kind: its page and the place of its tab
 
 // ---- Tables of events ----
@@ -69,3 +68,7 @@ Ref<ConfigRow> GetVipByLevel(int vipLevel);
 // How often a day the player may attack in a kind of instance (INSTANCE_CONST_KEY), including his VIP bonus. A closed
 // instance stays closed.
 std::int64_t GetInstanceMaxCount(std::int64_t instanceType);
+
+// ---- Given by the game's interfaces; nothing here calls them yet ----
+
+ConfigRows GetActivityAllCfg();  // all activities, by their order

@@ -17,7 +17,6 @@ std::vector<std::string> GetCommonActivityCFg(std::int64_t id);
 double GetCommonActivityNumber(std::int64_t id);  // the first of them; 0 when it is no number
 
 // The first login of seven days, in stages.
-Ref<ConfigRow> GetSevenDayLoginCfg(std::int64_t id);
 ConfigRows GetSevenDayLoginCfgAll(std::int64_t activityId, std::int64_t stage);
 struct LoginDayReward {
   enum State { kResource = 1, kItem = 2, kHero = 3 };
@@ -45,11 +44,8 @@ using SevenTaskMap = std::map<std::int64_t, std::map<std::int64_t, std::map<std:
 SevenTaskMap GetSevenTaskCfg(std::int64_t activityId);
 ConfigRows GetSevenTaskProgressCfg(std::int64_t activityId);
 
-// Battle passes. The lists are in the order of the table, and kept.
-Ref<ConfigRow> GetBattlePassLevelCfg(std::int64_t activityId, std::int64_t level);
+// The levels of a battle pass, in the order of the table; kept.
 const ConfigRows& GetBattlePassLevelCfgList(std::int64_t activityId);
-const ConfigRows& GetBattlePassGoodsCfgList(std::int64_t activityId);
-Ref<ConfigRow> GetBattlePassTaskCfg(std::int64_t taskId);
 
 ConfigRows GetCityUpfg(std::int64_t activityId);    // levels of the headquarters
 ConfigRows GetRecruitCfg(std::int64_t activityId);  // numbers of draws
@@ -65,13 +61,14 @@ DailyOptionalHeroCfg GetDailyOptionalHero(std::int64_t activityId);
 
 ConfigRows GetActDesentCfgById(std::int64_t activityId);
 
-// By the group of a wheel, which an activity's parameter names as a text.
-ConfigRows GetActCrazywheelTask(std::int64_t group);
-ConfigRows GetActCrazywheelTask(const std::string& group);
-ConfigRows GetActCrazywheelCfgs(std::int64_t group);
-ConfigRows GetActCrazywheelCfgs(const std::string& group);
-
 // ---- Given by the game's interfaces; nothing here calls them yet ----
+
+Ref<ConfigRow> GetSevenDayLoginCfg(std::int64_t id);  // a day of the first login
+
+// Battle passes. The goods are in the order of the table, and kept.
+Ref<ConfigRow> GetBattlePassLevelCfg(std::int64_t activityId, std::int64_t level);
+const ConfigRows& GetBattlePassGoodsCfgList(std::int64_t activityId);
+Ref<ConfigRow> GetBattlePassTaskCfg(std::int64_t taskId);
 
 ConfigRows GetActivityCollect(std::int64_t activityId);
 ConfigRows GetActivityCheque(std::int64_t activityId);  // by their group, and within it by their order
@@ -87,3 +84,9 @@ ConfigRows GetActivityWishing(std::int64_t activityId);
 ConfigRows GetActivityWishingOdds(std::int64_t activityId);
 ConfigRows GetActivityItemById(std::int64_t activityId);  // the places of the dice board
 Ref<ConfigRow> GetDesentCfgById(std::int64_t id);
+
+// By the group of a wheel, which an activity's parameter names as a text.
+ConfigRows GetActCrazywheelTask(std::int64_t group);
+ConfigRows GetActCrazywheelTask(const std::string& group);
+ConfigRows GetActCrazywheelCfgs(std::int64_t group);
+ConfigRows GetActCrazywheelCfgs(const std::string& group);

@@ -46,7 +46,6 @@ Ref<ConfigRow> GetRechargeOptionaGoods(std::int64_t id);  // a choice, row of ct
 
 // ---- What unlocks a row: 1 the level of the headquarters, 2 the days since the server opened ----
 
-bool UnlockJudgeReward(const Ref<ConfigRow>& row);   // by the one condition that it must name
 bool UnlockJudgeReward2(const Ref<ConfigRow>& row);  // by all that it names, or none
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
@@ -66,3 +65,4 @@ struct DailyPayChoice {
 };
 std::vector<DailyPayChoice> GetDailyPayRewardSelect(std::int64_t activityId);  // those that are unlocked
 ConfigRows GetDailyPay(std::int64_t activityId, std::int64_t choice);
+bool UnlockJudgeReward(const Ref<ConfigRow>& row);  // like UnlockJudgeReward2, by the one condition that it must name
