@@ -17,6 +17,7 @@
 
 #include "host/city_records.h"
 #include "host/config_table.h"
+#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/event.h"
 #include "host/net/records.h"

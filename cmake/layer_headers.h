@@ -22,6 +22,7 @@
 #include <vector>
 
 #include "game/activity/activity_records.h"
+#include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
 #include "game/battle/battle_reports.h"
 #include "game/battle/battle_units.h"
@@ -30,6 +31,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/log_entry.h"
 #include "game/common/map_marks.h"
 #include "game/common/player_text.h"
 #include "game/common/register_window.h"
@@ -40,6 +42,7 @@
 #include "game/common/warnings.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/enums.h"
+#include "game/heroes/data_hero.h"
 #include "game/heroes/formation_records.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
@@ -54,6 +57,8 @@
 #include "host/city_records.h"
 #include "host/config_table.h"
 #include "host/console.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/event.h"
 #include "host/net/deed.h"

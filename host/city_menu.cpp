@@ -1,7 +1,6 @@
 // The building menu's operations, taps on the city, and the answers to the dialogs that its orders open.
 #include <algorithm>
 #include <cmath>
-#include <nlohmann/json.hpp>
 #include <optional>
 
 #include "host/call.h"
@@ -99,14 +98,6 @@ void UpgradeOrClear(std::int64_t id, Shortfall shortfall) {
   Upgrade(id, shortfall);
 }
 
-// Of the alliance's headquarters.
-int GetShape(const TRBBuilding& building) {
-  const auto extra = nlohmann::json::parse(building.jsonExtData.value_or(""), nullptr, false);
-  if (!extra.is_object()) return 0;
-  const auto shape = extra.find("armyGroupBuildingShapeType");
-  return shape != extra.end() && shape->is_number_integer() ? shape->get<int>() : 0;
-}
-
 void RunOperation(int operation, const Ref<SceneObject>& object) {
   using namespace BUILDING_MENU_OPERATION;
   if (!object || !GetCity()) return;
@@ -126,7 +117,9 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
     case kBuildingOperation_training_Cancel:
     case kBuildingOperation_soldierCenter_cancelUpgrade:
     case kBuildingOperation_superWeapon_cancelSwitch: Cancel(id); break;
-    case kBuildingOperation_showInfo: DataBuilding.showBuildingInfoOrUpgradeUI(id, false, GetShape(building)); break;
+    case kBuildingOperation_showInfo:
+      DataBuilding.showBuildingInfoOrUpgradeUI(id, false, building.GetExtra("armyGroupBuildingShapeType").value_or(0));
+      break;
     case kBuildingOperation_showUpgradeUI: Upgrade(id); break;
     case kBuildingOperation_ChangeNationUI: OpenWindow(WINDOW_TYPE::WINDOW_SELECTNATION_UI); break;
     case kBuildingOperation_modifyUnit:

@@ -11,3 +11,5 @@ void ThrowEmptyRef(const char* typeName) {
                                                        std::free);
   throw EmptyRefError(std::string("nothing there: an empty reference to ") + (readable ? readable.get() : typeName));
 }
+
+host::Held::~Held() = default;

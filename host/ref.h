@@ -18,6 +18,21 @@ struct EmptyRefError : std::logic_error {
 
 [[noreturn]] void ThrowEmptyRef(const char* typeName);
 
+namespace host {
+
+// What a Ref holds. Letting go of it is compiled once, not wherever a Ref ends.
+struct Held : std::shared_ptr<void> {
+  using shared_ptr::shared_ptr;
+  Held() = default;
+  Held(const Held&) = default;
+  Held(Held&&) = default;
+  Held& operator=(const Held&) = default;
+  Held& operator=(Held&&) = default;
+  ~Held();
+};
+
+}  // namespace host
+
 template <class From, class To>
 concept PointsTo = requires(From* from, void (&take)(To*)) { take(from); };
 
@@ -29,7 +44,7 @@ template <class T> class Ref {
   Ref(std::nullptr_t) {}
   template <PointsTo<T> U> Ref(std::shared_ptr<U> pointer) {
     T* const object = pointer.get();
-    held_ = {std::move(pointer), Untyped(object)};
+    held_ = host::Held(std::move(pointer), Untyped(object));
   }
   template <PointsTo<T> U> Ref(const Ref<U>& other) : Ref(other, other.get()) {}
   template <PointsTo<T> U> Ref(const std::weak_ptr<U>& weak) : Ref(weak.lock()) {}
@@ -57,7 +72,7 @@ template <class T> class Ref {
     return get();
   }
 
-  std::shared_ptr<void> held_;
+  host::Held held_;
 };
 
 template <class T, class... Args> Ref<T> MakeRef(Args&&... args) {

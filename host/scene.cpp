@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 #include <memory>
-#include <nlohmann/json.hpp>
 #include <utility>
 
 #include "host/battle.h"
@@ -133,9 +132,7 @@ int SceneObject::GetCurArmyGroupState() const {
   constexpr int kWhole = 2;
   if (GetObjectType() != ENUM_OBJECT_TYPE::OBJECT_BUILDING_ARMYGROUP) return 0;
   const TRBBuilding* building = FindBuilding(buildingId_);
-  const auto json = nlohmann::json::parse(building->jsonExtData.value_or("{}"), nullptr, false);
-  const auto state = json.is_object() ? json.find("armyGroupBuildingState") : json.end();
-  return json.is_object() && state != json.end() && state->is_number_integer() ? state->get<int>() : kWhole;
+  return building ? building->GetExtra("armyGroupBuildingState").value_or(kWhole) : kWhole;
 }
 
 int SceneObject::GetAIType() const {

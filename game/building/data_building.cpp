@@ -1,6 +1,5 @@
 #include "game/building/data_building.h"
 
-#include <nlohmann/json.hpp>
 #include <set>
 #include <utility>
 
@@ -39,10 +38,7 @@ double GetQualityFactor(const ConfigRow& row, int quality) {
 constexpr auto kAnimation = "ui_build_ui1";
 
 int ReadShape(const TRBBuilding* building) {
-  if (!building || !building->jsonExtData) return 0;
-  const auto json = nlohmann::json::parse(*building->jsonExtData, nullptr, false);
-  const auto shape = json.is_object() ? json.find("armyGroupBuildingShapeType") : json.end();
-  return json.is_object() && shape != json.end() && shape->is_number_integer() ? shape->get<int>() : 0;
+  return building ? building->GetExtra("armyGroupBuildingShapeType").value_or(0) : 0;
 }
 
 void Hide(const Ref<Node>& node, std::initializer_list<std::string_view> parts) {

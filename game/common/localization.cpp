@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <cmath>
+#include <span>
 
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
@@ -25,12 +26,21 @@ std::string ToText(double number) {
 
 std::string ToText(std::int64_t number) { return std::to_string(number); }
 
-std::string tr(const std::string& key, const std::vector<TextArg>& args) {
+TextArg::TextArg(const char* text) : text(text) {}
+
+namespace {
+
+std::string Translate(std::string_view key, std::span<const TextArg> args) {
   std::vector<std::string> texts;
   texts.reserve(args.size());
   for (const TextArg& arg : args) texts.push_back(arg.text);
-  return GameScriptHandler.translate(key, texts);
+  return GameScriptHandler.translate(std::string(key), texts);
 }
+
+}  // namespace
+
+std::string tr(std::string_view key, std::initializer_list<TextArg> args) { return Translate(key, args); }
+std::string tr(std::string_view key, const std::vector<TextArg>& args) { return Translate(key, args); }
 
 std::string GetTranslateLang(const std::string&) { return "zh_hans"; }
 

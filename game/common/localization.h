@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -17,7 +18,7 @@ template <class Number, class = std::enable_if_t<std::is_integral_v<Number>>> st
 // An argument of a translation: anything that has a text form.
 struct TextArg {
   TextArg(std::string text) : text(std::move(text)) {}
-  TextArg(const char* text) : text(text) {}
+  TextArg(const char* text);
   TextArg(std::string_view text) : text(text) {}
   TextArg(bool value) : text(value ? "true" : "false") {}
   template <class Number, class = std::enable_if_t<std::is_arithmetic_v<Number>>, class = void>
@@ -27,7 +28,8 @@ struct TextArg {
 };
 
 // The text for a key; the arguments fill its placeholders "{0}", "{1}" ...
-std::string tr(const std::string& key, const std::vector<TextArg>& args = {});
+std::string tr(std::string_view key, std::initializer_list<TextArg> args = {});
+std::string tr(std::string_view key, const std::vector<TextArg>& args);
 
 std::string FormatProbability(double probInteger);  // in hundredths of a percent: 1234 gives 12.34%
 

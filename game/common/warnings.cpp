@@ -6,4 +6,4 @@ void Warn(const std::string& text) {
   if (!text.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(text);
 }
 
-void WarnKey(const std::string& key, const std::vector<TextArg>& args) { Warn(tr(key, args)); }
+void WarnKey(std::string_view key, std::initializer_list<TextArg> args) { Warn(tr(key, args)); }

@@ -6,5 +6,5 @@
 
 #include "game/common/localization.h"
 
-void Warn(const std::string& text);                                           // an empty one shows nothing
-void WarnKey(const std::string& key, const std::vector<TextArg>& args = {});  // translated
+void Warn(const std::string& text);                                            // an empty one shows nothing
+void WarnKey(std::string_view key, std::initializer_list<TextArg> args = {});  // translated

@@ -1,7 +1,6 @@
 #include "game/corps/data_corps.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
@@ -108,12 +107,8 @@ std::optional<CorpsBuilding> GetCorpsBuilding() {
       GameScriptDataCenter.GetBuidlingsByModelID(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup));
   if (!list || list->allBuildings.empty()) return {};
   const TRBBuilding& building = list->allBuildings[0];
-  const auto json = nlohmann::json::parse(building.jsonExtData.value_or(""), nullptr, false);
-  const auto read = [&json](const char* field) -> std::optional<int> {
-    if (!json.is_object() || !json.contains(field) || !json[field].is_number_integer()) return {};
-    return json[field].get<int>();
-  };
-  return CorpsBuilding{building.id.value_or(0), read("armyGroupBuildingState"), read("armyGroupBuildingShapeType")};
+  return CorpsBuilding{building.id.value_or(0), building.GetExtra("armyGroupBuildingState"),
+                       building.GetExtra("armyGroupBuildingShapeType")};
 }
 
 std::optional<int> GetArmyGroupState() {

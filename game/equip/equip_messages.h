@@ -99,7 +99,7 @@ struct EquipUpgradeRequest {
   int slot = 0;
 
   std::vector<host::Deed> Once() const {
-    return {host::Deed("equipment queue", slot), host::Deed("grow equipment", equipId)};
+    return host::ListDeeds(host::Deed("equipment queue", slot), host::Deed("grow equipment", equipId));
   }
 };
 struct EquipSpeedUpRequest {

@@ -265,7 +265,7 @@ struct SymbiosisSlotUpRequest {
   std::int64_t heroId = 0;
 
   std::vector<host::Deed> Once() const {
-    return {host::Deed("symbiosis slot", slot), host::Deed("symbiosis hero", heroId)};
+    return host::ListDeeds(host::Deed("symbiosis slot", slot), host::Deed("symbiosis hero", heroId));
   }
 };
 struct SymbiosisSlotDownRequest {

@@ -27,7 +27,7 @@ int CountClaimableTasks(const std::vector<WarTaskView>& tasks);
 // What a claim is about, for Once() of its request: taskId 0 claims all, so that it meets every task.
 template <class Tasks>
 std::vector<host::Deed> ClaimOnce(std::string_view kind, std::int64_t taskId, const Tasks& tasks) {
-  std::vector<host::Deed> deeds = {host::Deed(kind, taskId)};
+  std::vector<host::Deed> deeds = host::ListDeeds(host::Deed(kind, taskId));
   if (taskId != 0) return deeds;
   for (const auto& [id, task] : tasks) deeds.emplace_back(kind, id);
   return deeds;

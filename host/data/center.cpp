@@ -1,6 +1,7 @@
 #include "host/data/center.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "host/clock.h"
 #include "host/data/player.h"
@@ -25,6 +26,13 @@ DESCRIBE_RECORD(TRBLevelUnit, (), (num, level, groupID, sourceBuildingID))
 DESCRIBE_RECORD(TRBDataLevel, (), (unitSettings, buildings))
 
 HostDataCenter GameScriptDataCenter;
+
+std::optional<int> TRBBuilding::GetExtra(const char* field) const {
+  if (!jsonExtData) return {};
+  const auto extra = nlohmann::json::parse(*jsonExtData, nullptr, false);
+  if (!extra.is_object() || !extra.contains(field) || !extra[field].is_number_integer()) return {};
+  return extra[field].get<int>();
+}
 
 namespace {
 

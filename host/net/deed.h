@@ -31,6 +31,10 @@ struct Deed {
   static std::string Text(std::int64_t number) { return std::to_string(number); }
 };
 
+inline std::vector<Deed> ListDeeds(std::vector<Deed> deeds) { return deeds; }
+std::vector<Deed> ListDeeds(Deed deed);
+std::vector<Deed> ListDeeds(Deed first, Deed second);
+
 // Those of one request, while it is under way.
 class DeedsUnderWay {
  public:

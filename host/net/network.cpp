@@ -10,6 +10,7 @@
 #include "host/clock.h"
 #include "host/console.h"
 #include "host/net/current_waiter.h"
+#include "host/net/describe_record.h"
 #include "host/net/local_server.h"
 #include "host/net/messages.h"
 #include "host/place.h"
@@ -134,6 +135,18 @@ std::set<std::string>& UnderWay() {
 }
 
 }  // namespace
+
+std::vector<Deed> ListDeeds(Deed deed) {
+  std::vector<Deed> deeds;
+  deeds.push_back(std::move(deed));
+  return deeds;
+}
+
+std::vector<Deed> ListDeeds(Deed first, Deed second) {
+  std::vector<Deed> deeds = ListDeeds(std::move(first));
+  deeds.push_back(std::move(second));
+  return deeds;
+}
 
 std::shared_ptr<DeedsUnderWay> DeedsUnderWay::Begin(std::vector<Deed> deeds) {
   if (std::any_of(deeds.begin(), deeds.end(), Has)) return nullptr;
@@ -290,4 +303,24 @@ LocalServer::Answer LocalServer::Handle(const ServerRequest& request) {
   });
   rules_.insert(std::move(running));
   return answered ? answer : Answer{Answer::kRefused, 500, {}};
+}
+
+bool network_detail::Send(ServerRequest request, std::vector<host::Deed> deeds, const host::RecordTable& reply,
+                          std::function<void(void* reply)> callback, bool overlay) {
+  auto underWay = host::DeedsUnderWay::Begin(std::move(deeds));
+  if (!underWay) {
+    host::CompleteCurrentWaiter();
+    return false;
+  }
+  GameScriptHandler.sendRequest(
+      request,
+      [&reply, callback = std::move(callback), underWay = std::move(underWay)](int, int, std::string_view data) {
+        underWay->End();
+        const std::shared_ptr<void> record = reply.make();
+        const bool isRead = MessageCodec::Read(reply, data, record.get());
+        if (callback) callback(isRead ? record.get() : nullptr);
+        if (!isRead) host::CompleteCurrentWaiter();
+      },
+      overlay);
+  return true;
 }

@@ -63,32 +63,23 @@ namespace network_detail {
 
 template <class Request> std::vector<host::Deed> GetDeeds(const Request& request) {
   if constexpr (requires { request.Once(); }) {
-    return std::vector<host::Deed>{request.Once()};
+    return host::ListDeeds(request.Once());
   } else {
     return {};
   }
 }
 
+// What needs no type is compiled once. The callback gets a record of the reply's table, or null.
+bool Send(ServerRequest request, std::vector<host::Deed> deeds, const host::RecordTable& reply,
+          std::function<void(void* reply)> callback, bool overlay);
+
 template <class Request>
 bool Send(const Request& request, std::function<void(typename Request::Reply*)> callback, bool overlay) {
-  auto deeds = host::DeedsUnderWay::Begin(GetDeeds(request));
-  if (!deeds) {
-    host::CompleteCurrentWaiter();
-    return false;
-  }
-  GameScriptHandler.sendRequest(
-      {Request::kMessage, MessageCodec::Encode(request)},
-      [callback = std::move(callback), deeds = std::move(deeds)](int, int, std::string_view data) {
-        deeds->End();
-        if (auto reply = MessageCodec::Decode<typename Request::Reply>(data)) {
-          if (callback) callback(&*reply);
-          return;
-        }
-        if (callback) callback(nullptr);
-        host::CompleteCurrentWaiter();
-      },
-      overlay);
-  return true;
+  using Reply = typename Request::Reply;
+  std::function<void(void*)> take;
+  if (callback) take = [callback = std::move(callback)](void* reply) { callback(static_cast<Reply*>(reply)); };
+  return Send({Request::kMessage, MessageCodec::Encode(request)}, GetDeeds(request), host::TableOf<Reply>(),
+              std::move(take), overlay);
 }
 
 }  // namespace network_detail

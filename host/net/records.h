@@ -30,6 +30,7 @@ struct TRBBuilding {
   std::optional<TRBGarrisonHero> garrisonHero;
   // armyGroupBuildingState (1 a ruin, 3 with a turret) and armyGroupBuildingShapeType of the alliance's headquarters
   std::optional<std::string> jsonExtData;
+  std::optional<int> GetExtra(const char* field) const;  // one of these; absent when it isn't there
   UnknownFields unknown;
 };
 

@@ -190,9 +190,9 @@ Ref<Node> Node::Find(std::string_view path) const {
 
 // ---- Layout files ----
 
-Ref<Node> Node::createNodeFromFile(const std::string& file) {
+Ref<Node> Node::createNodeFromFile(std::string_view file) {
   auto node = create();
-  node->Load(file);
+  node->Load(std::string(file));
   return node;
 }
 
@@ -456,7 +456,7 @@ Node::Look& Node::LookPart() {
   return *look_;
 }
 
-void Node::setSkin(const std::string& skin) { LookPart().skin = skin; }
+void Node::setSkin(std::string_view skin) { LookPart().skin = skin; }
 const std::string& Node::getSkin() const { return look_ ? look_->skin : kNoText; }
 
 bool Node::hasSkin(std::string_view skin) const {
@@ -467,12 +467,12 @@ bool Node::hasSkin(std::string_view skin) const {
 
 int Node::CountSkins() const { return look_ && look_->facts ? static_cast<int>(look_->facts->skins.size()) : 0; }
 
-void Node::changeTextureName(const std::string& frame) { LookPart().texture = frame; }
+void Node::changeTextureName(std::string_view frame) { LookPart().texture = frame; }
 const std::string& Node::getTextureName() const { return look_ ? look_->texture : kNoText; }
 
-void Node::playAnimation(const std::string& name) { Play(name, false, false, true); }
-void Node::playLoop(const std::string& name) { Play(name, true, false, true); }
-void Node::playAnimation(const std::string& name, int, bool stop) { Play(name, false, stop, true); }
+void Node::playAnimation(std::string_view name) { Play(name, false, false, true); }
+void Node::playLoop(std::string_view name) { Play(name, true, false, true); }
+void Node::playAnimation(std::string_view name, int, bool stop) { Play(name, false, stop, true); }
 
 const std::string& Node::getCurrentAnimation() const { return look_ ? look_->animation : kNoText; }
 bool Node::IsPlaying() const { return look_ && look_->playing; }
@@ -485,7 +485,7 @@ bool Node::hasAnimation(std::string_view name) const {
   return false;
 }
 
-void Node::Play(const std::string& name, bool loop, bool pose, bool isChosen) {
+void Node::Play(std::string_view name, bool loop, bool pose, bool isChosen) {
   Look& look = LookPart();
   look.isChosen = isChosen;
   look.animation = name;
@@ -513,7 +513,7 @@ void Node::Play(const std::string& name, bool loop, bool pose, bool isChosen) {
     ScheduleInPlay(play, host::clocks.frameTime + time, "",
                    [tell, mark = mark] { tell(&Node::callbackAnimEvent, mark); });
   }
-  ScheduleInPlay(play, host::clocks.frameTime + length, kAnimationKey, [this, tell, name] {
+  ScheduleInPlay(play, host::clocks.frameTime + length, kAnimationKey, [this, tell, name = std::string(name)] {
     look_->playing = false;
     tell(&Node::callbackAnimEnd, name);
   });
@@ -553,7 +553,7 @@ void Node::Measure() {
   if (!text_->fixedSize) size_ = host::MeasureText(text_->text, text_->fontSize, text_->lineWidth, true);
 }
 
-void Node::setString(const std::string& text) {
+void Node::setString(std::string_view text) {
   TextPart().text = text;
   Measure();
 }

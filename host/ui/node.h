@@ -58,7 +58,7 @@ class Node : public std::enable_shared_from_this<Node> {
 
   static Ref<Node> create() { return MakeRef<Node>(); }
   // A node built from a layout file (extension ".ani"). Its first animation starts at once.
-  static Ref<Node> createNodeFromFile(const std::string& file);
+  static Ref<Node> createNodeFromFile(std::string_view file);
   // Shows another file in place of the present one; handlers, fields and place stay.
   void changeFile(const std::string& file);
   const std::string& getFile() const;
@@ -138,20 +138,20 @@ class Node : public std::enable_shared_from_this<Node> {
   Point convertToNodeSpace(const Point& worldPoint) const;
 
   // ---- Skins, pictures, animations ----
-  void setSkin(const std::string& skin);
+  void setSkin(std::string_view skin);
   const std::string& getSkin() const;
   bool hasSkin(std::string_view skin) const;
   int CountSkins() const;                            // that the layout has
-  void changeTextureName(const std::string& frame);  // a picture, also by number (quality frames: 100 + quality)
+  void changeTextureName(std::string_view frame);    // a picture, also by number (quality frames: 100 + quality)
   void changeTextureName(int frame) { changeTextureName(std::to_string(frame)); }
   const std::string& getTextureName() const;
   // Shows that part of the picture, which repeats beyond its own size; the node takes the part's size.
   void setTextureRect(const Rect& rect) { setContentSize({rect.width, rect.height}); }
 
-  void playAnimation(const std::string& name);  // once; its end is reported
-  void playLoop(const std::string& name);       // endlessly
+  void playAnimation(std::string_view name);  // once; its end is reported
+  void playLoop(std::string_view name);       // endlessly
   // Shows the first (0) or the last (-1) pose and stands still.
-  void playAnimation(const std::string& name, int frame, bool stop);
+  void playAnimation(std::string_view name, int frame, bool stop);
   const std::string& getCurrentAnimation() const;
   bool hasAnimation(std::string_view name) const;
   bool IsPlaying() const;
@@ -159,7 +159,7 @@ class Node : public std::enable_shared_from_this<Node> {
   void resumeAnimation();
 
   // ---- Text ----
-  void setString(const std::string& text);  // the laid-out size is right at once
+  void setString(std::string_view text);  // the laid-out size is right at once
   const std::string& getString() const;
   bool IsLabel() const { return text_ != nullptr; }
   void setTextColor(std::uint32_t rgba);
@@ -286,7 +286,7 @@ class Node : public std::enable_shared_from_this<Node> {
   void Unload();
   bool Reload(const std::shared_ptr<const host::LayoutFacts>& layout);  // false when it held another file
   Ref<Node> MakeChild(std::string_view name, bool fromLayout);
-  void Play(const std::string& name, bool loop, bool pose, bool isChosen);
+  void Play(std::string_view name, bool loop, bool pose, bool isChosen);
   void ScheduleInPlay(int play, double due, const std::string& key, std::function<void()> function);
   void Measure();
   Text& TextPart();

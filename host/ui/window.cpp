@@ -52,6 +52,9 @@ Ref<WindowBase> CreateHostWindow(int id) {
 
 // ---- WindowBase ----
 
+WindowBase::WindowBase() = default;
+WindowBase::~WindowBase() = default;
+
 void WindowBase::OnTouchEnded(const Touch& touch) {
   if (CloseableMask && !RectUtils::containsPoint(ClickBoundBox, touch.startLocation)) GoBack();
 }
@@ -66,25 +69,35 @@ void WindowBase::CloseAfter(const std::function<void()>& callback) {
   if (openings_ == opening) WindowBase::GoBack();
 }
 
-void WindowBase::LoadLayout(const std::string& file) {
+void WindowBase::LoadLayout(std::string_view file) {
   root = createNodeFromFile(file);
   addChild(root);
 }
 
-void WindowBase::InitPopup(const std::string& file, std::optional<Size> box) {
+void WindowBase::InitPopup(std::string_view file) {
   SetZOrderLayer(1);
   AlignCenter();
   LoadLayout(file);
   SetCloseableMask(true);
-  SetClickBoundBoxSizeCenter(box.value_or(root->getContentSize()));
+  SetClickBoundBoxSizeCenter(root->getContentSize());
 }
 
-void WindowBase::InitModal(const std::string& file, std::optional<Size> box) {
+void WindowBase::InitPopup(std::string_view file, const Size& box) {
+  InitPopup(file);
+  SetClickBoundBoxSizeCenter(box);
+}
+
+void WindowBase::InitModal(std::string_view file) {
+  InitPopup(file);
+  SetNeedMask(true);
+}
+
+void WindowBase::InitModal(std::string_view file, const Size& box) {
   InitPopup(file, box);
   SetNeedMask(true);
 }
 
-void WindowBase::InitScreen(const std::string& file) {
+void WindowBase::InitScreen(std::string_view file) {
   SetZOrderLayer(1);
   AlignCenter();
   LoadLayout(file);

@@ -41,6 +41,9 @@ concept NamesWindow = requires {
 
 class WindowBase : public Node {
  public:
+  WindowBase();
+  ~WindowBase() override;
+
   // ---- The life of a window, in this order ----
   virtual void InitUI() {}
   virtual int OnGetWindowType() const { return 0; }
@@ -56,15 +59,17 @@ class WindowBase : public Node {
   std::function<void(double delta)> callbackOnUpdate;
 
   // ---- Services ----
-  void LoadLayout(const std::string& file);  // makes it the root
+  void LoadLayout(std::string_view file);  // makes it the root
   // For most pop-ups: a layout in the middle of the screen, closed by a touch outside its box. Without a box, the
   // layout's own size is used.
-  void InitPopup(const std::string& file, std::optional<Size> box = {});
+  void InitPopup(std::string_view file);
+  void InitPopup(std::string_view file, const Size& box);
   // The same in front of a dimmed screen.
-  void InitModal(const std::string& file, std::optional<Size> box = {});
+  void InitModal(std::string_view file);
+  void InitModal(std::string_view file, const Size& box);
   // For windows that cover the screen, or stay in front of it until one of their own buttons closes them: touches
   // outside the buttons are ignored.
-  void InitScreen(const std::string& file);
+  void InitScreen(std::string_view file);
   void SetZOrderLayer(int layer);  // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
   int GetZOrderLayer() const { return zOrderLayer_; }
   void AlignCenter();

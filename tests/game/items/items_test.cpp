@@ -79,8 +79,7 @@ TEST_F(ItemsTest, ACountLeavesRoomToReckonWithWhateverTheServerSays) {
   ModifyItemNum(1001, -kMost);
   EXPECT_EQ(GetItemNum(1001), 0);
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 1001, .count = -kMost - 1})});
-  ModifyItemNum(1001, -1);
-  EXPECT_EQ(GetItemNum(1001), 0);
+  EXPECT_FALSE(GetItemData(1001));
 }
 
 TEST_F(ItemsTest, OnlyHeldItemsCanBeSpentAndGiftsAreLeftAlone) {

@@ -21,7 +21,8 @@ struct RebatePage : WindowBase {
 }  // namespace
 
 TEST_F(GameTest, AfterALoginOneOfferFollowsTheOther) {
-  if (!window_factory::Has(kRebate)) window_factory::Register(kRebate, [] { return MakeRef<RebatePage>(); });
+  if (!window_factory::Has(kRebate))
+    window_factory::Register(kRebate, []() -> WindowBase* { return new RebatePage(); });
   const auto offer = [] {
     gLoginOffers = {};
     gPlayerData.payRebateIsOpen = true;
