@@ -5,12 +5,12 @@
 #include <cctype>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <map>
 #include <regex>
 #include <set>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "host/files.h"
 
@@ -72,24 +72,52 @@ TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
   }
 }
 
-// Other code calls the layer by these names, so they stay as they are, including misspelt ones.
+// Other code calls the layer by these names, so they stay as they are, including misspelt ones. Functions that nothing
+// here calls stand together at the end of their header, where nobody looks for what the game does.
 TEST(SourceTest, GivenNamesStay) {
-  std::set<std::string> words;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
-    if (entry.path().extension() != ".h") continue;
-    std::string word;
-    for (const char c : host::ReadFile(entry.path()) + ' ') {
-      if (std::isalnum(static_cast<unsigned char>(c)) || c == '_') {
-        word += c;
-      } else if (!word.empty()) {
-        words.insert(std::exchange(word, {}));
+  struct Name {
+    bool isInHeader = false, isBelowHeading = false, isAsked = false;
+    int uses = 0, uncalled = 0;  // an uncalled function stands in so many places
+  };
+  std::map<std::string, Name, std::less<>> names;
+  std::ifstream given("game/given_names.txt");
+  for (std::string name; given >> name;) names[name];
+  EXPECT_GT(names.size(), 2000u);
+
+  constexpr std::string_view kHeading = "// ---- Given by the game's interfaces; nothing here calls them yet ----";
+  const auto isWord = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
+  for (const char* folder : {"game", "host", "app"}) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      const std::string file = entry.path().generic_string();
+      if (!entry.is_regular_file() || file.ends_with(".txt")) continue;
+      const bool isHeader = file.starts_with("game/") && file.ends_with(".h");
+      const bool asks = file.starts_with("app/") || file.find("/windows/") != file.npos;
+      bool isBelow = false;
+      std::ifstream text(entry.path());
+      for (std::string line; std::getline(text, line);) {
+        if (line.starts_with("// ----")) isBelow = line == kHeading;
+        const std::string_view code = std::string_view(line).substr(0, line.starts_with("//") ? 0 : line.find(" //"));
+        for (std::size_t at = 0, end = 0; at < code.size(); at = end + 1) {
+          for (end = at; end < code.size() && isWord(code[end]);) ++end;
+          const auto found = names.find(code.substr(at, end - at));
+          if (found == names.end()) continue;
+          Name& name = found->second;
+          ++name.uses;
+          name.isInHeader |= isHeader;
+          name.isAsked |= asks;
+          if (isHeader && isWord(code[0]) && at > 0 && code.find('(') == end) {  // a function is declared
+            name.uncalled = code.starts_with("inline ") ? 1 : 2;
+            name.isBelowHeading = isBelow;
+          }
+        }
       }
     }
   }
-  std::ifstream given("game/given_names.txt");
-  int count = 0;
-  for (std::string name; given >> name; ++count) {
-    EXPECT_TRUE(words.contains(name)) << name << " is given by the game's interfaces, and no header has it any more";
+  for (const auto& [name, found] : names) {
+    EXPECT_TRUE(found.isInHeader) << name << " is given by the game's interfaces, and no header has it any more";
+    if (found.uncalled == 0) continue;
+    EXPECT_TRUE(found.isBelowHeading || found.uses > found.uncalled)
+        << name << " isn't called: move it below " << kHeading;
+    EXPECT_FALSE(found.isBelowHeading && found.isAsked) << name << " is called now: move it up from below " << kHeading;
   }
-  EXPECT_GT(count, 2000);
 }
