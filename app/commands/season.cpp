@@ -6,6 +6,7 @@
 #include "app/command.h"
 #include "game/battle/battle_reports.h"
 #include "game/battle/data_battle.h"
+#include "game/common/push_rows.h"
 #include "game/season/season_messages.h"
 #include "host/data/player.h"
 #include "host/net/codec.h"
@@ -14,19 +15,21 @@
 
 namespace {
 
-template <class Push> void Receive(int type, const Push& push) { SeasonPushHandler(type, MessageCodec::Encode(push)); }
+template <class Push> void Receive(const Push& push) {
+  SeasonPushHandler(GetPushNumber(Push::kMessage), MessageCodec::Encode(push));
+}
 
 // The attacks on the city that are in the battle log, as after a login.
 void ShowAttacks() {
   RequestPvpBattleReportList([](std::vector<Ref<PvpBattleRecord>> log) {
     std::erase_if(log, [](const auto& record) { return record->attackerId == DataPlayer.GetPlayerID(); });
-    Receive(11560, PvpAttackedPush{log});
+    Receive(PvpAttackedPush{log});
     ShowAttacksAfterLogin();
   });
 }
 
 std::string RunSeason(const CommandLine& line) {
-  constexpr int kTierChange = 21561, kRanks = 26;
+  constexpr int kRanks = 26;
   const std::string& what = line.Word(1, "attacks, rank FROM TO, or new?");
   if (what == "attacks") {
     ShowAttacks();
@@ -35,7 +38,7 @@ std::string RunSeason(const CommandLine& line) {
   } else if (what == "rank") {
     const int from = line.Whole(2, "from which rank?"), to = line.Whole(3, "to which rank?");
     if (std::clamp(from, 1, kRanks) != from || std::clamp(to, 1, kRanks) != to) throw Refusal("ranks go from 1 to 26");
-    Receive(kTierChange, PvpTierPush{.fromTier = from, .toTier = to});
+    Receive(PvpTierPush{.fromTier = from, .toTier = to});
     OpenPvpTierChangeUI();
   } else if (what == "new") {
     if (!BeginNextSampleSeason(server)) throw Refusal("no further season is planned");

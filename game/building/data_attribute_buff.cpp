@@ -15,14 +15,7 @@
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
-
-DESCRIBE_RECORD(ChipLoginPush, (), (techEquipList))
-DESCRIBE_RECORD(AllianceBenefitPush, (), (alncBenefits))
-DESCRIBE_RECORD(VisitedBuffPush, (), (nation, vipLv, alncBenefits, techEquipList))
-DESCRIBE_RECORD(EquipChipUpReply, (), (equipment))
-DESCRIBE_RECORD(EquipChipUpRequest, (), (pos))
 
 AttributeBuffData gAttributeBuff;
 

@@ -16,19 +16,9 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
-
-DESCRIBE_RECORD(BuildQueueLoginPush, (), (buildTasks))
-DESCRIBE_RECORD(BuildQueuePush, (), (buildTask, building))
-DESCRIBE_RECORD(BuildOperationPush, (BuildQueuePush), ())
-DESCRIBE_RECORD(BuildQueueUpdatePush, (), (buildTask))
-DESCRIBE_RECORD(TroopCardPush, (), (armyBuildings, dispatchTroops))
-DESCRIBE_RECORD(BuildingUpdatePush, (), (building, resources))
-DESCRIBE_RECORD(BuyBuildTaskReply, (), (buildTask))
-DESCRIBE_RECORD(BuyBuildTaskRequest, (), (queue))
 
 BuildTaskData gBuildTasks;
 int gWindowBuildingList_LastSelection = 1;

@@ -12,14 +12,8 @@
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
-
-DESCRIBE_RECORD(GarrisonReply, (), (buildings, heroes))
-DESCRIBE_RECORD(GarrisonRequest, (), (type, details))
-DESCRIBE_RECORD(GarrisonPush, (GarrisonReply), ())
-DESCRIBE_RECORD(TroopsAddedPush, (), ())
 
 namespace {
 

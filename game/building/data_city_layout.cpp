@@ -14,14 +14,8 @@
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/files.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/scene.h"
-
-DESCRIBE_RECORD(CityLayoutsReply, (), (mapData))
-DESCRIBE_RECORD(CityLayoutsRequest, (), ())
-DESCRIBE_RECORD(SaveCityLayoutRequest, (), (layoutId, detail))
-DESCRIBE_RECORD(UseCityLayoutRequest, (), (layoutId))
 
 CityLayoutData gCityLayoyutData;
 

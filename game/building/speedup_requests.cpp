@@ -15,19 +15,8 @@
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/event.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
-
-DESCRIBE_RECORD(BuildingSpeedupReply, (), (playerInfo, building))
-DESCRIBE_RECORD(BuildingSpeedupRequest, (),
-                (id, useDiamondForRes, optType, newGuideValue, speedupDiamond, requestTime, items))
-DESCRIBE_RECORD(TrainingSpeedupReply, (), (playerInfo, armyBuildings))
-DESCRIBE_RECORD(TrainingSpeedupRequest, (),
-                (id, modelId, trainType, useDiamondForRes, optType, newGuideValue, speedupDiamond, requestTime, items,
-                 buildingIds, costDiamonds))
-DESCRIBE_RECORD(ResearchSpeedupReply, (), (playerInfo, buildingObject, techObject))
-DESCRIBE_RECORD(ResearchSpeedupRequest, (), (modelId, useDiamondForRes, optType, items))
 
 namespace {
 

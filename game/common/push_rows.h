@@ -37,6 +37,9 @@ consteval int GetPushNumber(std::string_view message) {
   return number;
 }
 
+// What the handlers of refused requests are told for this one: its number plus 10000.
+template <class Request> constexpr int kRefusalOf = 10'000 + GetPushNumber(Request::kMessage);
+
 // Takes the decoded push. Bytes that don't decode change nothing.
 template <class Push> PushRow On(void (*take)(const Push& push)) {
   return {GetPushNumber(Push::kMessage), [take](std::string_view data) {

@@ -18,20 +18,7 @@
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
-
-DESCRIBE_RECORD(EliteGarrisonRequest, (), (bid, type, eliteId))
-DESCRIBE_RECORD(EliteUpgradeReply, (), (elite))
-DESCRIBE_RECORD(EliteUpgradeRequest, (), (eliteId, useDiamondForRes))
-DESCRIBE_RECORD(EliteEquipUpgradeReply, (), (equipment))
-DESCRIBE_RECORD(EliteEquipUpgradeRequest, (), (pos))
-DESCRIBE_RECORD(EliteComponentReply, (), (component, updateItems))
-DESCRIBE_RECORD(EliteComponentWearRequest, (), (pos))
-DESCRIBE_RECORD(EliteComponentUpgradeRequest, (), (pos))
-DESCRIBE_RECORD(EliteComponentResearchRequest, (), (pos, costItems))
-DESCRIBE_RECORD(EliteComposeReply, (), (costItems, gainedItems))
-DESCRIBE_RECORD(EliteComposeRequest, (), (pos))
 
 EliteArmyData gEliteArmyData;
 

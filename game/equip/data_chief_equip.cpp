@@ -12,12 +12,7 @@
 #include "game/items/items.h"
 #include "game/items/price.h"
 #include "host/config_table.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
-
-DESCRIBE_RECORD(ChiefUpgradeReply, (), (equip))
-DESCRIBE_RECORD(ChiefEquipUpgradeRequest, (), (pos))
-DESCRIBE_RECORD(ChiefGemUpgradeRequest, (), (equipPos, gemType))
 
 ChiefEquipData gChiefEquipData;
 

@@ -9,32 +9,9 @@
 #include "game/equip/windows/develop/window_352_equip_develop.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/price.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
-
-DESCRIBE_RECORD(EquipInfoReply, (), (refresh, refreshGoodCount, upgrade, capacity))
-DESCRIBE_RECORD(EquipInfoRequest, (), ())
-DESCRIBE_RECORD(EquipReply, (), (equip))
-DESCRIBE_RECORD(EquipMakeRequest, (), (cfgId, useDiamond))
-DESCRIBE_RECORD(EquipRemakeReply, (), (equip, goodCount))
-DESCRIBE_RECORD(EquipRemakeRequest, (), (equipId, combo, useDiamond))
-DESCRIBE_RECORD(EquipRemakeSaveRequest, (), (equipId, replace))
-DESCRIBE_RECORD(EquipDecomposeReply, (), (reward))
-DESCRIBE_RECORD(EquipDecomposeRequest, (), (equipId))
-DESCRIBE_RECORD(EquipSlotChange, (), (prevId, equipId))
-DESCRIBE_RECORD(EquipWearRequest, (), (heroId, param))
-DESCRIBE_RECORD(EquipShareRequest, (), (equipId, type))
-DESCRIBE_RECORD(EquipUpgradeReply, (), (upgrade))
-DESCRIBE_RECORD(EquipUpgradeRequest, (), (equipId, slot))
-DESCRIBE_RECORD(EquipSpeedUpRequest, (), (equipId, slot, useItems))
-DESCRIBE_RECORD(EquipStopRequest, (), (equipId, slot))
-DESCRIBE_RECORD(EquipForgeRequest, (), (equipId))
-DESCRIBE_RECORD(EquipLockRequest, (), (equipId, lock))
-DESCRIBE_RECORD(EquipBagReply, (), (num))
-DESCRIBE_RECORD(EquipBagRequest, (), (num))
-DESCRIBE_RECORD(EquipGrownPush, (), (equip, upgrade))
 
 namespace {
 

@@ -7,10 +7,7 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
-
-DESCRIBE_RECORD(TriggerGuideValueRequest, (), (key, value))
 
 // ---- The newbie guide ----
 

@@ -1,4 +1,5 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/guide/guide_messages.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
 #include "game/guide/windows/window_240_world_map_bubble.h"
@@ -11,3 +12,5 @@ DESCRIBE_RECORD(GuideArrowParam, (), (focusObjId, arrowDirection, arrowText, isF
 DESCRIBE_RECORD(WorldMapBubbleParam, (), (areaId, pointId))
 DESCRIBE_RECORD(SourceJumpParam, (), (cfgType, id))
 DESCRIBE_RECORD(SwitchSceneCloudParam, (), (anim))
+
+DESCRIBE_RECORD(TriggerGuideValueRequest, (), (key, value))

@@ -8,12 +8,8 @@
 #include "game/heroes/embattle_messages.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/window_899_embattle.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/ui/window.h"
-
-DESCRIBE_RECORD(ArenaFormationsRequest, (), ())
-DESCRIBE_RECORD(SaveArenaFormationRequest, (), (heroes, attack))
 
 EmbattleData gEmbattleData;
 

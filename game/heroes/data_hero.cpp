@@ -16,16 +16,7 @@
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
-
-DESCRIBE_RECORD(HeroesRequest, (), ())
-DESCRIBE_RECORD(HeroBagReply, (), (capacity, award))
-DESCRIBE_RECORD(HeroBagRequest, (), ())
-DESCRIBE_RECORD(HeroHealReply, (), (heroId, eliteId))
-DESCRIBE_RECORD(HeroHealRequest, (), (heroId, eliteId, diamond))
-DESCRIBE_RECORD(HeroWoundPush, (), (type, wounded))
-DESCRIBE_RECORD(EliteWoundPush, (), (type, wounded))
 
 HeroData gHeroData;
 

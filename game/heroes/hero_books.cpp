@@ -11,13 +11,7 @@
 #include "game/heroes/hero_messages.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
-
-DESCRIBE_RECORD(HeroBooksReply, (), (books))
-DESCRIBE_RECORD(HeroBooksRequest, (), ())
-DESCRIBE_RECORD(HeroBookUpReply, (), (book))
-DESCRIBE_RECORD(HeroBookUpRequest, (), (modelId))
 
 namespace {
 

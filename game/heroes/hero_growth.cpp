@@ -13,33 +13,7 @@
 #include "game/player/config_models.h"
 #include "game/player/recruit.h"
 #include "host/config_table.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
-
-DESCRIBE_RECORD(HeroReply, (), (hero, heroInfo))
-DESCRIBE_RECORD(HeroGrownReply, (), (hero, returnAward, heroInfo))
-DESCRIBE_RECORD(HeroAwardReply, (), (hero, award))
-DESCRIBE_RECORD(HeroLevelUpRequest, (), (heroId, items))
-DESCRIBE_RECORD(HeroStarUpRequest, (),
-                (upHeroId, consumeBaseHeroIds, consumeOtherHeroIds, consumeItemCount, useDiamond, heroId))
-DESCRIBE_RECORD(HeroShardStarUpRequest, (), (upHeroId, costItemMap))
-DESCRIBE_RECORD(HeroStageUpReply, (), (hero, result, returnAward, heroInfo))
-DESCRIBE_RECORD(HeroStageUpRequest, (), (upHeroId, upType, consumeHeroId, consumeItemId, useDiamond, upCount, heroId))
-DESCRIBE_RECORD(HeroAwakeRequest, (),
-                (awakeHeroId, type, consumeBaseHeroIds, consumeOtherHeroIds, consumeItemCount, useDiamond))
-DESCRIBE_RECORD(HeroShardAwakeRequest, (), (awakeHeroId, type, costItemMap))
-DESCRIBE_RECORD(HeroFriendshipUpRequest, (), (heroId, friendshipId, friendHeroIds, useDiamond))
-DESCRIBE_RECORD(HeroDecomposeReply, (), (award))
-DESCRIBE_RECORD(HeroDecomposeRequest, (), (heroIds, diamondDouble, diamondConvert))
-DESCRIBE_RECORD(HeroComposeRequest, (), (consumeHeroIds, useDiamond))
-DESCRIBE_RECORD(HeroResetRequest, (), (heroId))
-DESCRIBE_RECORD(HeroListRecruitRequest, (), (heroId))
-DESCRIBE_RECORD(HeroLockRequest, (), (heroId, lock))
-DESCRIBE_RECORD(HeroRebornInfoRequest, (), (garrisonInfo))
-DESCRIBE_RECORD(HeroRebornTargetRequest, (), (modelId))
-DESCRIBE_RECORD(HeroRebornReply, (), (result, hero, award, remainTimes))
-DESCRIBE_RECORD(HeroRebornRequest, (), (consumeHeroId))
-DESCRIBE_RECORD(HeroRebornSaveRequest, (), (save))
 
 namespace {
 

@@ -13,13 +13,9 @@
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
-
-DESCRIBE_RECORD(HeroSkinUpRequest, (), (id, expectLvl))
-DESCRIBE_RECORD(HeroSkinOpenRequest, (), (heroId, skinId))
 
 namespace {
 

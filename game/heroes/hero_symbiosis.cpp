@@ -11,15 +11,7 @@
 #include "game/heroes/hero_stats.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
-
-DESCRIBE_RECORD(SymbiosisInfoRequest, (), ())
-DESCRIBE_RECORD(SymbiosisSlotReply, (), (slot))
-DESCRIBE_RECORD(SymbiosisUnlockRequest, (), (slot))
-DESCRIBE_RECORD(SymbiosisSlotUpRequest, (), (slot, heroId))
-DESCRIBE_RECORD(SymbiosisSlotDownRequest, (), (slot))
-DESCRIBE_RECORD(SymbiosisSpeedRequest, (), (slot, useDiamond, items))
 
 namespace {
 

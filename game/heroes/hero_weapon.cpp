@@ -18,13 +18,9 @@
 #include "game/player/hero_camp.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
-
-DESCRIBE_RECORD(HeroWeaponUpReply, (), (weaponLvl))
-DESCRIBE_RECORD(HeroWeaponUpRequest, (), (heroId, useItems))
 
 namespace {
 

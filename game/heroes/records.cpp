@@ -1,7 +1,9 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/heroes/data_hero.h"
+#include "game/heroes/embattle_messages.h"
 #include "game/heroes/formation_records_description.h"
 #include "game/heroes/hero_messages.h"
+#include "game/heroes/hero_skins.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/growth/window_413_hero_star_success.h"
 #include "game/heroes/windows/growth/window_414_hero_stage.h"
@@ -39,3 +41,57 @@ DESCRIBE_RECORD(BarrackTroopRecord, (), (bid, modelId, count, unknown))
 DESCRIBE_RECORD(TeamRecord, (), (hero, eliteId, soldier, unknown))
 CODE_RECORD(FormationsReply)
 CODE_RECORD(SaveFormationFields)
+
+DESCRIBE_RECORD(ArenaFormationsRequest, (), ())
+DESCRIBE_RECORD(SaveArenaFormationRequest, (), (heroes, attack))
+
+DESCRIBE_RECORD(HeroesRequest, (), ())
+DESCRIBE_RECORD(HeroBagReply, (), (capacity, award))
+DESCRIBE_RECORD(HeroBagRequest, (), ())
+DESCRIBE_RECORD(HeroHealReply, (), (heroId, eliteId))
+DESCRIBE_RECORD(HeroHealRequest, (), (heroId, eliteId, diamond))
+DESCRIBE_RECORD(HeroWoundPush, (), (type, wounded))
+DESCRIBE_RECORD(EliteWoundPush, (), (type, wounded))
+
+DESCRIBE_RECORD(HeroBooksReply, (), (books))
+DESCRIBE_RECORD(HeroBooksRequest, (), ())
+DESCRIBE_RECORD(HeroBookUpReply, (), (book))
+DESCRIBE_RECORD(HeroBookUpRequest, (), (modelId))
+
+DESCRIBE_RECORD(HeroReply, (), (hero, heroInfo))
+DESCRIBE_RECORD(HeroGrownReply, (), (hero, returnAward, heroInfo))
+DESCRIBE_RECORD(HeroAwardReply, (), (hero, award))
+DESCRIBE_RECORD(HeroLevelUpRequest, (), (heroId, items))
+DESCRIBE_RECORD(HeroStarUpRequest, (),
+                (upHeroId, consumeBaseHeroIds, consumeOtherHeroIds, consumeItemCount, useDiamond, heroId))
+DESCRIBE_RECORD(HeroShardStarUpRequest, (), (upHeroId, costItemMap))
+DESCRIBE_RECORD(HeroStageUpReply, (), (hero, result, returnAward, heroInfo))
+DESCRIBE_RECORD(HeroStageUpRequest, (), (upHeroId, upType, consumeHeroId, consumeItemId, useDiamond, upCount, heroId))
+DESCRIBE_RECORD(HeroAwakeRequest, (),
+                (awakeHeroId, type, consumeBaseHeroIds, consumeOtherHeroIds, consumeItemCount, useDiamond))
+DESCRIBE_RECORD(HeroShardAwakeRequest, (), (awakeHeroId, type, costItemMap))
+DESCRIBE_RECORD(HeroFriendshipUpRequest, (), (heroId, friendshipId, friendHeroIds, useDiamond))
+DESCRIBE_RECORD(HeroDecomposeReply, (), (award))
+DESCRIBE_RECORD(HeroDecomposeRequest, (), (heroIds, diamondDouble, diamondConvert))
+DESCRIBE_RECORD(HeroComposeRequest, (), (consumeHeroIds, useDiamond))
+DESCRIBE_RECORD(HeroResetRequest, (), (heroId))
+DESCRIBE_RECORD(HeroListRecruitRequest, (), (heroId))
+DESCRIBE_RECORD(HeroLockRequest, (), (heroId, lock))
+DESCRIBE_RECORD(HeroRebornInfoRequest, (), (garrisonInfo))
+DESCRIBE_RECORD(HeroRebornTargetRequest, (), (modelId))
+DESCRIBE_RECORD(HeroRebornReply, (), (result, hero, award, remainTimes))
+DESCRIBE_RECORD(HeroRebornRequest, (), (consumeHeroId))
+DESCRIBE_RECORD(HeroRebornSaveRequest, (), (save))
+
+DESCRIBE_RECORD(HeroSkinUpRequest, (), (id, expectLvl))
+DESCRIBE_RECORD(HeroSkinOpenRequest, (), (heroId, skinId))
+
+DESCRIBE_RECORD(SymbiosisInfoRequest, (), ())
+DESCRIBE_RECORD(SymbiosisSlotReply, (), (slot))
+DESCRIBE_RECORD(SymbiosisUnlockRequest, (), (slot))
+DESCRIBE_RECORD(SymbiosisSlotUpRequest, (), (slot, heroId))
+DESCRIBE_RECORD(SymbiosisSlotDownRequest, (), (slot))
+DESCRIBE_RECORD(SymbiosisSpeedRequest, (), (slot, useDiamond, items))
+
+DESCRIBE_RECORD(HeroWeaponUpReply, (), (weaponLvl))
+DESCRIBE_RECORD(HeroWeaponUpRequest, (), (heroId, useItems))

@@ -12,18 +12,7 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
-
-DESCRIBE_RECORD(ItemAwardReply, (), (award))
-DESCRIBE_RECORD(BackpackReply, (), (items, corpsItems, heroEquips))
-DESCRIBE_RECORD(BackpackRequest, (), ())
-DESCRIBE_RECORD(UseItemReply, (), (award, mapPoint))
-DESCRIBE_RECORD(UseItemRequest, (), (itemId, useCount, index, useDiamond))
-DESCRIBE_RECORD(ClearItemFlagsRequest, (), (label))
-DESCRIBE_RECORD(UseItemsRequest, (), (useItems))
-DESCRIBE_RECORD(BuyItemRequest, (), (itemId, count))
-DESCRIBE_RECORD(GiftCodeRequest, (), (cdKey))
 
 namespace {
 

@@ -18,13 +18,8 @@
 #include "host/commands.h"
 #include "host/data/center.h"
 #include "host/enums.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/scene.h"
-
-DESCRIBE_RECORD(SaveCampHeroRequest, (), (bid, type, heroId))
-DESCRIBE_RECORD(AttackBarracksReply, (), (aries))
-DESCRIBE_RECORD(AttackBarracksRequest, (), (bid, armyCount))
 
 namespace {
 

@@ -15,12 +15,9 @@
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
 #include "host/handles.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
-
-DESCRIBE_RECORD(ChangeRoleRequest, (), (roleId, zoneId))
 
 namespace {
 

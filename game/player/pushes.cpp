@@ -1,3 +1,4 @@
+#include "game/maze/maze_messages.h"
 #include "game/player/pushes.h"
 
 #include <algorithm>
@@ -20,6 +21,7 @@
 #include "game/player/windows/window_1002_addiction.h"
 #include "game/player/windows/window_948_update_player_fight.h"
 #include "game/radar/data_radar.h"
+#include "game/player/recruit.h"
 #include "host/config_table.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
@@ -297,10 +299,9 @@ void AddictionPushHandler(int type, int, std::string_view data, int state) {
 // ---- Refused requests ----
 
 void PlayerResponseErrorHandler(int msgType, int, const std::string&) {
-  constexpr int kRecruit = 13501, kMaze = 14401;
   switch (msgType) {
-    case kRecruit: return PostEvent(EVENT_TYPE::e_event_type_hero_recruit_error);
-    case kMaze:
+    case kRefusalOf<RecruitRequest>: return PostEvent(EVENT_TYPE::e_event_type_hero_recruit_error);
+    case kRefusalOf<MazeRequest>:
       // The guide would wait for the maze for ever.
       if (GetIsTriggerGuide() && GetTriggerGuideFunctionId() == FUNC_UNLOCK_TYPE::maze) ClearTriggerGuideData();
       return;

@@ -7,6 +7,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
+#include "game/player/camp_messages.h"
 #include "game/player/commanders.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
@@ -16,8 +17,10 @@
 #include "game/player/player_records_description.h"
 #include "game/player/profile.h"
 #include "game/player/recruit.h"
+#include "game/player/service_messages.h"
 #include "game/player/services.h"
 #include "game/player/transfer.h"
+#include "game/player/transfer_messages.h"
 #include "game/player/windows/window_1002_addiction.h"
 #include "game/player/windows/window_341_skin_active.h"
 #include "game/player/windows/window_901_playerInfo_main.h"
@@ -90,3 +93,45 @@ DESCRIBE_RECORD(MarqueePush, (), (broadId, param))
 DESCRIBE_RECORD(CorpsItemPush, (), (corpsItems))
 DESCRIBE_RECORD(ItemsPush, (), (items))
 DESCRIBE_RECORD(AddictionParam, (), (warning))
+
+DESCRIBE_RECORD(SaveCampHeroRequest, (), (bid, type, heroId))
+DESCRIBE_RECORD(AttackBarracksReply, (), (aries))
+DESCRIBE_RECORD(AttackBarracksRequest, (), (bid, armyCount))
+
+DESCRIBE_RECORD(ChangeRoleRequest, (), (roleId, zoneId))
+
+DESCRIBE_RECORD(RecruitReply, (), (award, recruitInfo, scoreInfo))
+DESCRIBE_RECORD(RecruitRequest, (), (id, recruitType))
+DESCRIBE_RECORD(RecruitStateReply, (), (recruitInfo, scoreInfo, sRecruitInfo))
+DESCRIBE_RECORD(RecruitStateRequest, (), ())
+
+DESCRIBE_RECORD(PlayerCommentReply, (), (times, beforeTime, openPanel, awarded))
+DESCRIBE_RECORD(PlayerCommentRequest, (), (type))
+DESCRIBE_RECORD(CommentRewardReply, (), (award))
+DESCRIBE_RECORD(CommentRewardRequest, (), ())
+DESCRIBE_RECORD(AppointMentStateReply, (), (isShow))
+DESCRIBE_RECORD(AppointMentStateRequest, (), ())
+DESCRIBE_RECORD(AppointMentRewardReply, (), (award))
+DESCRIBE_RECORD(AppointMentRewardRequest, (), ())
+DESCRIBE_RECORD(PushSwitchReply, (), (closed))
+DESCRIBE_RECORD(PushSwitchRequest, (), ())
+DESCRIBE_RECORD(SetPushSwitchRequest, (), (all))
+DESCRIBE_RECORD(CustomerTicketsReply, (), (ticket))
+DESCRIBE_RECORD(CustomerTicketsRequest, (), ())
+DESCRIBE_RECORD(CustomerMessagesReply, (), (detail))
+DESCRIBE_RECORD(CustomerMessagesRequest, (), (id))
+DESCRIBE_RECORD(CustomerSendRequest, (), (content, id))
+DESCRIBE_RECORD(ShareSocialReply, (), (shareAward))
+DESCRIBE_RECORD(ShareSocialRequest, (), (type, channelId))
+DESCRIBE_RECORD(BindAccountRequest, (), ())
+DESCRIBE_RECORD(ShownUIRequest, (), (uiId, uiParam))
+
+DESCRIBE_RECORD(TransferListReply, (), (zone, cd, free))
+DESCRIBE_RECORD(TransferListRequest, (), ())
+DESCRIBE_RECORD(TransferRequest, (), (serverId))
+DESCRIBE_RECORD(TransferApplyReply, (), (audit))
+DESCRIBE_RECORD(TransferApplyRequest, (), (serverId))
+DESCRIBE_RECORD(TransferIntoReply, (), (migrateIn, defaultVote))
+DESCRIBE_RECORD(TransferIntoRequest, (), ())
+DESCRIBE_RECORD(TransferVoteRequest, (), (playerId, vote))
+DESCRIBE_RECORD(TransferDefVoteRequest, (), (vote))

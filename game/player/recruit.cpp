@@ -16,13 +16,7 @@
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
-
-DESCRIBE_RECORD(RecruitReply, (), (award, recruitInfo, scoreInfo))
-DESCRIBE_RECORD(RecruitRequest, (), (id, recruitType))
-DESCRIBE_RECORD(RecruitStateReply, (), (recruitInfo, scoreInfo, sRecruitInfo))
-DESCRIBE_RECORD(RecruitStateRequest, (), ())
 
 namespace {
 

@@ -8,31 +8,9 @@
 #include "game/player/service_messages.h"
 #include "game/task/data_task.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
-
-DESCRIBE_RECORD(PlayerCommentReply, (), (times, beforeTime, openPanel, awarded))
-DESCRIBE_RECORD(PlayerCommentRequest, (), (type))
-DESCRIBE_RECORD(CommentRewardReply, (), (award))
-DESCRIBE_RECORD(CommentRewardRequest, (), ())
-DESCRIBE_RECORD(AppointMentStateReply, (), (isShow))
-DESCRIBE_RECORD(AppointMentStateRequest, (), ())
-DESCRIBE_RECORD(AppointMentRewardReply, (), (award))
-DESCRIBE_RECORD(AppointMentRewardRequest, (), ())
-DESCRIBE_RECORD(PushSwitchReply, (), (closed))
-DESCRIBE_RECORD(PushSwitchRequest, (), ())
-DESCRIBE_RECORD(SetPushSwitchRequest, (), (all))
-DESCRIBE_RECORD(CustomerTicketsReply, (), (ticket))
-DESCRIBE_RECORD(CustomerTicketsRequest, (), ())
-DESCRIBE_RECORD(CustomerMessagesReply, (), (detail))
-DESCRIBE_RECORD(CustomerMessagesRequest, (), (id))
-DESCRIBE_RECORD(CustomerSendRequest, (), (content, id))
-DESCRIBE_RECORD(ShareSocialReply, (), (shareAward))
-DESCRIBE_RECORD(ShareSocialRequest, (), (type, channelId))
-DESCRIBE_RECORD(BindAccountRequest, (), ())
-DESCRIBE_RECORD(ShownUIRequest, (), (uiId, uiParam))
 
 namespace {
 

@@ -9,19 +9,8 @@
 #include "game/player/transfer_messages.h"
 #include "host/commands.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/net/records.h"
-
-DESCRIBE_RECORD(TransferListReply, (), (zone, cd, free))
-DESCRIBE_RECORD(TransferListRequest, (), ())
-DESCRIBE_RECORD(TransferRequest, (), (serverId))
-DESCRIBE_RECORD(TransferApplyReply, (), (audit))
-DESCRIBE_RECORD(TransferApplyRequest, (), (serverId))
-DESCRIBE_RECORD(TransferIntoReply, (), (migrateIn, defaultVote))
-DESCRIBE_RECORD(TransferIntoRequest, (), ())
-DESCRIBE_RECORD(TransferVoteRequest, (), (playerId, vote))
-DESCRIBE_RECORD(TransferDefVoteRequest, (), (vote))
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/map_messages.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_report.h"
 #include "game/slg/slg_requests.h"
@@ -171,3 +172,12 @@ DESCRIBE_RECORD(KingWarItemReply, (), (item))
 DESCRIBE_RECORD(KingWarItemRequest, (), (actId, pkgId))
 DESCRIBE_RECORD(KingWarAllocationReply, (), (award))
 DESCRIBE_RECORD(KingWarAllocationRequest, (), (actId, pkgId, playerId))
+
+DESCRIBE_RECORD(SLGEnterReply, (),
+                (mapId, mapDesc, freeMigrate, troop, march, kvkAlliInfo, capitalAlliInfo, member, flags, task, details,
+                 selfCity, capitalAlliance, energy, assemblePower, selfShadowPoint, mapCapitalFreeMigrateCfgId))
+DESCRIBE_RECORD(SLGEnterRequest, (), (first))
+DESCRIBE_RECORD(SLGLeaveRequest, (), ())
+DESCRIBE_RECORD(SLGViewArea, (), (p1, p2, p3, p4))
+DESCRIBE_RECORD(SLGChangeViewReply, (), (alliance, unit, player, march, unitId, marchId, migrateCount))
+DESCRIBE_RECORD(SLGChangeViewRequest, (), (area, layer))

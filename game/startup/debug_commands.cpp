@@ -8,17 +8,7 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "host/data/center.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
-
-DESCRIBE_RECORD(GmAddItemReply, (), (items, corpsItems))
-DESCRIBE_RECORD(GmAddItemRequest, (), (itemId, addCount))
-DESCRIBE_RECORD(GmResetRecruitReply, (), (recruitInfo))
-DESCRIBE_RECORD(GmResetRecruitRequest, (), ())
-DESCRIBE_RECORD(GmFinishTasksReply, (), (chapterTasks, dailyTasks, weeklyTasks, funcTasks, resp))
-DESCRIBE_RECORD(GmFinishTasksRequest, (), (taskType))
-DESCRIBE_RECORD(GmLevelUpReply, (), (player))
-DESCRIBE_RECORD(GmLevelUpRequest, (), ())
 
 namespace {
 

@@ -29,13 +29,10 @@
 #include "host/data/models.h"
 #include "host/data/world_map.h"
 #include "host/files.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
-
-DESCRIBE_RECORD(TutorialStateRequest, (), (triggerVars))
 
 namespace {
 

@@ -42,11 +42,8 @@
 #include "host/call.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
-
-DESCRIBE_RECORD(PackageNameRequest, (), (bundle_id))
 
 namespace {
 

@@ -1,19 +1,10 @@
 #include "game/startup/placeholder_window.h"
 
-#include <map>
-#include <typeindex>
-#include <utility>
+#include <string>
 
 #include "game/startup/window_factory.h"
 
 namespace {
-
-using Callbacks = std::map<std::type_index, std::function<std::function<void()>(void*)>>;
-
-Callbacks& All() {
-  static Callbacks callbacks;
-  return callbacks;
-}
 
 constexpr int kResourceBar = 204;
 
@@ -34,7 +25,7 @@ class PlaceholderWindow : public WindowBase {
   int OnGetWindowType() const override { return id_; }
 
   void OnOpenWindow(const WindowParam& param) override {
-    param_ = host::TakeAnyHandle(param.tableAddress);
+    host::TakeAnyHandle(param.tableAddress);  // nobody else takes it
     root->At("close_btn")->setVisible(!IsDefaultShow());
   }
 
@@ -42,27 +33,10 @@ class PlaceholderWindow : public WindowBase {
     if (!IsDefaultShow()) WindowBase::GoBack();  // what belongs to the scene stays with it
   }
 
-  void OnClose() override {
-    const auto param = std::exchange(param_, {});
-    if (!param.table) return;
-    const auto found = All().find(*param.type);
-    if (found == All().end()) return;
-    if (const auto callback = found->second(param.table.get())) callback();
-  }
-
  private:
   int id_;
-  host::AnyTable param_;
 };
 
 }  // namespace
 
 Ref<WindowBase> MakePlaceholderWindow(int id) { return MakeRef<PlaceholderWindow>(id); }
-
-namespace placeholder_window {
-
-void Register(const std::type_info& type, std::function<std::function<void()>(void*)> callback) {
-  All()[type] = std::move(callback);
-}
-
-}  // namespace placeholder_window

@@ -1,9 +1,25 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/guide/guide_messages.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
 #include "game/player/windows/window_1002_addiction.h"
+#include "game/startup/debug_commands.h"
+#include "game/startup/login_messages.h"
 #include "game/startup/windows/window_70_select_nation.h"
 #include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(SelectNationReply, (), (nationType, changeCount))
 DESCRIBE_RECORD(SelectNationRequest, (), (nationType))
+
+DESCRIBE_RECORD(GmAddItemReply, (), (items, corpsItems))
+DESCRIBE_RECORD(GmAddItemRequest, (), (itemId, addCount))
+DESCRIBE_RECORD(GmResetRecruitReply, (), (recruitInfo))
+DESCRIBE_RECORD(GmResetRecruitRequest, (), ())
+DESCRIBE_RECORD(GmFinishTasksReply, (), (chapterTasks, dailyTasks, weeklyTasks, funcTasks, resp))
+DESCRIBE_RECORD(GmFinishTasksRequest, (), (taskType))
+DESCRIBE_RECORD(GmLevelUpReply, (), (player))
+DESCRIBE_RECORD(GmLevelUpRequest, (), ())
+
+DESCRIBE_RECORD(TutorialStateRequest, (), (triggerVars))
+
+DESCRIBE_RECORD(PackageNameRequest, (), (bundle_id))

@@ -45,7 +45,6 @@ class ActivityRankWindow : public WindowBase {
   void UpdateUI();
   int GetRange() const { return range_; }
   const RankReply& GetFetched() const;
-  std::int64_t GetActivity() const { return actId_; }
   std::int64_t GetActivityKind() const;
 
   // Sets everything that a row shows. Without data it is an unoccupied place.

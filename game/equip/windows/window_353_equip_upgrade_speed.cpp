@@ -9,6 +9,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/push_rows.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/utils.h"
@@ -249,7 +250,6 @@ void WindowEquipUpgradeSpeed::Use(std::int64_t itemId, std::int64_t count, const
 }
 
 bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {
-  constexpr int kSpeedUpRefused = 13448;
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_equip_upgrade_change:
     case EVENT_TYPE::e_event_type_update_one_equip_data:
@@ -263,7 +263,7 @@ bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {
       }
       break;
     case EVENT_TYPE::e_event_type_request_msg_error:
-      if (gPlayerData.errorMsgType == kSpeedUpRefused) list_->refresh();  // its buttons can be used again
+      if (gPlayerData.errorMsgType == kRefusalOf<EquipSpeedUpRequest>) list_->refresh();  // its buttons can be used again
       break;
   }
   WindowBase::OnDoEvent(event);

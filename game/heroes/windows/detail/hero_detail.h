@@ -97,7 +97,6 @@ class WindowHeroDetail final : public WindowBase {
   void UpdateHeroBg();
   void UpdateMiddle();
   void UpdateArrows();
-  void ShowMarks();  // the lock, and what the tabs have to tell
   void ShowLock();
   void LockHero();
   void ResetHero();

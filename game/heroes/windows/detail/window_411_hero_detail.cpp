@@ -246,15 +246,6 @@ void WindowHeroDetail::UpdateTabButton(int position) {
   button->At("reddot")->setVisible(kind.isRed(heroData));
 }
 
-// He may have changed behind another window.
-void WindowHeroDetail::ShowMarks() {
-  ShowLock();
-  for (int position = 1; position <= Count(btns_); ++position) {
-    const bool isRed = GetKind(btns_[position - 1]).isRed(GetHeroDataByHeroId(heroId));
-    root->At("left_anim/tab" + ToText(position) + "/reddot")->setVisible(isRed);
-  }
-}
-
 void WindowHeroDetail::TapTab(int position) {
   if (position < 1 || position > Count(btns_)) return;
   if (position == curPageIdx_) return UpdateTabButton(position);
