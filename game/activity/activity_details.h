@@ -9,7 +9,7 @@
 
 #include "game/activity/data_activity.h"
 
-// Empty before they have come.
+// Empty before the details have come.
 template <class Record, class Kind> Ref<Record> FindDetails(std::int64_t actId, Ref<Record> Kind::*kind) {
   const Ref<ActivityRecord> activity = GetActivityByActId(actId);
   return activity ? (*activity).*kind : Ref<Record>();

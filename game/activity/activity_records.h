@@ -1,6 +1,6 @@
 // What the server tells of an activity beyond its time, by kind: the details that RequestActivityById brings.
 //
-// Each new answer replaces the record of its kind whole. Between two answers, the pages add to it what the server has
+// Each new answer replaces the whole record of its kind. Between two answers, the pages add to it what the server has
 // granted. A reward is known by the row that describes it, and stands in `claimed` once it was taken.
 #pragma once
 
@@ -18,7 +18,7 @@ struct TaskRecord;
 
 // ---- Recharges ----
 
-// Goods of a first recharge: each rewards the day of the purchase and the two after it.
+// Goods of a first recharge: each brings a reward on the day of the purchase, and on each of the next two days.
 struct FirstRechargeGoods {
   std::int64_t id = 0;
   std::int64_t time = 0;        // ms, of the purchase
@@ -120,10 +120,10 @@ struct SevenLoginRecord {
 struct DailySignDetail {
   int currentDay = 0;
   std::vector<int> days;            // signed, late ones too
-  int revertCount = 0;              // of them late
+  int revertCount = 0;              // how many of them were signed late
   std::vector<std::int64_t> accId;  // claimed rows of ct_activity_register_days
   std::int64_t modelId = 0;         // the hero whose fragments some days give; 0: none chosen
-  bool isSureModelId = false;       // and now settled
+  bool isSureModelId = false;       // that choice is final
 };
 struct DailySignRecord {
   DailySignDetail detail;
@@ -251,7 +251,7 @@ struct SSSGiftRecord {
 // What the player has put into the wishing pool.
 struct WishPoolRecord {
   std::int64_t wishTimes = 0;
-  std::int64_t diamond = 0;  // that the next wish may win
+  std::int64_t diamond = 0;  // how many the next wish may win
 };
 
 // ---- Battles ----
@@ -274,6 +274,6 @@ struct ResourceWarRecord : ClaimedRecord {
   ResourceWarSetting setting;
   int maxDifficulty = 1;
   int memberCount = 0;                    // of the alliance, taking part
-  std::map<std::int64_t, bool> appoints;  // by member: booked
+  std::map<std::int64_t, bool> appoints;  // by member: whether he has booked
   ServerTiming timing;
 };

@@ -113,7 +113,7 @@ void RequestActivityConvertRed(const ConvertRedRequest& request, const std::func
 void RequestActivityExchange(const OrderExchangeRequest& request, const OnActivityAward& callback) {
   Ask(request, [callback](const ActivityAwardReply& reply) {
     HandleRewardData(reply.award);
-    // An order without a reward is answered as well.
+    // The pop-up opens even when the order brings no reward.
     OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
                                 .rewardData = reply.award ? reply.award : MakeRef<Award>()});
     PostEvent(EVENT_TYPE::e_event_type_rice_noddles_update);

@@ -1,7 +1,7 @@
 // What the player does in the activities: claiming, buying, drawing, starting events.
 //
 // A reward is booked and shown here; what was claimed is marked in the activity's record by the page, in the callback.
-// It isn't called when the server refuses or its answer can't be read.
+// The callback isn't called when the server refuses or its answer can't be read.
 #pragma once
 
 #include <cstdint>
@@ -72,7 +72,7 @@ struct SupplySignRequest {
   std::int64_t activityId = 0;
   int day = 0;
 };
-void RequestSupplySign(const SupplySignRequest& request, const OnActivityAward& callback = {});  // a day made up
+void RequestSupplySign(const SupplySignRequest& request, const OnActivityAward& callback = {});  // for a missed day
 
 struct SignHeroRequest {
   static constexpr auto kMessage = "Protocol2105";
@@ -152,7 +152,7 @@ struct SSRecruitRequest {
 };
 void RequestActivitySSRecruit(const SSRecruitRequest& request, const OnActivityAward& callback = {});  // no pop-up
 
-// Heroes that the player holds already turn into their fragments.
+// A drawn hero whom the player already has becomes fragments instead.
 void RequestSRecruitStart(const RecruitRequest& request, const OnActivityReply<RecruitReply>& callback = {});
 
 struct SRecruitRewardReply {
@@ -215,7 +215,7 @@ struct MonopolyUsingItemRequest {
   using Reply = MonopolyReply;
   std::int64_t activityId = 0;
   std::int64_t itemId = 0;
-  int steps = 0;  // for dice that obey
+  int steps = 0;  // for dice that roll the number chosen by the player
 };
 void RequestMonopolyUsingItem(const MonopolyUsingItemRequest& request,
                               const OnActivityReply<MonopolyReply>& callback = {});
@@ -256,8 +256,8 @@ struct CapitalStrongholdRecord {
   std::optional<ServerTiming> markTiming;  // of the war that was declared on it
 };
 struct CapitalBuildListReply {
-  std::vector<Ref<CapitalStrongholdRecord>> points1, points2;  // that the alliance holds, and that it may take
-  Ref<CapitalStrongholdRecord> markBuilding;                   // on which it has declared war
+  std::vector<Ref<CapitalStrongholdRecord>> points1, points2;  // held by the alliance, and open to it
+  Ref<CapitalStrongholdRecord> markBuilding;                   // the one on which it has declared war
 };
 struct CapitalBuildListRequest {
   static constexpr auto kMessage = "Protocol2136";

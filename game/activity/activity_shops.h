@@ -25,7 +25,7 @@ struct OptionalChoice {
 };
 std::vector<OptionalChoice> getOptionalRewardCfg(const Ref<ConfigRow>& cfg);  // what it offers to this player
 
-// Notes a choice here; the page sends them with RequestActivityOptionalGift.
+// Notes a choice here; the page sends all choices with RequestActivityOptionalGift.
 void UpdateOptionalReward(const Ref<ConfigRow>& cfg, std::int64_t actId, int index, std::int64_t groupId);
 
 // ---- The exchange shop ----
@@ -35,7 +35,7 @@ std::vector<ActivityRewardRow> UpdateConvertGoods(std::int64_t actId, const std:
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
-std::optional<EventGift> GetDailyOptionaGift(std::int64_t actId);  // with the fragments of a hero that he chooses
+std::optional<EventGift> GetDailyOptionaGift(std::int64_t actId);  // with fragments of a hero whom the player chooses
 std::optional<DailyPayGift> GetDailyPayGift(std::int64_t actId, std::int64_t giftOrder);
 bool GetZeroBuyById(std::int64_t actId, std::int64_t cfgId);  // that row of ct_activity_zero was bought
 

@@ -1,4 +1,4 @@
-// Who opens the windows of the activities, and when.
+// How the windows of the activities open, and on which conditions.
 #include <cmath>
 
 #include "game/activity/activity_pages.h"
@@ -102,7 +102,7 @@ void OpenVipDisplayView(bool, const std::function<void()>& yieldBack) {
   if (DataPlayer.IsInGuideStatus()) return;
   const std::string key = "Vip_Is_First_Open_Face" + ToText(DataPlayer.GetPlayerID().value_or(0));
   if (PreferencesStore.getBoolForKey(key) || gPlayerData.vipLv < kFirstLevel) return;
-  PreferencesStore.setBoolForKey(key, true);  // the one chance, with or without somebody to show
+  PreferencesStore.setBoolForKey(key, true);  // tried once only, even when there is no contact to show
   const Ref<ActivityRecord> activity = GetActivityByModuleId(ActivityType::vipContect);
   if (!activity) return;
   const std::int64_t actId = activity->activityId;

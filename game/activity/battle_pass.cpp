@@ -52,7 +52,7 @@ int GetBattlePassLevelRed2(std::int64_t actId) {
     const int level = static_cast<int>(row->intValue("level"));
     const std::int64_t needed = row->intValue("exp");
     if (level == kBox) {
-      if (pass->boxScore >= needed) return kNone;  // rewards after a box that can be opened don't show one
+      if (pass->boxScore >= needed) return kNone;  // no red point for rewards after a box that can be opened
     } else if (pass->score >= needed && GetBattlePassLevelRedByLevel(actId, level)) {
       return level;
     }

@@ -114,7 +114,7 @@ class ActivityMap {
  private:
   Map records_;
   mutable std::map<int, std::vector<Ref<ActivityRecord>>> byKind_;
-  mutable Ref<ConfigRow> firstRow_;  // of the ct_activity that the kinds were read from
+  mutable Ref<ConfigRow> firstRow_;  // of ct_activity, when byKind_ was filled: tells whether the table was reloaded
 };
 
 // A gift that is offered because the player has reached something.
@@ -158,7 +158,7 @@ struct ActivityData {
   std::map<std::int64_t, std::vector<RecruitLogEntry>> ssLog;  // draws of SS events by activity, the newest first
   std::map<std::int64_t, std::int64_t> bossHeroFormationList;  // heroes of the boss challenge, by hero camp
   std::vector<PaymentPopup> viewList;                          // waiting to open
-  std::weak_ptr<void> shownAward;                              // lives as long as one of their rewards shows
+  std::weak_ptr<void> shownAward;                              // lives as long as a reward from viewList shows
   bool battlePassShopRed = false;                              // a new level of a battle pass has unlocked goods
   int paySuccess = 0;  // the number of credited purchases: to wait for one, compare it with the earlier number
 };
@@ -216,7 +216,7 @@ bool checkActivityBossJoinHero(std::int64_t actId, std::int64_t heroModelId);  /
 
 // ---- The invasion ----
 
-int GetInvasionDifficulty(std::int64_t score);  // that such a score has opened, at least 1
+int GetInvasionDifficulty(std::int64_t score);  // the highest that this score opens, at least 1
 
 // ---- Month cards ----
 
@@ -244,7 +244,7 @@ void OpenFirstPayWindow(bool isOpen = false, const std::function<void()>& yieldB
 void OpenOffLineWindow(bool isOpen = false, const std::function<void()>& yieldBack = {});
 void OpenSuperGiftWindow(bool isOpen = false, const std::function<void()>& yieldBack = {});
 void OpenConditionGiftWindow(bool isOpen = false, const std::function<void()>& yieldBack = {});
-void OpenVipDisplayView(bool isOpen = false, const std::function<void()>& yieldBack = {});  // once a player
+void OpenVipDisplayView(bool isOpen = false, const std::function<void()>& yieldBack = {});  // only once for each player
 
 // ---- The hubs ----
 

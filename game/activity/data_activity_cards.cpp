@@ -16,7 +16,7 @@ namespace {
 
 enum Card { kAppleCard = 3, kAndroidCard = 4, kPermanentCard = 5 };
 
-// Two cards are only sold in one store.
+// Two of the cards are each sold in only one store.
 bool IsListed(const MonthCardEntry& card) {
   if (!card.isShow) return false;
   if (card.cardId == kAppleCard) return PlatformHelper.getPlatform() == "ios";

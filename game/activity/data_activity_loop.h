@@ -13,7 +13,7 @@ struct TaskPush;
 // ---- Tasks ----
 
 std::vector<ActivityRewardRow> GetActivityLoopTask(std::int64_t actId);  // rows of ct_activity_daily_cycle
-// Marks a task as claimed; without one, all that could be.
+// Marks a task as claimed, or without taskId all that can be.
 void UpdataActivityLoopTaskState(std::int64_t actId, std::optional<std::int64_t> taskId = {});
 void UpdateActivityLoopTaskRed(const TaskPush& push);  // tasks that have changed
 bool GetActivityLoopTaskRed(std::int64_t actId);
@@ -27,4 +27,4 @@ void OpenActivityLoopRankView(std::int64_t actId, int rankRange, int activityTyp
 
 std::vector<Ref<ActivityRecord>> GetActivityLoopList(int activityType);              // the running ones
 std::int64_t GetActivityLoopFight(std::int64_t actId);                               // the player's highest power
-Ref<ConfigRow> GetActivityLoopRankCfg(std::int64_t actId, int rankRange, int rank);  // nothing for a rank without one
+Ref<ConfigRow> GetActivityLoopRankCfg(std::int64_t actId, int rankRange, int rank);  // empty when it has no reward

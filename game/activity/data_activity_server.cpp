@@ -28,7 +28,7 @@ namespace {
 
 // ---- Activities ----
 
-// The one whose ranking the map of several servers shows.
+// The activity whose ranking shows on the map that several servers share.
 bool IsCorpsKvk(std::int64_t activityId) {
   const Ref<ConfigRow> row = GetActivityCfgById(activityId);
   const Ref<ConfigRow> module = row ? GetActivityModuleCfg(row->intValue("module_id")) : Ref<ConfigRow>();

@@ -1,4 +1,4 @@
-// How the client learns of the activities, and payments. The player's own requests are in
+// How the client learns of the activities, and how the player pays. What else he does in them is in
 // game/activity/activity_requests.h.
 #pragma once
 
@@ -48,12 +48,12 @@ struct MoneyPayParam {
   std::int64_t goodsId = 0;     // 0: none
   bool useToken = false;        // pays with token coins; the player chooses
 };
-// Buys for real money. A player with token coins chooses first how to pay when the recharge ID tells what is bought.
-// Success comes later, as a push.
+// Buys for real money. With a rechargeId, a player who has token coins first chooses how to pay. Success comes later,
+// as a push.
 void RequestMoneyPay(const MoneyPayParam& param, std::optional<std::int64_t> rechargeId = {});
 
 void RequestDebugPay(const MoneyPayParam& param);  // development builds: the server acts as if the store had been paid
-void RequestSDKPay(const MoneyPayParam& param);    // the store's road
+void RequestSDKPay(const MoneyPayParam& param);    // pays in the platform's store
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 

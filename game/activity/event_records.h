@@ -98,8 +98,8 @@ struct AvaWarState {
 
 struct MazeState {
   std::string state;
-  std::int64_t moveValue = 0, moveLastCd = 0;  // the second in seconds
-  std::int64_t atkValue = 0, attackCd = 0;     // likewise
+  std::int64_t moveValue = 0, moveLastCd = 0;  // moveLastCd is in seconds
+  std::int64_t atkValue = 0, attackCd = 0;     // attackCd, too
 };
 
 // An activity in the alliance's hub or on the shared maps; the member of its kind is set.

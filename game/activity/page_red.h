@@ -25,7 +25,7 @@ bool GetFestivalTurnTableRed(std::int64_t actId);  // a reward for points waits
 
 // ---- Battle passes ----
 
-// The first level with a reward that waits, or -1: of the pass, and of the one with a box behind its last level.
+// The first level with a reward to claim, or -1. The second function is for passes with a box behind the last level.
 int GetBattlePassLevelRed(std::int64_t actId);
 int GetBattlePassLevelRed2(std::int64_t actId);
 

@@ -57,7 +57,7 @@ void OfferOnceFree(const std::string& rechargeUrl, int credited) {
   });
 }
 
-// There the store must not be shown beside another way to pay, so the page is only offered once the purchase seems to
+// On iOS, the store must not be shown beside another way to pay, so the page is only offered once the purchase seems to
 // have failed.
 void OpenPayFailWindowIos(const std::string& rechargeUrl) {
   constexpr std::int64_t kWait = 294;  // row of ct_battle_config, in seconds

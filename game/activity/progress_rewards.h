@@ -25,7 +25,7 @@ bool GetAccLoginReward(std::int64_t actId, std::int64_t cfgId);
 void SetAccLoginReward(std::int64_t actId, std::int64_t cfgId);
 int GetAccLoginDay(std::int64_t actId);
 
-// ---- The double gift: purchases that pay out once each time ----
+// ---- The double gift: each purchase brings a reward to claim ----
 
 std::vector<ActivityRewardRow> GetDoubleGift(std::int64_t actId);
 

@@ -45,7 +45,7 @@ const RegisterActivityRed kFirstPayRed(ActivityType::firstpay, [](const Activity
   return GetFirstActivityRed(activity.activityId);
 });
 
-// Only whole numbers of the total count.
+// The total counts without its decimals.
 const RegisterActivityRed kAccumulateRed(ActivityType::accumulate, [](const ActivityRecord& activity) {
   const std::int64_t actId = activity.activityId;
   const double paid = std::floor(GetDetails(actId, &ActivityRecord::accRecharge).addPrice);

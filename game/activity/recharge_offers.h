@@ -10,12 +10,12 @@
 
 #include "game/activity/data_activity.h"
 
-// ---- The first recharge: each of its goods rewards three days ----
+// ---- The first recharge: each of its goods brings rewards on three days ----
 
 enum class FirstRewardState { NotBought = 1, Claimed = 2, Claimable = 3, DayAhead = 4 };
 
 std::optional<FirstRechargeGoods> GetFirstPayTabData(std::int64_t activityId, std::int64_t goodsId);  // once bought
-// The days count from 1, that of the purchase.
+// Day 1 is the day of the purchase.
 FirstRewardState GetFirstRewardState(std::int64_t activityId, std::int64_t goodsId, int day);
 bool GetFirstActivityRed(std::int64_t actId);  // a reward waits
 
@@ -23,7 +23,7 @@ bool GetFirstActivityRed(std::int64_t actId);  // a reward waits
 
 enum class RechargeRewardState { Claimed = 1, Claimable = 2, TooLittle = 3 };
 
-// For a row of the accumulated recharge (1) and of the daily one (2), when this much has been paid.
+// The state of a reward when curNum has been paid: a row of the accumulated recharge (1) or of the daily one (2).
 RechargeRewardState GetRewardState1(std::int64_t actId, double curNum, const Ref<ConfigRow>& cfg);
 RechargeRewardState GetRewardState2(std::int64_t actId, double curNum, const Ref<ConfigRow>& cfg);
 bool IsRewardAccu(std::int64_t actId, std::int64_t goodsId);
@@ -38,7 +38,7 @@ struct GiftPack {
 std::vector<GiftPack> GetGiftTotalByActivityId(std::int64_t activityId);  // sold out ones last
 bool GetPackIsPay(const BoughtGift& gift);                                // it can still be bought
 
-// Of the rewards for the points that packs give, rows of ct_recharge_super_score.
+// The state of a reward for the points that packs give, a row of ct_recharge_super_score.
 RechargeRewardState GetPackRewardState(std::int64_t actId, std::int64_t scoreId);
 
 // ---- Packs recommended to the player ----

@@ -59,7 +59,7 @@ std::vector<EventGoods> GetActivitySSSGoods(std::int64_t activityId);
 std::vector<EventGift> GetActivitySSSGift(std::int64_t activityId);
 void UpdateActivitySSSGift(std::int64_t activityId, std::int64_t giftId, std::int64_t count);
 
-// Neither the shop nor the ranking shows one.
+// The shop and the ranking have no red point.
 bool GetActivitySSSRedRecruit(std::int64_t activityId);
 bool GetActivitySSSRedTask(std::int64_t activityId);
 bool GetActivitySSSRedGift(std::int64_t activityId);

@@ -16,7 +16,7 @@ enum Setting { kRevertPrices = 1, kFirstHero = 2 };  // rows of ct_activity_conf
 
 const DailySignDetail& GetSign(std::int64_t actId) { return GetDetails(actId, &ActivityRecord::circleSign).detail; }
 
-// For marking; null before the details have come.
+// The details, to be changed; null before they have come.
 DailySignDetail* FindSign(std::int64_t actId) {
   const Ref<DailySignRecord> sign = FindDetails(actId, &ActivityRecord::circleSign);
   return sign ? &sign->detail : nullptr;
@@ -26,7 +26,7 @@ const RegisterActivityRed kLoginRed(ActivityType::sevenSign, [](const ActivityRe
   return std::ranges::any_of(GetSevenDayLogin(activity.activityId),
                              [](const auto& day) { return day.state == ActivityRewardState::Claimable; });
 });
-// The rewards of single days don't show one.
+// The rewards of single days show no red point.
 const RegisterActivityRed kSignRed(ActivityType::dailySign, [](const ActivityRecord& activity) {
   const AccSignReward next = GetDialySignCurAccReward(activity.activityId);
   return next.cfg && !next.isAllClaimed &&

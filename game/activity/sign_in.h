@@ -37,8 +37,8 @@ int GetDialySignRevertCount(std::int64_t actId);  // days made up
 void AddDialySignRevertCount(std::int64_t actId);
 int GetHaveRevertCount(std::int64_t actId);  // that can still be made up; 0 or less: none
 
-// The next reward for so many days, a row of ct_activity_register_days. With all claimed it is the last one; without
-// any in the configuration it is empty.
+// The next reward for a number of signed days, a row of ct_activity_register_days. With all claimed it is the last one;
+// without any in the configuration it is empty.
 struct AccSignReward {
   Ref<ConfigRow> cfg;
   bool isAllClaimed = false;
@@ -51,7 +51,7 @@ std::int64_t GetDialySignHeroId(std::int64_t actId);
 void UpdateDailySignHero(std::int64_t actId, std::int64_t modelId);
 void UpdateDailySignHero(std::int64_t actId, const std::string& modelId);
 bool GetDialySignIsSureModelId(std::int64_t actId);
-void UpdateDialySignIsSureModelId(std::int64_t actId, int day);  // this day was received
+void UpdateDialySignIsSureModelId(std::int64_t actId, int day);  // once the player has this day's reward
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 

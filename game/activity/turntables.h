@@ -39,7 +39,7 @@ ConfigRows GetHolidayTurnTableCfg(std::int64_t actId, int type);
 std::optional<RewardEntry> GetTurnTableIndexData(std::int64_t actId, std::int64_t cfgId);
 std::optional<RewardEntry> GetHolidayTurnTableIndexData(std::int64_t actId, std::int64_t cfgId, int type);
 
-// The items to choose from, by their choice: one that this version doesn't know leaves an empty place.
+// The items to choose from; a choice is a position in this list. Items that this version doesn't know are empty Refs.
 ConfigRows GetTurntableReward(std::int64_t cfgId);
 
 bool IsHolidayTurntableStart(std::int64_t actId, int type);

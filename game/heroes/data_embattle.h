@@ -42,11 +42,11 @@ void OpenEmbattleWindow(const std::optional<EmbattleWindowParam>& param);
 
 // ---- Red points of line-ups ----
 
-// A camp lacks a healthy attacker: 1 the camps themselves, 2 legion war, 3 mine war.
+// Whether a camp lacks a healthy attacker. emBattleType: 1 the camps themselves, 2 legion war, 3 mine war.
 bool CheckEmbattleHeroRedState(int emBattleType);
 bool CheckEmbattleBarrackRedState();  // an assembly area lacks troops, or is training
 bool IsShowBarrackRedState();         // one lacks a troop type, or troops that are ready
-// Units of a troop type that fit into a barracks, by the column with the number of people.
+// How many units of a troop type fit into a barracks. people: the column that holds the barracks' capacity.
 std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, const char* people = "population");
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----

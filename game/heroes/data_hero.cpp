@@ -41,8 +41,8 @@ void BoundLevels(HeroRecord& hero) {
   for (auto& [friendship, level] : hero.friendships) level = BoundLevel(level);
 }
 
-// A hero keeps his model if the new one isn't in the tables. A fresh record also doesn't say that its hero is in a
-// symbiosis slot, or with which level.
+// A hero keeps his model if the new one isn't in the tables. He also stays in his symbiosis slot, with the level and
+// stage that he has there: a fresh record doesn't tell.
 void KeepWhatHolds(HeroRecord& fresh) {
   const auto held = GetHeroDataByHeroId(fresh.heroId);
   if (held && !TD.getTable("ct_hero").row(fresh.modelId)) fresh.modelId = held->modelId;

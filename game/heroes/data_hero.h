@@ -151,7 +151,7 @@ void HeroPushHandler(int type, int msgId, std::string_view data, int state);
 // ---- Looking up ----
 
 Ref<HeroRecord> GetHeroDataByHeroId(std::int64_t heroId);
-bool CheckIsWoundHero(std::int64_t heroId);  // also when its time has run out but nobody has cleared it away
+bool CheckIsWoundHero(std::int64_t heroId);  // also one who has healed, until his record is cleared away
 Ref<WoundedHeroRecord> GetWoundHeroDataByHeroId(std::int64_t heroId);
 int GetHeroAwakeLevelByType(std::int64_t heroId, int awakeType);  // 0 for a hero that isn't owned
 bool GetHeroIsAwake(std::int64_t heroId);
@@ -177,8 +177,8 @@ void UpdateOneHeroData(const Ref<HeroRecord>& hero, bool notPushEvent = false);
 // Removes the hero from everything that holds him, and frees his equipment.
 void DeleteOneHero(std::int64_t heroId);
 
-// Stores the heroes who are still healing, and drops the others. Called with the store's own list, it removes the
-// healed ones.
+// Stores those of the list who are still healing, and drops those who have healed. Called with the store's own list, it
+// clears the healed ones away.
 void UpdateWoundHeroList(std::vector<Ref<WoundedHeroRecord>> list);
 void UpdateWoundHeroData(const Ref<WoundedHeroRecord>& wound);
 void DeleteWoundHero(std::int64_t heroId);

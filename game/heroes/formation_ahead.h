@@ -19,7 +19,7 @@ class FormationAhead : public std::map<std::int64_t, std::int64_t> {
  public:
   using Heroes = std::map<std::int64_t, std::int64_t>;
   using Heroes::Heroes;
-  using Heroes::operator=;  // for one that nobody is changing
+  using Heroes::operator=;  // only while no save is on its way
 
   // Shows heroes that are about to be sent. Call the result with whether the server has accepted them.
   std::function<void(bool isAccepted)> Save(const Heroes& heroes);

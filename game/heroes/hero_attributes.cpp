@@ -57,7 +57,7 @@ WornBuffs ReadBuffs(const ConfigTable& table, const char* typeColumn) {
 WornBuffs ReadAdditions(const ConfigTable& table) { return ReadBuffs(table, "buff_type"); }
 WornBuffs ReadResonances(const ConfigTable& table) { return ReadBuffs(table, "buff_id"); }
 
-// Shows every worn piece and gives the hero's resonance level.
+// Calls onPiece for every worn piece, and returns the hero's resonance level.
 template <class OnPiece> int ForEachPiece(const Ref<HeroRecord>& heroData, OnPiece onPiece) {
   if (!heroData) return 0;
   int worn = 0, lowest = kQualities;
@@ -73,7 +73,7 @@ template <class OnPiece> int ForEachPiece(const Ref<HeroRecord>& heroData, OnPie
   return worn < kSlots ? 0 : std::max(lowest, 0);
 }
 
-// Shows every worn piece, each of its additions, and then the resonances.
+// Visits every worn piece and each of its additions, and then the resonances.
 template <class OnPiece, class OnAddition, class OnResonance>
 void ForEachWorn(const Ref<HeroRecord>& heroData, OnPiece onPiece, OnAddition onAddition, OnResonance onResonance) {
   if (!heroData || heroData->equips.empty()) return;
@@ -95,7 +95,7 @@ void ForEachWorn(const Ref<HeroRecord>& heroData, OnPiece onPiece, OnAddition on
 
 constexpr int kTalentLines = 3, kAwakeSkill = 4, kHighestNode = 7;
 
-// Shows the reached nodes of the lines from the first to `lastLine`.
+// Visits the reached nodes of the lines from the first to `lastLine`.
 template <class Visit>
 void ForEachAwakeNode(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, int lastLine, Visit visit) {
   if (heroConfig->intValue("is_awake") != 1) return;

@@ -1,6 +1,6 @@
 // What a hero gains beyond level, star and stage: equipment, awakening, friendships.
 //
-// Without a record the awakening and the friendships of a fully grown hero count, and no equipment.
+// Without a record, the awakening and friendships of a fully grown hero count, but no equipment.
 #pragma once
 
 #include <cstdint>
@@ -21,14 +21,14 @@ struct HeroEquipAddition {
 };
 struct HeroEquipAttr {
   double percent = 0;
-  std::map<std::int64_t, HeroEquipAddition> additions;  // whatever they add to
+  std::map<std::int64_t, HeroEquipAddition> additions;  // all of them, also those for other attributes
 };
 HeroEquipAttr GetHeroEquipAddAttr(const Ref<HeroRecord>& heroData, std::int64_t attrId);
-// The best quality, 1 to 6, that the pieces in all six slots reach. The resonances from 1 to that level apply to the
-// hero. 0 when a slot is empty.
+// The lowest quality, 1 to 6, among the pieces in the six slots; 0 when a slot is empty. The resonances from 1 to that
+// level apply to the hero.
 int GetHeroEquipResonanceLevel(const Ref<HeroRecord>& heroData);
 
-// Everything that the formulas need from it, at once.
+// Everything that the formulas need from the equipment.
 struct HeroEquipSum {
   double hp = 0, atk = 0;  // percent
   std::int64_t power = 0;

@@ -13,11 +13,11 @@
 
 // A row of ct_hero_collection for each model that has a book.
 const std::vector<Ref<ConfigRow>>& GetHeroCollectionList();
-// Those whose heroes may already be shown, the highest quality first.
+// The rows whose heroes may already be shown, the highest quality first.
 std::vector<Ref<ConfigRow>> GetShownBooks();
 int GetCurHeroCollectionStarNum();  // activated stars
-int GetHeroCollectionAwakeCount();  // awakened books of the list
-int GetHeroesAwakeCount();          // and those of models that it lacks
+int GetHeroCollectionAwakeCount();  // awakened books of GetHeroCollectionList
+int GetHeroesAwakeCount();          // all awakened books
 
 struct CollectionAttr {
   double hp = 0, atk = 0;  // percent
@@ -30,12 +30,12 @@ double GetHeroCollectionAddAtkPro();
 
 enum class BookPhase {
   Missing,   // the player has never owned the hero
-  Activate,  // its first star waits for him
-  Raise,     // a further one does
+  Activate,  // the first star can be activated
+  Raise,     // a further star can be activated
   Waiting,   // for the hero's next star
-  Full,      // no star is left, and the hero can't awaken
-  Asleep,    // no star is left, and he can't awaken yet
-  Awaken,    // he can
+  Full,      // all stars are active, and the book can never be awakened
+  Asleep,    // all stars are active, and the book can't be awakened yet
+  Awaken,    // the book can be awakened
   Awakened,
 };
 BookPhase GetBookPhase(const Ref<HeroBookRecord>& book, const ConfigRow& model, int maxStar);

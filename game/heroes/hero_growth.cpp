@@ -50,7 +50,7 @@ void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& item
   GetLevelUps().push_back(underWay);
   SendRequestQuietly(HeroLevelUpRequest{heroId, items}, [=](const HeroReply* reply) mutable {
     underWay.reset();
-    // What was shown ahead doesn't count.
+    // Windows go back from what they have shown in advance.
     if (!reply) return PostEvent(EVENT_TYPE::e_event_type_items_updated);
     const auto hero = GetHeroDataByHeroId(heroId);
     const int oldLevel = hero ? hero->level : 0;

@@ -25,7 +25,7 @@ using HeroAwardCallback = std::function<void(const Ref<Award>& award)>;  // empt
 
 // ---- Growth ----
 
-// These show no busy overlay: level, star and stage, with heroes as material.
+// Level, star and stage, with heroes as material. These requests show no busy overlay.
 void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& items,
                         std::function<void(int oldLevel)> callback = {});
 // The items of all level-ups that the server hasn't answered yet: they are still in the bag, and don't count for the
@@ -49,7 +49,7 @@ void RequestUpgradeFriendship(std::int64_t heroId, std::int64_t friendshipId, co
 
 // ---- Trades ----
 
-// diamondDouble: paid in diamonds, for a multiple of the reward. diamondConvert: missing resources are.
+// diamondDouble: pays in diamonds, for a multiple of the reward. diamondConvert: pays missing resources in diamonds.
 void RequestHeroDecompose(const HeroIds& heroIds, bool diamondDouble, bool diamondConvert,
                           HeroAwardCallback callback = {});
 void RequestHeroCompose(const HeroIds& heroIds, bool isUseDiamond,
@@ -69,14 +69,14 @@ void RequestHeroRebortInfo();
 void RequestSelectRebortTarget(std::int64_t modelId);
 // The award is booked. A result that isn't final waits for RequestSaveRebortResult, and the hero stays until then.
 void RequestHeroRebort(std::int64_t consumeHeroId, std::function<void(const HeroRebornReply& reply)> callback = {});
-// Keeping it removes the old hero.
+// Keeping the result removes the old hero.
 void RequestSaveRebortResult(bool save, std::function<void(const HeroReply& reply)> callback = {});
 
 // ---- What a step would give ----
 
 struct HeroRefund {
   HeroItems items;
-  std::map<int, std::int64_t> resources;  // what no item holds, by resource code
+  std::map<int, std::int64_t> resources;  // the rest, too little for an item; by resource code
 };
 HeroRefund GetResetHeroReward(std::int64_t heroId);
 

@@ -14,7 +14,7 @@
 #include "host/net/deed.h"
 #include "host/net/records.h"
 
-// A deed that is about several heroes.
+// The same deed for each of several heroes.
 inline std::vector<host::Deed> ForEachHero(std::string_view kind, const std::vector<std::int64_t>& heroIds) {
   std::vector<host::Deed> deeds;
   for (const std::int64_t heroId : heroIds) deeds.emplace_back(kind, heroId);
@@ -56,7 +56,7 @@ struct HeroReply {
 };
 struct HeroGrownReply {
   Ref<HeroRecord> hero;
-  Ref<Award> returnAward;         // what the material had grown
+  Ref<Award> returnAward;         // a refund for the growth of the heroes used up
   Ref<CommanderRecord> heroInfo;  // of a commander, who is recruited by the same message
 };
 struct HeroAwardReply {

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Turns an amount into items, as many of each in turn as it is enough for, and leaves the rest.
+// Turns as much of the amount as possible into items of one kind, and leaves the rest.
 void FillItems(HeroItems& items, std::int64_t itemId, std::int64_t& amount) {
   const auto item = GetItemById(itemId);
   const std::int64_t size = item ? item->intValue("item_para1") : 0;
@@ -52,7 +52,7 @@ int GetLevel(const Ref<ConfigRow>& row, const char* column) {
 
 const std::vector<std::int64_t> kStageItems{140410001, 140420001, 140430001, 140440001, 140450001};
 
-// How many of them are in use at once.
+// Only the first few of the items are in use.
 std::vector<std::int64_t> TakeStageItems(std::vector<std::int64_t> items) {
   constexpr int kMost = 23;  // row of ct_hero_config
   const double count = ToNumber(GetHeroCommonCfg(kMost)).value_or(1);
@@ -60,7 +60,7 @@ std::vector<std::int64_t> TakeStageItems(std::vector<std::int64_t> items) {
   return items;
 }
 
-// What the exclusive weapon adds to the first skill: with its highest level for a model that is only looked at.
+// What the exclusive weapon adds to the first skill. Without a record, the weapon has its highest level.
 int GetWeaponSkillLevels(std::int64_t modelId, const Ref<HeroRecord>& heroData, int star) {
   if (!IsHeroWeapon(modelId, star)) return 0;
   const auto levels = GetHeroWeaponCfg(modelId);
@@ -111,7 +111,7 @@ bool GetHeroIsNurturance(std::int64_t heroId) {
 }
 
 double GetHeroResetPrice(int star) {
-  constexpr int kPrices = 3;  // by star from 0 on; nothing behind the end of the list
+  constexpr int kPrices = 3;  // by star, from 0; free beyond the end of the list
   const auto prices = GetHeroCommonCfg2(kPrices);
   return star >= 0 && star < std::ssize(prices) ? ToNumber(prices[star]).value_or(0) : 0;
 }

@@ -35,7 +35,7 @@ struct ComposeHeroes {
 ComposeHeroes GetComposeHeroes();
 bool IsShowComposeRedPoint();
 
-std::int64_t GetCanRecruitHeroModelId();  // the best model whose fragments suffice to win it; 0: none
+std::int64_t GetCanRecruitHeroModelId();  // the best model not yet owned whose fragments suffice; 0: none
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 

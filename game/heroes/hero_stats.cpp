@@ -175,7 +175,7 @@ double GetExtraAttack(double base, const Ref<ConfigRow>& hero, int star, int wea
 
 // ---- The power of skills ----
 
-// By skill: what its levels up to each one are worth together.
+// By skill and level: the power of the skill's levels up to that one, added up.
 using SkillPowers = std::unordered_map<std::int64_t, std::vector<std::int64_t>>;
 
 SkillPowers SumSkillPowers(const ConfigTable& table) {

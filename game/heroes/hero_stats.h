@@ -31,7 +31,7 @@ struct HeroStat {
 // isRounding: the caller rounds, so the fraction stays. It is cut off otherwise.
 HeroStat GetHeroHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage, bool isRounding = false,
                         const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
-// From the star skill, on a base value.
+// What the star skill adds to a base value.
 double GetHeroSkillAddHp(double baseHp, const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
                          const Ref<HeroRecord>& heroData = {}, bool isRounding = false);
 // What player skins, VIP level, star skill and weapon skills add to a base value.
@@ -68,7 +68,7 @@ double GetHeroTotalSecondAtk(const Ref<ConfigRow>& heroConfig, int level, int st
 
 // ---- Power ----
 
-// A whole number. Without the weapon's level its skills don't count.
+// A whole number. Without weaponLvl, the weapon's skills don't count.
 std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
                                const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
 

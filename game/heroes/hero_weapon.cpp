@@ -192,7 +192,7 @@ bool IsShowHeroWeaponRed(std::int64_t modelId) {
   if (!hero || hero->star < GetHeroWeaponUnlockLevel(modelId)) return false;
   const auto cost = GetNextCost(modelId, hero->weaponLvl);
   if (!cost) return false;
-  // Universal fragments unlock nothing.
+  // Universal fragments raise a weapon, but can't unlock it.
   return cost->own + (hero->weaponLvl > 0 ? cost->universal : 0) >= cost->need;
 }
 

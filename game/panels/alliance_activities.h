@@ -17,8 +17,8 @@ struct AllianceActivityRecord;
 // The functions run while the window is open and may capture it.
 struct AllianceActivitiesParam {
   int type = 1;                 // see GetCorpsActivityByType
-  bool isComingSorted = false;  // by their start, else as they come
-  // Writes the state of an open one into its cell: a skin, "name_label2" and "name_label3". They are empty before.
+  bool isComingSorted = false;  // lists those still to come by start time; false: in the order received
+  // Shows the state of an open activity in its cell: a skin, "name_label2" and "name_label3". Both labels start empty.
   std::function<void(const AllianceActivityRecord& activity, const Ref<Node>& cell)> showState;
   std::function<void(const AllianceActivityRecord& activity, const ConfigRow& row)> open;
 };
@@ -29,14 +29,14 @@ class AllianceActivities {
   void Unfold() { folded_.clear(); }
   void Show(bool isKeepPosition);
   void Update();  // in each frame
-  void Hide();    // nothing counts down until they are shown again
+  void Hide();    // stops the countdowns until the next Show
   // A line in a cell counts down the time left. At its end the activities are requested again.
   void CountDown(const Ref<Node>& label, const std::string& key, std::int64_t endTime);
   void CountDown(const Ref<Node>& label, Countdown countdown) { countdowns_.Set(label, std::move(countdown)); }
 
  private:
   struct Row {
-    int bar = 0;                                          // 1 above those that are open, 2 above the others
+    int bar = 0;                                          // its bar: 1 open activities, 2 those still to come
     std::vector<Ref<AllianceActivityRecord>> activities;  // none: the bar itself
   };
   void Prepare();
@@ -47,11 +47,11 @@ class AllianceActivities {
   AllianceActivitiesParam param_;
   Ref<GUIScrollSlider> list_;
   std::vector<Ref<AllianceActivityRecord>> shown_;
-  std::int64_t cameAt_ = 0;  // ms, when those came
+  std::int64_t cameAt_ = 0;  // ms, when shown_ arrived
   std::vector<Row> rows_;
   std::map<int, bool> folded_;  // by bar
   CountdownLabels countdowns_;
   RequestLock lock_;
-  bool isOutdated_ = false;   // something has begun since they came
+  bool isOutdated_ = false;   // an activity has begun since shown_ arrived
   std::int64_t askedAt_ = 0;  // seconds
 };

@@ -75,7 +75,7 @@ void ArmyPickerWindow::ShowArmies(std::int64_t buildId, std::int64_t buildGroupI
   root->At("title/title_label")->setString(DataBuilding.GetBuildingName(buildGroupID));
   PrepareListData();
   list_->refresh(true);
-  list_->setScrollEnabled(false);  // until it has come in
+  list_->setScrollEnabled(false);  // until the opening animation ends
   root->playAnimation("Animation");
 }
 
@@ -87,7 +87,7 @@ TRBBuilding ArmyPickerWindow::GetBarrack() const {
 }
 
 void ArmyPickerWindow::PrepareListData() {
-  std::vector<std::pair<std::int64_t, std::int64_t>> found;  // place and army
+  std::vector<std::pair<std::int64_t, std::int64_t>> found;  // sequence and army
   for (const std::int64_t army : DataNation.GetGroupDataIDsByType(ENUM_COUNTRY_GID_GROUP::COUNTRY_GID_GROUP_ARMY)) {
     const auto group = DataNation.GetGroupDataByGroupID(army),
                row = GetEntityDataModel(army, DataPlayer.GetNationType());

@@ -20,10 +20,10 @@ class ArmyPickerWindow : public WindowBase {
  protected:
   // The barracks, its group for the title, and the level that it is shown at.
   void ShowArmies(std::int64_t buildId, std::int64_t buildGroupID, int buildLevel);
-  TRBBuilding GetBarrack() const;                  // as it stands now, at that level; all empty when it has gone
-  static std::int64_t GetLock(std::int64_t army);  // the level of the headquarters that it waits for; 0: none
+  TRBBuilding GetBarrack() const;                  // its present record, but at buildLevel; empty once it is gone
+  static std::int64_t GetLock(std::int64_t army);  // the headquarters level that the army still needs; 0: none
   bool IsGuided() const { return static_cast<bool>(focus_); }
-  void FollowGuide();              // the player has chosen
+  void FollowGuide();              // ends the tutorial's step, once the player has chosen
   static void CloseOlderWindow();  // 510, which may lie below
 
   virtual std::int64_t GetCount(std::int64_t army) const = 0;  // of soldiers that the choice gives

@@ -18,8 +18,8 @@ class Node;
 std::string GetCorpsLanguageName(const std::string& languageCode);
 // An alliance that hasn't chosen a country shows the first one; an unknown one changes nothing.
 void ShowCorpsCountry(const Ref<Node>& picture, std::int64_t countryId);
-// Emblem, name, power and the number of members; abroad also language and country. The leader and the notice are left
-// to the window.
+// Emblem, name, power and the number of members; in the overseas version also language and country. The window itself
+// shows the leader and the notice.
 void ShowCorpsPanel(const Ref<Node>& panel, const Ref<AllianceRecord>& alliance);
 
 // ---- Its members ----

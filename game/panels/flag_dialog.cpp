@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kLimit = 20;  // characters, and their width
+constexpr int kLimit = 20;  // the text's limit, in characters as in width
 constexpr const char* kSymbols[] = {"point", "boots", "shield", "triangle", "square", "heart", "circle"};
 
 }  // namespace

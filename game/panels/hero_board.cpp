@@ -290,7 +290,7 @@ void HeroBoard::Pick(int from, const Ref<HeroRecord>& hero) {
   });
 }
 
-// When the board is full, its last free slot tells what may go there.
+// On a full board, the free slot shows whether the dragged hero may go there: only one already on the board may.
 void HeroBoard::MarkFreeSlot(int from) const {
   const int free = GetFreeSlot();
   if (IsFull() && free > 0) GetSlot(free)->setSkin(from == 0 ? "prohibit" : "empty");

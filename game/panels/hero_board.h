@@ -24,10 +24,10 @@ struct HeroRecord;
 struct HeroBoardParam {
   Ref<Node> root;                         // the part of the layout that holds the board; empty: all of it
   HeroFormation formation;                // a hero who is gone leaves his slot
-  int most = 5;                           // heroes that may stand there
+  int most = 5;                           // heroes on the board
   std::map<int, Ref<HeroRecord>> rivals;  // by slot
   std::int64_t rivalFight = 0;
-  bool isRivalFightOnBoard = false;  // tell it there, too, and not only beside the heads
+  bool isRivalFightOnBoard = false;  // show rivalFight on the board, too, not only beside the heads
 };
 
 class HeroBoard {
@@ -59,7 +59,7 @@ class HeroBoard {
   int GetFreeSlot() const;  // 0: none
   Ref<HeroRecord> GetHero(int slot) const;
   Ref<Node> GetSlot(int slot) const;
-  int FindSlot(Ref<Node> button) const;  // 0: the button stands on none
+  int FindSlot(Ref<Node> button) const;  // 0: the button isn't in a slot
 
   void ListHeroes();
   void ShowEntry(const Entry& entry, const Ref<Node>& card) const;
@@ -85,5 +85,5 @@ class HeroBoard {
   SlotDrag drag_;
   Ref<HeroRecord> dragged_;
   bool isChanged_ = false, isRivalShown_ = false;
-  bool wasDragged_ = false;  // since the finger came down: its click is none
+  bool wasDragged_ = false;  // since the finger came down; the click that follows is ignored
 };

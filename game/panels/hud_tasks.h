@@ -15,7 +15,7 @@ struct HudTasksParam {
   std::function<std::vector<WarTaskView>()> tasks;  // without the claimed ones
   std::function<int()> claimable;
   std::function<void(std::int64_t taskId)> claim;
-  std::function<void()> touched;          // first, at any tap on a row; may be empty
+  std::function<void()> touched;          // called first, at any tap on a row; may be empty
   std::string open = "（", close = "）";  // around the progress
 };
 

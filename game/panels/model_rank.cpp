@@ -66,7 +66,7 @@ const RankRows* ModelRank::FindRows(int tab) const {
   return rows == lists->second.end() ? nullptr : &rows->second;
 }
 
-// The leaderboards below may have closed, and all rows with them.
+// The rows may be gone: each of these leaderboards drops all rows when it closes.
 Ref<RankRow> ModelRank::GetRow(int tab, int index) const {
   const RankRows* rows = FindRows(tab);
   return rows && index < Count(*rows) ? (*rows)[index] : MakeRef<RankRow>();

@@ -26,7 +26,7 @@ class ModelRank {
   void Install(WindowBase& window, ModelRankParam param);
   void Open(std::int64_t rankId, std::int64_t modelId, int rankType);
   void SelectTab(int tab);
-  Ref<RankRow> GetOwnRow() const;  // an empty one without a place
+  Ref<RankRow> GetOwnRow() const;  // empty when the player has no place
 
  private:
   std::int64_t GetRankId(int tab) const;    // 0 for a tab that has no leaderboard
@@ -34,7 +34,7 @@ class ModelRank {
   Ref<RankRow> GetRow(int tab, int index) const;
 
   ModelRankParam param_;
-  std::vector<std::int64_t> rankIdList_;  // of the tabs: the leaderboards of the same kind
+  std::vector<std::int64_t> rankIdList_;  // one for each tab: the leaderboards of the same kind
   std::int64_t modelId_ = 0;
   RankBoard board_;
 };

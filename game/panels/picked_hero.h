@@ -1,4 +1,5 @@
-// Beside the list in which a hero is picked for a camp: his card, his skills with their tips, and five attributes.
+// The panel beside the list in which a hero is picked for a camp: his card, his skills with their tips, and five
+// attributes.
 #pragma once
 
 #include <functional>

@@ -19,22 +19,22 @@ const char* GetRankSkin(std::int64_t rank);
 // neither.
 void ShowRankBadge(const Ref<Node>& badge, int rank, int lastShown = 0);
 
-// The colour before an entry's name, by which the player finds himself in the list. Some leaderboards don't show
-// places.
+// The colour tag before an entry's name, by which the player finds himself in the list. hasPlaces: false for a
+// leaderboard that doesn't show places.
 std::string GetRankNameColor(const RankRow& row, bool isOwn, bool hasPlaces = true);
 
-// Place, head, level, name and alliance of an entry, whose badge is the row itself; the player's own panel below
-// the list has a badge of its own ("rank_anim").
+// Place, head, level, name and alliance of an entry. In the list, the row itself is the badge; the player's own panel
+// below has a separate one ("rank_anim").
 void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn);
 
-// Tabs, counted from 1, over one list and the player's own panel. Each is fetched when it is first shown; until its
-// answer comes, the rows before stay. The functions may capture the window.
+// Tabs, counted from 1, over one list and the player's own panel. Each tab is fetched when it is first shown; until the
+// answer comes, the previous tab's rows stay. The functions may capture the window.
 struct RankBoardParam {
   int tabs = 2;
   std::function<void(int tab, bool isSelected)> showTab;
   std::function<std::optional<int>(int tab)> count;                // of its rows; nothing: they aren't fetched yet
   std::function<void(int tab, std::function<void()> done)> fetch;  // calls back while the window is open
-  std::function<void(int tab)> prepare;  // the window, before its rows change; the list takes the area's size after it
+  std::function<void(int tab)> prepare;  // adapts the window before its rows change; the list then fills the area
   std::string file;                      // of a row
   double height = 46;
   std::function<void(int tab, int index, const Ref<Node>& row)> show;

@@ -20,11 +20,11 @@ class GUIScrollSlider;
 struct RuleBookParam {
   std::string title;                                           // translation key
   std::string table;                                           // a row is a page
-  std::vector<std::pair<std::string, std::string>> buildings;  // and what explains them
+  std::vector<std::pair<std::string, std::string>> buildings;  // each with the translation key of its explanation
   std::string buildingFile;
   double buildingHeight = 72;
   std::string file = "popup_info_corps_battle";  // the layouts' names begin with it
-  bool isStill = false;                          // its parts stand in their first pose; false: they move
+  bool isStill = false;                          // its parts don't move
   // Draws one of the buildings; absent: they are skins.
   std::function<void(const Ref<Node>& icon, const std::string& building)> showBuilding;
 };

@@ -14,8 +14,8 @@ class ConfigRow;
 class Node;
 struct ShopGoodsRecord;
 
-// otherCostPicture: stands before a price in items that have no picture in all shops; absent: the item's own.
-// isScrapOther: scrap is one of them here.
+// A price in items shows a picture of the item. A few items have one that is the same in all shops; the others show
+// otherCostPicture, or their own icon when it is empty. isScrapOther: scrap counts among the others.
 void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture = "",
                    bool isScrapOther = false);
 // Explains the item, takes free goods, or asks how many to buy. Does nothing for sold out goods.

@@ -14,13 +14,13 @@ class WindowBase;
 
 struct StartHoursParam {
   std::string titleKey, confirmKey;
-  std::function<void(int hour)> start;  // the window has closed; the hour is 24 when none was left
+  std::function<void(int hour)> start;  // runs after the window has closed; hour is 24 when none was left
 };
 
 class StartHours {
  public:
   void Install(WindowBase& window, StartHoursParam param);
-  void Offer();  // from the next hour on, which is chosen
+  void Offer();  // lists the hours from the next one on, and preselects that one
 
  private:
   void ShowHour(int index, const Ref<Node>& row) const;

@@ -10,7 +10,7 @@ struct BattleOutcome;
 // Plays the stars of a victory, each with its sound, or the defeat.
 void PlayWarOutcome(const Ref<Node>& root, int starNum);
 
-// Fills a window's root that has the layout "ui_battle_settle_accounts.ani", or a similar one. The card of a lost elite
-// army moves, or stands still.
+// Fills a window's root that has the layout "ui_battle_settle_accounts.ani", or a similar one. isEliteMoving: the card
+// of a lost elite army is animated.
 void ShowWarResult(const Ref<Node>& root, const BattleOutcome& outcome, const BattleLossRecord& losses,
                    bool isEliteMoving);

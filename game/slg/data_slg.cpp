@@ -13,7 +13,7 @@
 
 namespace {
 
-// A footprint around any other point would overflow.
+// The footprint around a point farther away would overflow.
 bool IsOnAnyMap(const TilePoint& tile) {
   constexpr int kFarthest = 10'000;  // tiles
   return std::abs(static_cast<std::int64_t>(tile.x)) <= kFarthest &&
@@ -47,7 +47,7 @@ void UpdatePartSLGUnit(std::vector<Ref<SLGUnitData>> units, bool isPush) {
     if (held && held->point != unit->point) moved.push_back(held);
     held = unit;
     CheckSelfPoint(*unit);
-    // Its file changes with every push.
+    // A flag's file changes with every push.
     if (isPush && unit->type == SLGObjectType::kvkFlag) gSLGData.forceUpdateUnits.insert(unit->id);
   }
   gSLGData.deletePosUnits = std::move(moved);

@@ -59,11 +59,11 @@ struct SLGStayData {
   // ---- Units ----
   std::unordered_map<std::int64_t, Ref<SLGUnitData>> unitMapCache;  // all received units, even out of view
   std::vector<Ref<SLGUnitData>> updateUnits;                        // the last batch
-  std::set<std::int64_t> forceUpdateUnits;                          // of it: flags that are redrawn
+  std::set<std::int64_t> forceUpdateUnits;                          // the flags in it, which are redrawn
   // Filled only while the event about them is delivered.
   std::vector<std::int64_t> removedUnitIds, checkCurUnitIds;
   std::unordered_set<std::int64_t> checkCurUnitIdMap;
-  std::int64_t answeredView = 0;  // the latest one, by the order in which views were asked for
+  std::int64_t answeredView = 0;  // the latest view that was answered, by the order of the requests
 
   // ---- Players, alliances, territory ----
   std::unordered_map<std::int64_t, Ref<PlayerSimpleRecord>> player;
@@ -77,7 +77,7 @@ struct SLGStayData {
 
   // ---- The alliance's marks, by unit ----
   std::map<std::int64_t, Ref<SLGFlag>> unitFlag, addUnitFlag;  // all, and those of the last update
-  std::vector<std::int64_t> removeUnitFlag;                    // those that it took away
+  std::vector<std::int64_t> removeUnitFlag;                    // those that the last update removed
   Ref<SLGFlag> rallyPoint;
 
   // ---- Marches ----
@@ -95,7 +95,7 @@ struct SLGData : SLGStayData {
   // ---- The map ----
   std::int64_t mapId = 0;
   std::int64_t movedTo = 0;           // the map to which the server has moved the player since he entered; 0: none
-  RequestLock change;                 // he is leaving a map, or entering one
+  RequestLock change;                 // held while the player enters or leaves a map
   Ref<const SLGMapLayout> mapLayout;  // kept by DataSLGCreateUnit
   bool isLoadMapData = false;         // its layout must be rebuilt when the scene loads
   std::map<std::int64_t, SLGMapDesc> mapDesc;  // by map ID
@@ -105,7 +105,7 @@ struct SLGData : SLGStayData {
   std::optional<std::int64_t> kvkActivityId;  // the running activity of several servers' alliances, for its ranking
 
   // ---- Units ----
-  std::vector<Ref<SLGUnitData>> deletePosUnits;  // the records of those that the last batch has moved, as they were
+  std::vector<Ref<SLGUnitData>> deletePosUnits;  // units that the last batch has moved, at their old places
   std::optional<std::int64_t> selfUnitId, selfShadowUnitId;
   bool isSelfMoveCity = false;  // the player's own city has just moved
 
@@ -141,7 +141,7 @@ struct SLGData : SLGStayData {
   int MailBattleBackIndex = 1;           // the report whose replay the mail window has started
 
   // ---- What is shown ----
-  bool easyMode = false, easyModePopView = false;  // simplified; it was offered
+  bool easyMode = false, easyModePopView = false;  // marches are drawn simply; the player was asked
   bool isHideMarchLine = false;
   bool isWarning = true;                             // of attacks and reinforcements
   bool slgFightHpPop = true, slgFightAtkPop = true;  // the power tip shows what the bonuses are made of
@@ -210,7 +210,7 @@ void UpdateSLGKVKFlag(const std::map<std::int64_t, Ref<SLGFlag>>& updated,
 
 // The fronts that the player's alliance holds in their war.
 int KingWarOccupyBuildNum(const FrontScrambleRecord& war);
-// Whether there are fronts: anywhere on a map, but not before the player is on one.
+// Whether there are fronts. True for any place; without one, true as soon as the player is on a map.
 bool CheckKingWarMap(const std::optional<TilePoint>& point = {});
 
 // ---- Tasks on several servers' maps ----
@@ -230,8 +230,8 @@ void UpdateSLGMarchCompare(const std::vector<std::int64_t>& marchIds);  // all o
 // With excludeSelf the player's own are still known, though the map no longer shows them.
 void UpdateSLGMarchRemoved(std::vector<std::int64_t> marchIds, bool excludeSelf = false);
 Ref<SLGMarchData> GetSLGMarchById(std::int64_t marchId);
-bool IsHasKVKMarchByPoint(const TilePoint& point);         // an own troop is on its way to a building there
-bool IsHasKVKGarrisoningByPoint(const TilePoint& point);   // an own troop holds it
+bool IsHasKVKMarchByPoint(const TilePoint& point);         // one of the player's troops marches to a building there
+bool IsHasKVKGarrisoningByPoint(const TilePoint& point);   // one of them holds that building
 std::int64_t GetKVKGarrisonMarch(const TilePoint& point);  // that troop's march; 0: none
 
 // ---- Battles ----
@@ -304,8 +304,8 @@ inline constexpr int kBuyEnergyWindow = 628, kDiamondsShortWindow = 934;  // the
 // Draws players' marches in the simple form, or in full. With isShow the player is asked instead, at most once a day.
 void UpdateEasyMode(bool isShow, bool easyMode);
 bool IsOpenEasyMode();                           // he was asked today
-bool IsSetEasyMode(const SLGMarchData& march);   // whether a march is drawn simply: one of another player
-bool IsSetEasyMode2(const SLGMarchData& march);  // of any player
+bool IsSetEasyMode(const SLGMarchData& march);   // whether another player's march is drawn simply
+bool IsSetEasyMode2(const SLGMarchData& march);  // the same for any player's
 // The search panel in place of the HUD, or back.
 void OpenSLGSearchView(bool open, int searchType = 0);
 void OpenSearchView(int searchType, const Point& pos);  // one kind, beside its button on the screen
@@ -315,15 +315,15 @@ void OpenSLGKVKSupportView(const Ref<SLGUnitData>& unit, int supportState);
 // How long each alliance has held a front. The given alliance is the current holder.
 void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<AllianceSimpleRecord>& alliance);
 void OpenShareViewByUnit(const Ref<SLGUnitData>& unit);
-void OpenCityFlyWindow(const PlayerText& name);  // the player who has beaten the player's city, so that it had to move
+void OpenCityFlyWindow(const PlayerText& name);  // name: who has beaten the player's city, so that it had to move
 // The rallies, and the settings by which troops join them on their own. With isMsg the state is fetched first.
 void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});
 void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});
 
 // ---- The player's troops ----
 
-void UpdateSLGTroop(const std::vector<Ref<SLGTroopData>>& troops);  // in place of all
-// With isNotUpdate the caller rebuilds the heroes and tells the HUD.
+void UpdateSLGTroop(const std::vector<Ref<SLGTroopData>>& troops);  // replaces all held ones
+// With isNotUpdate, it is left to the caller to update troopHeroIdMap and to tell the HUD.
 void UpdateOneSLGTroop(const Ref<SLGTroopData>& troop, bool isNotUpdate = false);
 void UpdateSLGTroopHeroIdMap();
 Ref<SLGTroopData> GetSLGTroopById(int troopId);
@@ -344,7 +344,7 @@ double GetSLGFormTotalFight(int troopId);
 // ---- Red points ----
 
 int GetMilitaryRedNum();     // rallies, alerts and new activities of the alliance
-int GetGatherQueueRedNum();  // gathering raises none
+int GetGatherQueueRedNum();  // always 0: gathering raises no red point
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 

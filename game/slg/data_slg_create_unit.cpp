@@ -18,7 +18,7 @@ namespace {
 
 template <class Function> void ForEachField(std::string_view text, char separator, Function function) {
   for (std::size_t start = 0; start <= text.size();) {
-    std::size_t end = start;  // the fields are too short for a search
+    std::size_t end = start;  // a plain loop, because the fields are too short for find() to pay
     while (end < text.size() && text[end] != separator) ++end;
     function(text.substr(start, end - start));
     start = end + 1;
@@ -54,7 +54,7 @@ std::vector<Placed> ReadPlaced(const std::string& text) {
   return placed;
 }
 
-// One kind of decoration: how its row reads.
+// One kind of decoration, as read from its row.
 struct DecorationKind {
   std::string_view skin;
   bool isBlock = false;
@@ -191,7 +191,7 @@ Ref<const SLGMapLayout> InitDecorationData() {
     const char* table = gSLGData.isKVk       ? "ct_slg_map_new_kvk"
                         : gSLGData.isCapital ? "ct_slg_map_new_kvk_2"
                                              : "ct_slg_map_3";
-    gSLGData.mapLayout = TD.getTable(table).Derived(BuildLayout);  // goes with the table
+    gSLGData.mapLayout = TD.getTable(table).Derived(BuildLayout);  // cached with the table
   }
   return gSLGData.mapLayout;
 }

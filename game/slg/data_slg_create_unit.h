@@ -40,8 +40,8 @@ struct SLGMapLayout {
   std::map<std::int64_t, Ref<ConfigRow>> decorationCfgMap;  // the rows of ct_slg_map_decoration by ID
   TileGrid<std::int16_t> mapPosCfg;                         // the zone of each tile; below 0: no cities allowed
   std::vector<SLGDecorationData> decorationData;
-  TileGrid<std::int32_t> decorationAt;  // an index into them: of one that blocks its blocking tiles and its
-                                        // first, of a large one all its tiles, of a small one the first
+  TileGrid<std::int32_t> decorationAt;  // an index into decorationData, on a decoration's first tile and on those
+                                        // it blocks; a large one that blocks none has all its tiles
   std::map<std::int64_t, SLGChunkTileData> tileData;        // by chunk ID
   std::map<std::int64_t, TilePoint> capitalBuildingPosMap;  // by building
   std::map<int, TilePoint> alliStartPosMap;                 // where the alliances of a home zone begin
@@ -59,8 +59,8 @@ Ref<const SLGMapLayout> GetLayout();                            // empty before 
 std::optional<int> GetMapTileLevelByPos(const TilePoint& pos);  // the zone; builds the layout when it must
 std::optional<TilePoint> GetCapitalBuildingPos(std::int64_t cfgId);
 std::optional<TilePoint> GetAlliStartPosByZone(int zone);  // where an alliance's home zone begins
-// The middle of a building that every alliance has in its home, by its row in the table of one alliance's map. Without
-// a zone it is that map's.
+// The middle of a building that every alliance has in its home zone. rowId is its row in ct_slg_map_3, the map of one
+// alliance; without a zone, the place is on that map.
 std::optional<TilePoint> GetHomeBuildingPos(std::int64_t rowId, std::optional<int> zone);
 
 // ---- Looks and footprints ----
@@ -75,7 +75,7 @@ std::string_view GetLookType(const SLGUnitData& unit);
 Ref<ConfigRow> GetUnitCfg(const SLGUnitData& unit);  // of that kind; cities have none
 void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit);
 std::string GetSLGCurMarchSkin(const SLGMarchData& march);  // the file of a march without a skin of its own
-// Without tiles for kinds and sizes that cover none. Not clipped to the map.
+// Empty for kinds and sizes that cover no tiles. Not clipped to the map.
 TileRect GetObjAllTilePos(const SLGUnitData& unit);
 TileRect GetObjTilesBySize2(const TilePoint& point, const Ref<ConfigRow>& cfg);
 

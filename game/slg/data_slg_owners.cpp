@@ -37,7 +37,7 @@ std::int64_t GetBuildingOfZone(const SLGMapLayout& layout, int zone) {
   return found == layout.capitalBuildingZoneMap.end() ? 0 : found->second;
 }
 
-// On the capital's map, ground that nobody holds belongs to its building again.
+// On the capital's map, ground that nobody holds goes back to the building in whose zone it lies.
 void SetOwner(std::int64_t chunkId, std::int64_t& owner) {
   const auto layout = gSLGData.isCapital && owner == 0 ? DataSLGCreateUnit::GetLayout() : Ref<const SLGMapLayout>();
   if (layout) {
@@ -132,7 +132,7 @@ std::int64_t GetSLGKVKOpenTime(const SLGUnitData& unit) {
 
 void UpdateBuildingAlliInfo() {
   if (!gSLGData.isCapital) return;
-  auto changed = std::exchange(gSLGData.slgChunkMap, {});  // hands while the map was loading
+  auto changed = std::exchange(gSLGData.slgChunkMap, {});  // what has changed hands while the map was loading
   if (const auto layout = DataSLGCreateUnit::GetLayout()) {
     for (const auto& [chunkId, chunk] : layout->tileData) {
       if (const std::int64_t building = GetBuildingOfZone(*layout, chunk.zone))

@@ -5,7 +5,7 @@
 
 // An event used only by the maps, in addition to those in game/common/enums.h.
 namespace EVENT_TYPE {
-inline constexpr int e_event_type_slg_own_marches_update = 10301;  // a push about the player's troops is in the store
+inline constexpr int e_event_type_slg_own_marches_update = 10301;  // a push about the player's troops was stored
 }
 
 // What is drawn on the shared maps.
@@ -88,7 +88,7 @@ inline constexpr std::string_view encamp = "encamp";
 inline constexpr std::string_view gather = "gather";
 }  // namespace SLGAtkType
 
-// What an own troop does.
+// What one of the player's troops is doing.
 namespace SLGTroopState {
 inline constexpr std::string_view idling = "idling";
 inline constexpr std::string_view marching = "marching";

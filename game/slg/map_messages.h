@@ -27,7 +27,7 @@ struct SLGEnterReply {
   std::optional<SLGTaskState> task;
   std::vector<Ref<RadarUnitDetails>> details;
   Ref<SLGUnitData> selfCity;
-  Ref<CapitalAllianceRecord> capitalAlliance;  // what the player's has on the capital's map
+  Ref<CapitalAllianceRecord> capitalAlliance;  // what the player's alliance has on the capital's map
   std::optional<SLGEnergy> energy;
   std::map<int, SLGAssemblePower> assemblePower;  // by the kind of rally
   std::optional<TilePoint> selfShadowPoint;

@@ -56,7 +56,7 @@ std::string DescribeShieldTime(std::int64_t itemId) {
   const std::int64_t seconds = item ? item->intValue("item_para3") : 0;
   std::string text =
       seconds >= kDay ? ToText(seconds / kDay) + tr("loc_day") : ToText(seconds / kHour) + tr("loc_hour_long");
-  text.erase(text.find_last_not_of(' ') + 1);  // which parts the hours from the minutes
+  text.erase(text.find_last_not_of(' ') + 1);  // the hours' text ends with a space, for minutes to follow
   return text;
 }
 

@@ -1,4 +1,4 @@
-// The way of a march, in the units in which its speed is told. The client draws it, and the server times it.
+// The way of a march, in the units of its speed. The client draws it, and the server times it.
 #pragma once
 
 struct SLGMarchData;

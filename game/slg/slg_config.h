@@ -10,7 +10,7 @@
 class ConfigRow;
 struct SLGMarchData;
 
-Ref<ConfigRow> GetMonsterById(std::int64_t id);               // and the rebels' boss
+Ref<ConfigRow> GetMonsterById(std::int64_t id);               // a monster, or the rebels' boss
 Ref<ConfigRow> GetAssembleMonsterById(std::int64_t id);       // for rallies, and the bosses of events
 Ref<ConfigRow> GetSLGMarchNpcCfg(const SLGMarchData& march);  // of an invasion, which no player has sent
 Ref<ConfigRow> GetSLGResourceCfgById(std::int64_t id);

@@ -53,7 +53,7 @@ struct SLGCityDefeated {
 struct SLGFreeMigrate {
   std::int64_t cfgId = 0;
 };
-// One of them.
+// Only one of the members is set.
 struct SLGOutcomePush {
   static constexpr auto kMessage = "Protocol26006";
   std::optional<SLGBattleResult> monsterBattleEnd;

@@ -105,7 +105,7 @@ struct SLGMarchRequest {
   TilePoint point;
   int troopId = 0;
   std::string action;         // of SLGAtkType
-  bool calcDuration = false;  // starts nothing
+  bool calcDuration = false;  // only asks how long it takes
   std::optional<SLGRallySettings> assemble;
   std::optional<SLGAttackCount> monster;
   std::optional<SLGJoinedRally> joinRally;
@@ -129,7 +129,7 @@ struct SLGRetreatRequest {
   using Reply = EmptyReply;
   std::int64_t marchId = 0;
 };
-// Costs the given diamonds, or an item when there are none, unless it is free.
+// Unless it is free, it costs useDiamond diamonds, or an item when that is 0.
 void RequestSLGRetreat(std::int64_t marchId, std::int64_t useDiamond, bool free, std::function<void()> callback = {});
 
 struct SLGTreatmentRequest {
@@ -246,7 +246,7 @@ struct SLGReadReportRequest {
   using Reply = EmptyReply;
   std::int64_t mapId = 0;
   int type = 0;
-  std::int64_t reportId = 0;  // of resources the newest
+  std::int64_t reportId = 0;  // for gathered resources, the newest report
 };
 void RequestSLGReportIsRead(const SLGReadReportRequest& request, std::function<void()> callback = {});
 
@@ -256,7 +256,7 @@ struct SLGSearchRequest {
   int type = 0;  // of SLGSearchType
   int level = 0;
 };
-void RequestSLGSearch(int type, int level, TileCallback callback = {});  // nothing when there is none
+void RequestSLGSearch(int type, int level, TileCallback callback = {});  // without a tile when nothing was found
 
 // ---- Buildings and marks ----
 

@@ -28,7 +28,7 @@ inline std::size_t hash_value(const TilePoint& tile) {
   return static_cast<std::uint32_t>(tile.y) * 65'536u + static_cast<std::uint32_t>(tile.x);
 }
 
-// A value for each tile of a map with as many tiles on both sides. Outside every tile is empty.
+// A value for each tile of a square map. Tiles outside the map are empty.
 template <class T> class TileGrid {
  public:
   TileGrid() = default;
@@ -81,7 +81,7 @@ template <class Holder> class TileOccupancy {
     const std::uint32_t slot = tiles_.At(x, y);
     return slot == 0 ? nullptr : &slots_[slot].holder;
   }
-  // None of its tiles has been claimed or freed since.
+  // Whether none of the claim's tiles has been claimed or freed since.
   bool HoldsAll(const TileClaim& claim) const {
     const bool isKnown = claim.slot != 0 && claim.slot < slots_.size();
     return isKnown && slots_[claim.slot].serial == claim.serial &&
@@ -125,7 +125,7 @@ template <class Holder> class TileOccupancy {
     if (slot == 0) return;
     tiles_.Set(x, y, 0);
     if (--slots_[slot].held > 0) return;
-    slots_[slot] = {};  // its claim no longer knows it
+    slots_[slot] = {};  // which ends the claim
     free_.push_back(slot);
   }
 

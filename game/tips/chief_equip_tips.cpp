@@ -36,7 +36,7 @@ void Open(const Ref<Node>& tip, const ChiefEquipTipParam& param, std::vector<Tip
                 .isKeepOpen = true});
 }
 
-// Fills as many labels as there are lines; the others stay empty.
+// Shows one buff a line; the lines left over stay empty.
 void ShowBuffs(const Ref<Node>& panel, const std::string& line, int lines, const std::vector<ChiefBuffEntry>& buffs) {
   for (int number = 1; number <= lines; ++number) {
     const Ref<Node> node = panel->At(line + ToText(number));

@@ -12,7 +12,7 @@ struct ChiefEquipRecord;
 
 struct ChiefEquipTipParam {
   Ref<Node> parent;                      // the tip stands beside it; nothing opens without one
-  Ref<ChiefEquipRecord> chiefEquipData;  // ShowChiefEquipTips alone, which needs it
+  Ref<ChiefEquipRecord> chiefEquipData;  // only for ShowChiefEquipTips, which needs it
   int equipIdx = 1;                      // likewise: the position that its buttons lead to
   int idx = 1;                           // ShowChiefEquipResonanceTips: 1 sets of three, any other number sets of six
   bool isSelf = false;                   // likewise: the player's own pieces, or those of the player viewed last

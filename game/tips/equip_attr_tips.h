@@ -1,5 +1,5 @@
 // The tips that explain what equipment adds: one addition, all that a design can roll, what forging can reach, what a
-// score means, and what a hero has of his six pieces.
+// score means, and what his six pieces give a hero.
 #pragma once
 
 #include <cstdint>

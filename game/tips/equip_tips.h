@@ -20,7 +20,7 @@ struct EquipTipParam {
   std::string skinName = "equip";
   std::string operatorType;  // of the second button: "on", "off", "upgrade_on", "upgrade_off"; empty: none
 
-  std::int64_t heroId = 0;  // whom "on" and "off" are for
+  std::int64_t heroId = 0;  // the hero that "on" and "off" are for
   int slot = 0;
   int upgradeSlotIdx = 0;  // the queue that "upgrade_off" stops
 

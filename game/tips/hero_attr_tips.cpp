@@ -30,7 +30,7 @@ void OpenAttrTip(const Ref<Node>& tip, const HeroAttrTipParam& param, int levels
                 .levels = levels});
 }
 
-// Rounded as its sum is.
+// Rounded down, like the sum that it is part of.
 AttrTipRow Extra(const char* title, double value) { return {"add", "green", tr(title), ToCount(std::floor(value))}; }
 
 // ---- What is added to the hero's own value ----

@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr int kTipWindow = 206;  // whatever is open
+constexpr int kTipWindow = 206;  // always this one, whatever else is open
 
 // ---- What a strength is made of ----
 
@@ -44,7 +44,7 @@ struct Breakdown {
   const char* totalKey;
   std::string (*format)(double number);
   std::function<SLGTeamView()> fetch;  // for rows that open and close others
-  Node* tip = nullptr;                 // the list's handlers live in both and may name them
+  Node* tip = nullptr;                 // the handlers live in the tip and its list, so plain pointers will do
   GUIScrollSlider* list = nullptr;
 };
 

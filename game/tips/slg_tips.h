@@ -21,7 +21,7 @@ struct SLGRoundHero;
 struct SLGTeamTipParam {
   Ref<Node> parent;     // nothing opens without one
   int teamIndex = 0;    // the troop's slot
-  Point point{0.5, 0};  // of the tip that stands at the position: 0.5, 0 lies above it
+  Point point{0.5, 0};  // the tip's own point that is put at the position; 0.5, 0: the tip lies above it
   Point offsetPos{0, 22};
 };
 
@@ -37,7 +37,7 @@ struct SLGMailFightTipParam {
 
 void ShowSLGMailHeroAndEliteFight(const SLGMailFightTipParam& param);  // the power of one side of a report
 
-void ShowSLGDefTips(const Ref<Node>& node);  // beside it: what the morale of a front is
+void ShowSLGDefTips(const Ref<Node>& node);  // a tip beside the node: what the morale of a front is
 
 // ---- Cards in battle reports ----
 

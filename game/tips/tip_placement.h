@@ -7,8 +7,8 @@
 //                 .edges = {{TipEdge::Left}, {TipEdge::Top}}, .levels = 2});
 //
 // The anchor point of the tip's background says on which side of the position the tip lies: x 1 left of it, 0 right of
-// it; y 0 above it, 1 below it, 0.5 beside it. The other parts of the tip are placed from the lower left corner of the
-// background, wherever that will lie and however large it is: here and in the layout.
+// it; y 0 above it, 1 below it, 0.5 beside it. The positions of the tip's other parts count from the lower left corner
+// of the background, in the layout as in code before OpenTip, which then moves the parts to that corner.
 //
 // In all parameters of tips `parent` comes first, and the tip doesn't open without it; where it stands (`offsetPos`,
 // `bgAnchorPoint`) comes last.
@@ -55,7 +55,7 @@ struct TipPlacement {
   std::optional<Point> worldPos;  // in place of both
   Ref<Node> background;           // its size and anchor point count; the tip's own when empty
   std::optional<Size> size;       // in place of the background's
-  // The background's anchor point in a window over another tip. The edges count with its usual one.
+  // The background's anchor point when the tip opens over another one. The edge rules still go by its usual one.
   std::optional<Point> anchorOverTip;
   std::vector<TipEdgeRule> edges;  // applied in this order, each once
   int levels = 1;                  // how many tips may lie over each other, 1 to 3: windows 202, 206, 932

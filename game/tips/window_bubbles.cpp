@@ -13,7 +13,7 @@
 
 namespace {
 
-// Whether the next action point of the legion war is on its way.
+// The text to show while no action point of the legion war is on its way.
 const char* GetRecoveryText() {
   constexpr int kLastQuietStage = 4;
   const auto cap = GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max);

@@ -26,14 +26,14 @@ struct LoginDayReward {
 };
 std::optional<LoginDayReward> GetSevenDayLoginReward(const Ref<ConfigRow>& row);  // of a day: the first that it names
 
-// The sign-in of a month. Days without a reward of their own give fragments of a hero, whose item is handed in.
+// The sign-in of a month. Days without a reward of their own give fragments of a hero: the item shardItemId.
 struct SignDayReward {
   std::int64_t id = 0;  // row of ct_activity_register
   RewardEntry rewardData;
 };
 SignDayReward GetDailySignReward(const Ref<ConfigRow>& row, std::int64_t shardItemId);
 std::vector<SignDayReward> GetDailySignAllRewardCfg(std::int64_t shardItemId);
-ConfigRows GetDailySignAccRewardCfg();  // for this many days
+ConfigRows GetDailySignAccRewardCfg();  // rewards for a number of signed days
 
 ConfigRows GetAccLoginfg(std::int64_t activityId);
 

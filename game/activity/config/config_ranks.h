@@ -11,7 +11,8 @@ ConfigRows GetActCommonRankReward(std::int64_t activityId, std::int64_t rankRang
 // ranking, whatever is requested.
 ConfigRows GetActCommonRankReward2(std::int64_t activityId, std::int64_t rankRange, std::int64_t rankType);
 
-// The reward of a rank, or nothing. A reward is for a band of ranks; the last one looks for the very rank.
+// The reward of a rank, or nothing. The first two look for the band of ranks that holds it, the third for a row of just
+// this rank.
 Ref<ConfigRow> GetActRankCfg(std::int64_t activityId, std::int64_t rankRange, std::int64_t rank);
 Ref<ConfigRow> GetActRankCfg2(std::int64_t activityId, std::int64_t rankRange, std::int64_t rankType,
                               std::int64_t rank);

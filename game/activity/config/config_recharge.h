@@ -46,7 +46,7 @@ Ref<ConfigRow> GetRechargeOptionaGoods(std::int64_t id);  // a choice, row of ct
 
 // ---- What unlocks a row: 1 the level of the headquarters, 2 the days since the server opened ----
 
-bool UnlockJudgeReward2(const Ref<ConfigRow>& row);  // by all that it names, or none
+bool UnlockJudgeReward2(const Ref<ConfigRow>& row);  // all the conditions that the row names are met; true without any
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
@@ -65,4 +65,4 @@ struct DailyPayChoice {
 };
 std::vector<DailyPayChoice> GetDailyPayRewardSelect(std::int64_t activityId);  // those that are unlocked
 ConfigRows GetDailyPay(std::int64_t activityId, std::int64_t choice);
-bool UnlockJudgeReward(const Ref<ConfigRow>& row);  // like UnlockJudgeReward2, by the one condition that it must name
+bool UnlockJudgeReward(const Ref<ConfigRow>& row);  // for a row with a single condition; false without any

@@ -24,7 +24,7 @@ class ActivityRankWindow : public WindowBase {
   struct Place {
     int rank = 0;
     Ref<RankRow> data;    // absent: nobody holds the place
-    Ref<ConfigRow> tier;  // of rewards, which then shows what it takes
+    Ref<ConfigRow> tier;  // for a free place: its reward tier, whose condition the row shows
   };
   struct Texts {
     std::string name, members, server, score, desc;
@@ -32,7 +32,7 @@ class ActivityRankWindow : public WindowBase {
 
   // ---- What differs ----
   virtual void ShowPlace(const Place& place, const Ref<Node>& row) const = 0;
-  // The player's own; the row may be absent.
+  // The player's own place; `own` may be empty.
   virtual void ShowOwn(const Ref<RankRow>& own, const Ref<Node>& row) const = 0;
   virtual void OpenRewards() = 0;
   virtual const char* GetFirstTab() const { return "loc_rank_server"; }  // the name of range 1

@@ -29,8 +29,8 @@ void DailyHeroWindow::OnOpenWindow(const WindowParam& param) {
 }
 
 bool DailyHeroWindow::OnDoEvent(const Event& event) {
-  // With each new day the server is older, and more heroes may be available. The day is counted right after its first
-  // event; the second event comes with the activities, if the server answers.
+  // A new day may unlock more heroes. The first event comes just before the server's age goes up, so wait a frame; the
+  // second comes with the new activities, if the server answers.
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_span_day_time_stamp: root->scheduleOnce([this] { ShowOffers(); }, 0, "newDay"); break;
     case EVENT_TYPE::e_event_type_span_day_activity: ShowOffers(); break;

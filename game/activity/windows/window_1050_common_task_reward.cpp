@@ -46,7 +46,7 @@ class WindowCommonTaskReward : public WindowBase {
     if (!param_.taskList) return tasks;
     for (const ActivityRewardRow& row : *param_.taskList) {
       tasks.push_back({.cfg = row.cfg,
-                       .state = static_cast<int>(row.state),  // both count alike
+                       .state = static_cast<int>(row.state),  // both enumerations have the same numbers
                        .progress = static_cast<std::int64_t>(row.progress),
                        .progressMax = static_cast<std::int64_t>(row.progressMax)});
     }

@@ -14,5 +14,5 @@ struct CommonTaskRewardParam {
   std::int64_t actId = 0;
   Ref<std::vector<ActivityRewardRow>> taskList;
   std::string titleKey = "loc_label_turntable_turn_reward_title";
-  std::string taskDescKey = "loc_label_turntable_turn_reward_task";  // with the target
+  std::string taskDescKey = "loc_label_turntable_turn_reward_task";  // its argument is the target
 };

@@ -37,7 +37,7 @@ class WindowCommonHeroSure : public WindowBase {
   }
 
  private:
-  // That of the card which the hero's fragments make.
+  // The star of the hero card that his fragments make.
   static int GetStar(std::int64_t heroId) {
     const auto hero = GetHeroCfgById(heroId);
     const auto item = hero ? GetItemById(hero->intValue("shard_exchange_1")) : Ref<ConfigRow>();

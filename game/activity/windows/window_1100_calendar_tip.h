@@ -18,5 +18,5 @@ struct CalendarTipParam {
   static constexpr int kWindow = 1100;
   CalendarEntry data;
   std::function<void(std::int64_t activityId)> callBack;  // shows an activity of the calendar's own hub
-  Ref<Node> parent;                                       // beside which the tip opens
+  Ref<Node> parent;                                       // the tip opens beside it
 };

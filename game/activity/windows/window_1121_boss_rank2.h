@@ -16,10 +16,10 @@ struct BossRank2Param {
   static constexpr int kWindow = 1121;
   std::int64_t actId = 0;
   std::vector<BossRank2Tab> paramData;  // the tabs on the left, at least one
-  int leftIndex = 1;                    // the first of them to show
+  int leftIndex = 1;                    // the one to show first
   int topTabIndex = 1;                  // 1 the player's server, 2 all
   bool isOpenSecond = false;            // there is a second tab at the top
-  // Of these first tabs. The window fetches the others.
+  // The ranking for leftIndex and topTabIndex. The window fetches the others.
   std::vector<Ref<RankRow>> rank;
   Ref<RankRow> ownRank;
 };

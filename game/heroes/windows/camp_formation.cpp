@@ -19,7 +19,7 @@ constexpr int kAttackTab = 1, kAttacker = 1, kDefender = 2;
 
 using Heroes = std::map<std::int64_t, std::int64_t>;
 
-// In the player's own camps.
+// Which of a camp's two heroes a tab edits, in the player's own camps.
 int GetHeroType(const HeroGarrisonListParam& param, int tab) {
   return tab == kAttackTab && !param.onlyShowDefend ? kAttacker : kDefender;
 }

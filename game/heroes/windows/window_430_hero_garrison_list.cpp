@@ -315,10 +315,10 @@ class WindowHeroGarrisonList : public WindowBase {
   HeroGarrisonListParam param_;
   int curSelectTabIndex_ = kAttackTab;
   std::vector<CampBuildingRecord> camps_;
-  int page_ = 0;  // of them
+  int page_ = 0;  // index in camps_
   std::vector<Ref<HeroRecord>> heroDataList_;
   std::int64_t curSelectHeroId_ = 0;                // who stands in the camp; 0: nobody
-  std::map<std::int64_t, std::int64_t> formation_;  // for which they were listed
+  std::map<std::int64_t, std::int64_t> formation_;  // the line-up that heroDataList_ was made for
   PickedHeroPanel panel_;
   CountdownLabels woundTimes_;
   Ref<FocusLayer> focusLayer_;  // while the tutorial points into this window

@@ -23,7 +23,7 @@ struct SLGSelectTipParam {
   Point worldPos;  // of the tapped tile on the screen
 };
 
-// Also what a tap on a single thing does.
+// Opens the chosen thing. Also called at once when only one lies under the finger.
 void OpenSLGClickCandidate(const SLGClickCandidate& candidate, const Point& worldPos);
 // Describes a thing on the map, for a tip beside that point of the screen; empty when it has no tip.
 std::optional<SLGClickCandidate> DescribeSLGUnit(const Ref<SLGUnitData>& unit, const Point& worldPos);

@@ -1,4 +1,4 @@
-// Windows 630 and 631 call a march back, and speed it up.
+// Window 630 calls a march back, and 631 speeds one up.
 #pragma once
 
 #include "host/ref.h"

@@ -45,7 +45,7 @@ class WindowSLGFailMask : public WindowBase {
     root->playLoop("fail");
   }
 
-  SLGWarningMaskParam alert_;  // that lasts
+  SLGWarningMaskParam alert_;  // shown again after a lost battle
   bool isLost_ = false;        // the lost battle shows
 };
 

@@ -91,7 +91,7 @@ class AttributeTab : public HeroDetailTab {
         if (items) RefreshExpItems(items);
         break;
       case EVENT_TYPE::e_event_type_request_msg_error:
-        // The levels shown ahead of the server aren't his yet.
+        // The server may have refused the levels that were shown in advance.
         window.UpdateRight();
         if (items) RefreshExpItems(items);
         break;

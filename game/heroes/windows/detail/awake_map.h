@@ -19,7 +19,7 @@ struct AwakeNode {
   friend bool operator==(const AwakeNode&, const AwakeNode&) = default;
 };
 Ref<ConfigRow> GetAwakeRow(const Ref<ConfigRow>& heroConfig, const AwakeNode& node);  // empty when there is none
-void ShowAwakeIcon(const Ref<Node>& anim, const Ref<ConfigRow>& row);                 // the layout's own without a row
+void ShowAwakeIcon(const Ref<Node>& anim, const Ref<ConfigRow>& row);  // without a row, the layout's icon
 
 class AwakeMap {
  public:
@@ -40,5 +40,5 @@ class AwakeMap {
   Size screen_;
   Ref<Node> awakenAnim_;
   Point start_;          // where the map was when the finger came
-  bool isDrag_ = false;  // the last touch was one: it selects nothing
+  bool isDrag_ = false;  // the last touch was a drag, which selects nothing
 };

@@ -112,7 +112,7 @@ class EquipTab : public HeroDetailTab {
     return false;
   }
 
-  // Left of a piece in the list.
+  // The tip stands left of a piece in the list.
   EquipTipParam GetTip(const Ref<Node>& parent, const Ref<HeroEquipRecord>& equip, const char* operatorType) const {
     return {.parent = parent,
             .equipData = equip,

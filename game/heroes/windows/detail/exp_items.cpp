@@ -25,7 +25,7 @@
 namespace {
 
 constexpr double kStep = 0.1;          // seconds of a held finger
-constexpr char kItems[] = "ExpItems";  // the field of the node that holds them
+constexpr char kItems[] = "ExpItems";  // the field in which the node holds its ExpItems
 
 // Lives as long as its node, or any answer that it is waiting for; the node may go first.
 class ExpItems : public std::enable_shared_from_this<ExpItems> {
@@ -129,7 +129,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
     RequestLevelUp();
   }
 
-  // One item for a tap, else as many as reach the next level. False when the press has ended with it.
+  // Uses one item for a tap, else as many as the next level needs. False when that has ended the press.
   bool AddUpgradeLevelCostItem(bool isTap) {
     const auto self = shared_from_this();
     const int slot = pressedSlot_;
@@ -189,7 +189,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
     SendLevelUpMsg(pressedSlot_, count);
   }
 
-  // isNew: the player hasn't seen yet how the hero rises by it.
+  // isNew: the hero's rise wasn't shown in advance.
   void SendLevelUpMsg(int slot, std::int64_t wanted, bool isNew = false) {
     const std::int64_t count = std::min(wanted, GetUnsentCount(slot));
     if (count <= 0 || !GetHeroDataByHeroId(param_.heroId)) return;  // he may have gone while the finger was down
@@ -217,9 +217,9 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   std::int64_t exp_ = 0;
 
   int pressedSlot_ = 0;
-  bool isTap_ = false;       // the finger is down, and not for long
-  std::int64_t canUse_ = 0;  // by this press, before an item would be wasted in part
-  std::int64_t used_ = 0;    // by this press, and not yet sent
+  bool isTap_ = false;       // the finger has only just gone down
+  std::int64_t canUse_ = 0;  // the most items for this press, without wasting part of one
+  std::int64_t used_ = 0;    // items used by this press, and not yet sent
 };
 
 }  // namespace

@@ -15,16 +15,16 @@ struct ExpItemsParam {
   Ref<Node> parent;
   std::int64_t heroId = 0;
   std::function<void(int level, std::int64_t exp)> preview;     // the hero as he will be
-  std::function<void(int level, double delay)> levelPassed;     // he has risen from that level; so many seconds later
+  std::function<void(int level, double delay)> levelPassed;     // he has risen from this level; `delay` is in seconds
   std::function<void(int oldLevel, int newLevel)> levelStored;  // after each answer of the server
 };
 
 // Gives the pop-up's node.
 Ref<Node> ShowExpItems(const ExpItemsParam& param);
 void RefreshExpItems(const Ref<Node>& tip);   // the bag has changed, or a request was refused
-void EndExpItemsPress(const Ref<Node>& tip);  // it closes, perhaps under the finger: what was used counts
+void EndExpItemsPress(const Ref<Node>& tip);  // the pop-up closes, perhaps during a press: sends what it has used
 
 // Why a hero at his cap can't rise.
 void ShowHeroLevelCapTips();
-// What a level costs from the previous one; 0 after the last.
+// The experience that leads from the previous level to this one; 0 above the highest.
 std::int64_t GetHeroLevelExp(int quality, int level);

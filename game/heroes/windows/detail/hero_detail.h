@@ -67,10 +67,10 @@ class WindowHeroDetail final : public WindowBase {
   Ref<HeroRecord> heroData;   // empty for a hero who isn't owned
   Ref<ConfigRow> heroConfig;  // his row of ct_hero
   int quality = 0;
-  int starNum = 0, stage = 0, heroLevel = 1, heroWeaponLevel = 0;  // as shown: those of a model are the highest
+  int starNum = 0, stage = 0, heroLevel = 1, heroWeaponLevel = 0;  // as shown; the highest for a hero who isn't owned
 
   Hero_Operate_Type operateType = Hero_Operate_Type::None;  // set by the tabs, and kept until one sets it again
-  std::int64_t skinSelectId = 0;  // the skin tab's choice: what the hero wears, whenever another hero is shown
+  std::int64_t skinSelectId = 0;  // chosen in the skin tab; the worn one when the shown hero changes
   bool isHeroWeaponUp = false;    // during the refresh that follows a new level of the weapon
 
   // window_411_hero_detail.cpp
@@ -86,7 +86,7 @@ class WindowHeroDetail final : public WindowBase {
   void UpdateTabButtons();  // the hero's tabs anew, with their red points
   void ReadHero();          // after a request, which may have replaced the record
   int GetTabType() const { return btns_[curPageIdx_ - 1]; }
-  void ShowTab(int type);  // if he has it; the arrows lead on through the same heroes
+  void ShowTab(int type);  // if the hero has it; the arrows keep their list of heroes
   void GotoHeroStar();
   void OperateHero();
   // Tips with the hero's values as they are shown. The caller names the node, and the attribute or the skill.

@@ -50,7 +50,7 @@ class SkinTab : public HeroDetailTab {
     const ConfigRow& cfg = *skin_.cfg;
     const auto& levels = GetSkinLevelCfg(window.skinSelectId);
     const int top = levels.empty() ? 1 : static_cast<int>(levels.back()->intValue("level"));
-    // What isn't owned is shown as it can become.
+    // A skin that isn't owned, or whose hero isn't, is shown at its highest level.
     const int level = window.heroData && skin_.data ? skin_.data->level : top;
 
     CommanderTexPool.ShowFrame(panel->At("skin_icon"), GetPicture(cfg, "res_ui"));

@@ -55,7 +55,7 @@ class WeaponTab : public HeroDetailTab {
  private:
   bool IsHighest() const { return window.heroWeaponLevel >= Count(levels_); }
   Ref<ConfigRow> GetNext() const { return IsHighest() ? Ref<ConfigRow>() : levels_.at(window.heroWeaponLevel + 1); }
-  // A locked weapon is shown as it will be at first.
+  // A locked weapon is shown at level 1.
   const ConfigRow& GetCurrent() const { return *levels_.at(std::clamp(window.heroWeaponLevel, 1, Count(levels_))); }
 
   void UpdateHeroWeapon() {
@@ -74,7 +74,7 @@ class WeaponTab : public HeroDetailTab {
     FinishUnlockGuide(TRIGGER_GUIDE::Hero_Weapon_Unlock, FUNC_UNLOCK_TYPE::heroWeapon);
   }
 
-  // By their places: a level lists the skills of the one before, and perhaps one more.
+  // Each level lists the skills of the previous one in the same order, and perhaps one more.
   void ShowSkills() {
     const auto& skills = GetHeroWeaponSkills(*levels_.rbegin()->second);
     const int unlocked = window.heroWeaponLevel > 0 ? Count(GetHeroWeaponSkills(GetCurrent())) : 0;

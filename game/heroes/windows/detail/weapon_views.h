@@ -12,7 +12,8 @@ class ConfigRow;
 class Node;
 struct HeroRecord;
 
-// The list of its attributes, from the top. Values that the next level changes stand beside the present ones.
+// Lists what a level adds to the attributes, from the top. Values that the next level changes stand beside the present
+// ones.
 void ShowWeaponAttrs(const Ref<Node>& area, const std::string& file, const ConfigRow& level,
                      const Ref<ConfigRow>& next = {});
 

@@ -14,7 +14,7 @@ struct GrownSkill {
   StarSkillPreview preview;
 };
 
-// The second skill grows with the stage, the third with the stars. 0 without a row; the player reads at least 1.
+// The second skill grows with the stage, the third with the stars. 0 without a row, though windows show at least 1.
 int GetStageSkillLevel(const ConfigRow& hero, int stage);
 int GetStarSkillLevel(const ConfigRow& hero, int star);
 // Such a skill at a star of the hero; nothing when the model lacks it.

@@ -36,7 +36,7 @@
 namespace {
 
 constexpr std::int64_t kFirstStageItem = 140410001;
-constexpr int kAll = 1, kMostStars = 5;  // of the filter, which else names a star
+constexpr int kAll = 1, kMostStars = 5;  // values of the filter: all materials, or those for a star up to 5
 
 struct StageMaterial {
   std::int64_t itemId = 0;
@@ -76,7 +76,7 @@ class WindowHeroStage : public WindowBase {
   int CountBatch() const;
   void UpdateBtnView();
   void HeroStageUp(bool useDiamond = false);
-  void ShowStep();  // that the server has answered
+  void ShowStep();  // shows the result
 
   Ref<HeroRecord> heroData_;
   Ref<ConfigRow> heroConfig_;
@@ -332,7 +332,7 @@ void WindowHeroStage::UpdateBtnView() {
     const Ref<Node> icon = cost->At("icon"), label = cost->At("number_label");
     label->setString(GlobleFunc.FormatThousand(gold));
     label->setTextColor(GetPlayerResource(RESOURCE_CODE::GOLD) < gold ? kShort : kEnough);
-    // Together in the middle.
+    // Both side by side, in the middle.
     const double iconWidth = icon->getContentSize().width, labelWidth = label->getContentSize().width;
     const double left = -(iconWidth + kGap + labelWidth) / 2;
     icon->setPositionX(left + iconWidth / 2);

@@ -27,7 +27,7 @@ namespace {
 
 constexpr int kOwnCard = 4, kPartners = 3, kLevelsInSight = 5;
 
-// Which cards the partners take, by their number.
+// The cards that the partners take, by the number of partners.
 const std::vector<int>& GetSlots(int partners) {
   static const std::vector<int> kSlots[] = {{}, {2}, {1, 3}, {1, 2, 3}};
   return kSlots[partners];
@@ -180,7 +180,7 @@ class WindowHeroFriendship : public WindowBase {
         ->setString(tr(level_ == 0 ? "loc_collection_activate" : "loc_collection_levelup") +
                     "{N}{T=" + GetResourcesIconPathByIdx(next->costType) + "}" +
                     (canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + GlobleFunc.FormatThousand(next->cost));
-    button->setSkin(canPay && HasStars(*next) ? "blue_kc1" : "grey_kc1");  // it answers all the same
+    button->setSkin(canPay && HasStars(*next) ? "blue_kc1" : "grey_kc1");  // a grey one tells what is missing
     button->At("reddot")->setVisible(IsShowFriendshipRedPoint(heroData_, friendshipId_));
   }
 

@@ -5,9 +5,9 @@
 #include <cstdint>
 #include <string>
 
-// For both.
+// For both windows.
 struct HeroFriendshipParam {
-  std::string sourceType;   // goes with it, and says nothing
+  std::string sourceType;   // not used by the windows
   std::int64_t heroId = 0;  // 0: the model alone, with all that it can reach
   std::int64_t modelId = 0;
   int friendshipIdx = 1;  // 1 to 3 of the model's friendships

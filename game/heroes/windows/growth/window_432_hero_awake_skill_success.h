@@ -13,6 +13,6 @@ struct HeroAwakeSkillSuccessParam {
   Ref<ConfigRow> heroConfig;
   Ref<HeroRecord> heroData;
   Ref<ConfigRow> awakeConfig;  // of ct_hero_awake
-  // On closing, whatever closes it: only here the player gets back what the step returned.
+  // Runs on closing, whatever closes it: only then does the player get what the step returned.
   std::function<void()> callback;
 };

@@ -30,7 +30,7 @@ namespace {
 
 constexpr int kFirstTick = 2, kLastTick = 5;  // the stars that can be picked at once
 constexpr int kMaxStar = 5;
-constexpr int kHighQuality = 4;  // S: asked for again
+constexpr int kHighQuality = 4;  // S and better: the player has to confirm
 
 bool IsDecomposable(const HeroRecord& hero) {
   return !hero.isLock && !hero.symbiosis && hero.star <= kMaxStar && !HeroIsOnHeroArenaDefend(hero.heroId) &&
@@ -43,7 +43,7 @@ std::int64_t GetQuality(const HeroRecord& hero) {
 }
 
 struct DecomposeReward {
-  std::int64_t itemId = 0;  // or 0
+  std::int64_t itemId = 0;  // 0: a resource
   int resType = 0;
   std::int64_t count = 0;
 };
@@ -289,10 +289,10 @@ class DecomposeTab : public HeroListTab {
   }
 
   std::vector<Ref<HeroRecord>> decomposeHeroList_;
-  std::map<int, int> starHeroNumMap_;        // of all types
+  std::map<int, int> starHeroNumMap_;        // heroes by star, whatever the filter
   HeroIds selectDecomposeHeroList_;          // in the order of picking
   std::unordered_set<int> selectHeroStars_;  // the ticks that are on
-  bool isUseDiamondDecompose_ = false;       // the tab keeps it
+  bool isUseDiamondDecompose_ = false;       // stays on until the window is opened anew
   int decomposeCostType_ = RESOURCE_CODE::GOLD;
   double decomposeCostNum_ = 0;
   std::vector<DecomposeReward> decomposeRewardList_;

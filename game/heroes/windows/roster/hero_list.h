@@ -58,7 +58,7 @@ class WindowHeroList final : public WindowBase {
 
   // The frame and the shown tab.
   void UpdateUI(bool isKeepPosition = false);
-  void Refresh();  // the same with the player's picks
+  void Refresh();  // the same, but the player's picks may stay
   void UpdateFrame();
   void UpdateTabButton(int position);    // from 1
   void UpdateTabButtonOfType(int type);  // when it is offered

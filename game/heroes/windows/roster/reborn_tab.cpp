@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr int kStars = 5;  // no more, and no less
+constexpr int kStars = 5;  // exactly
 constexpr char kConfirmedAt[] = "Hero_Reborn_Confirm";
 
 bool CanBeReborn(const HeroRecord& hero) {

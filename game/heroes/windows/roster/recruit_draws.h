@@ -21,7 +21,7 @@ inline int CountDraws(int recruitType) { return recruitType == RecruitType::ten 
 struct RecruitCost {
   std::int64_t itemId = 0;
   std::int64_t requireNum = 0;
-  bool sufficient = false;  // the bag holds as many
+  bool sufficient = false;  // the bag holds enough
 };
 RecruitCost GetRecruitCost(const ConfigRow& pool, int recruitType);  // pool: a row of ct_hero_recruit
 std::string GetRecruitCostText(const RecruitCost& cost);             // rich text
@@ -35,7 +35,7 @@ class FreeDrawTimer {
   explicit FreeDrawTimer(Ref<Node> label) : label_(std::move(label)) {}
 
   void Start(const RecruitPoolRecord& pool);
-  bool HasEnded();  // once when the time is over; writes the label until then
+  bool HasEnded();  // true once, when the time is over; updates the label until then
   // A free draw is available as soon as its time has come, even before the server has counted it.
   bool IsFree(const ConfigRow& pool) const;
 

@@ -51,7 +51,7 @@ class WindowHeroesRecruit final : public WindowBase {
     int quality = 0;
     std::vector<Ref<ConfigRow>> drops;  // of ct_dropbag; none: a title
   };
-  // The advert that pays a draw today.
+  // The advert that pays for a draw today.
   struct Advert {
     std::int64_t id = 0;
     int watched = 0, claimed = 0, limit = 0;
@@ -107,8 +107,8 @@ class WindowHeroesRecruit final : public WindowBase {
 
   std::optional<FreeDrawTimer> freeDraw_;
   std::optional<Advert> advert_;
-  bool isAdvertSpent_ = false;      // by the button for one draw: it looks free
-  std::optional<Draw> playedDraw_;  // goes out when the book has opened
+  bool isAdvertSpent_ = false;      // the button for one draw uses a watched advert, and looks free
+  std::optional<Draw> playedDraw_;  // sent when the book has opened
 
   Ref<ActivityRecord> activity_;  // rewards the number of draws; known after the first result
   bool isActivityEndReported_ = false;

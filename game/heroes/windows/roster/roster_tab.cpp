@@ -190,7 +190,7 @@ class RosterTab : public HeroListTab {
         });
   }
 
-  // On the first of the player's heroes. The detail window closes the list as well.
+  // Opens the detail window on the first of the player's heroes. When it closes, it closes the list as well.
   void JumpToFirstHeroDetail() {
     const auto first = std::ranges::find(heroDataList_, static_cast<int>(kOwned), &HeroRosterEntry::hasType);
     if (first == heroDataList_.end()) return;

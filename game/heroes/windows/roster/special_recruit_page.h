@@ -31,7 +31,7 @@ class SpecialRecruitPage {
   Ref<Node> panel_;
   int poolId_ = 0;
   bool skipAnimation_ = false;
-  std::optional<int> playedDraw_;                 // of RecruitType; goes out when the box has opened
+  std::optional<int> playedDraw_;                 // of RecruitType; sent when the box has opened
   std::vector<Ref<ConfigRow>> heroes_, rewards_;  // of ct_hero_recruit_sp_unlock and ct_hero_recruit_sp_progress
   Ref<GUIScrollSlider> heroList_, rewardList_;
 };

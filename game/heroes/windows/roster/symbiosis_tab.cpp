@@ -41,7 +41,7 @@ struct SymbiosisSlot {
   Ref<SymbiosisSlotRecord> slotInfo;  // empty while it is closed
 };
 
-// The server has sent the slots. Possibly none is open yet.
+// Whether the server has sent the slots; perhaps none is open yet.
 bool IsLoaded() {
   const SymbiosisInfoRecord& info = gHeroData.symbiosisInfo;
   return info.level || !info.slots.empty();

@@ -45,7 +45,7 @@ constexpr RecruitPoolLook kLooks[] = {
     {RecruitPool::sss, "sss", nullptr, "sss_unbox", nullptr},
 };
 
-// The parts that read from left to right within the mirrored page.
+// Whether a pool is open now, and so has a tab.
 bool IsListed(const ConfigRow& pool) {
   switch (pool.intValue("id")) {
     case RecruitPool::ordinary:

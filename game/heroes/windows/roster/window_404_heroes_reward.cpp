@@ -245,7 +245,7 @@ class WindowHeroesReward : public WindowBase {
   std::map<int, Ref<HeroRecord>> fullHeroes_;  // by slot, from 1
   std::map<int, std::int64_t> items_;          // in the others
   std::optional<FreeDrawTimer> freeDraw_;
-  int nextType_ = -1;  // of RecruitType: the draw for which the window closes
+  int nextType_ = -1;  // of RecruitType: the draw that the player wants next; -1: none
   std::minstd_rand random_{static_cast<unsigned>(ServerMilliseconds())};
   Ref<Node> rewards_;
   Ref<FocusLayer> focusLayer_;  // while the guide points at the confirm button, the others don't respond

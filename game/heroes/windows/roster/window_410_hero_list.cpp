@@ -41,7 +41,7 @@ struct TabKind {
 
 bool IsNeverRed() { return false; }
 
-// By their types, less 1.
+// Indexed by type - 1.
 constexpr TabKind kTabs[] = {
     {"loc_hero_list", "list", "list_anim", kAlwaysOpen, IsNeverRed, CreateRosterTab},
     {"loc_hero_symbiosis", "symbiosis", "symbiosis_anim", FUNC_UNLOCK_TYPE::heroBalance, IsShowSymbiosisRedPoint,
@@ -228,7 +228,7 @@ void WindowHeroList::ShowSortTips() {
   ShowPullDown(root->At("align"), menu);
 }
 
-// "heroes held at first|more for one purchase|its price in diamonds|heroes held at most"
+// The setting reads "heroes held at first|more for one purchase|its price in diamonds|heroes held at most".
 void WindowHeroList::AddHeroBagNum() {
   enum Field { kFirst, kMore, kPrice, kMost, kFields };
   const auto fields = split(GetHeroCommonCfg(1), "|");

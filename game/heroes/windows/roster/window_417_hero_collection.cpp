@@ -188,7 +188,7 @@ class WindowHeroCollection : public WindowBase {
     if (maxShowIdx_) ShowArrow("next_btn", *maxShowIdx_ + 1, Count(books_));
   }
 
-  // For the cards from one position to another.
+  // from, to: the positions of the cards that the arrow leads to.
   void ShowArrow(const char* path, int from, int to) {
     const Ref<Node> arrow = root->At(path);
     arrow->setVisible(from <= to);
@@ -205,7 +205,8 @@ class WindowHeroCollection : public WindowBase {
     strip_->jumpToRow(std::max(target - 2, 0));
   }
 
-  // Starts with the last card but one in view, which becomes the second when nothing is waiting after it.
+  // Scrolls to the next card with a star to claim, from the last but one in view on; if there is none, to that last but
+  // one. The target becomes the second card in view.
   void ShowNext() {
     if (!maxShowIdx_) return;
     const int from = std::max(*maxShowIdx_ - 1, 1);

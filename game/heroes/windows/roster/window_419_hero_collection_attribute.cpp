@@ -17,7 +17,7 @@ constexpr int kStarList = 431;
 
 struct Line {
   bool isTitle = false;
-  std::string name, value;  // the value of a title: whether it counts now
+  std::string name, value;  // a title's value says whether its lines count now or next
 };
 
 std::string GetStatName(std::int64_t attributeId) {

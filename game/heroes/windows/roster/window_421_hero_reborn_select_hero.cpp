@@ -49,7 +49,7 @@ class WindowHeroRebornSelectHero : public WindowBase {
   int OnGetWindowType() const override { return 421; }
 
   void OnOpenWindow(const WindowParam& param) override {
-    constexpr int kThird = 3;  // card in view: there the present choice stands, unless it is one of the first
+    constexpr int kThird = 3;  // a choice further down the list is scrolled to the third place in view
     WindowBase::OnOpenWindow(param);
     selected_ = ReadParam<RebornTargetParam>(param)->selectRebornTargetId;
     targets_ = GetTargets();

@@ -1,4 +1,4 @@
-// Window 421 chooses the model as which a hero is reborn. The server keeps the choice.
+// In window 421 the player chooses the model that a hero is reborn as. The server keeps the choice.
 #pragma once
 
 #include <cstdint>

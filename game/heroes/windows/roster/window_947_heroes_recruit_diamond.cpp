@@ -1,4 +1,4 @@
-// Window 947 offers the rare recruitment order to players who have none: all that any shop sells for diamonds.
+// Window 947 opens when the player lacks rare recruitment orders, and lists every shop's offers of them for diamonds.
 #include <set>
 #include <vector>
 

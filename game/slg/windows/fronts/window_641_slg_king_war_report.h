@@ -21,7 +21,7 @@ struct SLGFrontLeader {
 };
 
 struct SLGFrontReport {
-  std::string detailUri;  // where the log lies
+  std::string detailUri;  // where the log can be downloaded
   bool selfAtkSide = false;
   std::vector<SLGFrontLeader> troop;  // of both sides
 };
@@ -53,7 +53,7 @@ struct SLGLogTarget {
 
 struct SLGLogAttack {
   std::int64_t atkTroopId = 0;
-  bool strike = false;  // it strikes back
+  bool strike = false;  // a counter-attack
   std::vector<SLGLogTarget> target;
 };
 

@@ -85,7 +85,7 @@ class WindowSLGSupport : public WindowBase {
  protected:
   // ---- The differences between the lists of cities and of buildings ----
 
-  // There is room for others as soon as one of them has arrived.
+  // Free rows only show once a member of the alliance helps there.
   virtual void FixRows() {
     rows_ = Count(marches_);
     if (!HasAlly()) return;

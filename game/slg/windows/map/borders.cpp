@@ -37,7 +37,7 @@ struct Offset {
 
 // A line goes from its corner to the next one, and is shorter where a corner piece stands.
 struct Line {
-  Offset afterCorner;    // where it begins then
+  Offset afterCorner;    // where the line begins after a corner piece
   unsigned first, last;  // the neighbours that decide about corner pieces at its ends
   double scales[4];      // with both, with the first, with the last, with none
 };
@@ -47,7 +47,7 @@ struct Piece {
   const char* picture;
   double skewX, skewY;
   TilePoint corner;          // its tile in the chunk
-  unsigned different, same;  // the neighbours that must be
+  unsigned different, same;  // the neighbours that must have another owner, and the same one
   Offset offset;
   const Line* line = nullptr;
 };

@@ -21,7 +21,7 @@ double GetBearing(const Point& from, const Point& to) {
 
 }  // namespace
 
-// A player who wants to see a place no longer follows a march, or waits for another place.
+// A player who asks for a place stops following a march, and stops waiting for another place.
 void WindowSLGUnionMap::MoveCameraToPos(double tileX, double tileY, double time, std::optional<double> scale) {
   ClearSelectMarch();
   troopTilePos.reset();

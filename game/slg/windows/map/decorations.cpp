@@ -34,7 +34,7 @@ std::optional<int> GetZOrder(const SLGDecorationData& decoration, const ConfigRo
   return {};
 }
 
-// Grounds that were created even though the level hides them.
+// Large grounds may still show from another level, and have to be removed when this one hides them.
 bool IsLargeGround(std::string_view anim) {
   constexpr std::string_view kGrounds[] = {"slg_map_castle_ground_decor_snow_40x40",
                                            "slg_map_fortrees_ground_decor_snow_20x20", "slg_map_building_castle_moat",

@@ -18,7 +18,7 @@ constexpr std::string_view kScaled[] = {
     SLGObjectType::resource,      SLGObjectType::radarUnit,       SLGObjectType::assembleMonster,
     SLGObjectType::placementBoss, SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
 
-// Whether it is as large on the screen at each zoom.
+// Whether it keeps its size on the screen at every zoom.
 bool KeepsSize(const MapObject& object) {
   return !object.IsWhole() && std::ranges::find(kScaled, object.objType) != std::end(kScaled);
 }
@@ -61,7 +61,7 @@ void WindowSLGUnionMap::ScaleObject(const MapObject& object) const {
 }
 
 void WindowSLGUnionMap::UpdateObjectScale() {
-  if (const double zoom = GetZoom(); zoom != scaledZoom) {  // new objects have their size
+  if (const double zoom = GetZoom(); zoom != scaledZoom) {  // new objects already have the right size
     scaledZoom = zoom;
     for (const auto& [unitId, object] : unitMap) object.node->setScale(KeepsSize(object) ? 1 / zoom : object.initScale);
   }
@@ -76,7 +76,7 @@ void WindowSLGUnionMap::ScaleMarch(const MarchObject& march) const {
 
 void WindowSLGUnionMap::UpdateMarchScale() {
   const double zoom = GetZoom();
-  if (std::exchange(scaledMarchZoom, zoom) == zoom) return;  // new ones have their size
+  if (std::exchange(scaledMarchZoom, zoom) == zoom) return;  // new ones already have the right size
   for (const auto& [key, march] : marchMap) ScaleMarch(march);
 }
 

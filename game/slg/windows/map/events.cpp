@@ -17,7 +17,7 @@ namespace {
 
 bool IsUp(const PlacementPreview& preview) { return preview.anim && preview.anim->isVisible(); }
 
-// Where the tutorial leads: to the building, and later its arrow points there.
+// Moves the camera to where the tutorial leads. Its arrow points there later.
 template <class Command>
 void GuideTo(WindowSLGUnionMap& window, const Command& command, const std::optional<TilePoint>& tile) {
   if (!tile) return;
@@ -71,7 +71,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       if (IsUp(moveCity) && !moveCity.isDragged) HideMoveCityAnim();
       if (IsUp(moveBoss) && !moveBoss.isDragged) HideMoveBossAnim();
       selectTilePos->setVisible(false);
-      if (!IsTroopPlaceThere(*this)) troopTilePos.reset();  // nobody knows when it would open
+      if (!IsTroopPlaceThere(*this)) troopTilePos.reset();  // or its tip would open unexpectedly
       break;
     case EVENT_TYPE::e_event_scene_clicked:
       if (const auto* clicked = event.As<event_scene_clicked>()) SceneClick(clicked->m_posClick);
@@ -226,7 +226,7 @@ void WindowSLGUnionMap::UpdateRadarTasks() {
       if (RadarIsTaskType(task->configId, type)) virtualMarchLine(*task);  // an airplane flies there
     }
   }
-  std::vector<Ref<SLGUnitData>> marked;  // perhaps: their marks tell of tasks
+  std::vector<Ref<SLGUnitData>> marked;  // any of them may have a radar task's mark
   for (const auto& [unitId, object] : unitMap) {
     if (const Ref<SLGUnitData> unit = GetSLGUnitById(unitId)) marked.push_back(unit);
   }

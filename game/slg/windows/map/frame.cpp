@@ -63,7 +63,7 @@ void WindowSLGUnionMap::WatchFrameRate() {
   deltaTime = 0;
   deltaCount = 0;
   fpsCount = fps < maxFps ? fpsCount + 1 : 0;
-  constexpr double kSample = 0.5;  // seconds that a slow one counts for
+  constexpr double kSample = 0.5;  // seconds that each slow sample counts for
   if (fpsCount * kSample <= maxLimitTime) return;
   fpsCount = 0;
   UpdateEasyMode(true, true);

@@ -54,7 +54,7 @@ const char* GetCorpsNameColorSkin(const SLGBuilding& building) {
 
 // ---- The bubble ----
 
-// It replaces the layout's own mask, which can't show a fraction.
+// The ring replaces the layout's own mask, which can't show a fraction.
 Ref<RadialFill> FindRing(const Ref<Node>& bubble) {
   constexpr const char* kName = "icon_mask";
   constexpr double kScale = 0.65;
@@ -82,7 +82,7 @@ Progress GetRepair(const SLGOwner& owner, const SLGOccupier& occupier, double no
   return {std::floor(total - passed), 1 - GetShare(owner.currHp + passed * occupier.speed, owner.maxHp)};
 }
 
-// It goes by whole seconds.
+// Destruction goes by whole seconds.
 Progress GetDestruction(const SLGOwner& owner, const SLGOccupier& occupier, double now) {
   const double passed = std::floor((now - static_cast<double>(occupier.refreshedAt)) / 1000);
   const double health = owner.currHp - passed * occupier.speed;
@@ -97,7 +97,7 @@ void WindowSLGUnionMap::ShowKVKBuildingText(const MapObject& object) {
   const Ref<Node> plate = ShowOverlay(Overlay::unitMapName, object);
   if (!plate) return;
   auto look = FindPlateLook(*object.unit, building);
-  if (!look && isNew) look = PlateLook{"state1"};  // and not as another building has left it
+  if (!look && isNew) look = PlateLook{"state1"};  // a reused plate still shows another building's state
   if (!look) return;
   if (plate->getCurrentAnimation() != look->animation) plate->playAnimation(look->animation);
   plate->setSkin(look->isColored ? GetCorpsNameColorSkin(building) : "white");

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kMarkZOrder = 29'000;
-constexpr double kBeside = 80;  // a head from its fighter
+constexpr double kBeside = 80;  // the distance of a head from its fighter
 constexpr char kExplosion[] = "bombEff", kBlast[] = "4x4", kAttack[] = "attack";
 
 int Roll(int low, int high) {
@@ -97,7 +97,7 @@ void Explode(const Ref<Node>& place) {
   if (const Ref<Node> explosion = place->getChildByName(kExplosion)) explosion->playAnimation(kBlast);
 }
 
-// They turn to their attackers, and strike back at one after the other.
+// Monsters turn to their attackers, and strike back at one after the other.
 void FightBack(WindowSLGUnionMap& window, std::int64_t unitId, const Ref<Node>& monster, const Ref<Node>& marchAnim) {
   constexpr double kStep = 0.1;  // seconds
   const Point &from = monster->getPosition(), &to = marchAnim->getPosition();
@@ -242,7 +242,7 @@ void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) {
   }
 }
 
-// The march fighting at an attacked unit is shown over it. It may arrive later than the unit.
+// Shows the head of the march that fights an attacked unit over the unit. The march may arrive later than the unit.
 void WindowSLGUnionMap::AddUnitBattleHead(const SLGUnitData& unit) {
   constexpr double kAbove = 60;
   const Ref<Node> object = FindObject(*this, unit.id);
@@ -264,7 +264,7 @@ void WindowSLGUnionMap::UpdateHeadVisible() {
 
 void WindowSLGUnionMap::UpdateBattleEvents() {
   constexpr double kStep = 0.1;  // seconds between the numbers of one blow
-  // They aren't shown from afar.
+  // The numbers aren't shown from afar.
   const std::size_t hurts = IsOnAtLevel(*this, "harm_show") ? gSLGData.battleHurt.size() : 0;
   for (std::size_t count = 0; count < hurts && !gSLGData.battleHurt.empty(); ++count) {
     const SLGBattleHurt hurt = gSLGData.battleHurt.front();

@@ -183,7 +183,7 @@ struct Flight {
   double seconds = 0;  // one way
 };
 
-// There, a stay, and back.
+// Flies there, stays for a moment, and flies back.
 void Fly(WindowSLGUnionMap& window, const Ref<Node>& node, const Flight& flight, bool isAirplane) {
   constexpr double kStay = 2;  // seconds
   const auto begin = [isAirplane](Node& flying, const Point& from, const Point& to) {
@@ -354,7 +354,7 @@ void WindowSLGUnionMap::UpdateMarchLines() {
 // ---- The radar's airplanes ----
 
 void WindowSLGUnionMap::virtualMarchLine(const RadarTaskRecord& task) {
-  constexpr double kStay = 2;  // seconds of the time that the flight takes
+  constexpr double kStay = 2;  // seconds at the goal, which are part of the task's duration
   const SLGMapDesc* desc = GetCurrentSLGMapDesc();
   if (isInQuitSLG || task.isCompleted || !(task.isBind || task.friend_) || !task.marchTiming ||
       task.marchTiming->startTime == 0 || !task.point || !desc || !desc->coord) {

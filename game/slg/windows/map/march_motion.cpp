@@ -1,4 +1,4 @@
-// Where marches are. Each follows its route in straight moves, one leg at a time. To stay where the server has it, the
+// Where marches are. Each follows its route in straight moves, one leg at a time. To keep pace with the server, the
 // remaining time is spread over the remaining way again at each leg.
 #include <algorithm>
 #include <cmath>
@@ -148,11 +148,11 @@ void SendAirplaneOn(WindowSLGUnionMap& window, std::int64_t marchId, const Ref<S
   const MarchKey key{marchId, MarchRole::Invade};
   if (const auto found = window.marchMap.find(key); found != window.marchMap.end() && found->second.march) return;
   const TilePoint &first = oldMarch->line.front(), &last = oldMarch->line.back();
-  if (first == last) return window.RemoveMarch(key, true);  // it has come from nowhere, and goes there
+  if (first == last) return window.RemoveMarch(key, true);  // without a direction, it can't fly on
   const auto flight = MakeRef<SLGMarchData>(*oldMarch);
   if (flight->walking) {
     flight->walking->timing.duration += kSeconds;
-    // The app was asleep at that moment.
+    // The app was asleep, and the airplane would be gone by now.
     if (ServerMilliseconds() >= flight->walking->timing.EndMillisecond()) return window.RemoveMarch(key, true);
   }
   const auto toPoint = [](const TilePoint& tile) {
@@ -242,7 +242,7 @@ void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchD
     if (shownObject.viewParam == "default") Face(shownObject, route.full.back().startPos, route.full.back().endPos);
     return;
   }
-  if (route.remaining.empty()) {  // it has arrived; what is new stands there
+  if (route.remaining.empty()) {  // it has arrived; new nodes are put there
     for (const Ref<Node>& node : {anim, tip}) {
       if (node && node->getPosition() == Point{}) node->setPosition(route.halt);
     }
@@ -258,7 +258,7 @@ void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchD
 
 void WindowSLGUnionMap::RemoveMarch(const MarchKey& key, bool isRemoveData) {
   const bool isMarch = key.role == MarchRole::March;
-  if (isMarch && selectMarchId == key.id) {  // the next frame forgets it
+  if (isMarch && selectMarchId == key.id) {  // the next frame clears selectMarchId
     marchSelectUI->setVisible(false);
     marchSelectBottomUI->setVisible(false);
   }
@@ -283,7 +283,7 @@ void WindowSLGUnionMap::UpdateMarchAnims() {
         object.moving == object.march && object.isOnLastLeg && object.anim && object.mapViewIdx == mapViewIdx &&
         !isUpdateEasyMode && !isSelected && std::abs(clockGap - object.clockGap) < kDrift &&
         (object.tip || !IsMarchTipWanted(*this, key)) && (!object.line.empty() || gSLGData.isHideMarchLine);
-    // Hidden marches may be visible at this level; an airplane that has flown on comes only once.
+    // Hidden marches may be visible at this level, but an airplane that has flown on doesn't come back.
     if (!isSame && (object.anim || key.role == MarchRole::March)) shown.emplace_back(key, object.march);
   }
   for (const auto& [key, march] : shown) {

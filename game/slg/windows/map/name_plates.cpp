@@ -130,7 +130,7 @@ void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) {
   const SLGUnitData& unit = *object.unit;
   if (unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone) return ShowKVKBuildingText(object);
   if (unit.capitalBuilding || unit.capitalCenter) return ShowCapitalBuildingText(object);
-  if (unit.front || unit.alliFront || unit.kvkAlliBase) return;  // they have none
+  if (unit.front || unit.alliFront || unit.kvkAlliBase) return;  // these have no plate
   UpdateRadarMark(*this, object);
 
   // A city waits for the record of its owner.

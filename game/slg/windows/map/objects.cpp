@@ -247,7 +247,7 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
   }
   if (look.file.empty()) return logger.info(*unit);
 
-  RemoveUnitObjByUnitId(unit->id);  // first: its node may be the one that comes back
+  RemoveUnitObjByUnitId(unit->id);  // first, so that its node can be reused
   const Ref<Node> node = GetCleanAnim(look.file);
   MapObject& object = unitMap[unit->id];
   object = {.node = node,

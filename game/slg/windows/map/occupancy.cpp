@@ -28,7 +28,7 @@ void WindowSLGUnionMap::DeletePreObject(const Ref<SLGUnitData>& unit) {
   if (!unit || unit->type == SLGObjectType::decoration) return;
   const std::int64_t unitId = unit->id;
   preUnitMap.erase(unitId);
-  if (!unitMap.contains(unitId)) DeleteOneObjTilePosByUnitId(unitId);  // else they are its object's now
+  if (!unitMap.contains(unitId)) DeleteOneObjTilePosByUnitId(unitId);  // otherwise the tiles belong to its object now
 }
 
 // ---- Units that go ----

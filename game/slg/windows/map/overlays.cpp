@@ -87,7 +87,7 @@ std::string_view GetPlateType(const SLGUnitData& unit) {
   return SLGObjectType::objText;
 }
 
-// Its text is being translated. The answer will be written on this node, so no other mark may use it.
+// Whether its text is being translated. The answer will be written on this node, so no other mark may use it.
 bool IsWaiting(const Ref<Node>& flag) { return flag->At("translate_anim")->getSkin() == "circle"; }
 
 // Removes what its previous user has left on it.
@@ -107,7 +107,7 @@ Ref<Node> WindowSLGUnionMap::GetAnimByName(std::string_view fileName) {
   const auto parked = aniFileCache.find(fileName);
   if (parked == aniFileCache.end() || parked->second.empty()) {
     const Ref<Node> node = Node::createNodeFromFile(std::string(fileName));
-    node->KeepForReuse();  // in what it hangs on, which may be parked with it
+    node->KeepForReuse();  // its parent may be parked with it, and a reset of the parent must not drop it
     return node;
   }
   const Ref<Node> node = std::move(parked->second.back());
@@ -119,7 +119,7 @@ Ref<Node> WindowSLGUnionMap::GetCleanAnim(std::string_view fileName) { return Be
 
 void WindowSLGUnionMap::RemoveAnim(const Ref<Node>& node) {
   if (!node) return;
-  node->stopAllActions();  // or it would carry its next user off
+  node->stopAllActions();  // or it would go on moving for its next user
   aniFileCache[node->getFile()].push_back(node);
   node->removeFromParent();
 }

@@ -29,7 +29,7 @@ Point ToScreen(const WindowSLGUnionMap& window, const TilePoint& tile) {
 
 struct Kind {
   std::string_view type, viewType;
-  std::int64_t (*getCfgId)(const SLGUnitData& unit);  // 0: the unit tells nothing of itself
+  std::int64_t (*getCfgId)(const SLGUnitData& unit);  // 0: the unit's record lacks the data of its kind
 };
 template <auto part> std::int64_t GetCfgId(const SLGUnitData& unit) { return unit.*part ? (unit.*part)->cfgId : 0; }
 
@@ -135,7 +135,7 @@ void AskForRallyPoint(const TilePoint& tile) {
                                                  .onOK = [tile] { RequestSetRallyPoint(tile); }}));
 }
 
-// On an empty tile: the city can move there, or the alliance can gather there.
+// Marks an empty tile, to which the city can move, or where the alliance can gather.
 void MarkTile(WindowSLGUnionMap& window, const TilePoint& tile) {
   const Ref<Node> marker = window.selectTilePos;
   marker->setPosition(window.TileToMapPos(tile).position);

@@ -1,6 +1,6 @@
-// The map window's class. It is the work of many hands, so it stands in files: each group below names its state, and
-// before its functions the file that has them. Only this folder includes this header, and only its owner changes it;
-// helpers of one file are free functions there.
+// The map window's class, whose functions are spread over several files. Each group below lists its state, and then its
+// functions under the name of their file. Only this folder includes this header; helpers of one file are free functions
+// there.
 //
 //   window_620_slg_union_map.cpp  building, opening, leaving
 //   coordinates.cpp               tiles, places and screen
@@ -60,7 +60,7 @@ struct MapObject {
   std::string viewParam;          // "default" shows all of it, otherwise a file in its place; some kinds have no levels
   double initScale = 1;           // at "default"
   TileClaim claim;                // on the tiles of its footprint
-  Ref<SLGUnitData> unit;          // the records that it was dressed from: it is stale when others are held now
+  Ref<SLGUnitData> unit;          // the records that it was dressed from: it is stale when newer ones are held
   Ref<PlayerSimpleRecord> owner;  // kept by UpdateOneUnit2
 
   bool IsWhole() const { return viewParam == "default"; }
@@ -128,11 +128,11 @@ struct MarchObject {
   std::vector<Ref<Node>> bodies;  // what turns with the direction
   int mapViewIdx = 0;             // as of the anim, like MapObject's
   std::string viewParam;
-  bool isDie = false;  // goes when its way ends
+  bool isDie = false;  // removed when its way ends
   // The anim's way: on the last leg, the same record and level would give it the move that it already has.
   Ref<SLGMarchData> moving;
   bool isOnLastLeg = false;
-  double clockGap = 0;  // of the server's time to that of the frames when it set out, in seconds
+  double clockGap = 0;  // server time minus frame time when it set out, in seconds
 };
 
 // A piece of a march's way, between places on the map.
@@ -211,7 +211,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // events.cpp
   bool OnDoEvent(const Event& event) override;
-  void UpdateCamera();  // it has moved, or looks from elsewhere
+  void UpdateCamera();  // the camera has moved or zoomed
   void MoveCameraToTroop();
   void UpdateRadarTasks();
   void ShowSearchGuildAnim(const TilePoint& pos);
@@ -229,7 +229,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // camera.cpp
   void MoveCameraToPos(double tileX, double tileY, double time = 0, std::optional<double> scale = {});
-  void SendCamera(double tileX, double tileY, double time = 0, std::optional<double> scale = {});  // and no more
+  void SendCamera(double tileX, double tileY, double time = 0, std::optional<double> scale = {});  // and nothing else
   void MoveCameraToSelfPos();
   void RestoreSavedCameraPosition();
   void UpdateSelfCityDistance();
@@ -238,14 +238,14 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // ---- Views and units ----
 
-  std::optional<SLGViewArea> viewArea;            // the latest that the server hasn't been asked for
+  std::optional<SLGViewArea> viewArea;            // the latest view, until the server is asked for it
   bool isHvChange = false;                        // the level has changed, and no view has come since
   TileRect currentVisibleChunks;                  // counted in chunks
   MapById<MapObject> unitMap;                     // by unit
-  MapById<Ref<SLGUnitData>> preUnitMap;           // are waiting to be shown; they already have their tiles
+  MapById<Ref<SLGUnitData>> preUnitMap;           // units waiting to be shown; they already have their tiles
   TileOccupancy<SLGTileHolder> spawnPoolObjTile;  // who stands where
-  std::int64_t shownCorpsId = 0;                  // the player's own alliance when all were last brought up to date
-  MapById<int> hiddenUnits;                       // of those without an object: the detail level tried last
+  std::int64_t shownCorpsId = 0;                  // the player's alliance when all units were last brought up to date
+  MapById<int> hiddenUnits;                       // units without an object, with the detail level tried last
 
   // streaming.cpp
   void AddViewArea();
@@ -274,7 +274,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // objects.cpp
   // Shows a unit at the present detail level, unless that hides it, or brings its object up to date.
   void CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate = false);
-  void UpdateOwnersLook(const MapObject& object);  // of a city, when another record of him has come
+  void UpdateOwnersLook(const MapObject& object);  // of a city, when a newer record of its owner has come
   void UpdateScalePlayerHead(const MapObject& object);
   void UpdateKVKBuildingSkin(const MapObject& object);
   void UpdateSelfCastleSkin();
@@ -324,7 +324,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // overlays.cpp
   Ref<Node> GetAnimByName(std::string_view fileName);  // a parked one comes as it was parked
-  Ref<Node> GetCleanAnim(std::string_view fileName);   // ... and begins anew
+  Ref<Node> GetCleanAnim(std::string_view fileName);   // the same, but reset
   void RemoveAnim(const Ref<Node>& node);              // parks it; its actions stop
   void ClearAnimCache();
   void PrintAnimCache();
@@ -337,7 +337,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void RemoveOverlay(Overlay kind, std::int64_t unitId);
   void RemoveOverlays(std::int64_t unitId);  // all that leave the map with their unit
   void ClearBattleHead(std::int64_t objId);
-  void ClearCoverTimer(std::int64_t unitId);  // the city's shield too
+  void ClearCoverTimer(std::int64_t unitId);  // and removes the city's shield
   void AddOneObjectFalg(const Ref<SLGFlag>& flagData);
 
   // name_plates.cpp
@@ -393,7 +393,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   std::map<MarchKey, MarchObject> marchMap;
   MapById<Ref<Node>> battleHead;  // by march or unit
-  bool isUpdateEasyMode = false;  // all of them change their looks
+  bool isUpdateEasyMode = false;  // all marches change their looks
   std::optional<std::int64_t> selectMarchId;
   bool isFollow = false;                         // the camera stays with the selected one
   Ref<Node> marchSelectUI, marchSelectBottomUI;  // buttons over it, a circle below it
@@ -437,5 +437,5 @@ bool IsMarchTipWanted(const WindowSLGUnionMap& window, const MarchKey& key);
 void PlayMarchUnits(const Ref<Node>& marchAnim, const std::string& animation);  // unless they play it already
 inline constexpr char kBattleResultMark[] = "battleResult";                     // over a march that has fought
 
-// The skin that faces a way, clockwise from straight up, among so many (march_motion.cpp).
+// Which of skinCount skins faces in a direction. The angle goes clockwise from straight up (march_motion.cpp).
 std::string GetSkinNameByAngle(double angle, int skinCount);

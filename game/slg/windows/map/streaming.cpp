@@ -35,7 +35,7 @@ bool HasOtherOwner(const MapObject& object) {
   return owner != gSLGData.player.end() && owner->second != object.owner;
 }
 
-// Whether the unit may look different by now. Every view checks this for all visible units, and few do.
+// Whether the unit may look different by now. Every view checks this for all visible units, though few have changed.
 bool IsStale(const MapObject& object, const SLGUnitData& unit, int mapViewIdx) {
   if (object.unit.get() != &unit || object.mapViewIdx != mapViewIdx) return true;
   return IsSLGUnitBattling(unit) || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object);
@@ -144,12 +144,12 @@ void WindowSLGUnionMap::CheckCurUnits() {
     if (unit == gSLGData.unitMapCache.end() || object == unitMap.end()) continue;
     if (isOtherCorps || IsStale(object->second, *unit->second, mapViewIdx)) {
       UpdateOneUnit2(unit->second);
-    } else if (!spawnPoolObjTile.HoldsAll(object->second.claim)) {  // others have stood there
+    } else if (!spawnPoolObjTile.HoldsAll(object->second.claim)) {  // other units have taken its tiles meanwhile
       object->second.claim = UpdateOneObjTilePos(unit->second);
     }
   }
   if (isOtherCorps) hiddenUnits.clear();
-  for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and nobody sends them again
+  for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and aren't sent again
     if (unitMap.contains(id) || preUnitMap.contains(id)) continue;
     int& triedAt = hiddenUnits[id];  // once per level, because a damaged record would fail in each view
     if (std::exchange(triedAt, mapViewIdx) != mapViewIdx) AddPreObject(GetSLGUnitById(id));
@@ -160,7 +160,7 @@ void WindowSLGUnionMap::UpdatePlayers() {
   std::vector<Ref<SLGUnitData>> changed;
   for (const auto& [unitId, object] : unitMap) {
     if (HasOtherOwner(object) && !preUnitMap.contains(unitId))
-      changed.push_back(object.unit);  // else a newer one waits
+      changed.push_back(object.unit);  // otherwise a newer record is waiting
   }
   UpdatePartUnits(changed);
 }
@@ -183,7 +183,7 @@ void WindowSLGUnionMap::UpdateOneUnit2(Ref<SLGUnitData> unit) {
   } else {
     CreateOrUpdateOneObject(unit);
   }
-  if (unit->battling) UpdateMarchBattle({unit->battling->objId});  // its target has come, or looks like new
+  if (unit->battling) UpdateMarchBattle({unit->battling->objId});  // the march's target has appeared, or was redrawn
   if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
     found->second.owner = GetSLGPlayerById(GetSLGUnitOwnerId(*unit));
   }
@@ -213,7 +213,7 @@ void WindowSLGUnionMap::UpdateOneUnit(const Ref<SLGUnitData>& unit) {
   object.claim = UpdateOneObjTilePos(unit);
 
   if (!IsSLGUnitBattling(*unit)) ClearBattleHead(unit->id);
-  CreateOrUpdateOneObject(unit, isOwnMove || IsForceUpdateSLGUnit(unit->id));  // `object` may be another now
+  CreateOrUpdateOneObject(unit, isOwnMove || IsForceUpdateSLGUnit(unit->id));  // `object` may be gone now
   if (isOwnMove) gSLGData.isSelfMoveCity = false;
 }
 

@@ -113,7 +113,7 @@ void WindowSLGUnionMap::InitUI() {
 // ---- Opening ----
 
 void WindowSLGUnionMap::OnOpenWindow(const WindowParam&) {
-  if (mapMaxViewCfg) return;  // it is only raised
+  if (mapMaxViewCfg) return;  // it was open, and only comes to the front
   const ConfigTable& levels = TD.getTable("ct_slg_hv_setting");
   mapViewCfg = mapMaxViewCfg = levels.row(1);
   mapMinViewCfg = levels.row(static_cast<std::int64_t>(levels.count()));

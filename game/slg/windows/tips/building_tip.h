@@ -10,14 +10,14 @@
 
 class BuildingTip : public MapTip {
  protected:
-  // Sets the unit that the tip is for. When it isn't one, returns false and closes the tip.
+  // Sets the unit that the tip is for. Without a unit, returns false and closes the tip.
   bool TakeUnit(const SLGMapTipParam& opened);
   // Takes the unit's newest record from the map's news; false when they don't contain it.
   bool TakeNews(const Event& event);
 
   // The animation selects what shows; a redrawn view appears at once.
   void Play(const std::string& animation, bool isReturn);
-  void ShowFirstReward(const std::string& reward, const char* heading);  // of the first who takes the building
+  void ShowFirstReward(const std::string& reward, const char* heading);  // for the first alliance to take the building
   void ShowMarkButton();
 
   void March(std::string_view attackType);  // closes the tip once the troop list is open

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The lower bound first: a board that is larger than the screen ends at its far side.
+// When the board is larger than the screen, the upper bound wins.
 double Hold(double value, double low, double high) { return std::min(std::max(value, low), high); }
 
 // The place along one side of the screen, whose middle is 0.

@@ -9,10 +9,11 @@
 class MapTip : public WindowBase {
  public:
   bool OnTouchBegan(const Touch& touch) override;
-  virtual void OnTouchedOutside() {}  // and closed by it
+  virtual void OnTouchedOutside() {}  // after that touch has closed the tip
 
  protected:
-  // The board takes touches once it has opened, on this share of its size from its lower left corner.
+  // Once the board has opened, it takes touches. touchShare: on which part of its width and height, from its lower left
+  // corner.
   void InitTip(const std::string& file, double touchShare = 1);
   void PlaceBoard(const Point& worldPos, bool isHeldOnScreen = true);
   // The map's description of a building in an area that scrolls.

@@ -162,7 +162,7 @@ void WindowSLGUnionMapTip::ClickRally() {
   }
 }
 
-// On a city or a front. The tip has closed, whatever happens to the order.
+// Starts a rally on a city or a front. The tip closes at once, whatever happens to the order.
 void WindowSLGUnionMapTip::RallyOnPlace() {
   constexpr std::int64_t kSeconds = 300;
   const SLGMarchOrder order = MakeOrder(SLGAtkType::rally);

@@ -234,7 +234,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     openTime_ = ServerMilliseconds() < openTime ? openTime : 0;
     if (openTime_ > 0) fixTimeInfo.reset();
     if (openTime_ == 0) root->At("unlocked_label")->setString("");
-    if (wasClosed && openTime_ == 0) isReturn = false;  // a building that hasn't been shown yet
+    if (wasClosed && openTime_ == 0) isReturn = false;  // the open building hasn't been shown yet
     const State state = openTime_ > 0 ? kClosed : GetState(building);
     kinds_ = {};
     if (state != kNothing) ShowPower(state == kClosed ? SLGBuilding() : building);

@@ -196,7 +196,7 @@ void WindowSLGTeamFormation::OnUpdate() {
   const auto healed = std::erase_if(
       woundTimers_, [=](const WoundTimer& timer) { return timer.hero.GetHealing().EndSecond() < second; });
   if (built + healed > 0) {
-    UpdateUI();  // which comes back here for those that go on
+    UpdateUI();  // which calls OnUpdate again for the other timers
     if (built > 0) PostEvent(EVENT_TYPE::e_event_type_embattle_red_point_refresh);
     return;
   }

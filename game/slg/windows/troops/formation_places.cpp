@@ -173,7 +173,7 @@ const char* WindowSLGTeamFormation::FindRefusal(const SlotListEntry& entry, bool
 
 void WindowSLGTeamFormation::TapEntry(const SlotListEntry& entry) {
   if (entry.troop == tab_) return TakeOff(entry.atkPos);
-  // A hero in another troop stays there, because he is the one of his model.
+  // A hero in another troop is refused here, because no two troops may have a hero of the same model.
   if (const char* refusal = FindRefusal(entry, true)) return WarnKey(refusal);
   PutOn(entry, GetFreeSlot());
 }

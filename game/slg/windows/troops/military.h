@@ -61,7 +61,7 @@ class windowSlgMapMilitary : public WindowBase {
 
   MilitaryListParam initParam;
   int tabIndex = 0;
-  std::int64_t endTime = 0;  // of joining on their own, in seconds; 0: off
+  std::int64_t endTime = 0;  // when troops stop joining on their own, in seconds; 0: off
   std::vector<SLGMilitaryEntry> militarList;
   std::map<std::string, int> militaryStateMap;          // rallies that the player has folded or unfolded
   std::map<const Node*, std::vector<Ticker>> tickers_;  // by row

@@ -287,7 +287,7 @@ void windowSlgMapMilitary::UpdateInvadeAttack(const SLGMilitaryData& military, c
 }
 
 void windowSlgMapMilitary::UpdateCapitalBuilding(const SLGMilitaryEntry& entry, const Ref<Node>& row) {
-  constexpr int kDeclared = 426;  // seconds from the declaration to the war
+  constexpr int kDeclared = 426;  // row of ct_slg_config: seconds from the declaration to the war
   row->setSkin("struggle1");
   ShowBuilding(row->At("struggle_building"), entry.buildingCfg);
   row->At("struggle_label")->setString(tr("loc_kvk2_contend_tips"));

@@ -141,5 +141,5 @@ class WindowSLGTeamFormation : public WindowBase {
   Ref<GUIScrollSlider> list_;
   SlotDrag drag_;
   SlotListEntry picked_;
-  bool isDragging_ = false;  // a picture lies under the finger, or has until it was lifted
+  bool isDragging_ = false;  // the player is dragging, or was until he lifted his finger
 };

@@ -12,7 +12,7 @@ struct SLGUnitData;
 
 struct SLGMarchOrder {
   static constexpr int kWindow = 622;
-  Ref<SLGUnitData> unit;          // the goal; to join a rally a stub with the leader's march as `id`, and `point`
+  Ref<SLGUnitData> unit;          // the goal; to join a rally, a stub with the leader's march as `id`, and a `point`
   std::string attackType;         // of SLGAtkType
   std::optional<int> rallyCount;  // rallies in a row
   std::int64_t marchId = 0;       // the rally to join

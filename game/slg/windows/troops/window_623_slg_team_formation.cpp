@@ -202,7 +202,7 @@ void WindowSLGTeamFormation::TakeOff(int slot) {
   Slots slots = GetSlots();
   const auto taken = slots.find(slot);
   if (taken == slots.end()) return;
-  // A troop keeps a hero who leads it.
+  // The last hero has to stay, to lead the troop.
   if (taken->second.hero && GetHeroDataByHeroId(taken->second.id) && CountPlaced(true) <= 1) {
     return WarnKey("loc_troops_setting_no_hero");
   }

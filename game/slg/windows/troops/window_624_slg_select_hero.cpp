@@ -85,7 +85,7 @@ class WindowSLGSelectHero : public WindowBase {
       cards_.push_back(card);
       if (IsIn(param_.selectCards, card.hero->heroId)) selected_.push_back(card.hero->heroId);
     }
-    std::ranges::stable_sort(cards_, {}, [](const Card& card) {  // then by model, as they stand
+    std::ranges::stable_sort(cards_, {}, [](const Card& card) {  // equal ones stay in the order of their models
       return std::tuple(Descending(card.quality), Descending(card.hero->star), Descending(card.fight));
     });
   }

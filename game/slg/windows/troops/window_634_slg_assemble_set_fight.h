@@ -1,4 +1,4 @@
-// Window 634: the least power that players must have to join one's rallies against a kind of target.
+// Window 634: the least power that others need to join the player's rallies against a kind of target.
 #pragma once
 
 #include <cstdint>
