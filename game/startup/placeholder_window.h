@@ -1,5 +1,5 @@
-// Stands in for windows whose content isn't ours: it shows its ID and name, keeps the parameter that it was opened
-// with, and when it closes it runs the callback in it that the caller waits for.
+// Stands in for windows whose content isn't ours: it shows its ID and name, and keeps the parameter that it was opened
+// with. When it closes, it runs the callback in the parameter for which the caller waits.
 #pragma once
 
 #include <functional>
