@@ -8,7 +8,7 @@
 
 #include "host/ref.h"
 
-// The aircraft's fuel, an item of ct_item. A chapter whose first part costs it is one of refuelling.
+// The aircraft's fuel, an item of ct_item. A chapter whose first part costs fuel is a refuelling chapter.
 inline constexpr std::int64_t Air_Command_Oil_ItemId = 180470001;
 
 struct Award;
@@ -28,8 +28,8 @@ extern AirCommandRecord gAirCommandData;
 
 void ClearAirCommandData();
 
-// The first fetches everything. After building a part, the caller books the cost; after claiming, he has to fetch
-// again, because only the server moves on to the next chapter.
+// RequestAirCommandInfo fetches everything. After building a part, the caller books the cost; after claiming, it has to
+// fetch again, because only the server moves on to the next chapter.
 void RequestAirCommandInfo(std::function<void()> callback = {});
 void RequestBuildAirPart(std::int64_t taskId, std::function<void()> callback = {});
 using AirAwardCallback = std::function<void(const Ref<Award>& award)>;

@@ -63,7 +63,7 @@ void BuyChallenges(int count, std::int64_t diamonds) {
   });
 }
 
-// False when there is none, and when another scene is loading already.
+// False when the reply brings no battle, and when another scene is loading already.
 bool LoadFight(const HeroArenaStartReply& reply) {
   if (reply.battleJson.battleBinPath.empty()) return false;
   BattleLoading loading{.battleMode = BattleMode::PVP, .battleType = BattlePvpType::Arena, .levelName = "hero_arena"};
@@ -119,7 +119,7 @@ void OpenBuyChallengeWindow() {
   param.hasBuyNum = gHeroArenaData.selfInfo.challengeBought;
   param.maxBuyNum = static_cast<int>(config.row(kMostBought)->intValue("value"));
   for (const std::string& price : split(config.row(kPrices)->strValue("value"), ",")) {
-    param.buyCostRes.push_back(ToWholeNumber(price).value_or(0));  // each keeps its place
+    param.buyCostRes.push_back(ToWholeNumber(price).value_or(0));  // an unreadable one keeps its place
   }
   param.callback = BuyChallenges;
   OpenWindow(std::move(param));
@@ -189,7 +189,7 @@ void RequestHeroArenaChallengeRival(int id, const Ref<HeroArenaEntry>& rivalData
     if (!reply) return;
     if (rivalData->player) rivalData->player->power = reply->defender.power;
     gHeroArenaData.rivalData = {id, rivalData, std::move(reply->defender.heroes)};
-    if (gHeroArenaData.challengeFree > 0) {  // else a ticket was taken, which the bag hears from the server
+    if (gHeroArenaData.challengeFree > 0) {  // else a ticket was spent, and the server updates the bag
       --gHeroArenaData.challengeFree;
       PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
     }

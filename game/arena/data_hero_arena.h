@@ -33,7 +33,7 @@ struct HeroArenaZone {
 
 struct HeroArenaGroup {
   std::int64_t startAt = 0, endAt = 0;    // seconds
-  std::string groupType;                  // "server": of a single server, which isn't ranked
+  std::string groupType;                  // "server": the group is a single server, so servers aren't ranked
   std::vector<Ref<HeroArenaEntry>> rank;  // the best first
   std::vector<HeroArenaZone> server;      // likewise
 };
@@ -62,7 +62,7 @@ using HeroArenaLineUp = std::map<int, BattleHeroRecord>;  // by slot, 1 to 6
 
 struct HeroArenaRival {
   int rivalConfigId = 0;       // his kind, a row of ct_wrestle
-  Ref<HeroArenaEntry> player;  // the one of rivalInfo; empty before the first challenge
+  Ref<HeroArenaEntry> player;  // his entry in rivalInfo; empty before the first challenge
   HeroArenaLineUp heroes;
 };
 
@@ -72,7 +72,7 @@ struct HeroArenaSide : PlayerCardRecord {
 
 struct HeroArenaReportRecord {
   HeroArenaSide attacker, defender;
-  bool defeated = false;                          // the defender is
+  bool defeated = false;                          // the defender lost
   std::int64_t attackScore = 0, defendScore = 0;  // what the fight changed
   std::optional<LeaveMessageRecord> leaveMsg;
   std::int64_t createdAt = 0;  // ms

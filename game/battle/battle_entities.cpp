@@ -28,7 +28,7 @@ void CopyRow(const ConfigTable& table, const Ref<ConfigRow>& row, json& context)
   for (std::size_t i = 1; row && i < columns.size(); ++i) {
     const std::string& name = columns[i].name;
     json value = ReadCell(*row, columns[i]);
-    // The battle takes these for real numbers by the letter behind them.
+    // The letter behind the number tells the battle that it is a real number.
     if (name == "hp" || name == "shield" || name == "unit_hp") {
       value = (value.is_string()           ? value.get<std::string>()
                : value.is_number_integer() ? ToText(value.get<std::int64_t>())

@@ -16,8 +16,8 @@ class ConfigRow;
 void SetBattleEntityParams(const std::string& entityId, int level, const std::string& entityType,
                            nlohmann::json& context);
 
-// The row of an entity's own table ("ct_entity_level_" and its ID) that holds at a level: its levels have gaps. Empty
-// when there is none.
+// The row that applies at a level, in an entity's own table ("ct_entity_level_" and its ID): the table skips levels.
+// Empty when there is none.
 Ref<ConfigRow> GetEntityLevelRow(const std::string& entityId, int level);
 
 struct LevelHeroRecord {
@@ -27,8 +27,8 @@ struct LevelHeroRecord {
   bool isAwake = false;
   std::int64_t heroHP = 0, heroAttack = 0;
 };
-// "slot,hero,level,star,stage|...", with an awakened hero's 1 at the end; "-1" for nobody. A hero without a row in the
-// tables is left out.
+// Reads "slot,hero,level,star,stage|...", where an awakened hero has a 1 at the end; "-1" means nobody. A hero without
+// a row in the tables is left out.
 std::vector<LevelHeroRecord> GetBattleGarrisonHeroDatas(const std::string& heroStr);
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----

@@ -28,7 +28,7 @@ template <class Number> void Read(const json& object, const char* name, Number& 
   } else if (found->is_number_integer() && std::is_same_v<Number, std::int64_t>) {
     value = found->get<Number>();  // an ID may be anything
   } else if (found->is_number()) {
-    constexpr double kMost = std::is_same_v<Number, int> ? 1e9 : 1e18;  // leaves room to count on
+    constexpr double kMost = std::is_same_v<Number, int> ? 1e9 : 1e18;  // leaves room for sums
     value = static_cast<Number>(std::clamp(found->get<double>(), -kMost, kMost));
   }
   // "1200D": a number and the letter of its type.

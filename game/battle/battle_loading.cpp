@@ -141,7 +141,7 @@ void PushLevelFiles(int order, std::function<std::string()> levelName) {
   SceneManager.PushLoadingCommand(order + 5, "Check Level Misc Files Version", kDownloaded, [levelName] {
     bool isStale = false;
     for (const std::string& file : DataLibrary.getMiscLevelFile(levelName())) {
-      if (ResourceManager.updateOptionalAsset(file)) isStale = true;  // every one is asked about: asking queues it
+      if (ResourceManager.updateOptionalAsset(file)) isStale = true;  // no early exit: asking also queues it
     }
     DownloadIf(isStale);
   });
@@ -156,7 +156,7 @@ std::string FetchBattleFile(const std::string& address, const std::string& path,
 }
 
 void HandOverWorld(const Ref<GameBattle>& world) {
-  addref(world);  // it lets go of itself when the host does
+  addref(world);  // until the host releases the world
   event_create_battle_scene command;
   command.game_battle = world;
   SceneManager.GetLoadingScene()->SetSaveParam(command.Make());

@@ -40,12 +40,12 @@ struct BattleVersionFields {
 };
 
 struct BattleJsonRecord {
-  std::optional<std::string> text, gzip;  // the world's configuration; the packed one holds when both are there
+  std::optional<std::string> text, gzip;  // the world's configuration; `gzip` is used when both are there
   std::int64_t recordId = 0;
   std::string battleBinPath, battleBinMd5;  // the battle data to use: its path below the CDN, and its checksum
 };
 
-// What the start requests of all features answer; their own replies derive from it.
+// The answer to every feature's start request. The features' own replies derive from it.
 struct BattleStartReply {
   BattleJsonRecord battleJson;
   Ref<PlayerSimpleRecord> enemyPlayer;
@@ -88,11 +88,11 @@ Ref<GameBattle> LoadArenaBattleData(const std::string& levelName, const Ref<Batt
 
 // ---- For chains of other kinds: replays and visits ----
 
-// Two commands, at `order` and 5 behind it: the level's file, and its further files.
+// Pushes two loading commands: the level's file at `order`, and its further files at `order` + 5.
 void PushLevelFiles(int order, std::function<std::string()> levelName);
-// Fetches a file of battle data into the folder of the replays unless it lies there. e_event_resouce_download_success
-// tells when, in any case. Gives the local path.
+// Fetches a file of battle data into the folder of the replays, unless it is already there, and returns its local path.
+// In both cases e_event_resouce_download_success tells when it is ready.
 std::string FetchBattleFile(const std::string& address, const std::string& path, const std::string& md5);
 // Keeps the world alive, and passes it to the scene that is being loaded. A player who comes from a shared map leaves
-// it.
+// that map.
 void HandOverWorld(const Ref<GameBattle>& world);

@@ -47,7 +47,7 @@ struct BattleSeasonData {
   bool showPvpAttackedListUI = false;          // the attacks while the player was away are to be shown
   bool pvpSeasonResult = false;                // a new season began, which the player hasn't seen yet
   std::int64_t pvpFromSeasonId = 0, pvpToSeasonId = 0;
-  bool pvpIsTier = false;          // so did a new tier
+  bool pvpIsTier = false;          // the player has a new tier, too
   std::optional<int> pvpFromTier;  // absent before the first promotion
   int pvpToTier = 0;
   DefenceWarRecord defWarData;
@@ -111,4 +111,4 @@ void RequestBattleOperationSync(const BattleOperationParam& param);
 void RequestBeatSelfStartBattle(std::function<void()> callback = {});
 void RequestBeatSelfBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
 
-void FreshBattleSyncToServer(const BattleOutcome& outcome, std::function<void()> callback = {});  // while it runs
+void FreshBattleSyncToServer(const BattleOutcome& outcome, std::function<void()> callback = {});  // during the battle

@@ -13,7 +13,7 @@ struct DefenceWarRecord;
 
 std::vector<Ref<ConfigRow>> GetDefenseCfgs();  // the waves of the current level, rows of ct_defense_wave
 
-void RequestBattleDefStart(std::int64_t cfgId, std::function<void()> callback = {});  // runs when the battle loads
+void RequestBattleDefStart(std::int64_t cfgId, std::function<void()> callback = {});  // calls back when it loads
 void RequestBattleDefResult(int battleStar, std::function<void()> callback = {});
 void RequestBattleDefReward(std::int64_t cfgId, std::function<void()> callback = {});
 void RequestBattleDefData(std::function<void()> callback = {});  // calls back on every answer

@@ -37,7 +37,7 @@ struct GameBattle::Displays {
   bool showsUnitHealth = true;
   Ref<Node> bar, health, energy;  // empty when the entity isn't shown; squads and their like have no health
   Size healthSize, energySize;
-  std::array<Ref<Node>, 3> effects;  // before, behind and below a hero whose energy is full
+  std::array<Ref<Node>, 3> effects;  // in front of, behind and below a hero whose energy is full
   Ref<Node> progress;                // of a building that summons
   Ref<HeroDebugOverlay::Entity> debug;
 };
@@ -333,7 +333,7 @@ void GameBattle::End(const BattleOutcome& outcome) {
       if (battle && battle == host::GetBattle()) PostEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
     });
   }
-  PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog);  // whether to give it up is settled
+  PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog);  // the question whether to give up is settled
 }
 
 void GameBattle::AskToQuit(std::function<void()> giveUp) {
@@ -358,7 +358,7 @@ void GameBattle::Leave(const BattleBackParam& param) {
   }
   backParam_ = param;
   AskForWayBack(back.scene, Await(Phase::kLeaving));
-  if (isAnswered_) GoOn();  // the city asks nobody
+  if (isAnswered_) GoOn();  // the way to the city needs no request
 }
 
 void GameBattle::SendFinish() { finish(outcome_, Await(Phase::kSending)); }
@@ -381,7 +381,7 @@ void GameBattle::StopWaiting() {
   if (std::exchange(isCovered_, false)) GlobleFunc.RemoveWindowLoding();
 }
 
-// Once a frame: the answer may come while another scene is loading, which may still fail to.
+// Once a frame: the answer may come while another scene is loading, and that loading may still fail.
 void GameBattle::GoOn() {
   if (SceneManager.IsSwitching() || (isWaiting_ && answer_.IsBusy())) return;
   StopWaiting();

@@ -76,9 +76,9 @@ class GameBattle : public ScriptGameBattle {
   // leave. A battle without a finish request is ended by its level, or some time later by itself.
   void End(const BattleOutcome& outcome);
   bool IsOver() const { return phase_ != Phase::kFight; }  // decided, or given up
-  // The HUD's way out: asks whether to give the battle up. One that is over is left.
+  // The HUD's way out: asks whether to give the battle up, or leaves at once when it is over.
   void AskToQuit(std::function<void()> giveUp);
-  // Out of the battle or the replay, by its way back. Does nothing while the result is on its way to the server.
+  // Leaves the battle or the replay by its way back. Does nothing while the result is on its way to the server.
   void Leave(const BattleBackParam& param = {});
 
   Ref<BattleWorld> gameworld;                                                // from the first connected entity on
@@ -91,8 +91,8 @@ class GameBattle : public ScriptGameBattle {
   WayBack back;
 
  protected:
-  // To the city, in the next frame, because the level announces its end before it decides the battle. A result that is
-  // on its way or on show comes first, and leads out itself.
+  // Leads to the city in the next frame, because the level announces its end before it decides the battle. A result
+  // that is on its way or on show comes first, and leads out itself.
   void EndByLevel() { isLevelOver_ = true; }
 
  private:

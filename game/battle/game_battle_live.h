@@ -21,8 +21,7 @@ class GameBattleLive : public GameBattle {
   explicit GameBattleLive(const BattleTriggerRules& rules);
 
   bool OnDoEvent(const Event& event) override;
-  // The ground point comes under the middle of the screen; a scale above 0 zooms, too. The first argument means
-  // nothing.
+  // Brings the ground point to the middle of the screen; a scale above 0 zooms, too. The first argument means nothing.
   void MoveCamera(std::int64_t gid, double x, double y, double scale, double speed);
 
   bool allowPlaceArmy = true;       // as the level's latest trigger says

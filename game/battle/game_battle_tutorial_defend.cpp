@@ -95,7 +95,7 @@ json MakeCityBuilding(const TRBBuilding& building) {
   }
   json vars = MakeBuildingVars(entity, building.id.value_or(0), model, building.level.value_or(0));
   if (model == kPatrolCamp) {
-    // The tables may have had other values for the first two.
+    // The first two keep what the tables say.
     vars.emplace("squad_ai", "entity_group_defender");
     vars.emplace("gid", 1);
     vars["unit_atk"] = 30;

@@ -136,7 +136,7 @@ BattleEntity FindHeroBehind(const Ref<BattleWorld>& world, BattleEntity source) 
 struct HeroDebugOverlay::Entity {
   BattleEntity entity = 0;
   bool isOn = false, isHero = false;
-  Ref<Node> hp, attack, damage, speed;  // the last three at heroes alone
+  Ref<Node> hp, attack, damage, speed;  // the last three for heroes only
   double initialAttack = 0;
   std::int64_t currentHp = 0, currentMaxHp = 0, attackValue = 0;
   std::array<bool, kStatuses.size()> states{};
@@ -193,7 +193,7 @@ Ref<HeroDebugOverlay::Entity> HeroDebugOverlay::Attach(BattleEntity entity, bool
 }
 
 void HeroDebugOverlay::ShowHealth(const Ref<Entity>& entity, const BattleContext& context) {
-  if (!entity || !entity->isOn) return;  // its labels can't show any more
+  if (!entity || !entity->isOn) return;  // its labels stay hidden
   entity->currentHp = Round(context.getVarFloat64("cur_hp"));
   entity->currentMaxHp = Round(context.getVarFloat64("max_hp"));
   if (entity->isHero) entity->ShowAttack(context);

@@ -1,6 +1,6 @@
-// For developers who tune battles: exact health beside each bar, and at heroes where their attack comes from, what they
-// hit with, how fast, and which states hold them. The preference "game_show_hero_hp_text" turns it on for the entities
-// that connect from then on.
+// For developers who tune battles: exact health beside each bar, and for heroes where their attack comes from, what
+// they hit with, how fast, and which states hold them. The preference "game_show_hero_hp_text" turns it on for the
+// entities that connect from then on.
 #pragma once
 
 #include <cstdint>

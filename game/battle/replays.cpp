@@ -29,8 +29,8 @@ std::string OrCdn(const std::string& address) { return address.empty() ? DataLib
 // What the loading commands pass on to each other.
 struct Loading {
   ReplayRecord record;
-  std::string address;         // below which the replay lies
-  std::string file, dataFile;  // here
+  std::string address;         // the replay's path is relative to it
+  std::string file, dataFile;  // the downloaded copies
   json config, operations;
 };
 
@@ -42,7 +42,7 @@ bool IsOfThisEngine(const ReplayRecord& record) {
   return false;
 }
 
-// False when it can't be played now. What is wrong with the files stops the loading.
+// False when it can't be played now. Faults in the files are only found while it loads, and stop the loading.
 bool ReplayBattleRecord(const ReplayRecord& record, const std::string& address, const ReplayOptions& options) {
   if (SceneManager.IsSwitching() || !host::IsAskedHere() || (!options.skipCheck && !IsOfThisEngine(record)))
     return false;

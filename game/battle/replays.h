@@ -7,7 +7,7 @@
 
 struct ReplayOptions {
   int returnEvent = 0;                         // with which it returns to the city, unless it began on a war's map
-  std::function<void(bool started)> callback;  // runs in any case: what lies open may only be left when it started
+  std::function<void(bool started)> callback;  // always called; only close open windows if it started
   bool skipCheck = false;                      // plays what another version of the engine has recorded, too
 };
 

@@ -39,7 +39,7 @@ void LeaveBattle(const BattleBackParam& param) {
   if (const auto battle = RefCast<GameBattle>(host::GetBattle())) {
     battle->Leave(param);
   } else if (!SceneManager.IsSwitching()) {
-    TakeWayBack({}, param);  // a result that was opened elsewhere
+    TakeWayBack({}, param);  // the result was opened outside a battle
   }
 }
 

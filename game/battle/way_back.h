@@ -15,7 +15,7 @@ struct WayBack {
 WayBack BackToWar(int scene);       // without its map, to the war's window in the city
 WayBack BackToHere(int event = 0);  // to the war's map on which the player is; from elsewhere to the city
 
-// Leaves the running battle or replay by its way.
+// Leaves the running battle or replay by its way back.
 void LeaveBattle(const BattleBackParam& param = {});
 
 // ---- For the battle ----

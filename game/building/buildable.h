@@ -10,7 +10,7 @@ struct BuildableKind {
   std::int64_t modelGroupId = 0;  // row of ct_country_model
   std::int64_t dataModelId = 0;   // its first level, row of ct_new_buildings
   int type = 0;                   // 1 economy, 2 defence, 3 support
-  int num = 0;                    // that he has
+  int num = 0;                    // that the player has
   int maxNum = 0;                 // that he may have at the moment
   int limit = 0;                  // that he may ever have
   std::string needBaseLevel;      // the headquarters level for the next one; empty for a kind that is never unlocked

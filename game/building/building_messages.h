@@ -25,7 +25,7 @@ struct AllianceBenefitPush {
   std::vector<AllianceBenefit> alncBenefits;
 };
 
-// Of the player whose city is visited: what has changed.
+// What has changed for the player whose city is being visited.
 struct VisitedBuffPush {
   static constexpr auto kMessage = "Protocol11122";
   std::optional<int> nation, vipLv;

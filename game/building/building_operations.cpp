@@ -100,7 +100,7 @@ bool IsObstacleHeld(const SceneObject& object) {
          (DataPlayerResourcePoint.GetUnionBattlePointId() > 0 || DataPlayerResourcePoint.GetTeamPvpBattlePointId() > 0);
 }
 
-// What a building has besides its state.
+// The operations that depend on the kind of building, not only on its state.
 void ChangeByKind(Operations& list, SceneGame& game, const SceneObject& object, int state) {
   const bool isNormal = state == kBuildingState_Normal, isAtWork = state == kBuildingState_Build_Busy;
   if (object.GetModelID() == BUILDING_MODEL_ID_SoldierCenter) {

@@ -31,7 +31,7 @@ using namespace ENUM_INFOTIP_TYPE;
 enum CfgType { kBuilding = 1, kSoldier = 2 };
 
 std::int64_t ToWholeUp(double value) {
-  constexpr double kMost = 9e18;  // beyond it lies no whole number
+  constexpr double kMost = 9e18;  // the result can't hold more
   return std::abs(value) < kMost ? static_cast<std::int64_t>(std::ceil(value)) : 0;
 }
 

@@ -55,7 +55,7 @@ void AttributeHandler(int mesType, int msgId, std::string_view data, int state);
 int GetTechEquipLevelByPos(int pos);  // at least 1
 // 1: an upgrade can be paid, 2: an advance, 0: neither.
 int GetOneTechEquipBubbleState(int equipIdx);
-BubbleState GetTechEquipBubbleState();  // the highest of them, with the first position that shows it
+BubbleState GetTechEquipBubbleState();  // the highest state of all chips, and the first position that has it
 // The rows of ct_equip_chip by position and level ("3_12"), kept until the next login.
 const std::map<std::string, Ref<ConfigRow>>& GetTechEquipListCfgs();
 // What chips of these levels add, as fractions by buff type; or for one buff type.
@@ -84,8 +84,8 @@ std::map<std::string, std::string> GetBuffDataById(std::int64_t buffId);
 // What a month card adds to the production of a resource, while it runs.
 double GetCardBuff(int buffType, double baseNum, std::int64_t cardId);
 
-// Whether the player's VIP level switches something on, and if not, the first level that does: told to the player, or
-// returned when it is asked for (0: none does).
+// Whether the player's VIP level switches something on. If it doesn't, the first level that does is told to the player
+// (isTips), or else returned (isReturnNeedVipLv; 0: none does).
 struct VipFunction {
   bool isOpen = false;
   int needLevel = 0;

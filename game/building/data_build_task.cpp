@@ -44,7 +44,7 @@ std::int64_t GetNeededEnd() {
   const std::int64_t now = ServerMilliseconds();
   const Ref<TRBBuilding>& building = gBuildTasks.buildingData;
   if (!building) return now;
-  constexpr std::int64_t kLastPlacedId = -100'000;  // not built yet
+  constexpr std::int64_t kLastPlacedId = -100'000;  // and below: not built yet
   const int next = building->id.value_or(0) <= kLastPlacedId ? 1 : building->level.value_or(0) + 1;
   const Ref<ConfigRow> row = DataBuilding.GetSelfBuildingDataByGroupID(building->modelId.value_or(0), next);
   return row ? now + row->intValue("levelup_time") * 1000 : now;

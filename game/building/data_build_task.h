@@ -37,7 +37,7 @@ std::optional<std::int64_t> GetWorkingBuildId();              // of the first bu
 std::optional<BuildTaskRecord> GetBuildQueueState(int kind);  // nothing for a queue that the player doesn't have
 bool IsBuildingIdle();                                        // a queue is idle
 bool GetBuildIsWorking(std::int64_t id);                      // a queue works on that building
-int GetBuildQueueRedNum();                                    // idle queues, and the research institute when it rests
+int GetBuildQueueRedNum();  // idle queues, plus one when the research institute is idle
 
 // ---- Requests ----
 

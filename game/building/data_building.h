@@ -32,9 +32,9 @@ Ref<ConfigRow> GetGarrisonCfgByStar(std::int64_t modelId, int star, bool isAwake
 double GetGarrisonAttrAdd(std::int64_t modelId, int star, bool isAwake, int quality, int attrIdx);
 bool GetIsShowGarrisonTotal();  // a building of the player can take a hero
 
-// The buildings and heroes that have changed.
+// Stores the buildings and heroes that have changed.
 void UpdateGarrisons(const GarrisonReply& changed);
-// Places heroes (type 0) or takes them out (1): building ID to hero ID. No overlay lies over the game meanwhile.
+// Places heroes (type 0) or takes them out (1): building ID to hero ID. Shows no busy overlay.
 void RequestBuildingGarrison(int type, const std::map<std::int64_t, std::int64_t>& details,
                              std::function<void()> callback = {});
 

@@ -28,7 +28,7 @@ struct CityLayoutData {
   // What to do on returning to the main city: open the list again, or apply the layout.
   bool openCityLayoutView = false, useCityLayout = false;
   std::map<int, CityLayoutRecord> mapData;       // by layout ID
-  std::map<int, CityLayoutRecord> mapDataCache;  // as last listed or saved, to tell changes
+  std::map<int, CityLayoutRecord> mapDataCache;  // as last listed or saved, to detect changes
   int curCityLayoutId = 1;
   int viewState = 1;                                               // of the editor: 1 normal, 2 removing
   std::map<std::int64_t, TRBBuilding> allBuilding, storeBuilding;  // what may be placed, and what isn't
@@ -43,7 +43,7 @@ bool IsCityLayoutScene();
 
 // ---- The way in and out ----
 
-void gotoOpenCityLayout();   // saves the city as it stands when there is no layout yet, and opens their list
+void gotoOpenCityLayout();   // opens the list of layouts; if there is none yet, first saves the city as one
 void GoBackMainSceneCity();  // does what the layout screens have left to do
 // Moves the city's buildings according to the current layout. Buildings that aren't in it stay where they are.
 void UseAndRefreshCityLayout(std::function<void()> callBack = {});
@@ -81,7 +81,7 @@ void RequestUseCityLayout(std::function<void()> callback = {});
 
 void CopyCityLayoutData(int curId, int toId);  // with its picture; the target's mark of use stays
 void CopyCityLayoutPNG(int curId, int toId);   // the picture alone; nothing happens without one
-bool isCityLayoutMapChange();                  // a building was moved or taken out; a further one doesn't count
+bool isCityLayoutMapChange();                  // a building was moved or taken out; an added one doesn't count
 
 bool getCanLayoutBuilding(const TRBBuilding& building);
 const std::map<std::int64_t, TRBBuilding>& getAllBuildingData();

@@ -19,7 +19,7 @@ struct GarrisonCandidate {
 // The player's heroes with at least six stars and quality A. Those who add most to buildings of the model come first.
 std::vector<GarrisonCandidate> GetGarrisonCandidates(std::int64_t modelId);
 
-std::int64_t GetGarrisonOpenLevel(std::int64_t modelId);  // of the building, from which on it takes a hero; 0: never
+std::int64_t GetGarrisonOpenLevel(std::int64_t modelId);  // the building's level from which it takes a hero; 0: never
 Ref<HeroRecord> GetGarrisonHero(const TRBBuilding& building);  // empty without one
 
 std::string GetGarrisonBonusText(double percent);  // "+12.50%"

@@ -70,7 +70,7 @@ void StoreChips(std::map<int, int>& levels, const std::vector<TechEquipRecord>& 
 void Take(const ChipLoginPush& push) { StoreChips(gAttributeBuff.techEquipList, push.techEquipList); }
 
 void Take(const AllianceBenefitPush& push) {
-  // Each replaces the one at its place.
+  // Each benefit replaces the one at the same index.
   auto& held = gAttributeBuff.alncBenefits;
   held.resize(std::max(held.size(), push.alncBenefits.size()));
   std::ranges::copy(push.alncBenefits, held.begin());

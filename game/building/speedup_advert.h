@@ -20,6 +20,6 @@ struct SpeedupAdvert {
 std::optional<SpeedupAdvert> GetSpeedupAdvert();
 std::int64_t GetSpeedupAdvertMinutes(double jobSeconds);  // what one saves, as the offer names it
 
-// The player wants one: calls `spend` if he has already watched one, otherwise takes him to it.
+// For a player who wants an advert: calls `spend` if he has already watched one, otherwise takes him to it.
 void UseSpeedupAdvert(int windowId, std::int64_t minutes, const std::function<void()>& spend);
-bool IsSpeedupAdvertWatched(int windowId);  // while that event is delivered: it was this window's
+bool IsSpeedupAdvertWatched(int windowId);  // only while that event is delivered: the advert was for this window

@@ -90,7 +90,7 @@ bool IsValid(const DeclarationRecord& declaration, bool isIgnoreStartTime) {
 
 std::string PlayerKey(const char* prefix) { return prefix + ToText(DataPlayer.GetPlayerID().value_or(0)); }
 
-// The building that has opened lately.
+// The building that has opened recently.
 Ref<ConfigRow> FindOpenedBuilding(const std::map<int, std::int64_t>& levelTimings) {
   const std::int64_t now = ServerMilliseconds();
   for (const std::int64_t id : {2101, 2201, 2301, 2401, 2501}) {

@@ -1,6 +1,6 @@
 // The capital war: alliances declare war on the buildings of the capital's map, and the winner's king gives titles.
 //
-// What the player's alliance has there comes with every entry into the map, and stays as it is until the next one.
+// The record of the player's alliance comes whenever he enters the map, and stays as it is until he enters again.
 #pragma once
 
 #include <cstdint>
@@ -54,7 +54,7 @@ struct CapitalNeighbour {
   double distance = 0;  // whole tiles
 };
 struct DeclareWarCondition {
-  int condType = 0;  // 1 a held neighbour, 2 buildings of a type, 3 the alliance's age, 4 its members, 5 today's number
+  int condType = 0;  // 1 a held neighbour, 2 buildings of a type, 3 the alliance's age, 4 its members, 5 today's wars
   bool isSatisfy = false;
   std::string buildingName;                           // 1, 2
   std::vector<CapitalNeighbour> buildings;            // 1
@@ -85,7 +85,7 @@ void RequestGiveupCapitalBuilding(std::int64_t unitId, std::function<void()> cal
 
 void IsShowCapitalBuildingOpenRemind(const std::function<void()>& yieldBack = {});
 void IsShowCapitalFreeMoveCity(const std::function<void()>& yieldBack = {});
-std::string GetNoReminderTodayKey();  // of the preference by which the player wants no more of the first one today
+std::string GetNoReminderTodayKey();  // of the preference that hides the first reminder for today
 
 // ---- Titles ----
 

@@ -106,7 +106,7 @@ struct ShareSLGPointRequest {
   int type = ShareSLGType::unit;
   ChatType channel = ChatType::world;
   std::int64_t targetId = 0;
-  std::int64_t mapId = 0, unitId = 0;  // of a unit alone
+  std::int64_t mapId = 0, unitId = 0;  // for a unit only
 };
 
 // ---- Translation: see TranslateParam ----

@@ -79,8 +79,8 @@ std::string FillPattern(const std::string& pattern, const std::vector<int>& numb
   return text;
 }
 
-// The height of the message's row in the chat window, where it stands in a speech bubble below its sender's name. Rows
-// whose look doesn't depend on a text don't ask for it.
+// The height of the message's row in the chat window, where it stands in a speech bubble below its sender's name. It
+// isn't needed for rows whose look doesn't depend on a text.
 int MeasureRow(const ChatMessageRecord& message) {
   constexpr int kInvitation = 86;
   if (message.content == "rally") return kInvitation;

@@ -30,7 +30,7 @@ struct ShareSLGPointRequest;
 struct SLGUnitData;
 struct TranslateReply;
 
-// The server's channels. The lists go by CHAT_TYPE, which numbers some of them otherwise.
+// The server's channels. The lists are kept by CHAT_TYPE, which numbers some of them differently.
 enum class ChatType : int {
   world = 0,
   alliance = 2,
@@ -38,7 +38,7 @@ enum class ChatType : int {
   transfer = 5,  // about an application to move to another server
   scrumGroup = 6,
   chatKVK = 7,
-  allianceNotice = CHAT_TYPE::allianceNotice,  // of the client alone
+  allianceNotice = CHAT_TYPE::allianceNotice,  // only the client has it
 };
 
 // ---- Messages ----
@@ -96,7 +96,7 @@ struct ChatMessageRecord {
   std::int64_t targetId = 0;  // the partner, application or group
   int cellHeight = 0;         // of its row in the chat window
 };
-// The layout that shows it in the chat window, when another player wrote it. Rows are measured with it.
+// The chat window's layout for a message of another player. The heights of the rows are measured with it.
 inline constexpr auto kChatMessageCell = "message_popup_chat.ani";
 using ChatMessageList = std::deque<Ref<ChatMessageRecord>>;
 
@@ -118,7 +118,7 @@ struct ChatShieldRecord {
 };
 
 struct ChatData {
-  std::map<int, ChatMessageList> chatMsgList;              // by CHAT_TYPE, but for private chat
+  std::map<int, ChatMessageList> chatMsgList;              // by CHAT_TYPE, except for private chat
   std::map<std::int64_t, ChatMessageList> privateMsgList;  // by partner
   std::set<std::pair<ChatType, std::int64_t>> chatMsgMap;  // the IDs of all that was stored since the login
   Ref<ChatMessageRecord> NewChatMsgData;                   // the latest one
@@ -129,12 +129,12 @@ struct ChatData {
   std::vector<Ref<PrivateChatRecord>> privateChatList;
   std::map<std::int64_t, Ref<PrivateChatRecord>> privatChatMap;  // the same by partner
   Ref<PrivateChatRecord> chatScrumGroup, chatKVK;                // empty while the player is in no such war
-  std::map<std::int64_t, Ref<ChatShieldRecord>> shieldMap;       // the players whom he has blocked
+  std::map<std::int64_t, Ref<ChatShieldRecord>> shieldMap;       // the players whom this one has blocked
 
   std::int64_t curPrivatChatTargetId = 0;  // the partner whose conversation the chat window shows
-  std::int64_t curPrivateTargetId = 0;     // the one to whom e_event_type_chat_skip_to_private leads it
-  std::int64_t lastSendTime = 0;           // ms of server time: the last message on a channel other than private
-  bool isLogin = false;                    // the strip hasn't been opened since the login
+  std::int64_t curPrivateTargetId = 0;  // the partner whose conversation e_event_type_chat_skip_to_private opens there
+  std::int64_t lastSendTime = 0;        // ms of server time: the last message on a channel other than private
+  bool isLogin = false;                 // the strip hasn't been opened since the login
 
   Ref<Node> msgAnim;  // measures the messages
 };
@@ -164,13 +164,13 @@ struct ChatRow {
   std::int64_t sendTime = 0;  // seconds
   std::int64_t targetId = 0;
 };
-// Without what blocked players wrote. A private conversation is named by its partner.
+// Leaves out what blocked players wrote. `targetId` is the partner of a private conversation.
 std::vector<ChatRow> GetChatMsgListByType(int channelType, bool isShowTime, std::int64_t targetId = 0);
 // What a player typed, with its translation, ready for a rich label.
 std::string GetChatText(const ChatMessageRecord& message);
 std::string GetChatEquipName(const HeroEquipRecord& equip);  // in the colour of its quality
 std::string GetChatCfgText(const ChatCfgRecord& cfg);        // a line of the system
-std::string GetSendTimeStr(std::int64_t sendTime);           // of the device's calendar; seconds
+std::string GetSendTimeStr(std::int64_t sendTime);           // by the device's calendar; sendTime in seconds
 
 // ---- Unread messages ----
 
@@ -199,7 +199,7 @@ void RemoveShieldDataByPlayerId(std::int64_t playerId);
 struct ChatHistoryParam {
   ChatType channel = ChatType::world;
   std::int64_t targetId = 0;     // the conversation; 0 for world and alliance
-  bool lockAddMsgEvent = false;  // without an event a message
+  bool lockAddMsgEvent = false;  // posts no event for each message
 };
 void RequestChatData(const ChatHistoryParam& param, std::function<void()> callback = {});
 // Refreshes the groups of the wars, whenever chat comes into view.
@@ -256,7 +256,7 @@ struct TranslateAlliAnnounce {  // a notice to all members
 struct TranslateMapMark {  // a mark on a shared map; the rally point has the objId -1
   std::int64_t alliId = 0, objId = 0;
 };
-// What to translate: one of the fields.
+// What to translate: exactly one of the fields is set.
 struct TranslateParam {
   static constexpr auto kMessage = "Protocol2910";
   using Reply = TranslateReply;

@@ -63,7 +63,7 @@ void RequestChatData(const ChatHistoryParam& param, std::function<void()> callba
         }
       }
       for (const auto& message : reply->messages) {
-        // A push was faster, or the same history has come twice.
+        // The message may be there already: a push was faster, or the same history has come twice.
         DropChatMsg(param.channel, message->baseChat.id, param.targetId);
         AddOneChatMsg(param.channel, message, false, param.targetId, param.lockAddMsgEvent);
       }

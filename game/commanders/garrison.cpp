@@ -42,7 +42,7 @@ int CountIdle(int type) {
   }));
 }
 
-// While the garrison is open.
+// Assumes that the garrison is open.
 int CountWanted(int type) {
   const int idle = CountIdle(type);
   return idle == 0 ? 0 : std::min(idle, GetCanGarrisonIdxNum(type));

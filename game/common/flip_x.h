@@ -15,8 +15,8 @@ extern bool Is_FlipX;  // the language reads from right to left
 
 void UpdateIsFlipX();  // from the language; one without a row in ct_local_title changes nothing
 
-// Turns back the texts, and the pictures that painters choose, that would be drawn mirrored. A window needs to mirror
-// its parts only to place them. Runs at the end of each frame.
+// Turns back texts, and pictures that painters choose, where they would be drawn mirrored. A window needs to mirror its
+// parts only to place them. Runs at the end of each frame.
 void TurnUpright();
 
 void NodeFlipXAdaptation(const Ref<Node>& node, std::optional<bool> isForceNotFlipX = {});

@@ -8,7 +8,7 @@
 #include <type_traits>
 #include <vector>
 
-// The decimal form of a number, as it is joined into texts: 5, 0.3, 100000. A division by 0 gives no text.
+// The decimal form of a number, as it is joined into texts: 5, 0.3, 100000. Infinity and NaN give an empty text.
 std::string ToText(double number);
 std::string ToText(std::int64_t number);
 template <class Number, class = std::enable_if_t<std::is_integral_v<Number>>> std::string ToText(Number number) {

@@ -20,7 +20,7 @@ class PlayerText : public std::string {
 
   std::string ToWire() const;  // as it was written
 
-  // By what was written.
+  // Compares what was written.
   friend bool operator==(const PlayerText& a, const PlayerText& b) { return a.compare(b) == 0; }
   friend bool operator==(const PlayerText& a, const std::string& b) { return a == PlayerText(b); }
   friend bool operator==(const PlayerText& a, const char* b) { return a == PlayerText(b); }

@@ -20,6 +20,6 @@ double ConvertAngle(double angle, const Point& startPos, const Point& endPos);
 
 // A bearing in degrees, clockwise from the y axis: right is 90, down 180, left 270, and straight up 360.
 double ConvertAngle360(const Point& startPos, const Point& endPos);
-// The point so far from the start in the direction of the end. Directions count from whole number to whole number:
-// within one it goes up.
+// The point at this distance from the start, towards the end. Coordinates are compared as whole numbers: between equal
+// ones the step is positive.
 Point GetTwoPointDisPos(const Point& startPos, const Point& endPos, double distance);

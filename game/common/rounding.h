@@ -1,4 +1,4 @@
-// Whole numbers without what floating point adds or takes away: 7 % of 100 isn't 8, and 1.4 is 1 more than 0.4.
+// Rounds without the tiny errors of floating point: 7 % of 100 goes up to 7, not 8; 1.4 - 0.4 goes down to 1, not 0.
 //
 // To find how often one whole number goes into another, use std::floor, which is exact; RoundDown would find 1e7 three
 // times in 29'999'999.

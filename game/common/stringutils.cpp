@@ -55,7 +55,7 @@ TextWidth GetRichStringCharCount(std::string_view text, int limit) {
     runs.push_back(std::move(run));
   }
   TextWidth result = GetStringCharCount(plain, limit);
-  const std::size_t end = result.prefix.size() + 1;  // behind what is left of the text, before the tags put back there
+  const std::size_t end = result.prefix.size() + 1;  // the end of the plain prefix; all later tags go there
   for (auto run = runs.rbegin(); run != runs.rend(); ++run) {
     result.prefix = SetRichStringCharSub(result.prefix, std::min(run->position, end), run->run);
   }
@@ -64,7 +64,7 @@ TextWidth GetRichStringCharCount(std::string_view text, int limit) {
 
 std::vector<std::string> split(std::string_view text, std::string_view delimiter, int maxnum, bool useregex) {
   std::vector<std::string> fields;
-  std::optional<std::regex> pattern;  // costs far more than the splitting
+  std::optional<std::regex> pattern;  // only made when needed: it costs far more than the splitting
   if (useregex) pattern.emplace(std::string(delimiter));
   std::size_t start = 0;
   while (maxnum < 1 || static_cast<int>(fields.size()) < maxnum - 1) {
@@ -102,7 +102,7 @@ std::optional<double> ToNumber(std::string_view text) {
 }
 
 std::optional<std::int64_t> ToWholeNumber(std::string_view text) {
-  std::int64_t whole = 0;  // long IDs are exact
+  std::int64_t whole = 0;  // read first, because a double would round long IDs
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), whole);
   if (error == std::errc() && end == text.data() + text.size()) return whole;
   const auto number = ToNumber(text);

@@ -27,7 +27,7 @@ void ShowInfoTips(const Ref<Node>& node, int infoId, int sheetId);
 double GetShare(double part, double whole, double ifNoWhole = 0);
 // Reads a number with "," between its thousands.
 std::optional<double> FormatThousandToNumber(const std::string& text);
-// Whether the client's second version number is greater.
+// Whether the client's second version number is greater than `version`.
 bool CheckUpVersion(int version);
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----

@@ -4,7 +4,8 @@
 //
 //   RequestCorpsBattleMap(WhileHere([] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); }));
 //
-// During a query without an overlay he can tap something else. What its answer shows is wrapped in WhileWaiting.
+// During a query without an overlay the player can tap something else. What the answer shows is wrapped in
+// WhileWaiting.
 //
 // What belongs to a window is wrapped in WhileOpen, what belongs to an alliance in WhileMember or WhileInCorps. They
 // can be nested.
@@ -21,7 +22,7 @@ template <class Function> auto WhileHere(Function function) {
   };
 }
 
-// ... and hasn't tapped anything else since.
+// Like WhileHere, and only if the player hasn't tapped anything else since.
 template <class Function> auto WhileWaiting(Function function) {
   return [wish = host::Wish(), function = std::move(function)](auto&&... args) mutable {
     if (wish.IsLatest()) function(std::forward<decltype(args)>(args)...);

@@ -105,7 +105,7 @@ struct AllianceDonateRecord {
   std::int64_t totalMaterialNum = 0, todayMaterialNum = 0;
   int memberCount = 0;  // donors of today
 };
-// Those of the player, today.
+// What the player has donated today.
 struct MemberDonateRecord {
   int ordinaryDonate = 0, seniorDonate = 0;  // of gold, of diamonds
   std::vector<std::int64_t> rewardId;        // boxes that he has claimed

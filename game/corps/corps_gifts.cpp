@@ -21,7 +21,7 @@
 
 namespace {
 
-// Whether a time in ms is still to come, counted in whole seconds. 0 never was one.
+// Whether a time in ms is still to come, counted in whole seconds. 0 means that there is none.
 bool IsAhead(std::int64_t time) { return time / 1000 > 0 && ServerSeconds() < time / 1000; }
 
 bool CanClaim(const AllianceGiftRecord& gift) {

@@ -1,7 +1,7 @@
 // The alliance's messages.
 //
-// Empty lists are sent like absent ones, so a list missing from a reply is empty. Two lists never are: an alliance has
-// members, and the server always counts its kinds of red points.
+// Empty lists are sent like absent ones, so a list missing from a reply is empty. Two lists are never empty: an
+// alliance has members, and the server always counts its kinds of red points.
 #pragma once
 
 #include <cstdint>
@@ -202,13 +202,13 @@ struct CorpsNoticeListRequest {
   using Reply = CorpsNoticeListReply;
 };
 
-// One of the fields.
+// Exactly one of the fields is set.
 struct CorpsOperationRequest {
   static constexpr auto kMessage = "Protocol3730";
   using Reply = EmptyReply;
   std::optional<std::int64_t> untop;    // the pinned notice that the player closed
   std::optional<std::int64_t> read;     // the last one that he has read
-  std::optional<std::int64_t> delete_;  // this and the next one take the right "notice"
+  std::optional<std::int64_t> delete_;  // this one and `send` need the right "notice"
   std::optional<PlayerText> send;
 };
 

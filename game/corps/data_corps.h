@@ -54,20 +54,20 @@ struct CorpsData {
   std::map<std::int64_t, Ref<AllianceGiftRecord>> giftCache;  // handed out, by giftId
   std::vector<std::int64_t> canReceiveGiftIdList;
   int todayHasReceiveGiftNum = 0;
-  std::vector<Ref<AllianceActivityRecord>> activityList;  // of the hub or of the shared maps, as answered last
-  std::map<int, std::vector<Ref<AllianceActivityRecord>>> markedActivities;  // of both, by type: they keep their marks
+  std::vector<Ref<AllianceActivityRecord>> activityList;  // of the hub or of the shared maps, whichever came last
+  std::map<int, std::vector<Ref<AllianceActivityRecord>>> markedActivities;  // the latest of each type, for red points
 
   // ---- The headquarters in the player's city ----
   std::optional<int> state;  // see GetArmyGroupState
 
   // ---- Recommendations to players without an alliance ----
-  int corpsPushTimes = 0;                                             // so many since the last clear
+  int corpsPushTimes = 0;                                             // since the last clear
   double corpsPushTime1 = 0, corpsPushTime2 = 0, corpsPushTime3 = 0;  // minutes between them
 };
 extern CorpsData gCorpsData;
 
 void ClearCorpsData();
-// When the player is outside again: clears the store and the alliance's chat and rallies, and tells everybody.
+// After the player has lost his alliance: clears the store and the alliance's chat and rallies, and posts the events.
 void ClearCorpsInfo();
 void CorpsPushHandler(int type, int msgId, std::string_view data);
 
@@ -86,7 +86,7 @@ Ref<ConfigRow> GetCorpsCountryConfigByIp(const std::string& countryCode);  // th
 // ---- The headquarters ----
 
 constexpr int kRuinedHeadquarters = 1;
-// Its state: 1 a ruin, above that it stands. Kept from the first answer on; absent while the city has none.
+// Its state: 1 a ruin; with any greater one it stands. Kept from the first answer on; absent while the city has none.
 std::optional<int> GetArmyGroupState();
 // The building's record as the city has it now; absent without one.
 struct CorpsBuilding {
@@ -166,7 +166,7 @@ void JoinCorps(const Ref<AllianceRecord>& alliance, std::function<void()> callba
 // window 704 and posts the event. The callback runs before the window opens.
 void EnterJoinedCorps(std::function<void()> callback = {});
 void RequestCorpsOtherInfo();  // chat, rallies, notices and the legion war
-void CloseCorpsWindows();      // when the player is outside again
+void CloseCorpsWindows();      // for a player who no longer belongs to an alliance
 
 // ---- Red points ----
 

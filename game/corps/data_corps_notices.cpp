@@ -107,7 +107,7 @@ std::optional<std::int64_t> GetLastCorpsNoticeId() {
 }
 
 void AddOneNewCorpsNotice(const Ref<AllianceNoticeRecord>& notice) {
-  DeleteOneCorpsNotice(notice->id);  // a list that was asked for has been faster
+  DeleteOneCorpsNotice(notice->id);  // a requested list may have brought it already
   gCorpsData.noticeList.push_back(notice);
 }
 

@@ -67,7 +67,7 @@ void RequestRebuildCorpsBuilding(std::function<void()> callback) {
     if (reply->allianceBuilding) {
       GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply->allianceBuilding), false);
     }
-    gCorpsData.state.reset();  // whoever hears of it reads the new one
+    gCorpsData.state.reset();  // so that listeners read the new state
     PreferencesStore.setStringForKey("ArmyGroupComplete_" + ToText(DataPlayer.GetPlayerID().value_or(0)),
                                      ToText(ServerSeconds()));
     PostEvent(EVENT_TYPE::e_event_army_group_change_shape_success);
@@ -79,7 +79,7 @@ void RequestRebuildCorpsBuilding(std::function<void()> callback) {
 
 namespace {
 
-// Shows the player the name that he has seen, if any.
+// `name` is the alliance's name as the player has seen it; empty: he is shown that of the reply.
 void SendJoin(std::int64_t allianceId, const std::string& name, const std::function<void()>& callback) {
   SendRequest(CorpsJoinRequest{allianceId}, [name, callback](const CorpsJoinReply* reply) {
     if (!reply || !reply->alliance) return;

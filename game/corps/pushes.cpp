@@ -27,7 +27,7 @@ void Take(const CorpsLoginPush& push) {
   if (push.playerInfo && push.playerInfo->allianceId) SetCorpsId(*push.playerInfo->allianceId, true);
 }
 
-// No matter who did it: a damaged push must not keep the player in an alliance that he has lost.
+// Acts even if the push can't be read: it must not keep the player in an alliance that he has lost.
 template <class Push> void OnOutside(const char* text, std::string_view data) {
   const auto push = MessageCodec::Decode<Push>(data);
   ClearCorpsInfo();
@@ -41,7 +41,7 @@ void OnKicked(std::string_view data) { OnOutside<CorpsKickedPush>("loc_guild_tip
 void Take(const CorpsTechPush& push) {
   constexpr int kStarted = 0, kFinished = 1;
   if (!push.tech || !AreNotesAllowed()) return;
-  std::int64_t level = 0;  // its row stands so many behind the tech's
+  std::int64_t level = 0;  // the row of a level comes so many rows after the tech's own
   if (__builtin_add_overflow(push.tech->techId, push.tech->level, &level)) return;
   const Ref<ConfigRow> row = TD.getTable("ct_corps_tech").row(level);
   if (!row) return;
@@ -57,7 +57,7 @@ void Take(const CorpsTechPush& push) {
 void Take(const CorpsLeaderPush& push) {
   if (!push.newOwner || !push.oldOwner) return;
   UpdateCorpsMember({push.newOwner, push.oldOwner});
-  SetCorpsOwner(*push.newOwner);  // also when the list is older than his joining, or was never asked for
+  SetCorpsOwner(*push.newOwner);  // even if the member list is missing or too old to name him
   if (!AreNotesAllowed()) return;
   Note(tr("loc_guild_manage_new_leader_massage", {push.newOwner->memberName}));
   PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
@@ -123,7 +123,7 @@ void Take(const CorpsTitlePush& push) {
   if (!AreNotesAllowed()) return;
   const std::string name = GetCorpsJobName(title);
   Note(tr(push.up ? "loc_guild_tips_level_up" : "loc_guild_tips_level_down", {push.operatorName, name}));
-  // This step shows or hides the applications.
+  // The right to see the applications begins with the assistants.
   if (title == (push.up ? CORPS_JOB_TYPE::assistant : CORPS_JOB_TYPE::elite)) RequestCorpsRedPointInfo();
   PostEvent(push.up ? EVENT_TYPE::e_event_type_corps_title_up_push : EVENT_TYPE::e_event_type_corps_title_down_push);
 }

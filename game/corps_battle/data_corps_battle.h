@@ -42,8 +42,8 @@ struct CorpsBattlePlayerRecord {
   std::int64_t playerId = 0;
   int pointId = 0;                       // the point that the player holds
   std::optional<std::int64_t> actValue;  // action points
-  std::int64_t actBought = 0;            // of them, bought in this stage
-  std::int64_t actRecoverAt = 0;         // server time in seconds since which the next one recovers; 0: none does
+  std::int64_t actBought = 0;            // action points bought in this stage
+  std::int64_t actRecoverAt = 0;  // since when the next one has been recovering, server time in seconds; 0: none is
   double defendValue = 0;
 };
 
@@ -85,7 +85,7 @@ struct CorpsBattleMarchRecord {
   PlayerSimpleRecord player;
 };
 
-// How many of the alliance may take part.
+// The alliance's members, and how many of them are active. To enrol, it needs enough of both.
 struct CorpsBattleRule {
   int memberNum = 0, activeNum = 0;
 };
@@ -125,10 +125,10 @@ struct CorpsBattleData {
   int stayPointId = 1;        // where the player's troop stands, or came from while it walks
   int garrisonPointId = 1;    // 0: none
   int moveTargetPointId = 1;  // of the player's own march
-  int fieldAnswers = 0;       // how often the server has told where the troop is
+  int fieldAnswers = 0;       // how often the server has said where the troop is
   std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> playerMarchMap;   // by player
-  std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> refreshMarchMap;  // those that came last
-  std::vector<std::int64_t> deleteMarchs;                               // those that went last
+  std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> refreshMarchMap;  // those in the last update
+  std::vector<std::int64_t> deleteMarchs;                               // those removed last
   std::vector<PlayerSimpleRecord> playerMemberList;                     // at the point that was asked for last
   int memberListPoint = 0;                                              // that point
   std::vector<CorpsBattleNote> npcMemberList;
@@ -241,7 +241,7 @@ void RequestCorpsBattleStartFight(int pointId, std::int64_t targetId, std::funct
 void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::function<void()> callback = {});
 void RequestCorpsWarPvpBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
 
-// ---- Changes that the server tells ----
+// ---- Changes that the server reports ----
 
 void PushPointRefresh(int pointId);
 void UpdatePlayerMarchData(std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> marchMap);

@@ -60,7 +60,7 @@ void Store(const CorpsBattleEnterReply& reply) {
     data.pointList.clear();
     for (const auto& point : *reply.points) data.pointList[point->id] = point;
   }
-  UpdatePlayerMarchData(data.playerMarchMap);  // they know better where the troop is
+  UpdatePlayerMarchData(data.playerMarchMap);  // the marches know better where the troop is
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ struct CorpsCardPointRecord {
   Ref<PlayerSimpleRecord> player;
   std::int64_t currScore = 0, maxScore = 0;  // 0 left: the point is down
   std::int64_t attackedBy = 0;               // under attack
-  bool isDead = false;                       // shown down already; kept by the map
+  bool isDead = false;                       // already shown as down; written by the map's window
 };
 
 struct CorpsCardPlayerState {

@@ -42,7 +42,7 @@ struct EliteArmysRecord {
   std::vector<Ref<EliteTroopRecord>> troops;
   std::vector<Ref<EliteEquipRecord>> equipments;
   std::vector<Ref<WoundedEliteRecord>> wounded;
-  std::vector<Ref<EliteComponentRecord>> components;  // from then; EliteArmyData::components holds the present ones
+  std::vector<Ref<EliteComponentRecord>> components;  // at login; EliteArmyData::components holds the current ones
 };
 
 struct EliteArmyGarrison {
@@ -75,7 +75,7 @@ Ref<EliteTroopRecord> GetEliteArmyDataById(std::int64_t eliteId);  // empty when
 int GetEliteArmyLevel(std::int64_t eliteId);
 Ref<EliteEquipRecord> GetEliteArmyEquipDataByIdx(int pos);
 Ref<EliteComponentRecord> GetEliteArmyComponentDataByIdx(int pos);
-// The first row of ct_equip_elite for a position: that of level L has this ID and L - 1. Nothing outside 1 to 6.
+// The ID of the first row of ct_equip_elite for a position, 1 to 6. The row of level L has this ID + L - 1.
 std::optional<std::int64_t> GetEliteArmyEquipIdByIdx(int pos);
 
 const std::vector<std::int64_t>& GetEliteArmyIds();  // of the player's nation, ascending
@@ -89,7 +89,7 @@ int GetEliteArmyTotalLevel();                          // of the unlocked ones
 std::int64_t GetEliteArmyCount(std::int64_t eliteId);  // units of it that fit into their building
 
 Ref<WoundedEliteRecord> GetEliteArmyWoundedDataById(std::int64_t eliteId);  // while the wound lasts
-bool CheckEliteArmyAttackFormation(bool checkWound = false);                // one attacks; a wounded one may not count
+bool CheckEliteArmyAttackFormation(bool checkWound = false);                // one attacks; checkWound: an unhurt one
 bool CheckEliteArmyAttackIsWound();
 
 // ---- Storing what the server sends ----
@@ -140,7 +140,7 @@ double GetEliteArmyFight(std::int64_t eliteId, int level);
 // Base values with all that the player adds; isCollection: the awakened hero books, too.
 double GetEliteArmyTotalHp(double baseHp, bool isCollection = false);
 double GetEliteArmyTotalAtk(double baseAtk, bool isCollection = false);
-// What a component adds to an elite army, to those in the two formations, and what all components do.
+// The power that a component adds to one elite army, or to those in the two formations; and that of all components.
 double GetOneComponentFightByEliteId(std::int64_t eliteId, const EliteComponentRecord& component,
                                      bool isRounding = false);
 double GetOneComponentFight(const EliteComponentRecord& component, bool isRounding = false);

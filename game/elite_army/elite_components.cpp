@@ -57,7 +57,7 @@ std::int64_t GetItemLevel(std::int64_t itemId) {
 }
 
 int GetItemLevelOffer(int pos, const ConfigRow& row) {
-  constexpr std::int64_t kForOne = 3;  // lower ones that make a higher one
+  constexpr std::int64_t kForOne = 3;  // how many lower ones make a higher one
   const auto& cost = row.Parsed("cost_item", SplitItemRewards);
   if (cost.empty() || !cost[0].id) return ComponentOffer::nothing;
   if (IsEnoughItems(cost)) return ComponentOffer::upgrade;
@@ -113,7 +113,7 @@ std::vector<ComponentItem> GetOwnedComponentItems(int pos) {
   std::vector<ComponentItem> items;
   for (const auto& row : GetComponentCfgs(pos)) {
     const std::int64_t itemId = row->intValue("item_id"), count = GetItemNum(itemId);
-    // Levels of research may stand for the same item.
+    // Several levels of research may name the same item.
     if (count <= 0 || std::ranges::count(items, itemId, &ComponentItem::itemId) > 0) continue;
     items.push_back({itemId, count, static_cast<int>(row->intValue("level"))});
   }

@@ -21,7 +21,7 @@ Ref<ConfigRow> GetComponentCfg(int pos, int level);
 const std::vector<Ref<ConfigRow>>& GetComponentCfgs(int pos);     // all levels of a slot, from 1
 int GetComponentProgress(const EliteComponentRecord& component);  // of the research at its level, 0 to 100
 bool IsResearchLevel(const ConfigRow& row);
-// The experience that the research takes up to its end; nothing at a level of items.
+// The experience that is missing until all research is done; nothing at a level of items.
 std::optional<std::int64_t> GetMissingResearch(const EliteComponentRecord& component);
 
 // The items that the player has for a slot, by the first level that each of them stands for.

@@ -23,7 +23,7 @@ struct ChiefEquipRecord {
   int pos = 0;  // 1 to 6
   int lv = 0;   // 0: not built
   std::vector<ChiefGemRecord> gems;
-  Ref<ConfigRow> chiefEquipCfg;  // ct_chief_equip; the first level's for a piece that isn't built. Not sent
+  Ref<ConfigRow> chiefEquipCfg;  // row of ct_chief_equip; a piece that isn't built has that of level 1. Not sent
 };
 
 struct ChiefBuffEntry {

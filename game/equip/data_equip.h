@@ -25,7 +25,7 @@ struct HeroEquipRecord {
   std::int64_t id = 0;
   std::int64_t cfgId = 0;  // its row of ct_hero_equipment
   int lvl = 1;
-  std::int64_t exp = 0;                // within the level; in a queue, when the queue's timing began
+  std::int64_t exp = 0;                // within the level; in a queue, as of the beginning of the queue's timing
   int hpGear = 0, atkGear = 0;         // rows of ct_hero_equipment_gear_addition
   std::vector<std::int64_t> addition;  // up to three; 0: none at that position
   bool forge = false, lock = false;
@@ -135,7 +135,7 @@ int GetHUDHeroEquipRed();  // the idle queues
 using EquipCallback = std::function<void(const Ref<HeroEquipRecord>& equip)>;  // empty when none came
 
 void RequestEquipInfo(std::function<void()> callback = {});
-void RequestOpenEquipUradeUI();  // and then the develop window
+void RequestOpenEquipUradeUI();  // fetches the same, then opens the develop window
 
 void RequestEquipMake(std::int64_t cfgId, bool useDiamond, EquipCallback callback = {});
 // The result waits until it is saved or dropped.

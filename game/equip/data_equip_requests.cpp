@@ -88,7 +88,7 @@ void RequestSaveRemakeResult(std::int64_t equipId, bool replace, std::function<v
   SendRequestQuietly(EquipRemakeSaveRequest{equipId, replace}, [=](const EquipReply* reply) {
     const Ref<HeroEquipRecord> equip = UpdateOneEquipData(GetEquip(reply), true);
     DeleteEquipRemakeRecord(equipId);
-    if (equip) PostEvent(EVENT_TYPE::e_event_type_update_one_equip_data);  // who hears of it finds no offer any more
+    if (equip) PostEvent(EVENT_TYPE::e_event_type_update_one_equip_data);  // listeners no longer find the offer
     if (callback) callback();
   });
 }

@@ -22,11 +22,11 @@ struct EquipBaseAttrInfo : EquipAttrRange {  // at level 1, with the lowest and 
   double hpRaise = 0, atkRaise = 0;  // a level
 };
 
-// Without a level its own one counts. A forged piece may have higher gears.
+// Without a level, that of the piece counts. A forged piece may have higher gears.
 EquipBaseAttrInfo GetEquipBaseAttrValue(const HeroEquipRecord& equip, std::optional<int> level = {},
                                         bool isForge = false);
 
-// The piece's own part of that, for callers that need many pieces.
+// Only curHp and curAtk of that, for callers that need many pieces.
 struct EquipAttrValue {
   double hp = 0, atk = 0;
 };
@@ -38,6 +38,6 @@ struct EquipForgeSteps {
 };
 std::optional<EquipForgeSteps> GetEquipForgeSteps(const HeroEquipRecord& equip);
 
-// What forging can make of it. The second: of the results with that quality.
+// The range that forging can reach. The second function only counts the results with that quality.
 EquipAttrRange GetEquipAfterForgeAttrValue(const HeroEquipRecord& equip, int level = 1);
 EquipAttrRange GetEquipForgeBaseAttrValue(const HeroEquipRecord& equip, int quality, int level = 1);

@@ -189,7 +189,7 @@ void RequestOpenExpedition(std::function<void()> callback) {
   const auto isOpen = [] { return WindowManager.GetCurrentWindowManager().IsWindowShow(kMain); };
   RequestExpeditionData(WhileWaiting([callback = std::move(callback), isOpen, isJump = isOpen()] {
     gExpeditionData.isFirstUnlock = false;
-    // After two taps, the first answer has opened it. It may be below a trial by now.
+    // After two taps, the first answer has already opened the window, which may be below that of a trial by now.
     if (!isOpen() || isJump) OpenWindow(kMain);
     if (callback) callback();
   }));

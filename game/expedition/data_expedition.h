@@ -106,7 +106,7 @@ bool IsShowExpeditionRedPoint();
 void RequestExpeditionData(std::function<void()> callback = {});
 // The callback runs when the expedition's window is open.
 void RequestOpenExpedition(std::function<void()> callback = {});
-// The awards are booked. Without one there is no callback.
+// Books the award. Without an award there is no callback.
 void RequestExpeditionSweep(int type, std::function<void(const Ref<Award>& award)> callback = {});
 // For reaching this many stars; 0: all that can be claimed.
 void RequestExpeditionStarReward(int type, std::int64_t star,

@@ -36,8 +36,8 @@ void FocusWindowNode(const WindowNodeFocus& focus);
 
 // Points the guide at a button of a window, which then holds the layer.
 Ref<FocusLayer> HoldFocus(const Ref<Node>& button, bool isCheckFlipX = false);
-// The guide points at a node; what the player taps is that node or the button in it. While a window holds the layer,
-// its other buttons don't respond.
+// Whether a tapped button is the node that the guide points at, or lies in it. While a window holds the layer, its
+// other buttons don't respond.
 bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button);
 // The player has followed the guide: the focus ends, and the window lets go of the layer. The screen is locked until
 // the guide goes on, unless its next step is the window's own. False for another button.
@@ -70,4 +70,4 @@ void OpenOneBuildingMenuByBuildingId(std::int64_t buildingId);
 // menu opens, and the arrow points at the speed-up by items if the player has such items.
 void CheckSpeedUpGuide(std::optional<std::int64_t> buildingId);
 
-bool IsCanOpenHeroRecruit(bool isShowTips = false, bool isShowGuide = false);  // always
+bool IsCanOpenHeroRecruit(bool isShowTips = false, bool isShowGuide = false);  // always true

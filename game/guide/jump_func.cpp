@@ -252,7 +252,7 @@ void JumpToScene() {
   const auto giveUp = [id = gJumpData.jumpId] {
     if (gJumpData.jumpId == id) ClearJumpData();
   };
-  // Only behind the gates: a command that no change of scene takes would wait for the next one.
+  // Call this only when a change of scene follows: otherwise the command would wait for the next one.
   const auto loadPlayer = [] {
     if (std::exchange(gJumpData.loadsPlayer, false)) PushPlayerReload();
   };

@@ -63,7 +63,7 @@ void EnterWorldMapScene(std::optional<std::int64_t> areaId, std::optional<std::i
   } else {
     SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);
   }
-  // For the arrival.
+  // The map reads these when it opens.
   if (areaId) SetUnforcedGuideWorldMapAreaId(areaId);
   if (gvePointId) SetAutoGvePointIdId(gvePointId);
 }

@@ -17,7 +17,7 @@ bool GetCurSceneIsCanShowTips();  // in the main city and on the campaign map
 }
 
 bool IsOnSLGMap();       // one of the shared strategy maps
-bool IsInCityOrOnMap();  // one of these, the main city or the campaign map: where the HUD is mirrored
+bool IsInCityOrOnMap();  // a shared map, the main city or the campaign map: where the HUD is mirrored
 
 // Whether the scene is uncovered, without a window that the player has opened.
 bool IsSceneView();
@@ -30,7 +30,7 @@ void EnterWorldMapScene(std::optional<std::int64_t> areaId = {}, std::optional<s
 // For the next change of scene: reloads the player's data, because a battle has changed them.
 void PushPlayerReload();
 
-// What a change of scene is given to go on with the callback once the new scene stands. It needs the HUD there.
+// For a change of scene: the callback runs once the new scene is there. That scene needs the HUD.
 event_cache_script ThenInScene(std::function<void()> callback);
 
 void PlayCityBgMusic();  // the music of the player's nation

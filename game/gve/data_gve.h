@@ -59,7 +59,7 @@ struct RallyDetail {
 
 // A building of the plant.
 struct RallyMapPoint {
-  std::int64_t level = 0;  // row of ct_h3o_levels, and its name within the map
+  std::int64_t level = 0;  // row of ct_h3o_levels, which also identifies the building on the map
   int state = 0;           // 0 idle, 1 under attack, 2 destroyed
   double posX = 0, poxY = 0;
 };
@@ -101,7 +101,7 @@ struct GVEData {
   RallyMapData rallyMapData;                                                 // of the rally that is being fought
   int attacksSinceMapData = 0;                                               // the player's own
   std::map<std::int64_t, std::vector<RallyBattleRecord>> rallyMapDataCache;  // records that the player hasn't seen
-  // Whom the event that is being posted is about.
+  // The rally that the event being posted is about.
   std::optional<std::int64_t> beKickOutRallyId, successRallyId, failRallyId;
 };
 extern GVEData gGVEData;

@@ -19,7 +19,7 @@ std::string GetChiefEquipQualityBg(int quality);     // 1 to 6; any other is gre
 struct ChiefEquipIconParam {
   Ref<ChiefEquipRecord> chiefEquipData;  // decides the skin, and shows its gems
   std::int64_t chiefEquipCfgId = 0;      // without a record: a row of ct_chief_equip
-  int pos = 0;                           // with that row: whose picture the skin "empty" shows
+  int pos = 0;                           // with that row: the position whose picture the skin "empty" shows
   std::string animName = "Push", skinName = "ordinary";
   bool isShowRedPoint = false, isShowSelect = false, isNotShowGem = false;
 };

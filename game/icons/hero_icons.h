@@ -19,7 +19,7 @@ struct HeroIconParam {
   int weaponLvl = 0;  // 0: no badge
 };
 
-// An owned hero as he stands.
+// What the painters need to draw a hero as he is now.
 HeroIconParam DescribeHero(const HeroRecord& hero, const std::string& skinName = "ordinary");
 
 // The painters fill a node that the caller has made from a layout. A model without a row of ct_hero leaves it as it is.

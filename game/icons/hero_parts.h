@@ -15,8 +15,8 @@ struct HeroSkillEntry;
 
 // ---- Stars ----
 
-// The row "star_anim1" to "star_anim5" below a node. upStar: the model's `up_star`; others show only the stars they
-// have.
+// The row "star_anim1" to "star_anim5" below a node. upStar: the model's `up_star`; unless it is 1, the places of
+// missing stars are hidden.
 void UpdateHeroStars(const Ref<Node>& parent, int upStar, int star, bool isGrey = false);
 void UpdateHeroStarAnim(const Ref<Node>& starNode, int upStar, int star, int position, bool isGrey = false);
 
@@ -38,7 +38,7 @@ struct StarSkillPreview {
   int curStage = 0;
   std::optional<int> nextSkillLevelStar, nextSkillLevelStage;  // where the level rises next; absent at the highest
 
-  // One of them.
+  // Which of the four it is.
   bool isBeforeUpStar = false, isAfterUpStar = false;
   bool isBeforeUpStage = false, isAfterUpStage = false;
 };

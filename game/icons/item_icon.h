@@ -15,7 +15,7 @@ class ConfigRow;
 class Node;
 struct RewardEntry;
 
-// Any displayed reward: a resource or an item. Gives its name.
+// Paints any reward, a resource or an item, and returns its name.
 std::string UpdateRewardIcon(const Ref<Node>& icon, const RewardEntry& entry);
 
 // ---- Items ----
@@ -33,7 +33,7 @@ struct ItemIconData {
 void UpdateItemIcon(const Ref<Node>& icon, const ItemIconData& data, bool withStatus = false,
                     const std::string& skin = "", bool withProgress = false);
 
-// ---- Resources and experience. Each gives the name; a count of 0 isn't shown ----
+// ---- Resources and experience. Each returns the name; a count of 0 isn't shown ----
 
 std::string UpdateResourcesIcon(const Ref<Node>& icon, int resType, double count = 0, bool countIsRed = false);
 std::string UpdateExpIcon(const Ref<Node>& icon, std::int64_t count);

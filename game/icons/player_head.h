@@ -21,7 +21,7 @@ struct PlayerHead {
 
   std::int64_t headIcon, headFrame;  // rows of ct_player_head and ct_player_frame; 0: the picture stays
   int level;
-  int nation;  // whose commander the default head shows; 0: not told
+  int nation;  // whose commander the default head shows; 0: unknown
 };
 
 PlayerHead GetOwnPlayerHead();

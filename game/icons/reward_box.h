@@ -22,10 +22,10 @@ struct RewardBoxEntry {
 // itemEffect: the item's `item_effect`, 11 for a choice box, 12 for a random one; nothing for others.
 std::vector<RewardBoxEntry> GetRewardBoxCfg(int itemEffect, std::int64_t bagId);
 
-// Into a cell of "prop_hero_1_4line_left.ani".
+// Fills a cell of "prop_hero_1_4line_left.ani".
 void ShowRewardBoxEntry(const Ref<Node>& cell, const RewardBoxEntry& entry);
 
-// The same of ct_dropbag, for those who draw the entries themselves.
+// The content of a bag of ct_dropbag, for callers that draw the entries themselves.
 struct DropBagEntry {
   std::string rewardType;        // "hero" or "item"
   std::int64_t heroModelId = 0;  // a hero

@@ -14,14 +14,14 @@
 
 struct HeroRecord;
 
-// The server's kinds of resources. Up to contribution they are the player's resource codes, less 1.
+// The server's kinds of resources. Up to diamonds they are the player's resource codes, less 1.
 namespace TRBResourceType {
 inline constexpr int GOLD = 0;
 inline constexpr int WOOD = 1;
 inline constexpr int OIL = 2;
 inline constexpr int STEEL = 3;
 inline constexpr int DIAMOND = 4;
-inline constexpr int CONTRIBUTE = 6;  // 5 would reach the resource calls as diamonds
+inline constexpr int CONTRIBUTE = 6;  // not 5, which the resource calls would take for diamonds
 inline constexpr int TOKEN = 13;
 }  // namespace TRBResourceType
 

@@ -62,7 +62,7 @@ struct BagContents {
   std::array<int, Bag_Type::Equip + 1> itemNewCount{};  // in each, of marked items that can be used
 };
 
-void IndexBagItems();  // reads where each item stands: at the login, so that the first opening needn't
+void IndexBagItems();  // finds the place of each item: at the login, so that the bag opens faster
 
 // The content of a tab of the bag. Equipment is listed once its function is open. Items missing from config are left
 // out.

@@ -54,7 +54,7 @@ ResourceCheckResult CheckResourcesEnough(const Price& price) {
     result.diamonds += diamonds;
     missing.*need.shown = need.amount;
   }
-  // Opens a window of its own when a storage is too small.
+  // This check opens a window of its own when a storage is too small.
   const auto& fitsStorage = GameScriptHandler.checkResourceMaxLimit;
   if (fitsStorage && !fitsStorage(missing.costGold, missing.costWood, missing.costOil, missing.costIron)) {
     result.overCap = true;

@@ -25,8 +25,8 @@ ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param);
 ResourceCheckResult CheckResourcesEnough(const Price& price);  // the same for several
 std::int64_t GetShortfallPrice(const Price& price);            // in diamonds; 0 when nothing is missing
 
-// What the window for missing resources has shown the player who goes on from it. It is set while the button's owner
-// handles that event: the player hasn't agreed to a price that has risen since.
+// The price to which the player agreed in the window for missing resources. It is set while the button's owner handles
+// that window's event, because the price may have risen since.
 class AgreedShortfall {
  public:
   AgreedShortfall(const event_message_box_resource_not_enough& shown, std::int64_t diamonds);
@@ -34,7 +34,7 @@ class AgreedShortfall {
   AgreedShortfall(const AgreedShortfall&) = delete;
   AgreedShortfall& operator=(const AgreedShortfall&) = delete;
 
-  static bool IsExceededBy(const Price& price);  // false when the player comes from no such window
+  static bool IsExceededBy(const Price& price);  // false when no such window was involved
 
  private:
   const event_message_box_resource_not_enough& shown_;

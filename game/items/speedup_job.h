@@ -16,14 +16,14 @@ inline constexpr int BUILD = 1;
 inline constexpr int UPGRADE = 2;
 inline constexpr int TRAIN = 3;
 inline constexpr int RESEARCH = 4;
-inline constexpr int SYMBIOSIS = 5;  // the rest of an empty slot
+inline constexpr int SYMBIOSIS = 5;  // the cool-down of an empty slot
 }  // namespace SPEEDUP_TYPE
 
 struct SpeedupJob {
   int type = 0;                                // of SPEEDUP_TYPE
   TRBBuilding building;                        // where it runs, unless it is a slot's
   TRBTechnology tech;                          // what is researched
-  std::int64_t startTime = 0, finishTime = 0;  // ms; the start counts saved time as done
+  std::int64_t startTime = 0, finishTime = 0;  // ms; the start is finishTime - totalTime, so saved time counts as done
   std::int64_t totalTime = 0;                  // ms, before anything shortened it
   bool IsOfBuilding() const { return type <= SPEEDUP_TYPE::UPGRADE; }
 };
@@ -37,10 +37,10 @@ struct SpeedupItem {
 };
 // The ones in the bag: first those only for this type of work.
 std::vector<SpeedupItem> GetSpeedupItems(int type);
-// Marks the items that fill the seconds best without exceeding them: pieces of one kind. When all are too long it is
+// Marks the pieces of one kind that fill the seconds best without exceeding them. When every item is too long, marks
 // one of the shortest.
 void ChooseSpeedupItems(std::vector<SpeedupItem>& items, int type, std::int64_t seconds);
 
 std::int64_t GetSpeedupSeconds(std::int64_t itemId);  // of one piece; 0 when config doesn't tell
-// As many pieces as one request takes.
+// Limits a count to what one request takes.
 std::int64_t LimitSpeedupCount(std::int64_t itemId, std::int64_t count);

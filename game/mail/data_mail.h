@@ -138,14 +138,14 @@ struct SLGMailWinState {
   int winState = 0;        // of SLGWinState
   PlayerCardRecord enemy;  // who led the other side
 };
-// How a battle ended for the player. Without a report there is neither.
+// How a battle ended for the player, and against whom. Both are empty without a report.
 SLGMailWinState GetSLGMailPvpWinState(const Ref<SLGBattleReport>& report);
 SLGMailWinState GetSLGMailPvpWinState2(const SLGBattleReport& report);  // of a battle that had no rounds
 // Who was attacked in such a battle.
 PlayerCardRecord GetSLGMailDefNilPlayer(const SLGBattleReport& report);
 // Who leads a march; both are empty when the report doesn't name them.
 PlayerCardRecord GetSLGMailLeader(const SLGBattleReport& report, std::int64_t marchId);
-// Whether he fought against the player, who may have helped an ally. True for an unknown player.
+// Whether `player` was an enemy, even where the device's own player only helped an ally. True when `player` is empty.
 bool IsSLGMailEnemy(const SLGBattleReport& report, const Ref<PlayerSimpleRecord>& player);
 // Whether they fought on different sides. A player without an alliance fights alone.
 bool CompareSLGMailIsEnemy(const PlayerSimpleRecord& player, const PlayerSimpleRecord& target);

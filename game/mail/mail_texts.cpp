@@ -21,7 +21,7 @@ std::string GetTemplateText(const MailRecord& mail, const char* column, const Ar
   return GetText(TD.getTable("ct_mail").row(mail.templateId), column, args);
 }
 
-// Texts written by players go into rich text: names, and whole letters.
+// Whether players wrote its texts (names, or a whole letter), so that tags in them have to be disarmed.
 bool HoldsPlayerText(const MailRecord& mail) {
   const int kind = GetMailKind(mail);
   return IsPlayerLetter(mail) || kind == MailKind::player || kind == MailKind::recommendation;
@@ -74,7 +74,7 @@ std::int64_t GetCardDays(const MailRecord& mail) {
   return card ? card->intValue("duration_time") / kDay : 0;
 }
 
-// The headquarters of an alliance, after other arguments. Without its row, the text gets no arguments at all.
+// Adds an alliance's headquarters to the other arguments. Without its row, the text gets no arguments at all.
 Args AddHeadquarters(Args args, std::int64_t id) {
   const Ref<ConfigRow> row = TD.getTable("ct_corps_h3o").row(id);
   if (!row) return {};

@@ -54,7 +54,7 @@ SLGReportSide DescribeSide(const SLGBattleReport& report, const SLGBattleSide& r
   return side;
 }
 
-// What a tab shows: the same side, as it marched and as it fought.
+// One side of a round, as it marched and as it fought.
 struct Fighter {
   Fighter(const SLGBattleReport& report, const SLGBattleSide& round)
       : round(round),
@@ -63,7 +63,7 @@ struct Fighter {
     if (!march) march = MakeRef<SLGReportMarch>();
   }
 
-  // Of the hero at a place in the round's list; nothing when the list is shorter.
+  // Shows the hero at a place in the round's list; nothing when the list is shorter.
   void ShowHero(int index, SLGReportSide& side) const {
     const SLGRoundHero* hero = GetEntry(round.heroes, index);
     if (!hero) return;
@@ -71,7 +71,7 @@ struct Fighter {
     side.hero = FindRecord(march->hero, hero->bid);
     side.heroRound = *hero;
   }
-  // Of the soldiers in an area, likewise.
+  // Shows the soldiers in an area, likewise.
   void ShowArmy(int index, SLGReportSide& side) const {
     const SLGRoundTroop* troop = GetEntry(round.armies, index);
     if (!troop) return;
@@ -184,7 +184,7 @@ void AddRounds(Rows& rows, const SLGReportEntry& entry) {
 
 // ---- The tabs of a round ----
 
-// Both formations, and the power of each.
+// A side's formation. Its power is added to `power`.
 std::map<int, SLGFormationEntry> GetFormation(const Fighter& side, double& power) {
   std::map<int, SLGFormationEntry> formation;
   for (const SLGRoundHero& hero : side.round.heroes) {

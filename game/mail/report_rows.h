@@ -82,7 +82,7 @@ struct SLGReportViewRow {
   std::string title, title2;            // title2: the caption of the reward below
   SLGReportSide leftData, rightData;    // the attacker, the defender
   SLGMailNpcData npc;                   // in headers, marches and rounds
-  bool isWin = false;                   // headers: for the player or, on a round's page, the attacker, as in round rows
+  bool isWin = false;                   // headers: the player won; on a round's page and in round rows: the attacker
   bool isBack = false;                  // there is an overview to go back to
   bool isShow = false;                  // with buttons that explain
   bool isPvp = false;                   // arraying
@@ -92,7 +92,7 @@ struct SLGReportViewRow {
   Ref<Award> reward;
   double maxHp = 0, maxAtk = 0;  // addition: the larger bonuses
   std::string skin;              // heroOutput: "blue" dealt, "red" taken
-  double fragment = 0;           // and the most that a hero has
+  double fragment = 0;           // heroOutput: the most that a hero has
 };
 
 // The tabs of a round's page, by their names: "hero", "army", "record".

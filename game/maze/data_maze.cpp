@@ -41,7 +41,7 @@ void ClearDataMaze() { gDataMaze = MazeData(); }
 void UpdateMazeData(const MazeReply& reply) {
   auto& maze = gDataMaze;
   if (reply.id.value_or(maze.levelId) != maze.levelId || reply.mapId.value_or(maze.mapId) != maze.mapId) {
-    // Another layer. Where nothing is held yet, the server sends no list.
+    // Another layer. While nothing of it is uncovered, the server sends no lists that would replace the old ones.
     maze.cells.clear();
     maze.cellSkins.clear();
     maze.itemId.clear();
@@ -60,7 +60,7 @@ void UpdateMazeData(const MazeReply& reply) {
 void UpdateMazeCell(const Ref<MazeCellRecord>& cell, const Ref<PlayerSimpleRecord>& player) {
   if (!cell) return;
   Ref<MazeCellRecord>& held = gDataMaze.cells[cell->dataId];
-  const bool isOpen = !held || (held->block && !cell->block);  // the boss is told of under its slab
+  const bool isOpen = !held || (held->block && !cell->block);  // the boss has a record under his slab
   gDataMaze.updateCells.push_back({.dataId = cell->dataId,
                                    .isOpen = isOpen,
                                    .diffHp = isOpen ? 0 : held->cellRemainHp - cell->cellRemainHp,

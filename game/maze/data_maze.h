@@ -2,7 +2,7 @@
 //
 // A layer is a board of 10 columns and 6 rows, covered by slabs. `gDataMaze` holds what the server has sent; a cell
 // without a record is still covered. Replies to the player's own requests only contain the energies: changes on the
-// board are pushed to every member, with the one who made them.
+// board are pushed to every member, together with the player who made them.
 #pragma once
 
 #include <cstdint>
@@ -44,14 +44,14 @@ inline constexpr int map = 12;
 struct MazeCellRecord {
   std::int64_t dataId = 0;        // its row in the layer's table
   std::int64_t cellRemainHp = 0;  // of a monster or a rock; 0: nothing blocks the cell
-  bool block = false;             // under its slab yet: the boss, whose strength shows beforehand
+  bool block = false;             // still under its slab: only the boss, whose strength shows beforehand
   bool clear = false;             // what lay there is gone
 };
 
 // The player's own state.
 struct MazeMemberRecord {
   std::int64_t moveValue = 0, attackValue = 0;
-  std::int64_t moveLastCd = 0, attackCd = 0;  // seconds, from which the next unit counts
+  std::int64_t moveLastCd = 0, attackCd = 0;  // since when the next unit is recovering, in seconds
   std::vector<std::int64_t> rewardIds;        // the levels whose reward was claimed
 };
 

@@ -1,7 +1,7 @@
 // The mine war: every player holds at most one mine, gathers there, and may lose it to another one.
 //
 // The board has mines of several kinds; that of the senior kind has pages, of which one at a time yields double. The
-// server decides everything. Counters only change with a reply: to show one later, count on from the next time and the
+// server decides everything. Counters only change with a reply: a later count has to be calculated from nextTime and
 // interval.
 #pragma once
 
@@ -170,4 +170,4 @@ void RequestOreIntelligence(std::int64_t lastReportId, std::function<void()> cal
 void UpdateRecordList(const std::vector<Ref<TRBMineRecord>>& recordList);
 void ClearRecordList();
 
-void RequestOreRankList(std::function<void()> callback = {});  // runs with the world's list
+void RequestOreRankList(std::function<void()> callback = {});  // calls back with the world's list

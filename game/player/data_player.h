@@ -1,4 +1,4 @@
-// The player's data: the profile, and what the server has told about everything that the player owns.
+// The player's data: the profile, and what the server has sent about everything that the player owns.
 //
 // Every feature reads `gPlayerData` directly and changes it through the functions of the headers beside this one.
 // PlayerCache starts afresh with every login: the host calls ClearPlayerCache, and then the login push and the login's
@@ -84,7 +84,7 @@ struct PlayerCache {
   int commentTimes = 0;         // how often the rating prompt was shown
   std::int64_t beforeTime = 0;  // when it last was, in seconds
   bool openPanel = false;       // the server allows it
-  bool playerComment = false;   // a PvE battle was finished since
+  bool playerComment = false;   // a PvE battle was finished, for which the second prompt waits
   std::optional<CustomerTicket> customerChat;
   std::map<std::int64_t, int> pushSwithList;  // by push notification
 

@@ -36,7 +36,7 @@ inline constexpr int DEFENSE = 3;
 inline constexpr int BOTH = 4;
 }  // namespace CAMP_GARRISON
 
-// The city's camps in the order of the slots that their heroes fill. One that isn't put down yet comes last.
+// The city's camps in the order of the slots that their heroes fill. One that isn't placed yet comes last.
 std::vector<TRBBuilding> FetchCamps();
 
 // ---- Keeping the camps up to date ----

@@ -20,8 +20,8 @@ void UpdatePlayerHeadIcon(const Ref<Node>& headAnim, std::int64_t headId, const 
 std::string GetDefaultCommanderHeadIcon(int nation);
 void UpdateDefaultCommanderHeadIcon(const Ref<Node>& headIcon, int nation);  // nothing for nation 0
 
-// Name and emblem of an alliance. Every record with these fields converts to it, held in a Ref or an optional too. An
-// absent or nameless one stands for "no alliance".
+// Name and emblem of an alliance. Every record with these fields converts to it, also when held in a Ref or an
+// optional. An absent or nameless one stands for "no alliance".
 struct AllianceEmblem {
   AllianceEmblem() = default;
   AllianceEmblem(std::nullptr_t) {}

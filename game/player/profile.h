@@ -96,7 +96,7 @@ void OpenOtherPlayerInfoWindow(std::int64_t playerId);  // nothing for the playe
 // Shows another player's city. `windowId` is opened on the return.
 void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId = {}, const std::string& skinName = "");
 
-// Goes home from there. The new scene hears e_event_type_visit_back_open_window with this.
+// LeaveVisitedCity goes home. The new scene then hears e_event_type_visit_back_open_window with this record.
 struct VisitBackParam {
   std::optional<int> windowId;  // that was given for the return
 };

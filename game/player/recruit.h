@@ -107,7 +107,7 @@ bool GetSRecruitRed(int poolId);
 
 std::vector<Ref<ConfigRow>> GetSRecruitProgress(int poolId, int round);  // of ct_hero_recruit_sp_progress
 std::vector<Ref<ConfigRow>> GetSRecruitHeroes(int poolId);               // of ct_hero_recruit_sp_unlock
-// The server conditions of such a row.
+// Whether such a row's condition for opening, or for closing, applies to the player's server.
 bool GetSRecruitHeroConditionOpen(const Ref<ConfigRow>& row);
 bool GetSRecruitHeroConditionClsoe(const Ref<ConfigRow>& row);
 

@@ -30,7 +30,7 @@ void SetPlayerResource(int code, double value);
 // Books a cost; codes 1 to 5.
 void ReducePlayerResource(int code, double diff);
 
-// The price in diamonds of an amount of resource 1 to 4. The whole cost is ignored.
+// The price in diamonds of an amount of resource 1 to 4. `costNum` is ignored.
 std::int64_t CalcResourceCostDiamond(int code, double buyNum, double costNum = 0);
 // The items that grant a resource, the smallest first; codes 1 to 4 and 11.
 const std::vector<std::int64_t>& GetResourceItems(int code);

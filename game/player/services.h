@@ -14,7 +14,7 @@ struct Award;
 // ---- The rating prompt ----
 
 // Stages: 0 after a day's tasks, 1 and 2 some days after the previous prompt. The callback runs whether or not the
-// prompt opens, but not where the server allows none or has given the reward already.
+// prompt opens, except where the server allows no prompt or has already given the reward.
 void OpenPlayerComment(int stage, std::function<void()> callback = {});
 // Calls back at once; the reply comes later.
 void RequestPlayerComment(int type, std::function<void()> callback = {});

@@ -124,7 +124,7 @@ void RequestTransferServerInto(std::function<void()> callback) {
 
 void RequestTransferServer(std::int64_t serverId) {
   SendRequest(TransferRequest{serverId}, [](const EmptyReply*) {
-    gPlayerData.zoneList.clear();  // the list of servers asks anew where he lives
+    gPlayerData.zoneList.clear();  // he lives elsewhere now: the list has to be fetched again
     event_reload_game command;
     command.loadNow = true;
     EventManager.PushEvent(command.Make());

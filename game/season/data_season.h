@@ -22,7 +22,7 @@ struct PvpSeasonRecord {
   int GetSeason() const { return seasonId == 0 ? 1 : seasonId; }
 };
 
-int GetCurrentSeason();  // the last one that the server told
+int GetCurrentSeason();  // the latest that the server has named
 
 // The attacks left today: those granted by the player's military rank and VIP level, minus those already made.
 double GetPvpRemainTimes(const PvpSeasonRecord& season);
@@ -31,11 +31,11 @@ bool IsShowPVPRedPoint();  // attacks or rewards are left
 // ---- Windows ----
 
 void OpenPvpUI(std::function<void()> callback = {});  // runs when the season's window is open
-// The battle log, on the attacks that the player made (1) or suffered (2).
+// Opens the battle log at the attacks that the player made (1) or suffered (2).
 void OpenPvpBattleReportUI(int selectTabIndex);
 void OpenPvpAttactedListUI(const std::function<void()>& yieldBack = {});  // not while the host guides the player
-void ShowAttacksAfterLogin();                                             // once, when the login has told of some
-void OpenPvpTierChangeUI();                                               // once, when a new tier was told
+void ShowAttacksAfterLogin();                                             // once, if the login has brought any
+void OpenPvpTierChangeUI();                                               // once, after a change of tier
 
 // ---- Requests ----
 
@@ -46,7 +46,7 @@ void RequestPvpReward(std::int64_t cfgId, std::function<void()> callback = {});
 void RequestPvpBattleReportList(std::function<void(const std::vector<Ref<PvpBattleRecord>>&)> callback);
 void RequestPvpRemoveShield(std::function<void()> callback = {});
 
-// Pushes 11560 and 21561; the bytes of others change nothing.
+// Takes the pushes 11560 and 21561, and ignores all others.
 void SeasonPushHandler(int type, std::string_view data);
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----

@@ -81,7 +81,7 @@ void TakeAward(const ShopAwardReply* reply, const std::function<void()>& callbac
   PostEvent(EVENT_TYPE::e_event_type_shop_update);
 }
 
-// Says what is missing where nothing leads to more of it.
+// Leads the player to more of it, or says what is missing where no way leads there.
 void ShowWay(int cfgType, std::int64_t id, const std::string& missing) {
   if (!OpenSourceJumpView(cfgType, id)) Warn(missing);
 }

@@ -47,7 +47,7 @@ struct ShopRecord {
 
   // Of the advert shop.
   int adCount = 0;                      // adverts that count for the rewards
-  std::vector<std::int64_t> adClaimed;  // those that were claimed, rows of ct_advertisement_reward
+  std::vector<std::int64_t> adClaimed;  // the claimed rewards, rows of ct_advertisement_reward
 
   std::vector<ShopGoodsRecord> goodsList;  // in the order of its window; made by InitGoodsList
 };
@@ -62,7 +62,7 @@ struct ShopData {
   std::map<std::int64_t, AdvertCounts> funcAdvertismentInfo;  // by advert
   std::optional<std::int64_t> watchedFuncId;  // only while e_event_type_watched_func_advertisment is delivered
   int advertismentWindowId = 0;               // the window that asked for the last advert of a function; 0: none did
-  // Whose video was started last; 0 for the other one.
+  // The advert or the goods whose video was started last; the other one is 0.
   std::int64_t adFuncId = 0, adGoodId = 0;
 };
 extern ShopData gShopData;
@@ -76,7 +76,7 @@ void ShopPushHandler(int type, int msgId, std::string_view data);
 void RequestShopList(std::function<void()> callback = {});
 // Renews a shop in the cache. isQuiet: without a busy overlay.
 void RequestSingleShopData(int shopType, std::function<void()> callback = {}, bool isQuiet = false);
-void OpenShopList(std::optional<int> shopType = {});  // window 212, which has a shop of its own choice
+void OpenShopList(std::optional<int> shopType = {});  // window 212; without a type, at the mystery shop
 void OpenSingleShopByType(int shopType);              // window 219 with the resource bar
 int CheckShopRedState();                              // 1 while free goods wait in any shop
 
@@ -86,7 +86,7 @@ int CheckShopRedState();                              // 1 while free goods wait
 void InitGoodsList();
 // Sold out goods go to the end.
 void SortGoodsList(std::vector<ShopGoodsRecord>& goodsList);
-// What all shops currently offer, in the order of the config.
+// What a shop currently offers, in the order of the config.
 std::vector<ShopGoodsRecord> GetGoodsListByShopId(int shopId);
 std::int64_t GetGoodsBuyCount(int shopId, std::int64_t goodsId);
 

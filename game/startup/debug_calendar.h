@@ -17,12 +17,12 @@ struct UpcomingActivity {
 struct DebugActivityCalendar {
   std::vector<UpcomingActivity> list;  // the next one first
   bool loaded = false;                 // a reply has arrived
-  bool loading = false;                // a request is out
+  bool loading = false;                // a request is under way
   bool failed = false;                 // the latest request had no reply: the next one is for the developer to start
 };
 extern DebugActivityCalendar debugActivityCalendarCache;
 
 struct ActivityCalendarEntry;
 void UpdateDebugCalendar(const std::vector<ActivityCalendarEntry>& calendar);  // keeps those that start later than now
-// Asks the server, unless a request is out. `done` runs also when the server refuses or doesn't answer.
+// Asks the server, unless a request is under way. `done` runs also when the server refuses or doesn't answer.
 void RefreshDebugCalendar(std::function<void()> done = {});

@@ -361,7 +361,7 @@ void ShowButton(const List& list, const Ref<Node>& row, const MenuRow& shown) {
   if (shown.isOn) row->At("button1/button/info")->setString(*shown.isOn ? "开" : "关");
   if (shown.opens) row->At("button1")->setTag(shown.opens);
   if (!shown.click) return;
-  // The row holds its handler: neither it nor the list may be held there.
+  // The row holds this handler, so the handler must hold neither the row nor the list.
   row->OnClick([click = shown.click, weak = list.weak(), node = row.get()](const Ref<Node>&) { click(weak, *node); });
 }
 
@@ -400,7 +400,7 @@ void ShowRow(const List& list, const Ref<Node>& row, int state, int index) {
   const DebugActivityCalendar& calendar = debugActivityCalendarCache;
   if (state == DEBUG_GROUP::activities) {
     if (!calendar.loaded && !calendar.failed) RefreshDebugCalendar(Refresher(list));
-    if (calendar.list.empty()) index = 0;  // the list may still have the rows of before
+    if (calendar.list.empty()) index = 0;  // the list may still have its previous rows
   }
   const auto rows = group->getRows();
   const bool exists = index >= 0 && index < static_cast<int>(rows.size());

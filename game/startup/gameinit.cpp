@@ -143,7 +143,7 @@ void OnFirstBattle() {
   gBattleData.battleMode = BattleMode::PVE;
   gBattleData.battleType = BattlePveType::NewHand;
   const auto battle = GameBattleTutorialDefend::createGame();
-  addref(battle);  // it lets go of itself when the host does
+  addref(battle);  // until the host releases the battle
   event_create_battle_scene command;
   command.game_battle = battle;
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_BATTLE, command.Make());

@@ -5,5 +5,5 @@
 
 void LoadLoginData();  // during a running load: once more afterwards
 
-// In overseas builds. Without an overlay: the load has one for all.
+// Only in overseas builds. Shows no overlay, because the load has one for all requests.
 void RequestSyncPackageName(std::function<void()> callback = {});

@@ -39,7 +39,7 @@ constexpr Offer kOffers[] = {
 void OfferNext() {
   const bool isFree = GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY && !SceneManager.IsSwitching() && IsSceneView();
   if (!isFree || DataPlayer.IsInGuideStatus()) return;
-  OpenViewList();  // the reward before them may have gone with its scene
+  OpenViewList();  // the login's rewards come first; one may have gone with its scene
   if (!IsSceneView()) return;
   ShowFoundPlant();
   if (!IsSceneView()) return;

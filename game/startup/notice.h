@@ -13,7 +13,7 @@ struct NoticeRecord {
   std::int64_t time = 0;  // seconds
 };
 
-extern std::vector<NoticeRecord> NoticeList;  // the latest that the web server has told
+extern std::vector<NoticeRecord> NoticeList;  // the latest from the web server
 
 // Installs the callbacks by which the host asks for the notices and shows them.
 void InstallNoticeCallbacks();

@@ -57,7 +57,7 @@ struct FuncTaskRecord {
   std::int64_t funcId = 0;  // row of ct_function_unlock
   std::vector<Ref<TaskRecord>> tasks;
   bool boxClaimed = false;
-  bool isNew = false;  // a push has told of it, and the next load brings its tasks; kept by the client
+  bool isNew = false;  // a push has announced it, and the next load brings its tasks; kept by the client
 };
 
 // All kinds together, as the server sends them. Absent kinds stay as they were.
@@ -118,7 +118,7 @@ void UpdatePlayerDailyTask(DailyWeeklyTaskRecord dailyTask);
 void UpdatePlayerWeeklyTask(DailyWeeklyTaskRecord weeklyTask);
 void UpdateAllFunctTask(const std::vector<Ref<FuncTaskRecord>>& funcTasks);
 
-// Tasks that have changed. A task that isn't held isn't one of the player's.
+// Stores tasks that have changed. A task that isn't held isn't one of the player's, and is ignored.
 void UpdateChapterSubTask(const std::vector<Ref<TaskRecord>>& tasks);
 void UpdateDailySubTask(const std::vector<Ref<TaskRecord>>& tasks);
 void UpdateWeeklySubTask(const std::vector<Ref<TaskRecord>>& tasks);
@@ -143,7 +143,7 @@ Ref<TaskRecord> GetWeeklyTaskById(std::int64_t taskId);
 bool GetDailyTaskClaimedIsGet(std::int64_t id);  // whether that score box is claimed
 bool GetWeeklyTaskClaimedIsGet(std::int64_t id);
 
-bool GetChapterIsUnlock(std::int64_t chapterId);  // the player has got that far: nothing of it is left to do
+bool GetChapterIsUnlock(std::int64_t chapterId);  // nothing of the chapter is left to do
 bool DailyOrWeeklyTaskIsUnlock(std::int64_t taskId);
 
 // ---- What can be claimed ----
@@ -177,7 +177,7 @@ enum class FuncTaskState { Claimable = 1, Unfinished = 2, Claimed = 3 };
 struct FuncTaskEntry {
   Ref<ConfigRow> cfg;  // of ct_function_task
   std::int64_t maxProgress = 1;
-  std::optional<std::int64_t> progress;  // absent when the server has told nothing of the task
+  std::optional<std::int64_t> progress;  // absent when the server has sent nothing about the task
   FuncTaskState state = FuncTaskState::Unfinished;
 };
 std::vector<FuncTaskEntry> GetFuncTaskByFuncId(std::int64_t funcId);  // what can be claimed comes first

@@ -24,7 +24,7 @@ void SortWarTasks(std::vector<WarTaskView>& tasks);  // those of one state by th
 std::vector<WarTaskView> GetUnclaimedTasks(std::vector<WarTaskView> tasks);
 int CountClaimableTasks(const std::vector<WarTaskView>& tasks);
 
-// What a claim is about, for Once() of its request: taskId 0 claims all, so that it meets every task.
+// What a claim is about, for Once() of its request: taskId 0 claims all, so it concerns every task.
 template <class Tasks>
 std::vector<host::Deed> ClaimOnce(std::string_view kind, std::int64_t taskId, const Tasks& tasks) {
   std::vector<host::Deed> deeds = host::ListDeeds(host::Deed(kind, taskId));

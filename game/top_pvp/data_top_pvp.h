@@ -42,7 +42,7 @@ Ref<ActivityRecord> TopPvpActivityByFuncId(int funcId);  // the first that runs,
 int TopPvpGetTypeByActId(std::int64_t actId);            // kTopPvpHeroKind or kTopPvpSiegeKind; 0 for others
 inline bool IsTopPvpHeroKind(std::int64_t actId) { return TopPvpGetTypeByActId(actId) == kTopPvpHeroKind; }
 Ref<TopArenaRecord> GetTopArena(std::int64_t actId);  // the player's own; empty before its first refresh
-// Refreshes it and opens window 1220, unless it hasn't begun. isBattleBack: on the player's match.
+// Refreshes the tournament and, if it has begun, opens window 1220. isBattleBack: shows the player's match.
 void OpenTopPvpMainView(int funcId, bool isBattleBack = false);
 
 // ---- Stages ----
@@ -92,7 +92,7 @@ std::vector<Ref<ConfigRow>> GetTopPvpReward(std::int64_t actId);  // rows of ct_
 
 // ---- Teams ----
 
-// A hero of that model stands in one of the attacking (1) or defending (2) teams.
+// Whether a hero of that model stands in one of the attacking (1) or defending (2) teams.
 bool TopPvpcheckJoinHero(std::int64_t actId, int emBattleType, std::int64_t heroModelId);
 void TopPvpInitData(std::map<int, TeamRecord>& teams);  // makes the missing ones
 

@@ -98,7 +98,7 @@ void RequestTopPvpChangeArea(std::int64_t actId, std::int64_t groupId,
                              std::function<void(const Ref<TopArenaRecord>&)> callback) {
   SendRequest(TopPvpZoneRequest{actId, groupId}, [callback = std::move(callback)](const TopPvpZoneReply* reply) {
     if (reply && reply->arena) return callback(reply->arena);
-    host::CompleteCurrentWaiter();  // without a zone it is a refusal
+    host::CompleteCurrentWaiter();  // an answer without a zone counts as a refusal
   });
 }
 

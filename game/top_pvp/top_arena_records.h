@@ -1,5 +1,5 @@
-// What the server tells of a tournament, within the activity of its kind: where the season stands, who takes part, the
-// matches, and the player's own teams.
+// What the server sends about a tournament, within the activity of its kind: where the season stands, who takes part,
+// the matches, and the player's own teams.
 #pragma once
 
 #include <cstdint>
@@ -20,7 +20,7 @@ struct TopPvpMassStat {
   std::int64_t killed = 0;
   double hurt = 0;
   std::int64_t time = 0;  // seconds
-  int battleStar = 0;     // in sieges, as the destruction
+  int battleStar = 0;     // in sieges; likewise `destroy`
   double destroy = 0;
 };
 struct TopPvpEntrant {

@@ -17,16 +17,16 @@ struct AirPart {
   ItemCost cost;
   std::int64_t rewardId = 0, rewardCount = 0;  // an item, or a support weapon
   bool isOil = false;                          // refuelling
-  bool isWeapon = false;                       // the reward
+  bool isWeapon = false;                       // the reward is a support weapon
 
   bool IsOpen() const { return task.state == 0; }
   bool IsPayable() const { return GetItemNum(cost.itemId) >= cost.itemNum; }
 };
 
-AirPart GetAirPart(int chapter, int part);  // from 1; the state is that of the current chapter
+AirPart GetAirPart(int chapter, int part);  // from 1; `task` is empty in any but the current chapter
 // The weapon's row for the player's nation.
 Ref<ConfigRow> GetSupportWeapon(std::int64_t weaponModelId);
 
-// What building the part brings. The column holds a weapon's picture; the item has its look and a looping animation.
+// Shows the reward for building the part: a weapon's picture (`weaponColumn`), or an item with a looping animation.
 void ShowAirReward(const Ref<Node>& node, const AirPart& part, const char* weaponColumn, const char* itemSkin,
                    const char* itemAnimation);

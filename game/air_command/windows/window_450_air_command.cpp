@@ -177,7 +177,7 @@ class WindowAirCommand : public WindowBase {
                   state == 1 ? "effects" : "Push");
   }
 
-  // The first part that isn't through decides.
+  // The first part that isn't finished decides.
   void UpdateQuickReward() {
     AirPart next = GetPart(1);
     for (int number = 2; number <= kAirParts && next.task.state == 2; ++number) next = GetPart(number);

@@ -10,7 +10,7 @@ class Node;
 // Head, name, power and score. Rankings that are closed write the power without separators.
 void ShowArenaPlayer(const Ref<Node>& place, const HeroArenaEntry& entry, bool hasSeparators = true);
 
-// The button of a challenge: its text while there are free ones, otherwise whether the player has a ticket.
+// The text of the challenge button: `textIfFree` while free ones are left, otherwise whether the player has a ticket.
 std::string GetChallengeText(const std::string& textIfFree);
-// A free one, or a ticket.
+// Whether a free challenge or a ticket is left.
 bool HasChallenge();

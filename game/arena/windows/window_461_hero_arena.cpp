@@ -333,7 +333,7 @@ class WindowHeroArena : public WindowBase {
     if (!HasChallenge()) return OpenBuyChallengeWindow();
     if (challenging_.IsBusy()) return;
     RequestHeroArenaRefreshRival(challenging_.Hold(WhileOpen([] {
-      constexpr int kPreparation = 468;  // of a rival whom he has chosen meanwhile
+      constexpr int kPreparation = 468;  // open when he has chosen a rival meanwhile
       if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kPreparation)) ::OpenWindow(465);
     })));
   }

@@ -1,4 +1,4 @@
-// The three rivals matched with the player by the server; he challenges one of them.
+// The three rivals that the server has matched with the player, who challenges one of them.
 #include "game/arena/windows/window_465_hero_arena_select_rival.h"
 
 #include <algorithm>
@@ -123,7 +123,7 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
 
   double refreshCDTime_ = 0;          // seconds
   std::int64_t lastRefreshTime_ = 0;  // ms; 0: not since the window was opened
-  RequestLock refreshing_;            // a challenge means the rivals on display, so new ones don't come meanwhile
+  RequestLock refreshing_;            // nobody can be challenged while new rivals are on their way
 };
 
 const RegisterWindow<WindowHeroArenaSelectRival> kSelectRival(HeroArenaRivalsView::kWindow);

@@ -51,7 +51,7 @@ class WindowHeroArenaAreaRank : public WindowBase {
 
  private:
   struct Row {
-    bool isArea = true;  // else its contributors
+    bool isArea = true;  // else one of its contributors
     int rank = 0;
     HeroArenaZone areaData;
   };

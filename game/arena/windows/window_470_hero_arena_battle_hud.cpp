@@ -51,7 +51,7 @@ enum CardState { kNormal, kCharged, kCast, kDead };
 
 struct Card {
   Ref<Node> node;
-  std::int64_t buildId = 0;  // the world names him so
+  std::int64_t buildId = 0;  // by which the battle's world knows him
   bool isAuto = false;       // his skill fires by itself
   CardState state = kNormal;
 };
@@ -344,7 +344,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
     };
     static constexpr Look kLooks[] = {{"idle", "ordinary"}, {"charged", "anger"}, {"cast", "anger"}, {"idle", "die"}};
     Card& card = *FindCard(number);
-    if (state != kCast) ReleaseCast(number);  // whatever follows a cast ends it: its animation won't tell
+    if (state != kCast) ReleaseCast(number);  // the cast's animation is replaced, and can't report its end
     card.state = state;
     if (state == kCast) {
       card.node->playAnimation(kLooks[state].animation);

@@ -53,7 +53,7 @@ using namespace BUILDING_MENU_OPERATION;
 using namespace EVENT_TYPE;
 
 constexpr std::int64_t kNothing = -1;
-constexpr double kBelowObject = 12;  // the menu stands so much lower
+constexpr double kBelowObject = 12;  // how far below the object's place the menu stands
 
 bool IsCityGame(const SceneGame& game) {
   const int type = game.GetGameType();
@@ -421,7 +421,7 @@ class WindowBuildingMenu : public WindowScene {
       return;
     }
     RequestCorpsInfo(gCorpsData.corpsId, WhileOpen([this](const Ref<AllianceRecord>&) {
-                       if (IsHasCorps()) OpenWindow(kAllianceWindow);  // he may have been put out meanwhile
+                       if (IsHasCorps()) OpenWindow(kAllianceWindow);  // he may have been removed from it meanwhile
                      }));
   }
 

@@ -304,7 +304,7 @@ class WindowBuildingList : public WindowBase {
     return true;
   }
 
-  // Points at an entry of the present page, counted from 1: for one of the guides, else for the tutorial.
+  // Points at an entry of the current page, counted from 1: for one of the guides, else for the tutorial.
   void TutorialFocusBuilding(int index, bool isUnforced, bool isTrigger) {
     constexpr int kFirstFarRow = 5, kRowsBefore = 2;
     if (index <= 0) return;

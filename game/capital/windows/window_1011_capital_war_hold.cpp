@@ -76,7 +76,7 @@ void ShowStronghold(const CapitalStrongholdRecord& stronghold, const Ref<Node>& 
   ShowBuilding(stronghold, cell);
   const bool isForeign = stronghold.alliance && !stronghold.alliance->name.empty();
   cell->At("corps_label")->setString(!stronghold.isOccupied && isForeign ? stronghold.alliance->name : "");
-  for (const char* label : {"name_label", "time_label"}) cell->At(label)->setString("");  // a declared war's
+  for (const char* label : {"name_label", "time_label"}) cell->At(label)->setString("");  // they show a declared war
   ShowState(cell, stronghold.isOccupied ? kOccupied : isForeign ? kForeign : kFree);
   cell->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {stronghold.point.x, stronghold.point.y}));
   const auto distance = GetDistance(stronghold.point);
@@ -132,10 +132,10 @@ class WindowActivityCapitalWarHold : public WindowBase {
   }
 
  private:
-  // The declared war: until it begins, then until it ends.
+  // The countdown of the declared war: to its beginning, then to its end.
   struct War {
     bool isRunning = false;
-    std::int64_t end = 0;  // of what it counts, in seconds
+    std::int64_t end = 0;  // of the current countdown, in seconds
     Ref<Node> name, time;  // the cell's labels
     bool hasEnded = false;
   };
@@ -236,7 +236,7 @@ class WindowActivityCapitalWarHold : public WindowBase {
     GoBack();
   }
 
-  Strongholds held_, toBeTaken_, declared_;  // of the last at most one
+  Strongholds held_, toBeTaken_, declared_;  // the last has at most one
   int tab_ = 0;
   std::optional<War> war_;  // once its cell has been shown
   Ref<GUIScrollSlider> list_;

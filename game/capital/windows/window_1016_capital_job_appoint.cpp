@@ -110,7 +110,7 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
   }
 
   int title_ = 1;
-  std::vector<Ref<AllianceMemberRecord>> candidates_;  // as it was at the opening
+  std::vector<Ref<AllianceMemberRecord>> candidates_;  // as they were when the window opened
   Ref<GUIScrollSlider> list_;
 };
 

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int kKing = 1;
-constexpr int kLongestDeclaration = 20;  // in cells of a line
+constexpr int kLongestDeclaration = 20;  // display width: some characters count double
 
 class WindowActivityCapitalJobManage : public WindowBase {
  public:

@@ -108,7 +108,7 @@ class WindowKingGiftAllocation : public WindowBase {
         });
   }
 
-  KingGiftParam gift_;             // its count is that of the packages nobody is chosen for
+  KingGiftParam gift_;             // its count: packages for which nobody is chosen yet
   std::set<std::int64_t> chosen_;  // players
   Ref<GUIScrollSlider> list_;
 };

@@ -7,7 +7,7 @@
 
 struct KingGiftParam {
   static constexpr int kWindow = 1123;
-  std::optional<std::int64_t> rewardId;  // what it shows of the gift; absent: the package's own ID
+  std::optional<std::int64_t> rewardId;  // the item that stands for the gift; absent: `pkgId`
   std::int64_t pkgId = 0;
   std::vector<KingWarCandidate> itemList;
   int count = 0;  // packages left

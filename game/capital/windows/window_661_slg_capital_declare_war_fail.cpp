@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kHeldNeighbour = 1;  // `condType` of the one that lists buildings
+constexpr int kHeldNeighbour = 1;  // the `condType` that lists buildings
 
 std::string Describe(const DeclareWarCondition& condition) {
   switch (condition.condType) {

@@ -74,7 +74,7 @@ class WindowChatPreview : public ChatPreviewView {
     SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("chat_specifics_hud.ani");
-    SetAcceptBackKey(false);  // it is no window that the player has opened
+    SetAcceptBackKey(false);  // the player didn't open this window
     strip_ = root->At("left_bottom");
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(*button, event); };
     callbackOnUpdate = [this](double) {

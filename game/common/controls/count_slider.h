@@ -9,7 +9,7 @@ struct CountSliderParam {
   Ref<Node> knob, bar;  // the bar reaches as far as the knob
   double length = 100;  // of the track
   int min = 1, max = 1;
-  bool isFromMin = false;                  // the track begins with the least count, not with 0
+  bool isFromMin = false;                  // the track begins with `min`, not with 0
   std::function<void(int count)> changed;  // by the player; may capture the window
 };
 
@@ -17,7 +17,7 @@ class CountSlider {
  public:
   // Shows any count, even one beyond the ends.
   void Set(CountSliderParam param, int count);
-  void Step(int difference);  // a button: no further than the end
+  void Step(int difference);  // for the two buttons; stops at the ends
   // An event of the knob's button. When the finger passes an end, the knob waits there until it comes back.
   void OnButton(YXButtonEvent event);
   int GetCount() const { return count_; }

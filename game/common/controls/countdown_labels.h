@@ -19,10 +19,10 @@
 
 struct Countdown {
   std::int64_t endTime = 0;                               // seconds
-  std::function<std::string(std::int64_t seconds)> text;  // of the seconds left; absent: that of the update
-  std::function<void()> ended;                            // the label has ended with it; absent: it goes on to show 0
-  bool showsZero = false;                                 // ends only a second later
-  std::int64_t exactEnd = 0;                              // ms; with it the text leaves out the second that has begun
+  std::function<std::string(std::int64_t seconds)> text;  // for the seconds left; absent: the one given to Update
+  std::function<void()> ended;  // called once at the end, which stops the label; absent: it goes on to show 0
+  bool showsZero = false;       // `ended` is called a second later, so that 0 is seen
+  std::int64_t exactEnd = 0;    // ms; with it the text counts only whole seconds
 };
 
 class CountdownLabels {
@@ -37,10 +37,10 @@ class CountdownLabels {
  private:
   struct Label {
     std::weak_ptr<Node> node;
-    std::uint32_t restores = 0;  // of the node when it was set
+    std::uint32_t restores = 0;  // the node's restores when the label was set
     Countdown countdown;
     std::int64_t shown = -1;  // the seconds left that it tells
   };
   std::vector<Label> labels_;
-  std::int64_t toldAt_ = 0;  // the second in which ends were told last
+  std::int64_t toldAt_ = 0;  // the second in which ends were last reported
 };

@@ -7,7 +7,7 @@
 //                                           .click = [this](int index, const Ref<Node>& button) { ... }});
 //   list_->refresh();
 //
-// Where a row holds several cells ("hero_card1", "hero_card2" ...), everything speaks of entries instead of rows, and
+// Where a row holds several cells ("hero_card1", "hero_card2" ...), all functions count entries instead of rows, and
 // the cells behind the last entry are hidden:
 //
 //   .columns = 5, .cell = "hero_card"

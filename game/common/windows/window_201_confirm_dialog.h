@@ -1,4 +1,4 @@
-// Window 201, the yes/no question. Window 221 is the same for long texts, which it lets scroll; 223 is another 201.
+// Window 201, the yes/no question. Window 221 lets long texts scroll; 223 is for a question that no other may replace.
 #pragma once
 
 #include <functional>

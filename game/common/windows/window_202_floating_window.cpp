@@ -118,7 +118,7 @@ class WindowSecondFloatingLayer : public FloatingLayer {
   }
 };
 
-// And one from that.
+// A tip that was opened from such a tip.
 class WindowThirdFloatingLayer : public WindowSecondFloatingLayer {
  public:
   int OnGetWindowType() const override { return 932; }

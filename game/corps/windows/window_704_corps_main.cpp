@@ -328,7 +328,7 @@ class Window_Corps_Main : public WindowBase {
     MemberOperationParam param = LookAtMember(member, gCorpsData.corpsInfo, button);
     if (isChange) param.oprationType = CORPS_OPRATION_TYPE::changeTitle;
     param.oprationPlayerTitle = member.title;
-    param.isCanUpTitle = isChange && own < member.title - 1;  // never to his own title
+    param.isCanUpTitle = isChange && own < member.title - 1;  // never up to the player's own title
     param.isCanDownTitle = isChange && member.title < CORPS_JOB_TYPE::member;
     param.isTransferLeader = own == CORPS_JOB_TYPE::leader;
     OpenWindow(param);

@@ -32,6 +32,6 @@ struct MemberOperationParam {
   Point position;  // in window space
 };
 
-// A look at this member, beside the button that was touched.
+// The parameter for a look at this member, beside the button that was touched.
 MemberOperationParam LookAtMember(const AllianceMemberRecord& member, const Ref<AllianceRecord>& alliance,
                                   const Ref<Node>& button);

@@ -186,7 +186,7 @@ class WindowCorpsBattleHud : public WindowBase {
 
   void EnterStage(int stage) {
     RequestCorpsBattleData(WhileOpen([this, stage] {
-      if (SceneManager.IsSwitching()) {  // into a fight: it isn't taken from him
+      if (SceneManager.IsSwitching()) {  // into a fight, which isn't interrupted
         lateStage_ = stage;
         return;
       }
@@ -219,7 +219,7 @@ class WindowCorpsBattleHud : public WindowBase {
     RequestCorpsBattleIntelligence(CorpsBattleInfoKind::kView, WhileOpen([] { ::OpenWindow(kReport); }));
   }
 
-  // Stops the troop, or sends one that waits back.
+  // Stops a marching troop, or sends a waiting one back.
   static void CancellMarch() {
     const auto march = FindOwnMarch();
     if (march && (march->state == kMarching || march->state == kWaiting)) RequestCancellMarch(march->state == kWaiting);
@@ -412,7 +412,7 @@ class WindowCorpsBattleHud : public WindowBase {
   // ---- Time ----
 
   void Tick() {
-    if (lateStage_ != 0 && !SceneManager.IsSwitching()) EnterStage(std::exchange(lateStage_, 0));  // nothing came of it
+    if (lateStage_ != 0 && !SceneManager.IsSwitching()) EnterStage(std::exchange(lateStage_, 0));  // no fight followed
     // A push may change a hundred points and marches at once.
     if (isDirty_) {
       UpdateUI();

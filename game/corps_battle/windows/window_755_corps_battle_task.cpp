@@ -9,7 +9,7 @@
 
 namespace {
 
-// Marks what the list showed as claimable.
+// Marks as claimed what the list showed as claimable.
 void MarkClaimed(const std::vector<WarTaskView>& shown, std::int64_t taskId) {
   constexpr int kClaimed = 2;
   std::vector<Ref<TaskRecord>> claimed;

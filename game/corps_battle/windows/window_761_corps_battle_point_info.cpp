@@ -57,7 +57,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
 
  private:
   bool IsMarked() const { return gCorpsBattleData.flagList.contains(param_.pointId); }
-  // The store holds those of the point that was asked for last, maybe in another war.
+  // The store holds the members of the point that was asked for last, maybe in another war.
   bool HasMembers() const { return gCorpsBattleData.memberListPoint == param_.pointId; }
   const std::vector<PlayerSimpleRecord>& GetMembers() const {
     static const std::vector<PlayerSimpleRecord> kNobody;

@@ -143,7 +143,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     if (type == "task") OpenWindow(kTasks);
   }
 
-  // The strip and the bar come once the scene stands.
+  // The chat strip and the resource bar open a moment later, when the scene is there.
   void OpenOtherWindow() {
     if (gChatData.chatScrumGroup) {
       ClearChatMsgByType(CHAT_TYPE::scrumGroup);
@@ -286,7 +286,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
   void UpdateHeadView() {
     const PlayerSimpleRecord& player = gCorpsBattle4Data.GetPlayerData().player;
-    if (player.playerId == 0 && player.name.empty()) return;  // nothing is told of him
+    if (player.playerId == 0 && player.name.empty()) return;  // his data haven't come yet
     const Ref<Node> head = root->At("player_head_anim");
     UpdatePlayerHeadAndFrame(head->At("head"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
                              player.nation);
@@ -300,7 +300,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
   // ---- Time, and the way out ----
 
   void Tick() {
-    if (IsView() || isLeaving_ || SceneManager.IsSwitching()) return;  // a fight that loads isn't taken from him
+    if (IsView() || isLeaving_ || SceneManager.IsSwitching()) return;  // a loading fight isn't interrupted
     const std::int64_t now = ServerSeconds();
     // The activity may end together with the war.
     const auto activity = GetActivityByModuleId(ActivityType::corpsBattle4);

@@ -101,7 +101,7 @@ class WindowCorpCardMap : public WindowScene {
     if (point.currScore > 0) {
       building->playAnimation("idle");
     } else if (isFirst || point.isDead) {
-      building->playAnimation("dead", -1, true);  // it lies there already
+      building->playAnimation("dead", -1, true);  // it was down before: only the end of the animation
     } else {
       building->playAnimation("dead");
     }

@@ -157,7 +157,7 @@ class WindowCorpsCardHud : public WindowBase {
   }
 
   void UpdateClock() {
-    if (isClosing_ || !tableWar_ || SceneManager.IsSwitching()) return;  // a fight that loads isn't taken from him
+    if (isClosing_ || !tableWar_ || SceneManager.IsSwitching()) return;  // a loading fight isn't interrupted
     const double left = tableWar_->stateTiming.EndTime() - ExactServerSeconds();
     if (left > 0) {
       root->At("state_show_anim/time_label")

@@ -9,7 +9,7 @@
 
 class ArmySheetWindow : public WindowBase {
  protected:
-  // "fanhui" goes back to the list, which "guanbi" closes, too.
+  // "fanhui" goes back to the list; "guanbi" closes the list as well.
   void InitSheet(const std::string& file, std::initializer_list<int> lists);
   void ShowArmy(std::int64_t modelId, int level, const char* levelText);  // picture, level and headings
   static std::string GetArmyName(std::int64_t modelId);

@@ -8,7 +8,7 @@
 class Node;
 struct TRBBuilding;
 
-// As it stands now, shown at the level that the window was opened with (0: its own); all empty when it has gone.
+// The building's current record, with the level that the window was opened with (0: its own). Empty when it has gone.
 TRBBuilding GetAssemblyArea(std::int64_t buildId, int buildLevel = 0);
 
 // ---- A troop type, as far as it is researched ----
@@ -22,5 +22,5 @@ void ShowSoldierIcon(const Ref<Node>& icon, std::int64_t army);  // with its lev
 // How many soldiers the area has at home and outside.
 void ShowSoldierTips(const Ref<Node>& parent, std::int64_t buildId);
 
-// To the area's menu in the city, where the player trains. It closes nothing.
+// Leads to the area's menu in the city, where the player trains. Closes no window.
 void GoToTraining(std::int64_t buildId);

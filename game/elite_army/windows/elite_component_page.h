@@ -29,7 +29,7 @@ class EliteComponentPage {
  public:
   // `updateUI` repaints the whole window. Both have to last as long as the page.
   void Init(WindowBase& window, std::function<void()> updateUI);
-  void Open(std::optional<int> slot);  // another one than 1 to 6 means nothing
+  void Open(std::optional<int> slot);  // selects slot 1 unless it is given a number from 1 to 6
   void UpdateComponent();
   void OnButton(const Node& button);
 
@@ -63,7 +63,7 @@ class EliteComponentPage {
   void GetMoreComponentItem() const;
   void SpeedAddResearchMaterials();
   void ChooseMaterials();
-  // The window's repaint, for a reply.
+  // A request's callback that repaints the window.
   auto Repaint() {
     return window_->WhileOpen([this] { updateUI_(); });
   }

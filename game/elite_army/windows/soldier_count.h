@@ -24,7 +24,7 @@ class SoldierCountWindow : public WindowBase {
   bool FollowGuide(const Ref<Node>& button);
 
   virtual std::int64_t GetBuildId() const = 0;
-  virtual void ShowCount() = 0;  // whatever tells of the count
+  virtual void ShowCount() = 0;  // repaints what depends on the count
   virtual void Add() { slider_.Step(1); }
   virtual void TakeAway() { slider_.Step(-1); }
   virtual void OnButton(const Ref<Node>& button) = 0;  // all but those of the slider

@@ -15,7 +15,7 @@ struct EliteArmyListParam {
   bool onlyShowDefend = false;      // no choice of an attacker
   int expeditionType = 0;           // above 0: chooses the troop of that expedition
   std::optional<int> pageType;      // of Elite_Page_Type
-  std::optional<int> componentIdx;  // 1 to 6; other values mean nothing
+  std::optional<int> componentIdx;  // 1 to 6; any other value selects the first
 };
 
 // Window 897 heals a wounded elite army.

@@ -117,7 +117,7 @@ class WindowEquipUpgradeSpeed : public WindowBase {
   EquipUpgradeSlotRecord upgradeInfo_;
   std::vector<SpeedItem> speedItemList_;
   Ref<GUIScrollSlider> list_;
-  std::int64_t lastUseItemId_ = 0;   // used one by one; several can be used from now on
+  std::int64_t lastUseItemId_ = 0;   // the item used last, one by one: it is now offered in bulk, too
   std::int64_t lastUpdateTime_ = 0;  // ms
   MsgState msgState_ = kIdle;
 };
@@ -154,7 +154,7 @@ void WindowEquipUpgradeSpeed::UpdateExp() {
   root->At("exp_label")->setString(tr("loc_hero_equipment_exp", {exp.exp, exp.maxExp}));
 }
 
-// Those that the player has come first.
+// The items that the player owns come first.
 void WindowEquipUpgradeSpeed::ListItems() {
   speedItemList_.clear();
   const Ref<HeroEquipRecord> equip = GetEquip();
@@ -233,7 +233,7 @@ bool WindowEquipUpgradeSpeed::CanGrow() const {
 }
 
 void WindowEquipUpgradeSpeed::Use(std::int64_t itemId, std::int64_t count, const Ref<Node>& button) {
-  if (!CanGrow()) return;  // the player may have been asked first
+  if (!CanGrow()) return;  // he was asked first, and things may have changed meanwhile
   button->setEnabled(false);
   msgState_ = kSent;
   auto done = WhileOpen([this, button] {

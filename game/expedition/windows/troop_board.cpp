@@ -81,7 +81,7 @@ TeamRecord& TroopBoard::GetTeam() const {
 
 void TroopBoard::Update() {
   const std::int64_t now = ServerMilliseconds();
-  // The city may tell of an end before the countdown does.
+  // The city may report the end of a construction before the countdown does.
   hasEnded_ = hasEnded_ || std::ranges::any_of(constructions_, [=](const auto& work) { return work.finish <= now; });
   constructions_.clear();
   const std::int64_t power = UpdateCampHero() + UpdateEliteArmy() + (IsDefence() ? 0 : UpdateBarrackArmy());
@@ -126,7 +126,7 @@ std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   const bool isReady = slot.state == kBuilt && GetWork(slot.building) == BUILDING_STATE::kBuildingState_Normal;
   if (isReady && held != heroes.end() && held->second > 0) {
     hero = GetHeroDataByHeroId(held->second);
-    if (!hero) heroes.erase(held);  // the player has him no more
+    if (!hero) heroes.erase(held);  // the player no longer has him
   }
   if (hero) slot.state = kManned;
   node->setSkin(kLooks[slot.state]);
@@ -135,7 +135,7 @@ std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   if (!hero) return 0;
   ShowHeroAtHome(node->At("hero_icon"), hero);
   UpdateHeroHpBar(node->At("hp_hero"), hero->modelId, hero);
-  UpdateHeroStars(node->At("hp_hero"), 1, hero->star);  // with the places of those that he lacks
+  UpdateHeroStars(node->At("hp_hero"), 1, hero->star);  // with empty places for missing stars
   return GetHeroFight(hero);
 }
 

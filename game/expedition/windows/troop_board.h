@@ -43,7 +43,7 @@ class TroopBoard {
   bool IsDefence() const;
   TeamRecord& GetTeam() const;
 
-  // They give the power of those who stand there.
+  // Each returns the power of those who stand there.
   std::int64_t UpdateCampHero();
   std::int64_t UpdateEliteArmy();
   std::int64_t UpdateBarrackArmy();
@@ -62,7 +62,7 @@ class TroopBoard {
   std::array<Slot, kCamps> camps_;
   std::array<Slot, kBarracks> barracks_;
   Slot elite_;
-  std::string eliteLock_;  // why there can be none
+  std::string eliteLock_;  // why there can be no elite army
   std::vector<Construction> constructions_;
-  bool hasEnded_ = false;  // one of them, since the last tick
+  bool hasEnded_ = false;  // a construction has, since the last tick
 };

@@ -166,7 +166,7 @@ class WindowExpeditionChapter : public WindowBase {
 
   // ---- The map ----
 
-  // Some of the levels ahead, and as many as fill the screen.
+  // The levels up to the second one ahead, and at least as many as fill the screen.
   void ChooseLevels() {
     levels_ = GetExpeditionLevels(type_);
     const double beyond = std::max(GetScreenSize().width - kSegmentWidth, 0.0);

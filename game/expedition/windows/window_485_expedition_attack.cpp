@@ -42,7 +42,7 @@ class WindowExpeditionAttack : public WindowBase {
     ShowRewardStrip(root->At("slider"), std::move(strip));
   }
 
-  void OnClose() override {  // by any road: the next level was offered once
+  void OnClose() override {  // however it closes: the next level is offered only once
     gExpeditionData.isOpenNextArraying = false;
     gExpeditionData.nextAttackLevelId = 0;
   }

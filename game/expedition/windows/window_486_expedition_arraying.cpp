@@ -82,7 +82,7 @@ class WindowExpeditionArraying : public WindowBase {
  private:
   bool IsHeroTrial() const { return level_.expeditionType == ExpeditionType::hero; }
 
-  // The level's text lines its heroes up: whatever slots it names, they stand side by side.
+  // The level's text names the heroes of the other side. Whatever slots it gives them, they stand side by side.
   void OpenHeroBoard() {
     HeroBoardParam board{.root = root->At("hero_board"),
                          .formation = gExpeditionData.formData.hero,

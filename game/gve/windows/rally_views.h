@@ -12,7 +12,7 @@ class ConfigRow;
 class Node;
 
 struct RallyLimits {
-  std::int64_t gatherMinutes = 0, fewest = 0, most = 0;  // members
+  std::int64_t gatherMinutes = 0, fewest = 0, most = 0;  // fewest, most: members
   std::int64_t rallies = 0;                              // that a player may be in
 };
 RallyLimits GetRallyLimits();

@@ -30,7 +30,7 @@ class WindowBattleHeroArmy : public WindowBase {
   void InitUI() override {
     AlignCenter();
     LoadLayout("enter_war_army_specifics_hud.ani");
-    SetAcceptBackKey(false);  // it is no window that the player has opened
+    SetAcceptBackKey(false);  // the player didn't open this window
     root->At("army_info")->setString(tr("loc_spy_info2"));
     root->At("army_label")->setString(tr("loc_spy_no_army"));
     callbackOnUpdate = [this](double) { UpdateSlots(); };

@@ -140,7 +140,7 @@ class Window_Corps_GVE_Map : public WindowBase {
     UpdateRecordInfo(true);
   }
 
-  // The server counts an attack, and reports it with the map's next data.
+  // The server reports attacks only with the map's next data; until then they are counted here.
   static int GetAttacksLeft() { return gGVEData.rallyMapData.profile.attackRemain - gGVEData.attacksSinceMapData; }
 
   void UpdateAttackTimes() {

@@ -16,16 +16,16 @@ struct ResourceBarParam {
   std::int64_t frontWindowId = 0;  // the window for which it is opened
 };
 
-// The open bar, for a window that changes what it shows. With the window's number, the look is that window's own, even
-// while another one lies above it; without a number, that of the window in front.
+// The open bar, for a window that changes its counters. With frontWindowId the change is for that window, even while
+// another one lies above it; without, for the window in front.
 class ResourcesBarView : public WindowBase {
  public:
   // The items are those of the skins "skin1" to "skin5", by ID.
   virtual void UpdateViewSkin(const std::string& skinName, std::vector<std::string> itemList = {},
                               std::int64_t frontWindowId = 0) = 0;
-  // Resources alone, of ENUM_RSOURCE_PROP_TYPE, from the right.
+  // Shows only these resources (of ENUM_RSOURCE_PROP_TYPE), from the right.
   virtual void UpdateHudSkin(std::vector<int> resList, std::int64_t frontWindowId = 0) = 0;
-  virtual void UpdateItemByID(std::int64_t itemID) = 0;  // that the skin "millionaire_dice" counts
+  virtual void UpdateItemByID(std::int64_t itemID) = 0;  // the item that the skin "millionaire_dice" counts
 };
 
 // Empty when there is none.

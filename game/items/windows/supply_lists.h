@@ -26,6 +26,6 @@ struct SupplyListParam {
 };
 Ref<GUIScrollSlider> CreateSupplyList(const Ref<Node>& area, SupplyListParam param);
 
-// The sources are a member of the window. A tap leads to one, and the window closes with those that have opened it.
+// `sources` is a member of the window. A tap leads to a source, and closes the window with those that have opened it.
 Ref<GUIScrollSlider> CreateSourceList(WindowBase& window, const Ref<Node>& area,
                                       const std::vector<SourceJumpEntry>& sources);

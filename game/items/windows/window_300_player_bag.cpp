@@ -162,7 +162,7 @@ class WindowPlayerBag : public WindowBase {
     UpdatePage();
   }
 
-  // The bag has changed: a count that took all of an item goes along with what is left.
+  // The bag has changed. A chosen count that was the whole stock follows what is left of it.
   void UpdateCurSelectItem() {
     const std::int64_t remaining = GetItemNum(GetEntry().GetItemId());
     PrepareBtns();

@@ -136,7 +136,7 @@ class WindowItemUseFragment : public WindowBase {
   std::int64_t itemId_ = 0;
   Ref<ConfigRow> itemConfig_;
   std::int64_t oneHeroItemCount_ = 0, useItemCount_ = 0;  // fragments
-  std::int64_t maxItemCount_ = 0;                         // likewise: the most at a time
+  std::int64_t maxItemCount_ = 0;                         // fragments that can be used at a time
 };
 
 const RegisterWindow<WindowItemUseFragment> kItemUseFragment(302);

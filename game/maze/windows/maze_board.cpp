@@ -165,7 +165,7 @@ void MazeBoard::Bind() {
       node->At("slab_anim/slab_btn")->setTag(id);
       const Ref<Node> obstacle = node->At("obstacle_anim");
       obstacle->At("obstacle_btn")->setTag(id);
-      obstacle->playAnimation("idle");  // on the layer before, something may have died here
+      obstacle->playAnimation("idle");  // on the previous layer, something may have died here
       obstacle->At("num_anim")->setVisible(false);
       cells_.push_back({cell->second, node});
     }

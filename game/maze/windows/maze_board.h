@@ -20,7 +20,7 @@ class MazeBoard {
   void Open();    // in its place, and with the present layer's cells
   void Forget();  // the next paint looks for the cells anew
   void Paint();
-  void PlayChanges();  // what the server has told since; kept until the board is drawn
+  void PlayChanges();  // shows the changes that the server has sent; they are kept until the board is drawn
 
   // What the server says about the boss; empty while he is covered.
   const Ref<MazeCellRecord>& GetBoss() const { return boss_; }

@@ -13,5 +13,5 @@ struct BuyEnergyParam {
   std::int64_t hasBuyNum = 0, maxBuyNum = 0;  // bought already, and the most that can be
   std::vector<std::int64_t> buyCostRes;  // diamonds for the first, the second ...; further ones cost the last price
   int energyType = 0;                    // of RecoverTimeType
-  std::function<void(std::int64_t count, std::int64_t diamonds)> callback;  // the player has them, and buys
+  std::function<void(std::int64_t count, std::int64_t diamonds)> callback;  // the player can pay, and buys
 };

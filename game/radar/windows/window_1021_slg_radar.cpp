@@ -167,7 +167,7 @@ class WindowSLGRadar : public WindowBase {
       line->setString(tr("loc_radar_tips_task_max"));
       return;
     }
-    if (now - intervalTime_ > 3) {  // the line tells of both in turn
+    if (now - intervalTime_ > 3) {  // the line shows the two times in turn
       intervalTime_ = now;
       showsFullTime_ = !showsFullTime_;
     }
@@ -314,7 +314,7 @@ class WindowSLGRadar : public WindowBase {
   RadarRecord radar_;
   Ref<ConfigRow> radarCfg_;  // of its level
 
-  std::int64_t refreshEnd_ = 0, refreshTotalEnd_ = 0;  // seconds: the next tasks come, and the last for which is room
+  std::int64_t refreshEnd_ = 0, refreshTotalEnd_ = 0;  // seconds: when the next tasks come, and when the store is full
   std::int64_t intervalTime_ = 0;                      // the second in which the line has changed
   bool showsFullTime_ = false, isMax_ = false;         // the store is full
 

@@ -48,7 +48,7 @@ struct Mode {
   const char *skin, *title, *desc;
   bool (*isRed)();
   void (*open)();
-  const char* guideText = nullptr;  // what the arrow of the function's guide says, unless it says what it says to all
+  const char* guideText = nullptr;  // beside the arrow of the function's guide; null: the usual text
 };
 
 void OpenLegionWar() {
@@ -270,7 +270,7 @@ class WindowArena : public WindowBase {
   void Go(const Mode& mode) {
     const bool isGated = mode.function == FUNC_UNLOCK_TYPE::CorpsBattle || mode.function == FUNC_UNLOCK_TYPE::heroArena;
     const bool isClosed = isGated && !IsFuncOpen(mode.function);
-    if (!isClosed) jumpIndex_ = -1;  // what the mode changes is painted from the first card on
+    if (!isClosed) jumpIndex_ = -1;  // when the mode changes something, the first card shows again
     mode.open();
   }
 

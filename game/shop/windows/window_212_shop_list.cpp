@@ -78,7 +78,7 @@ class WindowShopList : public WindowBase {
   Ref<Node> GetCounter(std::size_t index) const { return root->At("res_anim/counter" + ToText(index + 1)); }
 
   int curSelectShopId_ = ShopType::MysteryShop, openedShopId_ = ShopType::MysteryShop;
-  std::int64_t costTypeId_ = 0;  // what the goods cost that the player was asked about last
+  std::int64_t costTypeId_ = 0;  // the cost of the goods about which the player was asked last
   std::vector<int> tabs_;        // the shops
   std::vector<Currency> currencies_;
   std::vector<ShopGoodsRecord> goods_;
@@ -204,7 +204,7 @@ void WindowShopList::UpdateResourcesShow() {
     }
     const Ref<Node> number = counter->At("number_label");
     const std::string skin = i < currencies_.size() ? currencies_[i].skin : "";
-    // A number that rolls goes on, unless another currency has taken its place.
+    // A number that is still rolling goes on, unless another currency has taken its place.
     if (counter->getSkin() != skin) number->stopAllActions();
     if (skin.empty()) continue;
     counter->setSkin(skin);

@@ -54,7 +54,7 @@ class WindowShop : public WindowBase {
   }
 
  private:
-  // All but the equipment shop, whose own window counts.
+  // All but the equipment shop, which counts down in its own window.
   static std::vector<int> GetCountedShops() {
     constexpr int kEquipShop = 10;
     std::vector<int> shops;

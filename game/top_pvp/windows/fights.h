@@ -12,8 +12,8 @@ class Node;
 
 enum class FightInterval { kMassElection = 70, kBracket = 71 };  // rows of ct_activity_config
 
-// In the node's "time_label" or as a challenge. number: which fight it is, from 1. At its time, in the mass election a
-// second later, the activity is asked for again, and then repaint runs.
+// Shows in "time_label" when a fight of heroes starts, or for a siege the button that starts it. `number`: which fight
+// it is, from 1. At the start, in the mass election a second later, the activity is refreshed, and then `repaint` runs.
 void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const TopPvpBattleParam& param, int number,
                       FightInterval interval, std::function<void()> repaint);
 void StartTopPvpFight(const TopPvpBattleParam& param, int team, std::int64_t opponent);

@@ -24,7 +24,7 @@ void ShowEntrant(const Ref<Node>& node, const PlayerCardRecord& card);
 // ---- Teams: five cards, "card1" to "card5" ----
 
 std::vector<Ref<HeroRecord>> GetOwnTeam(const TopArenaRecord& topArena,
-                                        int team);  // whom the player owns no more is left out
+                                        int team);  // without heroes whom he no longer owns
 std::vector<Ref<HeroRecord>> GetTeam(const TopPvpTeamResult* team);
 const TopPvpTeamResult* FindTeam(const TopPvpMatchSide& side, int team);
 // The cards, or in their place the label "empty_label" with the text.
@@ -40,7 +40,7 @@ struct ZoneMenuParam {
   std::function<std::string(int number)> label;  // from 1
   std::function<int()> own;                      // marked with the player's head
   std::function<void(int number)> pick;
-  bool staysOpen = false;  // who picks closes it himself
+  bool staysOpen = false;  // after a pick, until `pick` closes it
 };
 class ZoneMenu {
  public:

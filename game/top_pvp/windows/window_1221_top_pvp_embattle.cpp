@@ -97,7 +97,7 @@ class WindowTopPvpEmbattle : public WindowBase {
     const auto team = topArena_->form.find(team_);
     return team == topArena_->form.end() ? kNone : team->second.hero;
   }
-  Ref<HeroRecord> GetHero(int slot) const {  // empty, too, for one whom the player owns no more
+  Ref<HeroRecord> GetHero(int slot) const {  // also empty for one whom the player no longer owns
     const auto hero = GetTeam().find(slot);
     return hero == GetTeam().end() || hero->second <= 0 ? Ref<HeroRecord>() : GetHeroDataByHeroId(hero->second);
   }

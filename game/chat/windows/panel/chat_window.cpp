@@ -389,7 +389,7 @@ void WindowChat::OnUpdate() {
   if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) {
     UpdateUI(*isKeepPosition);
   } else if (hasSideNews_) {
-    // The lists of applications and of conversations tell what the tabs count.
+    // The lists of applications and of conversations show the same counts as the tabs.
     PrePareBtns();
     const int page = GetPageType();
     const bool isListed = page == CHAT_TYPE::migration || (page == CHAT_TYPE::private_ && privateTargetId_ <= 0);
@@ -414,7 +414,7 @@ void WindowChat::OnButton(const Ref<Node>& button) {
     GoBack();
     if (!TryOpenCorps() || !IsHasCorps()) return;
     RequestCorpsInfo(gCorpsData.corpsId, [](const Ref<AllianceRecord>&) {
-      if (IsHasCorps()) ::OpenWindow(kAllianceWindow);  // he may have been put out meanwhile
+      if (IsHasCorps()) ::OpenWindow(kAllianceWindow);  // he may have been removed from it meanwhile
     });
   } else if (type == "tishi" && id == 2) {
     curChannelNewMsgNum_ = 0;

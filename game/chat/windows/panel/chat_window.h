@@ -27,7 +27,7 @@ struct TransferZoneRecord;
 
 // How the vote on a server transfer reads.
 std::string GetVoteName(const std::string& vote);
-// What a look shows; an optional part isn't there in each case.
+// A part that shows only in some looks of its node. Not every layout has the optional ones.
 struct PartOfLook {
   const char *name, *looks;
   bool isOptional = false;
@@ -66,7 +66,7 @@ class WindowChat : public WindowBase {
 
   // ---- Views ----
   void UpdateUI(bool isKeepPosition = false, bool isTab = false);
-  std::function<void()> Redraw(bool isKeepPosition = false);  // for an answer
+  std::function<void()> Redraw(bool isKeepPosition = false);  // makes a request's callback that repaints
   bool ShowView(bool isKeepPosition, bool isTab);             // false: the page has no list of messages
   void ShowCorpsView();
   void ShowConversation();
@@ -129,7 +129,7 @@ class WindowChat : public WindowBase {
   void InitiateClick(const SLGMilitaryData& military);
   void GoToRally(std::int64_t rallyId);
   void OpenRallyTeam(std::int64_t rallyId);
-  // Where the page speaks; the target is that of a page without one of its own.
+  // Where a message written on this page goes. `target` is for pages without a target of their own.
   struct Address {
     ChatType channel = ChatType::world;
     std::int64_t target = 0;
@@ -146,8 +146,8 @@ class WindowChat : public WindowBase {
   std::int64_t targetId_ = 0;          // the conversation about an application
   bool showShieldList_ = false;        // over whatever page
   std::optional<bool> redraw_;         // in the next frame: whether the lists keep their places
-  bool hasSideNews_ = false;           // the tabs alone are to be drawn in the next frame
-  Ref<ChatMessageRecord> lastNewMsg_;  // the latest one that was told
+  bool hasSideNews_ = false;           // only the tabs are to be drawn in the next frame
+  Ref<ChatMessageRecord> lastNewMsg_;  // the latest one that was announced
   std::function<void(int pageIdx, int pageType)> callback_;
 
   std::vector<Ref<TransferZoneRecord>> zoneApply_;

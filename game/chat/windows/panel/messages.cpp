@@ -35,10 +35,10 @@
 namespace {
 
 constexpr auto kOwnMessageCell = "message_self_popup_chat.ani";
-constexpr std::int64_t kFriendWarSeconds = 3600;  // a challenge stands so long
+constexpr std::int64_t kFriendWarSeconds = 3600;  // how long a challenge stands
 constexpr int kHeadSlots = 5;                     // of a rally
 
-// The kinds of rows. All other messages are told apart by their heights, which are greater.
+// The kinds of rows. The kind of any other message is its height, which is greater than these.
 namespace Row {
 enum { time = 0, notice = 1, mapUnit = 2, mapRally = 4, friendWar = 6, friendWarOver = 7, other = 8 };
 }

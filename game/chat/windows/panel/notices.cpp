@@ -43,7 +43,7 @@ void WindowChat::UpdateCorpsNoticeList(bool isKeepPosition) {
                const Ref<AllianceNoticeRecord> notice = noticeList_[index];
                if (button->buttonType() == "fanyi") TranslateNotice(notice, button);
                if (button->buttonType() != "delete" || !GetAuthorityByType(CORPS_AUTHORITY_TYPE::notice)) return;
-               // It leaves the list when the server tells everybody.
+               // The notice leaves the list when the server tells everybody.
                OpenWindow(ConfirmDialogParam{.title = tr("loc_corps_notice_delete_title"),
                                              .content = tr("loc_corps_notice_delete_content"),
                                              .buttons = {tr("loc_confirm"), tr("loc_cancel")},

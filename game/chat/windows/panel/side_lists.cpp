@@ -137,7 +137,7 @@ void WindowChat::OpenConvertChat(const std::optional<std::string>& name) {
   root->setSkin("convert_chat");
   ShowListOfView(root);
   ClearChatMsgByType(CHAT_TYPE::migration);
-  // The list still shows the page that had it before.
+  // Pages share this list: it still shows the previous one.
   curChannelNewMsgNum_ = 0;
   PrepareChatData();
   UpdateChatList(false);

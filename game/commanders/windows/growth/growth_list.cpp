@@ -66,7 +66,7 @@ void WindowHeroGrowth::PrepareData(bool isJumpToRow) {
       sliderdata.push_back({1, section, first / kHeads + 1, {begin, end}});
     }
   }
-  list_->refresh();  // it jumps among the lines that it knows
+  list_->refresh();  // jumpToRow only knows the lines of the last refresh
   if (isJumpToRow && selectedLine >= 0) list_->jumpToRow(selectedLine);
 }
 

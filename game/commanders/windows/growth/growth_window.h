@@ -16,7 +16,7 @@
 
 class ConfigRow;
 
-// What a level costs in experience items, and how far they lead.
+// The experience items chosen for a commander, and the level that they bring him to.
 struct ChosenExpItems {
   std::vector<ItemRecord> items;
   int level = 0;

@@ -25,14 +25,14 @@ struct CorpsTechState {
   bool isUnlocked = false, isMaxed = false, isUpgrading = false;
   int level = 0;
   std::int64_t endTime = 0;  // ms, of the upgrade
-  Ref<ConfigRow> row, next;  // of this level and of the next one, which a tech at its end lacks
+  Ref<ConfigRow> row, next;  // of this level and of the next one; `next` is empty at the highest level
 };
 CorpsTechState GetCorpsTechState(const CorpsTechInfo& tech);
 
 // The rows of the levels from 1 on.
 std::vector<Ref<ConfigRow>> GetCorpsTechLevels(std::int64_t techId);
 std::vector<std::int64_t> GetCorpsTechNeeds(const ConfigRow& techConfig);   // rows of other techs' levels
-std::string FormatCorpsTechValue(const ConfigRow& row, std::int64_t type);  // of row "type" 0 a whole number, else %
+std::string FormatCorpsTechValue(const ConfigRow& row, std::int64_t type);  // `type` 0: a whole number, else in percent
 
 // "3/10", the time left, or that it is complete.
 std::string GetCorpsTechLevelText(const CorpsTechState& state, int maxLevel);

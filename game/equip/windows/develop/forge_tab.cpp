@@ -41,7 +41,7 @@ std::int64_t GetLeast(int row) {
   return config ? config->intValue("para") : 0;
 }
 
-// For the piece with this many more gears on both sides.
+// The quality that the piece would have with `step` more on both gears.
 int GetQualityWith(const HeroEquipRecord& equip, int step) {
   return GetEquipQuality(GetEquipTotalGear({.hpGear = equip.hpGear + step, .atkGear = equip.atkGear + step}).totalGear);
 }

@@ -110,7 +110,7 @@ void MakeTab::UpdateEquipInfo() {
 void MakeTab::ShowCosts(const ConfigRow& equipCfg) {
   panel->At("material_label")->setString(tr("loc_hero_equipment_build_item"));
   window.ShowMaterials(equipCfg.Parsed("materials", SplitItemRewards), false);
-  std::string count;  // there is one label: the last material has it
+  std::string count;  // there is only one label: it shows the last material
   for (const ItemCost& material : GetMaterials(equipCfg)) {
     count = (IsShort(material) ? kIconShortColor : kEnoughColor) + ToText(GetItemNum(material.itemId)) + kEnoughColor +
             "/" + ToText(material.itemNum);

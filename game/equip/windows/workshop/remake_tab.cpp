@@ -202,7 +202,7 @@ void RemakeTab::TakeOffer(std::int64_t equipId, const Ref<HeroEquipRecord>& offe
     isContinuous_ = true;
   }
   SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_remake);
-  window.root->playAnimation("idle");  // at its end a run goes on
+  window.root->playAnimation("idle");  // when it ends, an automatic run rolls again
   UpdateEquipInfo();
 }
 

@@ -68,8 +68,8 @@ class WindowEquipMake final : public WindowBase {
   // Updates everything and rebuilds the list. If a piece is given, it stays selected; otherwise its position does.
   void UpdateUI(std::int64_t equipId = 0);
   void UpdateEquipList(bool isKeepPosition = false);  // shows the list again, in the order that it has
-  void UpdateTab(int page);  // that list and the panel, for the answer to what the tab has asked
-  void OnEquipGone();        // one of the player's pieces
+  void UpdateTab(int page);                           // repaints the list and the panel, after a request of that tab
+  void OnEquipGone();                                 // one of the player's pieces is gone
 
   const EquipMakeEntry* GetSelected() const;      // null when the list is empty
   Ref<HeroEquipRecord> GetSelectedEquip() const;  // the selected piece as it is now; empty when it has gone

@@ -36,7 +36,7 @@ void BeginDay(WindowHUD& hud, std::int64_t now) {
   if (!hud.nextDayZero) hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
   if (now <= *hud.nextDayZero) return;
   hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
-  PostEvent(e_event_type_span_day_time_stamp);  // who hears it still reads the old day
+  PostEvent(e_event_type_span_day_time_stamp);  // listeners still read the old day
   ++gPlayerData.zoneDay;
   // Daily counts that the server only renews at a login or with the next action. Without this reset, a player who has
   // used them up could do nothing until his next login.
@@ -64,7 +64,7 @@ void CountDownGifts(WindowHUD& hud, std::int64_t now) {
       isOver = true;
     }
   }
-  if (isOver) hud.UpdateActivityIcon();  // makes the list anew
+  if (isOver) hud.UpdateActivityIcon();  // rebuilds the list
 }
 
 // A stage of the legion war has ended: the next one begins without a push.

@@ -1,6 +1,6 @@
-// Window 200, the HUD of the city and of the shared maps. Each scene builds its own. It is the work of many hands, so
-// it stands in files: each group below names its state, and before its functions the file that has them. Only this
-// folder includes this header; helpers of one file are free functions there.
+// Window 200, the HUD of the city and of the shared maps. Each scene builds its own. It does many things, and is split
+// into files: each group below names its state, and before its functions the file that has them. Only this folder
+// includes this header; helpers of one file are free functions there.
 //
 //   window_200_hud.cpp  building, opening, mirroring        notices.cpp         numbers on buttons, the invasion
 //   buttons.cpp         from button to function             activity_icons.cpp  the two rows of icons
@@ -216,7 +216,7 @@ class WindowHUD final : public WindowBase {
 };
 
 // The label that shows a caption. In right-to-left layout newer clients draw captions with a font of their own, in a
-// label beside the layout's one. Without a size it takes over that one's.
+// label beside the layout's one. Without a font size, it takes that of the layout's label.
 Ref<Node> GetHudCaption(const Ref<Node>& label, std::optional<double> fontSize = {});
 
 // The number on a button; 0 shows none.

@@ -51,7 +51,7 @@ void ShowWindowsAround(bool isShown) {
   }
 }
 
-// It replaces everything else at the edges.
+// The mini-map replaces everything else at the edges.
 void ShowMiniMap(WindowHUD& hud, bool isShown) {
   hud.miniMapShow = isShown;
   hud.mini_map_anim->setVisible(isShown);
@@ -71,7 +71,7 @@ void ShowMiniMap(WindowHUD& hud, bool isShown) {
 // ---- Troops ----
 
 struct TroopLook {
-  const char *skin = "", *icon = "", *card = "card_state";  // an empty one stays as it is
+  const char *skin = "", *icon = "", *card = "card_state";  // an empty text leaves its part as it is
   std::string name, tips;
   const ServerTiming* timing = nullptr;  // of what ends by itself
 };
@@ -218,7 +218,7 @@ void WindowHUD::UpdateSLGMimiMapMember() {
   }
 }
 
-// It is visible while the camera is far away, and marks what the camera sees.
+// The mini-map is visible while the camera is far away, and marks what the camera sees.
 void WindowHUD::UpdateSLGMimiMapCamera() {
   constexpr int kThreshold = 290;
   NodeFlipXAdaptation(slg_anim);

@@ -98,7 +98,7 @@ const FeatureCounter kCounters[] = {
     {"warmerit_unpack2", "decompose_anim", CountItems<140740001>},
 };
 
-// Their counters come with a list of items.
+// The skins whose counters come as a list of items.
 constexpr const char* kItemSkins[] = {"skin1", "skin2", "skin3", "skin4", "skin5"};
 constexpr const char* kItemCounters[] = {"item_anim1", "item_anim2", "item_anim3", "item_anim4", "item_anim5"};
 
@@ -112,7 +112,7 @@ struct ResourceTip {
   const char* button;
   int kind;
   int (HostDataWorldMap::*countIslands)() const;
-  // With a vault: islands, none; without one: islands, none.
+  // For a player with a vault and islands, a vault alone, islands alone, and neither.
   std::array<int, 4> tips;
 };
 

@@ -221,7 +221,7 @@ void WindowMail::Translate() {
   OverSeasTranslateStr(
       {.mail = TranslateMail{mail->mailId, mailType}}, root->At("translate_btn"), {},
       [mail, show = WhileOpen([this] { UpdateMailList(); })](const PlayerText& text, const PlayerText& title) mutable {
-        if (!text.empty()) {  // the letter stays readable
+        if (!text.empty()) {  // else the letter stays as it was
           mail->isTranslate = true;
           mail->translateInfo = text;
           mail->translateTitle = title;

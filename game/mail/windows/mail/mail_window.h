@@ -58,7 +58,7 @@ class WindowMail final : public MailView {
   int mailType = System;
   int curSelectMailIndex = 1;         // from 1
   Ref<MailRecord> curSelectMailData;  // empty in the third tab, and when nothing is selected
-  // Tapped, or on its way to being read. New mails may move it in the list; it is the one that shows.
+  // The mail that was tapped, or is being marked as read. It stays the one that shows, even when new mails move it.
   std::optional<std::int64_t> awaitedMail;
   std::vector<Ref<MailRecord>> mailList;
   std::vector<Ref<SLGReportEntry>> reportList;

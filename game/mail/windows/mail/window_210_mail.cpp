@@ -91,7 +91,7 @@ void WindowMail::OnOpenWindow(const WindowParam& param) {
   awaitedMail.reset();
   UpdateUI();
   if (curSelectMailIndex <= mailSlider->GetRowCount()) mailSlider->jumpToRow(curSelectMailIndex - 1);
-  // Pushes only bring new reports. The answer with the older ones repaints the window, and has this address.
+  // Pushes only bring new reports. The answer with the older ones brings this address, too, and repaints the window.
   if (gSLGData.pvpReportDetailUrlPrefix.empty() && IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap)) RequestSLGMonsterReport(false);
 }
 

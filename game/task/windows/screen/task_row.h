@@ -21,7 +21,7 @@ struct TaskRewards {
 };
 TaskRewards ReadTaskRewards(const ConfigRow& row, std::string_view column = "task_reward");
 
-// Into the cells "prop_anim1", "prop_anim2" ... of a strip. Its layout has a form for each number of them, which the
+// Fills the cells "prop_anim1", "prop_anim2" ... of a strip. Its layout has a form for each number of them, which the
 // caller chooses: an animation or a look.
 void ShowRewardCells(const Ref<Node>& strip, const TaskRewards& rewards);
 void ShowRewardTips(const Ref<Node>& cell, const TaskRewards& rewards, int position);  // from 1

@@ -46,7 +46,7 @@ void WindowTopPvpMain::UpdatePlayerCheer() {
   RequestTopPvpCheer2({.actId = actId_, .groupId = shownZone_, .subGrpId = group_}, step_,
                       WhileOpen([this, step = step_, zone = shownZone_, group = group_](const TopPvpCheerReply& reply) {
                         if (tab_ != kCourse || step != step_ || zone != shownZone_ || group != group_)
-                          return;  // he has gone on
+                          return;  // he looks at something else now
                         ownCheers_ = reply.self;
                         UpdateBracket();
                       }));
@@ -154,7 +154,7 @@ void WindowTopPvpMain::ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bo
 
 // ---- The matches' buttons ----
 
-// What a tap opens is the match on show, also when the next view hasn't come.
+// A tap opens the match on display, even while the next view is still on its way.
 void WindowTopPvpMain::ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match) {
   const Ref<Node> shown = view->At("match_anim" + ToText(button));
   if (!match) return shown->setSkin("thumbs_grey1");

@@ -163,7 +163,7 @@ void WindowTopPvpMain::UpdateTab() {
   SetActivityShowRed(actId_);
 }
 
-// At the end it draws the same step again, which may not have come.
+// At either end it draws the same step again, because its answer may not have come.
 void WindowTopPvpMain::ChangeStep(int by) {
   step_ = std::clamp(step_ + by, minStep_, std::max(clock_.maxStage, minStep_));
   UpdateTab();

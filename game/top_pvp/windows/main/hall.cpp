@@ -79,7 +79,7 @@ void WindowTopPvpMain::ChangeSeasonRole(int by) {
 void WindowTopPvpMain::AskHistory() {
   RequestTopPvpRankHistory(actId_, season_, GetZoneNumber(*own_, hallZone_),
                            WhileOpen([this, season = season_, zone = hallZone_](const ServerTiming& timing) {
-                             if (season != season_ || zone != hallZone_) return;  // he has gone on
+                             if (season != season_ || zone != hallZone_) return;  // he looks at something else now
                              seasonTiming_ = timing;
                              winners_ = gTopPvpData.rankHistory;
                              if (tab_ == kHall) UpdateHall(false);
@@ -91,7 +91,7 @@ void WindowTopPvpMain::PickZone(int number) {
   root->At(view_ + "/zone_label")->setString(GetZoneLabel(number));
   if (tab_ == kHall) return AskHistory();
   RequestTopPvpChangeArea(actId_, zone, WhileOpen([this, zone](const Ref<TopArenaRecord>& record) {
-                            if (zone != courseZone_) return;  // he has gone on
+                            if (zone != courseZone_) return;  // he looks at something else now
                             shown_ = zone == own_->gid ? own_ : record;
                             shownZone_ = zone;
                             UpdateClock(false);
@@ -105,7 +105,7 @@ void WindowTopPvpMain::OpenTopEight() {
   RequestTopPvpRank8(actId_, season_, GetZoneNumber(*own_, hallZone_),
                      WhileOpen([this, param](const std::vector<PlayerCardRecord>& players) {
                        const bool isWanted = tab_ == kHall && param.zone == hallZone_ && param.stateSeason == season_;
-                       if (!isWanted) return;  // he has turned the page
+                       if (!isWanted) return;  // he looks at something else now
                        TopPvpRankParam shown = param;
                        shown.playerList = players;
                        ::OpenWindow(shown);

@@ -46,7 +46,7 @@ class WindowTopPvpMain : public WindowBase {
   void AutoOpenTeam();
   void OpenTeamView(int team);
   void OpenTeamViewCity(int tab, int side);
-  bool RefuseStranger() const;  // who doesn't take part
+  bool RefuseStranger() const;  // a player who doesn't take part
   int GetOwnStage() const;
   bool IsOver() const { return own_->stage == "FINISHED"; }
 
@@ -99,7 +99,7 @@ class WindowTopPvpMain : public WindowBase {
   // The part on display: the last answer, whatever the player has requested since.
   ServerTiming seasonTiming_;
   std::vector<PlayerCardRecord> winners_;
-  std::int64_t hallZone_ = 0, courseZone_ = 0;  // that he has picked in each tab
+  std::int64_t hallZone_ = 0, courseZone_ = 0;  // that the player has picked in each tab
   std::int64_t shownZone_ = 0;                  // whose matches the course shows
 
   std::vector<std::pair<std::int64_t, TopPvpEntrant>> mass_;  // by player

@@ -177,7 +177,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     root->At("hero_state")->setSkin(filled == available && isWell ? "complete" : "tip");
   }
 
-  Ref<HeroRecord> GetCampHero(const TRBBuilding& camp) {  // empty, too, for one whom the player owns no more
+  Ref<HeroRecord> GetCampHero(const TRBBuilding& camp) {  // also empty for one whom the player no longer owns
     const auto hero = GetTeam().hero.find(camp.id.value_or(0));
     return hero == GetTeam().hero.end() || hero->second <= 0 ? Ref<HeroRecord>() : GetHeroDataByHeroId(hero->second);
   }
