@@ -55,7 +55,7 @@ class Remarks {
   Remarks(const Remarks&) = delete;
   Remarks& operator=(const Remarks&) = delete;
 
-  // Without what has been said before.
+  // Leaves out the remarks that are in `said` already.
   std::string Print(const std::string& said) {
     std::erase_if(lines_, [&](const std::string& line) { return said.find(line) != said.npos; });
     std::string text;
@@ -102,7 +102,7 @@ Client::Result Client::Execute(const std::string& line) {
   } else {
     left_[shown_->place] = *shown_;
     Picture known = left_[now.place];
-    for (const auto& [place, picture] : left_) {  // after what he already knows of this place
+    for (const auto& [place, picture] : left_) {  // what he saw here last comes first
       known.windows.insert(known.windows.end(), picture.windows.begin(), picture.windows.end());
     }
     result.text += PrintChanges(*shown_, now, known);

@@ -69,8 +69,8 @@ void RequirePeace();
 // likely reason.
 std::string DoAndList(const std::function<void()>& act, const std::function<std::string()>& list,
                       const std::string& reason);
-// The code that pays for a request books its price. On pages that the game doesn't have yet there is no such code: the
-// commands that replace them let the game answer, and ask the server what is left.
+// Has the server tell the game what the player owns. For commands that replace pages which the game doesn't have yet:
+// such a page would book the prices itself.
 void FetchPossessions();
 
 struct RegisterCommand {

@@ -23,7 +23,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Where the player's other programs keep theirs, too; none when he has no home folder.
+// In the usual folder for settings; empty when the player has no home folder.
 std::string GetPreferencesFile() {
   constexpr char kFile[] = "game_client/preferences.json";
   if (const char* config = std::getenv("XDG_CONFIG_HOME"); config && *config == '/') return fs::path(config) / kFile;
@@ -37,12 +37,12 @@ volatile std::sig_atomic_t isInterrupted = false;
 void EndOnInterrupt() {
   struct sigaction action = {};
   action.sa_handler = [](int) { isInterrupted = true; };
-  action.sa_flags = SA_RESETHAND;  // and waiting for the next line is interrupted
+  action.sa_flags = SA_RESETHAND;  // without SA_RESTART, so that it interrupts the wait for a line
   for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaction(signal, &action, nullptr);
 }
 
 int Play(bool newRole) {
-  // A new player hasn't chosen anything yet.
+  // A new player has no settings yet.
   const std::string problem = StartSampleGame(newRole, newRole ? "" : GetPreferencesFile());
   if (!problem.empty()) {
     std::cerr << problem << "\n";

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::uint32_t kOneIn = 6;  // with more of them hardly a window opens
+constexpr std::uint32_t kOneIn = 6;  // of the fields; with more of them hardly a window opens
 
 std::uint32_t Mix(std::uint32_t value) {
   value = (value ^ value >> 16) * 0x45d9f3b;

@@ -66,7 +66,7 @@ bool ShowsNoNumber(const std::string& text) {
 // Unreadable battle data are meant to stop the loading with an exception. So is a damaged address.
 bool IsUnreadable(const host::Failure& failure) {
   constexpr const char* kSigns[] = {"json.exception", " isn't a", "packed", "unpack", "Base64"};
-  if (failure.where == "battle script") return true;  // the damage has removed the player it speaks of
+  if (failure.where == "battle script") return true;  // the damage has removed somebody whom the script names
   if (failure.what.ends_with("isn't a download path")) return true;
   return failure.where.starts_with("loading command") &&
          std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
@@ -79,7 +79,7 @@ std::set<std::string> known;  // kinds of failures already reported
 struct Stay {
   std::weak_ptr<Scene> scene;
   std::size_t offers = 0;  // the login sends these one after the other, as soon as he is at home
-  bool isLed = false;      // by the login, or by a button that takes him behind clouds to what it has promised
+  bool isLed = false;      // the login or a button is taking him to another scene
   std::string line;        // the latest one
 };
 Stay lastStay;

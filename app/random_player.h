@@ -2,9 +2,9 @@
 // again, while the server refuses, loses, delays or garbles some answers. What he may enter for a command is defined
 // with the command (Command::any).
 //
-// After each step no call into the layer has failed, no overlay stays, and from time to time he goes home to the city.
-// He plays in copies of the game that runs, so a crash is a finding, too. What else he does and checks can be asked
-// for.
+// No step may make a call into the layer fail, or leave an overlay on the screen; and from time to time he has to get
+// home to the city. He plays in copies of the running game, so a crash is a finding, too. RandomHabits make him do and
+// check more.
 #pragma once
 
 #include <cstdint>
@@ -19,10 +19,10 @@ struct Finding {
 };
 
 struct RandomHabits {
-  bool altersNumbers = false;  // of well-formed answers: huge, negative, zero
-  bool meetsEnds = false;      // some fields hold the least or the most number for a whole game
-  bool delaysMore = false;     // of the answers
-  bool watchesRows = false;    // of lists: they show only their own entries
+  bool altersNumbers = false;  // in well-formed answers: to huge and negative ones, and 0
+  bool meetsEnds = false;      // some fields hold the lowest or the highest number for a whole game
+  bool delaysMore = false;     // more answers come late
+  bool watchesRows = false;    // rows of lists may only show their own entries
   bool readsArabic = false;    // plays in "ar", where no text may appear mirrored
   bool watchesHome = false;    // no window may open unasked where he arrives, not even when answers follow him there
   bool keepsBooks = false;     // the server spoils no answer, and has to agree with the game on what he owns

@@ -248,7 +248,7 @@ Ref<Node> FindButtonAt(const Ref<Node>& below, const Point& point) {
   return isHere && RectUtils::containsPoint(below->GetWorldBoundingBox(), point) ? below : Ref<Node>();
 }
 
-// The button within its ring; otherwise the position on the screen.
+// The button that the arrow points at; without one, the arrow's position on the screen.
 std::string FindFocus(const WindowBase& arrow) {
   const Point place = arrow.root->convertToWorldSpace({});
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
@@ -384,7 +384,7 @@ const WindowPicture* Find(const Picture& picture, int id) {
   return found == picture.windows.end() ? nullptr : &*found;
 }
 
-// In any picture of that window.
+// Whether a picture of the window has that line.
 bool Shows(const Picture& picture, int id, const std::string& line) {
   const std::string wanted = StopClocks(Lines{line}).front();
   return std::ranges::any_of(picture.windows, [&](const WindowPicture& window) {

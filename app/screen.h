@@ -20,7 +20,7 @@ struct WindowPicture {
   int id = 0;
   std::string title;  // "210 mail"
   bool isBuilt = true;
-  bool belongsToPlace = false;  // includes the city's buildings, and the windows that the scene opens by itself
+  bool belongsToPlace = false;  // the city's buildings, or a window that the scene opens by itself
   std::vector<std::string> lines;
 };
 

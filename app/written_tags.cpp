@@ -26,7 +26,7 @@ std::string WriteTag(std::uint32_t field, std::string_view text) {
   static const auto kWritten =
       GetFields({"name", "ownerName", "leaderName", "memberName", "senderName", "providerName", "playerName",
                  "operatorName", "helperName", "notice", "msg", "word", "translated"});
-  // They also include keys, numbers and names of fields, which have no blanks.
+  // These fields may also hold keys, numbers and names of fields; those have no blanks.
   static const auto kMixed = GetFields({"content", "logArgs", "params"});
   const bool isWritten = kWritten.contains(field) || (kMixed.contains(field) && text.find(' ') != text.npos);
   const bool isTagged = text.empty() || text.starts_with(kTag);

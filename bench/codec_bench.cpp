@@ -1,5 +1,5 @@
-// The codec beside protoc's classes of the same messages. Wanted: at most 0.8 of their time for the list, 1.0 for the
-// small request.
+// The codec compared with protoc's classes for the same messages. Wanted: at most 0.8 of their time for the list, 1.0
+// for the small request.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>

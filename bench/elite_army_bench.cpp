@@ -1,4 +1,4 @@
-// The power of the elite armies enters the player's, which is worked out anew after each change.
+// The power of the elite armies is part of the player's, which is worked out anew after each change.
 #include <benchmark/benchmark.h>
 
 #include "game/elite_army/data_elite_army.h"

@@ -30,20 +30,20 @@ class Frames {
 
   void Step();
   void Run(double seconds);
-  template <class Work> void Time(Work work) {  // something else than a frame, in place of one
+  template <class Work> void Time(Work work) {  // counts other work as a frame
     const double start = Now();
     work();
     Note(Now() - start);
   }
 
-  // Answers from a record without its cost.
+  // Registers a handler whose own time doesn't count.
   template <class Request>
   static void Answer(std::type_identity_t<std::function<typename Request::Reply(const Request&)>> handler) {
     server.On<Request>([handler](const Request& request) {
       const double start = Now();
       typename Request::Reply reply = handler(request);
       const double answered = Now();
-      benchmark::DoNotOptimize(MessageCodec::Encode(reply));  // as the server does once more behind this
+      benchmark::DoNotOptimize(MessageCodec::Encode(reply));  // the server does this once more afterwards
       notOurs_ += answered - start + 2 * (Now() - answered);
       return reply;
     });

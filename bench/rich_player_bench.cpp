@@ -25,7 +25,7 @@ namespace {
 constexpr std::int64_t kFirstItem = 900'000'000;
 constexpr int kBag = 300;  // the window
 
-// Beside the sample world's items, which others look for.
+// Adds them to the sample world's items, which other code looks for.
 void DefineItems(int count) {
   for (const auto& path : host::FindDataFiles("ct_item", ".csv")) {
     if (path.stem() == "ct_item") TD.Define("ct_item", host::ReadFile(path));
@@ -41,7 +41,7 @@ void DefineItems(int count) {
 void StartRich(int scale) {
   if (const std::string problem = StartSampleGame(); !problem.empty()) throw std::runtime_error(problem);
   DefineItems(5000 * scale);
-  BuildConfigIndices();  // the game has read its tables before
+  BuildConfigIndices();  // the game has already read the old tables
   BackpackReply bag;
   for (int i = 0; i < 5000 * scale; ++i) {
     bag.items.push_back(

@@ -1,4 +1,4 @@
-// What many files of the program take, read once for all (see CMakeLists.txt).
+// Headers that many files of the program include, precompiled (see CMakeLists.txt).
 #include <unordered_set>
 
 #include "cmake/layer_headers.h"

@@ -1,4 +1,4 @@
-// What nearly every test takes, read once for all (see CMakeLists.txt).
+// Headers that nearly every test includes, precompiled (see CMakeLists.txt).
 #include <gtest/gtest.h>
 
 #include "cmake/client_headers.h"

@@ -1,4 +1,4 @@
-// What most files of the host take, read once for all (see CMakeLists.txt).
+// Headers that most files of the host include, precompiled (see CMakeLists.txt).
 #include <algorithm>
 #include <any>
 #include <cmath>

@@ -1,5 +1,5 @@
-// What many files of the layer and of the program take, read once for all (see CMakeLists.txt). A change to one of these
-// compiles everything anew, so headers that change often stay out.
+// Headers that many files of the layer and of the program include, precompiled (see CMakeLists.txt). After a change to
+// one of these everything is compiled anew, so headers that change often stay out.
 #include <fmt/format.h>
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
-# Runs a command that compiles a header to an object. It reads the header for other files (a .pch beside the object), and
-# the object gets its inline functions, which those files then needn't compile.
+# Runs a command that compiles a header to an object, and also precompiles the header for other files (a .pch beside the
+# object). The object gets the header's inline functions, so those files needn't compile them.
 set -euo pipefail
 header=${*: -1}
 command=("${@:1:$#-1}")

@@ -26,7 +26,7 @@ using Vars = BattleContext::Vars;
 namespace {
 
 constexpr int kDefaultBattleTicks = 5400;  // three minutes at the usual multiplier
-constexpr int kFrames = 60;                // of a simulation in a second
+constexpr int kFrames = 60;                // of the simulation in a second
 
 // The number with which a text begins: "1200D" is 1200.
 double ToDouble(const BattleContext::Value& value) {
@@ -382,7 +382,7 @@ void ScriptGameBattle::Begin() {
     host::Tell("connect entity", callbackOnEntityConnect, entity, connected.show, BattleContext(connected.vars));
     world_->Send(entity, "on_create");
   }
-  // A replay gets no trigger that would start it.
+  // A replay waits for nobody to start it.
   if (world_->isReplay_) Pause(false);
 }
 

@@ -1,6 +1,6 @@
-// The battle's stand-in. It simulates nothing: it makes the entities that the configuration names, counts ticks, and
-// plays the configuration's script. The server writes such a script into its battle's configuration, and a level file
-// may bring one:
+// A stand-in for the battle engine. It simulates nothing: it makes the entities that the configuration names, counts
+// ticks, and plays the configuration's script. The server writes such a script into the configuration of its battles,
+// and a level file may bring one:
 //
 //   "prepare_ticks": 60, "battle_ticks": 1800, "script": [
 //     {"tick": 90, "entity": 2, "event": "on_hp_changed", "vars": {"cur_hp": 450, "max_hp": 900}},
@@ -26,8 +26,8 @@
 #include "host/ui/geometry.h"
 #include "host/ui/node.h"
 
-// From 1, in the order of the configuration's "buildings", "defender_heroes", "attacker_heroes" and "attacker_squads";
-// 0: none.
+// Entities are numbered from 1, in the order of the configuration's "buildings", "defender_heroes", "attacker_heroes"
+// and "attacker_squads". 0: none.
 using BattleEntity = int;
 
 // The values that an event brings, which override those of its entity. Only valid during the call.
@@ -69,13 +69,13 @@ class BattleWorld {
   std::int64_t elapsed() const { return elapsed_; }  // ticks
   std::int64_t elapsed_prepare_phase() const;        // ticks that are left of the phase
   std::int64_t elapsed_battle_phase() const;
-  void setUpdateMultiplier(int multiplier) { multiplier_ = multiplier; }  // 60 / this are the ticks of a second
+  void setUpdateMultiplier(int multiplier) { multiplier_ = multiplier; }  // 60 / multiplier ticks a second
   void pause(bool paused) { paused_ = paused; }
   void ignoreEntryAreaCheck(bool ignore) { entryAreaIgnored = ignore; }
-  // By GAME_ENTITY_SIDE: its heroes use their skills automatically.
+  // Whether the heroes of a side (GAME_ENTITY_SIDE) use their skills automatically.
   void setAICastStrategy(int side, bool cast) { castStrategy[side] = cast; }
 
-  // What the player places or fires, by slots from 0. The hero's events answer the use of his skill.
+  // The player places or fires what is in a slot; slots count from 0. A hero's skill shows in his events.
   int triggerHeroSlot(bool, int slot, const Point& point);  // of GAME_INPUT_RETURN_STATUS
   void triggerSquadSlot(int slot, const Point& point);
   void triggerWeaponSlot(int slot, const Point& point);
@@ -88,7 +88,7 @@ class BattleWorld {
   std::optional<double> getEntityRealAttackPerSecond(BattleEntity entity) const;
 
   // ---- For the host, the tests and the terminal client ----
-  // Sends an event of an entity, or of the battle itself (0). A value that the entity has already changes for good.
+  // Sends an event of an entity, or of the battle itself (0). `vars` also update the values that the entity has.
   void Send(BattleEntity entity, const std::string& event, const BattleContext::Vars& vars = {});
   void End(bool win, const BattleContext::Vars& vars = {});  // once
   bool IsOver() const { return over_; }
@@ -137,7 +137,7 @@ class BattleWorld {
   std::vector<BattleListener> listeners_;
   std::function<void(const std::string&)> inputHandler_;
   std::int64_t elapsed_ = 0, prepareTicks_ = 0, battleTicks_ = 0;
-  double owed_ = 0;  // of a tick
+  double owed_ = 0;  // the fraction of a tick that is still to run
   int multiplier_ = 1, speed_ = 1;
   bool paused_ = true, started_ = false, over_ = false, isReplay_ = false;
 };
@@ -167,7 +167,7 @@ class ScriptGameBattle : public SceneGame, public std::enable_shared_from_this<S
   int updateFrame = 0;
 
   // ---- For the host ----
-  void Begin();             // the scene stands: the entities connect
+  void Begin();             // the scene is up: the entities connect
   void Step(double delta);  // once a frame
   void Release();           // the scene has ended, or the battle never began
 

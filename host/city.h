@@ -1,8 +1,8 @@
 // The city at work: buildings are built and upgraded, troops trained, research done, and output gathered.
 //
-// A job is the record of its building (state, startTime, completeTime): there is no list of jobs beside it. Prices,
-// queues and shortfalls are the player's side (Build, Upgrade, Train ...); the sample server answers its requests about
-// the city with StartJob, EndJob and their kin.
+// A job stands in the record of its building (state, startTime, completeTime); there is no separate list of jobs. What
+// the player orders (Build, Upgrade, Train ...) is checked for prices, queues and shortfalls. The sample server handles
+// requests about the city with StartJob, EndJob and the like.
 #pragma once
 
 #include <cstdint>
@@ -21,7 +21,7 @@ struct City {
   std::map<std::int64_t, std::int64_t> gatheredAt;  // by building: when its output was last gathered, ms
   std::map<std::int64_t, int> patrolAI;             // by patrol camp, of PATROL_AI_TYPE
   bool trainingEnded = false;                       // and nobody has asked yet
-  bool hasFreeGarrison = false;                     // which a commander could take: a sign over the headquarters
+  bool hasFreeGarrison = false;                     // that a commander could take: a sign over the headquarters tells
 };
 extern City city;
 
@@ -57,7 +57,6 @@ void SpeedUpResearch();
 
 // ---- What the player orders ----
 
-// What something costs, in the resources that it takes.
 struct CityCost {
   double gold = 0, wood = 0, oil = 0, iron = 0;
 };
@@ -65,7 +64,7 @@ struct CityCost {
 // How an order with missing resources continues: the player answers window 209.
 enum class Shortfall { kAsk, kPayDiamonds };
 
-void PlaceBuilding(std::int64_t group, int nation, int level);  // where it will be built, to be confirmed
+void PlaceBuilding(std::int64_t group, int nation, int level);  // the player then confirms its place
 // False when it can't begin now; the player has been told why, or asked.
 bool Build(std::int64_t placedId, Shortfall shortfall = Shortfall::kAsk);
 bool Upgrade(std::int64_t buildingId, Shortfall shortfall = Shortfall::kAsk);

@@ -251,7 +251,7 @@ void ConnectCity() {
         UpgradeOrClear(answer.buildingId, Shortfall::kPayDiamonds);
         break;
       case e_event_building_message_use_item_back_to_upgrade: UpgradeOrClear(answer.buildingId, Shortfall::kAsk); break;
-      default: break;  // the host's own news
+      default: break;  // the host itself posted it, for the windows
     }
   });
   On<event_soldier_message_back>([](const auto& answer) {

@@ -42,8 +42,8 @@ constexpr Resource kResources[] = {
 
 // ---- Paying ----
 
-// Takes an amount, or gives it back when it is negative. The event refreshes the counters; paying a cost posts it
-// itself.
+// Takes an amount, or gives it back when it is negative. The event refreshes the counters; AddResourceByType posts it
+// when an amount is taken.
 void Charge(int type, double amount, std::optional<double> TRBGamePlayer::*served, int event) {
   if (amount == 0) return;
   DataPlayer.AddResourceByType(type, -amount);
@@ -305,7 +305,7 @@ double TrainingTime(std::int64_t armyModelId, int count) {
 void StartTraining(TRBBuilding barracks, std::int64_t armyModelId, int count) {
   double seconds = TrainingTime(armyModelId, count);
   if (barracks.armyModelId.value_or(0) != armyModelId) {
-    // The old troops make room, and what they cost is deducted.
+    // The old troops make room, and the time that they took to train is deducted.
     seconds -= TrainingTime(barracks.armyModelId.value_or(0), barracks.armyCount.value_or(0));
     barracks.armyModelId = armyModelId;
     barracks.armyCount = barracks.outArmyCount = 0;

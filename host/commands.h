@@ -283,11 +283,11 @@ HOST_COMMAND(event_create_battle_scene) { Ref<ScriptGameBattle> game_battle; };
 HOST_COMMAND(event_reload_game) { bool loadNow = false; };
 
 HOST_COMMAND(event_message_box_resource_not_enough) {           // the parameter of window 209
-  std::optional<double> costGold, costWood, costOil, costIron;  // the whole cost of each short resource
+  std::optional<double> costGold, costWood, costOil, costIron;  // the whole cost of each resource that is short
   int eventId = 0;                                              // posted when diamonds pay
   int useItemEventId = 0;                                       // posted when items have covered it
   int cancelEventId = 0;                                        // posted when the player gives up
-  int trainNum = 0;                                             // what the answer speaks of
+  int trainNum = 0;                                             // what the answer is about
   std::int64_t buildingId = 0, soldierID = 0;
 };
 

@@ -2,11 +2,12 @@
 // sum of its files.
 //
 // The first line of a file names the columns. The first column is the key, unless columns are marked as the key with a
-// star ("hero_id*,star*,hp"); a key stands once. Cells with commas stand in double quotes. A column may
-// name its kind behind a colon ("value:float").
+// star ("hero_id*,star*,hp"). No two rows have the same key. Cells with commas stand in double quotes. A column may
+// name its kind after a colon ("value:float").
 //
-// Any column reads as a whole number, a number or a text; a missing column reads as 0 or "". All orders are that of the
-// file. Rows live as long as they are referenced, but a reloaded table creates new ones, so look them up again.
+// Any column reads as a whole number, a number or a text; a missing column reads as 0 or "". Rows and columns keep the
+// order of the file. Rows live as long as they are referenced, but a reloaded table creates new ones, so look them up
+// again.
 #pragma once
 
 #include <any>
@@ -84,7 +85,7 @@ class ConfigTable {
   using Rows = std::vector<Ref<ConfigRow>>;
 
   // A missing row gives an empty Ref.
-  Ref<ConfigRow> row(std::int64_t id) const;       // by the first key column, or by the one it was loaded by
+  Ref<ConfigRow> row(std::int64_t id) const;       // by the first key column, or by the one given to loadTable
   Ref<ConfigRow> row(std::string_view key) const;  // the same for texts
   Ref<ConfigRow> row(std::int64_t id, std::int64_t sub) const;  // by the two columns of addSubIndex, or of the key
   const Rows& rowsInt(std::string_view column, std::int64_t value) const;
@@ -128,19 +129,21 @@ class ConfigStore {
  public:
   // The table, loaded on first use. A table without files is empty, which is logged once.
   ConfigTable& getTable(std::string_view name);
-  bool hasTable(std::string_view name);  // whether it has files, or was brought by a test
+  bool hasTable(std::string_view name);  // whether it has files, or was defined by a test
   void loadTable(std::string_view name) { getTable(name); }
   void loadTable(std::string_view name, std::string_view keyColumn);  // rows are then found by that column
   void unloadTable(std::string_view name);
 
-  // A field index answers rowsInt and rowsStr, a sub-ID index row(id, sub). Asked for twice they cost nothing.
+  // A field index serves rowsInt and rowsStr, a sub-ID index serves row(id, sub). Adding one twice costs nothing.
   void addFieldIndex(std::string_view table, std::string_view column);
   void addSubIdIndex(std::string_view table, std::string_view sub);
   void addSubIdIndex(std::string_view table, std::string_view first, std::string_view second);
 
-  // Rows in the form of a file, in place of the files; a second text adds to the first. For tests and small worlds.
+  // Gives a table the rows of a CSV text instead of its files; a second text adds to the first. For tests and small
+  // worlds.
   void Define(std::string_view name, std::string_view csv);
-  // Empty: every table holds only what is defined. Otherwise the files in data/ are read.
+  // Drops all tables. From now on they are read from the files in data/ or, without readFiles, hold only what is
+  // defined.
   void Reset(bool readFiles);
 
   // The problems in the tables loaded so far. None of them keeps a table from loading: of two rows with the same key

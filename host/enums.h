@@ -407,7 +407,7 @@ namespace RecommendType {
 inline constexpr int recommend_super = 1;
 }  // namespace RecommendType
 
-// Chat channels, as the layer keeps them. The server's numbers are the same, but for world chat, which is its 0.
+// Chat channels, as the layer keeps them. The server uses the same numbers, but 0 for world chat.
 namespace CHAT_TYPE {
 inline constexpr int world = 1;
 inline constexpr int alliance = 2;
@@ -415,7 +415,7 @@ inline constexpr int migration = 3;
 inline constexpr int private_ = 4;
 inline constexpr int scrumGroup = 6;
 inline constexpr int chatKVK = 7;
-// Lists of the chat strip alone.
+// Lists that only the chat strip shows.
 inline constexpr int allianceNotice = 8;
 inline constexpr int preview = 9;
 inline constexpr int previewAlliance = 10;
@@ -487,7 +487,7 @@ namespace BattlePvpType {
 inline constexpr int Match = 1;
 inline constexpr int Arena = 2;
 inline constexpr int TopArena = 3;
-inline constexpr int Expedition_Hero = 4;  // the three trials in a row
+inline constexpr int Expedition_Hero = 4;  // the three trials have consecutive numbers
 inline constexpr int Expedition_Soldier = 5;
 inline constexpr int Expedition_Defend = 6;
 inline constexpr int CorpsWar = 7;
@@ -527,7 +527,7 @@ inline constexpr int GAME_ENTITY_SIDE_DEFENDER = 1;
 inline constexpr int GAME_ENTITY_SIDE_ATTACKER = 2;
 }  // namespace GAME_ENTITY_SIDE
 
-// What the battle answers to the player's hand.
+// The battle's answers to what the player does.
 namespace GAME_INPUT_RETURN_STATUS {
 inline constexpr int GAME_INPUT_SUCCEED = 0;
 inline constexpr int GAME_INPUT_ERROR_HERO_SKILL_USE_FAILED = 1;

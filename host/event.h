@@ -65,8 +65,8 @@ concept HostCommand = requires {
   T::kEvent;
 };
 
-// What a window is opened with: a record, its handle, a command whose own fields count, or named values from config
-// text.
+// What a window is opened with: a record, the handle of a record, a command with its fields, or named values from
+// config text.
 //
 //   OpenWindow(MailParam{.mailType = type});
 struct WindowParam {

@@ -1,4 +1,4 @@
-// The host's own events. Their IDs stay below 10001; the layer adds its own from there on (game/common/enums.h).
+// The host's own events. The layer adds its own, from 10001 on (game/common/enums.h).
 #pragma once
 
 namespace EVENT_TYPE {

@@ -100,7 +100,7 @@ void StartGame() {
 }
 
 void Login(bool newRole) {
-  // One load at a time: its counters are the layer's.
+  // One load at a time: the layer has only one list of loading tasks.
   if (loading) return;
   loading = true;
   inGame = false;

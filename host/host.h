@@ -37,8 +37,8 @@ bool IsInGame();  // the load is over and a scene is shown
 extern int frameRate;  // frames a second
 void Step();           // one frame
 void Step(double delta);
-void Run(double seconds);  // frames for that long
-// Frames until nothing is on its way any more: no reply, no scene change, no load. False when that takes too long.
+void Run(double seconds);  // steps frames for that long
+// Steps frames until nothing is on its way any more: no reply, scene change or load. False when that takes too long.
 bool Settle(double longest = 60);
 
 // ---- The player acts ----
@@ -57,7 +57,7 @@ void TouchDown(const Point& point, const Ref<Node>& at = {});  // `at`: a button
 void TouchMove(const Point& to);
 void TouchUp();
 void TouchCancel();  // the device takes the finger away: listeners hear it, nothing is clicked or dropped
-// Frames pass while the finger moves; without time it jumps.
+// Frames pass while the finger moves; with 0 seconds it jumps.
 void Drag(const Point& from, const Point& to, double seconds = 0.2);
 // Two fingers or a wheel: the point under them stays in place. False when the scene doesn't get it.
 bool ZoomBy(double factor, const Point& at);

@@ -6,7 +6,7 @@ namespace host {
 
 namespace {
 
-std::optional<Place> asked;  // by the answer that is running
+std::optional<Place> asked;  // where the answer that is being handled was asked for
 std::int64_t taps = 0;
 
 Place GetScene() { return SceneManager.GetCurScene().shared(); }

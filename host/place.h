@@ -22,8 +22,8 @@ namespace host {
 // A visit to a scene; empty before the first one.
 using Place = std::weak_ptr<const void>;
 
-Place GetPlace();    // where what is asked now belongs
-bool IsAskedHere();  // false in an answer from elsewhere, which leads the player nowhere either
+Place GetPlace();    // the place of a request that is made now
+bool IsAskedHere();  // false in an answer to a request from elsewhere: it must not lead the player anywhere
 
 // What the player wants at this moment.
 class Wish {
@@ -36,7 +36,7 @@ class Wish {
   Place place_;
   std::int64_t tap_;
 };
-void NoteTap();  // for the host, before anything else is told
+void NoteTap();  // the host calls it before anybody hears of the tap
 
 // Code in its scope counts as requested at that place. Without a place it counts as requested here.
 class PlaceScope {

@@ -169,7 +169,7 @@ struct HostStringFunc {
 extern HostStringFunc StringFunc;
 
 struct HostSoundManager {
-  void PlaySoundEffect(int id, bool loop = true);  // the one background music
+  void PlaySoundEffect(int id, bool loop = true);  // the background music
   void StopSoundEffect(int id);
   void StopCurSound() { music.reset(); }
   void PlayEffect(int id, const std::string& tag = "", double = 0);

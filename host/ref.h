@@ -1,7 +1,7 @@
 // References to objects that may be missing.
 //
 // A look-up that may find nothing returns a Ref. It shares ownership of the object, which therefore lives as long as it
-// is referred to, and it throws when an empty one is used: a missing hero ends one step, not the process.
+// is referred to. Using an empty Ref throws: a missing hero ends one step, not the process.
 #pragma once
 
 #include <cstddef>
@@ -20,7 +20,7 @@ struct EmptyRefError : std::logic_error {
 
 namespace host {
 
-// What a Ref holds. Letting go of it is compiled once, not wherever a Ref ends.
+// What a Ref holds. Its destructor is compiled once, not wherever a Ref ends.
 struct Held : std::shared_ptr<void> {
   using shared_ptr::shared_ptr;
   Held() = default;
@@ -36,8 +36,8 @@ struct Held : std::shared_ptr<void> {
 template <class From, class To>
 concept PointsTo = requires(From* from, void (&take)(To*)) { take(from); };
 
-// It knows its type, and what it holds doesn't: so the compiler makes the holding once, not for each of the thousand
-// types that are held.
+// Only the Ref knows its type; what it holds is untyped. So the code for holding is compiled once, not for each of a
+// thousand types.
 template <class T> class Ref {
  public:
   Ref() = default;
@@ -48,7 +48,7 @@ template <class T> class Ref {
   }
   template <PointsTo<T> U> Ref(const Ref<U>& other) : Ref(other, other.get()) {}
   template <PointsTo<T> U> Ref(const std::weak_ptr<U>& weak) : Ref(weak.lock()) {}
-  // A part of what another one holds, which stays alive as a whole.
+  // Refers to a part of what another Ref holds, and keeps the whole alive.
   template <class U> Ref(const Ref<U>& whole, T* part) : held_(whole.held_, Untyped(part)) {}
 
   T& operator*() const { return *Checked(); }

@@ -11,15 +11,16 @@
 #include <vector>
 
 struct HostResourceManager {
-  // Both answer whether the file is out of date, and queue it if so: an asset of the game, by its plain name; a file of
-  // the web, kept in a download folder. Without a checksum it is up to date when it is there.
+  // Both tell whether a file is out of date, and queue it if so. The first is for an asset of the game, by its plain
+  // name; the second is for a file from the web, kept in a download folder. Without a checksum, such a file only has to
+  // be there.
   bool updateOptionalAsset(const std::string& name);
   bool updateUrlCachedFile(const std::string& url, const std::string& md5, const std::string& folder);
   // Fetches what is queued and then posts e_event_resouce_download_success, in a later frame.
   void downloadResourceFiles();
   void cleanDownloadQueue();  // forgets what is queued or on its way
 
-  std::string getDownloadPath(const std::string& folder) const;  // of "replays/": where such files are kept
+  std::string getDownloadPath(const std::string& folder) const;  // where a folder such as "replays/" is kept
 
   std::set<std::string> outdated;          // assets for which there is a newer version
   std::map<std::string, std::string> web;  // bytes by address

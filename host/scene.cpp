@@ -58,7 +58,7 @@ Ref<ScriptGameBattle> BattleOf(const Event& event) {
   return command ? command->game_battle : Ref<ScriptGameBattle>();
 }
 
-// In battles, replays and visits, somebody else's city.
+// The player's own buildings or, in battles, replays and visits, somebody else's.
 const std::vector<TRBBuilding>& ShownBuildings() {
   const auto scene = SceneManager.GetCurScene();
   const int type = scene ? scene->GetSceneType() : 0;
@@ -175,7 +175,7 @@ Point SceneObject::GetOrigin() const {
   return building ? Point{building->x.value_or(0), building->y.value_or(0)} : Point{};
 }
 
-// How far above the object it stands, in that object's space.
+// Where the object's icon stands, in the object's space.
 Point SceneObject::GetAnimIconPoint() const {
   constexpr double kIconHeight = 60;
   return {0, kIconHeight};
@@ -255,7 +255,7 @@ void Scene::TakeScreenshot(const std::string& file, const Size& size) {
   constexpr double kBlock = 36;
   const double scaleX = size.width / host::screen.size.width, scaleY = size.height / host::screen.size.height;
   host::Picture picture(static_cast<int>(size.width), static_cast<int>(size.height), kGround);
-  const auto toPixel = [](double at) { return static_cast<int>(std::clamp(at, -1e6, 1e6)); };  // both lie outside
+  const auto toPixel = [](double at) { return static_cast<int>(std::clamp(at, -1e6, 1e6)); };  // the limits lie outside
   for (const auto& object : game_->GetObjectList(1)) {
     const Point at = object->GetOrigin();
     picture.Fill(toPixel((at.x - kBlock / 2) * scaleX),
@@ -278,7 +278,7 @@ Scene::Scene(int type, Event command, Ref<SceneGame> game)
 // ---- The manager ----
 
 void HostSceneManager::ShowFirstScene() {
-  // The login scene: no game runs in it, and of the layer only the login window's notices.
+  // The login scene: no game runs in it, and all that the layer shows are the login window's notices.
   WindowManager.CloseAll();
   if (const auto battle = host::GetBattle()) battle->Release();
   scene_ = nullptr;

@@ -1,12 +1,13 @@
 // Scenes: what lies under the windows, and the way from one to the next.
 //
-// Both replacing calls return at once and switch in a later frame; callers go on to leave targets for the arrival. The
-// switch: loading commands, old windows closed, new scene current, its default windows opened, the city's init
-// callback, the scene's switch event, and last the event that the caller passed.
+// ReplaceScene and ReplaceSceneNotLoading return at once and switch in a later frame; until then, callers can note what
+// is to happen on arrival. The switch runs the loading commands, closes the old windows, makes the new scene current,
+// opens its default windows, calls the city's init callback, and posts the scene's switch event and, last, the event
+// that the caller passed.
 //
-// Loading commands belong to the replacing call that comes after them. A later one drops the remaining ones, and the
-// world that they have created; otherwise a city scene would run a battle. A command that throws stops the loading, and
-// the player stays where he is.
+// Loading commands belong to the replacing call that comes after them. Another replacing call during the loading drops
+// those that are left, and the battle that they have created; otherwise a city scene would run a battle. A command that
+// throws stops the loading, and the player stays where he is.
 #pragma once
 
 #include <cstdint>
@@ -77,10 +78,10 @@ class SceneGame {
   bool IsInFouceArrow() const { return inFouceArrow; }
 
   // ---- The camera ----
-  // It looks at the render plane: (0, 0) is the middle of a map, in a city the lower left corner of the screen as it is
-  // at first. Commands move it by event_scene_camera and event_corps_battle_map_move. Each change, also one to the same
-  // place, is answered in the next frame by event_scene_do_change_camera and e_event_scene_camera_changed, and the end
-  // of a move by e_event_scene_camera_end.
+  // It looks at the render plane. There (0, 0) is the middle of a map; in a city it is the lower left corner of the
+  // screen before the camera has moved. Commands move it by event_scene_camera and event_corps_battle_map_move. Each
+  // change, also one to the same place, is answered in the next frame by event_scene_do_change_camera and
+  // e_event_scene_camera_changed, and the end of a move by e_event_scene_camera_end.
   double GetCameraScale() const { return zoom_; }  // how much larger things look
   Point GetCameraCentre() const;
   Point WorldToRenderPosition(const Point& screen) const;
@@ -151,7 +152,7 @@ class LoadingScene {
 class HostSceneManager {
  public:
   HostSceneManager& Instance() { return *this; }
-  HostSceneManager* instance = nullptr;  // kept there by the layer's boot
+  HostSceneManager* instance = nullptr;  // set by the layer's boot
   void ShowFirstScene();
 
   void LoadScene(int type);
@@ -164,7 +165,8 @@ class HostSceneManager {
   void ReplaceSceneNotLoading(int type, const event_script& command, bool = false) {
     ReplaceSceneNotLoading(type, command.Make());
   }
-  // A step of the next loading, in ascending order. It ends when the awaited event comes, or on return for -1.
+  // Adds a step to the next loading; steps run in ascending order. A step ends when the awaited event comes or, for -1,
+  // when the function returns.
   void PushLoadingCommand(int order, const std::string& label, int awaitedEvent, std::function<void()> function);
 
   Ref<Scene> GetCurScene() const { return scene_; }

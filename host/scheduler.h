@@ -34,7 +34,7 @@ class Timers {
   void CancelFor(const ::Node* owner, const std::string& key);
 
   void Step(double now);           // runs what is due
-  void Wake(const ::Node* owner);  // stands somewhere again: what has fallen due meanwhile runs with the next step
+  void Wake(const ::Node* owner);  // is back in the scene: its timers that fell due meanwhile run with the next step
 
  private:
   struct Timer {
@@ -53,10 +53,10 @@ class Timers {
 
   std::unordered_map<TimerId, Timer> timers_;
   std::set<std::pair<double, TimerId>> queue_;                       // by the time at which they fall due
-  std::unordered_map<const ::Node*, std::vector<TimerId>> waiting_;  // due, but their owners stand nowhere
+  std::unordered_map<const ::Node*, std::vector<TimerId>> waiting_;  // due, but their owners aren't in the scene
   std::map<std::pair<const ::Node*, std::string>, TimerId> byKey_;
   TimerId lastId_ = 0;
-  std::size_t sweepAt_ = 1000;  // so many timers are searched for those whose owners have gone
+  std::size_t sweepAt_ = 1000;  // with more timers than this, those whose owners have gone are removed
 };
 
 // What moves nodes from frame to frame; see Node::moveTo and Node::tween.
@@ -69,7 +69,7 @@ class Actions {
  private:
   struct Action {
     std::weak_ptr<::Node> node;
-    int stops = 0;   // of the node when it began
+    int stops = 0;   // how often the node's actions had been stopped when this one began
     int move = 0;    // the number of the move; 0 for a tween
     Point from, to;  // of a move
     double seconds = 0, passed = 0;
@@ -83,7 +83,7 @@ class Actions {
 };
 
 extern Timers timers;      // run after the frame's events
-extern Actions actions;    // behind the timers
-extern Timers animations;  // ends and marks of animations, behind the actions
+extern Actions actions;    // run after the timers
+extern Timers animations;  // ends and marks of animations; run after the actions
 
 }  // namespace host

@@ -62,14 +62,14 @@ struct HostScriptHandler {
 
   // ---- Server ----
   std::function<void(int type, int msgId, std::string_view data, int state)> callbackOnResp;  // a push
-  std::function<void(int type, int code)> callbackOnResponseError;  // the request's number plus 10000
+  std::function<void(int type, int code)> callbackOnResponseError;  // type: the request's number + 10000
   std::function<void(bool success, const std::string& message)> callbackOnMakePurchaseResult;
   std::function<void(int kind)> callbackOnADWatched;  // an advert was watched to its end
 
   // ---- Windows ----
   std::function<void(int id)> callbackOnWindowClosed;
   std::function<void(int id)> callbackOnTopWindow;  // another window is the uppermost now
-  std::function<void()> callbackOnFrameEnd;         // the windows have had theirs: it is about to be drawn
+  std::function<void()> callbackOnFrameEnd;         // the windows are updated; the frame is about to be drawn
 
   // ---- Tutorial and battles ----
   std::function<bool(int action, int endOffset, const std::vector<std::string>& params)> callbackOnTriggerAction;
@@ -116,7 +116,7 @@ struct HostScriptHandler {
       getBuildOrArmyFight;
   // Build queues, by number: 1 free, 2 diamond, 3 charge, 0 none.
   std::function<int()> getBuildIdleQueue;
-  std::function<int(std::int64_t buildingId)> getBuildingState;  // the queue that has the building
+  std::function<int(std::int64_t buildingId)> getBuildingState;  // the queue that works on the building
   std::function<int()> callbackMaxBuildTask;                     // how many queues can be used
 
   // ---- The main city commands ----

@@ -7,8 +7,8 @@
 namespace host {
 
 struct Store {
-  bool isClosedUnpaid = false;                // by the player, the next time that its page opens
-  std::vector<std::string> subscribedOrders;  // those of the paid ones that renew themselves
+  bool isClosedUnpaid = false;                // the player closes the page, the next time that it opens
+  std::vector<std::string> subscribedOrders;  // the paid orders that renew themselves
 };
 extern Store store;
 

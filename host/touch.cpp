@@ -32,11 +32,11 @@ struct Finger {
   Ref<Node> button;                  // found at the point, or named by the caller; in that case it may also be a text
   std::vector<Ref<Node>> scrolling;  // the nodes under it that may stand in a list, the topmost first
   std::vector<Hearer> hearers;
-  Ref<WindowBase> taker;      // took it after its buttons and listeners
-  Ref<GUIScrollSlider> list;  // that it scrolls
+  Ref<WindowBase> taker;      // its OnTouchBegan took the touch
+  Ref<GUIScrollSlider> list;  // that the finger scrolls
   int window = 0;             // in which the touch ended; 0: the scene
   bool isDown = false;
-  bool isOnButton = false;  // the walk has come to the button
+  bool isOnButton = false;  // the search from the top has come to the button
   bool isOnList = false;    // ... or to a list, which lets nothing through to the windows behind
   bool isOnScene = false;
   bool isDrag = false;
@@ -44,7 +44,7 @@ struct Finger {
 };
 
 Finger finger;
-int touches = 0;  // counts them
+int touches = 0;  // so far
 
 double Distance(const Point& a, const Point& b) { return std::hypot(a.x - b.x, a.y - b.y); }
 
@@ -115,7 +115,7 @@ Ref<SceneGame> GetGame() {
   return scene ? scene->GetGame() : Ref<SceneGame>();
 }
 
-// The list under the finger that scrolls in its direction.
+// Finds the list under the finger that scrolls in the finger's direction.
 void BeginScroll() {
   const double x = std::abs(finger.touch.location.x - finger.touch.startLocation.x);
   const double y = std::abs(finger.touch.location.y - finger.touch.startLocation.y);

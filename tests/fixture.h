@@ -2,7 +2,7 @@
 //
 //   TEST_F(GameTest, ClaimingAMailBooksItsReward) {
 //     Config("ct_item", "id,quality\n1001,3");              // rows that the test needs; all other tables are empty
-//     Text("loc_confirm", "Confirm");                       // an English text; other keys answer themselves
+//     Text("loc_confirm", "Confirm");                       // an English text; other keys show as they are
 //     server.On<OptMailRequest>([](const OptMailRequest& request) { return OptMailReply{...}; });
 //     Login();                                              // through the real road into the main city
 //     const auto mail = Open(MailParam{.mailType = 1});

@@ -1,5 +1,5 @@
 // What the compiler can't see in one file: two records of one name in different files would link silently into one and
-// crash, and a server's handler knows one type of request a message.
+// crash, and a server's handler knows only one request type for each message.
 #include <gtest/gtest.h>
 
 #include <cctype>
@@ -77,7 +77,7 @@ TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
 TEST(SourceTest, GivenNamesStay) {
   struct Name {
     bool isInLayer = false, isBelowHeading = false, isAsked = false;
-    int uses = 0, uncalled = 0;  // an uncalled function stands in so many places
+    int uses = 0, uncalled = 0;  // uncalled: in how many places such a function stands
   };
   std::map<std::string, Name, std::less<>> names;
   std::ifstream given("game/given_names.txt");

@@ -77,7 +77,7 @@ Rewards ListCards(std::int64_t actId) {
   return rewards;
 }
 
-// What a page lists, and how it records that a reward was claimed. Without the latter it asks for the details again.
+// What a page lists, and how it marks a reward as claimed. Without `mark` it asks for the activity's details again.
 struct Page {
   int activityType;
   Rewards (*list)(std::int64_t actId);

@@ -108,7 +108,7 @@ void TouchSign(std::int64_t buildingId) {
   }
 }
 
-// The game has asked whether to buy another queue.
+// Refuses when no builder is free. The game has then asked whether to buy another queue.
 void NeedBuilder() {
   if (IsBuildingIdle()) return;
   std::string text;
@@ -179,7 +179,7 @@ std::string RunCity(const CommandLine& line) {
   if (action == "select") {
     const auto game = GetGame();
     const auto object = game->GetBuildingByGid(1, id);
-    if (object) game->SetCamera(object->GetOrigin(), {}, 0);  // elsewhere other windows may cover its menu
+    if (object) game->SetCamera(object->GetOrigin(), {}, 0);  // in the middle no window covers its menu
     if (!object || !host::EnterBuilding(*object)) game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
   } else if (action == "gather") {
     // Only the server knows what the alliance's headquarters hold.

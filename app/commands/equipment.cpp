@@ -66,8 +66,8 @@ int GetSlot(const HeroRecord& hero, std::int64_t equipId) {
   return slot == hero.equips.end() ? 0 : slot->first;
 }
 
-// With what can be done to the piece: a worn one can be taken off, one in a queue can stop growing, and any other can
-// start to.
+// Shows a piece, with what can be done to it: a worn one can be taken off, one in a queue can stop growing, and any
+// other can start to.
 void Look(std::int64_t pieceId) {
   EquipTipParam param{.parent = Tapped(), .equipData = FindPiece(pieceId), .operatorType = "upgrade_on"};
   for (const auto& [slot, queue] : gEquipData.equipsUpgradeMap) {
@@ -89,7 +89,7 @@ Ref<HeroRecord> FindHero(std::int64_t id) {
   return hero;
 }
 
-// Compared with the piece that the hero wears in the slot that this one is for.
+// Shows a piece beside the one that the hero wears in its slot.
 void Wear(std::int64_t pieceId, std::int64_t heroId, int slot) {
   if (slot < 1 || slot > 6) throw Refusal("a hero's slots are 1 to 6");
   const auto hero = FindHero(heroId);

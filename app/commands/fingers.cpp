@@ -242,7 +242,7 @@ std::string Tap(const CommandLine& line) {
     constexpr double kReading = 3;  // seconds: until then the window may still be sliding in
     host::Run(kReading);
     button = host::FindButton(inviting, "guanbi", "");
-    if (!button) return TouchAt({1, 1});  // besides whatever it shows
+    if (!button) return TouchAt({1, 1});  // beside whatever it shows
   }
   if (!button) {
     throw Refusal((wanted.row ? "no list has a button " : "no open window has a button ") + wanted.Describe());

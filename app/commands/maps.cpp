@@ -162,7 +162,7 @@ const RegisterCommand kResourceWar({
     },
 });
 
-// On a map by the window in which a player types the tile, and from elsewhere to the map.
+// On a map this uses the window in which a player types the tile; from elsewhere it leads to the map.
 std::string GoToTile(const CommandLine& line) {
   constexpr int kPointJump = 627;
   const auto tile = ReadTile(line.rest);

@@ -18,7 +18,7 @@ std::string PrintPlayer(const CommandLine&) {
                      GetNationName(DataPlayer.GetNationType()) + ", power " + ToText(gPlayerData.power.value_or(0)) +
                      ", headquarters level " + ToText(DataBuilding.GetPlayerHQLevel()) + "\n";
   for (const int code : {1, 2, 3, 4, 11}) {
-    const int own = code == 11 ? 5 : code;  // diamonds among the player's own resources
+    const int own = code == 11 ? 5 : code;  // the player's own resources have diamonds under 5
     text += Local::GetResourceTypeName(code) + " " + GlobleFunc.FormatThousand(GetPlayerResource(own));
     if (code != 11) text += " of " + GlobleFunc.FormatThousand(GetPlayerMaxResource(own));
     text += code == 11 ? "\n" : ", ";

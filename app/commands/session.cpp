@@ -46,7 +46,7 @@ std::string GoHome(const CommandLine&) {
   return {};
 }
 
-// Sends everything that the server pushes at a login again, damaged.
+// Repeats everything that the server pushes at a login; a seed other than 0 damages it.
 std::string PushAgain(int seed) {
   std::mt19937 random(seed);
   const std::size_t before = server.pushes.size();
@@ -140,9 +140,9 @@ const RegisterCommand kLogin({
 const RegisterCommand kServer({
     .usage = "server refuse|lose|garble|alter|empty|delay|push [NUMBER]",
     .purpose =
-        "the server spoils its next answer; alter changes a number in it, and push tells all that a login tells once\n"
-        "more. Another NUMBER brings other damage; for delay it is the seconds. What the city does goes another way\n"
-        "and isn't spoiled",
+        "the server spoils its next answer; alter changes a number in it, and push repeats all that it sends at a\n"
+        "login. Another NUMBER brings other damage; for delay it is the seconds. Building and training in the city\n"
+        "aren't spoiled",
     .run = SpoilAnswer,
     .any =
         [](Dice& dice) {

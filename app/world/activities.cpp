@@ -38,7 +38,7 @@ ActivityRecord& Plan(std::int64_t id, int begin, int days) {
 
 template <class Record> Ref<Record> Details(Record record) { return MakeRef<Record>(std::move(record)); }
 
-// The first of three tasks is finished.
+// One task in three is already finished.
 std::vector<Ref<TaskRecord>> BeginTasks(const char* table, std::int64_t activityId) {
   std::vector<Ref<TaskRecord>> tasks;
   for (const auto& row : TD.getTable(table).rowsInt("activity_id", activityId)) {
@@ -120,7 +120,7 @@ void PlanBattles() {
                                .historyLvl = 9,
                                .levelRecord = {{Member(2001), 5}, {Member(2002), 7}, {Member(2003), 2}}});
   Plan(801, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {{1, 3'200}, {2, 1'800}}});
-  Plan(2801, -1, 7);  // that of the cross-server map, for its ranking
+  Plan(2801, -1, 7);  // the war of the servers, for its ranking
   Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
   Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, 2 * 3'600}});
   Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
@@ -197,8 +197,8 @@ void PlanAll() {
   PlanBattles();
 }
 
-// An activity that has ended is held again, a day later: until the game has received a list without it, it takes the
-// new one for the old.
+// An activity that has ended is held again, a day later: the game must first receive a list without it, or it would
+// take the new one for the old.
 void Renew() {
   const auto held = std::exchange(sampleActivities, {});
   PlanAll();
@@ -257,7 +257,7 @@ const SampleWorldPart kActivities([](LocalServer& server) {
     if (const auto& war = activity->capitalWar) DescribeSampleTitles(*war);
     return ActivityDetailReply{.activities = activity};
   });
-  // Those of today.
+  // Today's gifts.
   server.On<ConditionGiftsRequest>([](const ConditionGiftsRequest&) {
     const ConditionGiftRecord gift{
         .id = 1, .giftId = 1, .startAt = (GetDayEnd() - kDay) * 1000, .duration = kDay, .maxNum = 1};

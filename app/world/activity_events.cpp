@@ -37,7 +37,7 @@ ActivityAwardReply BuyTask(LocalServer& server, const SevenTaskBuyRequest& reque
   return {GrantSampleReward(server, GetRewardListByCfg(row))};
 }
 
-// Once all tasks of the cycle have been claimed.
+// Rewards a round once all its tasks have been claimed.
 ActivityAwardReply EndRound(LocalServer& server, const LoopRoundRewardRequest& request) {
   constexpr int kClaimed = 2;
   const auto cycle = FindSampleActivity(request.activityId, &ActivityRecord::dailyCycle);

@@ -150,7 +150,7 @@ HeroArenaRivalsReply OfferRivals() {
   return reply;
 }
 
-// Takes a free challenge or a ticket. The rival's kind gives his place: 3, 2, 1.
+// Takes a free challenge or a ticket. Of the three rivals offered, the first has the kind 3 and the last the kind 1.
 HeroArenaChallengeReply Challenge(LocalServer& server, int kind) {
   const std::size_t offered = arena.nextRival + arena.others.size() - static_cast<std::size_t>(std::clamp(kind, 1, 3));
   arena.rival = arena.others[offered % arena.others.size()];

@@ -13,7 +13,7 @@
 #include "game/battle/data_battle.h"
 #include "host/net/local_server.h"
 
-extern std::int64_t sampleBattle;  // counts them
+extern std::int64_t sampleBattle;  // the number of the latest one
 
 // The answer to any start request. The script is a list as described in host/battle.h; when it is empty, the player
 // wins after some seconds, unless he quits or ends the battle by hand first.

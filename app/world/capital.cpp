@@ -54,7 +54,7 @@ KingWarItemReply ListCandidates(std::int64_t pkgId) {
   return reply;
 }
 
-// The king's own gifts come at once, those of the others by mail.
+// A gift that the player gives to himself comes at once; the others get theirs by mail.
 KingWarAllocationReply GiveGift(LocalServer& server, const KingWarAllocationRequest& request) {
   const auto gift = TD.getTable("ct_slg_kvk_2_final_reward").row(request.pkgId);
   KingWarAllocationReply reply;

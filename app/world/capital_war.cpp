@@ -56,7 +56,7 @@ std::int64_t FindRival(std::int64_t holder) {
 }
 
 void Occupy(SLGBuilding& building, std::int64_t alliance, std::int64_t since) {
-  const bool isOwn = alliance == GetSampleAllianceId();  // after that, it belongs to those who have fought for it
+  const bool isOwn = alliance == GetSampleAllianceId();  // its troops are counted as they come
   building.occupier = SLGOccupier{
       .alliId = alliance, .marchCount = isOwn ? 0 : 2, .power = isOwn ? 0 : kRivalPower, .occupiedAt = since};
   building.npcNum = 0;
@@ -266,7 +266,7 @@ std::vector<SLGDeclaredBuilding> ListSampleDeclarations() {
   const SLGBuilding& building = *unit->capitalBuilding;
   const auto mark = building.markAllis.find(GetSampleAllianceId());
   if (mark == building.markAllis.end()) return {};
-  // The client takes this for the beginning.
+  // For the client, markEndAt is when the war begins.
   return {{.bid = unit->id, .cfgId = building.cfgId, .markEndAt = mark->second.markTime, .point = unit->point}};
 }
 

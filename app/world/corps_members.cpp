@@ -27,7 +27,7 @@ Ref<AllianceMemberRecord> FindMember(const SampleAlliance* alliance, std::int64_
   return found == alliance->members.end() ? Ref<AllianceMemberRecord>() : *found;
 }
 
-// Takes the price of ct_corps_config from the player.
+// Takes a price that stands in ct_corps_config from the player.
 void Charge(LocalServer& server, int priceRow) {
   const Ref<ConfigRow> row = TD.getTable("ct_corps_config").row(priceRow);
   const double price = row ? ToNumber(row->strValue("value")).value_or(0) : 0;

@@ -156,7 +156,7 @@ Ref<AllianceTechRecord> FindTech(std::int64_t id) {
   return tech == sampleCorps.techs.end() ? Ref<AllianceTechRecord>() : *tech;
 }
 
-// Whether the alliance has reached the level of another tech that this row stands for.
+// Whether the alliance has reached the level of a tech that this row describes.
 bool IsReached(std::int64_t techRow) {
   const Ref<AllianceTechRecord> tech = FindTech(techRow / 100 * 100);
   const Ref<ConfigRow> row = TD.getTable("ct_corps_tech").row(techRow);

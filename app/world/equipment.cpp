@@ -20,7 +20,7 @@
 namespace {
 
 struct Workshop {
-  std::map<std::int64_t, HeroEquipRecord> pieces, offers;  // by equipment ID; the result of remaking
+  std::map<std::int64_t, HeroEquipRecord> pieces, offers;  // by equipment ID; offers are results of remaking
   std::map<std::int64_t, int> rolls;                       // how often a piece was remade
   std::map<int, EquipUpgradeSlotRecord> queues;
   std::vector<ChiefEquipRecord> chief;
@@ -94,7 +94,7 @@ bool PayForPiece(LocalServer& server, const EquipMakeRequest& request) {
   return false;
 }
 
-// Pays for remaking; the client learns of the change in its bag from here.
+// Pays for remaking, and tells the client what this changes in the bag.
 bool PayForRemake(LocalServer& server, const HeroEquipRecord& piece, bool useDiamond) {
   const ItemCount cost = ReadCost(GetKind(piece.cfgId), "refresh_materials").front();
   const std::int64_t id = cost.id.value_or(0), count = cost.count.value_or(0);

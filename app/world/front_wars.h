@@ -1,5 +1,5 @@
 // The wars for fronts in the sample world. In one, alliances hold fronts against each other. In the other, the player's
-// alliance drives enemies out of its outpost, and its members gather faster until they come back.
+// alliance drives enemies out of its outpost, and its members gather faster until the enemies come back.
 #pragma once
 
 #include <cstdint>

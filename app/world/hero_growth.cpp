@@ -161,7 +161,7 @@ HeroGrownReply Awaken(const HeroShardAwakeRequest& request) {
   return {hero};
 }
 
-// Requests don't name the items that replace cards, so they can't be paid with.
+// Requests don't name the items that replace cards, so such items are refused.
 HeroGrownReply AwakenWithCards(const HeroAwakeRequest& request) {
   const auto hero = FindSampleHero(request.awakeHeroId);
   int* level = FindAwakening(hero, request.type);
@@ -205,7 +205,7 @@ HeroDecomposeReply Decompose(LocalServer& server, const HeroDecomposeRequest& re
   return {MakeAward(items)};
 }
 
-// Any hero of the next quality. What was spent on raising the materials comes back.
+// Gives any hero of the next quality. What was spent on raising the materials comes back.
 HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
   if (request.consumeHeroIds.empty() || !AreOwned(request.consumeHeroIds)) return {};
   const HeroRecord material = *FindSampleHero(request.consumeHeroIds.back());
@@ -290,7 +290,7 @@ HeroReply SaveRebirth(const HeroRebornSaveRequest& request) {
   return {Add(*result)};
 }
 
-// ---- Symbiosis: as strong as the fifth of the strongest ----
+// ---- Symbiosis: heroes in its slots are as strong as the player's fifth strongest ----
 
 SymbiosisInfoRecord symbiosis;
 
@@ -451,7 +451,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
       [&server](const SymbiosisSpeedRequest& request) { return SpeedUpSlot(server, request); });
 
   server.On<HeroBagRequest>([&server](const auto&) {
-    const auto fields = split(GetHeroCommonCfg(1), "|");  // at first, more, price
+    const auto fields = split(GetHeroCommonCfg(1), "|");  // the first capacity, how much is added, and the price
     int& capacity = *sampleHeroes.capacity;
     if (TakeSampleResource(server, kDiamond, ToNumber(fields.at(2)).value_or(0))) {
       capacity += static_cast<int>(ToNumber(fields.at(1)).value_or(0));

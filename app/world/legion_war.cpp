@@ -40,7 +40,7 @@ struct LegionWar {
   bool settleClaimed = false;
   CorpsBattlePlayerRecord player;
   std::map<int, std::int64_t> owners;     // alliances, by point
-  std::map<std::int64_t, int> garrisons;  // points, by member of either; the others are at home
+  std::map<std::int64_t, int> garrisons;  // points, by member of either side; the others are at home
   std::map<int, MapMarkRecord> marks;
   SampleWarTasks tasks;
   std::vector<BattleReportRecord> reports;
@@ -54,7 +54,7 @@ struct LegionWar {
 };
 LegionWar war;
 int stage = kPreparation;
-std::int64_t stageBegin = 0, marches = 0;  // the latter counts them: a stopped one doesn't arrive
+std::int64_t stageBegin = 0, marches = 0;  // marches are counted: one that was stopped doesn't arrive
 FormationsReply formations;
 
 // A player who changes his alliance leaves its war.
@@ -121,7 +121,7 @@ Ref<CorpsBattlePointRecord> DescribePoint(int id) {
   return point;
 }
 
-// Always the player's own part, and whatever else has changed since.
+// Sends the player's own part, and whatever else has changed since the last time.
 void Tell() {
   CorpsBattleFieldPush push{.player = {{war.player.playerId, war.player}}};
   for (const Side* side : {&war.own, &war.other}) push.alliance[side->alliance] = DescribeSide(*side);

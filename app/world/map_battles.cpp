@@ -125,7 +125,7 @@ SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
   const auto row = GetSLGBuildingCfgById(front ? front->cfgId : building ? building->cfgId : 0);
   defender.player.name = monster                       ? monster->strValue("name")
                          : defender.player.alliId != 0 ? NameSampleAlliance(defender.player.alliId).leaderName
-                         : row                         ? tr(row->strValue("name"))  // nobody's but its guards'
+                         : row                         ? tr(row->strValue("name"))  // only its guards hold it
                                                        : "";
   return defender;
 }

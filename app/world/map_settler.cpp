@@ -363,7 +363,7 @@ class Settler {
     if (const auto rebels = GetSLGMarchNpcCfg(march)) march.power = rebels->doubleValue("power");
     map_->PutMarch(std::move(march));
   }
-  // An ally's troop stands in it.
+  // An ally's troop stands in the player's city.
   void SendSupport() {
     const auto ally = std::ranges::find(cities_, FindAlly(), &std::pair<std::int64_t, TilePoint>::first);
     const std::int64_t alliance = GetSampleAllianceId();

@@ -34,7 +34,7 @@ const SampleMapKind& FindKind(const std::string& name) {
 }
 
 std::map<std::string, Ref<SampleMap>> maps;    // by kind, created when first needed
-Ref<SampleMap> sampleMap;                      // of them the one that he is on
+Ref<SampleMap> sampleMap;                      // the one that the player is on
 constexpr std::int64_t kEnergyPoint = 60'000;  // ms
 SLGEnergy energy;
 bool isFreeMoveOffered = true;  // on the map of several servers, where his alliance has just arrived

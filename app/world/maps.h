@@ -23,10 +23,10 @@ TilePoint GetSampleCityPoint();
 std::optional<TilePoint> MoveSampleCity(std::optional<TilePoint> from = {});
 void ProtectSampleCity(std::int64_t seconds);  // from now on; 0: no longer
 
-// What the alliance has marked on it, by unit; initially the player's city.
+// What the alliance has marked on the map, by unit; initially the player's city.
 std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city);
 std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city);  // by alliance
-void FinishSampleTask(const SLGUnitData& goal);  // of the radar: the player has done its task there
+void FinishSampleTask(const SLGUnitData& goal);  // the player has done the radar's task there
 const SLGTaskState& GetSampleMapTasks();         // of the war between servers
 std::int64_t GetSampleServerScore();             // of his alliance in it
 void AddSampleMapPoints(double points);          // won by the player's troops there; on other maps these don't count
@@ -37,7 +37,7 @@ std::vector<SLGDeclaredBuilding> ListSampleDeclarations();  // its war on a stro
 void TakeSampleStronghold(SLGUnitData& unit);               // his alliance has beaten those who held it
 extern std::int64_t sampleFreePlace;                        // 0: none
 
-const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // of the player's, by the kind of rally
+const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // for the player's rallies, by their kind
 
 SLGEnergy GetSampleEnergy();  // that he has for the maps: a point comes back each minute
 void AddSampleEnergy(int points);

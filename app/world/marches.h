@@ -26,7 +26,7 @@ void RunSampleMarch(const SLGMarchData& march);  // its time is over, on the way
 
 // ---- Fights ----
 
-// The holder of a place that opposes the player's alliance; 0: there is none.
+// The power of those who hold a place against the player's alliance; 0: nobody does.
 double GetSampleDefence(const SLGUnitData& unit);
 void TakeSamplePlace(const SLGUnitData& unit);  // which nobody defends any more
 void BeginSampleBattle(const SLGMarchData& march, const SLGUnitData& unit);
@@ -36,11 +36,11 @@ void BreakOffSampleBattle(const SLGMarchData& march);
 
 void StaySampleMarch(SLGMarchData march, const SLGUnitData& unit);
 void LeaveSamplePlace(const SLGMarchData& march);  // with what it has got there so far
-void DeliverSampleLoad(std::int64_t marchId);      // is home
-// At a building they count among its holders, and build or destroy it.
+void DeliverSampleLoad(std::int64_t marchId);      // the march is home
+// Troops that stay at a building count among its holders, and build or destroy it.
 void JoinSampleGarrison(const SLGMarchData& march, const TilePoint& place);
 void LeaveSampleGarrison(const SLGMarchData& march, const TilePoint& place);
-// The player's alliance is the first that holds it: the promised reward comes by mail.
+// When the player's alliance is the first to hold a building, the promised reward comes by mail.
 void RewardSampleFirstHolder(SLGBuilding& building);
 
 // ---- Rallies: one leads, others go with it ----

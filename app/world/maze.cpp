@@ -25,7 +25,7 @@ namespace {
 
 struct SampleMaze {
   std::int64_t level = 1;
-  std::int64_t begunAt = 0, passTime = 0;  // in seconds; how long the alliance took for the whole maze
+  std::int64_t begunAt = 0, passTime = 0;  // seconds; passTime: how long the alliance took for the whole maze
   std::map<std::int64_t, Ref<MazeCellRecord>> cells;
   std::vector<int> items;
   MazeMemberRecord member;

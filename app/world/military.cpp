@@ -22,7 +22,7 @@ constexpr double kAllyPower = 64'000;
 
 std::int64_t lastMarch = kFirstMarch;
 std::map<std::int64_t, std::int64_t> leaders;  // by a march that goes with a rally, the one that leads it
-std::set<std::int64_t> listed;                 // that the client has in its lists
+std::set<std::int64_t> listed;                 // the marches in the client's lists
 AutoJoinState autoJoin;
 constexpr int kJoinRewards = 10;
 int joinRewards = kJoinRewards;  // the most that the player can still earn by joining

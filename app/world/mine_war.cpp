@@ -25,7 +25,7 @@ constexpr std::int64_t kHour = 3'600'000;  // ms
 enum RecordKind { kAttack, kGathering };
 
 struct MineWar {
-  std::map<std::int64_t, Ref<OrePointRecord>> mines;  // by ID: the kind, the page and the place
+  std::map<std::int64_t, Ref<OrePointRecord>> mines;  // by ID, which is made of the kind, the page and the place
   Ref<OrePointRecord> own;                            // empty: none
   std::int64_t gatheringSince = 0;
   OreCountRecord refreshes, challenges;  // each comes back after some minutes
@@ -102,7 +102,7 @@ void Report(LocalServer& server, RecordKind kind) {
   server.Push(news);
 }
 
-// The gold of at least one minute and at most eight hours.
+// Pays the gold of at least one minute and at most eight hours.
 void LeaveMine(LocalServer& server) {
   if (!war.own) return;
   const std::int64_t minutes =

@@ -71,7 +71,7 @@ Sale SellFirstRecharge(FirstRechargeRecord& record, std::int64_t goodsId) {
   return {(*row)->intValue("recharge_id"), ""};
 }
 
-// The content that the player has chosen for it.
+// The gift holds what the player has chosen for it.
 Sale SellOptionalGift(OptionalGiftRecord& gifts, std::int64_t giftId) {
   const Ref<ConfigRow> row = TD.getTable("ct_recharge_optional").row(giftId);
   if (!row) return {};

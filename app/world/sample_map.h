@@ -20,8 +20,8 @@ class SampleMap {
   const std::string& GetKind() const { return kind_; }  // "union", "kvk" or "capital"
   int GetSide() const { return side_; }                 // in tiles
 
-  // Adds it, or replaces the one with its ID. It is sent with the next view that includes it; names only when they
-  // differ.
+  // Adds a record, or replaces the one with its ID. It is sent with the next view that includes it; players and
+  // alliances only when they have changed.
   void PutUnit(SLGUnitData unit);
   void PutMarch(SLGMarchData march);
   void PutPlayer(PlayerSimpleRecord player);
@@ -51,7 +51,7 @@ class SampleMap {
  private:
   template <class Record> struct Held {
     Ref<Record> record;
-    std::int64_t changed = 0;  // counts the changes of the map
+    std::int64_t changed = 0;  // the map's change count at the record's last change
   };
   template <class Record> using HeldById = std::map<std::int64_t, Held<Record>>;
 
@@ -72,11 +72,11 @@ class SampleMap {
   std::int64_t changes_ = 0;
 
   std::int64_t lookedAt_ = 0;                                         // the change count at the last view
-  std::set<std::int64_t> seenUnits_, seenMarches_;                    // in it
+  std::set<std::int64_t> seenUnits_, seenMarches_;                    // what that view contained
   std::map<std::int64_t, std::int64_t> toldPlayers_, toldAlliances_;  // the last change that was sent
 };
 
-// From now on it covers the rest of its way at a given speed, or in a given time.
+// From now on the march covers the rest of its way at a given speed, or in a given time.
 SLGWalking WalkAtSpeed(const SLGMarchData& march, double speed, double passed = 0);
 SLGWalking WalkInTime(const SLGMarchData& march, std::int64_t seconds, double passed = 0);
 SLGMarchData TurnSampleMarch(SLGMarchData march);  // the same way back, or out again

@@ -388,7 +388,7 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     return EmptyReply{};
   });
   server.On<ScrumWarMapRequest>([&server](const ScrumWarMapRequest&) {
-    if (war.sides[0].told.alliance.alliId != GetSampleAllianceId()) Begin(server);  // he has another one now
+    if (war.sides[0].told.alliance.alliId != GetSampleAllianceId()) Begin(server);  // he has another alliance now
     war.attack.pointId = 0;
     if (!war.marks.empty()) server.Push(ScrumWarMarksPush{.updated = war.marks});
     ScrumWarMapReply reply{.alliance = DescribeAlliances(), .player = war.player};

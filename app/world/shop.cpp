@@ -98,7 +98,7 @@ Ref<Award> ClaimAdvertRewards(LocalServer& server, std::int64_t taskId) {
   return award;
 }
 
-// Its free goods are back, too.
+// When the mystery shop restocks, its free goods are back, too.
 void PlanMysteryShop(LocalServer& server) {
   server.After(static_cast<double>(GetRemainTime(ShopType::MysteryShop)) / 1000, [&server] {
     shops.erase(ShopType::MysteryShop);

@@ -24,5 +24,5 @@ struct SampleFighter {
 void ReportSampleBattle(const SLGUnitData& unit, const SampleFighter& attacker, const SampleFighter& defender,
                         bool attackerWins, int costEnergy, const Award& loot);
 void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city);  // beaten off
-// What a troop has brought home stays there until the player fetches it.
+// What a troop has brought home stays in the report until the player fetches it.
 void ReportSampleLoad(std::int64_t cfgId, const TilePoint& point, const Award& award);

@@ -86,8 +86,8 @@ std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref
   return taken;
 }
 
-// The members other than the player take turns, from the last city to the first, which is his. They leave him the city
-// that he is fighting for.
+// The members other than the player take turns. They attack from the last city to the first (on the player's side, his
+// own), and leave him the city that he is fighting for.
 void AttackAsMember(LocalServer& server, int side) {
   const Side& own = war.sides[side];
   const std::size_t first = side == kOwn ? 1 : 0;
@@ -192,7 +192,7 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
     return EmptyReply{};
   });
   server.On<CorpsCardMapRequest>([&server](const auto&) {
-    if (war.sides[kOwn].alliance.simple.alliId != GetSampleAllianceId()) Begin(server);  // he has another one now
+    if (war.sides[kOwn].alliance.simple.alliId != GetSampleAllianceId()) Begin(server);  // he has another alliance now
     war.fight = {};
     PushBoards(server);
     return CorpsCardMapReply{.player = CorpsCardPlayerState{State().remainTimes},

@@ -32,7 +32,7 @@ using Tasks = std::vector<Ref<TaskRecord>>;
 enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
 
 TaskListReply held;           // all that the player has
-std::int64_t lastLogin = 0;   // the end of that day
+std::int64_t lastLogin = 0;   // the end of the day of the last login
 std::int64_t experience = 0;  // of the player, within his level
 
 const char* TableOf(int taskType) {
@@ -114,7 +114,7 @@ std::int64_t Count(const LocalServer& server, const ConfigRow& task) {
   }
 }
 
-// Those that have made progress.
+// Returns those that have made progress.
 Tasks CountAnew(const LocalServer& server, int taskType, Tasks& tasks) {
   Tasks changed;
   for (const auto& task : tasks) {

@@ -5,20 +5,21 @@
 
 class LocalServer;
 
-// What he has done. Each value is the kind of task that asks for it.
+// What he has done. Each value is the kind of task that asks for it. The comments tell what NoteSampleDeed takes as
+// `of`.
 enum class SampleDeed {
-  gather = 5,    // of a resource
-  fight = 9,     // for a function
-  plunder = 10,  // of a resource, from another player's city
-  recruit = 13,  // from a pool
+  gather = 5,    // the resource
+  fight = 9,     // the function that the fight is for
+  plunder = 10,  // the resource, taken from another player's city
+  recruit = 13,  // the pool
   donate = 18,
-  spend = 20,  // of a resource code
+  spend = 20,  // the resource's code
   help = 21,
-  destroy = 31,  // of a building's model, in another player's city
-  speedUp = 35,  // 1 minutes of building
-  rally = 36,    // of a level
+  destroy = 31,  // the model of the building, in another player's city
+  speedUp = 35,  // 1 for building; counted in minutes
+  rally = 36,    // the level
   raiseEliteEquip = 46,
-  use = 56,  // of a function
+  use = 56,  // the function
 };
 // The player hears at once which tasks have advanced.
 void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count = 1, std::int64_t of = 0);

@@ -1,6 +1,6 @@
 // Two tournaments, sped up: a stage lasts some minutes, a season little more than an hour, and then the next one
 // begins. In the tournament of heroes the teams fight by themselves, and the larger one wins; in the sieges the player
-// has to fight himself. Among the others, whoever comes first in the list is stronger.
+// has to fight himself. Between two others, the one who comes first in the list wins.
 #include <algorithm>
 #include <cmath>
 
@@ -63,7 +63,7 @@ struct Tournament {
 };
 std::map<std::int64_t, Tournament> tournaments;
 
-// Refuses requests for another one, or for a zone that it doesn't have.
+// Refuses a request for an unknown tournament or zone.
 Tournament& Find(std::int64_t actId, std::int64_t zone = kZone) {
   if (!tournaments.contains(actId) || !kZoneNumbers.contains(zone)) throw LocalServer::Refused();
   return tournaments.at(actId);
@@ -305,7 +305,7 @@ void EndSiege(const TopPvpResultRequest& request) {
   }
 }
 
-// One after the other, at the same time for everybody.
+// The rounds of a stage end one after the other, at the same time for everybody.
 void EndRound(std::int64_t id) {
   Tournament& tournament = tournaments.at(id);
   ++tournament.round;

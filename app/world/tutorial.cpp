@@ -25,7 +25,7 @@
 
 namespace {
 
-// The first one is over once a nation has been chosen.
+// The tutorial's steps. The first one is over once a nation has been chosen.
 constexpr int kNewRole = 1, kArrived = 2, kDefended = 3, kFinished = 40;
 
 // The last step: an arrow that the player may follow or not.

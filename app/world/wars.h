@@ -55,5 +55,5 @@ using SampleWarTasks = std::vector<Ref<TaskRecord>>;
 SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done);
 void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std::int64_t done);
 void AddSampleWarReward(const ConfigRow& task, Award& award);
-// Books the rewards from the table; 0: for all finished tasks. Empty when there is nothing to claim.
+// Gives the reward of a finished task, or with 0 those of all. Empty when there is nothing to claim.
 Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWarTasks& tasks, std::int64_t taskId);

@@ -1,4 +1,3 @@
-#include "game/maze/maze_messages.h"
 #include "game/player/pushes.h"
 
 #include <algorithm>
@@ -12,16 +11,17 @@
 #include "game/guide/guide.h"
 #include "game/items/item_messages.h"
 #include "game/items/price.h"
+#include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
 #include "game/player/player_pushes.h"
+#include "game/player/recruit.h"
 #include "game/player/resources.h"
 #include "game/player/windows/window_1002_addiction.h"
 #include "game/player/windows/window_948_update_player_fight.h"
 #include "game/radar/data_radar.h"
-#include "game/player/recruit.h"
 #include "host/config_table.h"
 #include "host/data/center.h"
 #include "host/data/player.h"

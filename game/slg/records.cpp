@@ -1,5 +1,6 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/battle/battle_units.h"
+#include "game/capital/data_capital.h"
 #include "game/common/map_marks_description.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"

@@ -19,7 +19,7 @@ struct HostDataArmy {
 };
 extern HostDataArmy DataArmy;
 
-// Research on troop types, over the technologies of GameScriptDataCenter.
+// Research on troop types, as recorded in GameScriptDataCenter.technologies.
 struct HostDataArmyTechnology {
   int getTechnologyLevelByGroupID(std::int64_t group) const;  // at least 1
   int getTechnologyLevelByGroupId(std::int64_t group) const { return getTechnologyLevelByGroupID(group); }

@@ -14,16 +14,16 @@
 
 struct HostDataBuilding {
   // ---- Rows ----
-  // The row of a building group for a nation and level; the level that the player has when none is given.
+  // The row of a building group for a nation and level. Without a level, it is the one that the player has.
   Ref<ConfigRow> GetBuildingDataByGroupID(std::int64_t group, int nation, std::optional<int> level = {}) const;
-  Ref<ConfigRow> GetSelfBuildingDataByGroupID(std::int64_t group, int level) const;  // empty behind the top level
+  Ref<ConfigRow> GetSelfBuildingDataByGroupID(std::int64_t group, int level) const;  // empty above the top level
   // What a building of that level achieves, by info ID (a row of ct_info, which names the attribute's column).
   std::map<int, double> getBuildingInfoData(std::int64_t group, int nation, int level, int shape,
                                             std::int64_t superWeaponId, std::int64_t buildingId = 0) const;
   std::string GetBuildingName(std::int64_t group) const;  // translated
   std::string getObstacleName(std::int64_t group, int nation) const;
   int getBuildingMaxLevel(std::int64_t group) const;
-  bool isBuildingLevelByTechLevel(std::int64_t group) const;  // its level is that of a research
+  bool isBuildingLevelByTechLevel(std::int64_t group) const;  // its level is that of a technology
   Ref<ConfigRow> getSuperWeaponSetById(std::int64_t id) const;
 
   // ---- The player's buildings ----
@@ -58,7 +58,7 @@ struct HostDataBuilding {
     int count = 0;
   };
   int GetAttackBarracksIndexByUID(std::int64_t buildingId) const;  // from 0
-  // 0 full, 1 no troops, 2 training, 3 short. Without an index 0 when none is 1 or 3.
+  // 0 full, 1 no troops, 2 training, 3 short. Without an index: that of the first barracks with 1 or 3, otherwise 0.
   int GetAttackBarracksState(std::optional<int> index = {}) const;
   bool hasArmyAvailableAttack() const;                   // the line-up sends troops that aren't out
   std::vector<Army> GetBuildingArmyCount() const;        // by barracks

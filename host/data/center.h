@@ -28,7 +28,7 @@ struct HostDataCenter {
   std::vector<TRBBuilding> buildings;
   std::vector<TRBTechnology> technologies;
   std::vector<TRBGvePoint> gvePoints;
-  std::vector<TRBBuilding> enemyBuildings;  // where there are any, battles, replays and visits show these
+  std::vector<TRBBuilding> enemyBuildings;  // shown in visits and, where there are any, in battles and replays
   std::int64_t focusedBattleArea = 0;
 };
 extern HostDataCenter GameScriptDataCenter;

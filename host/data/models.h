@@ -8,7 +8,7 @@
 
 #include "host/config_table.h"
 
-// The outfits of what stands on the maps, by model group.
+// An outfit of something that stands on the maps.
 struct AnimationSet {
   std::string fileBaseName;  // the animation file without its extension
   std::string animationName;
@@ -26,7 +26,7 @@ extern GameLibrary gGameLibrary;
 
 namespace host {
 
-// The data row of a model group for a nation and level (ct_country_model names the first level's row): empty behind the
+// The data row of a model group for a nation and level (ct_country_model names the first level's row); empty above the
 // group's last level.
 Ref<ConfigRow> FindModelRow(std::int64_t group, int nation, int level);
 std::int64_t FindModelRowId(std::int64_t group, int nation, int level);  // 0: no such group or nation

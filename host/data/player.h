@@ -1,7 +1,7 @@
 // The player as the host knows him: name, level, nation, resources, and how far he is in the tutorial.
 //
-// The host loads him from the server at login and again when asked. Host calls number diamonds 11. Deductions stop at
-// 0.
+// The host loads him from the server at login and again when asked. Calls to the host use 11 as the code of diamonds.
+// Deductions stop at 0.
 #pragma once
 
 #include <cstdint>
@@ -19,7 +19,7 @@ struct HostDataPlayer {
 
   void AddResourceByType(int type, double diff);
   void SetResourceByType(int type, double value);
-  double GetResourceByType(int type) const;     // 0 for a code that is none
+  double GetResourceByType(int type) const;     // 0 for an unknown code
   double GetMaxResourceByType(int type) const;  // 0 for what has no limit
   void reduceGold(double n) { AddResourceByType(1, -n); }
   void reduceWood(double n) { AddResourceByType(2, -n); }
@@ -67,7 +67,7 @@ struct HostDataPlayer {
 
   // ---- The tutorial ----
   bool IsInGuideStatus() const { return inGuide; }
-  void saveGuideValueToServer(int value);  // 200 skips the tutorial; e_event_type_skip_guide tells when
+  void saveGuideValueToServer(int value);  // 200 skips the tutorial and posts e_event_type_skip_guide
   int GetGuideValueForTrigger() const { return guideValue; }
   void SetGuideValueForTrigger(int value);  // its sub-step and sub-dialog begin anew
 

@@ -44,7 +44,7 @@ struct HostDataWorldMap {
 extern HostDataWorldMap DataWorldMap;
 
 struct HostDataBattleHistory {
-  int GetnewHistoryNum() const { return newHistoryNum; }  // reports that weren't seen
+  int GetnewHistoryNum() const { return newHistoryNum; }  // unread reports
   int newHistoryNum = 0;
 };
 extern HostDataBattleHistory DataBattleHistory;

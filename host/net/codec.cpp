@@ -188,7 +188,7 @@ namespace {
 
 bool writesZeros = false;
 
-// Not one that may be absent.
+// Whether a field is a number that can't be absent.
 bool IsPlainNumber(const RecordTable& table, const FieldTable& field) {
   if (field.coder->wire == kBytes) return false;
   static std::map<const FieldTable*, bool> known;

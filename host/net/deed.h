@@ -5,9 +5,9 @@
 //     host::Deed Once() const { return host::Deed("hero stage", heroId); }   // or a std::vector of them
 //   };
 //
-// From there until its answer, its refusal or the time-out no other request about the same deed goes out, whichever
-// window asks: it counts as refused at once, and sending it answers false. The deed ends right before the reply's
-// callback runs.
+// Once it is sent, no other request about the same deed goes out until its answer, its refusal or the time-out,
+// whichever window asks: the other one counts as refused at once, and SendRequest returns false. The deed ends right
+// before the reply's callback runs.
 #pragma once
 
 #include <cstdint>
@@ -35,7 +35,7 @@ inline std::vector<Deed> ListDeeds(std::vector<Deed> deeds) { return deeds; }
 std::vector<Deed> ListDeeds(Deed deed);
 std::vector<Deed> ListDeeds(Deed first, Deed second);
 
-// Those of one request, while it is under way.
+// The deeds of one request, while it is under way.
 class DeedsUnderWay {
  public:
   // Empty when one of them is already under way.

@@ -3,10 +3,10 @@
 //   DESCRIBE_RECORD(OptMailRequest, (), (mailType, optType, mailId))
 //   DESCRIBE_ENUM(MailType, System, Alliance)
 //
-// at global scope, behind the definition; the brackets hold the record's bases, whose members belong to the same
-// message, and its own members (up to 52; a larger record is made of bases). A member that would be a keyword of C++
-// carries a trailing underscore, which the wire name drops. Members that can't travel (functions, nodes) are left out
-// of the list.
+// Both stand at global scope, after the definition. The brackets hold the record's bases, whose members belong to the
+// same message, and its own members (up to 52; a larger record is made of bases). A member that would be a keyword of
+// C++ carries a trailing underscore, which the wire name drops. Members that can't travel (functions, nodes) are left
+// out of the list.
 #pragma once
 
 #include <algorithm>
@@ -41,7 +41,7 @@ struct FieldTag {
   int size;
 };
 
-// Writes fields into a text that serves as room for them and grows as needed.
+// Writes fields into a buffer, which grows as needed.
 class FieldWriter {
  public:
   explicit FieldWriter(std::string& room) : room_(room), at_(room.data()), end_(room.data() + room.size()) {}
@@ -171,10 +171,10 @@ using protozero::pbf_wire_type;
 bool ReadInteger(pbf_reader& reader, std::int64_t& value);  // also a whole number sent as a double
 bool ReadDouble(pbf_reader& reader, double& value);         // also an integer
 
-// A number from outside may be anything. What counts or measures is bounded where it is read: thousands of them can be
-// added up, and seconds become milliseconds; of an int two can be added. Who multiplies them or counts up to them still
-// has to look. IDs come back as they were.
-extern bool keepsWholeRange;  // the number that is read now
+// A number from outside may be anything. Counts and measures are bounded where they are read: so thousands of them can
+// be added up, and seconds turned into milliseconds, but of ints only two can be added. Code that multiplies them, or
+// loops up to them, still has to check them. IDs aren't bounded.
+extern bool keepsWholeRange;  // the number that is being read isn't bounded
 void Bound(std::int64_t& value);
 void Bound(int& value);
 void Bound(double& value);
@@ -575,7 +575,7 @@ template <class T> const MemberCoder& CoderOf() {
 
 void RegisterTable(const std::type_info& type, TableGetter table);
 
-// A record as its description tells it. What follows from that needs no type, and is compiled once.
+// A record's description without its type, so that the code that works on it is compiled only once.
 struct MemberDescription {
   const char* name;
   const void* inSample;
@@ -584,7 +584,7 @@ struct MemberDescription {
 };
 struct RecordDescription {
   const char *typeName, *message;
-  const void* sample;  // a record as it is made
+  const void* sample;  // a newly made record
   void* (*construct)();
   void (*destroy)(void* record);
 };
@@ -651,8 +651,8 @@ template <class E> std::optional<E> EnumFromName(std::string_view name) {
   BOOST_DESCRIBE_STRUCT(Type, Bases, Members) \
   CODE_RECORD(Type)
 
-// The codec's half alone, for a record that other features' records inherit: its BOOST_DESCRIBE_STRUCT then stands in a
-// header beside it, for the .cpp files that describe them.
+// Only the codec's half, for a record that other features' records inherit: its BOOST_DESCRIBE_STRUCT then stands in a
+// header beside it, which is included where those records are described.
 #define CODE_RECORD(Type)                                                      \
   template <> const host::RecordTable& host::TableOf<Type>() {                 \
     static const host::RecordTable table = host::MakeRecordTable<Type>(#Type); \

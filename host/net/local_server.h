@@ -47,7 +47,7 @@ class LocalServer {
   // What goes wrong with the next requests, in order, whatever their message.
   struct Trouble {
     enum Kind { kNone, kRefuse, kLose, kGarble, kAlter, kEmpty, kDelay } kind = kNone;
-    // The code of a refusal, the seconds of a delay, the seed of a damage; 0 garbles it beyond reading.
+    // The code of a refusal, the seconds of a delay, or the seed of the damage; seed 0 makes the answer unreadable.
     double number = 0;
   };
   std::deque<Trouble> troubles;
@@ -57,7 +57,7 @@ class LocalServer {
     PushBytes(Record::kMessage, MessageCodec::Encode(push), state);
   }
   void PushBytes(const std::string& message, std::string bytes, int state = 0);
-  // What the server itself does after that time, such as ending a march.
+  // For what the server does by itself after some time, such as ending a march.
   void After(double seconds, std::function<void()> work);
 
   // All requests of a kind so far, decoded.
@@ -70,14 +70,14 @@ class LocalServer {
   }
   int CountSent(std::string_view message) const;
 
-  std::deque<ServerRequest> requests;  // the latest that was asked, in order
+  std::deque<ServerRequest> requests;  // the latest ones, in order
 
   // What the host loads at login and on requestAllPlayerData.
   TRBGamePlayer player;
   std::vector<TRBBuilding> buildings;
   std::vector<TRBTechnology> technologies;
   std::map<std::int64_t, std::vector<TRBBuilding>> cities;  // of other players, for visits
-  // Pushed at login, in this order; the login push 11101 among them.
+  // Sends the pushes of a login, the login push 11101 among them.
   std::function<void(LocalServer&)> onLogin;
   // The store has been paid: the server pushes what was bought.
   std::function<void(const std::string& order)> onPay;

@@ -22,7 +22,7 @@ std::vector<const RecordTable*> GetTables();  // of all described records, by th
 // Every answer and push goes through this before the game gets it, for example to change names in them. Until the next
 // Reset.
 extern std::function<std::string(const std::string& bytes)> changeOnTheWay;
-// The message, with each text replaced by the function's result; FieldNumber tells which one it is.
+// The message, with each text replaced by the function's result. `field` is the FieldNumber of the field's name.
 std::string ChangeTexts(const std::string& bytes,
                         const std::function<std::string(std::uint32_t field, std::string_view text)>& change);
 
@@ -31,8 +31,8 @@ using WireNumber = std::variant<std::int64_t, double>;
 std::string ChangeNumbers(const std::string& bytes,
                           const std::function<WireNumber(std::uint32_t field, WireNumber number)>& change);
 
-// How many bits each number of a message may have: 64, 32, or 0 for IDs, choices and what is less. Records that name a
-// field alike may hold it differently: the least counts.
+// How many bits the numbers of each field may have: 64 or 32; 0 for IDs, choices and smaller types. When records hold
+// fields of one name in different types, the smallest counts.
 std::map<std::uint32_t, int> GetNumberWidths();
 // From now on numbers that are 0 are written, too, so that ChangeNumbers reaches them.
 void WriteZeros();

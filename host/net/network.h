@@ -19,7 +19,7 @@
 
 namespace host {
 
-// Counts answers. Completes once, however often it is asked to.
+// Waits for an answer. Completes once, however often it is asked to.
 class Waiter {
  public:
   explicit Waiter(std::function<void()> onComplete) : onComplete_(std::move(onComplete)) {}
@@ -41,13 +41,13 @@ class WaiterScope {
   std::shared_ptr<Waiter> before_;
 };
 
-void CompleteCurrentWaiter();  // an unreadable answer
+void CompleteCurrentWaiter();  // for an answer that can't be read
 
 // True while any busy overlay lies over the screen.
 bool IsBusy();
 int CountRequestOverlays();
 bool HasOutstanding();  // a request or push is on its way
-bool IsKeptWaiting();   // nothing is, but answers that the server delays or has lost
+bool IsKeptWaiting();   // all that is on its way are answers that the server delays or has lost
 
 constexpr double kRequestTimeout = 30;  // seconds
 constexpr int kTimedOut = -1;           // as error code
@@ -69,7 +69,7 @@ template <class Request> std::vector<host::Deed> GetDeeds(const Request& request
   }
 }
 
-// What needs no type is compiled once. The callback gets a record of the reply's table, or null.
+// The part that needs no type, so that it is compiled once. The callback gets a record of the reply's table, or null.
 bool Send(ServerRequest request, std::vector<host::Deed> deeds, const host::RecordTable& reply,
           std::function<void(void* reply)> callback, bool overlay);
 

@@ -146,7 +146,7 @@ class CampaignMap : public WindowScene {
     Tell("attack", GameScriptHandler.callbackOnPVEBattle);
   }
 
-  // A plant's rally can be called there, or already has its team.
+  // Opens the team of a plant's rally or, when there is none yet, the window that calls one.
   static void OpenPlant(std::int64_t plantId) {
     constexpr int kCall = 731, kTeam = 732;
     const auto plant = std::ranges::find(GameScriptDataCenter.gvePoints, plantId, &TRBGvePoint::pointId);
@@ -155,7 +155,7 @@ class CampaignMap : public WindowScene {
                                                        std::vector<NamedValue>{{"key", static_cast<double>(plantId)}});
   }
 
-  // The guide's arrow, at the first point of an area that still has to be won.
+  // Points the guide's arrow at the first point of an area that still has to be won.
   void PointAt(std::int64_t areaId) {
     for (const WorldMapLevel& level : DataWorldMap.m_pLevel_Data) {
       if (level.areaId != areaId || level.isOccupied) continue;

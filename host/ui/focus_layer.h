@@ -13,7 +13,7 @@ class FocusLayer : public WindowBase {
   Ref<Node> getFocusButtonNode() const { return button_; }  // empty when it points at nothing
   void cleanFocusState() { button_ = nullptr; }
   void Focus(const Ref<Node>& button) { button_ = button; }
-  // Until the tutorial goes on; here it does so at once, so the lock is only remembered.
+  // Locks the screen until the tutorial goes on. Here it does so at once, so the lock is only remembered.
   void setLockScreen(bool lock) { isScreenLocked = lock; }
 
   static constexpr int kWindowId = 38;

@@ -15,9 +15,9 @@
 //        "fight_btn":    {"button": "zhandou", "in": {"state_anim": ["challenge"]}},
 //        "lock_label":   {"notIn": {"": ["truce"]}}}}}
 //
-// "in" and "notIn" tell in which looks of another node, named by its path ("": the layout itself), this one shows.
-// Looks are that node's skins or, where it has animations of that name, the animation last chosen. Until it is given a
-// look, everything shows.
+// "in" and "notIn" make a node show only in some looks of another node, or in all but those. The other node is named by
+// its path ("": the layout itself). Its look is its skin or, if it has an animation of that name, the animation last
+// chosen. Until it is given a look, everything shows.
 //
 // A named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
 // file starts when the file is loaded. Positions count from where the layout stands.

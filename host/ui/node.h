@@ -91,11 +91,11 @@ class Node : public std::enable_shared_from_this<Node> {
   // How often it was reset. Code that keeps updating a node's content, such as a countdown, stops when the node has
   // been reset.
   std::uint32_t CountRestores() const { return restores_; }
-  // An added node that a reset only hides, for callers that find it again and show it, because creating it again would
-  // take long.
+  // From now on a reset only hides this added node. For callers that find it again and show it, because creating it
+  // again would take long.
   void KeepForReuse() { isKept_ = true; }
-  // Resets children to what the layout shows there: visibility, text and picture. For painters of reused icons, which
-  // contain more than they paint.
+  // Resets children to what the layout shows there: visibility, text and picture. For code that paints only some parts
+  // of a reused icon.
   void RestoreChildren(std::initializer_list<std::string_view> paths);
 
   // ---- Place and look ----
@@ -124,9 +124,9 @@ class Node : public std::enable_shared_from_this<Node> {
   void setContentSize(const Size& size);
   const Size& getContentSize() const { return size_; }
   void setVisible(bool visible) { visible_ = visible; }
-  // The value that was set, if the layout shows the node in the current look.
+  // False also when the layout hides the node in the current look.
   bool isVisible() const { return visible_ && IsInLook(); }
-  bool IsShown() const;                                   // with all that it stands in
+  bool IsShown() const;                                   // visible, and so is all that it stands in
   void setColor(std::uint32_t color) { color_ = color; }  // tint 0xRRGGBB
   std::uint32_t getColor() const { return color_; }
   void setOpacity(int opacity) { opacity_ = opacity; }  // 0 to 255
@@ -155,7 +155,7 @@ class Node : public std::enable_shared_from_this<Node> {
   const std::string& getCurrentAnimation() const;
   bool hasAnimation(std::string_view name) const;
   bool IsPlaying() const;
-  void pauseAnimation();  // its marks and its end come so much later
+  void pauseAnimation();  // its marks and its end are delayed by the pause
   void resumeAnimation();
 
   // ---- Text ----
@@ -196,7 +196,7 @@ class Node : public std::enable_shared_from_this<Node> {
   std::function<void(const Ref<Node>& button, YXButtonEvent event)> callbackButton;
   // Sets it for callers that only want clicks.
   void OnClick(std::function<void(const Ref<Node>& button)> handler);
-  // Ends and marks of the animations of this node and all below it: compare `node`.
+  // Ends and marks of the animations of this node and of all below it; `node` tells which one it is.
   std::function<void(const Ref<Node>& node, const std::string& name)> callbackAnimEnd;
   std::function<void(const Ref<Node>& node, const std::string& mark)> callbackAnimEvent;
   void SetTouchListener(TouchListener listener);
@@ -211,7 +211,7 @@ class Node : public std::enable_shared_from_this<Node> {
   void moveTo(const Point& point, double seconds, std::function<void()> done = {});
   // Calls the step in each frame with the share of the time that has passed; 1 comes last.
   void tween(double seconds, std::function<void(double share)> step, std::function<void()> done = {});
-  void stopAllActions();  // those that run tell nobody
+  void stopAllActions();  // without calling their `done`
 
   // ---- Values that hang on a node ----
   template <class T> void SetField(const std::string& key, T value) { Fields()[key] = std::move(value); }
@@ -222,8 +222,8 @@ class Node : public std::enable_shared_from_this<Node> {
     return found == fields_->end() ? nullptr : std::any_cast<T>(&found->second);
   }
 
-  // True below a closed window, and for what was taken out of its place or has outlived it: nothing moves there until
-  // it stands somewhere again, and the host calls no handler.
+  // True in a closed window, and for a node that was removed from its parent or has outlived it. Until such a node has
+  // a parent again, nothing moves in it and the host calls none of its handlers.
   virtual bool IsStopped() const;
 
  protected:
@@ -257,12 +257,12 @@ class Node : public std::enable_shared_from_this<Node> {
     std::shared_ptr<const host::LayoutFacts> layout;
     const host::NodeFacts* facts = nullptr;  // inside `layout`
     bool playing = false;
-    bool isChosen = false;      // the animation, by somebody: not the one that started with the file
-    bool followsLooks = false;  // of other nodes, by its facts
+    bool isChosen = false;      // somebody has chosen the animation; it didn't start with the file
+    bool followsLooks = false;  // whether it shows depends on the looks of other nodes
     int play = 0;               // counts the animations started: a replaced one reports no end
     double skewX = 0, skewY = 0;
     std::optional<double> pausedAt;
-    double delay = 0;  // of the present animation, by its pauses
+    double delay = 0;  // how long pauses have delayed the present animation
     std::unique_ptr<Unloaded> unloaded;
   };
 
@@ -313,9 +313,9 @@ class Node : public std::enable_shared_from_this<Node> {
   bool detached_ = false;  // has stood somewhere, and stands nowhere now
   bool onScreen_ = false;  // its position counts from the corner of the screen, wherever its parent stands
   bool waiting_ = false;   // timers of this node or of some below it wait until it stands somewhere
-  bool made_ = false;      // by At alone: no part of the layout
+  bool made_ = false;      // by At; the layout doesn't name it
   bool placed_ = false;
-  bool isKept_ = false;      // hidden, not taken out, when what it stands in begins anew
+  bool isKept_ = false;      // see KeepForReuse
   bool fromLayout_ = false;  // goes when the file changes
   std::uint16_t facts_ = 0;  // the number of its facts in the layout, from 1; 0: none
   std::unique_ptr<Text> text_;

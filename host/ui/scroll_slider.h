@@ -47,7 +47,7 @@ class GUIScrollSlider : public Node {
   void scrollTo(const Point& offset, bool animated);
   // Its position is that distance, and callbackSliderMoved may set it back.
   Ref<Node> getMainNode() const { return main_; }
-  Point getPointFromSingleValue(double value) const;  // that position for a distance
+  Point getPointFromSingleValue(double value) const;  // a distance as such a position
 
   // The finger on the list. False when it doesn't scroll now.
   bool BeginScroll();
@@ -78,7 +78,7 @@ class GUIScrollSlider : public Node {
   std::map<int, std::vector<Ref<Node>>> spare_;  // by prototype
   int direction_ = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN;
   Ref<Node> main_ = Node::create();
-  double offset_ = 0, current_ = 0;  // what is scrolled away; the same at the current row
+  double offset_ = 0, current_ = 0;  // how far the list is scrolled; the same for the current row
   bool bounce_ = true, scroll_ = true;
   bool filling_ = false, again_ = false;
 };

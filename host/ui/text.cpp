@@ -116,7 +116,7 @@ Size MeasureText(std::string_view text, double fontSize, double lineWidth, bool 
   }
   Size size;
   double x = 0, lineHeight = fontSize * kLineHeight;
-  std::optional<double> space;  // where the line could break last
+  std::optional<double> space;  // the last place where the line can break
   const auto newLine = [&](double carried) {
     size.width = std::max(size.width, x - carried);
     size.height += lineHeight;

@@ -34,7 +34,7 @@ class EditBox : public Node {
   std::uint32_t getPlaceholderFontColor() const { return placeHolderColor_; }
   void setMaxLength(int codePoints) { maxLength_ = codePoints; }  // 0: no limit
   int getMaxLength() const { return maxLength_; }
-  void setNumeric(bool numeric) { numeric_ = numeric; }  // takes digits alone
+  void setNumeric(bool numeric) { numeric_ = numeric; }  // accepts only digits
   bool isNumeric() const { return numeric_; }
   void setText(const std::string& text) { setString(text); }
   const std::string& getText() const { return getString(); }

@@ -1,8 +1,8 @@
 // Windows and their manager.
 //
 // A window is a class derived from WindowBase. The host asks the layer's factory for it by its ID, calls InitUI (which
-// builds the layout), then OnOpenWindow(param); only then it gets events and frames. A closed window is released, and
-// the next opening builds a new one.
+// builds the layout), then OnOpenWindow(param). From then on the window gets events and frames. A closed window is
+// released, and the next opening builds a new one.
 //
 // A callback that outlives the call that created it (of a reply, a timer, a dialog's button) must not hold a window. It
 // changes data in any case, and only wraps what it does to the window:
@@ -86,10 +86,11 @@ class WindowBase : public Node {
   Size GetSafeAreaSize() const;
   void SetAcceptBackKey(bool accept) { acceptBackKey_ = accept; }
   bool IsAcceptBackKey() const { return acceptBackKey_; }
-  // It fills the screen, or lies in front of everything without a visible mask: nothing behind it can be touched.
+  // For windows that fill the screen, or lie in front of everything without a visible mask: nothing behind them can be
+  // touched.
   void SetCoversScreen(bool covers) { coversScreen_ = covers; }
-  // Under such a window, and under a modal or a closeable mask, nothing gets a touch or two fingers. One that refuses
-  // the back key also keeps it from those below.
+  // True for such a window, and for one with a mask: nothing below it gets a touch, or two fingers. If it refuses the
+  // back key, the windows below don't get that either.
   bool TakesAllTouches() const { return needMask_ || CloseableMask || coversScreen_; }
   // The scene's default windows leave the key to windows that can be closed. A battle's HUD asks whether to quit.
   virtual bool AnswersBackKey() const { return !isDefault_; }
@@ -105,7 +106,7 @@ class WindowBase : public Node {
   int GetWindowId() const { return id_; }  // the ID that it was opened under
   bool IsStopped() const override { return !open_; }
 
-  // The function, for as long as this window is open; afterwards nothing happens.
+  // Wraps a function, which then runs only while this window is open.
   template <class Function> auto WhileOpen(Function function) {
     return [weak = weak_from_this(), function = std::move(function)](auto&&... args) mutable {
       const Ref<Node> held = weak;

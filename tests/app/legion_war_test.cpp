@@ -20,7 +20,7 @@ struct LegionWarPlayTest : SampleGameTest {
     Do("tap qianwang @1");
     Do("tap beizhan");
   }
-  // By the row of the list of points: the camera needs a moment, then the menu stands at the point.
+  // Looks at a point, by its row in the list. The camera needs a moment, then the menu stands at the point.
   void Look(int row) {
     Do("tap chakan @" + std::to_string(row));
     Do("wait 2");

@@ -20,7 +20,7 @@ class SampleMapTest : public testing::Test {
     unit.city = MakeRef<SLGCity>(SLGCity{.pid = owner});
     map.PutUnit(std::move(unit));
   }
-  // The screen around a tile, as large as 40 tiles across.
+  // What a screen that is 40 tiles across shows around a tile.
   SLGChangeViewReply Look(int x, int y) {
     return map.Look({{x - 10, y + 30}, {x - 30, y + 10}, {x + 10, y - 30}, {x + 30, y - 10}});
   }

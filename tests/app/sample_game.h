@@ -32,7 +32,7 @@ struct SampleGameTest : testing::Test {
   bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
   void Try(const std::string& line) { client_.Execute(line); }  // refused or not
   static bool Tells(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
-  // The server's time alone: nobody looks on.
+  // Only the server's time passes; nobody plays meanwhile.
   static void Pass(int seconds) {
     host::Settle();
     host::clocks.serverTime += seconds * 1'000;

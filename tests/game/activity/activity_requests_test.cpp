@@ -72,7 +72,7 @@ TEST_F(ActivityRequestsTest, TheRedPointGoesWithTheLastClaim) {
   Settle();
   EXPECT_FALSE(gActivityData.activities[1]->showRed);
 
-  // An activity that isn't held rewards, too.
+  // An activity that isn't held brings its reward, too.
   server.Reply<SSGiftRewardRequest>({Items(1)});
   RequestActivitySSGiftReward({{.activityId = 9, .id = 1}});
   Settle();

@@ -132,7 +132,7 @@ TEST_F(ActivitySyncTest, DetailsBookAndShowTheirRewardAndTheRedPoint) {
   Fetch({.activities = details});
   EXPECT_FALSE(gActivityData.activities[1]->showRed);
 
-  // One that isn't held rewards, too.
+  // An activity that isn't held brings its reward, too.
   Fetch({.activities = Activity(9), .award = Items(1)});
   EXPECT_EQ(GetItemNum(1001), 4);
   EXPECT_EQ(Held(), Ids{1});

@@ -134,7 +134,7 @@ struct DailyHeroTest : ChoicePopupsTest {
     gPlayerData.zoneDay = 3;
     Hold(kActivity, 51);
   }
-  // So many heroes who can be chosen, from model 1 on, and behind them so many who come on day 4.
+  // Offers `open` heroes who can be chosen, from model 1 on, and after them `locked` ones who come on day 4.
   void Offer(int open, int locked, std::int64_t activity = kActivity) {
     std::string rows = "id,activity_id,hero_id,unlock_day,unlock_order,lock_order";
     for (int i = 1; i <= open + locked; ++i) {

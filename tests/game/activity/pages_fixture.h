@@ -12,7 +12,7 @@
 struct ActivityPagesTest : GameTest {
   static constexpr int kEntry = 36;  // of the HUD
 
-  // Held and of the kind; without details.
+  // Holds an activity of a kind, without details.
   Ref<ActivityRecord> Hold(std::int64_t id, int activityType) {
     Config("ct_activity", "activity_id,module_id,type,param2\n" + std::to_string(id) + "," +
                               std::to_string(activityType) + "," + std::to_string(kEntry) + ",\"1,2,3,4,5\"");

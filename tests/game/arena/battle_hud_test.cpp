@@ -162,7 +162,7 @@ TEST_F(HeroBattleTest, SkillsAreFiredByHandOneAtATime) {
   EXPECT_EQ(Card(1)->getSkin(), "not_have");
   EXPECT_TRUE(Card(1)->At("btn")->isEnabled());
 
-  // A hero who falls while firing doesn't keep the others from it.
+  // A hero who falls while firing doesn't keep the others from firing.
   TapHero(3);
   Run(0.2);
   world_->Send(3, "on_dead");

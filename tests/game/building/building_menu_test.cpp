@@ -195,7 +195,7 @@ TEST_F(BuildingMenuTest, OtherGamesOfferOneThing) {
   const auto point = MakeRef<SceneGame>(ENUM_GAME_DEF::GAME_RESOURCE_POINT);
   EXPECT_EQ(Offer(1, point), std::vector{kBuildingOperation_showInfo});
   EXPECT_EQ(Offer(3, point), std::vector{kBuildingOperation_remove});
-  // One on a resource point stays while a battle for such a point runs.
+  // A building on a resource point stays while a battle for such a point runs.
   DataPlayerResourcePoint.buildings = {Record(3)};
   EXPECT_EQ(Offer(3), std::vector{kBuildingOperation_remove});
   DataPlayerResourcePoint.teamPvpBattlePointId = 5;

@@ -21,7 +21,7 @@ class CommanderGarrisonTest : public GameTest {
     Forget();
   }
 
-  // In place of all tables.
+  // Replaces all tables.
   void Define(int neededLevel = 1, const std::string& slots = "11,1,1,1\n12,1,1,1\n13,1,5,500\n21,2,1,1\n31,3,6,1") {
     TD.Reset(false);
     Config("ct_battle_config", "id,value\n218," + std::to_string(neededLevel));

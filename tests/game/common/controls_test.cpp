@@ -193,7 +193,7 @@ TEST_F(ControlsTest, CountdownsEndOnceAndAtMostOnceASecond) {
   const Ref<Node> label = Node::create(), other = Node::create();
   int asked = 0, opened = 0;
   const auto text = [](std::int64_t seconds) { return ToText(seconds); };
-  // The server is asked at the end, but hasn't moved it yet.
+  // At the end the server is asked, but it hasn't set a new end yet.
   const std::function<void()> set = [&] {
     countdowns.Set(label, {.endTime = now + 2, .text = text, .ended = [&] {
                              ++asked;

@@ -70,7 +70,7 @@ class CorpsActivityWindowTest : public GameTest {
     }
     return rows;
   }
-  // Of the first activity that is open.
+  // The state of the first activity that is open.
   std::string ReadState(const Activity& activity) {
     const auto cell = RowsOf(OpenHub({activity}))->ShowRow(1)->At("res_anim1");
     const std::string second = cell->At("name_label3")->getString();

@@ -258,7 +258,7 @@ TEST_F(CorpsTest, AnEmblemIsPaintedFromItsParts) {
   const Ref<Node> emblem = Node::createNodeFromFile("badge.ani");
   UpdateCorpsFlag(emblem, {});
   EXPECT_FALSE(emblem->At("emblem_front")->isVisible());
-  // That of an alliance without a name yet, on a node that showed none.
+  // The emblem of an alliance that has no name yet, on a node that showed none.
   UpdateCorpsFlag(emblem, MakeRef<AllianceRecord>(AllianceRecord{.flagBack = 1, .flagFront = 101}));
   EXPECT_EQ(emblem->At("emblem_mid")->getTextureName(), "back.png");
   EXPECT_EQ(emblem->At("emblem_front")->getTextureName(), "front.png");

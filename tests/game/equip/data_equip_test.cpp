@@ -34,7 +34,7 @@ class EquipTest : public GameTest {
   static Ref<HeroEquipRecord> Piece(std::int64_t id, int hpGear = 1, int atkGear = 1) {
     return MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = id, .cfgId = 1, .hpGear = hpGear, .atkGear = atkGear});
   }
-  // Into a queue, a number of seconds ago.
+  // Puts a piece into a queue, as if some seconds ago.
   static void Queue(int slot, std::int64_t equipId, std::int64_t ago = 0, std::int64_t duration = 100) {
     UpdateOneEquipUpgradeData({slot, equipId, {host::clocks.serverTime - ago * 1000, duration}}, true);
   }

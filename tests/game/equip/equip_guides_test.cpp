@@ -28,7 +28,7 @@ class EquipGuidesTest : public GameTest {
     }
     return said;
   }
-  // Where the guide points since then.
+  // Where the guide points after that.
   std::string Focus() const {
     return std::to_string(gPlayerData.focusWindowId) + " " + gPlayerData.focusNodePath + " " +
            std::to_string(gPlayerData.focusArrowDirection) + (gPlayerData.isForceArrow ? " forced" : "");

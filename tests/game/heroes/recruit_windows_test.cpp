@@ -80,7 +80,7 @@ struct RecruitWindowsTest : GameTest {
   }
 
   Ref<Award> award;         // of the next draw; absent: cards
-  RecruitPoolRecord after;  // the pool behind it
+  RecruitPoolRecord after;  // the pool after it
 };
 
 TEST_F(RecruitWindowsTest, AFreeDrawComesAgainWhenItsTimeIsOver) {
@@ -149,7 +149,7 @@ TEST_F(RecruitWindowsTest, WhatForbidsADrawIsTold) {
   EXPECT_TRUE(IsOpen(947));  // sells them
 }
 
-// What a shop sells them for shows beside the pool, which counts them anew afterwards.
+// The shop's price shows beside the pool, which counts the orders anew afterwards.
 TEST_F(RecruitWindowsTest, RareOrdersAreSoldForDiamonds) {
   Config("ct_shop_goods",
          "id,shop_id,goods,cost,cost_type,sell_price,origin_price,limit\n"

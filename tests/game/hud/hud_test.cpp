@@ -262,7 +262,7 @@ TEST_F(HudTest, TheGuideLetsOneButtonThrough) {
   EXPECT_FALSE(layer->getFocusButtonNode() || hud->focusLayer);
   EXPECT_EQ(DataCountRecord.steps, std::vector<int>{1});
   Tap("fanhui");
-  // The campaign map counts as followed when the clouds have closed.
+  // The guide's hint at the campaign map counts as followed when the clouds have closed.
   FocusOn(hud->map_anim->At("btn"));
   Tap("ditu");
   EXPECT_TRUE(hud->focusLayer);

@@ -70,7 +70,7 @@ class ItemSpeedupTest : public GameTest {
     host::SaveBuilding(Job(kCentre, BUILDING_MODEL_ID_SoldierCenter, kBuildingState_Build_Busy, 0));
     GameScriptDataCenter.technologies = {{.modelId = kRifles, .level = 1, .completeTime = kNow + rest * 1000}};
   }
-  // The second symbiosis slot, for an hour.
+  // The second symbiosis slot, which cools for this many seconds.
   static Ref<SymbiosisSlotRecord> Slot(std::int64_t rest) {
     return MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 2, .endTime = kNow + rest * 1000});
   }

@@ -63,7 +63,7 @@ TEST_F(ItemsTest, ChangesShowInTheListTheIndexAndWhatIsHeld) {
   EXPECT_EQ(CountPosted(kUpdated), 3);
 }
 
-// Values and prices are calculated with them.
+// Values and prices are calculated from the counts.
 TEST_F(ItemsTest, ACountLeavesRoomToReckonWithWhateverTheServerSays) {
   constexpr std::int64_t kMost = std::numeric_limits<std::int64_t>::max();
   const auto expectBounded = [] {

@@ -27,7 +27,7 @@ class MarchWindowTest : public GameTest {
     march->walking = SLGWalking{.passed = 1000, .speed = 25, .timing = {host::clocks.serverTime - 10'000, 60}};
     gSLGData.march[1] = march;
   }
-  // Without an event: what windows show is as old as their last painting.
+  // Posts no event, so that windows still show what they painted last.
   static void Own(std::int64_t itemId, std::int64_t count) {
     if (count != GetItemNum(itemId)) ModifyItemNum(itemId, count - GetItemNum(itemId), false);
   }

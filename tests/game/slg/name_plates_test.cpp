@@ -40,7 +40,7 @@ class NamePlatesTest : public MapWindowTest {
     gSLGData.mapDesc[gSLGData.mapId].type = "union";
     OpenMap();
   }
-  // Puts a unit on the map, or tells it anew; its plate, if it has one.
+  // Puts a unit on the map, or updates it. Returns its plate, if it has one.
   Ref<Node> Update(const Ref<SLGUnitData>& unit) {
     gSLGData.unitMapCache[unit->id] = unit;
     window->UpdateOneUnit2(unit);

@@ -21,7 +21,7 @@ class SLGReportsTest : public GameTest {
   static Ref<SLGReportRecord> Report(std::int64_t id, std::int64_t time, bool read = false, bool claimed = false) {
     return MakeRef<SLGReportRecord>(SLGReportRecord{.reportId = id, .time = time, .read = read, .claimed = claimed});
   }
-  // The marches 1 and 2 of two players, of whom the player's allies have the alliance 1.
+  // A battle between the marches 1 and 2 of two players. The player's allies are in alliance 1.
   static Ref<SLGBattleReport> Battle(std::int64_t attacker, std::int64_t defender, std::int64_t winner,
                                      bool hasRounds = true) {
     SLGBattleReport battle{.attackerCaptainId = 1, .defenderCaptainId = 2, .winnerId = winner};

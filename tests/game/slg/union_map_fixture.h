@@ -10,7 +10,7 @@
 
 class UnionMapTest : public MapTest {
  protected:
-  // On a map whose own city stands there.
+  // Enters a map on which the player's city stands at this point.
   void Enter(const std::string& type, const TilePoint& city) {
     snapshot.mapDesc = {{1, {.type = type, .coord = city}}};
     EnterMap(type);

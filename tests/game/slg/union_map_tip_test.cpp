@@ -76,7 +76,7 @@ class UnionMapTipTest : public MapTest {
             .timing = ServerTiming{host::clocks.serverTime, seconds}};
   }
 
-  // One that runs.
+  // Begins an activity that doesn't end.
   static Ref<ActivityRecord> Begin(std::int64_t activityId) {
     return gActivityData.activities[activityId] =
                MakeRef<ActivityRecord>(ActivityRecord{.activityId = activityId, .duration = -1});

@@ -69,7 +69,7 @@ TEST_F(TaskTest, ALoadStoresWhatItBrings) {
   EXPECT_EQ(loaded, 2);
   EXPECT_EQ(gTaskData.weeklyTask.totalScore, 60);
 
-  // A state is one, in the list and behind its ID.
+  // The list and the look-up by ID share one state.
   SetDailyTaskStateById(1, 2);
   SetDailyTaskStateById(99, 2);
   EXPECT_EQ(gTaskData.dailyTask.tasks[0]->state, 2);

@@ -19,7 +19,7 @@ struct StarTabTest : HeroDetailTest {
 TEST_F(StarTabTest, ThePriceMayBePaidInTwoWays) {
   struct Way {
     HeroItems sent;
-    const char* message = "";  // nothing was sent
+    const char* message = "";  // told when nothing is sent
     bool isSourceOpen = false;
   };
   const struct {

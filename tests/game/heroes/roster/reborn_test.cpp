@@ -22,7 +22,7 @@ struct RebornTest : HeroListTest {
     Open(HeroListParam{Hero_List_Btn_Type::HeroReborn});
     Settle();
   }
-  // Unsaved when it isn't final.
+  // What the next attempt brings. Unless it is final, the hero isn't saved yet.
   void Answer(std::int64_t heroId, std::int64_t modelId, bool isFinal = false) {
     const auto hero = MakeRef<HeroRecord>(HeroRecord{.heroId = heroId, .modelId = modelId, .star = 5});
     server.Reply<HeroRebornRequest>({.result = isFinal, .hero = hero, .remainTimes = 2});
