@@ -1,9 +1,8 @@
 // Window parameters and event payloads travel through the host as an integer: the sender registers its record and gets
 // a handle, the receiver exchanges the handle for the record, once.
 //
-//   MailParam param; ...
-//   WindowManager.GetCurrentWindowManager().OpenWindow(210, param);   // or GetAddressFromTable(param)
-//   const auto param = TakeTableFromAddress<MailParam>(address);   // in the window
+//   const int handle = GetAddressFromTable(MailParam{.mailType = 3});
+//   const Ref<MailParam> param = TakeTableFromAddress<MailParam>(handle);
 //
 // The registry holds the record itself, not a copy: the sender of a Ref sees the receiver's changes. Records that
 // weren't taken are dropped once the opening or delivery is over.

@@ -158,7 +158,7 @@ struct HostGlobleFunc {
 
   int windowLoadings = 0;
   std::deque<ShownMessage> messages;
-  std::map<int, std::weak_ptr<Node>> flyEnds;  // where flying resources go, by kResourceFlyItemType
+  std::map<int, std::weak_ptr<Node>> flyEnds;  // where flying resources go, by the kind that was registered
   std::deque<std::pair<std::int64_t, std::weak_ptr<Node>>> gameTips;  // rows of ct_tips and where they were shown
 };
 extern HostGlobleFunc GlobleFunc;

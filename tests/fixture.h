@@ -6,7 +6,7 @@
 //     server.On<OptMailRequest>([](const OptMailRequest& request) { return OptMailReply{...}; });
 //     Login();                                              // through the real road into the main city
 //     const auto mail = Open(MailParam{.mailType = 1});
-//     Tap("claim");                                         // a button by its type, as the player sees it
+//     Tap("confirm");                                       // a button by its type
 //     EXPECT_EQ(LabelOf(mail, "title/title_label"), "...");
 //     EXPECT_EQ(server.Sent<OptMailRequest>().size(), 1u);
 //   }

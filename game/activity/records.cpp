@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/activity/activity_messages.h"
 #include "game/activity/activity_pages.h"
 #include "game/activity/activity_requests.h"

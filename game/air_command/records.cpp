@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/air_command/air_command_messages.h"
 #include "game/air_command/windows/window_453_support_weapon_unlock.h"
 #include "game/items/award.h"

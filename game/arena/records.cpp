@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/arena/hero_arena_messages.h"
 #include "game/arena/windows/window_464_hero_arena_last_rank.h"
 #include "game/arena/windows/window_466_hero_arena_report.h"

@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/building/building_messages.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/building/data_build_task.h"

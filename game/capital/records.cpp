@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/capital/capital_messages.h"
 #include "game/capital/windows/window_1010_capital_war_reward.h"
 #include "game/capital/windows/window_1011_capital_war_hold.h"

@@ -197,5 +197,3 @@ void RequestChatJumpSLGPoint(const ChatJumpRequest& param, std::function<void(co
 void RequestShareSLGPoint(const ShareSLGPointRequest& param, std::function<void()> callback) {
   SendRequest(param, Then(std::move(callback)));
 }
-
-// ---- Pushes ----

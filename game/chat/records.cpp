@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
 #include "game/chat/windows/window_321_chat_preview.h"

@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/commanders/windows/window_400_heroes_growth.h"
 #include "game/commanders/windows/window_401_commander_garrison.h"
 #include "game/commanders/windows/window_403_commander_garrison_select.h"

@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/common/log_entry.h"
 #include "game/common/map_marks_description.h"
 #include "game/common/server_timing.h"

@@ -1,7 +1,7 @@
 // The answer to a window's own request repaints whichever window of its kind is open by then, because the player may
 // have closed it and opened it again:
 //
-//   RequestElevateStar(heroId, WhileShown(this, [](auto& window) { window.UpdateUI(); }));
+//   RequestHeroStarUp(..., WhileShown(this, [](auto& window) { window.UpdateUI(); }));
 //
 // WhileOpen is for what belongs to this very window, such as the choice that was made in it.
 #pragma once

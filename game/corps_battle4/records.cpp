@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/battle/battle_loading_description.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "game/heroes/formation_records_description.h"

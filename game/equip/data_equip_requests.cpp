@@ -164,5 +164,3 @@ void RequestEquipStopUpgrade(std::int64_t equipId, int slot, std::function<void(
     if (callback) callback();
   });
 }
-
-// ---- The push ----

@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/hud/hud_messages.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/hud/windows/window_900_player_info_hud.h"

@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/heroes/data_hero.h"
 #include "game/items/award.h"
 #include "game/items/item_messages.h"

@@ -1,4 +1,4 @@
-// The requests about mails, and the pushes.
+// The requests about mails.
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"

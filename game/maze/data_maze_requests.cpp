@@ -1,4 +1,4 @@
-// The maze's requests and pushes.
+// The maze's requests.
 #include <utility>
 
 #include "game/activity/data_activity_server.h"

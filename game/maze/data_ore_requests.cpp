@@ -232,5 +232,3 @@ void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback) {
     if (callback) callback();
   });
 }
-
-// ---- Pushes ----

@@ -1,4 +1,4 @@
-// The radar's requests and pushes.
+// The radar's requests.
 #include <utility>
 
 #include "game/activity/data_activity_server.h"

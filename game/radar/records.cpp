@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/radar/radar_messages.h"

@@ -130,5 +130,3 @@ void RequestPvpRemoveShield(std::function<void()> callback) {
     if (callback) callback();
   });
 }
-
-// ---- Pushes ----

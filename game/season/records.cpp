@@ -1,4 +1,4 @@
-// The descriptions of this feature's records for the codec: a new field or record has its name here.
+// The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/items/award.h"
 #include "game/season/season_messages.h"
 #include "host/net/describe_record.h"

@@ -210,7 +210,7 @@ void UpdateSLGKVKFlag(const std::map<std::int64_t, Ref<SLGFlag>>& updated,
 
 // The fronts that the player's alliance holds in their war.
 int KingWarOccupyBuildNum(const FrontScrambleRecord& war);
-// Whether there are fronts. True for any place; without one, true as soon as the player is on a map.
+// Whether fronts can be there: true for any point, and without a point once the player is on a map.
 bool CheckKingWarMap(const std::optional<TilePoint>& point = {});
 
 // ---- Tasks on several servers' maps ----

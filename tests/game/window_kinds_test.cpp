@@ -56,11 +56,13 @@ std::string Describe(const WindowBase& window) {
 TEST_F(GameTest, EachWindowIsOfTheKindThatTheTableTells) {
   Login();
   std::map<std::string, std::set<int>> kinds;
+  constexpr int kDialog = 201, kSecondDialog = 223;  // two numbers of one class
   constexpr int kRebate = 953;  // the test of the login's offers brings a page for it
   for (int id = 1; id < 10'000; ++id) {
     if (id == kRebate || !window_factory::Has(id)) continue;
     const auto window = window_factory::Create(id);
     window->InitUI();
+    EXPECT_EQ(window->OnGetWindowType(), id == kSecondDialog ? kDialog : id) << "its class tells another number";
     kinds[Describe(*window)].insert(id);
   }
   for (const auto& [kind, ids] : kinds) {

@@ -263,7 +263,8 @@ bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {
       }
       break;
     case EVENT_TYPE::e_event_type_request_msg_error:
-      if (gPlayerData.errorMsgType == kRefusalOf<EquipSpeedUpRequest>) list_->refresh();  // its buttons can be used again
+      if (gPlayerData.errorMsgType == kRefusalOf<EquipSpeedUpRequest>)
+        list_->refresh();  // its buttons can be used again
       break;
   }
   WindowBase::OnDoEvent(event);

@@ -271,7 +271,7 @@ void WindowHUD::UpdateSLGTeamState() {
     } else {
       ShowOffer(slot);
     }
-    for (const char* part : {"card_anim", "time_label"}) NodeFlipXAdaptation(slot->At(part));
+    NodeFlipXAdaptation(slot->At("card_anim"));
     slot->OnClick(
         [slot = slot.get(), troop](const Ref<Node>& button) { OnTroopButton(*slot, troop, button->buttonType()); });
   }
