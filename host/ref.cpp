@@ -5,11 +5,11 @@
 #include <cstdlib>
 #include <string>
 
-void ThrowEmptyRef(const char* typeName) {
+void ThrowEmptyRef(const std::type_info& type) {
   int status = 0;
-  std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(typeName, nullptr, nullptr, &status),
+  std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
                                                        std::free);
-  throw EmptyRefError(std::string("nothing there: an empty reference to ") + (readable ? readable.get() : typeName));
+  throw EmptyRefError(std::string("nothing there: an empty reference to ") + (readable ? readable.get() : type.name()));
 }
 
 host::Held::~Held() = default;

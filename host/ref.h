@@ -16,7 +16,7 @@ struct EmptyRefError : std::logic_error {
   using std::logic_error::logic_error;
 };
 
-[[noreturn]] void ThrowEmptyRef(const char* typeName);
+[[noreturn]] void ThrowEmptyRef(const std::type_info& type);
 
 namespace host {
 
@@ -68,7 +68,7 @@ template <class T> class Ref {
 
   static void* Untyped(T* object) { return const_cast<std::remove_const_t<T>*>(object); }
   T* Checked() const {
-    if (!held_) ThrowEmptyRef(typeid(T).name());
+    if (!held_) ThrowEmptyRef(typeid(T));
     return get();
   }
 

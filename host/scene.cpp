@@ -255,7 +255,8 @@ void Scene::TakeScreenshot(const std::string& file, const Size& size) {
   constexpr double kBlock = 36;
   const double scaleX = size.width / host::screen.size.width, scaleY = size.height / host::screen.size.height;
   host::Picture picture(static_cast<int>(size.width), static_cast<int>(size.height), kGround);
-  const auto toPixel = [](double at) { return static_cast<int>(std::clamp(at, -1e6, 1e6)); };  // the limits lie outside
+  // The limits lie far outside of any picture.
+  const auto toPixel = [](double at) { return static_cast<int>(std::clamp(at, -1e6, 1e6)); };
   for (const auto& object : game_->GetObjectList(1)) {
     const Point at = object->GetOrigin();
     picture.Fill(toPixel((at.x - kBlock / 2) * scaleX),

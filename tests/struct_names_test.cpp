@@ -76,7 +76,7 @@ TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
 // here calls stand together at the end of their header, where nobody looks for what the game does.
 TEST(SourceTest, GivenNamesStay) {
   struct Name {
-    bool isInLayer = false, isBelowHeading = false, isAsked = false;
+    bool isDeclared = false, isBelowHeading = false, isAsked = false;
     int uses = 0, uncalled = 0;  // uncalled: in how many places such a function stands
   };
   std::map<std::string, Name, std::less<>> names;
@@ -103,7 +103,7 @@ TEST(SourceTest, GivenNamesStay) {
           if (found == names.end()) continue;
           Name& name = found->second;
           ++name.uses;
-          name.isInLayer |= file.starts_with("game/");
+          name.isDeclared |= isHeader || file.find("/windows/") != file.npos;
           name.isAsked |= asks;
           if (isHeader && isWord(code[0]) && at > 0 && code.find('(') == end) {  // a function is declared
             name.uncalled = code.starts_with("inline ") ? 1 : 2;
@@ -114,7 +114,7 @@ TEST(SourceTest, GivenNamesStay) {
     }
   }
   for (const auto& [name, found] : names) {
-    EXPECT_TRUE(found.isInLayer) << name << " is given by the game's interfaces, and has gone";
+    EXPECT_TRUE(found.isDeclared) << name << " is given by the game's interfaces, and has gone";
     if (found.uncalled == 0) continue;
     EXPECT_TRUE(found.isBelowHeading || found.uses > found.uncalled)
         << name << " isn't called: move it below " << kHeading;

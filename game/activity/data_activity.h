@@ -260,7 +260,7 @@ void OpenRiceNoddlesExchangeView();  // takes the number of an order, and trades
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
-bool GetActivityIsOpen(std::int64_t activityId);  // it is held; it may have ended
+bool GetActivityIsOpen(std::int64_t activityId);  // whether its record is held; the activity itself may have ended
 
 // Drops the activity that shows this contact of the customer service.
 void DeleteActivityByCode(std::int64_t code);

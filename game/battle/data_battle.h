@@ -47,7 +47,7 @@ struct BattleSeasonData {
   bool showPvpAttackedListUI = false;          // the attacks while the player was away are to be shown
   bool pvpSeasonResult = false;                // a new season began, which the player hasn't seen yet
   std::int64_t pvpFromSeasonId = 0, pvpToSeasonId = 0;
-  bool pvpIsTier = false;          // the player has a new tier, too
+  bool pvpIsTier = false;          // the player's tier has changed within the season, which he hasn't seen yet
   std::optional<int> pvpFromTier;  // absent before the first promotion
   int pvpToTier = 0;
   DefenceWarRecord defWarData;

@@ -37,7 +37,7 @@ consteval int GetPushNumber(std::string_view message) {
   return number;
 }
 
-// What the handlers of refused requests are told for this one: its number plus 10000.
+// The number under which a refusal of this request is reported: its own plus 10000.
 template <class Request> constexpr int kRefusalOf = 10'000 + GetPushNumber(Request::kMessage);
 
 // Takes the decoded push. Bytes that don't decode change nothing.

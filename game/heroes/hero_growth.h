@@ -25,7 +25,7 @@ using HeroAwardCallback = std::function<void(const Ref<Award>& award)>;  // empt
 
 // ---- Growth ----
 
-// Level, star and stage, with heroes as material. These requests show no busy overlay.
+// Level with items, star with heroes, stage with an item or a hero. These requests show no busy overlay.
 void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& items,
                         std::function<void(int oldLevel)> callback = {});
 // The items of all level-ups that the server hasn't answered yet: they are still in the bag, and don't count for the

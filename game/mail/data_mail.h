@@ -145,7 +145,7 @@ SLGMailWinState GetSLGMailPvpWinState2(const SLGBattleReport& report);  // of a 
 PlayerCardRecord GetSLGMailDefNilPlayer(const SLGBattleReport& report);
 // Who leads a march; both are empty when the report doesn't name them.
 PlayerCardRecord GetSLGMailLeader(const SLGBattleReport& report, std::int64_t marchId);
-// Whether `player` was an enemy, even where the device's own player only helped an ally. True when `player` is empty.
+// Whether `player` fought against this device's player or his alliance. True when `player` is empty.
 bool IsSLGMailEnemy(const SLGBattleReport& report, const Ref<PlayerSimpleRecord>& player);
 // Whether they fought on different sides. A player without an alliance fights alone.
 bool CompareSLGMailIsEnemy(const PlayerSimpleRecord& player, const PlayerSimpleRecord& target);

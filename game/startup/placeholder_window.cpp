@@ -24,10 +24,7 @@ class PlaceholderWindow : public WindowBase {
 
   int OnGetWindowType() const override { return id_; }
 
-  void OnOpenWindow(const WindowParam& param) override {
-    host::TakeAnyHandle(param.tableAddress);  // nobody else takes it
-    root->At("close_btn")->setVisible(!IsDefaultShow());
-  }
+  void OnOpenWindow(const WindowParam&) override { root->At("close_btn")->setVisible(!IsDefaultShow()); }
 
   void GoBack() override {
     if (!IsDefaultShow()) WindowBase::GoBack();  // what belongs to the scene stays with it

@@ -31,6 +31,7 @@ struct Deed {
   static std::string Text(std::int64_t number) { return std::to_string(number); }
 };
 
+// What Once() returns, as a list.
 inline std::vector<Deed> ListDeeds(std::vector<Deed> deeds) { return deeds; }
 std::vector<Deed> ListDeeds(Deed deed);
 std::vector<Deed> ListDeeds(Deed first, Deed second);

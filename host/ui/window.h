@@ -16,7 +16,6 @@
 #include <concepts>
 #include <functional>
 #include <map>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -89,8 +88,8 @@ class WindowBase : public Node {
   // For windows that fill the screen, or lie in front of everything without a visible mask: nothing behind them can be
   // touched.
   void SetCoversScreen(bool covers) { coversScreen_ = covers; }
-  // True for such a window, and for one with a mask: nothing below it gets a touch, or two fingers. If it refuses the
-  // back key, the windows below don't get that either.
+  // True for such a window, and for one with a mask: neither touches nor gestures of two fingers reach what lies below.
+  // If it refuses the back key, the windows below don't get that either.
   bool TakesAllTouches() const { return needMask_ || CloseableMask || coversScreen_; }
   // The scene's default windows leave the key to windows that can be closed. A battle's HUD asks whether to quit.
   virtual bool AnswersBackKey() const { return !isDefault_; }

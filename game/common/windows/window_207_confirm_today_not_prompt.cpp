@@ -27,6 +27,7 @@ class WindowConfirmTodayNotPrompt : public WindowBase {
     root->At("confirm_btn/btn_label1")->setString(param_.okStr.empty() ? tr("loc_confirm") : param_.okStr);
     DrawTick();
     root->playAnimation("Push");
+    NodeFlipXAdaptation(root->At("replace_label"));  // its writing mirrors it; its alignment stays
   }
 
   bool OnDoEvent(const Event& event) override {

@@ -137,7 +137,7 @@ void WindowChat::OpenConvertChat(const std::optional<std::string>& name) {
   root->setSkin("convert_chat");
   ShowListOfView(root);
   ClearChatMsgByType(CHAT_TYPE::migration);
-  // Pages share this list: it still shows the previous one.
+  // Pages share this list, which still shows the previous page's messages.
   curChannelNewMsgNum_ = 0;
   PrepareChatData();
   UpdateChatList(false);

@@ -96,7 +96,7 @@ constexpr Whereabouts kWhereabouts[] = {
 
 // ---- Right-to-left layout ----
 
-// Mirrored back within the mirrored HUD, because their pictures must not be mirrored.
+// Mirrored back within the mirrored HUD, because their pictures and badges must not be mirrored.
 constexpr const char* kUpright[] = {
     "right_bottom/slg_anim",
     "right_bottom/arena_anim/icon",

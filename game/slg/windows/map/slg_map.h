@@ -229,7 +229,8 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // camera.cpp
   void MoveCameraToPos(double tileX, double tileY, double time = 0, std::optional<double> scale = {});
-  void SendCamera(double tileX, double tileY, double time = 0, std::optional<double> scale = {});  // and nothing else
+  void SendCamera(double tileX, double tileY, double time = 0,
+                  std::optional<double> scale = {});  // the same, but goes on following a selected march
   void MoveCameraToSelfPos();
   void RestoreSavedCameraPosition();
   void UpdateSelfCityDistance();

@@ -98,7 +98,7 @@ class WindowSLGAutoAssemble : public WindowBase {
     const std::int64_t leader = data ? GetSLGTeamTroopHeroes(*data) : 0;
     const Ref<Node> card = GetCard(troop);
     card->setVisible(leader != 0);
-    // While this is off, all troops start out chosen for a player who has used it before.
+    // While automatic joining is off, all troops start out chosen for a player who has used it before.
     const bool isChosen =
         !state_.timing ? !state_.troopId.empty() : data && std::ranges::count(state_.troopId, data->troopId) > 0;
     card->At("tick_anim")->setSkin(leader != 0 && isChosen ? kTicked : kNotTicked);
