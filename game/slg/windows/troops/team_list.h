@@ -7,7 +7,9 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/common/controls/count_slider.h"
@@ -41,7 +43,7 @@ class WindowSLGTeamList : public WindowBase {
     enum Kind { kTitle, kCustom, kEmpty, kLock } kind = kTitle;
     Ref<SLGTroopData> troop;
     SLGTroopLock lock;
-    bool isTreating = false;  // as it was painted
+    std::optional<std::string_view> icon;  // of its troop's state, as it was painted
   };
 
   void OnUpdate();

@@ -28,7 +28,10 @@ namespace {
 
 const RegisterWindow<WindowSLGTeamList> kSLGTeamList(622);
 
-const char* GetStateIcon(const SLGTroopData& troop, const std::string& state) {
+// Empty for a troop that is ready.
+std::string_view GetStateIcon(const SLGTroopData& troop) {
+  const std::string state = GetSLGTroopState(troop).state;
+  if (state == SLGTroopState::idling) return "";
   if (state == SLGTroopState::treating) return "hurt";
   if (state == SLGTroopState::battling) return "attack";
   if (state != SLGTroopState::garrisoning) return "move";
@@ -118,18 +121,15 @@ bool WindowSLGTeamList::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_type_slg_team_update:
     case EVENT_TYPE::e_event_type_slg_team_healing_success:
-    case EVENT_TYPE::e_event_type_slg_own_marches_update:  // a card tells what its troop's march is for
     case EVENT_TYPE::e_event_type_slg_update_hud_team_state: UpdateUI(); break;
   }
   return true;
 }
 
-// A troop is ready as soon as one of its heroes has recovered.
+// No event tells that a troop's hero has recovered, or that the march has come which says what the troop does there.
 void WindowSLGTeamList::OnUpdate() {
-  const bool isHealed = std::ranges::any_of(rows_, [](const Row& row) {
-    return row.isTreating && GetSLGTroopState(*row.troop).state == SLGTroopState::idling;
-  });
-  if (isHealed) UpdateUI();
+  const auto isOutdated = [](const Row& row) { return row.icon && *row.icon != GetStateIcon(*row.troop); };
+  if (std::ranges::any_of(rows_, isOutdated)) UpdateUI();
 }
 
 // ---- The list ----
@@ -164,11 +164,10 @@ void WindowSLGTeamList::ShowRow(int index, const Ref<Node>& item) {
 
 void WindowSLGTeamList::ShowTroop(Row& row, const Ref<Node>& item) const {
   const SLGTroopData& troop = *row.troop;
-  const std::string state = GetSLGTroopState(troop).state;
   const Ref<Node> card = item->At("card_anim");
-  row.isTreating = state == SLGTroopState::treating;
-  card->setSkin(state == SLGTroopState::idling ? "card" : row.isTreating ? "card_state" : "card_unlocked");
-  if (state != SLGTroopState::idling) card->At("state_icon")->setSkin(GetStateIcon(troop, state));
+  row.icon = GetStateIcon(troop);
+  card->setSkin(row.icon->empty() ? "card" : *row.icon == "hurt" ? "card_state" : "card_unlocked");
+  if (!row.icon->empty()) card->At("state_icon")->setSkin(*row.icon);
   card->At("number_label")->setString(ToText(troop.troopId));
   const auto hero = GetHeroDataByHeroId(GetSLGTeamTroopHeroes(troop));
   card->At("head_icon")->setVisible(static_cast<bool>(hero));
