@@ -4,6 +4,7 @@
 #include "game/activity/windows/window_9007_pay_dialog.h"
 #include "game/activity/windows/window_975_activity_token_pay.h"
 #include "game/common/localization.h"
+#include "game/common/while_here.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -49,20 +50,22 @@ void OfferRechargePage(const std::string& rechargeUrl, int credited) {
 
 void OfferOnceFree(const std::string& rechargeUrl, int credited) {
   constexpr double kPause = 1;  // seconds
-  host::timers.Once(kPause, [rechargeUrl, credited] {
-    if (!SceneManager.GetCurScene()) return;  // he has logged out
-    const bool isFree = !SceneManager.IsSwitching() &&
-                        !WindowManager.GetCurrentWindowManager().IsWindowShow(ConfirmDialogParam::kWindow);
-    isFree ? OfferRechargePage(rechargeUrl, credited) : OfferOnceFree(rechargeUrl, credited);
-  });
+  host::timers.Once(kPause, WhileSamePlayer([rechargeUrl, credited] {
+                      if (!SceneManager.GetCurScene()) return;  // he has logged out
+                      const bool isFree =
+                          !SceneManager.IsSwitching() &&
+                          !WindowManager.GetCurrentWindowManager().IsWindowShow(ConfirmDialogParam::kWindow);
+                      isFree ? OfferRechargePage(rechargeUrl, credited) : OfferOnceFree(rechargeUrl, credited);
+                    }));
 }
 
 // On iOS, the store must not be shown beside another way to pay, so the page is only offered once the purchase seems to
 // have failed.
 void OpenPayFailWindowIos(const std::string& rechargeUrl) {
   constexpr std::int64_t kWait = 294;  // row of ct_battle_config, in seconds
-  host::timers.Once(GetBattelCfgNumberById(kWait),
-                    [rechargeUrl, credited = gActivityData.paySuccess] { OfferRechargePage(rechargeUrl, credited); });
+  host::timers.Once(GetBattelCfgNumberById(kWait), WhileSamePlayer([rechargeUrl, credited = gActivityData.paySuccess] {
+                      OfferRechargePage(rechargeUrl, credited);
+                    }));
 }
 
 void OpenPayFailWindowAndroid(const StorePayReply& reply, bool isSubscribe) {
