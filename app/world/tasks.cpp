@@ -10,6 +10,7 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"
@@ -131,6 +132,7 @@ Tasks CountAnew(const LocalServer& server, int taskType, Tasks& tasks) {
 constexpr int kKinds[] = {SERVER_TASK_TYPE::chapter, SERVER_TASK_TYPE::daily, SERVER_TASK_TYPE::weekly};
 
 void CountAll(LocalServer& server, bool isTold) {
+  if (isTold) TellSamplePower(server);  // what counts for tasks makes him stronger, too
   const auto tell = [&](int kind, Tasks changed, std::int64_t funcId) {
     if (isTold && !changed.empty()) server.Push(TaskPush{kind, std::move(changed), funcId});
   };
