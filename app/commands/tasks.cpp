@@ -53,8 +53,8 @@ bool IsLocked(const HeldTask& task) {
 std::string Describe(const HeldTask& task) {
   const std::int64_t target = GetTaskMaxProgressById(task.row);
   const char* const state = task.record->state == 2   ? ", claimed"
+                            : task.record->state == 1 ? IsLocked(task) ? ", done, but locked" : ", done"
                             : IsLocked(task)          ? ", locked"
-                            : task.record->state == 1 ? ", done"
                                                       : "";
   return fmt::format("  {}  {}: {}/{}{}\n", task.record->taskId, GetTaskDescById(task.row),
                      std::min(task.record->progress, target), target, state);

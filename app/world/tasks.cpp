@@ -316,7 +316,8 @@ const SampleWorldPart kTasks([](LocalServer& server) {
     if (!isGathered) return;
     NoteSampleDeed(server, SampleDeed::gather, static_cast<std::int64_t>(fly->m_resourceNum), fly->m_resourceType);
   });
-  // Building, upgrading and training count at once.
+  // Research, building, upgrading and training count at once.
+  EventManager.Listen(EVENT_TYPE::e_event_type_queue_red_point, [&server](const Event&) { CountAll(server, true); });
   host::city.onJob = [&server, before = host::city.onJob](const TRBBuilding& building) {
     if (before) before(building);
     CountAll(server, true);
