@@ -261,6 +261,9 @@ void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city) {
                              .power = invader ? invader->doubleValue("power") : 0};
   SampleFighter own{.player = *GetSampleMap().FindPlayer(city.city->pid), .power = city.city->power};
   own.heroes = ListSampleHeroes(server, own.player, GetSampleDefenders());
+  for (const BattleTroopRecord& troop : ListSampleSoldiers(server, own.player)) {
+    own.soldiers += static_cast<int>(troop.count);
+  }
   KeepBattle(reports.invasionReport, MakeNews(invader ? invader->intValue("id") : 0, city.point),
              MakeBattle(rebels, own, false), 0);
   Tell(&SLGReportLists::invasionReport);
