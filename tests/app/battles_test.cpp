@@ -292,11 +292,23 @@ struct ForcesTest : SampleGameTest {
 };
 
 TEST_F(ForcesTest, WhoIsLinedUpFights) {
-  for (const char* line : {"scene 14", "tap build #11", "tap Attack", "tap camp 1", "tap card 3 @1", "back"}) Do(line);
-  Do("tap kaishi");
-  EXPECT_TRUE(Tells(Do("battle"), "own hero, Marshal Voss"));
-  Do("battle win");
-  Do("tap fanhui");
+  const std::pair<const char*, void (*)()> wars[] = {
+      {"scene 14",
+       [] {
+         RequestCorpsCardBattle({5, 1});
+       }},
+      {"scene 19", [] { gCorpsBattle4Data.RequestBattleStart({.pointId = 6, .targetId = 50'201}); }},
+      {"mines attack 112", [] {}}};
+  for (const auto& [scene, attack] : wars) {
+    SCOPED_TRACE(scene);
+    Do(scene);
+    attack();
+    for (const char* line : {"tap camp 1", "tap card 3 @1", "back", "tap kaishi"}) Do(line);
+    EXPECT_TRUE(Tells(Do("battle"), "own hero, Marshal Voss"));
+    Do("battle win");
+    Try("tap fanhui");
+    Try("tap queren");
+  }
   Do("home");
   Do("attack 1");
   const std::string city = Do("battle");
