@@ -15,7 +15,7 @@ void ShopCountdowns::Install(WindowBase& window, ShopCountdownParam param) {
 }
 
 void ShopCountdowns::Begin() {
-  left_.clear();
+  counts_.clear();
   steppedAt_ = 0;
 }
 
@@ -30,8 +30,10 @@ void ShopCountdowns::Update() {
       param_.show(shopId, "");
       continue;
     }
-    std::int64_t& left = left_.try_emplace(shopId, shop->remainTime / 1000).first->second;
-    if (--left > 0) {
+    // The first step takes off a second; from then on the clock decides, since the device may sleep between two steps.
+    const Count& count = counts_.try_emplace(shopId, Count{shop->remainTime / 1000 - 1, now}).first->second;
+    const std::int64_t left = count.left - (now - count.since) / 1000;
+    if (left > 0) {
       param_.show(shopId, tr("loc_shop_reset_countdown") + timeutils::FormatTimePeriod2(left));
     } else {
       shop->remainTime = 0;  // it stays due, whatever begins the count again

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/items/award.h"
@@ -132,6 +134,16 @@ TEST_F(ShopWindowsTest, AShopThatBeginsAnewIsFetched) {
   ChooseTab(2);
   Run(2);
   EXPECT_EQ(LabelOf(window, "time_label"), "");
+}
+
+TEST_F(ShopWindowsTest, TheCountdownGoesOnWhileTheDeviceSleeps) {
+  gShopData.shopCache[1]->remainTime = 4 * kHour;
+  const auto window = OpenShop(1);
+  host::Step(3 * 3600);
+  EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown00:59:59");
+  host::Step(3600);
+  const auto asked = server.Sent<SingleShopRequest>();
+  EXPECT_NE(std::ranges::find(asked, 1, &SingleShopRequest::shopId), asked.end());
 }
 
 TEST_F(ShopWindowsTest, AShopThatIsDueIsAskedForAtEachStep) {
