@@ -2,6 +2,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"
+#include "game/corps/data_corps.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/mail_messages.h"
 #include "game/mail/mail_texts.h"
@@ -201,6 +202,18 @@ TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
   Tap("btn", "1");
   Settle();
   EXPECT_EQ(gMailData.mailDataCache[kAlliance][0]->status, MailStatus::refused);
+
+  gMailData.mailDataCache[kAlliance][0]->status = 1;
+  gCorpsData.corpsId = 9;  // he has joined another one in the meantime
+  Open(MailParam{.mailType = 2});
+  Tap("btn", "2");
+  Settle();
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_guild_join_tips_in_guild_already"});
+  EXPECT_EQ(Operations().size(), 1u);
+  EXPECT_EQ(gCorpsData.corpsId, 9);
+  Tap("btn", "1");
+  Settle();
+  EXPECT_EQ(gMailData.mailDataCache[kAlliance][0]->status, MailStatus::refused);
 }
 
 TEST_F(MailWindowTest, APlayersCardComesWithTheMailAboutHim) {
@@ -226,6 +239,11 @@ TEST_F(MailWindowTest, APlayersCardComesWithTheMailAboutHim) {
   Tap(List(window)->ShowRow(0)->At("btn"));
   WindowManager.GetCurrentWindowManager().CloseWindow(210);
   Settle();
+}
+
+TEST_F(MailWindowTest, ATechOfAbsurdNumbersIsNoTech) {
+  EXPECT_EQ(GetMailTechId({.param = {"9223372036854775807", "1"}}), 1'000'000'000'000'000'000);
+  EXPECT_EQ(GetMailTechId({.param = {"10100", "2"}}), 10102);
 }
 
 TEST_F(MailWindowTest, AnInvasionListsTheBestFirst) {
