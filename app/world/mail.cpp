@@ -111,6 +111,7 @@ OptMailReply Operate(LocalServer& server, std::vector<MailRecord>& mails, const 
       break;
     case MailOperation::answer:
       if (!isFound || !mail->alliRecommend) break;
+      if (request.accepted.value_or(false) && GetSampleAllianceId() > 0) throw LocalServer::Refused();
       mail->status = request.accepted.value_or(false) ? MailStatus::accepted : MailStatus::refused;
       if (mail->status == MailStatus::accepted) JoinSampleAlliance(server.player, mail->alliRecommend->alliId);
       break;

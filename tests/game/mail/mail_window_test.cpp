@@ -205,15 +205,13 @@ TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
 
   gMailData.mailDataCache[kAlliance][0]->status = 1;
   gCorpsData.corpsId = 9;  // he has joined another one in the meantime
+  server.Refuse<OptMailRequest>();
   Open(MailParam{.mailType = 2});
   Tap("btn", "2");
   Settle();
-  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_guild_join_tips_in_guild_already"});
-  EXPECT_EQ(Operations().size(), 1u);
   EXPECT_EQ(gCorpsData.corpsId, 9);
-  Tap("btn", "1");
-  Settle();
-  EXPECT_EQ(gMailData.mailDataCache[kAlliance][0]->status, MailStatus::refused);
+  EXPECT_FALSE(IsOpen(704));
+  EXPECT_EQ(gMailData.mailDataCache[kAlliance][0]->status, 1);
 }
 
 TEST_F(MailWindowTest, APlayersCardComesWithTheMailAboutHim) {

@@ -13,7 +13,6 @@
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
-#include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_707_corps_info.h"
@@ -210,7 +209,6 @@ void WindowMail::OpenRecommended() {
 
 void WindowMail::AnswerRecommendation(bool isAccepted) {
   if (!curSelectMailData || !curSelectMailData->alliRecommend) return;
-  if (isAccepted && IsHasCorps()) return WarnKey("loc_guild_join_tips_in_guild_already");
   OptMail2(mailType, curSelectMailData->mailId, isAccepted, curSelectMailData->alliRecommend);
 }
 
