@@ -1,5 +1,6 @@
 #include "game/shop/windows/shop_countdowns.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "game/common/localization.h"
@@ -15,24 +16,26 @@ void ShopCountdowns::Install(WindowBase& window, ShopCountdownParam param) {
 }
 
 void ShopCountdowns::Begin() {
-  counts_.clear();
+  left_.clear();
   steppedAt_ = 0;
 }
 
 void ShopCountdowns::Update() {
-  constexpr std::int64_t kStep = 1000;
-  const std::int64_t now = ServerMilliseconds();
-  if (now - steppedAt_ < kStep) return;
+  constexpr std::int64_t kStep = 1000, kSleep = 60 * kStep;
+  const std::int64_t now = ServerMilliseconds(), passed = steppedAt_ > 0 ? now - steppedAt_ : kStep;
+  if (passed < kStep) return;
   steppedAt_ = now;
+  // A step counts as one second, however long it took. But a device that has slept must not come back to old goods.
+  const bool hasSlept = passed > kSleep;
   for (const int shopId : param_.shops()) {
     const auto shop = FindRecord(gShopData.shopCache, shopId);
     if (!shop || shop->remainTime < 0) {  // it never restocks
       param_.show(shopId, "");
       continue;
     }
-    // The first step takes off a second; from then on the clock decides, since the device may sleep between two steps.
-    const Count& count = counts_.try_emplace(shopId, Count{shop->remainTime / 1000 - 1, now}).first->second;
-    const std::int64_t left = count.left - (now - count.since) / 1000;
+    std::int64_t& left = left_.try_emplace(shopId, shop->remainTime / 1000).first->second;
+    left -= hasSlept ? passed / kStep : 1;
+    if (hasSlept) shop->remainTime = std::max<std::int64_t>(shop->remainTime - passed, 0);
     if (left > 0) {
       param_.show(shopId, tr("loc_shop_reset_countdown") + timeutils::FormatTimePeriod2(left));
     } else {

@@ -20,21 +20,16 @@ struct ShopCountdownParam {
 class ShopCountdowns {
  public:
   void Install(WindowBase& window, ShopCountdownParam param);
-  void Begin();                                        // with the window's opening
-  void Restart(int shopId) { counts_.erase(shopId); }  // from what the server told last
-  void Update();                                       // in each frame; steps once a second of server time
+  void Begin();                                      // with the window's opening
+  void Restart(int shopId) { left_.erase(shopId); }  // from what the server told last
+  void Update();                                     // in each frame; steps once a second of server time
 
  private:
-  struct Count {
-    std::int64_t left = 0;   // seconds
-    std::int64_t since = 0;  // server time, ms
-  };
-
   void Ask(int shopId);
 
   WindowBase* window_ = nullptr;
   ShopCountdownParam param_;
-  std::map<int, Count> counts_;
+  std::map<int, std::int64_t> left_;  // seconds
   std::map<int, RequestLock> asking_;
   std::int64_t steppedAt_ = 0;  // ms
 };
