@@ -108,7 +108,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
   void RenewOrLeave() {
     const bool wasForming = IsForming();
     Renew();
-    if (wasForming && detail_ && !IsForming() && !IsMember()) GoBack();
+    if (wasForming && detail_ && !IsForming() && !IsMember() && !GetIsJoinRally(rallyId_)) GoBack();
   }
 
   void Renew() {
