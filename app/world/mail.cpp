@@ -75,7 +75,7 @@ void Read(MailRecord& mail) {
 // Reads the mail, and takes its reward into the award.
 void Claim(MailRecord& mail, Award& award) {
   Read(mail);
-  if (mail.awardStatus != MailAwardStatus::waiting || WaitsForLink(mail)) return;
+  if (mail.awardStatus != MailAwardStatus::waiting) return;
   mail.awardStatus = MailAwardStatus::claimed;
   award.items.insert(award.items.end(), mail.award.items.begin(), mail.award.items.end());
   award.resources.insert(award.resources.end(), mail.award.resources.begin(), mail.award.resources.end());
@@ -104,13 +104,14 @@ OptMailReply Operate(LocalServer& server, std::vector<MailRecord>& mails, const 
       });
       break;
     case MailOperation::claim:
-      if (isFound) Claim(*mail, *award);
+      if (isFound && !WaitsForLink(*mail)) Claim(*mail, *award);
       break;
     case MailOperation::linkOpened:
       if (isFound) mail->linkUrlClicked = true;
       break;
     case MailOperation::answer:
       if (!isFound || !mail->alliRecommend) break;
+      if (request.accepted.value_or(false) && GetSampleAllianceId() > 0) throw LocalServer::Refused();
       mail->status = request.accepted.value_or(false) ? MailStatus::accepted : MailStatus::refused;
       if (mail->status == MailStatus::accepted) JoinSampleAlliance(server.player, mail->alliRecommend->alliId);
       break;

@@ -144,7 +144,8 @@ const SampleWorldPart kShops([](LocalServer& server) {
 
 bool ClaimSampleAdvert(LocalServer& server, std::int64_t advertId) {
   AdvertCounts& today = adverts.funcInfo[advertId];
-  if (today.claimed >= today.watched) return false;
+  const Ref<ConfigRow> row = TD.getTable("ct_advertisment_config").row(advertId);
+  if (!row || today.claimed >= std::min<std::int64_t>(today.watched, row->intValue("daily_limited"))) return false;
   ++today.claimed;
   server.Push(AdvertInfoPush{{adverts}});
   return true;

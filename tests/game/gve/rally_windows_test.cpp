@@ -92,6 +92,17 @@ TEST_F(RallyWindowsTest, ATeamWindowClosesWhenItsRallyIsGone) {
   EXPECT_FALSE(IsOpen(732));
 }
 
+TEST_F(RallyWindowsTest, WhoIsNotInTheTeamLeavesItWhenItsBattleStarts) {
+  OpenTeam(Detail(6, {1}));
+  UpdateOneRallyDetailData(Detail(6, {1, 2}), true);
+  EXPECT_TRUE(IsOpen(732));
+  UpdateOneRallyDetailData(Detail(6, {1, 2}, 1), true);
+  EXPECT_FALSE(IsOpen(732));
+  OpenTeam(Detail(6, {1, 2}, 1));  // a battle that has started can be looked at
+  UpdateOneRallyDetailData(Detail(6, {1, 2}, 1), true);
+  EXPECT_TRUE(IsOpen(732));
+}
+
 TEST_F(RallyWindowsTest, TheListShowsWhatStillGathers) {
   const auto add = [](const Ref<RallyDetail>& detail) {
     gGVEData.rallyList.push_back(detail->rally);

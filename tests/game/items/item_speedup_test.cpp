@@ -376,7 +376,10 @@ TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {
   EXPECT_EQ(server.Sent<BuildingSpeedupRequest>().at(0).optType, 12);
   Settle();
   EXPECT_TRUE(IsOpen(301));
+  EXPECT_EQ(window->root->getSkin(), "jump2");
   gShopData.funcAdvertismentInfo[10003] = {.watched = 2, .claimed = 2};
+  PostEvent(EVENT_TYPE::e_event_type_update_func_advertisment);
+  EXPECT_EQ(window->root->getSkin(), "jump") << "that was today's last one";
   OpenFor(kHouse);
   EXPECT_EQ(window->root->getSkin(), "jump");
 }

@@ -133,7 +133,7 @@ TEST_F(MailTest, OperationsAreRepeatedHere) {
   EXPECT_EQ(States(), "1:12 2:12 3:01 4:12 5:12 6:12 7:32 8:12") << "the link has been opened";
 }
 
-TEST_F(MailTest, ClaimAllLeavesWhatWaitsForItsLink) {
+TEST_F(MailTest, ClaimAllLeavesWhatItsTemplateTiesToALink) {
   const auto mail = [](std::int64_t id, std::int64_t templateId, const char* link, bool clicked) {
     const auto made = Mail(id, MailStatus::unread, MailAwardStatus::waiting, templateId);
     made->linkUrl = link;
@@ -142,12 +142,14 @@ TEST_F(MailTest, ClaimAllLeavesWhatWaitsForItsLink) {
     return made;
   };
   constexpr auto kLink = "https://example.com";
-  Load({{kSystem, {mail(1, 2, kLink, false), mail(2, 2, kLink, true), mail(3, 2, "", false), mail(4, 6, "", false)}}});
-  const auto resources = GetClaimAllResources(kSystem);
-  ASSERT_EQ(resources.size(), 2U);
-  EXPECT_EQ(resources[0].count + resources[1].count, 5);
+  Load({{kSystem,
+         {mail(1, 2, kLink, false), mail(2, 6, kLink, true), mail(3, 2, "", false), mail(4, 6, "", false),
+          mail(5, 6, kLink, false)}}});
+  std::int64_t sum = 0;
+  for (const AwardResource& resource : GetClaimAllResources(kSystem)) sum += resource.count;
+  EXPECT_EQ(sum, 1 + 2 + 3);
   Do(MailOperation::claimAll, {});
-  EXPECT_EQ(States(), "1:11 2:12 3:12 4:11");
+  EXPECT_EQ(States(), "1:12 2:12 3:12 4:11 5:11");
 }
 
 TEST_F(MailTest, ARewardIsShownAndBookedOnce) {
