@@ -5,6 +5,7 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/shop/data_shop.h"
 #include "host/ui/window.h"
@@ -21,9 +22,8 @@ void ShopCountdowns::Begin() {
 
 void ShopCountdowns::Update() {
   constexpr std::int64_t kStep = 1000;
-  const std::int64_t now = ServerMilliseconds();
-  if (now - steppedAt_ < kStep) return;
-  steppedAt_ = now;
+  if (MillisecondsSince(steppedAt_) < kStep) return;
+  steppedAt_ = ServerMilliseconds();
   for (const int shopId : param_.shops()) {
     const auto shop = FindRecord(gShopData.shopCache, shopId);
     if (!shop || shop->remainTime < 0) {  // it never restocks
