@@ -160,7 +160,7 @@ struct ActivityData {
   std::vector<PaymentPopup> viewList;                          // waiting to open
   std::weak_ptr<void> shownAward;                              // lives as long as a reward from viewList shows
   bool battlePassShopRed = false;                              // a new level of a battle pass has unlocked goods
-  int paySuccess = 0;  // the number of credited purchases: to wait for one, compare it with the earlier number
+  int paySuccess = 0;  // grows with each credited purchase and at a login: to wait for one, compare it
 };
 extern ActivityData gActivityData;
 

@@ -12,6 +12,7 @@
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_books.h"
@@ -248,9 +249,8 @@ void HeroDebugOverlay::Update(const Ref<BattleWorld>& world) {
     for (const auto& hero : heroes_) hero->speed->setVisible(false);
     return;
   }
-  const std::int64_t now = ServerMilliseconds();
-  if (now - updatedAt_ < kInterval) return;
-  updatedAt_ = now;
+  if (MillisecondsSince(updatedAt_) < kInterval) return;
+  updatedAt_ = ServerMilliseconds();
   for (const auto& hero : heroes_) {
     std::string text = kNoSpeed;
     const bool isValid = world->isEntityValid(hero->entity);

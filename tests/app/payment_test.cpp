@@ -29,13 +29,14 @@ struct SampleShopTest : SampleGameTest {
 
 TEST_F(SampleShopTest, APaidOrderIsCreditedOnce) {
   const double before = DataPlayer.GetDiamond();
+  const int credited = gActivityData.paySuccess;
   const MoneyPayParam order{.activityId = kMall, .goodsId = 1};
   EXPECT_TRUE(Buy(order)->diamondMall->goods.at(0).firstRecharge);
   EXPECT_EQ(DataPlayer.GetDiamond(), before + 120);  // with the bonus of the first purchase
   ASSERT_EQ(DataLibrary.paidOrders.size(), 1u);
   server.onPay(DataLibrary.paidOrders[0]);  // the store tells it again
   host::Settle();
-  EXPECT_EQ(gActivityData.paySuccess, 1);
+  EXPECT_EQ(gActivityData.paySuccess, credited + 1);
   Buy(order);
   EXPECT_EQ(DataPlayer.GetDiamond(), before + 180);
 

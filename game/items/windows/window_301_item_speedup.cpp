@@ -14,6 +14,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/undo.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -193,7 +194,7 @@ class WindowItemSpeedup : public WindowBase {
     constexpr double kLeastWidth = 5, kWidth = 332, kHeight = 16;
     const std::int64_t now = ServerMilliseconds(), rest = job_.finishTime - now;
     if (rest <= 0) return Leave();
-    if (now - lastUpdateTime_ >= 1000) {
+    if (MillisecondsSince(lastUpdateTime_) >= 1000) {
       lastUpdateTime_ = now;
       root->At("exp_label")->setString(timeutils::FormatTimePeriod2(rest / 1000));
     }

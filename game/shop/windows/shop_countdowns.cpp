@@ -6,6 +6,7 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/shop/data_shop.h"
 #include "host/ui/window.h"
@@ -22,8 +23,8 @@ void ShopCountdowns::Begin() {
 
 void ShopCountdowns::Update() {
   constexpr std::int64_t kStep = 1000, kSleep = 60 * kStep;
+  if (MillisecondsSince(steppedAt_) < kStep) return;
   const std::int64_t now = ServerMilliseconds(), passed = steppedAt_ > 0 ? now - steppedAt_ : kStep;
-  if (passed < kStep) return;
   steppedAt_ = now;
   // A step counts as one second, however long it took. But a device that has slept must not come back to old goods.
   const bool hasSlept = passed > kSleep;

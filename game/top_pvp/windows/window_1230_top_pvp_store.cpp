@@ -10,6 +10,7 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/panels/shop_goods.h"
 #include "game/shop/data_shop.h"
@@ -90,7 +91,7 @@ class WindowTopPvpStore : public WindowBase {
   void Tick() {
     constexpr std::int64_t kSpacing = 1000;
     const std::int64_t now = ServerMilliseconds();
-    if (renewsAt_ == 0 || now < renewsAt_ || now < askedAt_ + kSpacing || asking_.IsBusy()) return;
+    if (renewsAt_ == 0 || now < renewsAt_ || MillisecondsSince(askedAt_) < kSpacing || asking_.IsBusy()) return;
     askedAt_ = now;
     RequestSingleShopData(shop_, asking_.Hold(WhileOpen([this] {
       Sort();

@@ -334,6 +334,15 @@ TEST_F(ArenaWindowsTest, ANewPeriodIsAnnouncedOnce) {
 
 // ---- Rivals ----
 
+TEST_F(ArenaWindowsTest, TicketsCostLessAgainFromMidnightOn) {
+  gHeroArenaData.selfInfo.challengeBought = 2;
+  server.Reply<HeroArenaRequest>({});
+  Open(461);
+  PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
+  Settle();
+  EXPECT_EQ(gHeroArenaData.selfInfo.challengeBought, 0);
+}
+
 TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
   gHeroArenaData.rivalInfo = Entries(3);
   server.Reply<HeroArenaRivalsRequest>({{Entry(8, 5), Entry(9, 6)}});
@@ -349,6 +358,10 @@ TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
   Tap("shuaxin");
   Settle();
   EXPECT_EQ(server.CountSent("Protocol4002"), 2);
+  host::clocks.serverTime -= 3'600'000;  // nobody waits until the clock has caught up
+  Tap("shuaxin");
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol4002"), 3);
 }
 
 TEST_F(ArenaWindowsTest, AChallengeMeansTheRivalOnDisplay) {

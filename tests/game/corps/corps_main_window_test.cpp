@@ -189,6 +189,18 @@ TEST_F(CorpsMainWindowTest, AnAbsentLeaderIsReplacedForDiamonds) {
   EXPECT_EQ(gCorpsData.selfTitle, CORPS_JOB_TYPE::leader);
   EXPECT_EQ(LabelOf(Window(704), "members/leader/name_label"), "M7");
   EXPECT_EQ(Messages().back(), "loc_guild_manage_new_leader_massage");
+
+  // The server takes them although he has been thrown out meanwhile.
+  Belong(CORPS_JOB_TYPE::member, {}, 61);
+  DataPlayer.diamond = 500;
+  OpenTab(2);
+  Tap("chakan");
+  Tap("qudai");
+  Tap("shiyong");
+  ClearCorpsData();
+  Settle();
+  EXPECT_EQ(DataPlayer.diamond, 0);
+  EXPECT_FALSE(IsHasCorps());
 }
 
 TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {

@@ -262,6 +262,18 @@ TEST_F(RecruitWindowsTest, AFailedDrawCostsNothingAndCanBeRepeated) {
   EXPECT_EQ(GetItemNum(kCard), 1);
   EXPECT_TRUE(IsOpen(404));
   Tap("queren");
+
+  // It is booked in another scene, too, where nothing shows it.
+  OpenPool(2);
+  Tap("skip");
+  server.Hold<RecruitRequest>();
+  Tap("yici");
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  server.Release<RecruitRequest>();
+  Settle();
+  EXPECT_EQ(GetItemNum(kRare), 0);
+  EXPECT_EQ(GetItemNum(kCard), 2);
+  EXPECT_FALSE(IsOpen(404));
 }
 
 TEST_F(RecruitWindowsTest, AnotherPoolStopsTheBook) {

@@ -23,7 +23,6 @@ TEST_F(LoginLoadTest, ItEndsWhateverBecomesOfTheRequests) {
       {"answered", [] {}},
       {"refused", [] { server.Refuse<HeroesRequest>(17); }},
       {"unreadable", [] { server.Garble<BackpackRequest>(); }},
-      {"unanswered", [] { server.Lose<RecruitStateRequest>(); }},
   };
   for (const auto& [what, prepare] : cases) {
     SCOPED_TRACE(what);
@@ -36,7 +35,29 @@ TEST_F(LoginLoadTest, ItEndsWhateverBecomesOfTheRequests) {
     EXPECT_EQ(server.CountSent("Protocol3300"), 1);
     EXPECT_FALSE(host::IsBusy());
   }
-  EXPECT_EQ(gGameLoading.cursor, 5u);
+  EXPECT_EQ(gGameLoading.cursor, 4u);
+}
+
+TEST_F(LoginLoadTest, WhatGetsLostIsAskedForAgain) {
+  const struct {
+    double seconds;  // for which one kind of request stays unanswered
+    int asked, askedInAll;
+  } cases[] = {{65, 3, 1}, {95, 4, 2}};  // the second time the whole load begins anew
+  for (const auto& [seconds, asked, askedInAll] : cases) {
+    SCOPED_TRACE(seconds);
+    Forget();
+    server.Hold<RecruitStateRequest>();
+    host::Login();
+    Run(seconds);
+    EXPECT_FALSE(host::IsInGame());
+    server.Release<RecruitStateRequest>();
+    Settle();
+    EXPECT_TRUE(host::IsInGame());
+    EXPECT_EQ(server.CountSent("Protocol3500"), asked);
+    EXPECT_EQ(server.CountSent("Protocol3300"), askedInAll);
+    EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
+    EXPECT_FALSE(host::IsBusy());
+  }
 }
 
 TEST_F(LoginLoadTest, ASecondCallGetsItsLoadAfterTheFirst) {
