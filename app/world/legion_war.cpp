@@ -454,9 +454,8 @@ CorpsBattleEnterReply Enter() {
   CorpsBattleEnterReply reply{.player = war.player,
                               .tasks = war.tasks,
                               .mineAlliance = DescribeSide(war.own),
-                              .otherAlliance = DescribeSide(war.other),
-                              .points = std::vector<Ref<CorpsBattlePointRecord>>()};
-  for (int id = kOwnBase; id <= kEnemyBase; ++id) reply.points->push_back(DescribePoint(id));
+                              .otherAlliance = DescribeSide(war.other)};
+  for (int id = kOwnBase; id <= kEnemyBase; ++id) reply.points.push_back(DescribePoint(id));
   server.Push(CorpsBattleMarksPush{.updated = war.marks});
   war.hasMarchChanged = war.march != nullptr;
   if (war.march) Tell();

@@ -100,10 +100,10 @@ SLGEnterReply MakeSnapshot() {
   reply.mapDesc = {{kind.mapId, {.type = kind.name, .coord = kind.city}}};
   reply.freeMigrate = map.GetKind() == "kvk" && isFreeMoveOffered;
   if (const auto unit = map.FindUnit(GetOwnCityId(map))) {
-    reply.mapDesc->at(kind.mapId).coord = unit->point;
+    reply.mapDesc.at(kind.mapId).coord = unit->point;
     reply.selfCity = MakeRef<SLGUnitData>(*unit);
   }
-  reply.flags = GetSampleMarks(*reply.mapDesc->at(kind.mapId).coord);
+  reply.flags = GetSampleMarks(*reply.mapDesc.at(kind.mapId).coord);
   if (map.GetKind() == "kvk") reply.kvkAlliInfo = GetSampleTerritories(kind.city);
   if (map.GetKind() == "capital") {
     reply.capitalAlliInfo = GetSampleTerritories(kind.city);

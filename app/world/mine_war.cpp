@@ -127,15 +127,14 @@ void TakeMine(LocalServer& server, const Ref<OrePointRecord>& mine) {
 OreEnterReply Enter(const OreEnterRequest& request) {
   if (request.refresh && Spend(war.refreshes, kRefreshes)) Settle(war.refreshes.remain);
   const int page = std::max(request.page, 1);
-  OreEnterReply reply{.point = std::vector<Ref<OrePointRecord>>(),
-                      .refreshCount = war.refreshes,
+  OreEnterReply reply{.refreshCount = war.refreshes,
                       .currCrazePage = 1,
                       .nextCrazePage = 2,
                       .currCrazeEndAt = host::clocks.serverTime + kHour,
                       .totalPage = request.type == kSenior ? kSeniorPages : 1,
                       .pageType = 1};
   for (const auto& [id, mine] : war.mines) {
-    if (mine->type == request.type && id / 10 % 10 == page) reply.point->push_back(mine);
+    if (mine->type == request.type && id / 10 % 10 == page) reply.point.push_back(mine);
   }
   return reply;
 }
@@ -225,9 +224,9 @@ const SampleWorldPart kMineWar([](LocalServer& server) {
   ServeMines(server);
   ServeFights(server);
   server.On<OreReportsRequest>([](const OreReportsRequest& request) {
-    OreReportsReply reply{std::vector<Ref<TRBMineRecord>>()};
+    OreReportsReply reply;
     for (const auto& record : war.records) {
-      if (record->recordId > request.lastReportId) reply.record->push_back(record);
+      if (record->recordId > request.lastReportId) reply.record.push_back(record);
     }
     return reply;
   });
