@@ -66,7 +66,7 @@ Ref<SampleMap> Settle(int scale) {
     }
     map->PutUnit(std::move(unit));
   }
-  const auto makeMarch = [&](std::int64_t id, std::int64_t sender, std::string_view state, const TilePoint& goal) {
+  const auto makeMarch = [](std::int64_t id, std::int64_t sender, std::string_view state, std::vector<TilePoint> line) {
     SLGMarchData march;
     march.id = id;
     march.senderId = sender;
@@ -74,17 +74,20 @@ Ref<SampleMap> Settle(int scale) {
     march.action = SLGAtkType::attack;
     march.state = state;
     march.target = SLGObjectType::city;
-    march.line = {rollTile(), goal};
-    march.hero = {{.modelId = 3001}, {.modelId = 3002}, {.modelId = 3006}};
+    march.line = std::move(line);
     return march;
   };
   for (int i = 1; i <= kBattles * scale; ++i) {
-    SLGMarchData march = makeMarch(kFirstFighter + i, 3 + 8 * i, SLGTroopState::battling, places.at(i));
-    march.battling = SLGBattling{.tgtId = kFirstUnit + i, .initHp = kHp, .maxHp = kHp};
+    const Ref<const SLGUnitData> unit = map->FindUnit(kFirstUnit + i);
+    SLGMarchData march =
+        makeMarch(kFirstFighter + i, 3 + 8 * i, SLGTroopState::battling, {places.at(i + 1), unit->point});
+    march.target = unit->type;
+    march.hero = {{.modelId = 3001}, {.modelId = 3002}, {.modelId = 3006}};
+    march.battling = SLGBattling{.tgtId = unit->id, .initHp = kHp, .maxHp = kHp};
     map->PutMarch(std::move(march));
   }
   for (int i = 1; i <= 300 * scale; ++i) {
-    SLGMarchData march = makeMarch(i, 2 + 8 * i, SLGTroopState::marching, rollTile());
+    SLGMarchData march = makeMarch(i, 2 + 8 * i, SLGTroopState::marching, {rollTile(), rollTile()});
     constexpr int kUnitsOfATile = 500, kSeconds = 900;
     const TilePoint &from = march.line.front(), &to = march.line.back();
     march.walking = SLGWalking{.speed = std::hypot(to.x - from.x, to.y - from.y) * kUnitsOfATile / kSeconds,
@@ -108,13 +111,17 @@ void StartBesideMap(int scale) {
   Frames::Answer<SLGChangeViewRequest>([map](const SLGChangeViewRequest& request) { return map->Look(request.area); });
 }
 
-// Everybody who fights strikes once.
-void Strike(int scale) {
-  for (int i = 1; i <= kBattles * scale; ++i) {
-    const std::int64_t unit = kFirstUnit + i, fighter = kFirstFighter + i;
-    server.Push(SLGBattleEvent{.obj = {{.objId = fighter, .hp = 900, .xp = 300}, {.objId = unit, .hp = 800, .xp = 200}},
-                               .hurt = {{.objId = fighter, .atkHp = -60}, {.objId = unit, .atkHp = -125, .atkDef = -9}},
-                               .tgtUnitId = unit});
+// The fighters strike once a second, each pair at its own moment.
+void Fight(Frames& frames, int seconds, int scale) {
+  constexpr int kFrames = 60;  // a second
+  for (int frame = 0; frame < seconds * kFrames; ++frame) {
+    for (int i = 1 + frame % kFrames; i <= kBattles * scale; i += kFrames) {
+      const std::int64_t unit = kFirstUnit + i, march = kFirstFighter + i;
+      server.Push(SLGBattleEvent{.obj = {{.objId = march, .hp = 900, .xp = 300}, {.objId = unit, .hp = 800, .xp = 200}},
+                                 .hurt = {{.objId = march, .atkHp = -60}, {.objId = unit, .atkHp = -125, .atkDef = -9}},
+                                 .tgtUnitId = unit});
+    }
+    frames.Step();
   }
 }
 
@@ -133,7 +140,7 @@ void EnterLargestMap(benchmark::State& state) {  // wanted: no frame over 3 ms
   });
 }
 
-enum Play { kRest, kPan, kAfar, kZoom };
+enum Play { kRest, kPan, kLeave, kAfar, kZoom };
 
 void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames under 200 µs; afar and zooming 300 µs
   Frames::Measure(state, [&](Frames& frames) {
@@ -153,13 +160,11 @@ void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames un
     state.counters["battles"] = static_cast<double>(
         std::ranges::count_if(map->unitMap, [](const auto& entry) { return entry.second.unit->battling.has_value(); }));
     for (int i = 0; i < 5; ++i) {
-      if (play == kPan || play == kAfar)
-        look({kMiddle.x + (i % 2 == 0 ? 40 : -40), kMiddle.y + i * 10}, 2, zoom);
+      const int side = i % 2 == 0 ? 1 : -1;
+      if (play == kPan) look({kMiddle.x + side * 10, kMiddle.y}, 2, zoom);
+      if (play == kLeave || play == kAfar) look({kMiddle.x + side * 40, kMiddle.y + i * 10}, 2, zoom);
       if (play == kZoom) look(kMiddle, 2, i % 2 == 0 ? kAway : kClose);
-      for (int second = 0; second < 2; ++second) {
-        Strike(scale);
-        frames.Run(1);
-      }
+      Fight(frames, 2, scale);
     }
     state.counters["units"] = static_cast<double>(map->unitMap.size());
     Leave();
@@ -169,7 +174,7 @@ void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames un
 BENCHMARK(EnterLargestMap)->Apply(Frames::Configure)->ArgName("scale")->Arg(1)->Arg(2);
 BENCHMARK(PlayOnLargestMap)
     ->Apply(Frames::Configure)
-    ->ArgNames({"rest/pan/afar/zoom", "scale"})
-    ->ArgsProduct({{kRest, kPan, kAfar, kZoom}, {1, 2}});
+    ->ArgNames({"rest/pan/leave/afar/zoom", "scale"})
+    ->ArgsProduct({{kRest, kPan, kLeave, kAfar, kZoom}, {1, 2}});
 
 }  // namespace

@@ -245,8 +245,8 @@ void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) {
 // Shows the head of the march that fights an attacked unit over the unit. The march may arrive later than the unit.
 void WindowSLGUnionMap::AddUnitBattleHead(const SLGUnitData& unit) {
   constexpr double kAbove = 60;
-  const Ref<Node> object = unit.battling ? FindObject(*this, unit.id) : Ref<Node>();
-  if (!object) return;
+  const Ref<Node> object = FindObject(*this, unit.id);
+  if (!unit.battling || !object) return;
   const std::int64_t marchId = unit.battling->objId;
   const auto march = marchMap.find({marchId});
   if (march == marchMap.end() || !march->second.march) return;

@@ -271,7 +271,8 @@ void WindowSLGUnionMap::RemoveMarch(const MarchKey& key, bool isRemoveData) {
 }
 
 // Every view calls this. A march that looks the same and is on its last leg would only get the same move again, unless
-// the app has slept since. One that fights stands still, and only its fight goes on.
+// the app has slept since. One that fights stands still. Only monsters explode again: the bars over a city show the
+// latest blow, and its records are older.
 void WindowSLGUnionMap::UpdateMarchAnims() {
   constexpr double kDrift = 0.5;  // seconds
   const double clockGap = GetClockGap();
@@ -285,7 +286,7 @@ void WindowSLGUnionMap::UpdateMarchAnims() {
                         KeepsItsLook(object, *object.march) && (object.tip || !IsMarchTipWanted(*this, key)) &&
                         (!object.line.empty() || gSLGData.isHideMarchLine);
     if (isSame) {
-      if (isFighting) fighting.push_back(key);
+      if (isFighting && object.march->target != SLGObjectType::city) fighting.push_back(key);
     } else if (object.anim || key.role == MarchRole::March) {
       // Hidden marches may be visible at this level, but an airplane that has flown on doesn't come back.
       shown.emplace_back(key, object.march);

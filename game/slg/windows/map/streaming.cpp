@@ -146,12 +146,9 @@ void WindowSLGUnionMap::CheckCurUnits() {
     if (unit == gSLGData.unitMapCache.end() || object == unitMap.end()) continue;
     if (isOtherCorps || IsStale(*this, object->second, *unit->second) || !KeepsItsLook(object->second)) {
       UpdateOneUnit2(unit->second);
-      continue;
-    }
-    if (!spawnPoolObjTile.HoldsAll(object->second.claim)) {  // other units have taken its tiles meanwhile
+    } else if (!spawnPoolObjTile.HoldsAll(object->second.claim)) {  // other units have taken its tiles meanwhile
       object->second.claim = UpdateOneObjTilePos(unit->second);
     }
-    AddUnitBattleHead(*unit->second);
   }
   if (isOtherCorps) hiddenUnits.clear();
   for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and aren't sent again
