@@ -409,7 +409,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void UpdateMarchAnims();
 
   // march_look.cpp
-  bool KeepsItsLook(MarchObject& object, const SLGMarchData& march) const;  // as above
+  bool KeepsItsLook(MarchObject& object, const SLGMarchData& march) const;                    // as above
   Ref<Node> CreateOrUpdateMarchAnim(const MarchKey& key, const Ref<SLGMarchData>& oldMarch);  // empty: hidden
   Ref<Node> CreateOrUpdateMarchMapTip(const MarchKey& key);
   Ref<Node> CreateMarchMapTip(const MarchKey& key);
