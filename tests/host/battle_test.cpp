@@ -47,7 +47,7 @@ class BattleTest : public GameTest {
       SceneManager.GetLoadingScene()->SetSaveParam(command.Make());
     });
     SceneManager.ReplaceScene(scene);
-    Step();
+    Step(2);
   }
 
   std::string told;
