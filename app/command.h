@@ -10,6 +10,7 @@
 // What a command returns is shown, followed by everything that has changed on the screen.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <stdexcept>
@@ -41,6 +42,9 @@ struct CommandLine {
 
 std::optional<double> ReadNumber(const std::string& text);
 std::optional<int> ReadWhole(const std::string& text);
+
+// "1 star", "5 stars".
+std::string CountThings(std::int64_t count, const std::string& one, const std::string& many);
 
 struct Command {
   std::string usage;    // its name, then what it takes

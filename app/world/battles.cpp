@@ -87,7 +87,6 @@ const SampleWorldPart kBattles([](LocalServer& server) {
     return MakeSampleBattle();
   });
   server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
-  server.On<FriendBattleRequest>([](const auto&) { return MakeSampleBattle(); });
   OnSampleBattleEnd<PveFinishRequest>(server, [&server](const PveFinishRequest& request) {
     if (request.starNum > 0) {
       for (WorldMapLevel& level : DataWorldMap.m_pLevel_Data) {
@@ -111,8 +110,6 @@ const SampleWorldPart kBattles([](LocalServer& server) {
   server.On<BattleSyncRequest>([](const auto&) { return EmptyReply{}; });
   server.On<BattleStarRequest>([](const auto&) { return EmptyReply{}; });
   server.On<BattleOperationRequest>([](const auto&) { return EmptyReply{}; });
-  server.On<FriendFinishRequest>(
-      [](const FriendFinishRequest& request) { return FriendFinishReply{request.battleStar}; });
 });
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "app/world/equipment.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/embattle_messages.h"
@@ -72,6 +73,7 @@ void NoteStar(const HeroRecord& hero) {
 Ref<HeroRecord> Add(const HeroRecord& hero) {
   NoteStar(hero);
   sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
+  TellSamplePower();
   return sampleHeroes.heroes.back();
 }
 
@@ -140,6 +142,7 @@ HeroStageUpReply RaiseStage(LocalServer& server, const HeroStageUpRequest& reque
   const int stage = std::min(hero->stage + request.upCount, limit);
   const bool isRaised = stage > hero->stage;
   if (isRaised) hero->stage = stage;
+  TellSamplePower();
   return {hero, isRaised};
 }
 

@@ -1,9 +1,14 @@
 #include "app/world/people.h"
 
 #include <algorithm>
+#include <map>
+#include <optional>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/heroes.h"
+#include "game/player/player_pushes.h"
 #include "host/enums.h"
 #include "host/net/local_server.h"
 #include "host/platform.h"
@@ -42,11 +47,28 @@ std::string NameEntrant(std::int64_t number) {
   return std::string(kRanks[number / 8 % std::ssize(kRanks)]) + kNames[number % std::ssize(kNames)];
 }
 
+constexpr std::int64_t kPowerALevel = 4'000;
+
 int GetHeadquartersLevel() {
   constexpr std::int64_t kModel = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base;
   const auto found = std::ranges::find(server.buildings, kModel, &TRBBuilding::modelId);
   return found == server.buildings.end() ? 1 : static_cast<int>(found->level.value_or(1));
 }
+
+// What his headquarters and his heroes give the player; of each model, the strongest one counts.
+std::int64_t CountStrength() {
+  std::int64_t strength = kPowerALevel * GetHeadquartersLevel();
+  std::map<std::int64_t, std::int64_t> best;
+  for (const auto& hero : sampleHeroes.heroes) {
+    std::int64_t& held = best[hero->modelId];
+    held = std::max(held, GetSampleHeroPower(*hero));
+  }
+  for (const auto& [model, power] : best) strength += power;
+  return strength;
+}
+
+std::optional<std::int64_t> firstStrength;  // at his first login
+std::int64_t toldPower = 0;
 
 PlayerSimpleRecord DescribeOwn() {
   const TRBGamePlayer& player = server.player;
@@ -65,6 +87,14 @@ PlayerSimpleRecord DescribeOwn() {
   }
   return own;
 }
+
+const SampleWorldPart kPeople([](LocalServer&) {
+  firstStrength.reset();
+  AtSampleLogin([](LocalServer&) {
+    if (!firstStrength) firstStrength = CountStrength();
+    toldPower = GetSamplePower();
+  });
+});
 
 std::int64_t FindAllianceOf(std::int64_t memberId) {
   for (const auto& [id, alliance] : sampleCorps.alliances) {
@@ -88,7 +118,6 @@ std::string NameSamplePlayer(std::int64_t id) {
 
 PlayerSimpleRecord DescribeSamplePerson(std::int64_t id) {
   if (id == server.player.id) return DescribeOwn();
-  constexpr std::int64_t kPowerALevel = 4'000;
   PlayerSimpleRecord person{.playerId = id,
                             .name = NameSamplePlayer(id),
                             .level = static_cast<int>(IsSettler(id) ? 3 + id * 3 % 22 : 20 - id % 10),
@@ -121,4 +150,13 @@ PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& asked) {
   return DescribeSamplePerson(asked.player.id.value_or(0));
 }
 
-std::int64_t GetSamplePower() { return isSamplePlayerNew ? 1'200 : 48'200; }
+std::int64_t GetSamplePower() {
+  const std::int64_t first = isSamplePlayerNew ? 1'200 : 48'200,
+                     gained = firstStrength ? CountStrength() - *firstStrength : 0;
+  return std::max<std::int64_t>(first + gained, 0);
+}
+
+void TellSamplePower() {
+  const std::int64_t power = GetSamplePower();
+  if (std::exchange(toldPower, power) != power) server.Push(PowerPush{power});
+}

@@ -17,6 +17,7 @@ PlayerCardRecord DescribeSampleCard(std::int64_t id);      // with his alliance
 PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);
 PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);  // the player
 
-std::int64_t GetSamplePower();             // the player's
+std::int64_t GetSamplePower();             // the player's: what he began with, and what he has gained since
+void TellSamplePower();                    // if it has changed
 extern CosmeticListReply sampleCosmetics;  // his heads, frames and skins
 extern std::int64_t sampleLooks[5];        // what he has put on, by icon type: head, frame, castle, name board, march

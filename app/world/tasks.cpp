@@ -10,6 +10,7 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"
@@ -317,13 +318,16 @@ const SampleWorldPart kTasks([](LocalServer& server) {
   // Building, upgrading and training count at once.
   host::city.onJob = [&server, before = host::city.onJob](const TRBBuilding& building) {
     if (before) before(building);
-    CountAll(server, true);
+    CountSampleTasks(server);
   };
 });
 
 }  // namespace
 
-void CountSampleTasks(LocalServer& server) { CountAll(server, true); }
+void CountSampleTasks(LocalServer& server) {
+  CountAll(server, true);
+  TellSamplePower();
+}
 
 void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count, std::int64_t of) {
   const auto note = [&](int kind, const Tasks& tasks, std::int64_t funcId) {
