@@ -7,7 +7,6 @@
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_messages.h"
-#include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -29,10 +28,6 @@ std::map<int, BattleHeroRecord> DescribeSampleLineUp(const std::map<std::int64_t
     }
   }
   return heroes;
-}
-
-std::int64_t GetSampleHeroPower(const HeroRecord& hero) {
-  return GetHeroFightValue(GetHeroCfgById(hero.modelId), hero.level, hero.star, hero.stage);
 }
 
 namespace {

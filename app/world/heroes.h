@@ -18,5 +18,4 @@ bool StandsAtSampleCamp(std::int64_t heroId);
 std::map<std::int64_t, std::int64_t> GetSampleAttackers();  // the attackers at the camps, by camp
 // A line-up as others see it, without heroes that the player no longer has.
 std::map<int, BattleHeroRecord> DescribeSampleLineUp(const std::map<std::int64_t, std::int64_t>& formation);
-std::int64_t GetSampleHeroPower(const HeroRecord& hero);
 Ref<HeroRecord> AddSampleHero(std::int64_t modelId, int star);

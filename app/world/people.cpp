@@ -55,13 +55,17 @@ int GetHeadquartersLevel() {
   return found == server.buildings.end() ? 1 : static_cast<int>(found->level.value_or(1));
 }
 
-// What his headquarters and his heroes give the player; of each model, the strongest one counts.
+// What his headquarters and his heroes give the player; of each model, the strongest one counts. What a symbiosis slot
+// lends a hero doesn't.
 std::int64_t CountStrength() {
+  constexpr std::int64_t kStar = 100, kStage = 50, kLevel = 10;
   std::int64_t strength = kPowerALevel * GetHeadquartersLevel();
   std::map<std::int64_t, std::int64_t> best;
   for (const auto& hero : sampleHeroes.heroes) {
+    const int level = hero->symbiosis ? hero->originalLevel.value_or(hero->level) : hero->level,
+              stage = hero->symbiosis ? hero->originalStage.value_or(hero->stage) : hero->stage;
     std::int64_t& held = best[hero->modelId];
-    held = std::max(held, GetSampleHeroPower(*hero));
+    held = std::max(held, kStar * hero->star + kStage * stage + kLevel * level);
   }
   for (const auto& [model, power] : best) strength += power;
   return strength;
