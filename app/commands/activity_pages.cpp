@@ -213,7 +213,8 @@ std::string DescribePage(std::int64_t actId) {
   const ActivityRecord& activity = *GetActivityByActId(actId);
   std::string text = DescribeWarPage(activity);
   if (const auto& pool = activity.wishPool) {
-    text += "  " + ToText(pool->wishTimes) + " wishes made, " + ToText(pool->diamond) + " diamonds in the pool\n";
+    text += "  " + CountThings(pool->wishTimes, "wish", "wishes") + " made, " + ToText(pool->diamond) +
+            " diamonds in the pool\n";
   }
   if (activity.mapResWar) text += PrintBookings(activity.mapResWar->appoints);
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);

@@ -126,7 +126,6 @@ const SampleWorldPart kBattles([](LocalServer& server) {
     return MakeSampleBattle();
   });
   server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
-  server.On<FriendBattleRequest>([](const auto&) { return MakeSampleBattle(); });
   OnSampleBattleEnd<PveFinishRequest>(server, [&server](const PveFinishRequest& request) {
     const int type = attacked.pveType.value_or(BattlePveType::WorldMapPoint);
     const auto over = afterPve.find(type);
@@ -148,8 +147,6 @@ const SampleWorldPart kBattles([](LocalServer& server) {
   server.On<BattleSyncRequest>([](const auto&) { return EmptyReply{}; });
   server.On<BattleStarRequest>([](const auto&) { return EmptyReply{}; });
   server.On<BattleOperationRequest>([](const auto&) { return EmptyReply{}; });
-  server.On<FriendFinishRequest>(
-      [](const FriendFinishRequest& request) { return FriendFinishReply{request.battleStar}; });
 });
 
 }  // namespace

@@ -108,7 +108,7 @@ CorpsBattleSideRecord DescribeSide(const Side& side) {
           .score = static_cast<std::int64_t>(side.score),
           .scoreSpeed = GetScoreSpeed(side),
           .scoredAt = side.scoredAt,
-          .zoneId = side.base == kOwnBase ? 1 : 2,
+          .zoneId = 1,
           .preparedPoints = stage == kPreparation ? CountPoints(side) : side.prepared,
           .baseId = side.base};
 }

@@ -1,11 +1,13 @@
-// The table war of the sample alliance, sped up. From time to time a member of either alliance takes score from a city
-// of the other one's board; the player's attacks decide who wins. A board that has been beaten is dealt anew.
+// The table war of the sample alliance, sped up: one a day. From time to time a member of either alliance takes score
+// from a city of the other one's board; the player's attacks decide who wins. A board that has been beaten is dealt
+// anew.
 #include <algorithm>
 #include <array>
 
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/wars.h"
@@ -23,7 +25,7 @@ constexpr const char* kTasks = "ct_corps_table_task";
 constexpr std::size_t kCities = 10;
 constexpr int kCityScore = 1'000, kAttacks = 5;
 enum Stage { kSignUp = 1, kMatching, kBattle, kSettlement };
-constexpr int kStageSeconds[] = {0, 300, 60, 7'200, 300};
+constexpr int kStageSeconds[] = {0, 0, 60, 7'200, 300};  // the alliances sign up until the next day
 
 enum SideId { kOwn, kOther };
 constexpr int kPace[] = {300, 270};  // seconds between two attacks of a side's members
@@ -139,7 +141,7 @@ void EnterStage(LocalServer& server, int stage) {
   TableWarActivityRecord& state = State();
   if (stage == kSettlement && state.participant) Settle();
   state.stage = stage;
-  state.stateTiming = {host::clocks.serverTime, kStageSeconds[stage]};
+  state.stateTiming = {host::clocks.serverTime, stage == kSignUp ? GetSampleDayLeft() : kStageSeconds[stage]};
   if (stage == kSignUp) state.applied = state.matchResult = state.participant = false;
   if (stage == kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader has done it
   if (stage == kBattle) {
@@ -147,6 +149,7 @@ void EnterStage(LocalServer& server, int stage) {
     if (state.applied) Begin(server);
     for (const int side : {kOwn, kOther}) AwaitAttack(server, side);
   }
+  if (stage == kSignUp) return;
   server.After(kStageSeconds[stage], [&server, stage] { EnterStage(server, stage % kSettlement + 1); });
 }
 
@@ -183,9 +186,13 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
     const auto activity = sampleActivities[kActivity] = MakeRef<ActivityRecord>();
     activity->activityId = kActivity;
     activity->startAt = host::clocks.serverTime - 1'000;
-    activity->duration = 30 * 86'400;
+    activity->duration = -1;  // it never ends
     activity->tableWar = MakeRef<TableWarActivityRecord>(TableWarActivityRecord{.applied = true});
     EnterStage(asked, kBattle);
+  });
+  EachSampleDay([](LocalServer& begun) {
+    const auto activity = FindSampleActivity(kActivity, &ActivityRecord::tableWar);
+    if (activity && activity->stage == kSignUp) EnterStage(begun, kMatching);
   });
   server.On<CorpsCardSignUpRequest>([](const CorpsCardSignUpRequest& request) {
     if (State().stage == kSignUp) State().applied = request.operation == 1;
