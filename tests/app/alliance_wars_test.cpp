@@ -182,7 +182,7 @@ TEST_F(AllianceWarsTest, APlantWhoseTimeIsOverCantBeAttacked) {
   Pass(6 * 3'600);
   Do("tap jia");
   EXPECT_TRUE(Tells(Do("tap confirm"), "(refused"));
-  Do("!tap Turbine hall");
+  Do("!tap Pump house");
   Do("!tap queren");
   EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
 }
