@@ -18,6 +18,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -198,10 +199,17 @@ const Page* FindPage(int kind) {
   return nullptr;
 }
 
-// The members who have said that they will take part in the alliance's war.
-std::string PrintBookings(const std::map<std::int64_t, bool>& bookings) {
+// How the alliance's war stands, and which members have said that they will take part.
+std::string PrintBookings(const ResourceWarRecord& war) {
+  constexpr std::int64_t kDay = 86'400;
+  const auto at = [](std::int64_t time) { return " at " + timeutils::FormatTimePeriod(time % kDay).text + " UTC\n"; };
+  const auto& bookings = war.appoints;
   const auto own = bookings.find(DataPlayer.GetPlayerID().value_or(0));
-  return "  " + ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) +
+  const std::string stage = war.state == "FIGHTING"     ? "  The war is on; it ends" + at(war.timing.EndSecond())
+                            : war.state == "FINISHED"   ? "  The war is over; the next one can be booked\n"
+                            : war.timing.startTime == 0 ? "  The war hasn't been called yet\n"
+                                                        : "  The war begins" + at(war.timing.startTime / 1'000);
+  return stage + "  " + ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) +
          " of " + ToText(bookings.size()) + " members take part, " +
          (own != bookings.end() && own->second ? "you among them\n" : "but not you yet\n");
 }
@@ -216,7 +224,7 @@ std::string DescribePage(std::int64_t actId) {
     text += "  " + CountThings(pool->wishTimes, "wish", "wishes") + " made, " + ToText(pool->diamond) +
             " diamonds in the pool\n";
   }
-  if (activity.mapResWar) text += PrintBookings(activity.mapResWar->appoints);
+  if (activity.mapResWar) text += PrintBookings(*activity.mapResWar);
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
   if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first.\n";

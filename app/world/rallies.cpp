@@ -225,7 +225,9 @@ void CallAsMember(LocalServer& server) {
 RallyDetailReply CallAsPlayer(LocalServer& server, const RallyInviteRequest& request) {
   const auto plant =
       std::ranges::find(rallies.plants, request.pointId, [](const auto& point) { return point->pointId; });
-  if (plant == rallies.plants.end() || (*plant)->rallyId.value_or(0) > 0 || GetSampleAllianceId() == 0) return {};
+  if (plant == rallies.plants.end() || (*plant)->rallyId.value_or(0) > 0 || GetSampleAllianceId() == 0) {
+    throw LocalServer::Refused();
+  }
   Rally& rally = Call({(*plant)->cfgId.value_or(1), (*plant)->startAt.value_or(0), (*plant)->endAt.value_or(0)});
   const std::int64_t id = rallies.lastId;
   (*plant)->rallyId = id;
@@ -253,11 +255,11 @@ RallyDetailReply CallAsPlayer(LocalServer& server, const RallyInviteRequest& req
 void BuyAttack(LocalServer& server, std::int64_t rallyId) {
   constexpr int kPrices = 36;
   Rally* rally = Find(rallyId);
-  if (!rally) return;
+  if (!rally) throw LocalServer::Refused();  // its time is over
   RallyProfile& profile = rally->map.profile;
   const auto prices = SplitNumberArray(TD.getTable("ct_corps_config").row(kPrices)->strValue("value"));
   const auto price = prices[std::min(static_cast<std::size_t>(profile.boughtCount), prices.size() - 1)];
-  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) return;
+  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) throw LocalServer::Refused();
   ++profile.attackRemain;
   ++profile.boughtCount;
   server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
@@ -350,9 +352,17 @@ const SampleWorldPart kRallies([](LocalServer& server) {
     BuyAttack(server, request.rallyId);
     return EmptyReply{};
   });
+  AllowSamplePve(BattlePveType::GVE, [&server](const PveStartParam& attacked) {
+    const Rally* rally = Find(attacked.rallyId.value_or(0));
+    return rally && HasPlayer(server, *rally) && rally->map.profile.attackRemain > 0;
+  });
   AfterSamplePve(BattlePveType::GVE, [&server](const PveStartParam& attacked, int stars) {
     AttackAsPlayer(server, attacked.rallyId.value_or(0), attacked.passId.value_or(0), stars);
   });
 });
 
 }  // namespace
+
+void EndSampleRallies(LocalServer& server) {
+  while (!rallies.all.empty()) End(server, rallies.all.begin()->first, false);
+}

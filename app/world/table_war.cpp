@@ -48,6 +48,9 @@ TableWar war;
 
 TableWarActivityRecord& State() { return *sampleActivities.at(kActivity)->tableWar; }
 
+// A player who has no alliance, or a different one by now, has no part in the war.
+bool IsInWar() { return FindOwnMember() && war.sides[kOwn].alliance.simple.alliId == sampleCorps.own; }
+
 // The first members hold a city each.
 void Deal(Side& side) {
   side.cities.clear();
@@ -126,11 +129,10 @@ void Begin(LocalServer& server) {
   State().remainTimes = kAttacks;
 }
 
-// A player who has no alliance, or a different one by now, has no part in the result.
 void Settle() {
   constexpr std::int64_t kWarOver = 104;
   const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
-  if (!FindOwnMember() || own.simple.alliId != sampleCorps.own) return;
+  if (!IsInWar()) return;
   const auto [place, result] = own.score > other.score    ? std::pair(1, "loc_corps_war_result_win")
                                : own.score == other.score ? std::pair(2, "loc_corps_war_result_tie")
                                                           : std::pair(3, "loc_corps_war_result_lose");
@@ -156,9 +158,7 @@ void EnterStage(LocalServer& server, int stage) {
 CorpsCardFinishResult Finish(LocalServer& server, int stars) {
   const auto& cities = war.sides[kOther].cities;
   const auto city = std::ranges::find(cities, war.fight.pointId, [](const auto& held) { return held->pointId; });
-  if (State().stage != kBattle || State().remainTimes == 0 || city == cities.end() || war.sides[kOwn].members.empty()) {
-    return {};
-  }
+  if (State().stage != kBattle || State().remainTimes == 0 || city == cities.end() || !IsInWar()) return {};
   --State().remainTimes;
   for (const auto& [camp, hero] : DescribeSampleLineUp(war.fight.hero)) war.usedHeroes.push_back(hero.modelId);
   const std::int64_t taken = Attack(server, kOwn, 0, *city, stars);
@@ -213,6 +213,7 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
     return CorpsCardTaskReply{ClaimSampleWarTasks(server, kTasks, war.tasks, request.taskId)};
   });
   server.On<CorpsCardStartRequest>([](const CorpsCardStartRequest& request) {
+    if (!IsInWar()) throw LocalServer::Refused();
     war.fight = request;
     BattleStartReply reply = MakeSampleBattle(GetSampleTeam(request.hero));
     for (const auto& city : war.sides[kOther].cities) {

@@ -180,6 +180,28 @@ TEST_F(AllianceWarsTest, APlantServesOneRallyAfterTheOther) {
   }
 }
 
+TEST_F(AllianceWarsTest, APlantWhoseTimeIsOverCantBeAttacked) {
+  for (const char* line : {"open 731 key=201", "!tap queren", "!tap confirm"}) Do(line);
+  Pass(11);
+  Do("tap queren");
+  Pass(6 * 3'600);
+  Do("tap jia");
+  EXPECT_TRUE(Tells(Do("tap confirm"), "(refused"));
+  Do("!tap Pump house");
+  Do("!tap queren");
+  EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
+}
+
+TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
+  Do("scene 14");
+  Do("alliance expel");
+  for (const char* line : {"!tap build #11", "!tap gongji"}) Do(line);
+  EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
+  for (const char* war : {"scene 12", "scene 14", "scene 19"}) EXPECT_TRUE(IsRefused(war)) << war;
+  for (const char* line : {"home", "scene world map", "!tap gongchang 201", "!tap queren"}) Do(line);
+  EXPECT_TRUE(Tells(Do("!tap Confirm"), "(refused"));
+}
+
 TEST_F(AllianceWarsTest, WhoLeavesARallyTakesHisPowerAlong) {
   const auto power = [] { return gGVEData.rallyList.at(0)->power; };
   Do("open 734");

@@ -92,6 +92,7 @@ const Kind kKinds[] = {
     {"FirstLevels", [](SampleGameTest&) { StartLevel(BattlePveType::NewHand); }},
     {"Rally",
      [](SampleGameTest&) {
+       AllowSamplePve(BattlePveType::GVE, [](const auto&) { return true; });  // without a rally
        StartLevel(BattlePveType::GVE, TD.getTable("ct_h3o_levels").m_rows.at(0)->intValue("id"));
      }},
     {"Warlord", [](SampleGameTest&) { StartLevel(BattlePveType::WarLord); }},
