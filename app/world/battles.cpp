@@ -41,7 +41,14 @@ constexpr char kCourse[] = R"([
   {"tick": 240, "event": "win", "vars": {"star": 3, "destroy_rate": 1}}])";
 
 PveStartParam attacked;  // in the player's latest battle against the computer
+std::map<int, std::function<bool(const PveStartParam&)>> beforePve;
 std::map<int, std::function<void(const PveStartParam&, int)>> afterPve;
+
+const PveStartParam& RefuseUnlessAllowed(const PveStartParam& attack) {
+  const auto asked = beforePve.find(attack.pveType.value_or(BattlePveType::WorldMapPoint));
+  if (asked != beforePve.end() && !asked->second(attack)) throw LocalServer::Refused();
+  return attack;
+}
 
 constexpr int kHealthALevel = 160;  // of heroes
 
@@ -83,7 +90,7 @@ const SampleWorldPart kBattles([](LocalServer& server) {
   DataWorldMap.m_pLevel_Data = MakeWorldMap();
   ResourceManager.web[DataLibrary.getCDNServer() + "/" + kBattleDataPath] = kBattleData;
   server.On<PveStartRequest>([](const PveStartRequest& request) {
-    attacked = request;
+    attacked = RefuseUnlessAllowed(request);
     return MakeSampleBattle();
   });
   server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
@@ -104,7 +111,8 @@ const SampleWorldPart kBattles([](LocalServer& server) {
   server.On<VipMopRequest>([&server](const VipMopRequest& request) {
     const auto over = afterPve.find(request.pveType);
     if (over == afterPve.end()) return VipMopReply{};
-    over->second({.pveType = request.pveType, .passId = request.passId, .rallyId = request.rallyId}, 3);
+    over->second(
+        RefuseUnlessAllowed({.pveType = request.pveType, .passId = request.passId, .rallyId = request.rallyId}), 3);
     return VipMopReply{GetSampleSpoils(server, {.starNum = 3}).award};
   });
   // The player's device follows the battle; the server only hears of it.
@@ -119,6 +127,9 @@ const SampleWorldPart kBattles([](LocalServer& server) {
 
 std::int64_t sampleBattle = 0;
 
+void BeforeSamplePve(int pveType, std::function<bool(const PveStartParam&)> mayBegin) {
+  beforePve[pveType] = std::move(mayBegin);
+}
 void AfterSamplePve(int pveType, std::function<void(const PveStartParam&, int)> over) {
   afterPve[pveType] = std::move(over);
 }

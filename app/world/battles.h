@@ -32,6 +32,8 @@ void OnSampleBattleEnd(LocalServer& server,
   });
 }
 
+// Asks before a battle or a sweep of a BattlePveType whether it may begin, and refuses it otherwise.
+void BeforeSamplePve(int pveType, std::function<bool(const PveStartParam& attacked)> mayBegin);
 // Calls back when a battle of a BattlePveType ends, with what was attacked and the number of stars.
 void AfterSamplePve(int pveType, std::function<void(const PveStartParam& attacked, int stars)> over);
 // Gold for each star, which both the server and the player's client add.

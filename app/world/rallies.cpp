@@ -254,11 +254,11 @@ RallyDetailReply CallAsPlayer(LocalServer& server, const RallyInviteRequest& req
 void BuyAttack(LocalServer& server, std::int64_t rallyId) {
   constexpr int kPrices = 36;
   Rally* rally = Find(rallyId);
-  if (!rally) return;
+  if (!rally) throw LocalServer::Refused();  // its time has ended
   RallyProfile& profile = rally->map.profile;
   const auto prices = SplitNumberArray(TD.getTable("ct_corps_config").row(kPrices)->strValue("value"));
   const auto price = prices[std::min(static_cast<std::size_t>(profile.boughtCount), prices.size() - 1)];
-  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) return;
+  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) throw LocalServer::Refused();
   ++profile.attackRemain;
   ++profile.boughtCount;
   server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
@@ -350,6 +350,10 @@ const SampleWorldPart kRallies([](LocalServer& server) {
   server.On<RallyBuyAttackRequest>([&server](const RallyBuyAttackRequest& request) {
     BuyAttack(server, request.rallyId);
     return EmptyReply{};
+  });
+  BeforeSamplePve(BattlePveType::GVE, [&server](const PveStartParam& attacked) {
+    const Rally* rally = Find(attacked.rallyId.value_or(0));
+    return rally && HasPlayer(server, *rally);
   });
   AfterSamplePve(BattlePveType::GVE, [&server](const PveStartParam& attacked, int stars) {
     AttackAsPlayer(server, attacked.rallyId.value_or(0), attacked.passId.value_or(0), stars);
