@@ -1,10 +1,14 @@
 // The sample shop: what is bought there is credited once, and shows in the activities.
 #include <gtest/gtest.h>
 
+#include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
+#include "game/battle/data_battle.h"
+#include "game/gve/data_gve.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "game/shop/data_shop.h"
+#include "host/battle.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/host.h"
@@ -96,6 +100,26 @@ TEST_F(SampleShopTest, NobodyPaysForWhatWouldNotCome) {
   for (const char* order : {"buy 401 1", "buy 101 1", "buy 3201 3", "buy 3501 1"}) {
     EXPECT_TRUE(IsRefused(order)) << order;
   }
+}
+
+TEST_F(SampleShopTest, NoMoreAttacksOnAPlantThatIsGone) {
+  Do("open 731 key=201");
+  Do("tap queren");
+  Do("tap confirm");
+  Do("wait 12");  // others join
+  Do("tap queren");
+  const std::int64_t rally = gGVEData.rallyMapData.rallyId, building = gGVEData.rallyMapData.point.back().level;
+  const double diamonds = DataPlayer.GetDiamond(), gold = DataPlayer.gold;
+  Pass(21'600);
+  Do("tap jia");
+  EXPECT_TRUE(Tells(Do("tap confirm"), "(refused: RallyBuyAttackRequest)"));
+  EXPECT_EQ(gGVEData.rallyMapData.profile.boughtCount, 0);
+  RequestVipMop({.pveType = BattlePveType::GVE, .passId = building, .rallyId = rally});
+  RequestPveStartBattle(PveStartParam{.pveType = BattlePveType::GVE, .passId = building, .rallyId = rally});
+  host::Settle();
+  EXPECT_FALSE(host::GetBattle());
+  EXPECT_EQ(DataPlayer.GetDiamond(), diamonds);
+  EXPECT_EQ(DataPlayer.gold, gold);
 }
 
 TEST_F(SampleShopTest, AFirstPurchaseRewardsThreeDays) {
