@@ -227,7 +227,7 @@ const Page* FindPage(int kind) {
 }
 
 // The alliance's war for resources, and the members who have said that they will take part.
-std::string PrintBookings(const ResourceWarRecord& war) {
+std::string PrintResourceWar(const ResourceWarRecord& war) {
   const auto tell = [](const char* what, std::int64_t time) {
     return what + timeutils::FormatDateAndTime(timeutils::TimeStampToDate(time)) + "\n";
   };
@@ -251,7 +251,7 @@ std::string DescribePage(std::int64_t actId) {
   if (const auto& pool = activity.wishPool) {
     text += "  " + ToText(pool->wishTimes) + " wishes made, " + ToText(pool->diamond) + " diamonds in the pool\n";
   }
-  if (activity.mapResWar) text += PrintBookings(*activity.mapResWar);
+  if (activity.mapResWar) text += PrintResourceWar(*activity.mapResWar);
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
   if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first.\n";

@@ -44,10 +44,10 @@ std::string ChooseLanguage(const CommandLine& line) {
 
 const RegisterCommand kDevice({
     .usage = "device WHAT",
-    .purpose = "the device pauses or resumes the game, or runs short of memory; unpaid cancels the next purchase;\n"
-               "abroad and audit turn the game into the one for other countries, which translates messages, or the one "
-               "that the\n"
-               "stores review, which sells energy in the maze, and back",
+    .purpose =
+        "the device pauses or resumes the game, or runs short of memory; unpaid cancels the next purchase;\n"
+        "abroad makes it the game for other countries, which translates messages, and audit the one that stores\n"
+        "review, which sells energy in the maze; the same again turns it back",
     .run = TellGame,
     .any =
         [](Dice& dice) {
