@@ -19,6 +19,7 @@
 #include "host/png.h"
 #include "host/script_handler.h"
 #include "host/ui/campaign_map.h"
+#include "host/wrapping_sum.h"
 
 HostSceneManager SceneManager;
 
@@ -74,16 +75,12 @@ const TRBBuilding* FindBuilding(std::int64_t id) {
   return found == buildings.end() ? nullptr : &*found;
 }
 
-// A damaged record may hold any ID: after the highest possible one, numbering starts over.
-std::int64_t Shift(std::int64_t id, std::int64_t by) {
-  return static_cast<std::int64_t>(static_cast<std::uint64_t>(id) + static_cast<std::uint64_t>(by));
-}
 // A building that is being placed has an ID of -100000 or below; objects are numbered from 1.
 std::int64_t ObjectIdOf(std::int64_t buildingId) {
-  return Shift(buildingId, buildingId >= 0 ? kFirstObjectId : 2 * kFirstObjectId - 1);
+  return WrappingSum(buildingId, buildingId >= 0 ? kFirstObjectId : 2 * kFirstObjectId - 1);
 }
 std::int64_t BuildingIdOf(std::int64_t objId) {
-  return Shift(objId, objId >= kFirstObjectId ? -kFirstObjectId : 1 - 2 * kFirstObjectId);
+  return WrappingSum(objId, objId >= kFirstObjectId ? -kFirstObjectId : 1 - 2 * kFirstObjectId);
 }
 
 int ObjectTypeOf(std::int64_t modelId) {
