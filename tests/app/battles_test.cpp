@@ -8,6 +8,7 @@
 #include "app/world/items.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
+#include "game/battle/battle_messages.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
 #include "game/battle/replays.h"
@@ -89,6 +90,7 @@ const Kind kKinds[] = {
     {"FirstLevels", [](SampleGameTest&) { StartLevel(BattlePveType::NewHand); }},
     {"Rally",
      [](SampleGameTest&) {
+       server.Reply<PveStartRequest>(MakeSampleBattle());  // whether the rally still goes on or not
        StartLevel(BattlePveType::GVE, TD.getTable("ct_h3o_levels").m_rows.at(0)->intValue("id"));
      }},
     {"Warlord", [](SampleGameTest&) { StartLevel(BattlePveType::WarLord); }},
