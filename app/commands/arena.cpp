@@ -13,6 +13,7 @@ void FetchRivals() {
 }
 
 std::string RunArena(const CommandLine& line) {
+  RequireFunction(FUNC_UNLOCK_TYPE::heroArena);
   if (line.words.size() > 1) {
     if (gHeroArenaData.rivalInfo.empty()) FetchRivals();
     const int card = line.Whole(1, "which of the three?");

@@ -68,6 +68,7 @@ std::string Sweep(int trial) {
 }
 
 std::string RunExpedition(const CommandLine& line) {
+  RequireFunction(FUNC_UNLOCK_TYPE::expedition);
   RequestExpeditionData();
   LetGameAnswer();
   if (line.words.size() < 2) return PrintTrials();

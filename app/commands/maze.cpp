@@ -45,6 +45,7 @@ std::string PrintMaze() {
 }
 
 std::string RunMaze(const CommandLine& line) {
+  RequireFunction(FUNC_UNLOCK_TYPE::maze);
   RequestMazeData();  // as when the player enters it
   LetGameAnswer();
   if (line.words.size() < 2) return PrintMaze();

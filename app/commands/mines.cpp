@@ -39,6 +39,7 @@ void Look(int kind, int page, bool refresh = false) {
 }
 
 std::string RunMines(const CommandLine& line) {
+  RequireFunction(FUNC_UNLOCK_TYPE::ore);
   const std::string what = line.words.size() > 1 ? line.words[1] : "1";
   if (what == "tasks" || what == "claim") {
     RequestOreTaskList();

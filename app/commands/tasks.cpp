@@ -47,13 +47,17 @@ std::vector<HeldTask> GetTasks() {
   return tasks;
 }
 
+bool IsLocked(const HeldTask& task) {
+  const bool isPeriods = task.type == SERVER_TASK_TYPE::daily || task.type == SERVER_TASK_TYPE::weekly;
+  return isPeriods && !DailyOrWeeklyTaskIsUnlock(task.record->taskId);
+}
+
 std::string Describe(const HeldTask& task) {
   const std::int64_t target = GetTaskMaxProgressById(task.row);
-  const bool isPeriods = task.type == SERVER_TASK_TYPE::daily || task.type == SERVER_TASK_TYPE::weekly;
-  const char* const state = task.record->state == 1                                        ? ", done"
-                            : task.record->state == 2                                      ? ", claimed"
-                            : isPeriods && !DailyOrWeeklyTaskIsUnlock(task.record->taskId) ? ", locked"
-                                                                                           : "";
+  const char* const state = task.record->state == 2   ? ", claimed"
+                            : task.record->state == 1 ? IsLocked(task) ? ", done, but locked" : ", done"
+                            : IsLocked(task)          ? ", locked"
+                                                      : "";
   return fmt::format("  {}  {}: {}/{}{}\n", task.record->taskId, GetTaskDescById(task.row),
                      std::min(task.record->progress, target), target, state);
 }
@@ -103,6 +107,7 @@ bool IsBoxFull(int type, int id) {
 }
 
 void Claim(const HeldTask& task) {
+  if (IsLocked(task)) throw Refusal("it is still locked");
   if (task.record->state != 1) throw Refusal("it has no reward waiting");
   RequestTaskReward(task.type, task.record->taskId, RewardPopup::Last, task.funcId);
 }

@@ -182,7 +182,7 @@ void ServeFights(LocalServer& server) {
     Regain(war.challenges, kChallenges);
     if (!mine || !mine->occupier || mine == war.own || war.challenges.remain <= 0) throw LocalServer::Refused();
     war.fight = request;
-    const auto battle = MakeRef<BattleStartReply>(MakeSampleBattle());
+    const auto battle = MakeRef<BattleStartReply>(MakeSampleBattle(GetSampleTeam(war.formations.attack)));
     battle->enemyPlayer = mine->occupier->player.player;
     return OreStartReply{battle};
   });
@@ -199,6 +199,7 @@ void ServeFights(LocalServer& server) {
         TellMine(server, mine);
       }
     }
+    if (request.request.starNum == 0) WoundSampleAttackers(server);
     Report(server, kAttack);
     return OreFinishReply{OreBattleResult{}};
   });

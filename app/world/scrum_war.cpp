@@ -217,6 +217,7 @@ ScrumWarOverReply Finish(LocalServer& server, int stars) {
   Side& own = war.sides[0];
   NoteFight(server, pointId, stars, own.members[0]);
   war.player.attackCount = own.members[0].attackNum;
+  if (stars == 0) WoundSampleAttackers(server);
   std::int64_t score = 0;
   if (stars > 0) {
     own.told.score += score = kVictory;
@@ -424,7 +425,7 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
   server.On<ScrumWarStartRequest>([](const ScrumWarStartRequest& request) {
     war.attack = request;
     ScrumWarStartReply reply;
-    static_cast<BattleStartReply&>(reply) = MakeSampleBattle();
+    static_cast<BattleStartReply&>(reply) = MakeSampleBattle(GetSampleTeam(request.hero));
     const auto point = war.points.find(request.pointId);
     const bool isHeld = point != war.points.end() && point->second->occupier && point->second->occupier->player;
     if (isHeld) reply.enemyPlayer = point->second->occupier->player;

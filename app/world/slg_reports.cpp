@@ -6,9 +6,11 @@
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
 #include "app/world/people.h"
+#include "app/world/wars.h"
 #include "game/corps/alliance_records.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_pushes.h"
@@ -141,7 +143,8 @@ void Write(const TRBGamePlayer& player) {
     for (const std::int64_t model : models) described.heroes.push_back({.modelId = model, .level = 20, .star = 2});
     return described;
   };
-  const SampleFighter own = fighter(DescribeSamplePerson(player.id.value_or(0)), {3006, 3010}, 4'200);
+  SampleFighter own = fighter(DescribeSamplePerson(player.id.value_or(0)), {}, 4'200);
+  own.heroes = ListSampleHeroes(server, own.player, {{1, 3006}, {2, 70001}});
   const auto monster = [&](const char* name) {
     return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, 700);
   };
@@ -255,10 +258,12 @@ void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city) {
   const auto invader = GetSLGMarchNpcCfg(march);
   const SampleFighter rebels{.player = {.playerId = -1, .isRobot = true},
                              .heroes = {{.modelId = 3001, .level = 10, .star = 1}},
-                             .power = invader ? invader->doubleValue("power") : 0},
-      own{.player = *GetSampleMap().FindPlayer(city.city->pid),
-          .heroes = {{.modelId = 3006, .level = 20, .star = 2}},
-          .power = city.city->power};
+                             .power = invader ? invader->doubleValue("power") : 0};
+  SampleFighter own{.player = *GetSampleMap().FindPlayer(city.city->pid), .power = city.city->power};
+  own.heroes = ListSampleHeroes(server, own.player, GetSampleDefenders());
+  for (const BattleTroopRecord& troop : ListSampleSoldiers(server, own.player)) {
+    own.soldiers += static_cast<int>(troop.count);
+  }
   KeepBattle(reports.invasionReport, MakeNews(invader ? invader->intValue("id") : 0, city.point),
              MakeBattle(rebels, own, false), 0);
   Tell(&SLGReportLists::invasionReport);

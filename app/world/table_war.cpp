@@ -207,7 +207,7 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
   });
   server.On<CorpsCardStartRequest>([](const CorpsCardStartRequest& request) {
     war.fight = request;
-    BattleStartReply reply = MakeSampleBattle();
+    BattleStartReply reply = MakeSampleBattle(GetSampleTeam(request.hero));
     for (const auto& city : war.sides[kOther].cities) {
       if (city->pointId == request.pointId) reply.enemyPlayer = city->player;
     }

@@ -284,7 +284,8 @@ TopPvpStartReply StartSiege(const TopPvpStartRequest& request) {
     if (tournament.stage == kElection && opponent.pid == siege.rival) siege.number = index;
   }
   if (!tournament.IsSiege() || siege.number == 0) throw LocalServer::Refused();
-  const auto start = MakeRef<BattleStartReply>(MakeSampleBattle());
+  const auto start =
+      MakeRef<BattleStartReply>(MakeSampleBattle(tournament.form[tournament.stage == kElection ? 1 : siege.number]));
   tournament.sieges[sampleBattle] = siege;
   const PlayerCardRecord enemy = DescribeSampleCard(siege.rival);
   start->enemyPlayer = enemy.player;

@@ -14,6 +14,7 @@
 #include "game/common/logger.h"
 #include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/items.h"
@@ -341,7 +342,7 @@ void GameBattle::AskToQuit(std::function<void()> giveUp) {
     if (finish) return Leave();
     return PostEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
   }
-  if (!finish) return;
+  if (!finish) return WarnKey("loc_battle_no_retreat");
   OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
                                 .content = tr("loc_commander_battle_quit_warning2"),
                                 .buttons = {tr("loc_confirm"), tr("loc_cancel")},

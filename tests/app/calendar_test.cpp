@@ -58,7 +58,7 @@ TEST_F(CalendarTest, WhatADayCountsCanBeDoneAgain) {
       Play(lines, times);
       EXPECT_FALSE(Tells(question, isNew));
     }
-    Play({"warlord 1", "battle win", "home"}, 6);
+    Play({"warlord 1", "battle lose", "home"}, 6);
     EXPECT_TRUE(IsRefused("warlord 1"));
     Play({"alliance gift", "home"});
     EXPECT_TRUE(IsRefused("alliance gift"));

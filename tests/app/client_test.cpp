@@ -124,9 +124,11 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"tap yes", "Welcome, commander!"},
       {"touch 10 10", "Touch the screen to go on"},
       {"touch 10 10", "scene 4 battle"},
+      {"tap chetui", "There is no retreat"},
       {"wait 10", "This is your headquarters"},
       {"touch 10 300", "closed: 232 guide_arrow"},
       {"login", ""},
+      {"heroes", "Marshal Orlov"},  // of this nation
   };
   for (const auto& [line, shown] : steps) {
     const Client::Result result = newcomer.Execute(line);
@@ -134,6 +136,16 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
     EXPECT_NE(result.text.find(shown), std::string::npos) << line << "\n" << result.text;
   }
   EXPECT_FALSE(WindowManager.IsWindowShow(231)) << "it leads a player once";
+  const std::pair<const char*, const char*> closed[] = {
+      {"arena 1", "player level 10"},        {"expedition fight 1001", "player level 11"},
+      {"mines take 112", "player level 12"}, {"maze", "player level 12"},
+      {"warlord 1", "player level 6"},       {"alliance join 501", "headquarters level 5"},
+      {"tasks claim 5003", "locked"}};
+  for (const auto& [line, reason] : closed) {
+    const Client::Result result = newcomer.Execute(line);
+    EXPECT_FALSE(result.ok) << line;
+    EXPECT_NE(result.text.find(reason), std::string::npos) << line << "\n" << result.text;
+  }
 }
 
 TEST_F(ClientTest, WhatThePlayerSwitchesOffStaysOffAtTheNextStart) {
