@@ -1,5 +1,6 @@
 // What the activities' pages show and do, in words.
 #include <algorithm>
+#include <array>
 
 #include "app/command.h"
 #include "app/commands/activities.h"
@@ -12,6 +13,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/activity/event_tasks.h"
 #include "game/activity/progress_rewards.h"
+#include "game/activity/recharge_offers.h"
 #include "game/activity/seven_tasks.h"
 #include "game/activity/sign_in.h"
 #include "game/activity/turntables.h"
@@ -29,6 +31,7 @@
 namespace {
 
 using Rewards = std::vector<ActivityRewardRow>;
+constexpr std::array kFirstDays{1, 2, 3};  // of a first recharge
 
 Rewards List(const ConfigRows& rows, const char* column, double reached,
              bool (*isTaken)(std::int64_t actId, std::int64_t cfgId), std::int64_t actId) {
@@ -78,6 +81,19 @@ Rewards ListCards(std::int64_t actId) {
   return rewards;
 }
 
+// Each brings something on three days. Whatever has come by then is claimed together.
+Rewards ListFirstRecharges(std::int64_t actId) {
+  Rewards rewards;
+  for (const auto& row : GetRechargeFirstCfg(actId)) {
+    std::map<FirstRewardState, int> days;
+    for (const int day : kFirstDays) ++days[GetFirstRewardState(actId, row->intValue("id"), day)];
+    const int claimed = days[FirstRewardState::Claimed], waiting = days[FirstRewardState::Claimable];
+    const bool isOver = claimed == std::ssize(kFirstDays);
+    rewards.push_back({.cfg = row, .state = GetReachedState(waiting > 0 || isOver, isOver), .progress = 1.0 * claimed});
+  }
+  return rewards;
+}
+
 // What a page lists, and how it marks a reward as claimed. Without `mark` it asks for the activity's details again.
 struct Page {
   int activityType;
@@ -117,6 +133,7 @@ const Page kPages[] = {
     {ActivityType::invade, UpdateActivityInvadeTask},
     {ActivityType::convertShop, ListGoods},
     {ActivityType::monthCard, ListCards},
+    {ActivityType::firstpay, ListFirstRecharges},
 };
 
 int GetKind(std::int64_t actId) { return static_cast<int>(GetActivityCfgById(actId)->intValue("module_id")); }
@@ -132,6 +149,13 @@ std::string Print(const std::vector<RewardEntry>& rewards) {
   return text;
 }
 
+std::vector<RewardEntry> GetRewards(int kind, const Ref<ConfigRow>& row) {
+  if (kind != ActivityType::firstpay) return GetRewardListByCfg(row);
+  std::string days;
+  for (const int day : kFirstDays) days += (days.empty() ? "" : "|") + row->strValue("reward_" + std::to_string(day));
+  return GetRewardListByCfg2(days);
+}
+
 // A login day is claimed by its number, everything else by its row.
 std::int64_t GetNumber(int kind, const ConfigRow& row) {
   return row.intValue(kind == ActivityType::sevenSign ? "days" : "id");
@@ -141,10 +165,13 @@ std::string Describe(const Page& page, const ActivityRewardRow& reward) {
   constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
   constexpr const char* kGoodsStates[] = {"", "to trade for", "too expensive, or none left", ""};
   constexpr const char* kCardStates[] = {"", "to claim today", "not bought", "claimed today"};
+  const char* const kFirstStates[] = {"", "to claim", reward.progress > 0 ? "the rest comes tomorrow" : "not bought",
+                                      "claimed"};
   const auto& states = page.activityType == ActivityType::convertShop ? kGoodsStates
                        : page.activityType == ActivityType::monthCard ? kCardStates
+                       : page.activityType == ActivityType::firstpay  ? kFirstStates
                                                                       : kStates;
-  return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewardListByCfg(reward.cfg)) + ": " +
+  return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewards(page.activityType, reward.cfg)) + ": " +
          states[static_cast<int>(reward.state)];
 }
 
@@ -237,6 +264,10 @@ std::string DescribePage(std::int64_t actId) {
               Print(GetRewardListByCfg(row)) + ": " +
               kStates[static_cast<int>(GetSevenTaskProgressRewardState(actId, row))] + "\n";
     }
+  }
+  if (activity.topArena) {
+    const auto function = TD.getTable("ct_function_unlock").row(GetActivityCfgById(actId)->intValue("type"));
+    text += "  It opens from its button: tap \"" + tr(function->strValue("func_name")) + "\"\n";
   }
   const Page* page = FindPage(kind);
   if (page) text += PrintRewards(actId, *page);

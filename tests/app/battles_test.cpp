@@ -8,6 +8,7 @@
 #include "app/world/items.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
+#include "game/battle/battle_messages.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
 #include "game/battle/replays.h"

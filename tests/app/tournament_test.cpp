@@ -32,6 +32,8 @@ TEST_F(TournamentPlayTest, HeroesFightOneSeasonAfterTheOther) {
   Try("tap guanbi");
   EXPECT_TRUE(Tells(Do("tap huodong 15"), "You have advanced!"));
   Do("tap guanbi");
+  EXPECT_TRUE(Tells(Do("tap Team 1"), "Team 1  (select)"));
+  Do("tap Team 2");
   Choose({"hero 1 @3", "hero 2 @3", "hero 1 @4", "hero 1 @6"});
   Do("tap tag #2");
   Pass(kFights);

@@ -205,7 +205,13 @@ TEST_F(RallyMapTest, FurtherAttacksAreBoughtWhileThereAreSome) {
   Tap("confirm");  // the player has no diamonds
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
   EXPECT_EQ(server.Sent<RallyBuyAttackRequest>().size(), 0u);
-  gGVEData.rallyMapData.profile.boughtCount = 4;
+  DataPlayer.diamond = 1000;
+  Tap("jia");
+  Tap("confirm");
+  Settle();
+  EXPECT_EQ(server.Sent<RallyBuyAttackRequest>().size(), 1u);
+  EXPECT_EQ(gGVEData.rallyMapData.profile.attackRemain, 1);
+  EXPECT_EQ(gGVEData.rallyMapData.profile.boughtCount, 4);
   Forget();
   Tap("jia");
   EXPECT_EQ(Messages(), Texts{"loc_gve_tips_buy_limited"});

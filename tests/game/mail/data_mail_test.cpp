@@ -109,19 +109,20 @@ TEST_F(MailTest, OperationsAreRepeatedHere) {
     std::optional<std::int64_t> id;
     const char* states;
   } cases[] = {
-      {MailOperation::read, 1, "1:10 2:01 3:01 4:01 5:01 6:10 7:30 8:12"},
-      {MailOperation::claimAll, {}, "1:12 2:12 3:01 4:11 5:12 6:12 7:32 8:12"},
-      {MailOperation::remove, 2, "1:00 3:01 4:01 5:01 6:10 7:30 8:12"},
-      {MailOperation::removeRead, {}, "1:00 2:01 3:01 4:01 5:01 7:30"},
-      {MailOperation::claim, 2, "1:00 2:12 3:01 4:01 5:01 6:10 7:30 8:12"},
-      {MailOperation::read, 99, "1:00 2:01 3:01 4:01 5:01 6:10 7:30 8:12"},
+      {MailOperation::read, 1, "1:10 2:01 3:01 4:01 5:01 6:10 7:30 8:12 9:11"},
+      {MailOperation::claimAll, {}, "1:12 2:12 3:01 4:11 5:12 6:12 7:32 8:12 9:12"},
+      {MailOperation::remove, 2, "1:00 3:01 4:01 5:01 6:10 7:30 8:12 9:11"},
+      {MailOperation::removeRead, {}, "1:00 2:01 3:01 4:01 5:01 7:30 9:11"},
+      {MailOperation::claim, 2, "1:00 2:12 3:01 4:01 5:01 6:10 7:30 8:12 9:11"},
+      {MailOperation::read, 99, "1:00 2:01 3:01 4:01 5:01 6:10 7:30 8:12 9:11"},
   };
   for (const auto& [operation, id, states] : cases) {
-    Load({{kSystem,
-           {Mail(1), Mail(2, MailStatus::unread, MailAwardStatus::waiting),
-            Mail(3, MailStatus::unread, MailAwardStatus::waiting, 20), linked(4, false), linked(5, true),
-            Mail(6, MailStatus::read), Mail(7, MailStatus::refused, MailAwardStatus::none, 77),
-            Mail(8, MailStatus::read, MailAwardStatus::claimed)}}});
+    Load(
+        {{kSystem,
+          {Mail(1), Mail(2, MailStatus::unread, MailAwardStatus::waiting),
+           Mail(3, MailStatus::unread, MailAwardStatus::waiting, 20), linked(4, false), linked(5, true),
+           Mail(6, MailStatus::read), Mail(7, MailStatus::refused, MailAwardStatus::none, 77),
+           Mail(8, MailStatus::read, MailAwardStatus::claimed), Mail(9, MailStatus::read, MailAwardStatus::waiting)}}});
     Forget();
     Do(operation, id);
     EXPECT_EQ(States(), states) << "operation " << operation;
@@ -130,7 +131,7 @@ TEST_F(MailTest, OperationsAreRepeatedHere) {
   }
   Do(MailOperation::linkOpened, 4);
   Do(MailOperation::claimAll, {});
-  EXPECT_EQ(States(), "1:12 2:12 3:01 4:12 5:12 6:12 7:32 8:12") << "the link has been opened";
+  EXPECT_EQ(States(), "1:12 2:12 3:01 4:12 5:12 6:12 7:32 8:12 9:12") << "the link has been opened";
 }
 
 TEST_F(MailTest, ClaimAllLeavesWhatItsTemplateTiesToALink) {
