@@ -5,16 +5,22 @@
 #include <charconv>
 #include <cmath>
 #include <map>
+#include <set>
 #include <utility>
 
 #include "app/world/items.h"
 #include "app/world/tutorial.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
+#include "game/items/price.h"
 #include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/host.h"
@@ -128,7 +134,30 @@ void LetCountersRoll() {
   for (double time = 0; time < kLongest && !AreCountersRight(); time += kStep) host::Run(kStep);
 }
 
+// A window that covers the screen may take no touch before it has come in. What plays longer than that is endless, and
+// isn't waited for again.
+void LetWindowComeIn() {
+  constexpr double kStep = 0.2, kLongest = 3;  // seconds
+  static std::set<std::string> endless;
+  for (double time = 0;; time += kStep) {
+    const auto windows = WindowManager.GetCurrentWindowManager().FromTop();
+    const auto top = std::ranges::find_if(windows, [](const auto& window) { return window->TakesAllTouches(); });
+    if (top == windows.end() || !(*top)->root || !(*top)->root->IsPlaying()) return;
+    const std::string animation = std::to_string((*top)->GetWindowId()) + (*top)->root->getCurrentAnimation();
+    if (endless.contains(animation)) return;
+    if (time >= kLongest) {
+      endless.insert(animation);
+      return;
+    }
+    host::Run(kStep);
+  }
+}
+
 }  // namespace
+
+std::string CountThings(std::int64_t count, const std::string& one, const std::string& many) {
+  return std::to_string(count) + " " + (count == 1 ? one : many);
+}
 
 bool LetGameAnswer() {
   constexpr double kMovement = 0.6, kLongest = 60;  // seconds
@@ -142,6 +171,7 @@ bool LetGameAnswer() {
   const bool settled = host::Settle();
   host::Run(kMovement);
   LetCountersRoll();
+  LetWindowComeIn();
   return settled && host::Settle();
 }
 
@@ -153,6 +183,25 @@ void RequirePeace() {
   RequireNation();
   const auto scene = SceneManager.GetCurScene();
   if (scene && !scene->GetGame()->IsPeaceGame()) throw Refusal("you are in a battle; see: battle");
+}
+
+void RequireFunction(std::int64_t funcId) {
+  const FuncGate gate = IsFuncOpen2(funcId);
+  if (!gate.open) throw Refusal(gate.tip.empty() ? "it isn't open yet" : gate.tip);
+}
+
+void RequireToPay(const std::vector<ItemCount>& cost) {
+  if (!CanPay(Price().Add(cost))) throw Refusal("you can't pay " + DescribeCost(cost));
+}
+
+std::string DescribeCost(const std::vector<ItemCount>& cost) {
+  std::string text;
+  for (const auto& [id, count] : cost) {
+    const auto resource = TD.getTable("ct_prop").row(id.value_or(0));
+    text += (text.empty() ? "" : " and ") + ToText(count.value_or(0)) + " " +
+            (resource ? tr(resource->strValue("prop_name")) : Local::GetItemName(id.value_or(0)));
+  }
+  return text;
 }
 
 namespace {

@@ -10,6 +10,7 @@
 // What a command returns is shown, followed by everything that has changed on the screen.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <stdexcept>
@@ -18,6 +19,8 @@
 #include <vector>
 
 #include "app/dice.h"
+
+struct ItemCount;
 
 // Why a command can't do what is asked.
 struct Refusal : std::runtime_error {
@@ -42,6 +45,9 @@ struct CommandLine {
 std::optional<double> ReadNumber(const std::string& text);
 std::optional<int> ReadWhole(const std::string& text);
 
+// "1 star", "5 stars".
+std::string CountThings(std::int64_t count, const std::string& one, const std::string& many);
+
 struct Command {
   std::string usage;    // its name, then what it takes
   std::string purpose;  // a line or two; the list of commands shows only what comes before the first semicolon
@@ -63,6 +69,11 @@ extern bool isInHurry;  // the game gets no time for movements: the line began w
 // already in a fight.
 void RequireNation();
 void RequirePeace();
+// Refuses what is still closed to the player, with the words of its button.
+void RequireFunction(std::int64_t funcId);
+// Refuses a price that he can't pay. A page would let him cover it and then go on; a command can't.
+void RequireToPay(const std::vector<ItemCount>& cost);
+std::string DescribeCost(const std::vector<ItemCount>& cost);
 
 // For a command that does something and then lists how things stand. If the list reads as before, the player owns the
 // same and the game has neither said nor opened anything, then nothing has happened: the command is refused with a

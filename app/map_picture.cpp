@@ -7,11 +7,11 @@
 
 #include "app/command.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
-#include "host/clock.h"
 #include "host/config_table.h"
 #include "host/scene.h"
 
@@ -20,7 +20,7 @@ namespace {
 constexpr std::size_t kMost = 30;
 
 std::string TellTimeLeft(const ServerTiming& timing) {
-  const std::int64_t left = timing.startTime / 1000 + timing.duration - host::clocks.serverTime / 1000;
+  const std::int64_t left = timing.EndSecond() - ServerSeconds();
   return left > 0 ? timeutils::FormatTimePeriod(left).text : "";
 }
 

@@ -121,7 +121,7 @@ bool BelongsThere(const WindowBase& window) {
   using namespace SCENE_TYPE;
   constexpr int kEverywhere = 0;
   static const std::map<int, std::set<int>> kGreetings{
-      {kEverywhere, {1002, 203, 1104}},         // he has to rest; the server gives him something; he has paid
+      {kEverywhere, {1002, 203, 1104, 948}},    // he has to rest; has been given something; has paid; is stronger
       {SCENE_WORLD_MAP, {240, 241, 242, 243}},  // what lies on the map
       {SCENE_MAIN_CITY, {717, 730}},            // an alliance; a plant to be raided
       {SCENE_SLG_CAPITAL, {665}}};              // a free move

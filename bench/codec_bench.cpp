@@ -1,4 +1,4 @@
-// The codec compared with protoc's classes for the same messages. Wanted: at most 0.8 of their time for the list, 1.0
+// The codec compared with protoc's classes for the same messages. Wanted: at most 0.6 of their time for the list, 0.7
 // for the small request.
 #include <benchmark/benchmark.h>
 

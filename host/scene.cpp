@@ -19,6 +19,7 @@
 #include "host/png.h"
 #include "host/script_handler.h"
 #include "host/ui/campaign_map.h"
+#include "host/wrapping_sum.h"
 
 HostSceneManager SceneManager;
 
@@ -74,16 +75,12 @@ const TRBBuilding* FindBuilding(std::int64_t id) {
   return found == buildings.end() ? nullptr : &*found;
 }
 
-// A damaged record may hold any ID: after the highest possible one, numbering starts over.
-std::int64_t Shift(std::int64_t id, std::int64_t by) {
-  return static_cast<std::int64_t>(static_cast<std::uint64_t>(id) + static_cast<std::uint64_t>(by));
-}
 // A building that is being placed has an ID of -100000 or below; objects are numbered from 1.
 std::int64_t ObjectIdOf(std::int64_t buildingId) {
-  return Shift(buildingId, buildingId >= 0 ? kFirstObjectId : 2 * kFirstObjectId - 1);
+  return WrappingSum(buildingId, buildingId >= 0 ? kFirstObjectId : 2 * kFirstObjectId - 1);
 }
 std::int64_t BuildingIdOf(std::int64_t objId) {
-  return Shift(objId, objId >= kFirstObjectId ? -kFirstObjectId : 1 - 2 * kFirstObjectId);
+  return WrappingSum(objId, objId >= kFirstObjectId ? -kFirstObjectId : 1 - 2 * kFirstObjectId);
 }
 
 int ObjectTypeOf(std::int64_t modelId) {
@@ -333,27 +330,23 @@ void HostSceneManager::PushLoadingCommand(int order, const std::string& label, i
   pushed_.push_back({order, label, awaitedEvent, std::move(function)});
 }
 
+// Each loading command has a frame of its own, and so has the switch: the picture goes on moving.
 void HostSceneManager::Step() {
   if (!loading_ || waiting_) return;
+  if (commands_.empty()) return Switch();
   const Ref<LoadingScene> loading = loading_;
-  while (!commands_.empty()) {
-    const auto first = std::min_element(commands_.begin(), commands_.end(),
-                                        [](const auto& a, const auto& b) { return a.order < b.order; });
-    const LoadingCommand command = *first;
-    commands_.erase(first);
-    if (picture_) label_ = command.label;
-    if (command.awaitedEvent != -1) {
-      // Start waiting before the call: the function may post the awaited event itself.
-      waiting_ = EventManager.Listen(command.awaitedEvent, [this](const Event&) { StopWaiting(); });
-    }
-    if (!host::Guarded("loading command " + command.label, command.function)) {
-      if (loading_ == loading) StopLoading("loc_loading_failed");
-      return;
-    }
-    // The command may have stopped the loading, or started another one.
-    if (waiting_ || loading_ != loading) return;
+  const auto first = std::min_element(commands_.begin(), commands_.end(),
+                                      [](const auto& a, const auto& b) { return a.order < b.order; });
+  const LoadingCommand command = *first;
+  commands_.erase(first);
+  if (picture_) label_ = command.label;
+  if (command.awaitedEvent != -1) {
+    // Start waiting before the call: the function may post the awaited event itself.
+    waiting_ = EventManager.Listen(command.awaitedEvent, [this](const Event&) { StopWaiting(); });
   }
-  Switch();
+  const bool isDone = host::Guarded("loading command " + command.label, command.function);
+  // The command may have stopped the loading, or started another one.
+  if (!isDone && loading_ == loading) StopLoading("loc_loading_failed");
 }
 
 void HostSceneManager::Switch() {
@@ -373,6 +366,7 @@ void HostSceneManager::Switch() {
   if (scene_) post(EVENT_TYPE::e_event_scene_exit);
   WindowManager.CloseAll();
   if (const auto before = host::GetBattle()) before->Release();
+  if (!runsBattle && type != SCENE_TYPE::SCENE_VISIT_CITY) GameScriptDataCenter.enemyBuildings.clear();
   host::KeepUntilReturn(scene_.shared());
   scene_ = MakeRef<Scene>(type, passed, runsBattle ? battle : Ref<SceneGame>());
   if (battle && runsBattle) battle->Begin();

@@ -15,13 +15,17 @@ std::string AskBeginning() {
   return host::GetBattle() ? "The battle has begun; \"battle\" shows it.\n" : "";
 }
 
+bool IsDefenceOver() { return !TD.getTable("ct_defense_newbie").row(gBattleData.defWarData.cfgId); }
+
 std::string PrintDefence() {
+  if (IsDefenceOver()) return "you have won all levels\n";
   return "level " + ToText(gBattleData.defWarData.cfgId) + ": " + ToText(GetDefenseCfgs().size()) +
          " waves come over a city of your nation\n";
 }
 
 std::string RunDefence(const CommandLine& line) {
   const std::string action = line.words.size() > 1 ? line.words[1] : "";
+  if (!action.empty() && IsDefenceOver()) throw Refusal("you have won all levels");
   if (action == "fight") {
     RequirePeace();
     RequestBattleDefStart(gBattleData.defWarData.cfgId);
@@ -38,11 +42,13 @@ std::string RunDefence(const CommandLine& line) {
 }
 
 std::string RunWarlord(const CommandLine& line) {
+  RequireFunction(FUNC_UNLOCK_TYPE::warlordEasy);
   RequestWarlordData();
   LetGameAnswer();
   if (line.words.size() > 1) {
     const int level = line.Whole(1, "which level?");
     if (!TD.getTable("ct_instance_warlord").row(level)) throw Refusal("there is no such level; see: warlord");
+    if (CheckWarLordIsPass(level)) throw Refusal("you have won this level; all begin anew on Monday");
     if (!CheckIconShowByWarLord()) throw Refusal("you have no attack left today");
     RequirePeace();
     RequestPveStartBattle(PveStartParam{.pveType = BattlePveType::WarLord, .passId = level});

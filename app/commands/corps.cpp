@@ -75,6 +75,9 @@ std::string RunAlliance(const CommandLine& line) {
   if (what == "join") {
     const int id = line.words.size() < 3 ? 0 : line.Whole(2, "which alliance?");
     if (IsHasCorps()) throw Refusal("you already have an alliance");
+    if (const auto [isHighEnough, level] = CorpsBuildingIsCanRebuild(); !isHighEnough) {
+      throw Refusal(tr("loc_guild_create_tip_level_not_enough", {level}));
+    }
     RequestCorpsList([id](const auto& list) {  // some take anybody, others want an application
       const auto alliance = std::ranges::find(list, id, [](const auto& one) { return one->id; });
       if (alliance != list.end() && (*alliance)->examine) return RequestApplyCorps(id);

@@ -50,8 +50,9 @@ std::string PrintEliteArmies() {
 void Upgrade(int army) {
   const auto next = GetEntityDataModel(army, DataPlayer.GetNationType(), GetEliteArmyLevel(army) + 1);
   if (!next) return;
-  const auto payment = Cover(Price().Add(next->Parsed("cost_res", SplitItemRewards)));
-  if (payment) RequestEliteArmyUpgrade(army, false, [payment] { payment->Book(); });
+  const auto& cost = next->Parsed("cost_res", SplitItemRewards);
+  RequireToPay(cost);
+  RequestEliteArmyUpgrade(army, false, [payment = Payment(Price().Add(cost))] { payment.Book(); });
 }
 
 struct Action {

@@ -14,6 +14,7 @@
 #include "game/items/award.h"
 #include "game/items/price.h"
 #include "game/player/config_models.h"
+#include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/host.h"
 #include "host/ui/window.h"
@@ -105,10 +106,11 @@ void RaiseStage(const HeroRecord& hero) {
   if (hero.stage >= GetHeroLimitStage(quality)) throw Refusal("he can't rise any further");
   for (const std::int64_t item : GetHeroStageItem(hero.stage)) {
     if (GetItemNum(item) <= 0) continue;
-    const auto payment = Cover({.gold = GetHeroStagePrice(hero, 1)});
-    if (!payment) return;
+    const std::vector<ItemCount> cost = {{RESOURCE_CODE::GOLD, static_cast<std::int64_t>(GetHeroStagePrice(hero, 1))}};
+    RequireToPay(cost);
+    const Payment payment(Price().Add(cost));
     return RequestHeroStageUp(hero.heroId, item, 0, false, 1, [payment](bool, const Ref<Award>& returned) {
-      payment->Book();
+      payment.Book();
       HandleRewardData(returned);
     });
   }
@@ -153,9 +155,14 @@ void ChooseCards(const HeroRecord& hero) {
 }
 
 void Lock(const HeroRecord& hero) { RequestHeroLock(hero.heroId, !hero.isLock); }
+
 void Reset(const HeroRecord& hero) {
   const auto payment = Cover({.diamonds = GetHeroResetPrice(hero.star)});
-  if (payment) RequestHeroReset(hero.heroId, [payment](const Ref<Award>&) { payment->Book(); });
+  if (!payment) return;
+  RequestHeroReset(hero.heroId, [payment](const Ref<Award>& returned) {
+    payment->Book();
+    if (returned && returned->HasGoods()) ShowReward(returned);
+  });
 }
 
 struct Action {

@@ -12,10 +12,8 @@
 namespace {
 
 std::string DescribePrice(const ConfigRow& goods, std::int64_t count = 1) {
-  const std::int64_t cost = goods.intValue("cost"), price = goods.intValue("sell_price") * count;
-  if (price == 0) return "free";
-  const auto resource = TD.getTable("ct_prop").row(cost);
-  return ToText(price) + " " + (resource ? tr(resource->strValue("prop_name")) : Local::GetItemName(cost));
+  const std::int64_t price = goods.intValue("sell_price") * count;
+  return price == 0 ? "free" : DescribeCost({{goods.intValue("cost"), price}});
 }
 
 std::string PrintGoods(int shopId) {
@@ -51,12 +49,10 @@ std::string RunShop(const CommandLine& line) {
     const int count = line.words.size() > 3 ? line.Whole(3, "how many?") : 1;
     const std::int64_t limit = goods->intValue("limit"), left = limit - GetGoodsBuyCount(shopId, goodsId);
     if (limit > 0 && count > left) throw Refusal(left > 0 ? "it has only " + ToText(left) + " left" : "it is sold out");
-    const double price = goods->doubleValue("sell_price") * count;
-    if (!CheckShopCostIsEnough(goods->intValue("cost"), price, true).enough) {
-      throw Refusal("you can't pay " + DescribePrice(*goods, count));
-    }
+    const std::vector<ItemCount> cost = {{goods->intValue("cost"), goods->intValue("sell_price") * count}};
+    RequireToPay(cost);
     const auto isBought = std::make_shared<bool>(false);  // the answer may arrive long after this has returned
-    const Payment payment(Price().Add(goods->intValue("cost"), price));
+    const Payment payment(Price().Add(cost));
     RequestShopBuy(shopId, goodsId, count, false, [=] {
       payment.Book();
       *isBought = true;

@@ -22,6 +22,8 @@ constexpr struct {
               {"weekly", SERVER_TASK_TYPE::weekly, "ct_daily_weekly_task"},
               {"functions", SERVER_TASK_TYPE::func, "ct_function_task"}};
 
+constexpr char kBoxes[] = "The day has boxes 1 to 5, the week 6 to 10, and a function the one with its own ID";
+
 struct HeldTask {
   int type;
   std::int64_t funcId;
@@ -45,13 +47,17 @@ std::vector<HeldTask> GetTasks() {
   return tasks;
 }
 
+bool IsLocked(const HeldTask& task) {
+  const bool isPeriods = task.type == SERVER_TASK_TYPE::daily || task.type == SERVER_TASK_TYPE::weekly;
+  return isPeriods && !DailyOrWeeklyTaskIsUnlock(task.record->taskId);
+}
+
 std::string Describe(const HeldTask& task) {
   const std::int64_t target = GetTaskMaxProgressById(task.row);
-  const bool isPeriods = task.type == SERVER_TASK_TYPE::daily || task.type == SERVER_TASK_TYPE::weekly;
-  const char* const state = task.record->state == 1                                        ? ", done"
-                            : task.record->state == 2                                      ? ", claimed"
-                            : isPeriods && !DailyOrWeeklyTaskIsUnlock(task.record->taskId) ? ", locked"
-                                                                                           : "";
+  const char* const state = task.record->state == 2   ? ", claimed"
+                            : task.record->state == 1 ? IsLocked(task) ? ", done, but locked" : ", done"
+                            : IsLocked(task)          ? ", locked"
+                                                      : "";
   return fmt::format("  {}  {}: {}/{}{}\n", task.record->taskId, GetTaskDescById(task.row),
                      std::min(task.record->progress, target), target, state);
 }
@@ -101,6 +107,7 @@ bool IsBoxFull(int type, int id) {
 }
 
 void Claim(const HeldTask& task) {
+  if (IsLocked(task)) throw Refusal("it is still locked");
   if (task.record->state != 1) throw Refusal("it has no reward waiting");
   RequestTaskReward(task.type, task.record->taskId, RewardPopup::Last, task.funcId);
 }
@@ -111,7 +118,7 @@ void ClaimChapter() {
 }
 
 void ClaimBox(int type, int id) {
-  if (!IsBoxFull(type, id)) throw Refusal("there is nothing in it for you");
+  if (!IsBoxFull(type, id)) throw Refusal(std::string("there is nothing in it for you. ") + kBoxes);
   requestReceiveTaskData({type, id});
 }
 
@@ -129,7 +136,7 @@ std::string RunTasks(const CommandLine& line) {
     GmFinishTasks(FindKind(line.Word(2, "finish the tasks of which kind?")));
   } else if (action == "box") {
     const int type = FindKind(line.Word(2, "a box of which kind?"));
-    ClaimBox(type, line.Whole(3, "which one? The day has 1 to 5, the week 6 to 10, and a function its own ID"));
+    ClaimBox(type, line.Whole(3, std::string("which one? ") + kBoxes));
   } else if (action == "claim") {
     Claim(FindTask(line.Whole(2, "claim which task? See: tasks")));
   } else if (action == "go") {

@@ -1,16 +1,22 @@
 #include "app/world/battles.h"
 
+#include <algorithm>
+#include <iterator>
 #include <nlohmann/json.hpp>
 
 #include "app/world.h"
-#include "app/world/heroes.h"
+#include "app/world/elite_army.h"
+#include "app/world/items.h"
 #include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/activity/activity_requests.h"
 #include "game/battle/battle_messages.h"
+#include "game/common/stringutils.h"
+#include "game/heroes/hero_messages.h"
 #include "game/items/award.h"
 #include "game/player/player_records.h"
 #include "host/bytes.h"
+#include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/world_map.h"
 #include "host/enums.h"
@@ -26,33 +32,37 @@ constexpr char kField[] = R"({
     {"entity_id": "build_base", "vars": {"build_id": 1, "model_id": 101, "level": 5, "hp": "9000D"}},
     {"entity_id": "build_tower", "vars": {"build_id": 2, "model_id": 107, "level": 3, "hp": "2500D"}}],
   "defender_heroes": [{"entity_id": "hero_1002", "vars": {"build_id": 2, "model_id": 3010, "level": 8, "hp": "1800D"}}],
-  "attacker_squads": [{"entity_id": "army_101", "max_num": 12, "vars": {"build_id": 21, "model_id": 1101, "num": 12}}],
   "prepare_ticks": 30, "battle_ticks": 5400, "script": []})";
 
 constexpr char kCourse[] = R"([
   {"tick": 60, "entity": 2, "event": "on_hp_changed", "vars": {"cur_hp": 1200}},
   {"tick": 90, "entity": 2, "event": "on_dead"},
   {"tick": 90, "event": "on_update_team_status_done", "vars": {"destroy_rate": 0.4}},
-  {"tick": 120, "entity": 4, "event": "on_energy_full", "vars": {"cur_energy": 100}},
-  {"tick": 150, "entity": 4, "event": "on_use_primary_skill", "vars": {"cur_energy": 0}},
   {"tick": 180, "entity": 1, "event": "on_hp_changed", "vars": {"cur_hp": 2000}},
   {"tick": 240, "entity": 1, "event": "on_dead"},
   {"tick": 240, "event": "on_update_team_status_done", "vars": {"destroy_rate": 1}},
   {"tick": 240, "event": "win", "vars": {"star": 3, "destroy_rate": 1}}])";
 
+// What the first of the player's heroes adds to it.
+constexpr char kSkill[] = R"([
+  {"tick": 120, "entity": 4, "event": "on_energy_full", "vars": {"cur_energy": 100}},
+  {"tick": 150, "entity": 4, "event": "on_use_primary_skill", "vars": {"cur_energy": 0}}])";
+
+TeamRecord fighters;     // of the player, in his latest battle
 PveStartParam attacked;  // in the player's latest battle against the computer
+std::map<int, std::function<bool(const PveStartParam&)>> pveRules;
 std::map<int, std::function<void(const PveStartParam&, int)>> afterPve;
+
+void CheckPve(const PveStartParam& param) {
+  const auto rule = pveRules.find(param.pveType.value_or(BattlePveType::WorldMapPoint));
+  if (rule != pveRules.end() && !rule->second(param)) throw LocalServer::Refused();
+}
 
 constexpr int kHealthALevel = 160;  // of heroes
 
-// The heroes ready at the camps, or else the player's first hero.
-nlohmann::json ListAttackers() {
-  auto heroes = DescribeSampleLineUp(GetSampleAttackers());
-  if (heroes.empty() && !sampleHeroes.heroes.empty()) {
-    heroes = DescribeSampleLineUp({{1, sampleHeroes.heroes.front()->heroId}});
-  }
+nlohmann::json ListHeroes(const TeamRecord& team) {
   auto attackers = nlohmann::json::array();
-  for (const auto& [camp, hero] : heroes) {
+  for (const auto& [camp, hero] : DescribeSampleLineUp(team.hero)) {
     attackers.push_back({{"entity_id", "hero_" + std::to_string(hero.modelId)},
                          {"vars",
                           {{"build_id", camp},
@@ -64,6 +74,17 @@ nlohmann::json ListAttackers() {
                            {"max_energy", 100}}}});
   }
   return attackers;
+}
+
+nlohmann::json ListSquads(const TeamRecord& team) {
+  auto squads = nlohmann::json::array();
+  for (const auto& [barracks, troop] : team.soldier) {
+    if (troop.count <= 0) continue;
+    squads.push_back({{"entity_id", "army_" + std::to_string(troop.modelId)},
+                      {"max_num", troop.count},
+                      {"vars", {{"build_id", barracks}, {"model_id", troop.modelId}, {"num", troop.count}}}});
+  }
+  return squads;
 }
 
 // The campaign map as the config tables draw it.
@@ -79,48 +100,87 @@ std::vector<WorldMapLevel> MakeWorldMap() {
   return levels;
 }
 
+// What the map has promised for a point or an area.
+void AddPromised(const char* table, std::int64_t id, std::vector<ItemCount>& rewards) {
+  const auto row = TD.getTable(table).row(id);
+  const auto entity = row ? TD.getTable("ct_map_entity").row(row->intValue("map_entity_id")) : nullptr;
+  if (entity) std::ranges::copy(SplitItemRewards(entity->strValue("show_item")), std::back_inserter(rewards));
+}
+
+// The point that the player has attacked is his, and with its last point the area.
+void Conquer(LocalServer& server, Award& award) {
+  auto& levels = DataWorldMap.m_pLevel_Data;
+  const auto taken = std::ranges::find(levels, DataWorldMap.selected.ctCloudId, &WorldMapLevel::ctCloudId);
+  if (taken == levels.end() || std::exchange(taken->isOccupied, true)) return;
+  std::vector<ItemCount> rewards;
+  AddPromised("ct_worldmap_point", taken->ctCloudId, rewards);
+  const bool hasArea = std::ranges::all_of(
+      levels, [&](const WorldMapLevel& level) { return level.isOccupied || level.areaId != taken->areaId; });
+  if (hasArea) AddPromised("ct_worldmap_area", taken->areaId, rewards);
+  AddSampleRewards(rewards, award);
+  Award promised;
+  AddSampleRewards(rewards, promised);
+  GrantSampleAward(server, promised);
+  CountSampleTasks(server);
+}
+
 const SampleWorldPart kBattles([](LocalServer& server) {
   DataWorldMap.m_pLevel_Data = MakeWorldMap();
   ResourceManager.web[DataLibrary.getCDNServer() + "/" + kBattleDataPath] = kBattleData;
   server.On<PveStartRequest>([](const PveStartRequest& request) {
+    CheckPve(request);
     attacked = request;
     return MakeSampleBattle();
   });
   server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
-  server.On<FriendBattleRequest>([](const auto&) { return MakeSampleBattle(); });
   OnSampleBattleEnd<PveFinishRequest>(server, [&server](const PveFinishRequest& request) {
-    if (request.starNum > 0) {
-      for (WorldMapLevel& level : DataWorldMap.m_pLevel_Data) {
-        if (level.ctCloudId == DataWorldMap.selected.ctCloudId) level.isOccupied = true;
-      }
-      CountSampleTasks(server);
-    }
-    const auto over = afterPve.find(attacked.pveType.value_or(BattlePveType::WorldMapPoint));
+    const int type = attacked.pveType.value_or(BattlePveType::WorldMapPoint);
+    const auto over = afterPve.find(type);
     if (over != afterPve.end()) over->second(attacked, request.starNum);
-    return GetSampleSpoils(server, request);
+    if (request.starNum == 0) WoundSampleAttackers(server);
+    BattleResultReply result = GetSampleSpoils(server, request);
+    if (request.starNum > 0 && type == BattlePveType::WorldMapPoint) Conquer(server, *result.award);
+    return result;
   });
   server.On<BeatSelfFinishRequest>([](const auto&) { return BattleResultReply{}; });  // a rehearsal brings nothing
   // A sweep counts as a victory without a fight.
   server.On<VipMopRequest>([&server](const VipMopRequest& request) {
     const auto over = afterPve.find(request.pveType);
     if (over == afterPve.end()) return VipMopReply{};
-    over->second({.pveType = request.pveType, .passId = request.passId, .rallyId = request.rallyId}, 3);
+    const PveStartParam swept{.pveType = request.pveType, .passId = request.passId, .rallyId = request.rallyId};
+    CheckPve(swept);
+    over->second(swept, 3);
     return VipMopReply{GetSampleSpoils(server, {.starNum = 3}).award};
   });
   // The player's device follows the battle; the server only hears of it.
   server.On<BattleSyncRequest>([](const auto&) { return EmptyReply{}; });
   server.On<BattleStarRequest>([](const auto&) { return EmptyReply{}; });
   server.On<BattleOperationRequest>([](const auto&) { return EmptyReply{}; });
-  server.On<FriendFinishRequest>(
-      [](const FriendFinishRequest& request) { return FriendFinishReply{request.battleStar}; });
 });
 
 }  // namespace
 
 std::int64_t sampleBattle = 0;
 
+void AllowSamplePve(int pveType, std::function<bool(const PveStartParam&)> isAllowed) {
+  pveRules[pveType] = std::move(isAllowed);
+}
+
 void AfterSamplePve(int pveType, std::function<void(const PveStartParam&, int)> over) {
   afterPve[pveType] = std::move(over);
+}
+
+void WoundSampleAttackers(LocalServer& server) {
+  constexpr int kHeroes = 1;
+  constexpr std::int64_t kHealing = 600;  // seconds
+  if (const auto heroes = DescribeSampleLineUp(fighters.hero); !heroes.empty()) {
+    const std::int64_t id = heroes.begin()->second.heroId;
+    const auto wound = MakeRef<WoundedHeroRecord>(WoundedHeroRecord{id, host::clocks.serverTime / 1000, kHealing, 0.4});
+    std::erase_if(sampleHeroes.wounded, [id](const auto& held) { return held->id == id; });
+    sampleHeroes.wounded.push_back(wound);
+    server.Push(HeroWoundPush{kHeroes, {wound}});
+  }
+  WoundSampleElite(server, kHealing);
 }
 
 BattleResultReply GetSampleSpoils(LocalServer& server, const BattleOutcome& outcome) {
@@ -130,10 +190,15 @@ BattleResultReply GetSampleSpoils(LocalServer& server, const BattleOutcome& outc
   return {MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, gold}}})};
 }
 
-BattleStartReply MakeSampleBattle(const std::string& script) {
+BattleStartReply MakeSampleBattle(const TeamRecord& attackers, const std::string& script) {
+  fighters = attackers;
   auto field = nlohmann::json::parse(kField);
-  field["attacker_heroes"] = ListAttackers();
-  field["script"] = nlohmann::json::parse(script.empty() ? kCourse : script);
+  auto& heroes = field["attacker_heroes"] = ListHeroes(attackers);
+  auto& course = field["script"] = nlohmann::json::parse(script.empty() ? kCourse : script);
+  if (script.empty() && !heroes.empty()) {
+    for (auto& step : nlohmann::json::parse(kSkill)) course.push_back(std::move(step));
+  }
+  field["attacker_squads"] = ListSquads(attackers);
   BattleStartReply reply;
   reply.battleJson.text = field.dump();
   reply.battleJson.recordId = ++sampleBattle;

@@ -8,6 +8,8 @@
 #include <type_traits>
 #include <utility>
 
+#include "app/world/heroes.h"
+#include "app/world/wars.h"
 #include "game/battle/battle_loading.h"
 #include "game/battle/battle_units.h"
 #include "game/battle/data_battle.h"
@@ -15,9 +17,11 @@
 
 extern std::int64_t sampleBattle;  // the number of the latest one
 
-// The answer to any start request. The script is a list as described in host/battle.h; when it is empty, the player
-// wins after some seconds, unless he quits or ends the battle by hand first.
-BattleStartReply MakeSampleBattle(const std::string& script = "");
+// The answer to any start request. Unless told otherwise, the heroes at the camps attack with the soldiers lined up in
+// the city. The script is a list as described in host/battle.h; when it is empty, the player wins after some seconds,
+// unless he quits or ends the battle by hand first.
+BattleStartReply MakeSampleBattle(const TeamRecord& attackers = GetSampleTeam(GetSampleAttackers()),
+                                  const std::string& script = "");
 // The same for a battle of heroes alone, of a BattlePvpType: the player's heroes by slot, and his rival's.
 BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, std::int64_t>& own,
                                       const std::map<int, BattleHeroRecord>& rivals);
@@ -32,6 +36,11 @@ void OnSampleBattleEnd(LocalServer& server,
   });
 }
 
+// A hero of the player's latest battle and his elite army are wounded: for attacks that he has lost.
+void WoundSampleAttackers(LocalServer& server);
+
+// Whether a battle of a BattlePveType may begin, or a sweep be made; without such a rule it always may.
+void AllowSamplePve(int pveType, std::function<bool(const PveStartParam& attacked)> isAllowed);
 // Calls back when a battle of a BattlePveType ends, with what was attacked and the number of stars.
 void AfterSamplePve(int pveType, std::function<void(const PveStartParam& attacked, int stars)> over);
 // Gold for each star, which both the server and the player's client add.

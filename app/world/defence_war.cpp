@@ -26,8 +26,8 @@ constexpr char kWaves[] = R"([
    "vars": {"destroy_rate": 0.35, "current_wave": 2, "is_wave_child_last": 1, "enemy_destroy_rate": 1}}])";
 
 struct DefenceWar {
-  std::int64_t level = 1, fightingFor = 0;
-  bool isWon = false;  // and not claimed
+  std::int64_t level = 1, fightingFor = 0;  // behind the last level all are won
+  bool isWon = false;                       // and not claimed
 };
 DefenceWar defence;
 
@@ -37,7 +37,7 @@ DefenceRewardReply Claim(LocalServer& server, std::int64_t level) {
   const auto row = TD.getTable("ct_defense_newbie").row(level);
   if (level != defence.level || !defence.isWon || !row) return {};
   defence.isWon = false;
-  if (TD.getTable("ct_defense_newbie").row(level + 1)) ++defence.level;
+  ++defence.level;
   Award award;
   AddSampleRewards(SplitItemRewards(row->strValue("reward")), award);
   TellLevel(server);
@@ -49,8 +49,9 @@ const SampleWorldPart kDefenceWar([](LocalServer& server) {
   AtSampleLogin(TellLevel);
   server.On<DefenceDataRequest>([](const auto&) { return DefenceWarRecord{defence.level}; });
   server.On<DefenceStartRequest>([](const DefenceStartRequest& request) {
+    if (!TD.getTable("ct_defense_newbie").row(request.cfgId)) throw LocalServer::Refused();
     defence.fightingFor = request.cfgId;
-    return MakeSampleBattle(kWaves);
+    return MakeSampleBattle(GetSampleTeam(GetSampleAttackers()), kWaves);
   });
   server.On<DefenceResultRequest>([](const DefenceResultRequest& request) {
     if (request.battleStar > 0 && defence.fightingFor == defence.level) defence.isWon = true;

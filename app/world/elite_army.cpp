@@ -8,6 +8,7 @@
 #include "game/common/stringutils.h"
 #include "game/elite_army/elite_components.h"
 #include "game/elite_army/elite_messages.h"
+#include "game/heroes/hero_messages.h"
 #include "game/player/config_models.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -54,9 +55,12 @@ std::optional<EliteComponentReply> Fit(int pos) {
   return reply;
 }
 
+// Levels of research can't be paid for.
 std::optional<EliteComponentReply> Raise(int pos) {
   const auto component = FindComponent(pos);
-  const auto cost = GetCost(GetComponentCfg(pos, component->level));
+  const auto row = GetComponentCfg(pos, component->level);
+  if (!row || IsResearchLevel(*row)) return {};
+  const auto cost = GetCost(row);
   if (cost.empty() || !TakeSampleItems(cost)) return {};
   ++component->level;
   return EliteComponentReply{component, {{*cost[0].id, sampleItems[*cost[0].id]}}};
@@ -140,3 +144,13 @@ const SampleWorldPart kEliteArmy([](LocalServer& server) {
 });
 
 }  // namespace
+
+void WoundSampleElite(LocalServer& server, std::int64_t seconds) {
+  constexpr int kElites = 2;
+  const std::int64_t id = garrison.atkEliteId;
+  if (id == 0) return;
+  std::erase_if(sampleElites.wounded, [id](const auto& held) { return held->id == id; });
+  sampleElites.wounded.push_back(
+      MakeRef<WoundedEliteRecord>(WoundedEliteRecord{id, host::clocks.serverTime / 1000, seconds}));
+  server.Push(EliteWoundPush{kElites, sampleElites.wounded});
+}

@@ -3,4 +3,8 @@
 
 #include "game/elite_army/data_elite_army.h"
 
+class LocalServer;
+
 extern EliteArmysRecord sampleElites;
+
+void WoundSampleElite(LocalServer& server, std::int64_t seconds);  // the army that attacks

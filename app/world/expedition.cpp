@@ -6,8 +6,10 @@
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/calendar.h"
+#include "app/world/elite_army.h"
 #include "app/world/items.h"
 #include "app/world/people.h"
+#include "app/world/rank.h"
 #include "app/world/tasks.h"
 #include "game/battle/battle_entities.h"
 #include "game/battle/data_battle.h"
@@ -51,8 +53,16 @@ Ref<ExpeditionPassRecord> EnterTrial(int type) {
     trial->power[level->intValue("id")] =
         type == ExpeditionType::hero ? CountHeroPower(*level) : 1'500 + 700 * level->intValue("order");
   }
-  trial->top1 = Describe(2001);
   return trial;
+}
+
+// Each kind counts, whether the player has raised it or not.
+void CountElitePower() {
+  constexpr std::int64_t kPowerALevel = 400;
+  for (const std::int64_t id : {510, 511, 512}) expedition.form.elitePower[id] = kPowerALevel;
+  for (const auto& troop : sampleElites.troops) {
+    expedition.form.elitePower[troop->eliteId] = kPowerALevel * troop->level;
+  }
 }
 
 int CountStars(const ExpeditionPassRecord& trial) {
@@ -151,19 +161,22 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
     expedition.form.soldier.hero = {{7, 4007}};
   }
   expedition.form.soldier.soldier = {{5, {.bid = 5, .modelId = 1101}}, {6, {.bid = 6, .modelId = 1102}}};
-  expedition.form.elitePower = {{510, 2'400}};
   expedition.form.armyPower = {{1101, 12}, {1102, 18}, {1103, 30}, {1104, 55}};
 
   server.On<ExpeditionRequest>([](const ExpeditionRequest&) {
+    CountElitePower();
     ExpeditionReply reply{.form = expedition.form};
-    for (const auto& [type, trial] : expedition.trials) reply.level.push_back(trial);
+    for (const auto& [type, trial] : expedition.trials) {
+      trial->top1 = FindSampleTrialBest(type);
+      reply.level.push_back(trial);
+    }
     return reply;
   });
   server.On<ExpeditionStartRequest>([](const ExpeditionStartRequest& request) {
     constexpr std::int64_t kSoldierLevels = 2000;
     expedition.level = request.cfgId;
     expedition.form = request.form;
-    return request.cfgId < kSoldierLevels ? MakeHeroTrial(request) : MakeSampleBattle();
+    return request.cfgId < kSoldierLevels ? MakeHeroTrial(request) : MakeSampleBattle(request.form.soldier);
   });
   OnSampleBattleEnd<ExpeditionFinishRequest>(server, [&server](const ExpeditionFinishRequest& request) {
     NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::expedition);

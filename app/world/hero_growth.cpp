@@ -6,6 +6,7 @@
 
 #include "app/world.h"
 #include "app/world/commanders.h"
+#include "app/world/elite_army.h"
 #include "app/world/equipment.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
@@ -52,8 +53,10 @@ bool AreOwned(const HeroIds& heroIds) {
 void Remove(const HeroIds& heroIds) {
   for (const std::int64_t id : heroIds) {
     std::erase_if(sampleHeroes.heroes, [id](const auto& hero) { return hero->heroId == id; });
+    std::erase_if(sampleHeroes.wounded, [id](const auto& wound) { return wound->id == id; });
     FreeSampleEquips(id);
   }
+  CountSampleTasks(server);
 }
 
 std::int64_t lastId = 0;  // of a hero made here; never used twice
@@ -72,6 +75,7 @@ void NoteStar(const HeroRecord& hero) {
 Ref<HeroRecord> Add(const HeroRecord& hero) {
   NoteStar(hero);
   sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
+  CountSampleTasks(server);
   return sampleHeroes.heroes.back();
 }
 
@@ -140,6 +144,7 @@ HeroStageUpReply RaiseStage(LocalServer& server, const HeroStageUpRequest& reque
   const int stage = std::min(hero->stage + request.upCount, limit);
   const bool isRaised = stage > hero->stage;
   if (isRaised) hero->stage = stage;
+  CountSampleTasks(server);
   return {hero, isRaised};
 }
 
@@ -181,7 +186,9 @@ HeroReply RaiseFriendship(LocalServer& server, const HeroFriendshipUpRequest& re
   if (!hero || !AreOwned(request.friendHeroIds)) return {};
   int& level = hero->friendships[request.friendshipId];
   const auto next = GetFriendshipLevel(request.friendshipId, level + 1);
-  if (!next || !TakeSampleResource(server, next->costType, next->cost)) throw LocalServer::Refused();
+  if (!next || !TakeSampleResource(server, next->costType, next->cost, request.useDiamond)) {
+    throw LocalServer::Refused();
+  }
   ++level;
   return {hero};
 }
@@ -244,6 +251,7 @@ HeroAwardReply Reset(LocalServer& server, const HeroResetRequest& request) {
   GrantSampleAward(server, *award);
   hero->level = 1;
   hero->exp = hero->stage = 0;
+  CountSampleTasks(server);
   return {hero, award};
 }
 
@@ -325,6 +333,14 @@ Ref<SymbiosisSlotRecord> FindSlot(int slot) {
   return found == symbiosis.slots.end() ? Ref<SymbiosisSlotRecord>() : *found;
 }
 
+void OpenSlots(int playerLevel) {
+  for (const auto& row : TD.getTable("ct_hero_symbiosis").m_rows) {
+    const int slot = static_cast<int>(row->intValue("id"));
+    if (row->intValue("unlock_level") > playerLevel || FindSlot(slot)) continue;
+    symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = slot}));
+  }
+}
+
 SymbiosisSlotReply UnlockSlot(LocalServer& server, const SymbiosisUnlockRequest& request) {
   constexpr int kPrice = 5;
   if (FindSlot(request.slot) || !TD.getTable("ct_hero_symbiosis").row(request.slot)) return {};
@@ -342,6 +358,7 @@ SymbiosisSlotReply FillSlot(const SymbiosisSlotUpRequest& request) {
   hero->originalLevel = hero->level;
   hero->originalStage = hero->stage;
   RaiseInSlot(*hero);
+  CountSampleTasks(server);
   return {slot};
 }
 
@@ -353,6 +370,7 @@ SymbiosisSlotReply EmptySlot(const SymbiosisSlotDownRequest& request) {
     hero->symbiosis = false;
     hero->level = hero->originalLevel.value_or(hero->level);
     hero->stage = hero->originalStage.value_or(hero->stage);
+    CountSampleTasks(server);
   }
   slot->heroId = 0;
   slot->endTime = host::clocks.serverTime + ToWholeNumber(GetHeroCommonCfg(kCooldown)).value_or(0) * 60'000;
@@ -380,9 +398,11 @@ SymbiosisSlotReply SpeedUpSlot(LocalServer& server, const SymbiosisSpeedRequest&
 
 HeroHealReply Heal(LocalServer& server, const HeroHealRequest& request) {
   if (!TakeSampleResource(server, kDiamond, static_cast<double>(std::max<std::int64_t>(0, request.diamond)))) return {};
-  std::erase_if(sampleHeroes.wounded, [&](const auto& wound) {
-    return std::ranges::find(request.heroId, wound->id) != request.heroId.end();
-  });
+  const auto isIn = [](const auto& ids) {
+    return [&ids](const auto& wound) { return std::ranges::find(ids, wound->id) != ids.end(); };
+  };
+  std::erase_if(sampleHeroes.wounded, isIn(request.heroId));
+  std::erase_if(sampleElites.wounded, isIn(request.eliteId));
   return {request.heroId, request.eliteId};
 }
 
@@ -403,8 +423,9 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   rebirth = {};
   sampleArenaFormations = {.attack = {{1, 4007}, {2, 4001}}, .defend = {{1, 3006}}};
   symbiosis = {};
-  for (const int slot : {1, 2}) {
-    symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = slot}));
+  if (!isSamplePlayerNew) {  // he has paid for the second one
+    symbiosis.slots = {MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 1}),
+                       MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 2})};
   }
   server.On<HeroLevelUpRequest>(RaiseLevel);
   server.On<HeroStarUpRequest>(RaiseStarWithCards);
@@ -439,7 +460,8 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   server.On<HeroRebornRequest>(Reborn);
   server.On<HeroRebornSaveRequest>(SaveRebirth);
 
-  server.On<SymbiosisInfoRequest>([](const auto&) {
+  server.On<SymbiosisInfoRequest>([&server](const auto&) {
+    OpenSlots(server.player.level.value_or(1));
     ChooseSources();
     return symbiosis;
   });

@@ -34,11 +34,8 @@ namespace {
 
 void OwnHeroes() {
   if (isSamplePlayerNew) {
-    sampleHeroes = {.capacity = 50};
-    for (const auto& [id, model] : {std::pair{70001, 3001}, {70002, 3010}}) {
-      const HeroRecord hero{.heroId = id, .modelId = model, .star = 1, .initStar = 1};
-      sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
-    }
+    sampleHeroes = {.capacity = 50};  // his nation will send another one
+    sampleHeroes.heroes = {MakeRef<HeroRecord>(HeroRecord{.heroId = 70001, .modelId = 3001, .star = 1, .initStar = 1})};
     return;
   }
   const HeroRecord heroes[] = {

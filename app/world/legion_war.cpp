@@ -108,7 +108,7 @@ CorpsBattleSideRecord DescribeSide(const Side& side) {
           .score = static_cast<std::int64_t>(side.score),
           .scoreSpeed = GetScoreSpeed(side),
           .scoredAt = side.scoredAt,
-          .zoneId = side.base == kOwnBase ? 1 : 2,
+          .zoneId = 1,
           .preparedPoints = stage == kPreparation ? CountPoints(side) : side.prepared,
           .baseId = side.base};
 }
@@ -413,7 +413,7 @@ BattleStartReply BeginFight(const CorpsBattleStartRequest& request) {
     throw LocalServer::Refused();
   }
   war.fight = request;
-  BattleStartReply reply = MakeSampleBattle();
+  BattleStartReply reply = MakeSampleBattle(GetSampleTeam(formations.attack));
   reply.enemyPlayer = MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(request.targetId));
   return reply;
 }
@@ -427,7 +427,10 @@ BattleResultReply EndFight(const CorpsBattleFinishRequest& request) {
                     war.reports);
   if (stars > 0) Station(fight->targetId, kOwnBase);
   Stay(war.stay);
-  if (stars == 0) return {};
+  if (stars == 0) {
+    WoundSampleAttackers(server);
+    return {};
+  }
   constexpr std::int64_t kPlunder = 1'000;
   if (stars == 3) CountSampleWarTask(kTasks, war.tasks, kWarDestroy, 1);
   CountSampleWarTask(kTasks, war.tasks, kWarPlunder, kPlunder);

@@ -6,6 +6,7 @@
 #include "app/world/battles.h"
 #include "app/world/calendar.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/tasks.h"
 #include "app/world/wars.h"
 #include "game/common/timeutils.h"
@@ -181,7 +182,7 @@ void ServeFights(LocalServer& server) {
     Regain(war.challenges, kChallenges);
     if (!mine || !mine->occupier || mine == war.own || war.challenges.remain <= 0) throw LocalServer::Refused();
     war.fight = request;
-    const auto battle = MakeRef<BattleStartReply>(MakeSampleBattle());
+    const auto battle = MakeRef<BattleStartReply>(MakeSampleBattle(GetSampleTeam(war.formations.attack)));
     battle->enemyPlayer = mine->occupier->player.player;
     return OreStartReply{battle};
   });
@@ -198,9 +199,24 @@ void ServeFights(LocalServer& server) {
         TellMine(server, mine);
       }
     }
+    if (request.request.starNum == 0) WoundSampleAttackers(server);
     Report(server, kAttack);
     return OreFinishReply{OreBattleResult{}};
   });
+}
+
+// Who hasn't won anything has no place.
+OreRankList RankMiners(bool isGlobal) {
+  constexpr std::int64_t kBest = 20'000;
+  OreRankList ranks{.self = {DescribeSampleCard(*server.player.id), war.score > 0 ? 1 : 0, war.score}};
+  for (int number = 1; number <= 5; ++number) {
+    const std::int64_t score = kBest / number;
+    if (score >= war.score && war.score > 0) ++ranks.self.rank;
+    ranks.rank.push_back({DescribeRival(number * (isGlobal ? 10 : 1)).player, 0, score});
+  }
+  if (war.score > 0) ranks.rank.insert(ranks.rank.begin() + ranks.self.rank - 1, ranks.self);
+  for (int place = 0; place < std::ssize(ranks.rank); ++place) ranks.rank[place].rank = place + 1;
+  return ranks;
 }
 
 void BeginWeek() {
@@ -218,6 +234,8 @@ const SampleWorldPart kMineWar([](LocalServer& server) {
   EachSampleDay([](LocalServer&) { war.gatherings.remain = GetMost(kGatherings); });
   EachSampleWeek([](LocalServer& begun) {
     LeaveMine(begun);
+    MailSamplePlace("loc_armoury_battle", "loc_rank_server", RankMiners(false).self.rank,
+                    TD.getTable("ct_mine_rank").rowsInt("rank_type", 1));
     BeginWeek();
   });
   ServeMines(server);
@@ -229,14 +247,7 @@ const SampleWorldPart kMineWar([](LocalServer& server) {
     }
     return reply;
   });
-  server.On<OreRankRequest>([&server](const OreRankRequest& request) {
-    OreRankList ranks;
-    for (int rank = 1; rank <= 5; ++rank) {
-      ranks.rank.push_back({DescribeRival(rank * (request.global ? 10 : 1)).player, rank, 20'000 / rank});
-    }
-    ranks.self = {DescribeSampleCard(*server.player.id), 6, war.score};
-    return ranks;
-  });
+  server.On<OreRankRequest>([](const OreRankRequest& request) { return RankMiners(request.global); });
   server.On<OreTasksRequest>([](const auto&) { return OreTasksReply{war.tasks}; });
   server.On<OreTaskRewardRequest>([&server](const OreTaskRewardRequest& request) {
     return OreTaskRewardReply{ClaimSampleWarTasks(server, kTasks, war.tasks, request.id)};

@@ -2,9 +2,21 @@
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/heroes.h"
+#include "game/items/item_messages.h"
+#include "game/player/config_models.h"
 #include "game/startup/windows/window_70_select_nation.h"
 
 namespace {
+
+// The nation has promised him to the new player.
+void WelcomeHero(LocalServer& server, std::int64_t modelId) {
+  const auto model = GetHeroCfgById(modelId);
+  if (!model) return;
+  ItemsCollectedPush push;
+  push.heroes = {AddSampleHero(modelId, static_cast<int>(model->intValue("init_star")))};
+  server.Push(push);
+}
 
 const SampleWorldPart kNation([](LocalServer& server) {
   server.On<SelectNationRequest>([&server](const SelectNationRequest& request) {
@@ -13,6 +25,7 @@ const SampleWorldPart kNation([](LocalServer& server) {
     player.diamond = std::max(0.0, player.diamond.value_or(0) - GetChangeNationCost(count));
     player.nation = request.nationType;
     player.changeNationNum = count + 1;
+    if (isSamplePlayerNew && count == 0) WelcomeHero(server, GetNationHero(request.nationType));
     return SelectNationReply{request.nationType, count + 1};
   });
 });

@@ -1,9 +1,13 @@
 #include "app/world/people.h"
 
 #include <algorithm>
+#include <optional>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/heroes.h"
+#include "game/player/player_pushes.h"
 #include "host/enums.h"
 #include "host/net/local_server.h"
 #include "host/platform.h"
@@ -47,6 +51,33 @@ int GetHeadquartersLevel() {
   const auto found = std::ranges::find(server.buildings, kModel, &TRBBuilding::modelId);
   return found == server.buildings.end() ? 1 : static_cast<int>(found->level.value_or(1));
 }
+
+struct OwnPower {
+  std::optional<std::int64_t> atFirst;  // as counted at the first login
+  std::int64_t told = 0;
+  bool isCounting = false;
+};
+OwnPower ownPower;
+
+std::int64_t CountOwnPower() {
+  constexpr std::int64_t kHeadquartersLevel = 400, kBuildingLevel = 100, kResearchLevel = 150;
+  constexpr std::int64_t kHero = 50, kHeroLevel = 20, kHeroStar = 150, kHeroStage = 100;
+  std::int64_t power = kHeadquartersLevel * GetHeadquartersLevel();
+  for (const TRBBuilding& building : server.buildings) power += kBuildingLevel * building.level.value_or(0);
+  for (const TRBTechnology& research : server.technologies) power += kResearchLevel * research.level.value_or(0);
+  for (const auto& hero : sampleHeroes.heroes) {
+    power += kHero + kHeroLevel * hero->level + kHeroStar * hero->star + kHeroStage * hero->stage;
+  }
+  return power;
+}
+
+const SampleWorldPart kOwnPower([](LocalServer&) {
+  ownPower = {};
+  AtSampleLogin([](LocalServer&) {
+    if (!ownPower.atFirst) ownPower.atFirst = CountOwnPower();
+    ownPower.told = GetSamplePower();
+  });
+});
 
 PlayerSimpleRecord DescribeOwn() {
   const TRBGamePlayer& player = server.player;
@@ -121,4 +152,16 @@ PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& asked) {
   return DescribeSamplePerson(asked.player.id.value_or(0));
 }
 
-std::int64_t GetSamplePower() { return isSamplePlayerNew ? 1'200 : 48'200; }
+std::int64_t GetSamplePower() {
+  const std::int64_t first = isSamplePlayerNew ? 1'200 : 48'200;
+  return ownPower.atFirst ? std::max<std::int64_t>(0, first + CountOwnPower() - *ownPower.atFirst) : first;
+}
+
+void TellSamplePower(LocalServer& server) {
+  if (!ownPower.atFirst || std::exchange(ownPower.isCounting, true)) return;
+  server.After(0, [&server] {  // once, when all that belongs to the change is done
+    ownPower.isCounting = false;
+    const std::int64_t power = GetSamplePower();
+    if (std::exchange(ownPower.told, power) != power) server.Push(PowerPush{power});
+  });
+}

@@ -49,7 +49,7 @@ PlayerLoginPush MakeLogin(const LocalServer& server) {
   PlayerLoginPush login;
   PlayerInfoRecord& info = login.playerInfo;
   static_cast<PlayerSimpleRecord&>(info) = DescribeSamplePlayer(server);
-  info.maxPower = isSamplePlayerNew ? info.power : 51'000;
+  info.maxPower = isSamplePlayerNew ? info.power : std::max<std::int64_t>(info.power, 51'000);
   info.zoneId = info.serverId;
   info.zoneDay = static_cast<int>((host::clocks.serverTime - kZoneOpened) / kDay) + 1;
   info.createTime = kRoleCreated;

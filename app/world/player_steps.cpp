@@ -103,3 +103,9 @@ std::map<std::int64_t, std::int64_t> GetSampleAttackers() {
   for (const auto& [id, camp] : steps.camps) heroes[id] = camp.attackHeroId;
   return heroes;
 }
+
+std::map<std::int64_t, std::int64_t> GetSampleDefenders() {
+  std::map<std::int64_t, std::int64_t> heroes;
+  for (const auto& [id, camp] : steps.camps) heroes[id] = camp.defenseHeroId;
+  return heroes;
+}

@@ -2,13 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <utility>
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
 #include "app/world/people.h"
+#include "app/world/wars.h"
 #include "game/corps/alliance_records.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_pushes.h"
@@ -90,7 +93,29 @@ Ref<SLGBattleReport> MakeBattle(const SampleFighter& attacker, const SampleFight
   return MakeRef<SLGBattleReport>(std::move(battle));
 }
 
-void Keep(std::vector<Ref<SLGReportRecord>>& list, SLGReportRecord report) {
+using Reports = std::vector<Ref<SLGReportRecord>>;
+constexpr Reports SLGReportLists::*kBattles[] = {&SLGReportLists::monsterReport, &SLGReportLists::assembleMonsterReport,
+                                                 &SLGReportLists::pvpReport, &SLGReportLists::invasionReport};
+
+// The box has a hundred rows, one of them for all that was gathered. When it is full, the oldest battle goes; a load
+// stays until the player has fetched it.
+void MakeRoom() {
+  constexpr std::size_t kMost = 99;
+  std::size_t count = 0;
+  Reports* oldest = nullptr;
+  for (const auto list : kBattles) {
+    Reports& battles = reports.*list;
+    count += battles.size();
+    if (!battles.empty() && (!oldest || battles[0]->reportId < (*oldest)[0]->reportId)) oldest = &battles;
+  }
+  if (count >= kMost) oldest->erase(oldest->begin());
+  Reports& loads = reports.resourceReport;
+  const auto fetched = std::ranges::find_if(loads, [](const auto& load) { return load->claimed; });
+  if (loads.size() >= kMost && fetched != loads.end()) loads.erase(fetched);
+}
+
+void Keep(Reports& list, SLGReportRecord report) {
+  MakeRoom();
   list.push_back(MakeRef<SLGReportRecord>(std::move(report)));
 }
 
@@ -141,7 +166,8 @@ void Write(const TRBGamePlayer& player) {
     for (const std::int64_t model : models) described.heroes.push_back({.modelId = model, .level = 20, .star = 2});
     return described;
   };
-  const SampleFighter own = fighter(DescribeSamplePerson(player.id.value_or(0)), {3006, 3010}, 4'200);
+  SampleFighter own = fighter(DescribeSamplePerson(player.id.value_or(0)), {}, 4'200);
+  own.heroes = ListSampleHeroes(server, own.player, {{1, 3006}, {2, 70001}});
   const auto monster = [&](const char* name) {
     return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, 700);
   };
@@ -169,7 +195,7 @@ void Write(const TRBGamePlayer& player) {
 
 // ---- What the player does with them ----
 
-std::vector<Ref<SLGReportRecord>>* FindList(int type) {
+Reports* FindList(int type) {
   switch (type) {
     case 0: return &reports.monsterReport;
     case 1: return &reports.assembleMonsterReport;
@@ -180,8 +206,8 @@ std::vector<Ref<SLGReportRecord>>* FindList(int type) {
 }
 
 void DropRead() {
-  for (const int type : {0, 1, 3, 4}) {
-    std::erase_if(*FindList(type), [](const auto& report) { return report->read; });
+  for (const auto list : kBattles) {
+    std::erase_if(reports.*list, [](const auto& report) { return report->read; });
   }
   std::erase_if(reports.resourceReport, [](const auto& report) { return report->claimed; });
 }
@@ -202,8 +228,21 @@ SLGReportRecord MakeNews(std::int64_t cfgId, const TilePoint& point) {
   return report;
 }
 
-// Adds a report to the list, and tells the player.
-void Tell(std::vector<Ref<SLGReportRecord>> SLGReportLists::*list) {
+// A login forgets what the player has been told.
+void TellUnread(LocalServer& server) {
+  if (lastReport == 0) Write(server.player);
+  SLGReportsPush push;
+  for (const auto list : kBattles) {
+    std::ranges::copy_if(reports.*list, std::back_inserter(push.*list),
+                         [](const auto& report) { return !report->read; });
+  }
+  std::ranges::copy_if(reports.resourceReport, std::back_inserter(push.resourceReport),
+                       [](const auto& load) { return !load->claimed; });
+  server.Push(push);
+}
+
+// Tells the player of the list's latest report.
+void Tell(Reports SLGReportLists::*list) {
   SLGReportsPush push;
   push.*list = {(reports.*list).back()};
   server.Push(push);
@@ -212,6 +251,7 @@ void Tell(std::vector<Ref<SLGReportRecord>> SLGReportLists::*list) {
 const SampleWorldPart kReports([](LocalServer& server) {
   reports = {};
   lastReport = 0;
+  AtSampleLogin(TellUnread);
   server.On<SLGReportsRequest>([&server](const SLGReportsRequest& request) {
     if (lastReport == 0) Write(server.player);
     if (request.delete_) DropRead();
@@ -255,10 +295,12 @@ void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city) {
   const auto invader = GetSLGMarchNpcCfg(march);
   const SampleFighter rebels{.player = {.playerId = -1, .isRobot = true},
                              .heroes = {{.modelId = 3001, .level = 10, .star = 1}},
-                             .power = invader ? invader->doubleValue("power") : 0},
-      own{.player = *GetSampleMap().FindPlayer(city.city->pid),
-          .heroes = {{.modelId = 3006, .level = 20, .star = 2}},
-          .power = city.city->power};
+                             .power = invader ? invader->doubleValue("power") : 0};
+  SampleFighter own{.player = *GetSampleMap().FindPlayer(city.city->pid), .power = city.city->power};
+  own.heroes = ListSampleHeroes(server, own.player, GetSampleDefenders());
+  for (const BattleTroopRecord& troop : ListSampleSoldiers(server, own.player)) {
+    own.soldiers += static_cast<int>(troop.count);
+  }
   KeepBattle(reports.invasionReport, MakeNews(invader ? invader->intValue("id") : 0, city.point),
              MakeBattle(rebels, own, false), 0);
   Tell(&SLGReportLists::invasionReport);

@@ -10,6 +10,7 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"
@@ -131,6 +132,7 @@ Tasks CountAnew(const LocalServer& server, int taskType, Tasks& tasks) {
 constexpr int kKinds[] = {SERVER_TASK_TYPE::chapter, SERVER_TASK_TYPE::daily, SERVER_TASK_TYPE::weekly};
 
 void CountAll(LocalServer& server, bool isTold) {
+  if (isTold) TellSamplePower(server);  // what counts for tasks makes him stronger, too
   const auto tell = [&](int kind, Tasks changed, std::int64_t funcId) {
     if (isTold && !changed.empty()) server.Push(TaskPush{kind, std::move(changed), funcId});
   };
@@ -314,10 +316,11 @@ const SampleWorldPart kTasks([](LocalServer& server) {
     if (!isGathered) return;
     NoteSampleDeed(server, SampleDeed::gather, static_cast<std::int64_t>(fly->m_resourceNum), fly->m_resourceType);
   });
-  // Building, upgrading and training count at once.
+  // Research, building, upgrading and training count at once.
+  EventManager.Listen(EVENT_TYPE::e_event_type_queue_red_point, [&server](const Event&) { CountAll(server, true); });
   host::city.onJob = [&server, before = host::city.onJob](const TRBBuilding& building) {
     if (before) before(building);
-    CountAll(server, true);
+    CountSampleTasks(server);
   };
 });
 

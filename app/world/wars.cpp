@@ -52,14 +52,22 @@ std::vector<BattleTroopRecord> ListSampleSoldiers(const LocalServer& server, con
   constexpr std::int64_t kRiflemen = 1101;
   if (who.playerId != server.player.id) return {{.ctArmyId = kRiflemen, .nation = who.nation, .count = 40}};
   std::vector<BattleTroopRecord> soldiers;
-  for (const TRBBuilding& barracks : server.buildings) {
-    const auto lineUp = DataBuilding.lineUp.value_or(std::map<std::int64_t, std::int64_t>());
-    const auto sent = lineUp.find(barracks.id.value_or(0));
-    if (!barracks.armyModelId || sent == lineUp.end() || sent->second <= 0) continue;
-    soldiers.push_back(
-        {.ctArmyId = *barracks.armyModelId, .nation = who.nation, .count = static_cast<double>(sent->second)});
+  for (const auto& [barracks, troop] : GetSampleTeam({}).soldier) {
+    soldiers.push_back({.ctArmyId = troop.modelId, .nation = who.nation, .count = static_cast<double>(troop.count)});
   }
   return soldiers;
+}
+
+TeamRecord GetSampleTeam(const SampleHeroes& heroes) {
+  TeamRecord team{.hero = heroes};
+  const auto lineUp = DataBuilding.lineUp.value_or(std::map<std::int64_t, std::int64_t>());
+  for (const TRBBuilding& barracks : server.buildings) {
+    const std::int64_t id = barracks.id.value_or(0);
+    const auto sent = lineUp.find(id);
+    if (!barracks.armyModelId || sent == lineUp.end() || sent->second <= 0) continue;
+    team.soldier[id] = {.bid = id, .modelId = *barracks.armyModelId, .count = sent->second};
+  }
+  return team;
 }
 
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports) {

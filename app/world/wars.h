@@ -15,6 +15,7 @@ class ConfigRow;
 class LocalServer;
 struct Award;
 struct TaskRecord;
+struct TeamRecord;
 
 std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server,
                                                   std::int64_t alliance);  // the player first
@@ -26,6 +27,8 @@ using SampleHeroes = std::map<std::int64_t, std::int64_t>;
 std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const PlayerSimpleRecord& who,
                                                const SampleHeroes& ofPlayer);
 std::vector<BattleTroopRecord> ListSampleSoldiers(const LocalServer& server, const PlayerSimpleRecord& who);
+// These heroes of the player, with the soldiers whom he has lined up.
+TeamRecord GetSampleTeam(const SampleHeroes& heroes);
 
 // A fight for a point. The latest report stands first.
 struct SampleFight {

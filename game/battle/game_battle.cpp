@@ -14,6 +14,8 @@
 #include "game/common/logger.h"
 #include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
+#include "game/common/time_since.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/items.h"
@@ -299,9 +301,8 @@ void GameBattle::OnUpdate() {
 
 void GameBattle::UpdateBuildProgress() {
   constexpr std::int64_t kInterval = 500;  // ms
-  const std::int64_t now = ServerMilliseconds();
-  if (now - lastUpdateTime_ < kInterval) return;
-  lastUpdateTime_ = now;
+  if (MillisecondsSince(lastUpdateTime_) < kInterval) return;
+  lastUpdateTime_ = ServerMilliseconds();
   const std::int64_t tick = GetWorld()->elapsed();
   for (auto& [buildId, progress] : progress_) {
     if (!progress.proNode) continue;
@@ -341,7 +342,7 @@ void GameBattle::AskToQuit(std::function<void()> giveUp) {
     if (finish) return Leave();
     return PostEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
   }
-  if (!finish) return;
+  if (!finish) return WarnKey("loc_battle_no_retreat");
   OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
                                 .content = tr("loc_commander_battle_quit_warning2"),
                                 .buttons = {tr("loc_confirm"), tr("loc_cancel")},

@@ -73,11 +73,11 @@ bool CanResearch(const EliteComponentRecord& component, const ConfigRow& row) {
   const auto& levels = GetComponentCfgs(component.pos);
   const bool isLast = component.level >= std::ssize(levels);
   if (isLast && component.exp >= row.intValue("cost_item")) return false;
-  std::int64_t gain = 0;
+  auto reached = static_cast<double>(component.exp);
   for (const ComponentItem& owned : GetOwnedComponentItems(component.pos)) {
-    gain += owned.itemNum * GetResearchGain(owned.itemId);
+    reached += static_cast<double>(owned.itemNum) * static_cast<double>(GetResearchGain(owned.itemId));
   }
-  return GetProgress(component.exp + gain, row) > GetProgress(component.exp, row);
+  return GetProgress(ToCount(reached), row) > GetProgress(component.exp, row);
 }
 
 }  // namespace

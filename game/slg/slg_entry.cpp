@@ -64,7 +64,6 @@ int GetSceneOfMap() {
 
 void GoToMap(std::function<void()> callback) {
   constexpr int kOrder = 50, kNoEvent = -1;
-  if (!host::IsAskedHere()) return;
   SceneManager.PushLoadingCommand(kOrder, "Load SLG Map Data", kNoEvent, [] {
     if (gSLGData.isLoadMapData) BuildLayout();
     UpdateBuildingAlliInfo();
@@ -101,8 +100,12 @@ void EnterSLGMap(std::function<void()> callback, std::function<void()> lockedCal
     if (lockedCallback) lockedCallback();
     return;
   }
-  const UndoIfRefused stay(std::move(lockedCallback));
-  RequestIntoSLGMap(false, stay.Unless([callback = std::move(callback)] { GoToMap(callback); }));
+  const UndoIfRefused stay(lockedCallback);
+  RequestIntoSLGMap(false, stay.Unless([callback = std::move(callback), lockedCallback] {
+    if (host::IsAskedHere()) return GoToMap(callback);
+    // He is elsewhere. On his way he may be going to this very map: then whatever waits for it goes on there.
+    if (lockedCallback && !SceneManager.IsSwitching()) lockedCallback();
+  }));
 }
 
 void DoOnSLGMap(std::function<void()> action) {

@@ -65,6 +65,19 @@ std::string Rewrite(std::string_view bytes, const Change& change, const TextChan
   return copy;
 }
 
+// Whether a field identifies something, like "heroId", "rallyIds" and "gid", but unlike "equipIdx" or "maxIdleTime".
+bool IsIdentity(std::string_view name) {
+  static constexpr std::string_view kOthers[] = {"attackedBy", "attackingBy",  "delete", "helped",
+                                                 "lastUnTop",  "marchDeleted", "read",   "removed",
+                                                 "to",         "untop",        "winner"};
+  if (std::ranges::find(kOthers, name) != std::end(kOthers)) return true;
+  for (std::size_t at = name.find("Id"); at != name.npos; at = name.find("Id", at + 1)) {
+    const std::string_view rest = name.substr(at + 2);
+    if (!rest.starts_with("x") && !rest.starts_with("le")) return true;
+  }
+  return name.ends_with("id") || name.ends_with("ID");
+}
+
 }  // namespace
 
 std::string AlterNumbers(const std::string& bytes, std::mt19937& random) {
@@ -96,7 +109,7 @@ std::map<std::uint32_t, int> GetNumberWidths() {
         const auto record = table->make();
         return field.coder->fill(std::string(number), static_cast<char*>(record.get()) + field.offset);
       };
-      const bool isNumber = field.coder->wire != kBytes && !field.isIdentity && !fits("true");
+      const bool isNumber = field.coder->wire != kBytes && !IsIdentity(field.name) && !fits("true");
       const int width = !isNumber ? 0 : fits("9000000000000000000") ? 64 : fits("2147483647") ? 32 : 0;
       const auto [known, isNew] = widths.try_emplace(field.number, width);
       if (!isNew) known->second = std::min(known->second, width);

@@ -32,11 +32,6 @@ Tables& AllTables() {
   return tables;
 }
 
-std::map<std::type_index, EnumNames>& AllEnums() {
-  static std::map<std::type_index, EnumNames> enums;
-  return enums;
-}
-
 constexpr std::size_t kMostFields = 512;
 
 }  // namespace
@@ -71,34 +66,46 @@ std::string GetRequestName(std::string_view message) {
   return std::string(message);
 }
 
-void RegisterEnum(const std::type_info& type, EnumNames names) { AllEnums()[type] = std::move(names); }
+void FieldWriter::Grow(std::size_t size) {
+  const std::size_t used = Written().size();
+  room_.resize(2 * room_.size() + size);
+  at_ = room_.data() + used;
+  end_ = room_.data() + room_.size();
+}
 
-const EnumNames* FindEnum(const std::type_info& type) {
-  const auto found = AllEnums().find(type);
-  return found == AllEnums().end() ? nullptr : &found->second;
+bool FieldReader::Next() {
+  if (AtEnd()) return false;
+  const auto tag = static_cast<std::uint32_t>(Varint());
+  number = tag >> 3;
+  type = static_cast<WireType>(tag & 7);
+  if (number == 0) throw protozero::invalid_tag_exception();
+  return true;
+}
+
+std::size_t FieldReader::CountAlike(const FieldTag& tag) {
+  const char* const start = at_;
+  std::size_t count = 1;
+  for (Skip(); tag.Begins(Peek()); Skip()) {
+    Pass(tag);
+    ++count;
+  }
+  at_ = start;
+  return count;
+}
+
+void FieldReader::Skip() {
+  switch (type) {
+    case kVarint: Varint(); break;
+    case kFixed64: Take(8); break;
+    case kBytes: Bytes(); break;
+    case kFixed32: Take(4); break;
+    default: throw protozero::unknown_pbf_wire_type_exception();
+  }
 }
 
 // ---- The table of a record ----
 
-namespace {
-
-// Whether a field identifies something, like "heroId", "rallyIds" and "gid", but unlike "equipIdx" or "maxIdleTime".
-bool IsIdentity(std::string_view name) {
-  static constexpr std::string_view kOthers[] = {"attackedBy", "attackingBy",  "delete", "helped",
-                                                 "lastUnTop",  "marchDeleted", "read",   "removed",
-                                                 "to",         "untop",        "winner"};
-  if (std::ranges::find(kOthers, name) != std::end(kOthers)) return true;
-  for (std::size_t at = name.find("Id"); at != name.npos; at = name.find("Id", at + 1)) {
-    const std::string_view rest = name.substr(at + 2);
-    if (!rest.starts_with("x") && !rest.starts_with("le")) return true;
-  }
-  return name.ends_with("id") || name.ends_with("ID");
-}
-
-}  // namespace
-
 void RecordTable::Finish() {
-  for (FieldTable& field : fields) field.isIdentity = IsIdentity(field.name);
   for (std::size_t i = 0; i < fields.size(); ++i) byNumber_.emplace_back(fields[i].number, static_cast<int>(i));
   std::sort(byNumber_.begin(), byNumber_.end());
   const auto twice = std::adjacent_find(byNumber_.begin(), byNumber_.end(),
@@ -128,16 +135,14 @@ namespace {
 // Removes the newly received fields from the held ones.
 void DropFields(std::string& held, std::string_view came) {
   std::vector<std::uint32_t> numbers;
-  for (protozero::pbf_reader reader(came.data(), came.size()); reader.next(); reader.skip()) {
-    numbers.push_back(reader.tag());
-  }
+  for (FieldReader reader(came); reader.Next(); reader.Skip()) numbers.push_back(reader.number);
   std::string kept;
-  protozero::pbf_reader reader(held);
+  FieldReader reader(held);
   const char* start = held.data();
-  while (reader.next()) {
-    const bool replaced = std::find(numbers.begin(), numbers.end(), reader.tag()) != numbers.end();
-    reader.skip();
-    const char* end = reader.data().data();
+  while (reader.Next()) {
+    const bool replaced = std::find(numbers.begin(), numbers.end(), reader.number) != numbers.end();
+    reader.Skip();
+    const char* end = reader.Place();
     if (!replaced) kept.append(start, end);
     start = end;
   }
@@ -151,30 +156,32 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
   char* const base = static_cast<char*>(record);
   std::bitset<kMostFields> seen;
   std::string unknown;
-  protozero::pbf_reader reader(bytes.data(), bytes.size());
-  // Fields mostly arrive in order, so look at the next one first.
-  const FieldTable* next = fields.data();
-  const FieldTable* const end = next + fields.size();
-  const char* start = bytes.data();
-  while (reader.next()) {
-    const std::uint32_t number = reader.tag();
-    const FieldTable* field = next != end && next->number == number                                   ? next
-                              : next != fields.data() && next != nullptr && next[-1].number == number ? next - 1
-                                                                                                      : Find(number);
+  FieldReader reader(bytes);
+  const FieldTable* last = fields.data();
+  const FieldTable* const end = last + fields.size();
+  for (const char* start = reader.Place(); !reader.AtEnd(); start = reader.Place()) {
+    // Fields mostly arrive in order, but some are left out.
+    const std::uint64_t next = reader.Peek();
+    const FieldTable* field = last;
+    while (field != end && !field->tag.Begins(next)) ++field;
+    if (field != end) {
+      reader.Pass(field->tag);
+    } else {
+      reader.Next();
+      field = Find(reader.number);
+    }
     if (!field) {
-      reader.skip();
-      const char* const after = reader.data().data();
-      if (unknownOffset >= 0) unknown.append(start, after);
-      start = after;
+      reader.Skip();
+      if (unknownOffset >= 0) unknown.append(start, reader.Place());
       continue;
     }
-    const std::size_t index = field - fields.data();
-    if (field->coder->clear && !seen[index]) field->coder->clear(base + field->offset);
-    seen[index] = true;
-    coding::keepsWholeRange = field->isIdentity;
-    if (!field->coder->read(reader, base + field->offset, depth)) return false;
-    next = field + 1;
-    start = reader.data().data();
+    last = field;
+    char* const member = base + field->offset;
+    if (field->coder->clear && !seen[field - fields.data()]) {
+      seen.set(field - fields.data());
+      field->coder->clear(member, reader.CountAlike(field->tag));
+    }
+    if (!field->coder->read(reader, member, depth)) return false;
   }
   if (!unknown.empty()) {
     std::string& held = reinterpret_cast<UnknownFields*>(base + unknownOffset)->bytes;
@@ -188,8 +195,8 @@ namespace {
 
 bool writesZeros = false;
 
-// Whether a field is a number that can't be absent.
-bool IsPlainNumber(const RecordTable& table, const FieldTable& field) {
+// Whether a field is a number that can't be absent. Seldom asked, and kept out of Write, which it would slow down.
+[[gnu::noinline]] bool IsPlainNumber(const RecordTable& table, const FieldTable& field) {
   if (field.coder->wire == kBytes) return false;
   static std::map<const FieldTable*, bool> known;
   const auto [found, isNew] = known.try_emplace(&field);
@@ -231,43 +238,29 @@ void RecordTable::Dump(std::string& text, const void* record) const {
 
 namespace coding {
 
-bool keepsWholeRange = false;
-
-void Bound(std::int64_t& value) {
-  constexpr std::int64_t kMost = 1'000'000'000'000'000;
-  if (!keepsWholeRange) value = std::clamp(value, -kMost, kMost);
-}
 void Bound(int& value) {
   constexpr int kMost = 1'000'000'000;
-  if (!keepsWholeRange) value = std::clamp(value, -kMost, kMost);
+  value = std::clamp(value, -kMost, kMost);
 }
 void Bound(double& value) {
   constexpr double kMost = 1e15;
   value = std::isnan(value) ? 0 : std::clamp(value, -kMost, kMost);
 }
 
-bool ReadInteger(pbf_reader& reader, std::int64_t& value) {
-  if (reader.wire_type() == pbf_wire_type::varint) {
-    value = reader.get_int64();
-    return true;
-  }
-  // Another record for the same message may hold the field as a double.
-  if (reader.wire_type() != pbf_wire_type::fixed64) return false;
-  const double number = reader.get_double();
-  if (!(std::abs(number) < 9e18) || number != std::trunc(number)) return false;
+bool ReadWholeDouble(FieldReader& reader, std::int64_t& value) {
+  double number;
+  if (!ReadDouble(reader, number) || !(std::abs(number) < 9e18) || number != std::trunc(number)) return false;
   value = static_cast<std::int64_t>(number);
   return true;
 }
 
-bool ReadDouble(pbf_reader& reader, double& value) {
-  if (reader.wire_type() == pbf_wire_type::fixed64) {
-    value = reader.get_double();
-  } else if (reader.wire_type() == pbf_wire_type::varint) {
-    value = static_cast<double>(reader.get_int64());
-  } else {
-    return false;
+bool ReadDouble(FieldReader& reader, double& value) {
+  switch (reader.type) {
+    case kFixed64: value = reader.Fixed<double>(); return true;
+    case kFixed32: value = reader.Fixed<float>(); return true;
+    case kVarint: value = static_cast<double>(static_cast<std::int64_t>(reader.Varint())); return true;
+    default: return false;
   }
-  return true;
 }
 
 std::string DumpNumber(double value) { return fmt::format("{:.14g}", value); }
@@ -331,11 +324,11 @@ std::vector<std::string> FillList(const FillValue& value) {
 namespace MessageCodec {
 
 std::string Encode(const host::RecordTable& table, const void* record) {
-  // Written to memory that is already there, so that the result is allocated once, at its final size.
-  static std::string room;
-  host::FieldWriter writer(room);
+  std::string bytes(64, '\0');  // enough for most requests
+  host::FieldWriter writer(bytes);
   table.Write(writer, record);
-  return std::string(writer.Written());
+  bytes.resize(writer.Written().size());
+  return bytes;
 }
 
 bool Read(const host::RecordTable& table, std::string_view bytes, void* record) {

@@ -8,6 +8,9 @@
 // std::optional, std::vector, and std::map or std::unordered_map with integer or text keys. Lists and maps may be
 // empty or absent; std::optional tells absent from zero, false and empty. In a record with a member of the type
 // UnknownFields, unknown fields are kept there and encoded again.
+//
+// A number may come as an integer, a double or a float, whichever its member is; the numbers of a list come as integers
+// or doubles, as its member has them.
 #pragma once
 
 #include <cstdint>

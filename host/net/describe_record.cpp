@@ -16,7 +16,7 @@ RecordTable MakeRecordTable(const RecordDescription& record, std::initializer_li
     }
     std::string name = describedName;
     if (name.ends_with('_')) name.pop_back();
-    const std::uint32_t number = FieldNumber(table.message, name);
+    const std::uint32_t number = FieldNumber(table.message.empty() ? table.typeName : table.message, name);
     const bool hasDefault = isNumber && !coder->isAbsent(inSample);
     table.fields.push_back({std::move(name), number, static_cast<std::size_t>(offset), hasDefault, coder,
                             FieldTag(number, coder->wire)});

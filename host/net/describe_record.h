@@ -1,9 +1,8 @@
 // Describes records to the codec. For .cpp files only: it is heavy, and headers stay light.
 //
 //   DESCRIBE_RECORD(OptMailRequest, (), (mailType, optType, mailId))
-//   DESCRIBE_ENUM(MailType, System, Alliance)
 //
-// Both stand at global scope, after the definition. The brackets hold the record's bases, whose members belong to the
+// It stands at global scope, after the definition. The brackets hold the record's bases, whose members belong to the
 // same message, and its own members (up to 52; a larger record is made of bases). A member that would be a keyword of
 // C++ carries a trailing underscore, which the wire name drops. Members that can't travel (functions, nodes) are left
 // out of the list.
@@ -13,10 +12,10 @@
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
 #include <concepts>
+#include <cstring>
 #include <limits>
 #include <map>
 #include <memory>
-#include <protozero/pbf_reader.hpp>
 #include <protozero/varint.hpp>
 #include <type_traits>
 #include <typeinfo>
@@ -31,14 +30,66 @@ constexpr int kDeepestNesting = 64;
 
 using FillValue = std::variant<std::string, double>;
 
-enum WireType { kVarint = 0, kFixed64 = 1, kBytes = 2 };
+enum WireType { kVarint = 0, kFixed64 = 1, kBytes = 2, kFixed32 = 5 };
 
-// The number and wire type of a field as they stand before its value.
+// The number and wire type of a field as they stand before its value. They take up to five bytes; eight are copied and
+// compared at once, which is faster.
 struct FieldTag {
   FieldTag(std::uint32_t number, WireType type)
-      : size(protozero::write_varint(bytes, std::uint64_t{number} << 3 | type)) {}
-  char bytes[protozero::max_varint_length] = {};
+      : type(type), size(protozero::write_varint(reinterpret_cast<char*>(&bytes), std::uint64_t{number} << 3 | type)) {}
+  bool Begins(std::uint64_t next) const { return (next ^ bytes) << (64 - 8 * size) == 0; }
+  WireType type;
+  std::uint64_t bytes = 0;
   int size;
+};
+
+// Reads fields one after another. Bytes that can't be a field throw.
+class FieldReader {
+ public:
+  explicit FieldReader(std::string_view bytes) : at_(bytes.data()), end_(at_ + bytes.size()) {}
+  const char* Place() const { return at_; }
+  bool AtEnd() const { return at_ == end_; }
+
+  // The number and type of the field whose value comes next.
+  std::uint32_t number = 0;
+  WireType type = kVarint;
+  bool Next();
+  // The next eight bytes, with zeros behind the end: to look for a known tag, which is then passed.
+  std::uint64_t Peek() const {
+    std::uint64_t next = 0;
+    if (end_ - at_ >= 8) {
+      std::memcpy(&next, at_, 8);
+    } else {
+      std::memcpy(&next, at_, end_ - at_);
+    }
+    return next;
+  }
+  void Pass(const FieldTag& tag) {
+    at_ += tag.size;
+    type = tag.type;
+  }
+  // How many fields with this tag lie together, from the one on whose value comes next.
+  std::size_t CountAlike(const FieldTag& tag);
+
+  std::uint64_t Varint() { return protozero::decode_varint(&at_, end_); }
+  template <class Number> Number Fixed() {
+    Number value;
+    std::memcpy(&value, Take(sizeof(value)), sizeof(value));
+    return value;
+  }
+  std::string_view Bytes() {
+    const std::uint64_t size = Varint();
+    return {Take(size), size};
+  }
+  void Skip();
+
+ private:
+  const char* Take(std::uint64_t size) {
+    if (size > static_cast<std::uint64_t>(end_ - at_)) throw protozero::end_of_buffer_exception();
+    return std::exchange(at_, at_ + size);
+  }
+
+  const char *at_, *end_;
 };
 
 // Writes fields into a buffer, which grows as needed.
@@ -89,19 +140,14 @@ class FieldWriter {
  private:
   void Start(const FieldTag& tag, std::size_t size) {
     Reserve(sizeof(tag.bytes) + size);
-    std::copy_n(tag.bytes, sizeof(tag.bytes), at_);
+    std::memcpy(at_, &tag.bytes, sizeof(tag.bytes));
     at_ += tag.size;
   }
   void Put(std::uint64_t value) { at_ += protozero::write_varint(at_, value); }
   void Reserve(std::size_t size) {
     if (static_cast<std::size_t>(end_ - at_) < size) Grow(size);
   }
-  void Grow(std::size_t size) {
-    const std::size_t used = Written().size();
-    room_.resize(2 * room_.size() + size);
-    at_ = room_.data() + used;
-    end_ = room_.data() + room_.size();
-  }
+  void Grow(std::size_t size);
 
   std::string& room_;
   char *at_, *end_;
@@ -111,14 +157,15 @@ using TableGetter = const RecordTable& (*)();
 
 // What the codec does with a member, by the member's type.
 struct MemberCoder {
-  bool (*read)(protozero::pbf_reader& reader, void* member, int depth);                        // one occurrence
+  bool (*read)(FieldReader& reader, void* member, int depth);                                  // one occurrence
   void (*write)(FieldWriter& writer, const FieldTag& tag, const void* member, bool evenZero);  // unless absent
   bool (*isAbsent)(const void* member);
   void (*dump)(std::string& text, const void* member);
   bool (*fill)(const FillValue& value, void* member);
   WireType wire;
-  void (*clear)(void* member);  // before the first occurrence; null for what is merged or replaced in place
-  TableGetter inner;            // of the records in it; null where there are none
+  // Before the first of so many occurrences; null for what is merged or replaced in place.
+  void (*clear)(void* member, std::size_t count);
+  TableGetter inner;  // of the records in it; null where there are none
 };
 
 struct FieldTable {
@@ -128,7 +175,6 @@ struct FieldTable {
   bool hasDefault;  // other than zero, so that a zero has to be written
   const MemberCoder* coder;
   FieldTag tag;
-  bool isIdentity = false;
 
   bool IsAbsent(const char* record) const { return !hasDefault && coder->isAbsent(record + offset); }
 };
@@ -141,7 +187,6 @@ class RecordTable {
   void* (*construct)() = nullptr;
   void (*destroy)(void* record) = nullptr;
 
-  const FieldTable* Find(std::uint32_t number) const;
   void Finish();  // once all fields are there; throws when two have one number
   bool IsEmpty(const void* record) const;
   std::shared_ptr<void> make() const { return {construct(), destroy}; }
@@ -152,30 +197,27 @@ class RecordTable {
   void Dump(std::string& text, const void* record) const;
 
  private:
+  const FieldTable* Find(std::uint32_t number) const;
+
   std::vector<std::pair<std::uint32_t, int>> byNumber_;
 };
-
-// ---- Enumerations ----
-
-using EnumNames = std::vector<std::pair<std::int64_t, std::string>>;
-void RegisterEnum(const std::type_info& type, EnumNames names);
-const EnumNames* FindEnum(const std::type_info& type);
 
 // ---- Coders ----
 
 namespace coding {
 
-using protozero::pbf_reader;
-using protozero::pbf_wire_type;
+bool ReadDouble(FieldReader& reader, double& value);  // also a float or an integer
+bool ReadWholeDouble(FieldReader& reader, std::int64_t& value);
+// Another record for the same message may hold the field as a double.
+inline bool ReadInteger(FieldReader& reader, std::int64_t& value) {
+  if (reader.type != kVarint) return ReadWholeDouble(reader, value);
+  value = static_cast<std::int64_t>(reader.Varint());
+  return true;
+}
 
-bool ReadInteger(pbf_reader& reader, std::int64_t& value);  // also a whole number sent as a double
-bool ReadDouble(pbf_reader& reader, double& value);         // also an integer
-
-// A number from outside may be anything. Counts and measures are bounded where they are read: so thousands of them can
-// be added up, and seconds turned into milliseconds, but of ints only two can be added. Code that multiplies them, or
-// loops up to them, still has to check them. IDs aren't bounded.
-extern bool keepsWholeRange;  // the number that is being read isn't bounded
-void Bound(std::int64_t& value);
+// A number from outside may be anything. Ints and doubles are bounded where they are read, so that two of them can be
+// added up. 64-bit numbers stay whole, for many are IDs: their sums may wrap. Code that multiplies numbers, or loops up
+// to them, checks them itself.
 void Bound(int& value);
 void Bound(double& value);
 template <class T> void Bound(T&) {}
@@ -218,7 +260,7 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
     }
     return true;
   }
-  static bool Read(pbf_reader& reader, T& value, int) {
+  static bool Read(FieldReader& reader, T& value, int) {
     if constexpr (std::is_floating_point_v<T>) {
       double number;
       if (!ReadDouble(reader, number)) return false;
@@ -242,14 +284,6 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
     if constexpr (std::is_same_v<T, bool>) {
       text += value ? "true" : "false";
     } else if constexpr (std::is_enum_v<T>) {
-      if (const EnumNames* names = FindEnum(typeid(T))) {
-        for (const auto& [number, name] : *names) {
-          if (number == static_cast<std::int64_t>(value)) {
-            text += name;
-            return;
-          }
-        }
-      }
       text += std::to_string(static_cast<std::int64_t>(value));
     } else if constexpr (std::is_floating_point_v<T>) {
       text += DumpNumber(value);
@@ -264,13 +298,6 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
       value = static_cast<T>(number);
       return true;
     } else {
-      if constexpr (std::is_enum_v<T>) {
-        const auto* text = std::get_if<std::string>(&from);
-        const EnumNames* names = FindEnum(typeid(T));
-        for (int i = 0; text && names && i < static_cast<int>(names->size()); ++i) {
-          if ((*names)[i].second == *text) return Take((*names)[i].first, value);
-        }
-      }
       if constexpr (std::is_same_v<T, bool>) {
         const auto* text = std::get_if<std::string>(&from);
         if (text && (*text == "true" || *text == "false")) {
@@ -286,10 +313,9 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
 
 template <> struct Coder<std::string> {
   static constexpr WireType kWire = kBytes;
-  static bool Read(pbf_reader& reader, std::string& value, int) {
-    if (reader.wire_type() != pbf_wire_type::length_delimited) return false;
-    const auto view = reader.get_view();
-    value.assign(view.data(), view.size());
+  static bool Read(FieldReader& reader, std::string& value, int) {
+    if (reader.type != kBytes) return false;
+    value = std::string(reader.Bytes());
     return true;
   }
   static void Write(FieldWriter& writer, const FieldTag& tag, const std::string& value) { writer.Bytes(tag, value); }
@@ -303,7 +329,7 @@ template <> struct Coder<std::string> {
 
 template <OwnText T> struct Coder<T> {
   static constexpr WireType kWire = kBytes;
-  static bool Read(pbf_reader& reader, T& value, int depth) {
+  static bool Read(FieldReader& reader, T& value, int depth) {
     std::string text;
     if (!Coder<std::string>::Read(reader, text, depth)) return false;
     value = T(std::move(text));
@@ -321,10 +347,9 @@ template <OwnText T> struct Coder<T> {
 template <class T>
 requires(kIsRecord<T>) struct Coder<T> {
   static constexpr WireType kWire = kBytes;
-  static bool Read(pbf_reader& reader, T& value, int depth) {
-    if (reader.wire_type() != pbf_wire_type::length_delimited) return false;
-    const auto view = reader.get_view();
-    return TableOf<T>().Read({view.data(), view.size()}, &value, depth + 1);
+  static bool Read(FieldReader& reader, T& value, int depth) {
+    if (reader.type != kBytes) return false;
+    return TableOf<T>().Read(reader.Bytes(), &value, depth + 1);
   }
   static void Write(FieldWriter& writer, const FieldTag& tag, const T& value) {
     writer.Inside(tag, [&value](FieldWriter& inner) { TableOf<T>().Write(inner, &value); });
@@ -338,7 +363,7 @@ requires(kIsRecord<T>) struct Coder<T> {
 template <class T> struct Coder<Ref<T>> {
   static constexpr WireType kWire = kBytes;
   static Ref<T> Empty() { return MakeRef<T>(); }
-  static bool Read(pbf_reader& reader, Ref<T>& value, int depth) {
+  static bool Read(FieldReader& reader, Ref<T>& value, int depth) {
     if (!value) value = MakeRef<T>();
     return Coder<T>::Read(reader, *value, depth);
   }
@@ -362,7 +387,7 @@ template <class T> struct Coder<Ref<T>> {
 
 template <class T> struct Coder<std::optional<T>> {
   static constexpr WireType kWire = Coder<T>::kWire;
-  static bool Read(pbf_reader& reader, std::optional<T>& value, int depth) {
+  static bool Read(FieldReader& reader, std::optional<T>& value, int depth) {
     if (!value) value.emplace();
     return Coder<T>::Read(reader, *value, depth);
   }
@@ -381,9 +406,9 @@ template <class T> struct Coder<std::optional<T>> {
 
 template <class T> struct Coder<std::vector<T>> {
   static constexpr WireType kWire = kBytes;  // numbers are packed
-  static bool Read(pbf_reader& reader, std::vector<T>& list, int depth) {
+  static bool Read(FieldReader& reader, std::vector<T>& list, int depth) {
     if constexpr (requires { Coder<T>::kPacked; }) {
-      if (reader.wire_type() == pbf_wire_type::length_delimited) return ReadPacked(reader, list);
+      if (reader.type == kBytes) return ReadPacked(reader, list);
     }
     if constexpr (std::is_same_v<T, bool>) {
       bool value = false;
@@ -394,24 +419,17 @@ template <class T> struct Coder<std::vector<T>> {
       return Coder<T>::Read(reader, list.emplace_back(), depth);
     }
   }
-  static bool ReadPacked(pbf_reader& reader, std::vector<T>& list) {
-    const auto view = reader.get_view();
-    const char* data = view.data();
-    const char* const end = data + view.size();
-    if constexpr (std::is_floating_point_v<T>) {
-      if (view.size() % sizeof(double) != 0) return false;
-      for (; data != end; data += sizeof(double)) {
-        double number;
-        std::copy_n(data, sizeof(double), reinterpret_cast<char*>(&number));
-        Bound(list.emplace_back(static_cast<T>(number)));
+  static bool ReadPacked(FieldReader& reader, std::vector<T>& list) {
+    FieldReader numbers(reader.Bytes());
+    while (!numbers.AtEnd()) {
+      T value{};
+      if constexpr (std::is_floating_point_v<T>) {
+        value = static_cast<T>(numbers.Fixed<double>());
+      } else {
+        if (!Coder<T>::Take(static_cast<std::int64_t>(numbers.Varint()), value)) return false;
       }
-    } else {
-      while (data != end) {
-        T value{};
-        if (!Coder<T>::Take(static_cast<std::int64_t>(protozero::decode_varint(&data, end)), value)) return false;
-        Bound(value);
-        list.push_back(value);
-      }
+      Bound(value);
+      list.push_back(value);
     }
     return true;
   }
@@ -445,14 +463,17 @@ template <class T> struct Coder<std::vector<T>> {
     }
     return true;
   }
-  static void Clear(std::vector<T>& list) { list.clear(); }
+  static void Clear(std::vector<T>& list, std::size_t count) {
+    list.clear();
+    list.reserve(count);
+  }
 };
 
 // A list that may be absent. An empty one travels like an absent one.
 template <class T> struct Coder<std::optional<std::vector<T>>> {
   using List = std::optional<std::vector<T>>;
   static constexpr WireType kWire = kBytes;
-  static bool Read(pbf_reader& reader, List& list, int depth) {
+  static bool Read(FieldReader& reader, List& list, int depth) {
     return Coder<std::vector<T>>::Read(reader, *list, depth);
   }
   static void Write(FieldWriter& writer, const FieldTag& tag, const List& list) {
@@ -461,7 +482,7 @@ template <class T> struct Coder<std::optional<std::vector<T>>> {
   static bool IsAbsent(const List& list) { return !list || list->empty(); }
   static void Dump(std::string& text, const List& list) { Coder<std::vector<T>>::Dump(text, *list); }
   static bool Fill(const FillValue& from, List& list) { return Coder<std::vector<T>>::Fill(from, list.emplace()); }
-  static void Clear(List& list) { list.emplace(); }
+  static void Clear(List& list, std::size_t count) { list.emplace().reserve(count); }
 };
 
 template <class Map> struct MapCoder {
@@ -469,21 +490,18 @@ template <class Map> struct MapCoder {
   using Value = typename Map::mapped_type;
   static constexpr WireType kWire = kBytes;
 
-  static bool Read(pbf_reader& reader, Map& map, int depth) {
-    if (reader.wire_type() != pbf_wire_type::length_delimited) return false;
-    pbf_reader entry = reader.get_message();
+  static bool Read(FieldReader& reader, Map& map, int depth) {
+    if (reader.type != kBytes) return false;
+    FieldReader entry(reader.Bytes());
     Key key{};
     Value value = Empty();
-    while (entry.next()) {
-      if (entry.tag() == 1) {
-        const bool keeps = std::exchange(keepsWholeRange, true);
-        const bool isRead = Coder<Key>::Read(entry, key, depth);
-        keepsWholeRange = keeps;
-        if (!isRead) return false;
-      } else if (entry.tag() == 2) {
+    while (entry.Next()) {
+      if (entry.number == 1) {
+        if (!Coder<Key>::Read(entry, key, depth)) return false;
+      } else if (entry.number == 2) {
         if (!Coder<Value>::Read(entry, value, depth)) return false;
       } else {
-        entry.skip();
+        entry.Skip();
       }
     }
     map.insert_or_assign(std::move(key), std::move(value));
@@ -529,7 +547,7 @@ template <class Map> struct MapCoder {
     text += '}';
   }
   static bool Fill(const FillValue&, Map&) { return false; }
-  static void Clear(Map& map) { map.clear(); }
+  static void Clear(Map& map, std::size_t) { map.clear(); }
 };
 
 template <class K, class V, class... Rest> struct Coder<std::map<K, V, Rest...>> : MapCoder<std::map<K, V, Rest...>> {};
@@ -548,7 +566,7 @@ template <class K, class V, class... Rest> constexpr TableGetter kInner<std::uno
 
 template <class T> const MemberCoder& CoderOf() {
   static constexpr MemberCoder coder = {
-      [](pbf_reader& reader, void* member, int depth) {
+      [](FieldReader& reader, void* member, int depth) {
         return Coder<T>::Read(reader, *static_cast<T*>(member), depth);
       },
       [](FieldWriter& writer, const FieldTag& tag, const void* member, bool evenZero) {
@@ -560,10 +578,10 @@ template <class T> const MemberCoder& CoderOf() {
       [](const FillValue& value, void* member) { return Coder<T>::Fill(value, *static_cast<T*>(member)); },
       Coder<T>::kWire,
       [] {
-        if constexpr (requires(T & value) { Coder<T>::Clear(value); }) {
-          return +[](void* member) { Coder<T>::Clear(*static_cast<T*>(member)); };
+        if constexpr (requires(T & value) { Coder<T>::Clear(value, 1); }) {
+          return +[](void* member, std::size_t count) { Coder<T>::Clear(*static_cast<T*>(member), count); };
         } else {
-          return static_cast<void (*)(void*)>(nullptr);
+          return static_cast<void (*)(void*, std::size_t)>(nullptr);
         }
       }(),
       kInner<T>,
@@ -617,32 +635,7 @@ template <class T> struct TableRegistration {
   TableRegistration() { RegisterTable(typeid(T), &TableOf<T>); }
 };
 
-template <class E> struct EnumRegistration {
-  EnumRegistration() {
-    EnumNames names;
-    boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>(
-        [&](auto described) { names.emplace_back(static_cast<std::int64_t>(described.value), described.name); });
-    RegisterEnum(typeid(E), std::move(names));
-  }
-};
-
 }  // namespace host
-
-// The name of a value, empty when it has none; and back.
-template <class E> std::string EnumName(E value) {
-  const host::EnumNames* names = host::FindEnum(typeid(E));
-  for (int i = 0; names && i < static_cast<int>(names->size()); ++i) {
-    if ((*names)[i].first == static_cast<std::int64_t>(value)) return (*names)[i].second;
-  }
-  return "";
-}
-template <class E> std::optional<E> EnumFromName(std::string_view name) {
-  const host::EnumNames* names = host::FindEnum(typeid(E));
-  for (int i = 0; names && i < static_cast<int>(names->size()); ++i) {
-    if ((*names)[i].second == name) return static_cast<E>((*names)[i].first);
-  }
-  return {};
-}
 
 #define RECORD_JOIN_INNER(a, b) a##b
 #define RECORD_JOIN(a, b) RECORD_JOIN_INNER(a, b)
@@ -659,7 +652,3 @@ template <class E> std::optional<E> EnumFromName(std::string_view name) {
     return table;                                                              \
   }                                                                            \
   static const host::TableRegistration<Type> RECORD_JOIN(recordRegistration, __LINE__);
-
-#define DESCRIBE_ENUM(Type, ...)         \
-  BOOST_DESCRIBE_ENUM(Type, __VA_ARGS__) \
-  static const host::EnumRegistration<Type> RECORD_JOIN(enumRegistration, __LINE__);

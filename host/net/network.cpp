@@ -1,8 +1,6 @@
 #include "host/net/network.h"
 
 #include <algorithm>
-#include <charconv>
-#include <set>
 #include <utility>
 #include <vector>
 
@@ -10,7 +8,6 @@
 #include "host/clock.h"
 #include "host/console.h"
 #include "host/net/current_waiter.h"
-#include "host/net/describe_record.h"
 #include "host/net/local_server.h"
 #include "host/net/messages.h"
 #include "host/place.h"
@@ -39,7 +36,6 @@ struct Outstanding {
 constexpr int kNobodyAnswers = 404;  // the code of an empty reply that doesn't come from a handler
 
 std::vector<Outstanding> outstanding;
-std::shared_ptr<Waiter> currentWaiter;
 std::int64_t lastArrival = 0;
 
 LocalServer::Answer GetAnswer(Outstanding& request) {
@@ -119,53 +115,6 @@ void Deliver(Outstanding request) {
 
 }  // namespace
 
-void Waiter::Complete() {
-  if (const auto complete = std::exchange(onComplete_, nullptr)) complete();
-}
-
-WaiterScope::WaiterScope(std::shared_ptr<Waiter> waiter) : before_(std::exchange(currentWaiter, std::move(waiter))) {}
-WaiterScope::~WaiterScope() { currentWaiter = std::move(before_); }
-
-namespace {
-
-// Never destroyed: the last requests end with the program.
-std::set<std::string>& UnderWay() {
-  static auto& keys = *new std::set<std::string>();
-  return keys;
-}
-
-}  // namespace
-
-std::vector<Deed> ListDeeds(Deed deed) {
-  std::vector<Deed> deeds;
-  deeds.push_back(std::move(deed));
-  return deeds;
-}
-
-std::vector<Deed> ListDeeds(Deed first, Deed second) {
-  std::vector<Deed> deeds = ListDeeds(std::move(first));
-  deeds.push_back(std::move(second));
-  return deeds;
-}
-
-std::shared_ptr<DeedsUnderWay> DeedsUnderWay::Begin(std::vector<Deed> deeds) {
-  if (std::any_of(deeds.begin(), deeds.end(), Has)) return nullptr;
-  for (const Deed& deed : deeds) UnderWay().insert(deed.key);
-  return std::shared_ptr<DeedsUnderWay>(new DeedsUnderWay(std::move(deeds)));
-}
-
-bool DeedsUnderWay::Has(const Deed& deed) { return UnderWay().contains(deed.key); }
-
-void DeedsUnderWay::End() {
-  for (const Deed& deed : std::exchange(deeds_, {})) UnderWay().erase(deed.key);
-}
-
-std::shared_ptr<Waiter> GetCurrentWaiter() { return currentWaiter; }
-
-void CompleteCurrentWaiter() {
-  if (const auto waiter = currentWaiter) Guarded("waiter", [&] { waiter->Complete(); });
-}
-
 int CountRequestOverlays() {
   return static_cast<int>(
       std::count_if(outstanding.begin(), outstanding.end(), [](const auto& r) { return r.overlay; }));
@@ -237,19 +186,11 @@ void EndSession() {
 
 void ResetNetwork() {
   outstanding.clear();
-  currentWaiter = nullptr;
   changeOnTheWay = nullptr;
   server = {};
 }
 
 }  // namespace host
-
-int ServerRequest::Number() const {
-  const std::size_t digits = message.find_first_of("0123456789");
-  int number = 0;
-  if (digits != message.npos) std::from_chars(message.data() + digits, message.data() + message.size(), number);
-  return number;
-}
 
 void HostScriptHandler::sendRequest(const ServerRequest& request, ReplyCallback callback, bool withOverlay) {
   host::Remember(server.requests, request);
@@ -258,7 +199,7 @@ void HostScriptHandler::sendRequest(const ServerRequest& request, ReplyCallback 
     trouble = server.troubles.front();
     server.troubles.pop_front();
   }
-  host::outstanding.push_back({host::NextArrival(), request, std::move(callback), withOverlay, host::currentWaiter,
+  host::outstanding.push_back({host::NextArrival(), request, std::move(callback), withOverlay, host::GetCurrentWaiter(),
                                host::GetPlace(), host::clocks.frameTime, trouble});
 }
 
@@ -303,24 +244,4 @@ LocalServer::Answer LocalServer::Handle(const ServerRequest& request) {
   });
   rules_.insert(std::move(running));
   return answered ? answer : Answer{Answer::kRefused, 500, {}};
-}
-
-bool network_detail::Send(ServerRequest request, std::vector<host::Deed> deeds, const host::RecordTable& reply,
-                          std::function<void(void* reply)> callback, bool overlay) {
-  auto underWay = host::DeedsUnderWay::Begin(std::move(deeds));
-  if (!underWay) {
-    host::CompleteCurrentWaiter();
-    return false;
-  }
-  GameScriptHandler.sendRequest(
-      request,
-      [&reply, callback = std::move(callback), underWay = std::move(underWay)](int, int, std::string_view data) {
-        underWay->End();
-        const std::shared_ptr<void> record = reply.make();
-        const bool isRead = MessageCodec::Read(reply, data, record.get());
-        if (callback) callback(isRead ? record.get() : nullptr);
-        if (!isRead) host::CompleteCurrentWaiter();
-      },
-      overlay);
-  return true;
 }

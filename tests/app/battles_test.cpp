@@ -8,6 +8,7 @@
 #include "app/world/items.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
+#include "game/battle/battle_messages.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
 #include "game/battle/replays.h"
@@ -16,11 +17,14 @@
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
+#include "game/elite_army/data_elite_army.h"
 #include "game/guide/scenes.h"
+#include "game/heroes/data_hero.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
+#include "game/player/hero_camp.h"
 #include "game/player/player_pushes.h"
 #include "game/player/profile.h"
 #include "game/top_pvp/data_top_pvp.h"
@@ -89,6 +93,7 @@ const Kind kKinds[] = {
     {"FirstLevels", [](SampleGameTest&) { StartLevel(BattlePveType::NewHand); }},
     {"Rally",
      [](SampleGameTest&) {
+       AllowSamplePve(BattlePveType::GVE, [](const auto&) { return true; });  // without a rally
        StartLevel(BattlePveType::GVE, TD.getTable("ct_h3o_levels").m_rows.at(0)->intValue("id"));
      }},
     {"Warlord", [](SampleGameTest&) { StartLevel(BattlePveType::WarLord); }},
@@ -277,6 +282,80 @@ TEST_F(SampleGameTest, AVisitFromTheTableWarLeadsBackToIt) {
   ASSERT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_VISIT_CITY);
   Do("!tap fanhui");
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_CORPS_CARD);
+}
+
+// ---- Who fights, and for what ----
+
+struct ForcesTest : SampleGameTest {
+  void Fight(const char* result) {
+    Do(std::string("!battle ") + result);
+    Do("!tap queren");
+  }
+};
+
+TEST_F(ForcesTest, WhoIsLinedUpFights) {
+  const std::pair<const char*, void (*)()> wars[] = {
+      {"scene 14",
+       [] {
+         RequestCorpsCardBattle({5, 1});
+       }},
+      {"scene 19", [] { gCorpsBattle4Data.RequestBattleStart({.pointId = 6, .targetId = 50'201}); }},
+      {"mines attack 112", [] {}}};
+  for (const auto& [scene, attack] : wars) {
+    SCOPED_TRACE(scene);
+    Do(scene);
+    attack();
+    for (const char* line : {"tap camp 1", "tap card 3 @1", "back", "tap kaishi"}) Do(line);
+    EXPECT_TRUE(Tells(Do("battle"), "own hero, Marshal Voss"));
+    Do("battle win");
+    Try("tap fanhui");
+    Try("tap queren");
+  }
+  Do("home");
+  Do("attack 1");
+  const std::string city = Do("battle");
+  EXPECT_TRUE(Tells(city, "own squad, Riflemen, 12 strong")) << city;
+  EXPECT_FALSE(Tells(city, "own hero")) << "nobody stands at a camp";
+}
+
+TEST_F(ForcesTest, LosersAreWoundedUntilTheyAreHealed) {
+  constexpr std::int64_t kLin = 4007, kStormGuard = 510, kCamp = 7;
+  RequestSaveCampFormation(kCamp, 1, kLin);
+  host::Settle();
+  Do("!attack 1");
+  Fight("lose");
+  EXPECT_TRUE(CheckIsWoundHero(kLin));
+  EXPECT_TRUE(GetEliteArmyWoundedDataById(kStormGuard));
+  RequestHealWoundHero({kLin}, {kStormGuard}, 0);
+  host::Settle();
+  Do("login");
+  EXPECT_FALSE(CheckIsWoundHero(kLin));
+  EXPECT_FALSE(GetEliteArmyWoundedDataById(kStormGuard));
+}
+
+TEST_F(ForcesTest, TheCampaignBringsWhatItsMapPromises) {
+  constexpr std::int64_t kGoldPouch = 110120001;
+  const double diamonds = DataPlayer.diamond;
+  const std::int64_t pouches = GetItemNum(kGoldPouch);
+  Do("!raid event");
+  Fight("win");
+  Do("!attack 1");  // still another's
+  Fight("win");
+  EXPECT_EQ(DataPlayer.diamond, diamonds + 10);
+  EXPECT_EQ(GetItemNum(kGoldPouch), pouches);
+  Do("!attack 2");  // the last one of its area
+  Fight("win");
+  EXPECT_EQ(GetItemNum(kGoldPouch), pouches + 2);
+}
+
+TEST_F(ForcesTest, EachLevelOfTheDefenceWarIsWonOnce) {
+  for (const char* left : {"level 2", "level 3", "all levels"}) {
+    Do("!defence fight");
+    Fight("win");
+    EXPECT_TRUE(Tells(Do("defence claim"), left));
+  }
+  EXPECT_TRUE(IsRefused("defence fight"));
+  EXPECT_TRUE(IsRefused("defence claim"));
 }
 
 INSTANTIATE_TEST_SUITE_P(All, BattleTest, testing::ValuesIn(kKinds), [](const auto& info) { return info.param.name; });

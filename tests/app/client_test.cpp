@@ -124,9 +124,11 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"tap yes", "Welcome, commander!"},
       {"touch 10 10", "Touch the screen to go on"},
       {"touch 10 10", "scene 4 battle"},
+      {"tap chetui", "There is no retreat"},
       {"wait 10", "This is your headquarters"},
       {"touch 10 300", "closed: 232 guide_arrow"},
       {"login", ""},
+      {"heroes", "Marshal Orlov"},  // of this nation
   };
   for (const auto& [line, shown] : steps) {
     const Client::Result result = newcomer.Execute(line);
@@ -134,6 +136,16 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
     EXPECT_NE(result.text.find(shown), std::string::npos) << line << "\n" << result.text;
   }
   EXPECT_FALSE(WindowManager.IsWindowShow(231)) << "it leads a player once";
+  const std::pair<const char*, const char*> closed[] = {
+      {"arena 1", "player level 10"},        {"expedition fight 1001", "player level 11"},
+      {"mines take 112", "player level 12"}, {"maze", "player level 12"},
+      {"warlord 1", "player level 6"},       {"alliance join 501", "headquarters level 5"},
+      {"tasks claim 5003", "locked"}};
+  for (const auto& [line, reason] : closed) {
+    const Client::Result result = newcomer.Execute(line);
+    EXPECT_FALSE(result.ok) << line;
+    EXPECT_NE(result.text.find(reason), std::string::npos) << line << "\n" << result.text;
+  }
 }
 
 TEST_F(ClientTest, WhatThePlayerSwitchesOffStaysOffAtTheNextStart) {
@@ -188,6 +200,8 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"page 2401 claim 1", "it has to be bought first"},
       {"order 1701 round", "all tasks of the round have to be claimed first"},
       {"equipment set 4", "a set has 3 or 6 pieces"},
+      {"maze use 7 0", "open its slab first"},
+      {"tasks box weekly 1", "the week 6 to 10"},
   };
   for (const auto& [line, reason] : cases) {
     const Client::Result result = client.Execute(line);
@@ -200,6 +214,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
 TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap Bag").find("--- 300 player_bag ---"), std::string::npos);
   EXPECT_NE(Do("tap Use").find("You have 11"), std::string::npos) << "one of twelve gold pouches";
+  EXPECT_NE(Do("tap \"item 2\" @1").find("Gold crate"), std::string::npos);
   Do("back");
   Do("tap Alliance");
   Do("tap Donate");
@@ -212,6 +227,17 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap res @4").find("--- 460 arena ---"), std::string::npos) << "the banner turns to its fourth page";
   EXPECT_NE(Do("home").find("closed: 460 arena"), std::string::npos);
   EXPECT_NE(Do("tap jinbi").find("tip: Gold comes from"), std::string::npos);
+}
+
+TEST_F(ClientTest, OtherBuildsOfTheGameCanBePlayed) {
+  Do("device abroad");
+  EXPECT_NE(Do("tap Alliance").find("[fanyi] (translate)"), std::string::npos);
+  Do("home");
+  Do("device audit");
+  EXPECT_NE(Do("login").find("--- 1090 maze_main ---"), std::string::npos);
+  Do("back");  // the guide
+  Do("touch 5 5");
+  EXPECT_NE(Do("tap detonator").find("--- 764 "), std::string::npos) << "energy is for sale";
 }
 
 TEST_F(ClientTest, WhoComesBackReadsWhatHasChanged) {

@@ -3,6 +3,7 @@
 
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "game/elite_army/data_elite_army.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
@@ -10,6 +11,7 @@
 #include "game/items/price.h"
 #include "host/host.h"
 #include "host/net/codec.h"
+#include "host/net/local_server.h"
 #include "tests/app/sample_game.h"
 
 namespace {
@@ -77,6 +79,29 @@ TEST_F(HeroWorldTest, AHeroLivesWithTheStrongest) {
   RequestHeroSymbiosisSlotUp(1, 70008);
   ExpectSame("the next one");
   EXPECT_TRUE(Get(70008).symbiosis);
+
+  EXPECT_FALSE(GetHeroSymbiosisSlotInfoById(3));
+  server.player.level = 20;
+  RequestHeroSymbiosisInfo();
+  ExpectSame("a higher level");
+  EXPECT_TRUE(GetHeroSymbiosisSlotInfoById(3));
+}
+
+TEST_F(HeroWorldTest, DiamondsCoverWhatAFriendshipLacks) {
+  Do("shop 2 251 21");  // leaves 15,000 gold
+  Do("open 423 heroId=4007 modelId=4007");
+  Do("tap queren");
+  Do("tap zuanshi");
+  ExpectSame("a friendship");
+  EXPECT_EQ(Get(4007).friendships.size(), 1);
+  EXPECT_TRUE(IsRefused("heroes stage 3006"));
+}
+
+TEST_F(HeroWorldTest, AComponentUnderResearchCantBeRaised) {
+  const int level = GetEliteArmyComponentDataByIdx(2)->level;
+  EXPECT_TRUE(IsRefused("elite raise 2"));
+  Do("login");
+  EXPECT_EQ(GetEliteArmyComponentDataByIdx(2)->level, level);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "game/equip/data_equip.h"
 #include "game/heroes/hero_messages.h"
 #include "game/player/cosmetics.h"
+#include "game/player/data_player.h"
 #include "game/player/profile.h"
 #include "game/player/transfer_messages.h"
 #include "game/slg/data_slg.h"
@@ -81,6 +82,26 @@ TEST_F(PeopleTest, TheServerTakesWhatTheTablesSay) {
   EXPECT_FALSE(IsRefusedBy(TransferRequest{1}));
   EXPECT_EQ(sampleItems[kCard], 1);
   Do("login");
+}
+
+TEST_F(PeopleTest, PowerFollowsFromWhatThePlayerDoes) {
+  constexpr int kPowerChange = 948;
+  const std::vector<const char*> deeds[] = {{"heroes level 3006"},
+                                            {"heroes stage 3006"},
+                                            {"city upgrade 9", "wait 1000"},
+                                            {"city research 1101", "wait 1000"}};
+  for (const auto& deed : deeds) {
+    SCOPED_TRACE(deed[0]);
+    const std::int64_t power = GetSamplePower();
+    for (const char* line : deed) Do(line);
+    EXPECT_GT(GetSamplePower(), power);
+    EXPECT_EQ(gPlayerData.power, GetSamplePower());
+  }
+  Do("wait 2");
+  EXPECT_FALSE(WindowManager.IsWindowShow(kPowerChange)) << "it closes by itself";
+  const std::int64_t power = GetSamplePower();
+  Do("login");
+  EXPECT_EQ(gPlayerData.power, power);
 }
 
 TEST_F(PeopleTest, APieceThatIsTakenApartLeavesItsQueue) {

@@ -42,6 +42,7 @@ TEST_F(TrialsTest, VictoriesAreRemembered) {
   Do("scene main city");
   Do("expedition");
   EXPECT_EQ(GetExpeditiontLevelStarNum(ExpeditionType::soldier, 2002), 2);
+  for (const std::int64_t army : {510, 511, 512}) EXPECT_GT(gExpeditionData.formData.elitePower[army], 0) << army;
 }
 
 }  // namespace

@@ -39,6 +39,7 @@ const std::map<std::string, std::set<int>> kKinds = {
     {"strip", {33, 41, 125, 205, 215, 455, 470, 620, 752, 753, 761, 909, 910, 919, 1110, 1111, 1117, 1200, 1201}},
     {"strip, layer 10", {206, 932}},
     {"strip, layer 2", {202, 231, 232}},
+    {"strip, layer 2, no back key", {948}},
     {"strip, layer 20, no back key", {230}},
     {"strip, no back key", {200, 204, 211, 240, 241, 242, 243, 321, 452, 632, 633}}};
 // clang-format on

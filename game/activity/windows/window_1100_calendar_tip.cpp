@@ -15,6 +15,7 @@
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/config_table.h"
 #include "host/ui/window.h"
+#include "host/wrapping_sum.h"
 
 namespace {
 
@@ -28,7 +29,8 @@ std::string GetDateText(std::int64_t time) {
 
 std::string GetDatesText(const CalendarEntry& entry) {
   if (entry.duration == kEndless) return GetDateText(entry.startAt);
-  return tr("loc_actv_during_time", {GetDateText(entry.startAt), GetDateText(entry.startAt + entry.duration - 1)});
+  return tr("loc_actv_during_time",
+            {GetDateText(entry.startAt), GetDateText(WrappingSum(entry.startAt, entry.duration - 1))});
 }
 
 class WindowCalendarTip : public WindowBase {

@@ -7,6 +7,7 @@
 #include "game/common/server_timing.h"
 #include "host/call.h"
 #include "host/ui/node.h"
+#include "host/wrapping_sum.h"
 
 void CountdownLabels::Set(const Ref<Node>& label, Countdown countdown) {
   std::erase_if(labels_, [&](const Label& held) { return held.node.expired() || held.node.lock() == label.shared(); });
@@ -20,8 +21,9 @@ void CountdownLabels::Update(const std::function<std::string(std::int64_t second
     const Ref<Node> node = label.node;
     if (!node || node->CountRestores() != label.restores) return true;
     const Countdown& countdown = label.countdown;
-    const std::int64_t left = countdown.endTime - now;
-    const std::int64_t full = countdown.exactEnd != 0 ? (countdown.exactEnd - ServerMilliseconds()) / 1000 : left;
+    const std::int64_t left = WrappingSum(countdown.endTime, -now);
+    const std::int64_t full =
+        countdown.exactEnd != 0 ? WrappingSum(countdown.exactEnd, -ServerMilliseconds()) / 1000 : left;
     const std::int64_t shown = std::max<std::int64_t>(0, full);
     if (shown != label.shown) {
       label.shown = shown;

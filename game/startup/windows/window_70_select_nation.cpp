@@ -1,5 +1,6 @@
 #include "game/startup/windows/window_70_select_nation.h"
 
+#include <algorithm>
 #include <iterator>
 #include <string>
 
@@ -237,3 +238,8 @@ class WindowSelectNation : public WindowBase {
 const RegisterWindow<WindowSelectNation> kSelectNation(70);
 
 }  // namespace
+
+std::int64_t GetNationHero(int nation) {
+  const auto* page = std::ranges::find(kPages, nation, &NationPage::nation);
+  return page == std::end(kPages) ? 0 : page->hero;
+}

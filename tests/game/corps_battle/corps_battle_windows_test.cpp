@@ -8,6 +8,7 @@
 #include "game/panels/flag_dialog.h"
 #include "host/clock.h"
 #include "host/data/player.h"
+#include "host/place.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -119,6 +120,19 @@ TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
   EXPECT_EQ(countDefenders(), 1);
   gCorpsBattleData.stage = 1;
   EXPECT_EQ(countDefenders(), 0);
+}
+
+TEST_F(LegionWarWindowsTest, AnAnswerOpensItsPointWhateverHasBeenTappedSince) {
+  SetStage(5);
+  EnterMap();
+  server.Reply<CorpsBattleMembersRequest>({});
+  Tap(Map()->At("p3/build_btn"));
+  {
+    const host::TapScope tap;
+    Open(208);
+  }
+  Settle();
+  EXPECT_TRUE(IsOpen(761));
 }
 
 TEST_F(LegionWarWindowsTest, AMarchSeenHalfWayGoesOnFromThere) {

@@ -3,11 +3,12 @@
 #include <gtest/gtest.h>
 
 #include <limits>
-#include <map>
+#include <protozero/pbf_writer.hpp>
 #include <random>
 
 #include "host/net/describe_record.h"
 #include "host/net/local_server.h"
+#include "host/net/messages.h"
 #include "tests/host/net/coded_records.h"
 
 namespace {
@@ -114,30 +115,74 @@ TEST(CodecTest, WhatDoesntFitIsRefusedWhole) {
   EXPECT_EQ(MessageCodec::Encode(held), before);
 }
 
-TEST(CodecTest, AnyTwoNumbersCanBeAddedAndIdsStayAsTheyAre) {
+TEST(CodecTest, IntsAndDoublesAreBounded) {
   for (const double sign : {-1.0, 1.0}) {
     const auto end = [sign]<class T>(T) {
       return sign < 0 ? std::numeric_limits<T>::lowest() : std::numeric_limits<T>::max();
     };
     CodedAll sent;
-    sent.id = sent.item.itemId = end(std::int64_t{});
-    sent.byId[end(std::int64_t{})].count = sent.item.count = sent.default_ = end(0);
+    sent.item.count = sent.default_ = end(0);
     sent.maybe = end(0);
     sent.numbers = {end(0), end(0)};
     sent.ratios = {end(0.0), sign * std::numeric_limits<double>::infinity()};
     sent.ratio = std::numeric_limits<double>::quiet_NaN();
     const auto came = MessageCodec::Decode<CodedAll>(MessageCodec::Encode(sent));
     ASSERT_TRUE(came);
-    EXPECT_EQ(came->id, sent.id);
-    EXPECT_EQ(came->item.itemId, sent.id);
-    EXPECT_EQ(came->byId.begin()->first, sent.id);
-    EXPECT_EQ(came->byId.begin()->second.count, sign * 1e9);
     for (const int number : {came->item.count, came->default_, *came->maybe, came->numbers[0], came->numbers[1]}) {
       EXPECT_EQ(number, sign * 1e9);
     }
     EXPECT_EQ(came->ratios, std::vector<double>(2, sign * 1e15));
     EXPECT_EQ(came->ratio, 0);
   }
+}
+
+// Many of them are IDs, and no name tells which.
+TEST(CodecTest, A64BitNumberStaysWholeInEveryRecord) {
+  constexpr std::int64_t kId = 1234567890123456789;
+  const std::string text = std::to_string(kId);
+  int members = 0;
+  const auto expectWhole = [&](const host::RecordTable& table, const host::FieldTable& field, std::string_view bytes) {
+    const auto came = table.make();
+    if (!MessageCodec::Read(table, bytes, came.get())) return;  // the member is of another kind
+    std::string dump;
+    field.coder->dump(dump, static_cast<char*>(came.get()) + field.offset);
+    if (dump.find("e+") != std::string::npos) return;  // a double, which is bounded
+    EXPECT_NE(dump.find(text), std::string::npos) << table.typeName << "::" << field.name << " " << dump;
+    ++members;
+  };
+  for (const host::RecordTable* table : host::GetTables()) {
+    for (const host::FieldTable& field : table->fields) {
+      const auto sent = table->make();
+      char* const member = static_cast<char*>(sent.get()) + field.offset;
+      std::string held;
+      if (field.coder->fill(text, member)) field.coder->dump(held, member);
+      if (held == text || held == "[" + text + "]") {
+        expectWhole(*table, field, MessageCodec::Encode(*table, sent.get()));
+      } else if (held.empty() && field.coder->clear && !field.coder->inner) {
+        // A map, which can't be filled: an ID as its value, or as its key.
+        for (const std::uint32_t place : {1, 2}) {
+          std::string room;
+          host::FieldWriter writer(room);
+          writer.Inside(field.tag, [&](host::FieldWriter& entry) {
+            entry.Varint(host::FieldTag(place, host::kVarint), static_cast<std::uint64_t>(kId));
+          });
+          expectWhole(*table, field, writer.Written());
+        }
+      }
+    }
+  }
+  EXPECT_GT(members, 1000);
+}
+
+TEST(CodecTest, AFloatIsReadAsADouble) {
+  std::string bytes;
+  protozero::pbf_writer writer(bytes);
+  writer.add_float(host::FieldNumber("Protocol9801", "ratio"), -0.25f);
+  writer.add_float(host::FieldNumber("Protocol9801", "default"), 3);
+  const auto came = MessageCodec::Decode<CodedAll>(bytes);
+  ASSERT_TRUE(came);
+  EXPECT_EQ(came->ratio, -0.25);
+  EXPECT_EQ(came->default_, 3);
 }
 
 TEST(CodecTest, EndlessNestingIsRefused) {
@@ -181,7 +226,7 @@ TEST(CodecTest, NamedValuesFillFields) {
                                          {"flag", "true"},
                                          {"ratio", "0.5"},
                                          {"text", 3.0},
-                                         {"kind", "WOOD"},
+                                         {"kind", 1.0},
                                          {"maybe", "7"},
                                          {"numbers", "1,2,3"},
                                          {"texts", "a,b"},
@@ -191,13 +236,10 @@ TEST(CodecTest, NamedValuesFillFields) {
                                          {"byId", 1.0}},
                                         all);
   EXPECT_EQ(MessageCodec::Dump(all),
-            "{id: 12, flag: true, ratio: 0.5, text: \"3\", kind: WOOD, maybe: 7, numbers: [1, 2, 3], "
+            "{id: 12, flag: true, ratio: 0.5, text: \"3\", kind: 1, maybe: 7, numbers: [1, 2, 3], "
             "texts: [\"a\", \"b\"], default: 4}");
   EXPECT_EQ(unfit, (std::vector<std::string>{"nothing", "item", "byId"}));
   EXPECT_EQ(MessageCodec::Fill({{"id", "abc"}, {"maybe", 1.5}, {"kind", "SAND"}}, all).size(), 3u);
-  EXPECT_EQ(EnumFromName<CodedKind>("DIAMOND"), CodedKind::DIAMOND);
-  EXPECT_FALSE(EnumFromName<CodedKind>("SAND"));
-  EXPECT_EQ(EnumName(static_cast<CodedKind>(9)), "");
 }
 
 TEST(CodecTest, AnAlteredMessageDiffersInOneNumber) {

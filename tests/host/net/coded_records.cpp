@@ -2,7 +2,6 @@
 
 #include "host/net/describe_record.h"
 
-DESCRIBE_ENUM(CodedKind, GOLD, WOOD, DIAMOND)
 DESCRIBE_RECORD(CodedItem, (), (itemId, count))
 DESCRIBE_RECORD(CodedBase, (), (id, unknown))
 DESCRIBE_RECORD(CodedAll, (CodedBase),

@@ -23,6 +23,7 @@
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
 #include "host/platform.h"
+#include "host/wrapping_sum.h"
 
 using namespace FUNCTION_REMINDER_TYPE;
 
@@ -64,7 +65,7 @@ bool CanEnterMaze() {
 bool HasOreTimes() {
   const OreCounter& refresh = gOreData.refresh;
   if (IsHalfFull(gOreData.gather.remain, gOreData.gather.max) || IsHalfFull(refresh.remain, refresh.max)) return true;
-  const std::int64_t late = ServerMilliseconds() - refresh.nextTime;
+  const std::int64_t late = -WrappingSum(refresh.nextTime, -ServerMilliseconds());
   if (refresh.interval <= 0 || late < 0) return false;
   return IsHalfFull(refresh.remain + std::ceil(static_cast<double>(late) / static_cast<double>(refresh.interval)),
                     refresh.max);

@@ -9,6 +9,7 @@
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/enums.h"
+#include "host/wrapping_sum.h"
 
 namespace {
 
@@ -85,7 +86,7 @@ bool HasTerritories(int sceneType) {
 // Chunks are counted row by row. The end of a row isn't treated specially: the next row follows.
 std::int64_t GetNeighbour(std::int64_t chunk, const Step& step, int sceneType) {
   const int row = sceneType == SCENE_TYPE::SCENE_SLG_CAPITAL ? 41 : 35;
-  return chunk + step.x + static_cast<std::int64_t>(step.y) * row;
+  return WrappingSum(chunk, step.x + static_cast<std::int64_t>(step.y) * row);
 }
 
 unsigned FindOtherOwners(std::int64_t chunk, std::int64_t owner, int sceneType) {

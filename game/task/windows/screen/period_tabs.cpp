@@ -18,6 +18,7 @@
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
+#include "host/wrapping_sum.h"
 
 namespace {
 
@@ -213,7 +214,7 @@ void Window_Task::CountDown(int tabType) {
   constexpr std::int64_t kSecond = 1000;
   const Kind& kind = GetKind(tabType);
   const std::int64_t reset = (gTaskData.*kind.record).refreshTime;
-  const std::int64_t left = reset - ServerMilliseconds();
+  const std::int64_t left = WrappingSum(reset, -ServerMilliseconds());
   if (reset == 0) return;
   if (left >= 0) {
     if (GetTabType() != tabType) return;
