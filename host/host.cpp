@@ -10,7 +10,9 @@
 #include "host/config_table.h"
 #include "host/console.h"
 #include "host/data/building.h"
+#include "host/data/center.h"
 #include "host/data/models.h"
+#include "host/data/player.h"
 #include "host/data/world_map.h"
 #include "host/handles.h"
 #include "host/net/local_server.h"
@@ -107,6 +109,11 @@ void Login(bool newRole) {
   newRolePending = newRole;
   Tell("clear data", GameScriptHandler.callbackOnClearData);
   Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide);
+  if (DataPlayer.GetPlayerID() && DataPlayer.GetPlayerID() != server.player.id) {
+    // What the server leaves out isn't as the other player had it.
+    DataPlayer = {};
+    GameScriptDataCenter = {};
+  }
   LoadPlayerData();
   DataWorldMap.seenRadarLevel = DataBuilding.GetRadarLevel();
   if (server.onLogin) server.onLogin(server);

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "app/world.h"
+#include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/tasks.h"
@@ -119,6 +120,7 @@ const SampleWorldPart kCityBuildings([](LocalServer& server) {
     return push;
   });
   AtSampleLogin([](LocalServer& server) {
+    if (GetSampleAllianceId() == 0) return;
     constexpr int kShare = 1;
     server.Push(AllianceBenefitPush{{{ENUM_BUFFER_TYPE::BUFFER_TYPE_GOLD_CREATE, kShare, 0.05},
                                      {ENUM_BUFFER_TYPE::BUFFER_TYPE_DEFINE_HP, kShare, 0.03}}});

@@ -125,7 +125,7 @@ SLGEnterReply MakeSnapshot() {
     reply.mapDesc.at(kind.mapId).coord = unit->point;
     reply.selfCity = MakeRef<SLGUnitData>(*unit);
   }
-  reply.flags = GetSampleMarks(*reply.mapDesc.at(kind.mapId).coord);
+  if (GetSampleAllianceId() != 0) reply.flags = GetSampleMarks(*reply.mapDesc.at(kind.mapId).coord);
   if (map.GetKind() == "kvk") reply.kvkAlliInfo = GetSampleTerritories(kind.city);
   if (map.GetKind() == "capital") {
     reply.capitalAlliInfo = GetSampleTerritories(kind.city);

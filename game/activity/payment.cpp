@@ -4,6 +4,7 @@
 #include "game/activity/windows/window_9007_pay_dialog.h"
 #include "game/activity/windows/window_975_activity_token_pay.h"
 #include "game/common/localization.h"
+#include "game/common/while_here.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -36,7 +37,7 @@ constexpr double kPause = 1;  // seconds until the next attempt to open a window
 void OfferRechargePage(const std::string& rechargeUrl, int credited) {
   if (gActivityData.paySuccess != credited) return;
   const auto offerAgain = [rechargeUrl, credited] {
-    host::timers.Once(kPause, [rechargeUrl, credited] { OfferRechargePage(rechargeUrl, credited); });
+    host::timers.Once(kPause, WhileSamePlayer([rechargeUrl, credited] { OfferRechargePage(rechargeUrl, credited); }));
   };
   const bool isFree = SceneManager.GetCurScene() && !SceneManager.IsSwitching() &&
                       !WindowManager.GetCurrentWindowManager().IsWindowShow(ConfirmDialogParam::kWindow);
@@ -62,14 +63,15 @@ void OfferRechargePage(const std::string& rechargeUrl, int credited) {
 // have failed.
 void OpenPayFailWindowIos(const std::string& rechargeUrl) {
   constexpr std::int64_t kWait = 294;  // row of ct_battle_config, in seconds
-  host::timers.Once(GetBattelCfgNumberById(kWait),
-                    [rechargeUrl, credited = gActivityData.paySuccess] { OfferRechargePage(rechargeUrl, credited); });
+  host::timers.Once(GetBattelCfgNumberById(kWait), WhileSamePlayer([rechargeUrl, credited = gActivityData.paySuccess] {
+                      OfferRechargePage(rechargeUrl, credited);
+                    }));
 }
 
 // The purchase only goes on from this window, so it opens wherever the player is by now.
 void OpenPayFailWindowAndroid(const StorePayReply& reply, bool isSubscribe) {
   if (SceneManager.IsSwitching()) {
-    host::timers.Once(kPause, [reply, isSubscribe] { OpenPayFailWindowAndroid(reply, isSubscribe); });
+    host::timers.Once(kPause, WhileSamePlayer([reply, isSubscribe] { OpenPayFailWindowAndroid(reply, isSubscribe); }));
     return;
   }
   OpenAnywhere(

@@ -34,7 +34,7 @@ struct AttributeBuffData {
   std::map<int, int> techEquipList;      // chip position to level
   std::map<int, double> heroCollection;  // buff type to fraction, for each awakened book; read on first use
 
-  // The visited player's, cleared at the start of a visit.
+  // The visited player's, cleared when another one's profile is asked for.
   int otherNation = 0;
   std::vector<AllianceBenefit> enemyAlncBenefits;
   std::map<int, int> otherTechEquipList;

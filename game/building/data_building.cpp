@@ -60,7 +60,8 @@ std::vector<TRBBuilding> GetBuildingsOfModel(std::int64_t modelId) {
 // ---- Garrisons ----
 
 void UpdateGarrisons(const GarrisonReply& changed) {
-  for (const TRBBuilding& building : changed.buildings) {
+  for (TRBBuilding building : changed.buildings) {
+    if (!building.garrisonHero) building.garrisonHero.emplace();  // nobody guards it; missing, it would stay as it was
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
   }
   for (const auto& hero : changed.heroes) UpdateOneHeroData(hero, true);

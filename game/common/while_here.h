@@ -7,12 +7,13 @@
 // During a query without an overlay the player can ask for something else. What the answer shows is wrapped in
 // WhileWaiting. If no tap has asked for it, as on the way back from a battle, nothing overtakes it.
 //
-// What belongs to a window is wrapped in WhileOpen, what belongs to an alliance in WhileMember or WhileInCorps. They
-// can be nested.
+// What belongs to a window is wrapped in WhileOpen, what belongs to an alliance in WhileMember or WhileInCorps, and a
+// timer that is about the player in WhileSamePlayer. They can be nested.
 #pragma once
 
 #include <utility>
 
+#include "host/data/player.h"
 #include "host/place.h"
 
 // Runs the function only while the player is in this scene and not on his way to another.
@@ -28,5 +29,12 @@ template <class Function> auto WhileWaiting(Function function) {
   host::NoteChoice();
   return [wish = host::Wish(), function = std::move(function)](auto&&... args) mutable {
     if (wish.IsLatest()) function(std::forward<decltype(args)>(args)...);
+  };
+}
+
+// Runs the function unless another player has logged in. Answers need none of this: they end with the session.
+template <class Function> auto WhileSamePlayer(Function function) {
+  return [player = DataPlayer.GetPlayerID(), function = std::move(function)](auto&&... args) mutable {
+    if (DataPlayer.GetPlayerID() == player) function(std::forward<decltype(args)>(args)...);
   };
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/building/data_attribute_buff.h"
+#include "game/capital/data_capital.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -10,10 +12,15 @@
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
 #include "game/corps/enums.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_card/data_corps_card.h"
 #include "game/guide/scenes.h"
 #include "game/gve/data_gve.h"
+#include "game/maze/data_maze.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
+#include "game/slg/data_slg.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
@@ -45,9 +52,19 @@ void ClearCorpsData() {
 void ClearCorpsInfo() {
   ClearCorpsData();
   DataPlayer.SetAllianceId(0);
+  // What other features keep of it, and what the player has only as a member.
   ClearChatMsgByType(CHAT_TYPE::alliance);
+  gPlayerData.contributionNum = 0;
+  gAttributeBuff.alncBenefits.clear();
+  gCapitalData.capitalInfo = {};
   UpdateRallyList({});
+  UpdateMyJoinRallyId({});
   ClearNotReadRallyIdList();
+  ForgetSLGCorps();
+  ClearDataMaze();
+  ClearCorpsBattleData();
+  ClearCorpsBattle4Data();
+  ClearCorpsCardData();
   PostEvent(EVENT_TYPE::e_event_type_corps_update_red_point);
   PostEvent(EVENT_TYPE::e_event_type_is_has_corps_change);
   CorpsPushTime();

@@ -56,6 +56,7 @@ void RequestIntoCorpsBattle4Map(std::int64_t regionId, std::function<void()> cal
 
 void RequestInspectCorps4Battle(const ScrumWarInspection& param,
                                 std::function<void(const Ref<OtherPlayerInfoRecord>& city)> callback) {
+  ForgetVisitedBuffs();
   SendRequest(ScrumWarInspectRequest{param.pointId, param.regionId},
               [alliance = param.alliance, callback = std::move(callback)](OtherPlayerInfoRecord* reply) {
                 if (!reply) return;

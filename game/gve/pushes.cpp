@@ -44,7 +44,7 @@ void ForgetOwnRally(std::int64_t rallyId) {
 void OnRallyChanged(const Ref<RallyDetail>& detail) {
   const std::int64_t rallyId = detail->rally->rallyId;
   const Membership before = FindMembership(GetRallyDetailDataById(rallyId)), now = FindMembership(detail);
-  if (before.isMember && !now.isMember) ForgetOwnRally(rallyId);
+  if (!now.isMember) ForgetOwnRally(rallyId);
   UpdateOneRallyDetailData(detail, true);
   if (now.state == kForming && before.isMember && !now.isMember) {
     const bool leftItself = gGVEData.leavingRallyIds.erase(rallyId) > 0;

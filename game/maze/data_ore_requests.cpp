@@ -37,6 +37,8 @@ void UpdateOreTaskList(const std::vector<Ref<TaskRecord>>& tasks) {
                       : task->state == kClaimed ? kWarTaskClaimed
                                                 : kWarTaskClaimable;
     gOreData.taskList[task->taskId] = {TD.getTable("ct_mine_task").row(task->taskId), state, task->progress};
+    // It may have been pushed as claimable in the last week.
+    if (state != kWarTaskClaimable) std::erase(gOreData.reciveTaskIdList, task->taskId);
   }
 }
 

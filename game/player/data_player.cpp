@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "game/corps/data_corps.h"
+#include "game/guide/guide.h"
+#include "game/shop/data_shop.h"
 
 PlayerData gPlayerData;
 
@@ -19,6 +21,9 @@ void ForgetOtherAccount(std::int64_t newPlayerId) {
     fresh.openCrossRank = gPlayerData.openCrossRank;
     static_cast<PlayerCache&>(fresh) = std::move(static_cast<PlayerCache&>(gPlayerData));
     gPlayerData = std::move(fresh);
+    gShopData.adFuncId = gShopData.adGoodId = 0;  // a video that still runs
+    gTriggerNextPageIdx.reset();
+    gTriggerBuildingId.reset();
   }
   gPlayerData.lastPlayerId = newPlayerId;
 }

@@ -79,6 +79,9 @@ struct PlayerCache {
   bool commonClaimed = false;   // the common reward was
   bool payRebateIsOpen = true;  // the window may still open unasked
 
+  // The player who was looked at or is visited; empty at home. What raises his city's stats is cleared with him.
+  Ref<OtherPlayerInfoRecord> otherPlayerInfo;
+
   // ---- Services ----
   std::vector<HorseRaceLampRecord> hoserRaceLamp;
   int commentTimes = 0;         // how often the rating prompt was shown
@@ -159,9 +162,8 @@ struct PlayerData : PlayerCache {
   std::vector<PlayerRoleRecord> roleList;
   std::vector<ServerZoneRecord> zoneList;
   int maxRoles = 5, maxZoneRoles = 1;
-  Ref<OtherPlayerInfoRecord> otherPlayerInfo;  // looked at or visited; empty at home
-  std::optional<int> visitBackOpenWindowId;    // opened on the return
-  std::string otherSkinName;                   // of the enemy's side, for the host
+  std::optional<int> visitBackOpenWindowId;  // opened on the return
+  std::string otherSkinName;                 // of the enemy's side, for the host
 
   // ---- Services ----
   bool openPanelHaAwarded = false;  // the rating was rewarded

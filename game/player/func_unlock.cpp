@@ -9,6 +9,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
@@ -69,10 +70,10 @@ void AnnounceOpened(const std::function<bool(const ConfigRow& row)>& hasOpened) 
   double begin = 0;
   for (const auto& row : TD.getTable("ct_function_unlock").m_rows) {
     if (row->intValue("open") == 0 || row->strValue("eff_target").empty() || !hasOpened(*row)) continue;
-    host::timers.Once(begin, [row] {
-      gPlayerData.funcUnlockEff = row;
-      PostEvent(EVENT_TYPE::e_event_type_function_unlock_update);
-    });
+    host::timers.Once(begin, WhileSamePlayer([row] {
+                        gPlayerData.funcUnlockEff = row;
+                        PostEvent(EVENT_TYPE::e_event_type_function_unlock_update);
+                      }));
     begin += kFlight;
   }
 }

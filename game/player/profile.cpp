@@ -27,8 +27,9 @@ void ChangeRole(const ChangeRoleRequest& request, std::function<void()> callback
   });
 }
 
-// Asks for a player's profile, which is then the one looked at.
+// Asks for a player's profile, which is then the one looked at. What raises his city's stats comes along with it.
 void FetchOtherPlayer(std::int64_t playerId, std::function<void(const Ref<OtherPlayerInfoRecord>& player)> callback) {
+  ForgetVisitedBuffs();
   SendRequest(OtherPlayerInfoRequest{playerId},
               [playerId, callback = std::move(callback)](OtherPlayerInfoRecord* reply) {
                 if (!reply) return;
@@ -91,7 +92,6 @@ void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId, c
   const auto visit = [playerId, windowId, skinName] {
     gPlayerData.visitBackOpenWindowId = windowId;
     gPlayerData.otherSkinName = skinName;
-    ForgetVisitedBuffs();
     DataEnemyCity.VisitPlayerCityById(playerId);
   };
   if (gPlayerData.otherPlayerInfo && gPlayerData.otherPlayerInfo->requestedId == playerId) {

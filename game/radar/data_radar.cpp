@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 #include "game/common/descending.h"
 #include "game/common/enums.h"
@@ -59,6 +60,11 @@ void ArdarUpdateUnitDetails(const std::vector<Ref<RadarUnitDetails>>& details) {
     if (hasChanged && (!latest || order(*unit) > order(*latest))) latest = unit;
   }
   if (latest) ArdarUpdateUnitDetailsBubble(latest);
+}
+
+void ArdarForgetUnitDetails() {
+  gRadarData.unitDetails.clear();
+  if (std::exchange(gRadarData.unitDetailsBubble, {})) PostEvent(EVENT_TYPE::e_event_type_unit_details_bubble);
 }
 
 void ArdarUpdateUnitDetailsBubble(const Ref<RadarUnitDetails>& unit) {

@@ -86,6 +86,7 @@ void ArdarUpdateTaskData(const std::vector<Ref<RadarTaskRecord>>& tasks);  // th
 
 // Stores the new data, and shows the latest change in the bubble.
 void ArdarUpdateUnitDetails(const std::vector<Ref<RadarUnitDetails>>& details);
+void ArdarForgetUnitDetails();                                         // the player is on another map
 void ArdarUpdateUnitDetailsBubble(const Ref<RadarUnitDetails>& unit);  // a count of 0 hides the bubble
 std::vector<Ref<RadarUnitDetails>> ArdarGetUnitDetails();              // the higher types first
 // The kind of a special monster on the current map; empty for an ordinary one.

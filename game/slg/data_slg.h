@@ -248,6 +248,7 @@ void SetAssemblePowerIsOpen(int kind, bool isOpen);
 
 void UpdateSLGMilitary(const SLGMilitaryChange& change, bool isClear = false);
 void UpdateSLGMilitaryRemoved(const std::vector<std::int64_t>& ids);
+void ForgetSLGCorps();  // the wars, marks and members' cities of the alliance that the player has lost
 Ref<SLGMilitaryData> GetSLGMilitaryByMarchId(std::int64_t marchId);
 
 // A row of the rally window: a rally or an attack, a rally on a boss, or a building on which war was declared.

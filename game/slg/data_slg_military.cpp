@@ -83,6 +83,23 @@ void UpdateSLGMilitaryRemoved(const std::vector<std::int64_t>& ids) {
   }
 }
 
+void ForgetSLGCorps() {
+  std::erase_if(gSLGData.slgMilitary, [](const auto& entry) {
+    const SLGMarchData& march = *entry.second->march;
+    return march.player && !MarchesToCity(march, true);
+  });
+  gSLGData.slgBossMilitary.clear();
+  gSLGData.capitalMilitary.clear();
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_military);
+
+  gSLGData.memberPos.clear();
+  UpdateSLGKVKMemberPos({});
+  std::vector<std::int64_t> marks;
+  for (const auto& [unitId, mark] : gSLGData.unitFlag) marks.push_back(unitId);
+  gSLGData.rallyPoint = nullptr;
+  UpdateSLGKVKFlag({}, marks);
+}
+
 Ref<SLGMilitaryData> GetSLGMilitaryByMarchId(std::int64_t marchId) { return FindRecord(gSLGData.slgMilitary, marchId); }
 
 std::vector<SLGMilitaryEntry> GetSLGMilitary() {

@@ -28,6 +28,7 @@ void BuildLayout() {
 void StoreMap(const SLGEnterReply& reply) {
   // A player who enters it again before it has loaded needs its layout all the same.
   gSLGData.isLoadMapData = reply.mapId > 0 && (gSLGData.isLoadMapData || reply.mapId != gSLGData.mapId);
+  if (reply.mapId != gSLGData.mapId) ArdarForgetUnitDetails();
   gSLGData.mapId = reply.mapId;
   gSLGData.movedTo = 0;
   if (!reply.mapDesc.empty()) gSLGData.mapDesc = reply.mapDesc;

@@ -2,6 +2,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/while_here.h"
 #include "host/platform.h"
 #include "host/scheduler.h"
 
@@ -44,9 +45,10 @@ class WindowAddiction : public WindowBase {
   // A change of scene closes it, but a player who has to rest must not play on, so it opens again in the new scene.
   void OnClose() override {
     if (isRead_) return;
-    host::timers.Once(0, [param = param_] {
-      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(AddictionParam::kWindow)) ::OpenWindow(param);
-    });
+    host::timers.Once(0, WhileSamePlayer([param = param_] {
+                        if (!WindowManager.GetCurrentWindowManager().IsWindowShow(AddictionParam::kWindow))
+                          ::OpenWindow(param);
+                      }));
   }
 
  private:

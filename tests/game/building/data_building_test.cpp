@@ -67,8 +67,7 @@ TEST_F(GarrisonTest, AnAnswerChangesBuildingsAndHeroes) {
   EXPECT_EQ(CountPosted(kHeroes), 1);
   EXPECT_EQ(CountPosted(kGarrison), 1);
 
-  const GarrisonPush left{{{{.id = 1, .garrisonHero = TRBGarrisonHero()}}, {}}};
-  server.Push(left);
+  server.Push(GarrisonPush{{{{.id = 1}}, {}}});  // without a guard
   Settle();
   EXPECT_EQ(GameScriptDataCenter.buildings[0].garrisonHero->heroId, 0);
   EXPECT_EQ(GameScriptDataCenter.buildings[0].level, 3);

@@ -1,5 +1,6 @@
 #include "game/corps/data_corps.h"
 
+#include "game/building/data_attribute_buff.h"
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
@@ -9,6 +10,7 @@
 #include "game/gve/data_gve.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"
+#include "game/slg/data_slg.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
@@ -132,6 +134,16 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   Open(700);
   gCorpsData.noticeList = {MakeRef<AllianceNoticeRecord>()};
   gGVEData.notReadRallyIdList = {5};
+  UpdateMyJoinRallyId({5});
+  gPlayerData.contributionNum = 1'000;
+  gAttributeBuff.alncBenefits = {{1007, 0, 30}};
+  const auto attack = [](std::int64_t id, std::int64_t cityOf) {
+    SLGMarchData march{.id = id, .player = MakeRef<PlayerSimpleRecord>()};
+    march.action = SLGAtkType::attack;
+    march.city = SLGTarget{.pid = cityOf};
+    return MakeRef<SLGMilitaryData>(SLGMilitaryData{.march = MakeRef<SLGMarchData>(march)});
+  };
+  UpdateSLGMilitary({{attack(1, 55), attack(2, kSelf)}, {}, {{.bid = 9}}});
   Push(CorpsKickedPush{"Bob"});
   EXPECT_FALSE(IsOpen(704) || IsOpen(709) || IsOpen(741) || IsOpen(732));
   EXPECT_TRUE(IsOpen(700));
@@ -139,6 +151,11 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   EXPECT_EQ(DataPlayer.allianceId, 0);
   EXPECT_TRUE(gCorpsData.noticeList.empty());
   EXPECT_TRUE(GetNotReadRallyIdList().empty());
+  EXPECT_TRUE(GetMyJoinRallys().empty());
+  EXPECT_EQ(gPlayerData.contributionNum, 0);
+  EXPECT_TRUE(gAttributeBuff.alncBenefits.empty());
+  EXPECT_TRUE(GetSLGMilitary().empty());
+  EXPECT_EQ(GetSLGMilitary2().size(), 1u);  // the attack on his own city
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
   EXPECT_EQ(gPlayerData.corpsPushTime, host::clocks.serverTime / 1000);
   EXPECT_EQ(Messages(), std::vector<std::string>{"tips_kick Bob {1} {2}"});

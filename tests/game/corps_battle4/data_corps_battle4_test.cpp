@@ -3,6 +3,7 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/battle/game_battle.h"
+#include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
@@ -130,10 +131,12 @@ TEST_F(ScrumWarTest, APointIsInspectedAndFoughtFor) {
   city.buildingMaxHp = {{31, 500}, {32, 0}};
   server.Reply<ScrumWarInspectRequest>(city);
   const ScrumWarInspection inspection{.pointId = 1, .regionId = 7};
+  gAttributeBuff.otherVipLv = 9;  // of somebody whom the player has visited
   RequestInspectCorps4Battle(inspection,
                              [=](const auto& found) { gCorpsBattle4Data.RequestCheckCity(inspection, found); });
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_VISIT_CITY);
+  EXPECT_EQ(gAttributeBuff.otherVipLv, 0);
   EXPECT_TRUE(gCorpsBattle4Data.UpdateBuildIsDead(31));
   EXPECT_FALSE(gCorpsBattle4Data.UpdateBuildIsDead(32));
   EXPECT_FALSE(gCorpsBattle4Data.UpdateBuildIsDead(33));

@@ -59,6 +59,10 @@ TEST_F(TableWarTest, TheBoardsGrowByPush) {
   WindowManager.GetCurrentWindowManager().CloseWindow(1117);
   OpenClearWarTip();
   EXPECT_FALSE(IsOpen(1117));
+
+  push({Point(20, 3, 100)}, 0);  // the next war, with fewer members
+  EXPECT_EQ(GetCorpsCardPlayers(20).size(), 1u);
+  EXPECT_EQ(GetCorpsCardPlayers(10).size(), 1u);
 }
 
 TEST_F(TableWarTest, TheWarIsEnteredWithItsLatestState) {

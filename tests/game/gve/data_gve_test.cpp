@@ -96,6 +96,12 @@ TEST_F(RallyTest, ABattleLeadsBackToARunningRally) {
   EXPECT_FALSE(CheckBattleRallyIsExist());
 }
 
+TEST_F(RallyTest, WhoIsThrownOutAfterALoginIsNoMember) {
+  UpdateMyJoinRallyId({1, 2});  // no details have come since
+  Change(1, 0, false);
+  EXPECT_EQ(GetMyJoinRallys(), std::vector<std::int64_t>{2});
+}
+
 TEST_F(RallyTest, HowARallyEnds) {
   UpdateMyJoinRallyId({1, 2});
   for (const std::int64_t id : {1, 2, 3}) Change(id, 0, id != 3);

@@ -2,6 +2,7 @@
 
 #include "game/common/server_timing.h"
 #include "game/guide/guide.h"
+#include "game/shop/data_shop.h"
 #include "host/config_table.h"
 #include "tests/fixture.h"
 
@@ -72,8 +73,10 @@ TEST_F(PlayerDataTest, AnotherPlayerStartsWithoutWhatTheLastOneHad) {
   UpdatePlayerGarrisonInfo({.attackGroup = {{1, 5}}});  // saved as a whole with the next change
   SetIsUnforcedGuide(true);
   gPlayerData.zoneList = {{.id = 4}};
+  gShopData.adFuncId = 10003;  // the video runs
 
   login(1001);
+  EXPECT_EQ(gShopData.adFuncId, 10003);
   EXPECT_EQ(gPlayerData.customerChatMsg.size(), 1u);
   EXPECT_EQ(gPlayerData.garrisonListCache.size(), 1u);
   EXPECT_TRUE(IsGarrisonByHeroId(5));
@@ -88,6 +91,7 @@ TEST_F(PlayerDataTest, AnotherPlayerStartsWithoutWhatTheLastOneHad) {
   EXPECT_TRUE(gPlayerData.garrisonInfo.attackGroup.empty());
   EXPECT_FALSE(GetIsInUnforcedGuide());
   EXPECT_TRUE(gPlayerData.zoneList.empty());
+  EXPECT_EQ(gShopData.adFuncId, 0);
   EXPECT_TRUE(gPlayerData.openCrossRank);
   EXPECT_TRUE(gPlayerData.firstReciveMsg12601);
 }

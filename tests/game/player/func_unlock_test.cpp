@@ -179,4 +179,10 @@ TEST_F(GameTest, ALightLeadsToEachFunctionThatHasJustOpened) {
   build(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, 9);
   rise(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base);
   EXPECT_EQ(since(), "7 ");
+
+  DataPlayer.level = gPlayerData.oldLevel = 10;
+  GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = 12}));
+  Run(0.1);
+  DataPlayer.id = 2;  // somebody else plays now
+  EXPECT_EQ(since(), "2 ");
 }

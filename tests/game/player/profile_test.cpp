@@ -1,5 +1,7 @@
 #include "game/player/profile.h"
 
+#include "game/building/building_messages.h"
+#include "game/building/data_attribute_buff.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/player/data_player.h"
 #include "host/data/enemy_city.h"
@@ -18,6 +20,7 @@ class ProfileTest : public GameTest {
       OtherPlayerInfoRecord reply;
       reply.playerId = request.playerId;
       reply.defense = {{.heroId = request.playerId * 100}};
+      server.Push(VisitedBuffPush{.vipLv = static_cast<int>(request.playerId)});
       return reply;
     });
     EnterScene();
@@ -39,6 +42,7 @@ TEST_F(ProfileTest, AVisitShowsThePlayerWhomItIsFor) {
   EXPECT_EQ(gPlayerData.visitBackOpenWindowId, 461);
   EXPECT_EQ(gPlayerData.otherSkinName, "pvp_scuffle");
   Settle();
+  EXPECT_EQ(gAttributeBuff.otherVipLv, kAnna);
 
   RequestVisitOtherCity(kBen);
   Settle();

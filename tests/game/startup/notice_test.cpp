@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include "game/player/windows/window_1002_addiction.h"
+#include "host/data/player.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"
 
@@ -226,6 +227,11 @@ TEST_F(NoticeTest, APlayerWhoHasToRestHasOneWayOut) {
   EnterScene();
   EXPECT_FALSE(IsOpen(1002));
   EXPECT_FALSE(DataLibrary.exited);
+  Open(AddictionParam{});
+  WindowManager.GetCurrentWindowManager().CloseWindow(1002);
+  DataPlayer.id = 2;  // somebody else plays now
+  Run(0.1);
+  EXPECT_FALSE(IsOpen(1002));
   Open(AddictionParam{});
   Tap("queren");
   EXPECT_TRUE(DataLibrary.exited);

@@ -134,6 +134,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_type_slg_check_cur_units: CheckCurUnits(); break;
     case EVENT_TYPE::e_event_type_slg_player_update: UpdatePlayers(); break;
+    case EVENT_TYPE::e_event_type_is_has_corps_change: AddViewArea(); break;  // others are friends, or no longer
     case EVENT_TYPE::e_event_type_player_castle_skin_update: UpdateSelfCastleSkin(); break;
     case EVENT_TYPE::e_event_type_player_name_board_skin_update: UpdateSelfNameBoardSkin(); break;
     case EVENT_TYPE::e_event_type_slg_update_kvk_chunk: UpdatePartKVKAlliOccupyLine(); break;

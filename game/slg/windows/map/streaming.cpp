@@ -150,7 +150,12 @@ void WindowSLGUnionMap::CheckCurUnits() {
       object->second.claim = UpdateOneObjTilePos(unit->second);
     }
   }
-  if (isOtherCorps) hiddenUnits.clear();
+  if (isOtherCorps) {
+    hiddenUnits.clear();
+    for (const auto& [key, march] : std::map(marchMap)) {
+      if (key.role == MarchRole::March) RemoveMarchMapTip(key);  // the names' colours
+    }
+  }
   for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and aren't sent again
     if (unitMap.contains(id) || preUnitMap.contains(id)) continue;
     int& triedAt = hiddenUnits[id];  // once per level, because a damaged record would fail in each view
