@@ -1,5 +1,5 @@
-// The largest shared map as a player sees it: he enters it, looks around, and zooms in and out. Twice as much on it may
-// cost twice as much.
+// The largest shared map as a player sees it in a war: he enters it, looks around, and zooms in and out. Twice as much
+// on it may cost twice as much.
 #include <algorithm>
 #include <cmath>
 #include <random>
@@ -20,9 +20,13 @@
 
 namespace {
 
-constexpr int kSide = kLargestSide, kMapId = 3;
+constexpr int kSide = kLargestSide, kMapId = 3, kBattles = 300;
+constexpr std::int64_t kFirstUnit = 300'000, kFirstFighter = 10'000;
+constexpr TilePoint kMiddle{205, 205};
+constexpr double kHp = 1000;
 
-// 8,000 units, most of them cities that stand side by side, and 300 marches.
+// 8,000 units, most of them cities that stand side by side, and 300 marches on their way. Another 300 fight around the
+// middle.
 Ref<SampleMap> Settle(int scale) {
   const auto map = MakeRef<SampleMap>(kMapId, "capital", kSide);
   std::mt19937 random(1);
@@ -33,11 +37,15 @@ Ref<SampleMap> Settle(int scale) {
     for (int x = 1; x + 1 < kSide; x += 3) places.push_back({x, y});
   }
   std::ranges::shuffle(places, random);
+  std::ranges::partial_sort(places, places.begin() + 1 + kBattles * scale, {}, [](const TilePoint& place) {
+    return std::hypot(place.x - kMiddle.x, place.y - kMiddle.y);
+  });
   for (int i = 0; i < 50; ++i) map->PutAlliance({.alliId = 501 + i, .name = "Alliance", .flagBack = 1, .flagFront = 1});
   for (int i = 1; i <= 8000 * scale; ++i) {
     SLGUnitData unit;
-    unit.id = 300'000 + i;
+    unit.id = kFirstUnit + i;
     unit.point = places.at(i);
+    if (i <= kBattles * scale) unit.battling = SLGBattling{.objId = kFirstFighter + i, .initHp = kHp, .maxHp = kHp};
     if (i % 4 == 0) {
       unit.type = SLGObjectType::monster;
       unit.monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 201 + roll(24), .power = 4000});
@@ -58,15 +66,28 @@ Ref<SampleMap> Settle(int scale) {
     }
     map->PutUnit(std::move(unit));
   }
-  for (int i = 1; i <= 300 * scale; ++i) {
+  const auto makeMarch = [](std::int64_t id, std::int64_t sender, std::string_view state, std::vector<TilePoint> line) {
     SLGMarchData march;
-    march.id = i;
-    march.senderId = 2 + 8 * i;
-    march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = march.senderId});
+    march.id = id;
+    march.senderId = sender;
+    march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = sender});
     march.action = SLGAtkType::attack;
-    march.state = SLGTroopState::marching;
+    march.state = state;
     march.target = SLGObjectType::city;
-    march.line = {rollTile(), rollTile()};
+    march.line = std::move(line);
+    return march;
+  };
+  for (int i = 1; i <= kBattles * scale; ++i) {
+    const Ref<const SLGUnitData> unit = map->FindUnit(kFirstUnit + i);
+    SLGMarchData march =
+        makeMarch(kFirstFighter + i, 3 + 8 * i, SLGTroopState::battling, {places.at(i + 1), unit->point});
+    march.target = unit->type;
+    march.hero = {{.modelId = 3001}, {.modelId = 3002}, {.modelId = 3006}};
+    march.battling = SLGBattling{.tgtId = unit->id, .initHp = kHp, .maxHp = kHp};
+    map->PutMarch(std::move(march));
+  }
+  for (int i = 1; i <= 300 * scale; ++i) {
+    SLGMarchData march = makeMarch(i, 2 + 8 * i, SLGTroopState::marching, {rollTile(), rollTile()});
     constexpr int kUnitsOfATile = 500, kSeconds = 900;
     const TilePoint &from = march.line.front(), &to = march.line.back();
     march.walking = SLGWalking{.speed = std::hypot(to.x - from.x, to.y - from.y) * kUnitsOfATile / kSeconds,
@@ -90,6 +111,20 @@ void StartBesideMap(int scale) {
   Frames::Answer<SLGChangeViewRequest>([map](const SLGChangeViewRequest& request) { return map->Look(request.area); });
 }
 
+// The fighters strike once a second, each pair at its own moment.
+void Fight(Frames& frames, int seconds, int scale) {
+  constexpr int kFrames = 60;  // a second
+  for (int frame = 0; frame < seconds * kFrames; ++frame) {
+    for (int i = 1 + frame % kFrames; i <= kBattles * scale; i += kFrames) {
+      const std::int64_t unit = kFirstUnit + i, march = kFirstFighter + i;
+      server.Push(SLGBattleEvent{.obj = {{.objId = march, .hp = 900, .xp = 300}, {.objId = unit, .hp = 800, .xp = 200}},
+                                 .hurt = {{.objId = march, .atkHp = -60}, {.objId = unit, .atkHp = -125, .atkDef = -9}},
+                                 .tgtUnitId = unit});
+    }
+    frames.Step();
+  }
+}
+
 void Leave() {
   host::Reset();
   bootstrap::Exit();
@@ -105,11 +140,12 @@ void EnterLargestMap(benchmark::State& state) {  // wanted: no frame over 3 ms
   });
 }
 
-enum Play { kRest, kPan, kAfar, kZoom };
+enum Play { kRest, kPan, kLeave, kAfar, kZoom };
 
 void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames under 200 µs; afar and zooming 300 µs
   Frames::Measure(state, [&](Frames& frames) {
-    StartBesideMap(static_cast<int>(state.range(1)));
+    const int scale = static_cast<int>(state.range(1));
+    StartBesideMap(scale);
     EnterSLGMap();
     host::Run(5);
     const auto map = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
@@ -117,14 +153,18 @@ void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames un
       map->MoveCameraToPos(tile.x, tile.y, seconds, zoom);
     };
     const auto play = static_cast<Play>(state.range(0));
-    constexpr double kAway = 0.26, kNear = 0.8;
-    look({205, 205}, 0, play == kAfar ? kAway : kNear);
+    constexpr double kAway = 0.26, kNear = 0.4, kClose = 0.8;  // kNear is the widest view of whole objects
+    const double zoom = play == kAfar ? kAway : kNear;
+    look(kMiddle, 0, zoom);
     host::Run(5);
+    state.counters["battles"] = static_cast<double>(
+        std::ranges::count_if(map->unitMap, [](const auto& entry) { return entry.second.unit->battling.has_value(); }));
     for (int i = 0; i < 5; ++i) {
-      if (play == kPan || play == kAfar)
-        look({205 + (i % 2 == 0 ? 40 : -40), 205 + i * 10}, 2, play == kAfar ? kAway : kNear);
-      if (play == kZoom) look({205, 205}, 2, i % 2 == 0 ? kAway : kNear);
-      frames.Run(2);
+      const int side = i % 2 == 0 ? 1 : -1;
+      if (play == kPan) look({kMiddle.x + side * 10, kMiddle.y}, 2, zoom);
+      if (play == kLeave || play == kAfar) look({kMiddle.x + side * 40, kMiddle.y + i * 10}, 2, zoom);
+      if (play == kZoom) look(kMiddle, 2, i % 2 == 0 ? kAway : kClose);
+      Fight(frames, 2, scale);
     }
     state.counters["units"] = static_cast<double>(map->unitMap.size());
     Leave();
@@ -134,7 +174,7 @@ void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames un
 BENCHMARK(EnterLargestMap)->Apply(Frames::Configure)->ArgName("scale")->Arg(1)->Arg(2);
 BENCHMARK(PlayOnLargestMap)
     ->Apply(Frames::Configure)
-    ->ArgNames({"rest/pan/afar/zoom", "scale"})
-    ->ArgsProduct({{kRest, kPan, kAfar, kZoom}, {1, 2}});
+    ->ArgNames({"rest/pan/leave/afar/zoom", "scale"})
+    ->ArgsProduct({{kRest, kPan, kLeave, kAfar, kZoom}, {1, 2}});
 
 }  // namespace

@@ -330,27 +330,23 @@ void HostSceneManager::PushLoadingCommand(int order, const std::string& label, i
   pushed_.push_back({order, label, awaitedEvent, std::move(function)});
 }
 
+// Each loading command has a frame of its own, and so has the switch: the picture goes on moving.
 void HostSceneManager::Step() {
   if (!loading_ || waiting_) return;
+  if (commands_.empty()) return Switch();
   const Ref<LoadingScene> loading = loading_;
-  while (!commands_.empty()) {
-    const auto first = std::min_element(commands_.begin(), commands_.end(),
-                                        [](const auto& a, const auto& b) { return a.order < b.order; });
-    const LoadingCommand command = *first;
-    commands_.erase(first);
-    if (picture_) label_ = command.label;
-    if (command.awaitedEvent != -1) {
-      // Start waiting before the call: the function may post the awaited event itself.
-      waiting_ = EventManager.Listen(command.awaitedEvent, [this](const Event&) { StopWaiting(); });
-    }
-    if (!host::Guarded("loading command " + command.label, command.function)) {
-      if (loading_ == loading) StopLoading("loc_loading_failed");
-      return;
-    }
-    // The command may have stopped the loading, or started another one.
-    if (waiting_ || loading_ != loading) return;
+  const auto first = std::min_element(commands_.begin(), commands_.end(),
+                                      [](const auto& a, const auto& b) { return a.order < b.order; });
+  const LoadingCommand command = *first;
+  commands_.erase(first);
+  if (picture_) label_ = command.label;
+  if (command.awaitedEvent != -1) {
+    // Start waiting before the call: the function may post the awaited event itself.
+    waiting_ = EventManager.Listen(command.awaitedEvent, [this](const Event&) { StopWaiting(); });
   }
-  Switch();
+  const bool isDone = host::Guarded("loading command " + command.label, command.function);
+  // The command may have stopped the loading, or started another one.
+  if (!isDone && loading_ == loading) StopLoading("loc_loading_failed");
 }
 
 void HostSceneManager::Switch() {
@@ -370,6 +366,7 @@ void HostSceneManager::Switch() {
   if (scene_) post(EVENT_TYPE::e_event_scene_exit);
   WindowManager.CloseAll();
   if (const auto before = host::GetBattle()) before->Release();
+  if (!runsBattle && type != SCENE_TYPE::SCENE_VISIT_CITY) GameScriptDataCenter.enemyBuildings.clear();
   host::KeepUntilReturn(scene_.shared());
   scene_ = MakeRef<Scene>(type, passed, runsBattle ? battle : Ref<SceneGame>());
   if (battle && runsBattle) battle->Begin();

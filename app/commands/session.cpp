@@ -7,7 +7,6 @@
 #include "app/number_ends.h"
 #include "app/screen.h"
 #include "app/world/maps.h"
-#include "game/corps_battle/data_corps_battle.h"
 #include "host/console.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
@@ -76,7 +75,6 @@ std::string SpoilAnswer(const CommandLine& line) {
 
 // The wars are entered the way their pages do it; other scenes are simply loaded.
 void Visit(int sceneType) {
-  if (sceneType == SCENE_TYPE::SCENE_CORPS_BATTLE) return RequestCorpsBattleData(OpenCorpsBattleMap);
   if (!EnterWarFromPage(sceneType) && !VisitSampleMap(sceneType)) SceneManager.ReplaceScene(sceneType);
 }
 

@@ -30,7 +30,7 @@ void StoreMap(const SLGEnterReply& reply) {
   gSLGData.isLoadMapData = reply.mapId > 0 && (gSLGData.isLoadMapData || reply.mapId != gSLGData.mapId);
   gSLGData.mapId = reply.mapId;
   gSLGData.movedTo = 0;
-  if (reply.mapDesc) gSLGData.mapDesc = *reply.mapDesc;
+  if (!reply.mapDesc.empty()) gSLGData.mapDesc = reply.mapDesc;
   gSLGData.freeMigrate = reply.freeMigrate;
   const SLGMapDesc* desc = GetCurrentSLGMapDesc();
   if (!desc) return;
@@ -42,10 +42,10 @@ void StoreMap(const SLGEnterReply& reply) {
 void StoreSnapshot(const SLGEnterReply& reply) {
   UpdateSLGTroop(reply.troop);
   UpdateSLGMarch(reply.march);
-  if (reply.kvkAlliInfo) UpdateSLGKVKAlliInfo(*reply.kvkAlliInfo);
+  if (!reply.kvkAlliInfo.empty()) UpdateSLGKVKAlliInfo(reply.kvkAlliInfo);
   UpdateCapitalAlliInfo(reply.capitalAlliInfo);
-  if (reply.member) UpdateSLGKVKMemberPos(*reply.member);
-  if (reply.flags) UpdateSLGKVKFlag(*reply.flags);
+  if (!reply.member.empty()) UpdateSLGKVKMemberPos(reply.member);
+  if (!reply.flags.empty()) UpdateSLGKVKFlag(reply.flags);
   if (reply.task) UpdateSLGKVKTask(*reply.task);
   ArdarUpdateUnitDetails(reply.details);
   UpdatePartSLGUnit({reply.selfCity});

@@ -117,6 +117,8 @@ class WindowItemSpeedup : public WindowBase {
     } else if (event.GetEvent() == EVENT_TYPE::e_event_type_watched_func_advertisment && isVisible() &&
                IsSpeedupAdvertWatched(GetWindowId())) {
       UseAdvertismentSpeed();
+    } else if (event.GetEvent() == EVENT_TYPE::e_event_type_update_func_advertisment) {
+      UpdateAdvert();  // the answer to a claim comes before the new counts
     }
     return true;
   }
@@ -132,8 +134,7 @@ class WindowItemSpeedup : public WindowBase {
     showItems_ = GetSpeedupItems(job_.type);
     gotoList_.clear();
     if (showItems_.empty()) PrepareGotoData();
-    advert_ = job_.IsOfBuilding() ? GetSpeedupAdvert() : std::nullopt;
-    ShowSkin();
+    UpdateAdvert();
     itemSlider_->refresh(true);
     gotoSlider_->refresh(true);
     costDiamond_ = GetPrice();
@@ -141,6 +142,11 @@ class WindowItemSpeedup : public WindowBase {
     lastUpdateTime_ = 0;
     OnUpdate();
     ReportShortage();
+  }
+
+  void UpdateAdvert() {
+    advert_ = job_.IsOfBuilding() ? GetSpeedupAdvert() : std::nullopt;
+    ShowSkin();
   }
 
   void ShowSkin() {

@@ -35,8 +35,7 @@ class WindowTopPvpStore : public WindowBase {
          .heights = {150},
          .columns = 4,
          .cell = "goods_anim",
-         .show = [this](int index,
-                        const Ref<Node>& cell) { ShowShopGoods(cell, goods_[static_cast<std::size_t>(index)]); },
+         .show = [this](int index, const Ref<Node>& cell) { ShowGoods(cell, goods_[static_cast<std::size_t>(index)]); },
          .click = [this](
                       int index,
                       const Ref<Node>& button) { OnShopGoodsClick(button, goods_[static_cast<std::size_t>(index)]); }});
@@ -68,6 +67,13 @@ class WindowTopPvpStore : public WindowBase {
   }
 
  private:
+  static void ShowGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods) {
+    ShowShopGoods(cell, goods);
+    // This store words all its limits alike, also those for life.
+    const std::int64_t bought = GetGoodsBuyCount(goods.shopId, goods.goodsId);
+    cell->At("limit_label")->setString(tr("loc_shop_limited", {bought, goods.cfg->intValue("limit")}));
+  }
+
   void Sort() {
     InitGoodsList();
     const auto shop = gShopData.shopCache.find(shop_);

@@ -73,10 +73,14 @@ TEST_F(ArenaWindowsTest, TwoQuickTapsOpenOneArena) {
   Settle();
   EXPECT_NE(bar->root->getSkin(), look);
   Open(463);
+  Open(ResourceBarParam{.skinName = "recruit2", .frontWindowId = 463});
   RequestOpenHeroArenaWindow();  // a jump leads from a window above it back to it
   Settle();
+  EXPECT_EQ(bar->root->getSkin(), "arena");
   Tap(Window(461)->root->At("left_top/back_btn"));
   EXPECT_FALSE(IsOpen(461));
+  EXPECT_EQ(bar->root->getSkin(), "recruit2");
+  WindowManager.CloseWindow(463);
   EXPECT_EQ(bar->root->getSkin(), look);
 }
 

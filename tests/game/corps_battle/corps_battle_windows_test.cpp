@@ -233,7 +233,7 @@ TEST_F(LegionWarWindowsTest, WhoWaitsOnThePreviewEntersTheField) {
                                          .stageTiming = {ServerMilliseconds(), 60},
                                          .prepareStage = {.matchResult = true},
                                          .isCombatant = true});
-  server.Reply<CorpsBattleEnterRequest>({.points = {{Point(3, kOwn)}}});
+  server.Reply<CorpsBattleEnterRequest>({.points = {Point(3, kOwn)}});
   server.Push(CorpsBattleNewStagePush{4});
   Settle();
   EXPECT_EQ(ListIn(Window(753)->root->At("stronghold_occupy/slider"))->GetRowCount(), 1);

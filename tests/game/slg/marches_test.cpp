@@ -379,6 +379,42 @@ TEST_F(MarchTest, FightersHaveBarsUntilTheMarchTurnsBack) {
   EXPECT_FALSE(window->battleHead.contains(1));
 }
 
+TEST_F(MarchTest, AFightGoesOnWithEachViewUntilItsMarchHasGone) {
+  for (const std::string_view type : {SLGObjectType::monster, SLGObjectType::city}) {
+    const bool isMonster = type == SLGObjectType::monster;
+    const auto unit = Put(type, {44, 50});
+    if (isMonster) unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+    if (!isMonster) unit->city = MakeRef<SLGCity>(SLGCity{.pid = kStranger});
+    const auto march = MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::battling);
+    march->walking.reset();
+    march->target = type;
+    march->battling = SLGBattling{.tgtId = unit->id, .initHp = 1000, .maxHp = 600};
+    Tell(march);
+    const auto look = [&] {
+      gSLGData.checkCurUnitIdMap = {unit->id};
+      window->CheckCurUnits();
+      window->UpdateMarchAnims();
+    };
+    look();
+    const Ref<Node> plate = window->FindOverlay(Overlay::unitMapName, unit->id), soldiers = Get(1).anim;
+    const Ref<Node> bar = window->battleHead.at(1)->At("army_hpbar/hp_bar");
+    gSLGData.battleObj = {{.objId = 1, .hp = 300}};
+    window->UpdateBattleEvents();
+    const double left = bar->getContentSize().width;
+    for (const int level : {1, 2, 1}) {  // the player's own march looks the same at each
+      ShowLevel(level);
+      look();
+      EXPECT_EQ(Get(1).anim, soldiers) << type << level;
+      EXPECT_EQ(bar->getContentSize().width, left) << type << level;  // not what the records said when it began
+      EXPECT_EQ(plate->isVisible(), !isMonster) << type << level;     // a monster's gives way to the bars
+    }
+    window->RemoveMarch({1}, true);
+    look();
+    EXPECT_TRUE(plate->isVisible()) << type;
+    window->RemoveUnitByUnitId(unit->id);
+  }
+}
+
 TEST_F(MarchTest, DamageWaitsUntilItCanBeSeen) {
   Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
   const auto countNumbers = [&] {

@@ -1,5 +1,7 @@
 #include "game/startup/login_load.h"
 
+#include "game/chat/chat_messages.h"
+#include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/item_messages.h"
@@ -85,6 +87,12 @@ TEST_F(LoginLoadTest, ClosedFunctionsAskNothing) {
     Run(1);
     EXPECT_EQ(server.CountSent("Protocol1127"), level == 10);
   }
+}
+
+TEST_F(LoginLoadTest, BlockedPlayersStayBlocked) {
+  server.Reply<ShieldListRequest>({.banAt = {{50, 1'000}}});
+  Login();
+  EXPECT_TRUE(GetShieldDataByPlayerId(50));
 }
 
 TEST_F(LoginLoadTest, OverseasBuildsReportTheirPackageAndTheLatency) {

@@ -380,7 +380,7 @@ TEST_F(WindowTest, TheLoadingChainRunsInOrderAndWaitsForItsEvents) {
   EXPECT_EQ(order, "ab");
   EXPECT_EQ(SceneManager.GetLoadingLabel(), "second");
   EventManager.PushEvent(kEvent);
-  Step(2);
+  Step(3);
   EXPECT_EQ(order, "abc");
   EXPECT_EQ(arrived, "payload");
 }

@@ -227,6 +227,13 @@ bool IsMarchTipWanted(const WindowSLGUnionMap& window, const MarchKey& key) {
 
 // ---- Anims ----
 
+bool WindowSLGUnionMap::KeepsItsLook(MarchObject& object, const SLGMarchData& march) const {
+  if (!object.anim || isUpdateEasyMode) return false;
+  if (object.mapViewIdx != mapViewIdx && GetLook(march, mapViewCfg).viewParam != object.viewParam) return false;
+  object.mapViewIdx = mapViewIdx;
+  return true;
+}
+
 Ref<Node> WindowSLGUnionMap::CreateOrUpdateMarchAnim(const MarchKey& key, const Ref<SLGMarchData>& oldMarch) {
   const Ref<SLGMarchData> march = GetRecord(*this, key);
   if (!march || isInQuitSLG) return {};
@@ -234,8 +241,8 @@ Ref<Node> WindowSLGUnionMap::CreateOrUpdateMarchAnim(const MarchKey& key, const 
   const bool isFlying = IsAirplaneInvasion(*march) && march->state != SLGTroopState::battling;
   MarchKey shown = key;
   if (isFlying && !marchMap[key].anim) shown = airplane;
-  if (const auto found = marchMap.find(shown); found != marchMap.end() && found->second.anim) {
-    if (found->second.mapViewIdx == mapViewIdx && !isUpdateEasyMode) return found->second.anim;
+  if (const auto found = marchMap.find(shown); found != marchMap.end() && KeepsItsLook(found->second, *march)) {
+    return found->second.anim;
   }
 
   const MarchLook look = GetLook(*march, mapViewCfg);
@@ -249,13 +256,7 @@ Ref<Node> WindowSLGUnionMap::CreateOrUpdateMarchAnim(const MarchKey& key, const 
     }
     return {};
   }
-  if (const auto found = marchMap.find(shown); found != marchMap.end() && found->second.anim) {
-    if (found->second.viewParam == look.viewParam && !isUpdateEasyMode) {
-      found->second.mapViewIdx = mapViewIdx;
-      return found->second.anim;
-    }
-    RemoveMarchAnim(shown);
-  }
+  if (const auto found = marchMap.find(shown); found != marchMap.end() && found->second.anim) RemoveMarchAnim(shown);
 
   MarchObject& object = marchMap[isFlying ? airplane : key];
   object.anim = GetCleanAnim(look.file);

@@ -213,8 +213,8 @@ void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchD
   if (march->walking) {
     const auto& [walked, speed, skipped, timing] = *march->walking;
     const std::int64_t now = ServerMilliseconds(), end = timing.EndMillisecond();
-    if (now < timing.startTime - kAhead || now >= end) return;
-    const double seconds = std::floor(static_cast<double>(now - timing.startTime) / 1000);
+    if (now + kAhead < timing.startTime || now >= end) return;
+    const double seconds = std::floor((static_cast<double>(now) - static_cast<double>(timing.startTime)) / 1000);
     passed = std::max(0.0, walked + seconds * speed + skipped);
     marchEndTime = static_cast<double>(end);
   }
@@ -270,22 +270,29 @@ void WindowSLGUnionMap::RemoveMarch(const MarchKey& key, bool isRemoveData) {
   if (isMarch) RemoveMarch({key.id, MarchRole::Invade}, isRemoveData);
 }
 
-// Every view calls this. A march on its last leg at the same level would only get the same move again, unless the app
-// has slept since.
+// Every view calls this. A march that looks the same and is on its last leg would only get the same move again, unless
+// the app has slept since. One that fights stands still. Only monsters explode again: the bars over a city show the
+// latest blow, and its records are older.
 void WindowSLGUnionMap::UpdateMarchAnims() {
   constexpr double kDrift = 0.5;  // seconds
   const double clockGap = GetClockGap();
   std::vector<std::pair<MarchKey, Ref<SLGMarchData>>> shown;
-  for (const auto& [key, object] : marchMap) {
+  std::vector<MarchKey> fighting;
+  for (auto& [key, object] : marchMap) {
     if (!object.march || !IsOnMap(*object.march)) continue;
-    const bool isSelected = selectMarchId == key.id;
-    const bool isSame =
-        object.moving == object.march && object.isOnLastLeg && object.anim && object.mapViewIdx == mapViewIdx &&
-        !isUpdateEasyMode && !isSelected && std::abs(clockGap - object.clockGap) < kDrift &&
-        (object.tip || !IsMarchTipWanted(*this, key)) && (!object.line.empty() || gSLGData.isHideMarchLine);
-    // Hidden marches may be visible at this level, but an airplane that has flown on doesn't come back.
-    if (!isSame && (object.anim || key.role == MarchRole::March)) shown.emplace_back(key, object.march);
+    const bool isFighting = object.march->state == SLGTroopState::battling;
+    const bool isUnderWay = object.isOnLastLeg && std::abs(clockGap - object.clockGap) < kDrift;
+    const bool isSame = object.moving == object.march && (isFighting || isUnderWay) && selectMarchId != key.id &&
+                        KeepsItsLook(object, *object.march) && (object.tip || !IsMarchTipWanted(*this, key)) &&
+                        (!object.line.empty() || gSLGData.isHideMarchLine);
+    if (isSame) {
+      if (isFighting && object.march->target != SLGObjectType::city) fighting.push_back(key);
+    } else if (object.anim || key.role == MarchRole::March) {
+      // Hidden marches may be visible at this level, but an airplane that has flown on doesn't come back.
+      shown.emplace_back(key, object.march);
+    }
   }
+  for (const MarchKey& key : fighting) UpdateMarchBattle(key);
   for (const auto& [key, march] : shown) {
     if (const auto found = marchMap.find(key); found != marchMap.end() && found->second.march == march) {
       UpdateOneMarch(key, march);

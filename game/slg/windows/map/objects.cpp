@@ -269,6 +269,12 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
   RefreshObject(*this, object);
 }
 
+bool WindowSLGUnionMap::KeepsItsLook(MapObject& object) const {
+  if (object.mapViewIdx != mapViewIdx && !IsUpToDate(object, FindLook(*object.unit, mapViewCfg))) return false;
+  object.mapViewIdx = mapViewIdx;
+  return true;
+}
+
 // A beginner's castle stands there until the owner is known.
 void WindowSLGUnionMap::UpdateOwnersLook(const MapObject& object) {
   const SLGUnitData& unit = *object.unit;

@@ -275,6 +275,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // objects.cpp
   // Shows a unit at the present detail level, unless that hides it, or brings its object up to date.
   void CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate = false);
+  bool KeepsItsLook(MapObject& object) const;      // at the present detail level, if its unit hasn't changed
   void UpdateOwnersLook(const MapObject& object);  // of a city, when a newer record of its owner has come
   void UpdateScalePlayerHead(const MapObject& object);
   void UpdateKVKBuildingSkin(const MapObject& object);
@@ -408,6 +409,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void UpdateMarchAnims();
 
   // march_look.cpp
+  bool KeepsItsLook(MarchObject& object, const SLGMarchData& march) const;                    // as above
   Ref<Node> CreateOrUpdateMarchAnim(const MarchKey& key, const Ref<SLGMarchData>& oldMarch);  // empty: hidden
   Ref<Node> CreateOrUpdateMarchMapTip(const MarchKey& key);
   Ref<Node> CreateMarchMapTip(const MarchKey& key);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/slg/march_way.h"
@@ -19,8 +20,9 @@ bool IsContested(const SLGUnitData& unit) {
          unit.capitalCenter;
 }
 
+// Whether its looks change with time: a shield only disappears.
 bool IsTimed(const SLGUnitData& unit) {
-  if (unit.city) return unit.city->protecting.has_value();
+  if (unit.city) return unit.city->protecting && unit.city->protecting->EndSecond() < ServerSeconds();
   for (const auto* monster : {&unit.monster, &unit.assembleMonster, &unit.placementBoss, &unit.rebelsBoss}) {
     if (*monster) return (*monster)->lifetime.has_value();
   }
@@ -36,9 +38,9 @@ bool HasOtherOwner(const MapObject& object) {
 }
 
 // Whether the unit may look different by now. Every view checks this for all visible units, though few have changed.
-bool IsStale(const MapObject& object, const SLGUnitData& unit, int mapViewIdx) {
-  if (object.unit.get() != &unit || object.mapViewIdx != mapViewIdx) return true;
-  return IsSLGUnitBattling(unit) || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object);
+bool IsStale(const WindowSLGUnionMap& window, const MapObject& object, const SLGUnitData& unit) {
+  if (object.unit.get() != &unit || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object)) return true;
+  return unit.battling && !window.battleHead.contains(unit.battling->objId);  // its attacker has come or gone
 }
 
 void SetPlace(const Ref<Node>& node, const Point& place, int down) {
@@ -142,7 +144,7 @@ void WindowSLGUnionMap::CheckCurUnits() {
     const auto unit = gSLGData.unitMapCache.find(id);
     const auto object = unitMap.find(id);
     if (unit == gSLGData.unitMapCache.end() || object == unitMap.end()) continue;
-    if (isOtherCorps || IsStale(object->second, *unit->second, mapViewIdx)) {
+    if (isOtherCorps || IsStale(*this, object->second, *unit->second) || !KeepsItsLook(object->second)) {
       UpdateOneUnit2(unit->second);
     } else if (!spawnPoolObjTile.HoldsAll(object->second.claim)) {  // other units have taken its tiles meanwhile
       object->second.claim = UpdateOneObjTilePos(unit->second);
