@@ -155,6 +155,10 @@ void LetWindowComeIn() {
 
 }  // namespace
 
+std::string CountThings(std::int64_t count, const std::string& one, const std::string& many) {
+  return std::to_string(count) + " " + (count == 1 ? one : many);
+}
+
 bool LetGameAnswer() {
   constexpr double kMovement = 0.6, kLongest = 60;  // seconds
   if (isInHurry) {

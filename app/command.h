@@ -45,6 +45,9 @@ struct CommandLine {
 std::optional<double> ReadNumber(const std::string& text);
 std::optional<int> ReadWhole(const std::string& text);
 
+// "1 star", "5 stars".
+std::string CountThings(std::int64_t count, const std::string& one, const std::string& many);
+
 struct Command {
   std::string usage;    // its name, then what it takes
   std::string purpose;  // a line or two; the list of commands shows only what comes before the first semicolon

@@ -58,7 +58,7 @@ CopyReport TryInCopy(const std::function<void(const std::function<void(const std
                      int longest) {
   Pipe said, errors;
   std::cout << std::flush;
-  const std::filesystem::path folder = host::WritablePath().string() + "-copy";  // its own file to write to
+  const std::filesystem::path folder = host::WritablePath() / "copy";  // its own folder to write to
   const pid_t copy = fork();
   if (copy < 0) throw std::runtime_error("this process can't be copied");
   if (copy == 0) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <nlohmann/json.hpp>
 #include <protozero/pbf_writer.hpp>
 #include <stdexcept>
@@ -104,8 +105,10 @@ const BattleContext::Value* BattleContext::Find(std::string_view name) const {
 std::int64_t BattleContext::getVarIntDef(std::string_view name, std::int64_t fallback) const {
   const Value* value = Find(name);
   if (!value) return fallback;
-  const std::int64_t* whole = std::get_if<std::int64_t>(value);
-  return whole ? *whole : static_cast<std::int64_t>(ToDouble(*value));
+  if (const std::int64_t* whole = std::get_if<std::int64_t>(value)) return *whole;
+  constexpr double kMost = 1e18;
+  const double number = ToDouble(*value);
+  return std::isnan(number) ? fallback : static_cast<std::int64_t>(std::clamp(number, -kMost, kMost));
 }
 
 double BattleContext::getVarFloat64(std::string_view name) const {

@@ -69,7 +69,11 @@ constexpr SignRule kSigns[] = {
     {.model = BUILDING_MODEL_ID_Base,
      .ask = [](std::int64_t) { return State(city.hasFreeGarrison); },
      .pictures = {"a garrison without a commander"},
-     .tap = [](std::int64_t id, int) { Select(id); }},
+     .tap =
+         [](std::int64_t, int) {
+           constexpr int kCommanderGarrison = 401;
+           OpenWindow(kCommanderGarrison);
+         }},
     {.type = OBJECT_BUILDING_SHOP,
      .ask = [](std::int64_t) { return State(Ask("shop", GameScriptHandler.callbackOnGetShopIconState, 0)); },
      .pictures = {"free goods"},

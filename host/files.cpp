@@ -1,7 +1,5 @@
 #include "host/files.h"
 
-#include <unistd.h>
-
 #include <algorithm>
 #include <cstdlib>
 #include <fstream>
@@ -99,10 +97,20 @@ fs::path& Writable() {
   return path;
 }
 
+// A new folder, which nobody else can have prepared.
+fs::path MakeTemporaryFolder() {
+  std::error_code error;
+  for (const fs::path& parent : {fs::temp_directory_path(error), fs::path("/tmp")}) {
+    std::string folder = (parent / "game-XXXXXX").string();
+    if (!parent.empty() && mkdtemp(folder.data())) return folder;
+  }
+  throw std::runtime_error("there is no folder for temporary files");
+}
+
 }  // namespace
 
 fs::path WritablePath() {
-  if (Writable().empty()) Writable() = fs::temp_directory_path() / ("game-" + std::to_string(getpid()));
+  if (Writable().empty()) Writable() = MakeTemporaryFolder();
   return Writable();
 }
 

@@ -124,9 +124,10 @@ void Step(double delta) {
   clocks.Step(delta);
   if (relogin && !loading) {
     relogin = false;
-    // A role that hasn't chosen its nation yet is asked again.
+    // A role that hasn't chosen its nation yet is asked again, but not whoever logs in after it.
     const auto scene = SceneManager.GetCurScene();
-    const bool choosing = scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION;
+    const bool isOther = server.player.id && server.player.id != DataPlayer.GetPlayerID();
+    const bool choosing = scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION && !isOther;
     SceneManager.ShowFirstScene();
     EndSession();
     Login(choosing);

@@ -1,13 +1,19 @@
 #include "host/place.h"
 
+#include <algorithm>
+#include <string>
+
+#include "host/console.h"
 #include "host/scene.h"
 
 namespace host {
 
 namespace {
 
-std::optional<Place> asked;  // where the answer that is being handled was asked for
-std::int64_t taps = 0;
+std::optional<Place> asked;   // where the answer that is being handled was asked for
+std::int64_t taps = 0;        // so far
+std::int64_t currentTap = 0;  // the number of the one that is being handled; 0: none
+std::int64_t chosenTap = 0;   // the number of the latest that has asked for something
 
 Place GetScene() { return SceneManager.GetCurScene().shared(); }
 
@@ -15,14 +21,39 @@ bool IsAt(const Place& place) { return place.lock() == GetScene().lock() && !Sce
 
 }  // namespace
 
+bool BelongsToScene(int window) {
+  const auto scene = SceneManager.GetCurScene();
+  if (!scene) return false;
+  const auto windows = SceneManager.defaultWindows.find(scene->GetSceneType());
+  return windows != SceneManager.defaultWindows.end() && std::ranges::count(windows->second, window) > 0;
+}
+
+bool AdmitWindow(int id) {
+  if (BelongsToScene(id)) {
+    // Some windows replace the scene's own ones for a while. These come back, no matter who closes the other.
+    if (IsAskedHere() || !WindowManager.GetCurrentWindowManager().IsWindowShow(id)) return true;
+  } else if (IsAskedHere()) {
+    NoteChoice();
+    return true;
+  }
+  Console("asked for elsewhere, not opened: window " + std::to_string(id));
+  return false;
+}
+
+TapScope::TapScope() : before_(std::exchange(currentTap, ++taps)) {}
+TapScope::~TapScope() { currentTap = before_; }
+
 Place GetPlace() { return asked ? *asked : GetScene(); }
 
 bool IsAskedHere() { return !asked || IsAt(*asked); }
 
-Wish::Wish() : place_(GetPlace()), tap_(taps) {}
+void NoteChoice() {
+  if (currentTap != 0) chosenTap = currentTap;
+}
+
+Wish::Wish() : place_(GetPlace()), tap_(currentTap) {}
 bool Wish::IsHere() const { return IsAt(place_); }
-bool Wish::IsLatest() const { return tap_ == taps && IsHere(); }
-void NoteTap() { ++taps; }
+bool Wish::IsLatest() const { return (tap_ == 0 || tap_ == chosenTap) && IsHere(); }
 
 PlaceScope::PlaceScope(std::optional<Place> place) : before_(std::exchange(asked, std::move(place))) {}
 PlaceScope::~PlaceScope() { asked = std::move(before_); }

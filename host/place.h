@@ -1,4 +1,4 @@
-// Where a request was made, and what may open there.
+// What an answer may still open.
 //
 // An answer is stored wherever the player is by now, but only opens windows where he has asked for them: in that scene,
 // and not on the way to another. This happens automatically. A request remembers its place, and so do those that its
@@ -8,6 +8,12 @@
 // Anything that the player has to see wherever he is uses this:
 //
 //   OpenAnywhere(AddictionParam{...});
+//
+// He can also stay there and ask for something else meanwhile: by a tap that opens a window or sends another query, not
+// by one that folds a list or closes a tip. WhileWaiting (game/common/while_here.h) sees to that.
+//
+// A host of one's own does two things, or late answers cover what the player is doing: its window manager asks
+// AdmitWindow before it opens a window, and what a tap calls runs in a TapScope.
 #pragma once
 
 #include <cstdint>
@@ -19,24 +25,44 @@
 
 namespace host {
 
+// ---- For the host ----
+
+// False: this window must not open now. Otherwise the tap that is being handled, if any, has asked for it.
+bool AdmitWindow(int id);
+bool BelongsToScene(int window);  // it is one of the scene's own
+
+// Lives while the layer handles a tap.
+class TapScope {
+ public:
+  TapScope();
+  ~TapScope();
+  TapScope(const TapScope&) = delete;
+  TapScope& operator=(const TapScope&) = delete;
+
+ private:
+  std::int64_t before_;
+};
+
+// ---- For the layer ----
+
 // A visit to a scene; empty before the first one.
 using Place = std::weak_ptr<const void>;
 
 Place GetPlace();    // the place of a request that is made now
 bool IsAskedHere();  // false in an answer to a request from elsewhere: it must not lead the player anywhere
+void NoteChoice();   // the tap that is being handled, if any, asks for something
 
 // What the player wants at this moment.
 class Wish {
  public:
   Wish();
   bool IsHere() const;    // he is still in that scene, and not on the way to another
-  bool IsLatest() const;  // ... and has tapped nothing else
+  bool IsLatest() const;  // ... and hasn't tapped for anything else. What no tap has asked for can't be overtaken.
 
  private:
   Place place_;
   std::int64_t tap_;
 };
-void NoteTap();  // the host calls it before anybody hears of the tap
 
 // Code in its scope counts as requested at that place. Without a place it counts as requested here.
 class PlaceScope {

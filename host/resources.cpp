@@ -1,17 +1,35 @@
 #include "host/resources.h"
 
+#include <exception>
 #include <filesystem>
 #include <sstream>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
 #include "host/bytes.h"
+#include "host/console.h"
 #include "host/event.h"
 #include "host/files.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
 
 HostResourceManager ResourceManager;
+
+namespace {
+
+// False when it can't be written, as on a full device.
+bool Store(const std::string& file, std::string_view bytes) {
+  try {
+    host::WriteFile(file, bytes);
+    return true;
+  } catch (const std::exception& error) {
+    host::Console(std::string("a download is lost: ") + error.what());
+    return false;
+  }
+}
+
+}  // namespace
 
 bool HostResourceManager::updateOptionalAsset(const std::string& name) {
   if (!host::IsPlainFileName(name)) throw std::runtime_error("\"" + name + "\" isn't an asset's name");
@@ -46,8 +64,7 @@ void HostResourceManager::Fetch() {
     } else {
       const auto found = web.find(download.name);
       const bool whole = found != web.end() && (download.md5.empty() || host::Md5(found->second) == download.md5);
-      if (!whole) return host::StopLoading("loc_download_failed");
-      host::WriteFile(download.file, found->second);
+      if (!whole || !Store(download.file, found->second)) return host::StopLoading("loc_download_failed");
     }
     downloaded.push_back(download.name);
   }

@@ -366,6 +366,7 @@ void HostSceneManager::Switch() {
   if (scene_) post(EVENT_TYPE::e_event_scene_exit);
   WindowManager.CloseAll();
   if (const auto before = host::GetBattle()) before->Release();
+  if (!runsBattle && type != SCENE_TYPE::SCENE_VISIT_CITY) GameScriptDataCenter.enemyBuildings.clear();
   host::KeepUntilReturn(scene_.shared());
   scene_ = MakeRef<Scene>(type, passed, runsBattle ? battle : Ref<SceneGame>());
   if (battle && runsBattle) battle->Begin();

@@ -142,12 +142,12 @@ void MoveScene(const Point& delta) {
 // Whether the click reached a listener.
 bool LiftFinger() {
   const CallScope call;
+  const TapScope tap;
   if (!finger.isDown) return false;
   const Finger touch = std::exchange(finger, Finger{.touch = finger.touch});
   const Point& at = touch.touch.location;
   const bool isInside = touch.isOnButton && (at == touch.touch.startLocation ||
                                              RectUtils::containsPoint(touch.button->GetWorldBoundingBox(), at));
-  if (!touch.isDrag && (isInside || touch.isOnScene || !touch.hearers.empty())) NoteTap();
   TellButton(touch, isInside ? YXButtonEventTouchUpInside : YXButtonEventTouchUpOutside);
   for (const auto& [node, window] : touch.hearers) {
     const TouchListener* listener = node->GetTouchListener();
@@ -299,7 +299,7 @@ std::string Tap(const Ref<Node>& button) {
     isHeard = LiftFinger();
     if (!hasReached) return "window " + std::to_string(window) + " lies above \"" + name + "\" and took the tap";
   } else {
-    NoteTap();
+    const TapScope tap;
     for (const auto event : {YXButtonEventTouchDown, YXButtonEventTouchUpInside, YXButtonEventClick}) {
       isHeard = button->SendButtonEvent(event);
     }

@@ -1,5 +1,6 @@
 // What the activities' pages show and do, in words.
 #include <algorithm>
+#include <array>
 
 #include "app/command.h"
 #include "app/commands/activities.h"
@@ -12,12 +13,14 @@
 #include "game/activity/data_activity_server.h"
 #include "game/activity/event_tasks.h"
 #include "game/activity/progress_rewards.h"
+#include "game/activity/recharge_offers.h"
 #include "game/activity/seven_tasks.h"
 #include "game/activity/sign_in.h"
 #include "game/activity/turntables.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -28,6 +31,7 @@
 namespace {
 
 using Rewards = std::vector<ActivityRewardRow>;
+constexpr std::array kFirstDays{1, 2, 3};  // of a first recharge
 
 Rewards List(const ConfigRows& rows, const char* column, double reached,
              bool (*isTaken)(std::int64_t actId, std::int64_t cfgId), std::int64_t actId) {
@@ -77,6 +81,19 @@ Rewards ListCards(std::int64_t actId) {
   return rewards;
 }
 
+// Each brings something on three days. Whatever has come by then is claimed together.
+Rewards ListFirstRecharges(std::int64_t actId) {
+  Rewards rewards;
+  for (const auto& row : GetRechargeFirstCfg(actId)) {
+    std::map<FirstRewardState, int> days;
+    for (const int day : kFirstDays) ++days[GetFirstRewardState(actId, row->intValue("id"), day)];
+    const int claimed = days[FirstRewardState::Claimed], waiting = days[FirstRewardState::Claimable];
+    const bool isOver = claimed == std::ssize(kFirstDays);
+    rewards.push_back({.cfg = row, .state = GetReachedState(waiting > 0 || isOver, isOver), .progress = 1.0 * claimed});
+  }
+  return rewards;
+}
+
 // What a page lists, and how it marks a reward as claimed. Without `mark` it asks for the activity's details again.
 struct Page {
   int activityType;
@@ -116,6 +133,7 @@ const Page kPages[] = {
     {ActivityType::invade, UpdateActivityInvadeTask},
     {ActivityType::convertShop, ListGoods},
     {ActivityType::monthCard, ListCards},
+    {ActivityType::firstpay, ListFirstRecharges},
 };
 
 int GetKind(std::int64_t actId) { return static_cast<int>(GetActivityCfgById(actId)->intValue("module_id")); }
@@ -131,6 +149,13 @@ std::string Print(const std::vector<RewardEntry>& rewards) {
   return text;
 }
 
+std::vector<RewardEntry> GetRewards(int kind, const Ref<ConfigRow>& row) {
+  if (kind != ActivityType::firstpay) return GetRewardListByCfg(row);
+  std::string days;
+  for (const int day : kFirstDays) days += (days.empty() ? "" : "|") + row->strValue("reward_" + std::to_string(day));
+  return GetRewardListByCfg2(days);
+}
+
 // A login day is claimed by its number, everything else by its row.
 std::int64_t GetNumber(int kind, const ConfigRow& row) {
   return row.intValue(kind == ActivityType::sevenSign ? "days" : "id");
@@ -140,10 +165,13 @@ std::string Describe(const Page& page, const ActivityRewardRow& reward) {
   constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
   constexpr const char* kGoodsStates[] = {"", "to trade for", "too expensive, or none left", ""};
   constexpr const char* kCardStates[] = {"", "to claim today", "not bought", "claimed today"};
+  const char* const kFirstStates[] = {"", "to claim", reward.progress > 0 ? "the rest comes tomorrow" : "not bought",
+                                      "claimed"};
   const auto& states = page.activityType == ActivityType::convertShop ? kGoodsStates
                        : page.activityType == ActivityType::monthCard ? kCardStates
+                       : page.activityType == ActivityType::firstpay  ? kFirstStates
                                                                       : kStates;
-  return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewardListByCfg(reward.cfg)) + ": " +
+  return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewards(page.activityType, reward.cfg)) + ": " +
          states[static_cast<int>(reward.state)];
 }
 
@@ -198,10 +226,17 @@ const Page* FindPage(int kind) {
   return nullptr;
 }
 
-// The members who have said that they will take part in the alliance's war.
-std::string PrintBookings(const std::map<std::int64_t, bool>& bookings) {
+// How the alliance's war stands, and which members have said that they will take part.
+std::string PrintBookings(const ResourceWarRecord& war) {
+  constexpr std::int64_t kDay = 86'400;
+  const auto at = [](std::int64_t time) { return " at " + timeutils::FormatTimePeriod(time % kDay).text + " UTC\n"; };
+  const auto& bookings = war.appoints;
   const auto own = bookings.find(DataPlayer.GetPlayerID().value_or(0));
-  return "  " + ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) +
+  const std::string stage = war.state == "FIGHTING"     ? "  The war is on; it ends" + at(war.timing.EndSecond())
+                            : war.state == "FINISHED"   ? "  The war is over; the next one can be booked\n"
+                            : war.timing.startTime == 0 ? "  The war hasn't been called yet\n"
+                                                        : "  The war begins" + at(war.timing.startTime / 1'000);
+  return stage + "  " + ToText(std::ranges::count(bookings, true, [](const auto& booking) { return booking.second; })) +
          " of " + ToText(bookings.size()) + " members take part, " +
          (own != bookings.end() && own->second ? "you among them\n" : "but not you yet\n");
 }
@@ -213,9 +248,10 @@ std::string DescribePage(std::int64_t actId) {
   const ActivityRecord& activity = *GetActivityByActId(actId);
   std::string text = DescribeWarPage(activity);
   if (const auto& pool = activity.wishPool) {
-    text += "  " + ToText(pool->wishTimes) + " wishes made, " + ToText(pool->diamond) + " diamonds in the pool\n";
+    text += "  " + CountThings(pool->wishTimes, "wish", "wishes") + " made, " + ToText(pool->diamond) +
+            " diamonds in the pool\n";
   }
-  if (activity.mapResWar) text += PrintBookings(activity.mapResWar->appoints);
+  if (activity.mapResWar) text += PrintBookings(*activity.mapResWar);
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
   if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first.\n";
@@ -228,6 +264,10 @@ std::string DescribePage(std::int64_t actId) {
               Print(GetRewardListByCfg(row)) + ": " +
               kStates[static_cast<int>(GetSevenTaskProgressRewardState(actId, row))] + "\n";
     }
+  }
+  if (activity.topArena) {
+    const auto function = TD.getTable("ct_function_unlock").row(GetActivityCfgById(actId)->intValue("type"));
+    text += "  It opens from its button: tap \"" + tr(function->strValue("func_name")) + "\"\n";
   }
   const Page* page = FindPage(kind);
   if (page) text += PrintRewards(actId, *page);

@@ -13,10 +13,16 @@
 namespace {
 
 std::string TellGame(const CommandLine& line) {
-  const std::string& what = line.Word(1, "does what? Pause, resume, memory or unpaid");
+  const std::string& what = line.Word(1, "does what? Pause, resume, memory, unpaid, abroad or audit");
   if (what == "unpaid") {
     host::store.isClosedUnpaid = true;
     return "(the next purchase will be cancelled in the store)\n";
+  }
+  if (what == "abroad" || what == "audit") {
+    bool& isOn = what == "abroad" ? ClientVersion.isOverSeas : DataLibrary.isAuditVersion;
+    isOn = !isOn;
+    return std::string("(the game is ") + (isOn ? "now" : "no longer") +
+           (what == "abroad" ? " the one for other countries)\n" : " the one that the stores review)\n");
   }
   if (what != "pause" && what != "resume" && what != "memory") throw Refusal("a device can't \"" + what + "\"");
   host::Tell("device", what == "pause"    ? PlatformHelper.onPause
@@ -38,11 +44,14 @@ std::string ChooseLanguage(const CommandLine& line) {
 
 const RegisterCommand kDevice({
     .usage = "device WHAT",
-    .purpose = "the device pauses or resumes the game, or runs short of memory; unpaid cancels the next purchase",
+    .purpose =
+        "the device pauses or resumes the game, or runs short of memory; unpaid cancels the next purchase;\n"
+        "abroad makes it the game for other countries, which translates messages, and audit the one that stores\n"
+        "review, which sells energy in the maze; the same again turns it back",
     .run = TellGame,
     .any =
         [](Dice& dice) {
-          return std::string("device ") + dice.Pick({"pause", "resume", "memory", "unpaid"});
+          return std::string("device ") + dice.Pick({"pause", "resume", "memory", "unpaid", "abroad"});
         },
 });
 const RegisterCommand kLanguage({

@@ -63,8 +63,12 @@ Wanted ReadWanted(const CommandLine& line) {
     }
   }
   for (const std::string& word : words) wanted.text += (wanted.text.empty() ? "" : " ") + word;
-  if (words.size() <= 2) wanted.type = words[0];
-  if (words.size() == 2) wanted.id = words[1];
+  const auto type = wanted.text.substr(0, wanted.text.find(' '));
+  const auto id = wanted.text.substr(std::min(type.size() + 1, wanted.text.size()));
+  if (id.find(' ') == id.npos) {
+    wanted.type = type;
+    wanted.id = id;
+  }
   return wanted;
 }
 
@@ -106,8 +110,13 @@ std::string GetStem(const Node& node) {
                             : name.substr(start, name.find_first_not_of(kDigits, start) - start);
 }
 
+// How far two names begin alike.
+std::ptrdiff_t CountAlike(const std::string& a, const std::string& b) {
+  return std::ranges::mismatch(a, b).in1 - a.begin();
+}
+
 // The button that a text stands on; otherwise the only button of the group that the text belongs to, or the one beside
-// it with the same stem.
+// it with the same stem: "tag_btn2" rather than "base2" for "tag_anim2".
 Ref<Node> FindButtonOf(const Ref<Node>& text) {
   Ref<Node> inner = text;
   for (Ref<Node> node = text; node && !RefCast<WindowBase>(node); inner = std::exchange(node, node->getParent())) {
@@ -116,11 +125,17 @@ Ref<Node> FindButtonOf(const Ref<Node>& text) {
     if (buttons.empty()) continue;
     if (buttons.size() == 1 && !RefCast<WindowBase>(node->getParent())) return buttons[0];
     const std::string stem = GetStem(*inner);
+    Ref<Node> nearest;
+    std::ptrdiff_t most = -1;
     for (const auto& beside : std::vector(node->getChildren())) {
-      if (stem.empty() || GetStem(*beside) != stem) continue;
-      if (const auto found = CollectButtons(beside); found.size() == 1) return found[0];
+      const std::ptrdiff_t alike = CountAlike(beside->getName(), inner->getName());
+      if (stem.empty() || GetStem(*beside) != stem || alike <= most) continue;
+      if (const auto found = CollectButtons(beside); found.size() == 1) {
+        nearest = found[0];
+        most = alike;
+      }
     }
-    return {};
+    return nearest;
   }
   return {};
 }

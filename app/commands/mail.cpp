@@ -37,6 +37,15 @@ std::pair<int, Ref<MailRecord>> FindMail(std::int64_t id) {
   throw Refusal("there is no mail " + ToText(id));
 }
 
+// Some have no text: their window draws them. There the latest one comes first.
+std::string Read(int type, const MailRecord& mail) {
+  if (const std::string content = GetMailContent(mail); !content.empty()) return content + "\n";
+  const auto getAge = [](const MailRecord& each) { return std::pair(each.createTime, each.mailId); };
+  const auto row = 1 + std::ranges::count_if(gMailData.mailDataCache.at(type),
+                                             [&](const auto& each) { return getAge(*each) > getAge(mail); });
+  return "see its window: open mail mailType=" + ToText(type) + " curSelectMailIndex=" + ToText(row) + "\n";
+}
+
 void OperateOnAll(int operation) {
   for (const int type : {MailType::system, MailType::alliance}) OptMail(type, operation, {});
 }
@@ -64,7 +73,7 @@ std::string RunMail(const CommandLine& line) {
     OptMail(type, operation->second, mail->mailId);
   }
   LetGameAnswer();
-  if (what == "read") return GetMailContent(*mail) + "\n";
+  if (what == "read") return Read(type, *mail);
   return what == "claim" ? "" : ListMails();
 }
 

@@ -63,6 +63,7 @@ std::string RunMaze(const CommandLine& line) {
     if (GetMazeCellUnlockSkin(id) != "green") throw Refusal("this slab can't be opened yet");
     return DoAndList([id] { RequestOpenCell(id); }, PrintMaze, "it is already open, or you have no move left");
   }
+  if (GetMazeCellStateById(cell->second).anim != "open_obstacle") throw Refusal("open its slab first");
   const int energy = line.words.size() > 4 ? line.Whole(4, "with how much energy?") : 1;
   return DoAndList([=] { RequestOperateCell(id, energy); }, PrintMaze, "there is nothing to use");
 }
@@ -71,7 +72,8 @@ const RegisterCommand kMaze({
     .usage = "maze [open X Y|use X Y [ENERGY]]",
     .purpose =
         "the alliance's treasure maze: < entrance, > exit, # slab, + one that you can open, m and M monsters,\n"
-        "B their boss, o rock, s shovel, d detector, p map of the layer; use fights, digs or takes what lies there",
+        "B their boss, o rock, s shovel, d detector, p map of the layer; use fights, digs or takes what lies there.\n"
+        "The last three show through their slabs, and all do once the detector is found: open the slab first",
     .run = RunMaze,
     .any =
         [](Dice& dice) {

@@ -21,8 +21,9 @@ std::string PrintMines(int kind) {
   if (mines != gOreData.orePointDataList.end()) {
     for (const auto& [id, mine] : mines->second) text += Describe(*mine);
   }
-  return text + ToText(gOreData.gather.remain) + " gatherings, " + ToText(gOreData.challenge.remain) +
-         " challenges and " + ToText(gOreData.refresh.remain) + " refreshes left\n";
+  return text + CountThings(gOreData.gather.remain, "gathering", "gatherings") + ", " +
+         CountThings(gOreData.challenge.remain, "challenge", "challenges") + " and " +
+         CountThings(gOreData.refresh.remain, "refresh", "refreshes") + " left\n";
 }
 
 std::string PrintTasks() {

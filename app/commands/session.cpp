@@ -7,7 +7,6 @@
 #include "app/number_ends.h"
 #include "app/screen.h"
 #include "app/world/maps.h"
-#include "game/corps_battle/data_corps_battle.h"
 #include "host/console.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
@@ -76,7 +75,6 @@ std::string SpoilAnswer(const CommandLine& line) {
 
 // The wars are entered the way their pages do it; other scenes are simply loaded.
 void Visit(int sceneType) {
-  if (sceneType == SCENE_TYPE::SCENE_CORPS_BATTLE) return RequestCorpsBattleData(OpenCorpsBattleMap);
   if (!EnterWarFromPage(sceneType) && !VisitSampleMap(sceneType)) SceneManager.ReplaceScene(sceneType);
 }
 
@@ -98,7 +96,9 @@ std::string ChangeScene(const CommandLine& line) {
 }
 
 std::string Login(const CommandLine&) {
+  constexpr double kLongest = 300;  // seconds, as lost answers are asked for again
   host::Relogin();
+  if (!isInHurry) host::Settle(kLongest);
   if (!LetGameAnswer()) throw Refusal("the login doesn't finish");
   return {};
 }

@@ -22,6 +22,8 @@ constexpr struct {
               {"weekly", SERVER_TASK_TYPE::weekly, "ct_daily_weekly_task"},
               {"functions", SERVER_TASK_TYPE::func, "ct_function_task"}};
 
+constexpr char kBoxes[] = "The day has boxes 1 to 5, the week 6 to 10, and a function the one with its own ID";
+
 struct HeldTask {
   int type;
   std::int64_t funcId;
@@ -116,7 +118,7 @@ void ClaimChapter() {
 }
 
 void ClaimBox(int type, int id) {
-  if (!IsBoxFull(type, id)) throw Refusal("there is nothing in it for you");
+  if (!IsBoxFull(type, id)) throw Refusal(std::string("there is nothing in it for you. ") + kBoxes);
   requestReceiveTaskData({type, id});
 }
 
@@ -134,7 +136,7 @@ std::string RunTasks(const CommandLine& line) {
     GmFinishTasks(FindKind(line.Word(2, "finish the tasks of which kind?")));
   } else if (action == "box") {
     const int type = FindKind(line.Word(2, "a box of which kind?"));
-    ClaimBox(type, line.Whole(3, "which one? The day has 1 to 5, the week 6 to 10, and a function its own ID"));
+    ClaimBox(type, line.Whole(3, std::string("which one? ") + kBoxes));
   } else if (action == "claim") {
     Claim(FindTask(line.Whole(2, "claim which task? See: tasks")));
   } else if (action == "go") {

@@ -10,8 +10,10 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
+#include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
+#include "host/host.h"
 #include "host/scene.h"
 
 namespace {
@@ -58,6 +60,13 @@ void SignUpForWar(const ActivityRecord& activity) {
 }
 
 bool EnterWarFromPage(int sceneType) {
+  if (sceneType == SCENE_TYPE::SCENE_CORPS_BATTLE) {
+    RequestCorpsBattleData();
+    host::Settle();
+    if (!CheckIsCorpsBattleing()) throw Refusal("your alliance has no battle there now; see: open 750");
+    OpenCorpsBattleMap();
+    return true;
+  }
   const bool isTableWar = sceneType == SCENE_TYPE::SCENE_CORPS_CARD;
   if (!isTableWar && sceneType != SCENE_TYPE::SCENE_CORPS_BATTLE4) return false;
   const auto listed = GetActivityByModuleId(isTableWar ? ActivityType::rockoverBattle : ActivityType::corpsBattle4);

@@ -237,10 +237,9 @@ const SampleWorldPart kActivities([](LocalServer& server) {
   });
 
   server.On<ActivityListRequest>([](const ActivityListRequest&) {
-    const std::int64_t now = host::clocks.serverTime;
     ActivityListReply reply;
     for (const auto& [id, activity] : sampleActivities) {
-      if (activity->startAt > now || IsOver(*activity)) continue;
+      if (!IsSampleActivityHeld(id)) continue;
       ActivityRecord listed;  // without its details
       listed.activityId = id;
       listed.startAt = activity->startAt;
@@ -273,3 +272,8 @@ const SampleWorldPart kActivities([](LocalServer& server) {
 }  // namespace
 
 Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId) { return FindRecord(sampleActivities, activityId); }
+
+bool IsSampleActivityHeld(std::int64_t activityId) {
+  const auto activity = FindSampleActivity(activityId);
+  return activity && activity->startAt <= host::clocks.serverTime && !IsOver(*activity);
+}

@@ -16,6 +16,7 @@ struct RewardEntry;
 
 extern std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;  // by ID; some haven't begun yet
 Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId);      // empty when there is none
+bool IsSampleActivityHeld(std::int64_t activityId);                   // it has begun, and isn't over
 // The details of a kind, empty for other kinds.
 template <class Record, class Details>
 Ref<Record> FindSampleActivity(std::int64_t activityId, Ref<Record> Details::*kind) {

@@ -9,7 +9,9 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/event_tasks.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
 #include "game/items/reward_filter.h"
 #include "game/task/task_messages.h"
 #include "host/clock.h"
@@ -85,6 +87,21 @@ std::vector<RewardEntry> ClaimLogin(SevenLoginRecord& login, std::int64_t activi
   return GetRewardListByCfg(row);
 }
 
+// The rewards of all the days since the purchase.
+std::vector<RewardEntry> ClaimFirstRecharge(FirstRechargeRecord& record, std::int64_t goodsId) {
+  constexpr int kDays = 3;
+  const auto goods = std::ranges::find(record.detail, goodsId, &FirstRechargeGoods::id);
+  if (goods == record.detail.end()) return {};
+  const auto row = TD.getTable("ct_recharge_first").row(goodsId);
+  const std::int64_t today = timeutils::diffDayNum(goods->time / 1000, ServerSeconds()) + 1;
+  std::vector<RewardEntry> rewards;
+  for (int day = 1; day <= std::min<std::int64_t>(today, kDays); ++day) {
+    if (!ClaimOnce(goods->claimedDay, day)) continue;
+    std::ranges::copy(GetRewardListByCfg2(row->strValue("reward_" + std::to_string(day))), std::back_inserter(rewards));
+  }
+  return rewards;
+}
+
 // One task of the northern battlefield, or all finished ones.
 std::vector<RewardEntry> ClaimNorth(MapBoss2Record& boss, const ActivityTaskRewardRequest& request) {
   std::vector<RewardEntry> rewards;
@@ -116,6 +133,7 @@ std::vector<RewardEntry> Claim(LocalServer& server, const ActivityTaskRewardRequ
     return ClaimTasks(activity->dailyCycle->tasks, "ct_activity_daily_cycle", request, claimed);
   }
   if (activity->mapBoss2) return ClaimNorth(*activity->mapBoss2, request);
+  if (activity->firstRecharge) return ClaimFirstRecharge(*activity->firstRecharge, id);
   if (activity->login) return ClaimLogin(*activity->login, request.actId, static_cast<int>(id));
   if (activity->circleSign) {
     DailySignDetail& sign = activity->circleSign->detail;

@@ -60,6 +60,8 @@ std::vector<Ref<HeroArenaEntry>> Copy(const std::vector<Ref<HeroArenaEntry>>& en
   return copies;
 }
 
+PlayerCardRecord DescribeOwn() { return {arena.self.player, MakeSampleCard(*arena.self.player).alliance}; }
+
 HeroArenaReply Describe() {
   constexpr std::int64_t kWeek = 7 * 86'400;
   const std::int64_t now = host::clocks.serverTime / 1000;
@@ -107,12 +109,8 @@ void TellState(LocalServer& server) {
 }
 
 void RewardPlace(int rankType, const char* ranking, std::int64_t place) {
-  for (const auto& reward : TD.getTable("ct_wrestle_rank_reward").rowsInt("rank_type", rankType)) {
-    const auto places = SplitNumberArray(reward->strValue("rank"));
-    if (static_cast<double>(place) < places.front() || static_cast<double>(place) > places.back()) continue;
-    MailSamplePlace("loc_commander_battle", ranking, place, reward->strValue("item_reward"),
-                    reward->strValue("res_reward"));
-  }
+  MailSamplePlace("loc_commander_battle", ranking, place,
+                  TD.getTable("ct_wrestle_rank_reward").rowsInt("rank_type", rankType));
 }
 
 // The others gain some points each day, too.
@@ -176,9 +174,9 @@ HeroArenaAwardReply Finish(LocalServer& server, bool win) {
   arena.self.score += score;
   arena.self.rewardScore += score;
   HeroArenaReportRecord report{.defeated = win, .attackScore = score, .defendScore = -score / 2};
-  report.attacker.player = arena.self.player;
+  static_cast<PlayerCardRecord&>(report.attacker) = DescribeOwn();
   report.attacker.heroes = DescribeSampleLineUp(sampleArenaFormations.attack);
-  report.defender.player = arena.rival ? arena.rival->player : Ref<PlayerSimpleRecord>();
+  if (arena.rival) static_cast<PlayerCardRecord&>(report.defender) = *arena.rival;
   report.defender.heroes = LineUp(arena.rival ? arena.rival->player->level : 1);
   report.createdAt = host::clocks.serverTime;
   report.battleId = arena.battleId;
@@ -209,13 +207,14 @@ void Buy(LocalServer& server, int count) {
   }
 }
 
+// Before the first login.
 void HaveFought() {
   arena.self.score = arena.self.rewardScore = 70;
   arena.self.rewardClaimed = {1};
   HeroArenaReportRecord defence{.attackScore = -5, .defendScore = 5, .createdAt = host::clocks.serverTime - 3'600'000};
-  defence.attacker.player = arena.others[4]->player;
+  static_cast<PlayerCardRecord&>(defence.attacker) = *arena.others[4];
   defence.attacker.heroes = LineUp(11);
-  defence.defender.player = arena.self.player;
+  static_cast<PlayerCardRecord&>(defence.defender) = DescribeOwn();
   defence.defender.heroes = LineUp(28);
   defence.leaveMsg = {.content = "Nice heroes. See you next week!"};
   arena.reports = {MakeRef<HeroArenaReportRecord>(defence)};
@@ -230,7 +229,6 @@ const SampleWorldPart kArena([](LocalServer& server) {
   arena.last = {{{kOtherServer, 900}, {kOwnServer, 720}}, Copy(arena.others)};
   EachSampleDay(BeginDay);
   EachSampleWeek(BeginPeriod);
-  if (!isSamplePlayerNew) HaveFought();
 
   server.On<HeroArenaRequest>([](const HeroArenaRequest&) { return Describe(); });
   server.On<HeroArenaRivalsRequest>([](const HeroArenaRivalsRequest&) { return OfferRivals(); });
@@ -259,7 +257,9 @@ const SampleWorldPart kArena([](LocalServer& server) {
     return HeroArenaReportsReply{arena.reports};
   });
   AtSampleLogin([](LocalServer& asked) {
+    const bool isFirst = arena.self.player->playerId == 0;
     *arena.self.player = DescribeSamplePlayer(asked);
+    if (isFirst && !isSamplePlayerNew) HaveFought();
     TellState(asked);
     asked.Push(HeroArenaNewGroupPush{});
   });

@@ -50,7 +50,13 @@ constexpr char kSkill[] = R"([
 
 TeamRecord fighters;     // of the player, in his latest battle
 PveStartParam attacked;  // in the player's latest battle against the computer
+std::map<int, std::function<bool(const PveStartParam&)>> pveRules;
 std::map<int, std::function<void(const PveStartParam&, int)>> afterPve;
+
+void CheckPve(const PveStartParam& param) {
+  const auto rule = pveRules.find(param.pveType.value_or(BattlePveType::WorldMapPoint));
+  if (rule != pveRules.end() && !rule->second(param)) throw LocalServer::Refused();
+}
 
 constexpr int kHealthALevel = 160;  // of heroes
 
@@ -122,11 +128,11 @@ const SampleWorldPart kBattles([](LocalServer& server) {
   DataWorldMap.m_pLevel_Data = MakeWorldMap();
   ResourceManager.web[DataLibrary.getCDNServer() + "/" + kBattleDataPath] = kBattleData;
   server.On<PveStartRequest>([](const PveStartRequest& request) {
+    CheckPve(request);
     attacked = request;
     return MakeSampleBattle();
   });
   server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
-  server.On<FriendBattleRequest>([](const auto&) { return MakeSampleBattle(); });
   OnSampleBattleEnd<PveFinishRequest>(server, [&server](const PveFinishRequest& request) {
     const int type = attacked.pveType.value_or(BattlePveType::WorldMapPoint);
     const auto over = afterPve.find(type);
@@ -141,20 +147,24 @@ const SampleWorldPart kBattles([](LocalServer& server) {
   server.On<VipMopRequest>([&server](const VipMopRequest& request) {
     const auto over = afterPve.find(request.pveType);
     if (over == afterPve.end()) return VipMopReply{};
-    over->second({.pveType = request.pveType, .passId = request.passId, .rallyId = request.rallyId}, 3);
+    const PveStartParam swept{.pveType = request.pveType, .passId = request.passId, .rallyId = request.rallyId};
+    CheckPve(swept);
+    over->second(swept, 3);
     return VipMopReply{GetSampleSpoils(server, {.starNum = 3}).award};
   });
   // The player's device follows the battle; the server only hears of it.
   server.On<BattleSyncRequest>([](const auto&) { return EmptyReply{}; });
   server.On<BattleStarRequest>([](const auto&) { return EmptyReply{}; });
   server.On<BattleOperationRequest>([](const auto&) { return EmptyReply{}; });
-  server.On<FriendFinishRequest>(
-      [](const FriendFinishRequest& request) { return FriendFinishReply{request.battleStar}; });
 });
 
 }  // namespace
 
 std::int64_t sampleBattle = 0;
+
+void AllowSamplePve(int pveType, std::function<bool(const PveStartParam&)> isAllowed) {
+  pveRules[pveType] = std::move(isAllowed);
+}
 
 void AfterSamplePve(int pveType, std::function<void(const PveStartParam&, int)> over) {
   afterPve[pveType] = std::move(over);

@@ -39,6 +39,8 @@ void OnSampleBattleEnd(LocalServer& server,
 // A hero of the player's latest battle and his elite army are wounded: for attacks that he has lost.
 void WoundSampleAttackers(LocalServer& server);
 
+// Whether a battle of a BattlePveType may begin, or a sweep be made; without such a rule it always may.
+void AllowSamplePve(int pveType, std::function<bool(const PveStartParam& attacked)> isAllowed);
 // Calls back when a battle of a BattlePveType ends, with what was attacked and the number of stars.
 void AfterSamplePve(int pveType, std::function<void(const PveStartParam& attacked, int stars)> over);
 // Gold for each star, which both the server and the player's client add.

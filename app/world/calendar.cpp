@@ -62,6 +62,8 @@ int GetSampleSeason() {
   return static_cast<int>(season ? season->intValue("id") : std::ssize(TD.getTable("ct_seasons_config").m_rows));
 }
 
+std::int64_t GetSampleDayLeft() { return timeutils::GetSpanDayTimeStamp(Now()) - Now(); }
+
 void BeginSampleCalendar(LocalServer& server) {
   calendar.clear();
   for (const Occasion occasion : {kDay, kWeek, kSettlement, kSeason}) calendar[occasion].next = FindNext(occasion);

@@ -7,6 +7,7 @@
 // one new day. When a day and a week begin together, the day comes first.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 
 class LocalServer;
@@ -18,5 +19,9 @@ void EachSampleWeek(SampleWork begin);
 void AfterSampleSeason(SampleWork settle);  // its fights are over; the next one begins somewhat later
 void EachSampleSeason(SampleWork begin);
 int GetSampleSeason();  // the present one
+
+// The world's pace: what goes on by itself, such as wars, raids and calls, comes once a day. It lasts or waits until
+// the next one.
+std::int64_t GetSampleDayLeft();  // seconds
 
 void BeginSampleCalendar(LocalServer& server);  // before any part of the world

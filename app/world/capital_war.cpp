@@ -31,6 +31,8 @@ int declaredToday = 0;
 
 std::int64_t ReadMilliseconds(int row) { return static_cast<std::int64_t>(GetSLGCfgNumberById(row)) * 1'000; }
 
+std::int64_t GetEnd(const DeclarationRecord& war) { return war.markTime + ReadMilliseconds(kTimeOfWar); }
+
 std::vector<Ref<const SLGUnitData>> FindBuildings() {
   return GetSampleMap().FindUnits([](const SLGUnitData& unit) { return unit.capitalBuilding || unit.capitalCenter; });
 }
@@ -78,7 +80,7 @@ void EndWarOf(std::int64_t rival, SLGBuilding& building, std::int64_t end) {
     building.markAllis[next] = {next, end + kPeace * 1'000, 20, "Now it is our turn"};
     return;
   }
-  building.firstClaimed = true;
+  RewardSampleFirstHolder(building, rival);
   HandOver(building, rival, end);
   if (holder != 0 && holder == GetSampleAllianceId()) {
     MailSampleNews(kLost, GetSLGBuildingCfgById(building.cfgId)->strValue("name"));
@@ -96,7 +98,7 @@ bool Settle(SLGBuilding& building) {
     return true;
   }
   for (const auto& [alliance, mark] : building.markAllis) {
-    const std::int64_t rival = alliance, end = mark.markTime + ReadMilliseconds(kTimeOfWar);
+    const std::int64_t rival = alliance, end = GetEnd(mark);
     if (end > now) continue;
     building.markAllis.erase(rival);
     if (rival != own) EndWarOf(rival, building, end);
@@ -117,6 +119,7 @@ bool SettleCentre(SLGBuilding& centre) {
     centre.guard = ServerTiming{end, kPeace};
     centre.occupier.reset();
     centre.occupiedTime.clear();
+    RewardSampleFirstHolder(centre, winner);
     CrownSampleKing(winner);
     if (winner == GetSampleAllianceId()) MailSampleNews(kWon);
     return true;
@@ -270,10 +273,19 @@ std::vector<SLGDeclaredBuilding> ListSampleDeclarations() {
   return {{.bid = unit->id, .cfgId = building.cfgId, .markEndAt = mark->second.markTime, .point = unit->point}};
 }
 
+bool IsSampleStrongholdOpen(const SLGUnitData& unit) {
+  const std::int64_t now = host::clocks.serverTime, own = GetSampleAllianceId();
+  const SLGBuilding& building = *GetSLGKVKBuildingData(unit);
+  if (building.occupier && building.occupier->alliId == own) return true;
+  if (unit.capitalCenter) return !building.guard || building.guard->EndMillisecond() <= now;
+  const auto war = building.markAllis.find(own);
+  return war != building.markAllis.end() && war->second.markTime <= now && now < GetEnd(war->second);
+}
+
 void TakeSampleStronghold(SLGUnitData& unit) {
   const std::int64_t now = host::clocks.serverTime, own = GetSampleAllianceId();
   const auto building = OpenSampleBuilding(unit);
-  RewardSampleFirstHolder(*building);
+  RewardSampleFirstHolder(*building, own);
   if (unit.capitalBuilding) return HandOver(*building, own, now);
   if (const auto& before = building->occupier) building->occupiedTime[before->alliId] += now - before->occupiedAt;
   Occupy(*building, own, now);

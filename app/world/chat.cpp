@@ -9,10 +9,12 @@
 #include <vector>
 
 #include "app/world.h"
+#include "app/world/battles.h"
 #include "app/world/corps.h"
 #include "app/world/equipment.h"
 #include "app/world/maps.h"
 #include "app/world/people.h"
+#include "game/battle/battle_messages.h"
 #include "game/chat/chat_messages.h"
 #include "game/common/server_timing.h"
 #include "game/equip/equip_messages.h"
@@ -56,6 +58,12 @@ class Talk {
     if (blocked_.contains(message->baseChat.senderId)) return;
     Keep(channel, target, message);
     server_.Push(ChatPush{channel, message, target});
+  }
+  // A member's call gives way to the next one.
+  void ForgetCalls() {
+    std::erase_if(messages_[Find(ChatType::alliance, 0)], [&](const auto& message) {
+      return message->rally && message->baseChat.senderId != server_.player.id;
+    });
   }
   void Answer(ChatType channel, std::int64_t target) {
     const std::string& name = server_.player.name.value_or("");
@@ -229,6 +237,26 @@ void ServeShares(LocalServer& server, const std::shared_ptr<Talk>& talk) {
   });
 }
 
+// Friendly battles against members who have written a challenge. Afterwards the message tells who has won.
+void ServeChallenges(LocalServer& server, const std::shared_ptr<Talk>& talk) {
+  const auto accepted = std::make_shared<FriendBattleParam>();
+  server.On<FriendBattleRequest>([accepted](const FriendBattleRequest& request) {
+    *accepted = request;
+    return MakeSampleBattle();
+  });
+  server.On<FriendFinishRequest>([accepted, talk, &server](const FriendFinishRequest& request) {
+    constexpr int kLost = 2, kWon = 3;
+    for (const auto& message : talk->Read(ChatType::alliance, accepted->targetId)) {
+      if (message->baseChat.id != accepted->msgId || !message->friendWar) continue;
+      message->friendWar = ChatFriendWarRecord{.state = request.battleStar > 0 ? kWon : kLost,
+                                               .attacker = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)),
+                                               .replayId = sampleBattle};
+      server.Push(ChatPush{ChatType::alliance, message, accepted->targetId});
+    }
+    return FriendFinishReply{request.battleStar};
+  });
+}
+
 std::weak_ptr<Talk> sampleTalk;
 
 const SampleWorldPart kChat([](LocalServer& server) {
@@ -238,6 +266,7 @@ const SampleWorldPart kChat([](LocalServer& server) {
   ServeMessages(server, talk);
   ServePlayers(server, talk);
   ServeShares(server, talk);
+  ServeChallenges(server, talk);
 });
 
 }  // namespace
@@ -245,6 +274,7 @@ const SampleWorldPart kChat([](LocalServer& server) {
 void InviteInSampleChat(std::int64_t memberId, std::int64_t rallyId, const std::string& text) {
   const auto talk = sampleTalk.lock();
   if (!talk) return;
+  if (memberId != server.player.id) talk->ForgetCalls();
   const auto message = talk->Begin(memberId);
   message->content = "rally";
   message->rally = ChatRallyRecord{rallyId, text};

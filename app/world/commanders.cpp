@@ -4,6 +4,7 @@
 
 #include "app/world.h"
 #include "app/world/items.h"
+#include "game/commanders/garrison.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
@@ -41,6 +42,7 @@ const SampleWorldPart kCommanders([](LocalServer&) {
     for (const CommanderRecord& commander : commanders) list.push_back(MakeRef<CommanderRecord>(commander));
     UpdatePlayerHeroes(std::move(list));
     UpdatePlayerGarrisonInfo(garrison);
+    UpdateGarrisonRedPointToBuildingMain();
   });
 });
 

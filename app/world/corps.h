@@ -45,6 +45,7 @@ extern SampleCorps sampleCorps;
 // Makes the player a member. Empty when there is no such alliance, or he already has one.
 Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id);
 void ExpelFromSampleAlliance(LocalServer& server);  // its leader throws the player out
+void EndSampleRallies(LocalServer& server);         // of the player's alliance, against the plants
 std::int64_t GetSampleAllianceId();                 // the player's; 0: none
 AllianceSimpleRecord NameSampleAlliance(std::int64_t id);
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance);  // as it is now

@@ -5,6 +5,7 @@
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
+#include "app/world/marches.h"
 #include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
@@ -49,6 +50,8 @@ CorpsLeaderReply Lead(std::int64_t memberId) {
 }
 
 void Leave(LocalServer& server) {
+  EndSampleRallies(server);
+  PartFromSampleAllies();
   if (SampleAlliance* own = FindOwn()) {
     std::erase_if(own->members, [&](const auto& member) { return member->memberId == server.player.id; });
     if (own->members.empty()) sampleCorps.alliances.erase(sampleCorps.own);

@@ -29,54 +29,6 @@ constexpr std::int64_t kGift = 190140001;
 
 std::int64_t PlayerId(const LocalServer& server) { return server.player.id.value_or(0); }
 
-// ---- Help ----
-
-void AskForHelp(std::int64_t id, std::int64_t sender, const std::string& type, std::int64_t model, int level) {
-  const auto help = MakeRef<AllianceHelpRecord>();
-  help->helpId = id;
-  const PlayerSimpleRecord member = DescribeSamplePerson(sender);
-  help->sender = {.senderId = sender,
-                  .name = member.name,
-                  .nation = member.nation,
-                  .level = member.level,
-                  .headIcon = member.headIcon,
-                  .headFrame = member.headFrame};
-  help->helped = {50'104, 50'105};
-  help->helpCount = 2;
-  help->helpType = type;
-  help->helpModel = model;
-  help->tgtLvl = level;
-  help->createTime = ServerMilliseconds() - 2 * kHour;
-  sampleCorps.helps.push_back(help);
-}
-
-// Each day two other members need help; those of the day before have got it by now.
-void NeedHelp(const LocalServer& server) {
-  constexpr std::size_t kFirst = 2, kSecond = 3;
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  std::int64_t id = 0;
-  for (const auto& help : sampleCorps.helps) id = std::max(id, help->helpId);
-  std::erase_if(sampleCorps.helps, [&](const auto& help) { return help->sender.senderId != PlayerId(server); });
-  for (const std::size_t place : {kFirst, kSecond}) {
-    if (own == sampleCorps.alliances.end() || place >= own->second.members.size()) return;
-    const std::int64_t member = own->second.members[place]->memberId;
-    if (member == PlayerId(server)) continue;
-    AskForHelp(++id, member, "ALLIANCE_HELP_BUILDING", ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar, 5);
-  }
-}
-
-void ServeHelp(LocalServer& server) {
-  AskForHelp(1, 50'102, "ALLIANCE_HELP_BUILDING", ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar, 4);
-  AskForHelp(2, 50'103, "ALLIANCE_HELP_BUILDING", ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, 9);
-  server.On<CorpsHelpRequest>([](const CorpsHelpRequest&) { return CorpsHelpReply{sampleCorps.helps}; });
-  server.On<CorpsHelpAllRequest>([&server](const CorpsHelpAllRequest&) {
-    const auto helped =
-        std::erase_if(sampleCorps.helps, [&](const auto& help) { return help->sender.senderId != PlayerId(server); });
-    if (helped > 0) NoteSampleDeed(server, SampleDeed::help, static_cast<std::int64_t>(helped));
-    return EmptyReply{};
-  });
-}
-
 // ---- Donations ----
 
 double GetConst(int constKey) { return GetCorpsConstValue(constKey).value_or(0); }
@@ -291,6 +243,11 @@ int CountApplications() {
   return own && own->title <= CORPS_JOB_TYPE::assistant ? static_cast<int>(sampleCorps.applications.size()) : 0;
 }
 
+int CountCallsForHelp() {
+  return static_cast<int>(std::ranges::count_if(
+      sampleCorps.helps, [](const auto& help) { return help->sender.senderId != server.player.id; }));
+}
+
 void ServeGifts(LocalServer& server) {
   const auto gift = HandOut(50'100, NameSamplePlayer(50'100), 7);
   for (const std::int64_t id : {50'102, 50'104}) {
@@ -306,7 +263,7 @@ void ServeGifts(LocalServer& server) {
   server.On<CorpsRedPointRequest>([&server](const CorpsRedPointRequest&) {
     CorpsRedPointReply reply;
     const int donations = std::max(20 - sampleCorps.ownDonated.ordinaryDonate, 0) + CountFullBoxes();
-    reply.redPoints = {{CORPS_RED_POINT_TYPE::help, static_cast<int>(sampleCorps.helps.size())},
+    reply.redPoints = {{CORPS_RED_POINT_TYPE::help, CountCallsForHelp()},
                        {CORPS_RED_POINT_TYPE::donate, donations},
                        {CORPS_RED_POINT_TYPE::apply, CountApplications()}};
     for (const auto& gift : sampleCorps.gifts) {
@@ -327,7 +284,6 @@ void BeginDay(LocalServer& server) {
   begin(sampleCorps);
   for (auto& [alliance, affairs] : sampleCorps.otherAffairs) begin(affairs);
   sampleCorps.claimedToday = 0;
-  NeedHelp(server);
   std::erase_if(sampleCorps.gifts, [](const auto& gift) { return gift->expireTime <= ServerMilliseconds(); });
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   if (own == sampleCorps.alliances.end() || own->second.members[0]->memberId == PlayerId(server)) return;
@@ -368,7 +324,6 @@ CorpsActivityReply ListActivities(int type) {
 }
 
 const SampleWorldPart kCorpsServices([](LocalServer& server) {
-  ServeHelp(server);
   ServeWorks(server);
   ServeGifts(server);
   EachSampleDay(BeginDay);

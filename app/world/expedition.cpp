@@ -9,6 +9,7 @@
 #include "app/world/elite_army.h"
 #include "app/world/items.h"
 #include "app/world/people.h"
+#include "app/world/rank.h"
 #include "app/world/tasks.h"
 #include "game/battle/battle_entities.h"
 #include "game/battle/data_battle.h"
@@ -52,7 +53,6 @@ Ref<ExpeditionPassRecord> EnterTrial(int type) {
     trial->power[level->intValue("id")] =
         type == ExpeditionType::hero ? CountHeroPower(*level) : 1'500 + 700 * level->intValue("order");
   }
-  trial->top1 = Describe(2001);
   return trial;
 }
 
@@ -166,7 +166,10 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
   server.On<ExpeditionRequest>([](const ExpeditionRequest&) {
     CountElitePower();
     ExpeditionReply reply{.form = expedition.form};
-    for (const auto& [type, trial] : expedition.trials) reply.level.push_back(trial);
+    for (const auto& [type, trial] : expedition.trials) {
+      trial->top1 = FindSampleTrialBest(type);
+      reply.level.push_back(trial);
+    }
     return reply;
   });
   server.On<ExpeditionStartRequest>([](const ExpeditionStartRequest& request) {

@@ -302,6 +302,11 @@ void ClearSampleOutpost(const std::vector<Ref<const SLGMarchData>>& fighters) {
   ShowOutpost(*war);
 }
 
+bool AreSampleFrontsFought() {
+  const auto war = FindSampleActivity(kFronts, &ActivityRecord::frontScramble);
+  return war && war->state == "fight" && !IsOver(war->stateTiming);
+}
+
 void TakeSampleFront(SLGUnitData& unit) {
   constexpr std::int64_t kScore = 500;
   const auto war = FindSampleActivity(kFronts, &ActivityRecord::frontScramble);

@@ -22,4 +22,5 @@ void ClearSampleOutpost(const std::vector<Ref<const SLGMarchData>>& fighters);
 
 // ---- The fronts ----
 
+bool AreSampleFrontsFought();             // their war is on
 void TakeSampleFront(SLGUnitData& unit);  // the player's alliance has arrived, and holds it from now on

@@ -108,7 +108,7 @@ CorpsBattleSideRecord DescribeSide(const Side& side) {
           .score = static_cast<std::int64_t>(side.score),
           .scoreSpeed = GetScoreSpeed(side),
           .scoredAt = side.scoredAt,
-          .zoneId = side.base == kOwnBase ? 1 : 2,
+          .zoneId = 1,
           .preparedPoints = stage == kPreparation ? CountPoints(side) : side.prepared,
           .baseId = side.base};
 }
@@ -454,9 +454,8 @@ CorpsBattleEnterReply Enter() {
   CorpsBattleEnterReply reply{.player = war.player,
                               .tasks = war.tasks,
                               .mineAlliance = DescribeSide(war.own),
-                              .otherAlliance = DescribeSide(war.other),
-                              .points = std::vector<Ref<CorpsBattlePointRecord>>()};
-  for (int id = kOwnBase; id <= kEnemyBase; ++id) reply.points->push_back(DescribePoint(id));
+                              .otherAlliance = DescribeSide(war.other)};
+  for (int id = kOwnBase; id <= kEnemyBase; ++id) reply.points.push_back(DescribePoint(id));
   server.Push(CorpsBattleMarksPush{.updated = war.marks});
   war.hasMarchChanged = war.march != nullptr;
   if (war.march) Tell();

@@ -9,12 +9,14 @@
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/mail/mail_messages.h"
 #include "game/mail/mail_texts.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 
 namespace {
 
@@ -23,9 +25,19 @@ constexpr std::int64_t kHour = 3'600'000;  // ms
 std::map<int, std::vector<MailRecord>> mailbox;  // by type
 std::int64_t lastId = 0;
 
+// A box that is full loses its oldest mail, if possible one without a waiting reward.
+void MakeRoom(std::vector<MailRecord>& mails) {
+  constexpr std::size_t kMost = 100;
+  if (mails.size() < kMost) return;
+  const auto isDone = [](const MailRecord& mail) { return mail.awardStatus != MailAwardStatus::waiting; };
+  const auto done = std::ranges::find_if(mails, isDone);
+  mails.erase(done == mails.end() ? mails.begin() : done);
+}
+
 const MailRecord& Keep(int mailType, MailRecord mail, std::int64_t hoursAgo = 0) {
   mail.mailId = ++lastId;
   mail.createTime = host::clocks.serverTime - hoursAgo * kHour;
+  MakeRoom(mailbox[mailType]);
   return mailbox[mailType].emplace_back(std::move(mail));
 }
 
@@ -75,10 +87,11 @@ void Read(MailRecord& mail) {
 // Reads the mail, and takes its reward into the award.
 void Claim(MailRecord& mail, Award& award) {
   Read(mail);
-  if (mail.awardStatus != MailAwardStatus::waiting || WaitsForLink(mail)) return;
+  if (mail.awardStatus != MailAwardStatus::waiting) return;
   mail.awardStatus = MailAwardStatus::claimed;
   award.items.insert(award.items.end(), mail.award.items.begin(), mail.award.items.end());
   award.resources.insert(award.resources.end(), mail.award.resources.begin(), mail.award.resources.end());
+  for (const auto& hero : mail.award.heroes) award.heroes.push_back(AddSampleHero(hero->modelId, hero->star));
 }
 
 OptMailReply Operate(LocalServer& server, std::vector<MailRecord>& mails, const OptMailRequest& request) {
@@ -104,13 +117,14 @@ OptMailReply Operate(LocalServer& server, std::vector<MailRecord>& mails, const 
       });
       break;
     case MailOperation::claim:
-      if (isFound) Claim(*mail, *award);
+      if (isFound && !WaitsForLink(*mail)) Claim(*mail, *award);
       break;
     case MailOperation::linkOpened:
       if (isFound) mail->linkUrlClicked = true;
       break;
     case MailOperation::answer:
       if (!isFound || !mail->alliRecommend) break;
+      if (request.accepted.value_or(false) && GetSampleAllianceId() > 0) throw LocalServer::Refused();
       mail->status = request.accepted.value_or(false) ? MailStatus::accepted : MailStatus::refused;
       if (mail->status == MailStatus::accepted) JoinSampleAlliance(server.player, mail->alliRecommend->alliId);
       break;
@@ -145,12 +159,18 @@ void SendSampleMail(int mailType, MailRecord mail) {
 }
 
 void MailSamplePlace(const std::string& mode, const std::string& ranking, std::int64_t place,
-                     const std::string& itemReward, const std::string& resReward) {
+                     const std::vector<Ref<ConfigRow>>& rewards) {
   constexpr std::int64_t kPlace = 94;
-  MailRecord mail{.templateId = kPlace,
-                  .awardStatus = MailAwardStatus::waiting,
-                  .param = {ranking, std::to_string(place)},
-                  .title = {mode}};
-  for (const std::string& reward : {itemReward, resReward}) AddSampleRewards(SplitItemRewards(reward), mail.award);
-  SendSampleMail(MailType::system, std::move(mail));
+  for (const auto& reward : rewards) {
+    const auto places = SplitNumberArray(reward->strValue("rank"));
+    if (static_cast<double>(place) < places.front() || static_cast<double>(place) > places.back()) continue;
+    MailRecord mail{.templateId = kPlace,
+                    .awardStatus = MailAwardStatus::waiting,
+                    .param = {ranking, std::to_string(place)},
+                    .title = {mode}};
+    for (const char* column : {"item_reward", "res_reward"}) {
+      AddSampleRewards(SplitItemRewards(reward->strValue(column)), mail.award);
+    }
+    SendSampleMail(MailType::system, std::move(mail));
+  }
 }

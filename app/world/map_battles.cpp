@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/calendar.h"
 #include "app/world/capital.h"
 #include "app/world/corps.h"
 #include "app/world/front_wars.h"
@@ -134,13 +135,12 @@ SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
 
 // Rebels have reached the player's city, and the next wave sets out.
 void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
-  constexpr std::int64_t kNextWave = 3'600;  // seconds on its way
   server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = march.id, .result = "loser"}});
   ReportSampleInvasion(march, city);
   SLGMarchData next = march;
   next.state = SLGTroopState::marching;
   next.battling.reset();
-  next.walking = WalkInTime(march, kNextWave);
+  next.walking = WalkInTime(march, GetSampleDayLeft());
   SetSampleMarch(std::move(next));
 }
 

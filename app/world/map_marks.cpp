@@ -1,6 +1,7 @@
 // What the alliances have on the shared maps: the marks and rally point of the player's alliance, and each one's
 // territory.
 #include <algorithm>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/corps.h"
@@ -12,32 +13,37 @@ namespace {
 
 constexpr std::int64_t kRallyPoint = -1;  // among the marks
 
-std::map<std::int64_t, std::map<std::int64_t, Ref<SLGFlag>>> marks;  // by map and unit
+using Marks = std::map<std::int64_t, Ref<SLGFlag>>;               // by unit
+std::map<std::pair<std::int64_t, std::int64_t>, Marks> allMarks;  // by alliance and map
+
+Marks& OpenMarks() { return allMarks[{GetSampleAllianceId(), GetSampleMap().GetId()}]; }
 
 void PutMark(SLGFlag mark) {
   const std::int64_t unitId = mark.objId;
-  marks[GetSampleMap().GetId()][unitId] = MakeRef<SLGFlag>(std::move(mark));
+  OpenMarks()[unitId] = MakeRef<SLGFlag>(std::move(mark));
 }
 
 void Tell(LocalServer& server, std::int64_t unitId) {
-  const auto& there = marks[GetSampleMap().GetId()];
+  const Marks& there = OpenMarks();
   const auto mark = there.find(unitId);
   server.Push(mark == there.end() ? SLGFlagsPush{.removed = {unitId}} : SLGFlagsPush{.updated = {*mark}});
 }
 
 const SampleWorldPart kMarks([](LocalServer& server) {
-  marks.clear();
+  allMarks.clear();
   server.On<SLGPointFlagRequest>([&server](const SLGPointFlagRequest& request) {
+    if (GetSampleAllianceId() == 0) throw LocalServer::Refused();
     const auto unit = GetSampleMap().FindUnit(request.objId);
     if (request.mark && unit) {
       PutMark({*request.mark, request.objId, unit->point});
     } else if (request.cancel) {
-      marks[GetSampleMap().GetId()].erase(request.objId);
+      OpenMarks().erase(request.objId);
     }
     Tell(server, request.objId);
     return EmptyReply();
   });
   server.On<SLGRallyPointRequest>([&server](const SLGRallyPointRequest& request) {
+    if (GetSampleAllianceId() == 0) throw LocalServer::Refused();
     PutMark({{}, kRallyPoint, request.point});
     Tell(server, kRallyPoint);
     return SLGPointReply{request.point};
@@ -47,12 +53,12 @@ const SampleWorldPart kMarks([](LocalServer& server) {
 }  // namespace
 
 std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city) {
-  const std::int64_t mapId = GetSampleMap().GetId();
-  if (!marks.contains(mapId)) {
+  const std::int64_t mapId = GetSampleMap().GetId(), own = GetSampleAllianceId();
+  if (own == kIronWolves && !allMarks.contains({own, mapId})) {
     PutMark({{}, kRallyPoint, {city.x + 4, city.y - 4}});
     PutMark({{3, "We hold this place"}, mapId * 100'000 + 1, city});
   }
-  return marks[mapId];
+  return OpenMarks();
 }
 
 std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city) {

@@ -12,8 +12,7 @@ std::map<int, SLGAssemblePower> rallyRules;
 void CallBoss(const LocalServer& server, const SLGPlaceBossRequest& request) {
   constexpr std::int64_t kFirstCalled = 95'000;
   static std::int64_t called = 0;
-  SampleMap& map = GetSampleMap();
-  if (!map.IsFree(request.point)) return;
+  const SampleMap& map = GetSampleMap();
   SLGUnitData unit;
   unit.id = map.GetId() * 100'000 + kFirstCalled + ++called;
   unit.mapId = map.GetId();

@@ -1,6 +1,7 @@
 // What troops do to the place where they stay: they defend a city, build up their alliance's buildings, or tear down
 // another's.
 #include <algorithm>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/corps.h"
@@ -15,9 +16,13 @@ namespace {
 
 constexpr double kMaxHp = 1000, kSpeed = 5;  // hit points, and their change per second
 
+bool IsInWork(const SLGBuilding& building) {
+  return building.owner && building.occupier && building.occupier->speed > 0;
+}
+
 // Brings the hit points up to date.
 void Settle(SLGBuilding& building) {
-  if (!building.owner || !building.occupier || building.occupier->speed <= 0) return;
+  if (!IsInWork(building)) return;
   SLGOwner& owner = *building.owner;
   SLGOccupier& work = *building.occupier;
   const std::int64_t now = host::clocks.serverTime;
@@ -26,28 +31,26 @@ void Settle(SLGBuilding& building) {
   owner.currHp = std::clamp(owner.currHp + (work.destroy ? -done : done), 0.0, owner.maxHp);
   if (!owner.owned && owner.currHp >= owner.maxHp) {
     owner.owned = true;
-    AddSampleMapPoints(GetSLGBuildingCfgById(building.cfgId)->doubleValue("area"));
-    RewardSampleFirstHolder(building);
+    if (owner.alliId == GetSampleAllianceId()) {
+      AddSampleMapPoints(GetSLGBuildingCfgById(building.cfgId)->doubleValue("area"));
+    }
+    RewardSampleFirstHolder(building, owner.alliId);
   }
   if (owner.currHp <= 0 && work.destroy) building.owner.reset();
 }
 
-// Returns how many seconds the work will take; 0 when there is none.
-double Work(SLGBuilding& building) {
-  const std::int64_t own = GetSampleAllianceId();
-  if (!building.occupier || building.occupier->alliId != own) return 0;
-  if (building.occupier->marchCount <= 0) {
-    building.occupier.reset();
-    return 0;
+// What there is to do for those who hold the place.
+void Work(SLGBuilding& building) {
+  if (!building.occupier) return;
+  if (building.occupier->marchCount <= 0) return building.occupier.reset();
+  SLGOccupier& work = *building.occupier;
+  if (!building.owner || building.owner->alliId == 0) {
+    building.owner = SLGOwner{.alliId = work.alliId, .maxHp = kMaxHp};
   }
-  if (!building.owner || building.owner->alliId == 0) building.owner = SLGOwner{.alliId = own, .maxHp = kMaxHp};
   const SLGOwner& owner = *building.owner;
-  const bool isForeign = owner.alliId != own;
-  const double left = isForeign ? owner.currHp : owner.maxHp - owner.currHp;
-  building.occupier->speed = left > 0 ? kSpeed : 0;
-  building.occupier->destroy = isForeign;
-  building.occupier->refreshedAt = host::clocks.serverTime;
-  return left / kSpeed;
+  work.destroy = owner.alliId != work.alliId;
+  work.speed = (work.destroy ? owner.currHp > 0 : owner.currHp < owner.maxHp) ? kSpeed : 0;
+  work.refreshedAt = host::clocks.serverTime;
 }
 
 // A troop of the alliance joins or leaves those who hold the place.
@@ -65,7 +68,6 @@ void WorkOn(const TilePoint& place, const SLGMarchData* march, int change) {
   const auto held = GetSampleMap().FindUnitAt(place);
   if (!held) return;
   SLGUnitData unit = *held;
-  double seconds = 0;
   if (unit.city) {
     unit.city = MakeRef<SLGCity>(*unit.city);
     unit.city->defendCount = static_cast<int>(std::ranges::count_if(GetSampleMap().GetMarches(), [&](const auto& each) {
@@ -78,27 +80,45 @@ void WorkOn(const TilePoint& place, const SLGMarchData* march, int change) {
     const bool isBuilt = !unit.capitalBuilding && !unit.capitalCenter;
     if (isBuilt) Settle(*building);
     if (march) CountIn(*building, *march, change);
-    if (isBuilt) seconds = Work(*building);
+    if (isBuilt) Work(*building);
   } else {
     return;
   }
-  const std::int64_t mapId = unit.mapId;
   SetSampleUnit(std::move(unit));
-  if (seconds <= 0) return;
-  server.After(seconds + 1, [mapId, place] {
-    if (GetSampleMap().GetId() == mapId) WorkOn(place, nullptr, 0);
-  });
 }
+
+bool IsDone(const SLGBuilding& building) {
+  if (!IsInWork(building)) return false;
+  const SLGOwner& owner = *building.owner;
+  const SLGOccupier& work = *building.occupier;
+  const double left = work.destroy ? owner.currHp : owner.maxHp - owner.currHp;
+  return work.speed * static_cast<double>(host::clocks.serverTime - work.refreshedAt) / 1000 >= left;
+}
+
+// Who has finished goes on to what follows: what was torn down is built up again, for its new owners.
+void Watch() {
+  constexpr double kEvery = 10;  // seconds
+  if (GetSampleMap().GetKind() == "kvk") {
+    const auto finished = GetSampleMap().FindUnits([](const SLGUnitData& unit) {
+      const auto building = GetSLGKVKBuildingData(unit);
+      return building && IsDone(*building);
+    });
+    for (const auto& unit : finished) WorkOn(unit->point, nullptr, 0);
+  }
+  server.After(kEvery, Watch);
+}
+
+const SampleWorldPart kWorks([](LocalServer& server) { server.After(1, Watch); });
 
 }  // namespace
 
 void JoinSampleGarrison(const SLGMarchData& march, const TilePoint& place) { WorkOn(place, &march, 1); }
 void LeaveSampleGarrison(const SLGMarchData& march, const TilePoint& place) { WorkOn(place, &march, -1); }
 
-void RewardSampleFirstHolder(SLGBuilding& building) {
+void RewardSampleFirstHolder(SLGBuilding& building, std::int64_t alliance) {
   constexpr int kFirstHolder = 110;
   const auto row = GetSLGBuildingCfgById(building.cfgId);
-  if (building.firstClaimed || !row || row->strValue("reward").empty()) return;
-  building.firstClaimed = true;
+  const bool isFirst = !std::exchange(building.firstClaimed, true) && alliance == GetSampleAllianceId();
+  if (!isFirst || !row || row->strValue("reward").empty()) return;
   MailSampleNews(kFirstHolder, row->strValue("name"), row->strValue("reward"));
 }

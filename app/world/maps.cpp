@@ -53,6 +53,39 @@ void TellNames(const TRBGamePlayer& player) {
   map.PutPlayer(DescribeSamplePerson(player.id.value_or(0)));
 }
 
+void CallTroopsHome() {
+  for (const auto& troop : ListSampleTroops()) {
+    if (troop->marchId == 0) continue;
+    RecallSampleMarch(troop->marchId);
+    EndSampleMarch(troop->marchId);
+  }
+}
+
+// A free place nearby; empty when there is none.
+std::optional<TilePoint> FindPlaceNear(const TilePoint& start) {
+  for (int distance = 10; distance < 60; ++distance) {
+    const TilePoint place{start.x + distance, start.y + distance / 2};
+    if (GetSampleMap().IsFree(place)) return place;
+  }
+  return {};
+}
+
+// The player's troops are home at once; his guests leave for theirs, and whoever is after him follows.
+void Resettle(const TilePoint& place) {
+  SampleMap& map = GetSampleMap();
+  const TilePoint old = GetSampleCityPoint();
+  CallTroopsHome();
+  SendSampleGuestsHome();
+  SLGUnitData city = *map.FindUnit(GetOwnCityId(map));
+  city.point = place;
+  SetSampleUnit(std::move(city));
+  for (const auto& march : map.GetMarches()) {
+    if (march->city && march->city->pid == server.player.id && march->line.back() == old) {
+      TurnSampleMarchTo(*march, place);
+    }
+  }
+}
+
 SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {
   if (!std::exchange(isFreeMoveOffered, false) || !request.choose) return {};
   return {MoveSampleCity()};
@@ -72,23 +105,12 @@ SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request
     const auto building = map.FindNearest({}, [&](const SLGUnitData& unit) {
       return unit.capitalBuilding && unit.capitalBuilding->cfgId == request.mapCapitalMigrateCfgId;
     });
-    if (building) place = MoveSampleCity(building->point);
+    if (building) place = FindPlaceNear(building->point);
     server.Push(SLGOutcomePush{.capitalFreeMigrate = SLGFreeMigrate{}});
   }
-  const auto city = map.FindUnit(GetOwnCityId(map));
-  if (!city || !place || !Pay(server, request)) throw LocalServer::Refused();
-  SLGUnitData moved = *city;
-  moved.point = *place;
-  SetSampleUnit(std::move(moved));
+  if (!place || !Pay(server, request)) throw LocalServer::Refused();
+  Resettle(*place);
   return {.position = *place};
-}
-
-void CallTroopsHome() {
-  for (const auto& troop : ListSampleTroops()) {
-    if (troop->marchId == 0) continue;
-    RecallSampleMarch(troop->marchId);
-    EndSampleMarch(troop->marchId);
-  }
 }
 
 SLGEnterReply MakeSnapshot() {
@@ -100,10 +122,10 @@ SLGEnterReply MakeSnapshot() {
   reply.mapDesc = {{kind.mapId, {.type = kind.name, .coord = kind.city}}};
   reply.freeMigrate = map.GetKind() == "kvk" && isFreeMoveOffered;
   if (const auto unit = map.FindUnit(GetOwnCityId(map))) {
-    reply.mapDesc->at(kind.mapId).coord = unit->point;
+    reply.mapDesc.at(kind.mapId).coord = unit->point;
     reply.selfCity = MakeRef<SLGUnitData>(*unit);
   }
-  reply.flags = GetSampleMarks(*reply.mapDesc->at(kind.mapId).coord);
+  reply.flags = GetSampleMarks(*reply.mapDesc.at(kind.mapId).coord);
   if (map.GetKind() == "kvk") reply.kvkAlliInfo = GetSampleTerritories(kind.city);
   if (map.GetKind() == "capital") {
     reply.capitalAlliInfo = GetSampleTerritories(kind.city);
@@ -157,7 +179,7 @@ void ChangeSampleMap(const std::string& kind) {
 void SetSampleUnit(SLGUnitData unit) {
   const auto told = MakeRef<SLGUnitData>(unit);
   GetSampleMap().PutUnit(std::move(unit));
-  if (GetSLGUnionMap()) server.Push(SLGUnitsPush{.unit = {told}});
+  if (GetSLGUnionMap()) server.Push(SLGUnitsPush{.alliance = GetSampleMap().FindHolders(*told), .unit = {told}});
 }
 
 Ref<SLGBuilding> OpenSampleBuilding(SLGUnitData& unit) {
@@ -202,19 +224,10 @@ TilePoint GetSampleCityPoint() {
   return city ? city->point : TilePoint();
 }
 
-std::optional<TilePoint> MoveSampleCity(std::optional<TilePoint> from) {
-  SampleMap& map = GetSampleMap();
-  const auto city = map.FindUnit(GetOwnCityId(map));
-  if (!city) return {};
-  SLGUnitData moved = *city;
-  const TilePoint start = from.value_or(city->point);
-  for (int distance = 10; distance < 60; ++distance) {
-    moved.point = {start.x + distance, start.y + distance / 2};
-    if (!map.IsFree(moved.point)) continue;
-    map.PutUnit(moved);
-    return moved.point;
-  }
-  return {};
+std::optional<TilePoint> MoveSampleCity() {
+  const auto place = FindPlaceNear(GetSampleCityPoint());
+  if (place) Resettle(*place);
+  return place;
 }
 
 void ProtectSampleCity(std::int64_t seconds) {

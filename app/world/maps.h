@@ -19,8 +19,7 @@ Ref<SLGBuilding> OpenSampleBuilding(SLGUnitData& unit);  // its building, to be 
 // Moves him to the kind of map that a scene shows, and enters it. False when the scene isn't such a map.
 bool VisitSampleMap(int sceneType);
 TilePoint GetSampleCityPoint();
-// Moves his city to a free place nearby, or near another tile; empty when there is none.
-std::optional<TilePoint> MoveSampleCity(std::optional<TilePoint> from = {});
+std::optional<TilePoint> MoveSampleCity();     // to a free place nearby; empty when there is none
 void ProtectSampleCity(std::int64_t seconds);  // from now on; 0: no longer
 
 // What the alliance has marked on the map, by unit; initially the player's city.
@@ -34,6 +33,7 @@ void AddSampleMapPoints(double points);          // won by the player's troops t
 // What the player's alliance has on the capital's map, and the building next to which his city may move for free.
 Ref<CapitalAllianceRecord> GetSampleCapitalStanding();
 std::vector<SLGDeclaredBuilding> ListSampleDeclarations();  // its war on a stronghold there
+bool IsSampleStrongholdOpen(const SLGUnitData& unit);       // his alliance holds it, or its war there is on
 void TakeSampleStronghold(SLGUnitData& unit);               // his alliance has beaten those who held it
 extern std::int64_t sampleFreePlace;                        // 0: none
 

@@ -13,6 +13,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
+#include "game/player/player_pushes.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
@@ -46,10 +47,29 @@ void Watch() {
   host::timers.Once(1, Watch);
 }
 
-// A troop that isn't marching is called home for free, and so is one that leaves a rally.
-bool IsRecallPaid(const SLGMarchData& march) {
-  const bool isOut = march.state == SLGTroopState::marching || march.state == SLGTroopState::battling;
-  return isOut && march.action != SLGAtkType::join;
+bool IsOut(const SLGMarchData& march) {
+  return march.state == SLGTroopState::marching || march.state == SLGTroopState::battling;
+}
+
+// Calls the troop home. That costs an order while it is out, but nothing on its way to an ally: his city offers it for
+// free. The player can also recall that troop like any other, for the price, and the request doesn't tell; so he hears
+// what he has left.
+void Recall(LocalServer& server, const SLGMarchData& march) {
+  if (IsOut(march)) {
+    const bool isPaid = march.action != SLGAtkType::reinforce;
+    if (isPaid && !Pay(server, kRecallItem, false)) Pay(server, kRecallItem, true);
+    server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
+    server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{kRecallItem, sampleItems[kRecallItem]})}});
+  }
+  RecallSampleMarch(march.id);
+}
+
+// What the troop has set out for can't be had any more: the enemies are gone, or the war is over.
+bool IsTooLate(const Ref<const SLGUnitData>& goal) {
+  if (!goal) return true;
+  if (goal->alliFront) return !IsSampleOutpostFought();
+  if (goal->front) return goal->front->activityId != 0 && !AreSampleFrontsFought();
+  return (goal->capitalBuilding || goal->capitalCenter) && !IsSampleStrongholdOpen(*goal);
 }
 
 // Somebody else was there first. If the player is among those who came too late, he reads why his troop comes home.
@@ -65,9 +85,7 @@ const SampleWorldPart kMarches([](LocalServer& server) {
   host::timers.Once(1, Watch);
   server.On<SLGRetreatRequest>([&server](const SLGRetreatRequest& request) {
     const auto march = GetSampleMap().FindMarch(request.marchId);
-    if (!march || march->state == SLGTroopState::backing) return EmptyReply();
-    if (IsRecallPaid(*march) && !Pay(server, kRecallItem, false)) Pay(server, kRecallItem, true);
-    RecallSampleMarch(request.marchId);
+    if (march && march->state != SLGTroopState::backing) Recall(server, *march);
     return EmptyReply();
   });
   server.On<SLGSpeedRequest>([&server](const SLGSpeedRequest& request) {
@@ -128,6 +146,32 @@ void RecallSampleMarch(std::int64_t marchId) {
   DismissSampleRally(*march, march->battling ? "retreat" : "");
 }
 
+void TurnSampleMarchTo(SLGMarchData march, const TilePoint& goal) {
+  const double share = GetCovered(march) / std::max(GetMarchLength(march), 1.0);
+  march.line.back() = goal;
+  if (march.walking) {
+    const std::int64_t left = (march.walking->timing.EndMillisecond() - host::clocks.serverTime) / 1'000;
+    march.walking = WalkInTime(march, std::max<std::int64_t>(1, left), share * GetMarchLength(march));
+  }
+  SetSampleMarch(std::move(march));
+}
+
+void SendSampleGuestsHome() {
+  const TilePoint city = GetSampleCityPoint();
+  for (const auto& march : GetSampleMap().GetMarches()) {
+    if (!IsOwn(*march) && march->garrisoning && march->garrisoning->pos == city) LeaveSamplePlace(*march);
+  }
+}
+
+void PartFromSampleAllies() {
+  SendSampleGuestsHome();
+  for (const auto& march : GetSampleMap().GetMarches()) {
+    const bool isWithAllies = march->action == SLGAtkType::reinforce || march->action == SLGAtkType::join ||
+                              march->action == SLGAtkType::rally;
+    if (IsOwn(*march) && isWithAllies && march->state != SLGTroopState::backing) RecallSampleMarch(march->id);
+  }
+}
+
 void RunSampleMarch(const SLGMarchData& march) {
   using namespace SLGTroopState;
   if (march.state == garrisoning) return LeaveSamplePlace(march);
@@ -139,7 +183,7 @@ void RunSampleMarch(const SLGMarchData& march) {
 
   const auto goal = GetSampleMap().FindUnitAt(march.line.back());
   const bool isAttack = march.action == SLGAtkType::attack || march.action == SLGAtkType::rally;
-  if (!goal || (goal->alliFront && !IsSampleOutpostFought())) {
+  if (IsTooLate(goal)) {
     MissSampleGoal(march);
     DismissSampleRally(march);
   } else if (isAttack && GetSampleDefence(*goal) > 0) {

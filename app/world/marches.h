@@ -22,6 +22,10 @@ void SetSampleMarch(SLGMarchData march);
 void EndSampleMarch(std::int64_t marchId);
 void SendSampleMarchHome(SLGMarchData march, const std::string& result = "");  // by the way that it has come
 void RecallSampleMarch(std::int64_t marchId);
+void TurnSampleMarchTo(SLGMarchData march, const TilePoint& goal);  // which has moved; it gets there in the same time
+void SendSampleGuestsHome();                                        // the allies' troops in the player's city
+// He leaves his alliance: his guests go home, and so do his troops that are with his allies.
+void PartFromSampleAllies();
 void RunSampleMarch(const SLGMarchData& march);  // its time is over, on the way or where it stayed
 
 // ---- Fights ----
@@ -40,8 +44,8 @@ void DeliverSampleLoad(std::int64_t marchId);      // the march is home
 // Troops that stay at a building count among its holders, and build or destroy it.
 void JoinSampleGarrison(const SLGMarchData& march, const TilePoint& place);
 void LeaveSampleGarrison(const SLGMarchData& march, const TilePoint& place);
-// When the player's alliance is the first to hold a building, the promised reward comes by mail.
-void RewardSampleFirstHolder(SLGBuilding& building);
+// An alliance holds a building. When it is the player's and the first there, the promised reward comes by mail.
+void RewardSampleFirstHolder(SLGBuilding& building, std::int64_t alliance);
 
 // ---- Rallies: one leads, others go with it ----
 

@@ -237,11 +237,8 @@ void Begin() {
 
 void BeginWeek(LocalServer& server) {
   const std::int64_t place = RankAlliances().self->rank;
-  for (const auto& reward : TD.getTable("ct_maze_rank_reward").m_rows) {
-    const auto places = SplitNumberArray(reward->strValue("rank"));
-    if (static_cast<double>(place) < places.front() || static_cast<double>(place) > places.back()) continue;
-    MailSamplePlace("loc_maze", reward->intValue("rank_range") == 1 ? "loc_rank_server" : "loc_rank_world", place,
-                    reward->strValue("res_reward"), reward->strValue("item_reward"));
+  for (const auto& [range, ranking] : {std::pair(1, "loc_rank_server"), {2, "loc_rank_world"}}) {
+    MailSamplePlace("loc_maze", ranking, place, TD.getTable("ct_maze_rank_reward").rowsInt("rank_range", range));
   }
   Begin();
   server.Push(MazeNextLayerPush{});

@@ -1,6 +1,7 @@
 // The rallies of the sample alliance, the marches on the player's city, and the troops that join rallies on their own.
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <set>
 #include <utility>
 
@@ -38,10 +39,10 @@ bool IsAlly(std::int64_t playerId) {
 
 // ---- The allies ----
 
-// The members who have no troop out.
-std::vector<Ref<const SLGUnitData>> FindIdleAllies() {
+// The members who have none of these troops out.
+std::vector<Ref<const SLGUnitData>> FindAlliesWithout(const std::vector<Ref<const SLGMarchData>>& marches) {
   auto allies = FindSampleAllies();
-  for (const auto& march : GetSampleMap().GetMarches()) {
+  for (const auto& march : marches) {
     std::erase_if(allies, [&](const auto& ally) { return ally->city->pid == march->senderId; });
   }
   return allies;
@@ -77,7 +78,7 @@ void CallAllies() {
   constexpr std::int64_t kGathers = 600, kWalks = 240;
   const auto isAllied = [](const auto& march) { return march->action == SLGAtkType::rally && IsAlly(march->senderId); };
   if (std::ranges::any_of(GetSampleMap().GetMarches(), isAllied)) return;
-  const auto allies = FindIdleAllies();
+  const auto allies = FindAlliesWithout(GetSampleMap().GetMarches());
   auto fortresses =
       GetSampleMap().FindUnits([](const SLGUnitData& unit) { return static_cast<bool>(unit.assembleMonster); });
   std::ranges::sort(fortresses, {}, [](const auto& unit) { return unit->assembleMonster->power; });
@@ -260,7 +261,11 @@ void CallSampleRally(std::int64_t rallyId, const SLGRallySettings& settings) {
   server.After(kApart, [=] {
     const auto rally = GetSampleMap().FindMarch(rallyId);
     if (!rally || !rally->assembling || GetSampleRally(*rally).size() >= kMost) return;
-    if (const auto allies = FindIdleAllies(); !allies.empty()) Join(*allies.front(), rallyId);
+    // Who is in another rally can send a second troop, but nobody comes twice.
+    auto busy = GetSampleRally(*rally);
+    std::ranges::copy_if(GetSampleMap().GetMarches(), std::back_inserter(busy),
+                         [](const auto& march) { return march->state == SLGTroopState::backing; });
+    if (const auto allies = FindAlliesWithout(busy); !allies.empty()) Join(*allies.front(), rallyId);
     CallSampleRally(rallyId, settings);
   });
 }

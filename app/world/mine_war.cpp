@@ -6,6 +6,7 @@
 #include "app/world/battles.h"
 #include "app/world/calendar.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
 #include "app/world/tasks.h"
 #include "app/world/wars.h"
 #include "game/common/timeutils.h"
@@ -127,15 +128,14 @@ void TakeMine(LocalServer& server, const Ref<OrePointRecord>& mine) {
 OreEnterReply Enter(const OreEnterRequest& request) {
   if (request.refresh && Spend(war.refreshes, kRefreshes)) Settle(war.refreshes.remain);
   const int page = std::max(request.page, 1);
-  OreEnterReply reply{.point = std::vector<Ref<OrePointRecord>>(),
-                      .refreshCount = war.refreshes,
+  OreEnterReply reply{.refreshCount = war.refreshes,
                       .currCrazePage = 1,
                       .nextCrazePage = 2,
                       .currCrazeEndAt = host::clocks.serverTime + kHour,
                       .totalPage = request.type == kSenior ? kSeniorPages : 1,
                       .pageType = 1};
   for (const auto& [id, mine] : war.mines) {
-    if (mine->type == request.type && id / 10 % 10 == page) reply.point->push_back(mine);
+    if (mine->type == request.type && id / 10 % 10 == page) reply.point.push_back(mine);
   }
   return reply;
 }
@@ -205,6 +205,20 @@ void ServeFights(LocalServer& server) {
   });
 }
 
+// Who hasn't won anything has no place.
+OreRankList RankMiners(bool isGlobal) {
+  constexpr std::int64_t kBest = 20'000;
+  OreRankList ranks{.self = {DescribeSampleCard(*server.player.id), war.score > 0 ? 1 : 0, war.score}};
+  for (int number = 1; number <= 5; ++number) {
+    const std::int64_t score = kBest / number;
+    if (score >= war.score && war.score > 0) ++ranks.self.rank;
+    ranks.rank.push_back({DescribeRival(number * (isGlobal ? 10 : 1)).player, 0, score});
+  }
+  if (war.score > 0) ranks.rank.insert(ranks.rank.begin() + ranks.self.rank - 1, ranks.self);
+  for (int place = 0; place < std::ssize(ranks.rank); ++place) ranks.rank[place].rank = place + 1;
+  return ranks;
+}
+
 void BeginWeek() {
   war = {.formations = war.formations, .records = war.records};
   war.refreshes.remain = GetMost(kRefreshes);
@@ -220,25 +234,20 @@ const SampleWorldPart kMineWar([](LocalServer& server) {
   EachSampleDay([](LocalServer&) { war.gatherings.remain = GetMost(kGatherings); });
   EachSampleWeek([](LocalServer& begun) {
     LeaveMine(begun);
+    MailSamplePlace("loc_armoury_battle", "loc_rank_server", RankMiners(false).self.rank,
+                    TD.getTable("ct_mine_rank").rowsInt("rank_type", 1));
     BeginWeek();
   });
   ServeMines(server);
   ServeFights(server);
   server.On<OreReportsRequest>([](const OreReportsRequest& request) {
-    OreReportsReply reply{std::vector<Ref<TRBMineRecord>>()};
+    OreReportsReply reply;
     for (const auto& record : war.records) {
-      if (record->recordId > request.lastReportId) reply.record->push_back(record);
+      if (record->recordId > request.lastReportId) reply.record.push_back(record);
     }
     return reply;
   });
-  server.On<OreRankRequest>([&server](const OreRankRequest& request) {
-    OreRankList ranks;
-    for (int rank = 1; rank <= 5; ++rank) {
-      ranks.rank.push_back({DescribeRival(rank * (request.global ? 10 : 1)).player, rank, 20'000 / rank});
-    }
-    ranks.self = {DescribeSampleCard(*server.player.id), 6, war.score};
-    return ranks;
-  });
+  server.On<OreRankRequest>([](const OreRankRequest& request) { return RankMiners(request.global); });
   server.On<OreTasksRequest>([](const auto&) { return OreTasksReply{war.tasks}; });
   server.On<OreTaskRewardRequest>([&server](const OreTaskRewardRequest& request) {
     return OreTaskRewardReply{ClaimSampleWarTasks(server, kTasks, war.tasks, request.id)};

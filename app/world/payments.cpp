@@ -2,10 +2,12 @@
 #include <algorithm>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/items.h"
+#include "app/world/shop.h"
 #include "game/activity/activity_messages.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
@@ -18,117 +20,142 @@
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
+#include "host/store.h"
 
 std::int64_t sampleTokenCoins = 0;
 
 namespace {
-
-// What is sold, and for which recharge.
-struct Sale {
-  std::int64_t rechargeId = 0;
-  std::string reward;  // as config tells it
-};
 
 template <class Record> Record& Find(std::vector<Record>& records, std::int64_t id) {
   const auto found = std::ranges::find(records, id, &Record::id);
   return found == records.end() ? records.emplace_back(Record{.id = id}) : *found;
 }
 
-Sale SellCard(MonthCardRecord& cards, std::int64_t cardId) {
-  constexpr std::int64_t kMonth = 30LL * 86'400'000;
-  const Ref<ConfigRow> row = TD.getTable("ct_recharge_card").row(cardId);
+// ---- What is for sale ----
+
+struct Offer {
+  Ref<ConfigRow> price;  // row of ct_recharge_goods; empty when it isn't sold at all
+  bool isLeft = true;    // not sold out, not the player's already
+};
+
+Offer At(std::int64_t rechargeId, bool isLeft = true) { return {GetRechargeCfg(rechargeId), isLeft}; }
+Offer At(const Ref<ConfigRow>& row, bool isLeft = true) {
+  return row ? At(row->intValue("recharge_id"), isLeft) : Offer();
+}
+bool HasMore(const Ref<ConfigRow>& row, std::int64_t bought) { return row && bought < row->intValue("buy_nums"); }
+
+Offer FindCard(const MonthCardRecord& cards, std::int64_t cardId) {
+  constexpr int kForGood = 5;
   const auto card = std::ranges::find(cards.detail, cardId, &MonthCardEntry::cardId);
-  if (!row || card == cards.detail.end()) return {};
-  card->expireTime = std::max(card->expireTime, host::clocks.serverTime) + kMonth;
-  return {row->intValue("recharge_id"), row->strValue("res_reward")};
+  if (card == cards.detail.end()) return {};
+  return At(TD.getTable("ct_recharge_card").row(cardId), cardId != kForGood || card->expireTime == 0);
 }
 
-Sale SellDiamonds(DiamondMallRecord& mall, std::int64_t goodsId) {
-  const Ref<ConfigRow> row = GetDiamondShopCfg(goodsId);
-  if (!row) return {};
-  DiamondGoods& goods = Find(mall.goods, goodsId);
-  const std::int64_t bonus = goods.firstRecharge ? 0 : row->intValue("first_reward");
-  goods.firstRecharge = true;
-  return {row->intValue("recharge_id"), "11," + std::to_string(row->intValue("diamond") + bonus)};
-}
-
-Sale SellPack(SuperGiftRecord& packs, std::int64_t packId) {
-  const Ref<ConfigRow> row = GetValuePackCfgById(packId);
-  if (!row) return {};
-  BoughtGift& pack = Find(packs.detail, packId);
-  if (pack.buyCount >= row->intValue("buy_nums")) return {};
-  ++pack.buyCount;
-  packs.score += row->intValue("score");
-  return {row->intValue("recharge_id"), row->strValue("item_reward")};
-}
-
-// The rewards wait in the activity, one for each day.
-Sale SellFirstRecharge(FirstRechargeRecord& record, std::int64_t goodsId) {
-  const ConfigRows& rows = TD.getTable("ct_recharge_first").m_rows;
-  const auto row = std::ranges::find(rows, goodsId, [](const auto& one) { return one->intValue("id"); });
-  if (row == rows.end()) return {};
-  Find(record.detail, goodsId).time = host::clocks.serverTime;
-  return {(*row)->intValue("recharge_id"), ""};
-}
-
-// The gift holds what the player has chosen for it.
-Sale SellOptionalGift(OptionalGiftRecord& gifts, std::int64_t giftId) {
+// Once the player has chosen all that it shall hold.
+Offer FindOptionalGift(const OptionalGiftRecord& gifts, std::int64_t giftId) {
   const Ref<ConfigRow> row = TD.getTable("ct_recharge_optional").row(giftId);
-  if (!row) return {};
-  OptionalGift& gift = gifts.details[giftId];
-  if (gift.buyCount >= row->intValue("buy_nums") || std::ssize(gift.optionalIds) != row->intValue("select_num")) {
-    return {};
+  const auto gift = gifts.details.find(giftId);
+  return At(row, gift != gifts.details.end() && HasMore(row, gift->second.buyCount) &&
+                     std::ssize(gift->second.optionalIds) == row->intValue("select_num"));
+}
+
+Offer FindOffer(const MoneyPayParam& order) {
+  constexpr std::int64_t kGrowthFund = 24, kTransfer = 3001, kAdFree = 3002, kBuildQueue = 3003;
+  switch (order.rechargeType) {
+    case RECHARGE_TYPE::RECHARGE_AD_FREE: return At(kAdFree, !isSampleAdFree);
+    case RECHARGE_TYPE::RECHARGE_BUILD_QUEUE: return At(kBuildQueue);
+    case RECHARGE_TYPE::RECHARGE_MIGRATION: return At(kTransfer);
+    default: break;
   }
+  const auto activity = FindSampleActivity(order.activityId);
+  if (!activity) return {};
+  const std::int64_t id = order.goodsId;
+  if (activity->monthCard) return FindCard(*activity->monthCard, id);
+  if (activity->diamondMall) return At(GetDiamondShopCfg(id));
+  if (const auto& packs = activity->superGift) {
+    const Ref<ConfigRow> row = GetValuePackCfgById(id);
+    return At(row, row && HasMore(row, Find(packs->detail, id).buyCount));
+  }
+  if (const auto& first = activity->firstRecharge) {
+    return At(TD.getTable("ct_recharge_first").row(id),
+              std::ranges::count(first->detail, id, &FirstRechargeGoods::id) == 0);
+  }
+  if (activity->optionalGift) return FindOptionalGift(*activity->optionalGift, id);
+  if (const auto& surprise = activity->doubleSurprise) {
+    const Ref<ConfigRow> row = TD.getTable("ct_activity_recharge_task").row(id);
+    return At(row, row && HasMore(row, surprise->tasks[id].completedTimes));
+  }
+  if (const auto& bought = activity->zeroBuy) {
+    return At(TD.getTable("ct_activity_zero").row(id), std::ranges::count(bought->buyIds, id) == 0);
+  }
+  return activity->growth ? At(kGrowthFund, !activity->growth->recharge) : Offer();
+}
+
+// Nobody pays for what wouldn't come, or with token coins that he doesn't have.
+void RefuseUnlessForSale(const MoneyPayParam& order) {
+  const Offer offer = FindOffer(order);
+  const bool isPayable = offer.price && (!order.useToken || sampleTokenCoins >= offer.price->intValue("token"));
+  if (!isPayable || !offer.isLeft) throw LocalServer::Refused();
+}
+
+// ---- What has been paid for, comes ----
+
+std::string SellCard(MonthCardRecord& cards, std::int64_t cardId) {
+  constexpr std::int64_t kMonth = 30LL * 86'400'000;
+  const auto card = std::ranges::find(cards.detail, cardId, &MonthCardEntry::cardId);
+  card->expireTime = std::max(card->expireTime, host::clocks.serverTime) + kMonth;
+  return TD.getTable("ct_recharge_card").row(cardId)->strValue("res_reward");
+}
+
+std::string SellDiamonds(DiamondMallRecord& mall, std::int64_t goodsId) {
+  const Ref<ConfigRow> row = GetDiamondShopCfg(goodsId);
+  const bool hadBonus = std::exchange(Find(mall.goods, goodsId).firstRecharge, true);
+  return "11," + std::to_string(row->intValue("diamond") + (hadBonus ? 0 : row->intValue("first_reward")));
+}
+
+std::string SellPack(SuperGiftRecord& packs, std::int64_t packId) {
+  const Ref<ConfigRow> row = GetValuePackCfgById(packId);
+  ++Find(packs.detail, packId).buyCount;
+  packs.score += row->intValue("score");
+  return row->strValue("item_reward");
+}
+
+std::string SellOptionalGift(OptionalGift& gift) {
   ++gift.buyCount;
   std::string reward;
   for (const auto& [slot, groupId] : gift.optionalIds) {
     const Ref<ConfigRow> group = GetRechargeOptionaGoods(groupId);
     if (group) reward += (reward.empty() ? "" : "|") + group->strValue("item");
   }
-  return {row->intValue("recharge_id"), reward};
+  return reward;
 }
 
-// The reward waits in the activity.
-Sale SellTask(DoubleSurpriseRecord& surprise, std::int64_t taskId) {
-  const Ref<ConfigRow> row = TD.getTable("ct_activity_recharge_task").row(taskId);
-  if (!row) return {};
-  ++surprise.tasks[taskId].completedTimes;
-  return {row->intValue("recharge_id"), ""};
-}
-
-Sale SellPaidBack(ZeroBuyRecord& bought, std::int64_t id) {
-  const Ref<ConfigRow> row = TD.getTable("ct_activity_zero").row(id);
-  if (!row || std::ranges::count(bought.buyIds, id) > 0) return {};
-  bought.buyIds.push_back(id);
-  return {row->intValue("recharge_id"), row->strValue("item_reward")};
-}
-
-Sale Sell(const MoneyPayParam& order) {
+// Returns what comes at once, as config tells it. Other rewards wait in their activity.
+std::string Sell(const MoneyPayParam& order) {
   switch (order.rechargeType) {
-    case RECHARGE_TYPE::RECHARGE_AD_FREE: return {3002, ""};
-    case RECHARGE_TYPE::RECHARGE_BUILD_QUEUE: return {3003, ""};
-    case RECHARGE_TYPE::RECHARGE_MIGRATION: return {3001, GetBattelCfgValueById(259)};
+    case RECHARGE_TYPE::RECHARGE_AD_FREE: isSampleAdFree = true; return "";
+    case RECHARGE_TYPE::RECHARGE_BUILD_QUEUE: return "";
+    case RECHARGE_TYPE::RECHARGE_MIGRATION: return GetBattelCfgValueById(259);
     default: break;
   }
-  const auto activity = FindSampleActivity(order.activityId);
-  if (!activity) return {};
-  ActivityRecord& record = *activity;
-  if (record.monthCard) return SellCard(*record.monthCard, order.goodsId);
-  if (record.diamondMall) return SellDiamonds(*record.diamondMall, order.goodsId);
-  if (record.superGift) return SellPack(*record.superGift, order.goodsId);
-  if (record.firstRecharge) return SellFirstRecharge(*record.firstRecharge, order.goodsId);
-  if (record.optionalGift) return SellOptionalGift(*record.optionalGift, order.goodsId);
-  if (record.doubleSurprise) return SellTask(*record.doubleSurprise, order.goodsId);
-  if (record.zeroBuy) return SellPaidBack(*record.zeroBuy, order.goodsId);
-  if (!record.growth) return {};
-  record.growth->recharge = true;
-  return {24, ""};
+  const std::int64_t id = order.goodsId;
+  ActivityRecord& activity = *FindSampleActivity(order.activityId);
+  if (activity.monthCard) return SellCard(*activity.monthCard, id);
+  if (activity.diamondMall) return SellDiamonds(*activity.diamondMall, id);
+  if (activity.superGift) return SellPack(*activity.superGift, id);
+  if (activity.optionalGift) return SellOptionalGift(activity.optionalGift->details[id]);
+  if (activity.firstRecharge) Find(activity.firstRecharge->detail, id) = {id, host::clocks.serverTime, {}};
+  if (activity.doubleSurprise) ++activity.doubleSurprise->tasks[id].completedTimes;
+  if (activity.growth) activity.growth->recharge = true;
+  if (!activity.zeroBuy) return "";
+  ClaimOnce(activity.zeroBuy->buyIds, id);
+  return TD.getTable("ct_activity_zero").row(id)->strValue("item_reward");
 }
 
 void Credit(LocalServer& server, const MoneyPayParam& order) {
-  const Sale sale = Sell(order);
-  const Ref<ConfigRow> goods = GetRechargeCfg(sale.rechargeId);
+  const Ref<ConfigRow> goods = FindOffer(order).price;
   if (!goods) return;
+  const std::string reward = Sell(order);
   if (order.useToken) {
     sampleTokenCoins -= goods->intValue("token");
     server.Push(ResourcePush{TRBResourceType::TOKEN, static_cast<double>(sampleTokenCoins)});
@@ -142,18 +169,22 @@ void Credit(LocalServer& server, const MoneyPayParam& order) {
       treasure->allianceProgress += goods->doubleValue("price");
     }
   }
-  server.Push(PaymentPush{.award = GrantSampleReward(server, GetRewardListByCfg2(sale.reward)),
-                          .rechargeType = order.rechargeType});
+  server.Push(
+      PaymentPush{.award = GrantSampleReward(server, GetRewardListByCfg2(reward)), .rechargeType = order.rechargeType});
 }
 
 const SampleWorldPart kPayments([](LocalServer& server) {
   sampleTokenCoins = 40;
   const auto unpaid = std::make_shared<std::map<std::string, MoneyPayParam>>();  // by the order ID that the store gets
+  // Stands in for the store, too: there the player may close the page without paying.
   server.On<DebugPayRequest>([&server](const DebugPayRequest& request) {
-    Credit(server, request);
+    RefuseUnlessForSale(request);
+    const bool isPaid = request.useToken || !std::exchange(host::store.isClosedUnpaid, false);
+    if (isPaid) Credit(server, request);
     return EmptyReply{};
   });
   server.On<StorePayRequest>([&server, unpaid, number = 0](const StorePayRequest& request) mutable {
+    RefuseUnlessForSale(request);
     if (request.useToken) {
       Credit(server, request);
       return StorePayReply{};

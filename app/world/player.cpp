@@ -14,6 +14,7 @@ const SampleWorldPart kPlayer([](LocalServer& server) {
   server.player.iron = 15'000;
   server.player.diamond = 500;
   server.player.badge = 1'250;
+  server.player.maxBadge = server.player.badge;
   server.player.maxGold = 500'000;
   server.player.maxWood = 500'000;
   server.player.maxOil = 200'000;
@@ -24,7 +25,7 @@ const SampleWorldPart kPlayer([](LocalServer& server) {
   server.player.gold = server.player.wood = 5'000;
   server.player.oil = server.player.iron = 1'000;
   server.player.diamond = 100;
-  server.player.badge = 0;
+  server.player.badge = server.player.maxBadge = 0;
 });
 
 }  // namespace

@@ -141,6 +141,11 @@ bool IsPrey(const ConfigRow& row, const SLGUnitData& unit) {
   }
 }
 
+// Each level finds kinds of its own.
+void FindTasksOfLevel() {
+  for (const auto& row : TD.getTable("ct_radar_task").rowsInt("radar_lv", radar.level)) FindTask(*row);
+}
+
 void Learn(std::int64_t exp) {
   radar.exp += exp;
   while (const auto level = TD.getTable("ct_radar").row(radar.level)) {
@@ -148,7 +153,19 @@ void Learn(std::int64_t exp) {
     if (needed <= 0 || radar.exp < needed) return;
     radar.exp -= needed;
     ++radar.level;
+    FindTasksOfLevel();
   }
+}
+
+// The store fills up with time.
+void Refill() {
+  const auto level = TD.getTable("ct_radar").row(radar.level);
+  const std::int64_t period = level->intValue("refresh_time") * 1'000,
+                     count = (host::clocks.serverTime - radar.refreshTime) / period;
+  radar.refreshTime += count * period;
+  const auto most = static_cast<int>(level->intValue("save_task_num"));
+  radar.stashNum =
+      static_cast<int>(std::min<std::int64_t>(radar.stashNum + count * level->intValue("recover_task_num"), most));
 }
 
 // The next task of the kind takes its place.
@@ -161,8 +178,9 @@ RadarRewardReply Claim(LocalServer& server, std::int64_t taskId) {
   AddSampleRewards(SplitItemRewards(row->strValue("item_reward")), *award);
   GrantSampleAward(server, *award);
   std::erase(radar.tasks, task);
-  Learn(kExp);
+  Refill();
   FindTask(*row);
+  Learn(kExp);
   return {MakeRef<RadarRecord>(radar), award};
 }
 
@@ -195,10 +213,9 @@ std::vector<Ref<RadarUnitDetails>> CountUnits() {
 RadarInfoReply Scan() {
   if (radar.level == 0) {
     radar = {.level = 1, .stashNum = 2, .refreshTime = host::clocks.serverTime};
-    for (const auto& row : TD.getTable("ct_radar_task").m_rows) {
-      if (row->intValue("radar_lv") <= radar.level) FindTask(*row);
-    }
+    FindTasksOfLevel();
   }
+  Refill();
   return {.radar = MakeRef<RadarRecord>(radar), .selfPoint = GetSampleCityPoint(), .unitDetails = CountUnits()};
 }
 

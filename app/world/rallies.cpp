@@ -1,5 +1,5 @@
-// The rallies of the sample alliance, sped up. One member is always gathering a rally; the player's own finds members
-// within seconds. Each participant destroys one building a minute.
+// The rallies of the sample alliance, sped up. One member is always gathering a rally, and waits for the player until
+// the next day; the player's own finds members within seconds. Each participant destroys one building a minute.
 #include <algorithm>
 
 #include "app/world.h"
@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr std::int64_t kHour = 3'600, kPlantTime = 6 * kHour;                  // seconds
+constexpr std::int64_t kPlantTime = 6 * 3'600;                                 // seconds
 constexpr int kGathering = 600, kSettingOut = 20, kJoining = 5, kAttack = 60;  // seconds
 constexpr int kAttempts = 3, kRewards = 3;
 enum State { kForming, kStarted };
@@ -109,10 +109,10 @@ void Leave(Rally& rally, std::int64_t playerId) {
   Count(rally);
 }
 
-Rally& Call(const RallyPlantRecord& plant) {
+Rally& Call(const RallyPlantRecord& plant, std::int64_t gathering = kGathering) {
   Rally& rally = rallies.all[++rallies.lastId];
   rally.detail.rally = MakeRef<RallyRecord>(RallyRecord{
-      .rallyId = rallies.lastId, .startAt = ServerSeconds(), .endAt = ServerSeconds() + kGathering, .gve = plant});
+      .rallyId = rallies.lastId, .startAt = ServerSeconds(), .endAt = ServerSeconds() + gathering, .gve = plant});
   return rally;
 }
 
@@ -135,16 +135,14 @@ void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
                    {.templateId = kPlantFallen, .awardStatus = MailAwardStatus::waiting, .award = std::move(award)});
     NoteSampleDeed(server, SampleDeed::rally, 1, plant->intValue("level"));
   }
-  const bool isMembers = rally->detail.rally->initiator.playerId != server.player.id,
-             hadPlayer = HasPlayer(server, *rally);
+  const bool isMembers = rally->detail.rally->initiator.playerId != server.player.id;
   rallies.all.erase(rallyId);
   for (const auto& plant : rallies.plants) {
     if (plant->rallyId == rallyId) plant->rallyId = 0;  // another one may be called there
   }
   server.Push(RallyChangedPush{.deletedRallyId = rallyId, .victory = isWon});
   TellOwnRallies(server);
-  // Calls that the player ignores come rarely, so that they don't fill the chat.
-  if (isMembers) server.After(hadPlayer ? kAttack : kHour, [&server] { CallAsMember(server); });
+  if (isMembers) server.After(kAttack, [&server] { CallAsMember(server); });
 }
 
 void Attack(LocalServer& server, std::int64_t rallyId, const RallyMemberRecord& who, std::int64_t level, int stars) {
@@ -205,10 +203,11 @@ void Start(LocalServer& server, std::int64_t rallyId) {
   });
 }
 
-// The others hold one rally at a time. It sets out when its time to gather is over, or soon after the player has
-// joined.
+// The others hold one rally at a time. It sets out with the next day, or soon after the player has joined.
 void CallAsMember(LocalServer& server) {
-  Rally& rally = Call({.cfgId = 1, .startAt = ServerSeconds(), .endAt = ServerSeconds() + kPlantTime});
+  const std::int64_t gathering = std::max<std::int64_t>(GetSampleDayLeft(), kGathering);
+  Rally& rally =
+      Call({.cfgId = 1, .startAt = ServerSeconds(), .endAt = ServerSeconds() + gathering + kPlantTime}, gathering);
   const std::int64_t id = rallies.lastId;
   if (!JoinAsMember(server, rally, 2)) {
     rallies.all.erase(id);
@@ -218,7 +217,7 @@ void CallAsMember(LocalServer& server) {
   JoinAsMember(server, rally, 3);
   TellRally(server, id);
   InviteInSampleChat(rally.detail.rally->initiator.playerId, id, "Who comes to the plant with me?");
-  server.After(kGathering, [&server, id] { Start(server, id); });
+  server.After(static_cast<double>(gathering), [&server, id] { Start(server, id); });
 }
 
 // ---- The player's own ----
@@ -226,7 +225,9 @@ void CallAsMember(LocalServer& server) {
 RallyDetailReply CallAsPlayer(LocalServer& server, const RallyInviteRequest& request) {
   const auto plant =
       std::ranges::find(rallies.plants, request.pointId, [](const auto& point) { return point->pointId; });
-  if (plant == rallies.plants.end() || (*plant)->rallyId.value_or(0) > 0 || GetSampleAllianceId() == 0) return {};
+  if (plant == rallies.plants.end() || (*plant)->rallyId.value_or(0) > 0 || GetSampleAllianceId() == 0) {
+    throw LocalServer::Refused();
+  }
   Rally& rally = Call({(*plant)->cfgId.value_or(1), (*plant)->startAt.value_or(0), (*plant)->endAt.value_or(0)});
   const std::int64_t id = rallies.lastId;
   (*plant)->rallyId = id;
@@ -254,11 +255,11 @@ RallyDetailReply CallAsPlayer(LocalServer& server, const RallyInviteRequest& req
 void BuyAttack(LocalServer& server, std::int64_t rallyId) {
   constexpr int kPrices = 36;
   Rally* rally = Find(rallyId);
-  if (!rally) return;
+  if (!rally) throw LocalServer::Refused();  // its time is over
   RallyProfile& profile = rally->map.profile;
   const auto prices = SplitNumberArray(TD.getTable("ct_corps_config").row(kPrices)->strValue("value"));
   const auto price = prices[std::min(static_cast<std::size_t>(profile.boughtCount), prices.size() - 1)];
-  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) return;
+  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) throw LocalServer::Refused();
   ++profile.attackRemain;
   ++profile.boughtCount;
   server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
@@ -351,9 +352,17 @@ const SampleWorldPart kRallies([](LocalServer& server) {
     BuyAttack(server, request.rallyId);
     return EmptyReply{};
   });
+  AllowSamplePve(BattlePveType::GVE, [&server](const PveStartParam& attacked) {
+    const Rally* rally = Find(attacked.rallyId.value_or(0));
+    return rally && HasPlayer(server, *rally) && rally->map.profile.attackRemain > 0;
+  });
   AfterSamplePve(BattlePveType::GVE, [&server](const PveStartParam& attacked, int stars) {
     AttackAsPlayer(server, attacked.rallyId.value_or(0), attacked.passId.value_or(0), stars);
   });
 });
 
 }  // namespace
+
+void EndSampleRallies(LocalServer& server) {
+  while (!rallies.all.empty()) End(server, rallies.all.begin()->first, false);
+}

@@ -1,5 +1,7 @@
-// The leaderboards of the sample world.
+#include "app/world/rank.h"
+
 #include <algorithm>
+#include <limits>
 
 #include "app/world.h"
 #include "app/world/corps.h"
@@ -10,6 +12,7 @@
 #include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/equip/data_equip.h"
+#include "game/expedition/data_expedition.h"
 #include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
@@ -38,23 +41,25 @@ void Order(RankReply& reply) {
   for (int place = 0; place < std::ssize(reply.rank); ++place) reply.rank[place]->rank = place + 1;
 }
 
-// Ranks the player among the members of all alliances. The stronger a member is for his level, the more he has.
-RankReply RankPlayers(const LocalServer& server, std::int64_t score, std::int64_t usual) {
+// Ranks the player among the members of all alliances. The stronger a member is, the more he has.
+RankReply RankPlayers(const LocalServer& server, std::int64_t score, std::int64_t usual,
+                      std::int64_t most = std::numeric_limits<std::int64_t>::max()) {
   RankReply reply{.self = MakeRow(DescribeSamplePlayer(server), score)};
   reply.rank.push_back(reply.self);
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     for (const auto& member : alliance.members) {
       if (member->memberId == server.player.id) continue;
       const PlayerSimpleRecord person = DescribeSamplePerson(member->memberId);
-      reply.rank.push_back(MakeRow(person, usual * person.power / kUsualPower));
+      reply.rank.push_back(MakeRow(person, std::min(usual * person.power / kUsualPower, most)));
     }
   }
   Order(reply);
   return reply;
 }
-RankReply RankPlayers(const LocalServer& server, std::int64_t score) {
-  constexpr std::int64_t kLeast = 15;
-  return RankPlayers(server, score, std::max(score, kLeast));
+// Nobody else has won the last levels of a trial yet, and nobody has entered that of defence.
+RankReply RankByStars(const LocalServer& server, int trial) {
+  constexpr std::int64_t kUsual = 11, kMost = 18;
+  return RankPlayers(server, CountSampleStars(trial), trial == ExpeditionType::defend ? 0 : kUsual, kMost);
 }
 RankReply RankByPower(const LocalServer& server) { return RankPlayers(server, GetSamplePower(), kUsualPower); }
 
@@ -127,11 +132,13 @@ RankReply RankHeroes(const LocalServer& server, std::int64_t modelId) {
 }
 
 RankReply Rank(const LocalServer& server, std::int64_t kind) {
-  constexpr std::int64_t kTrophies = 2;
-  if (kind == kTrophies) return RankPlayers(server, static_cast<std::int64_t>(server.player.badge.value_or(0)));
+  constexpr std::int64_t kTrophies = 2, kUsualTrophies = 1'250;
+  if (kind == kTrophies) {
+    return RankPlayers(server, static_cast<std::int64_t>(server.player.badge.value_or(0)), kUsualTrophies);
+  }
   if (kind >= RankType::CustomEquipScore) return RankEquips(server, 0);
   if (kind >= RankType::ExpeditionHero) {
-    return RankPlayers(server, CountSampleStars(static_cast<int>(kind - RankType::ExpeditionHero) + 1));
+    return RankByStars(server, static_cast<int>(kind - RankType::ExpeditionHero) + 1);
   }
   if (kind == RankType::CropsPower || kind == RankType::CorpsScore) return RankAlliances(server);
   if (kind >= RankType::HeroAtkPower && kind <= RankType::HeroAstPower) return RankHeroes(server, 0);
@@ -205,3 +212,8 @@ const SampleWorldPart kRank([](LocalServer& server) {
 });
 
 }  // namespace
+
+Ref<PlayerCardRecord> FindSampleTrialBest(int trial) {
+  const RankReply ranks = RankByStars(server, trial);
+  return ranks.rank.empty() ? Ref<PlayerCardRecord>() : MakeRef<PlayerCardRecord>(*ranks.rank.front());
+}

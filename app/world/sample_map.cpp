@@ -175,15 +175,20 @@ void SampleMap::TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply) {
   TellAlliance(held->second.record->alliId, reply);
 }
 
-// The alliances that hold a building, and those that want it.
-void SampleMap::TellHolders(const SLGUnitData& unit, SLGChangeViewReply& reply) {
-  if (unit.front) TellAlliance(unit.alliId, reply);
-  const auto building = GetSLGKVKBuildingData(unit);
-  if (!building) return;
-  TellAlliance(building->alliId, reply);
-  if (building->owner) TellAlliance(building->owner->alliId, reply);
-  if (building->occupier) TellAlliance(building->occupier->alliId, reply);
-  for (const auto& [allianceId, mark] : building->markAllis) TellAlliance(allianceId, reply);
+std::vector<Ref<AllianceSimpleRecord>> SampleMap::FindHolders(const SLGUnitData& unit) const {
+  std::set<std::int64_t> ids;
+  if (unit.front) ids.insert(unit.alliId);
+  if (const auto building = GetSLGKVKBuildingData(unit)) {
+    ids.insert(building->alliId);
+    if (building->owner) ids.insert(building->owner->alliId);
+    if (building->occupier) ids.insert(building->occupier->alliId);
+    for (const auto& [allianceId, mark] : building->markAllis) ids.insert(allianceId);
+  }
+  std::vector<Ref<AllianceSimpleRecord>> holders;
+  for (const std::int64_t id : ids) {
+    if (const auto held = alliances_.find(id); held != alliances_.end()) holders.push_back(held->second.record);
+  }
+  return holders;
 }
 
 SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
@@ -204,7 +209,7 @@ SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
         if (!view.Contains(unit.point)) continue;
         units.insert(id);
         TellPlayer(GetSLGUnitOwnerId(unit), reply);
-        TellHolders(unit, reply);
+        for (const auto& holder : FindHolders(unit)) TellAlliance(holder->alliId, reply);
         if (held.changed > lookedAt_ || !seenUnits_.contains(id)) reply.unit.push_back(held.record);
       }
     }

@@ -32,6 +32,8 @@ class SampleMap {
   Ref<const SLGUnitData> FindUnitAt(const TilePoint& point) const;
   Ref<const PlayerSimpleRecord> FindPlayer(std::int64_t playerId) const;
   Ref<const SLGMarchData> FindMarch(std::int64_t marchId) const;
+  // The alliances that hold a building, and those that want it.
+  std::vector<Ref<AllianceSimpleRecord>> FindHolders(const SLGUnitData& unit) const;
   bool IsFree(const TilePoint& place) const;  // nothing stands too close for a city to fit
 
   // The player has arrived anew and knows nothing yet.
@@ -59,7 +61,6 @@ class SampleMap {
   std::vector<std::int64_t>& ChunkOf(const TilePoint& point);
   void TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply);
   void TellAlliance(std::int64_t allianceId, SLGChangeViewReply& reply);
-  void TellHolders(const SLGUnitData& unit, SLGChangeViewReply& reply);
 
   std::int64_t id_;
   std::string kind_;

@@ -1,11 +1,12 @@
-// The scrum war of the sample alliance and three others, sped up. Each minute a member of one of them takes a point,
-// and anybody stationed there has to leave.
+// The scrum war of the sample alliance and three others, sped up: one a day while its event lasts. Each minute a member
+// of one of them takes a point, and anybody stationed there has to leave.
 #include <algorithm>
 #include <utility>
 
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/city.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
@@ -24,9 +25,9 @@ enum Stage { kSignUp, kMatching, kBattle, kSettlement, kStages };
 constexpr struct {
   const char* name;
   int seconds;
-} kSchedule[] = {{"APPLYING", 300}, {"MATCHING", 60}, {"FIGHTING", 7'200}, {"FINISHED", 300}};
-constexpr int kTurn = 60;  // seconds
-constexpr int kOnce = 1;   // a score_type
+} kSchedule[] = {{"APPLYING", 0}, {"MATCHING", 60}, {"FIGHTING", 7'200}, {"FINISHED", 300}};  // 0: until the next day
+constexpr int kTurn = 60;                                                                     // seconds
+constexpr int kOnce = 1;                                                                      // a score_type
 enum PointType { kCamp = 1, kResource, kFactory, kHeadquarters };
 enum Skill { kBombs = 1, kSmoke, kMines, kShield };
 
@@ -46,9 +47,10 @@ struct ScrumWar {
   std::vector<LogEntryRecord> log;
 };
 ScrumWar war;
+int stage = kBattle;
 
 ScrumWarActivityRecord& State() { return *sampleActivities.at(kActivity)->scrumWar; }
-bool IsFought() { return State().state == kSchedule[kBattle].name; }
+bool IsFought() { return stage == kBattle; }
 bool CanPlayerAct() { return IsFought() && !war.sides[0].members.empty(); }
 
 Ref<ConfigRow> GetRow(int point) { return TD.getTable("ct_activity_corps_scrum_map").row(point); }
@@ -361,10 +363,11 @@ void Begin(LocalServer& server) {
   CountOutput();
 }
 
-void EnterStage(LocalServer& server, int stage) {
+void EnterStage(LocalServer& server, int next) {
+  stage = next;
   ScrumWarActivityRecord& state = State();
   state.state = kSchedule[stage].name;
-  state.timing = {host::clocks.serverTime, kSchedule[stage].seconds};
+  state.timing = {host::clocks.serverTime, stage == kSignUp ? GetSampleDayLeft() : kSchedule[stage].seconds};
   if (stage == kSettlement) {
     CountOutput();
     if (state.combatant) Settle();
@@ -376,16 +379,21 @@ void EnterStage(LocalServer& server, int stage) {
     Begin(server);
     AwaitTurn(server);
   }
-  server.After(kSchedule[stage].seconds, [&server, stage] { EnterStage(server, (stage + 1) % kStages); });
+  if (stage == kSignUp) return;
+  server.After(kSchedule[stage].seconds, [&server] { EnterStage(server, (stage + 1) % kStages); });
 }
 
 const SampleWorldPart kScrumWar([](LocalServer& server) {
   war = {};
+  stage = kBattle;
   AtSampleLogin([](LocalServer& asked) {
     if (war.sides.empty()) EnterStage(asked, kBattle);
   });
+  EachSampleDay([](LocalServer& begun) {
+    if (stage == kSignUp) EnterStage(begun, IsSampleActivityHeld(kActivity) ? kMatching : kSignUp);
+  });
   server.On<ScrumWarApplyRequest>([](const auto&) {
-    State().applied = State().applied || State().state == kSchedule[kSignUp].name;
+    State().applied = State().applied || stage == kSignUp;
     return EmptyReply{};
   });
   server.On<ScrumWarMapRequest>([&server](const ScrumWarMapRequest&) {

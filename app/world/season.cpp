@@ -52,6 +52,7 @@ PvpBattleRecord& AddRecord(const LocalServer& server, const Ref<PlayerSimpleReco
                            const Ref<PlayerSimpleRecord>& defender, bool isAttackerWinner, const Spoils& spoils,
                            std::int64_t age = 0) {
   const std::int64_t id = ++sample.recordId;
+  const bool isOwnAttack = attacker->playerId == server.player.id;
   PvpBattleRecord record{.recordId = id,
                          .battleId = id,
                          .attackerId = attacker->playerId,
@@ -59,6 +60,7 @@ PvpBattleRecord& AddRecord(const LocalServer& server, const Ref<PlayerSimpleReco
                          .recordAt = host::clocks.serverTime - age,
                          .attacker = attacker,
                          .defender = defender,
+                         .alliance = MakeSampleCard(isOwnAttack ? *defender : *attacker).alliance,
                          .resource = CountTrophies(spoils, isAttackerWinner),
                          .heroes = ListSampleHeroes(server, *attacker, GetSampleAttackers()),
                          .armies = ListSampleSoldiers(server, *attacker)};
@@ -88,7 +90,6 @@ void SetUp(const LocalServer& server) {
   AddRecord(server, ben, own, false, {}, 6 * kHour);
   PvpBattleRecord& latest = AddRecord(server, Describe(kMarshalReed), own, true, spoils, 3 * kHour);
   latest.message = LeaveMessageRecord{"Thank you for the gold!"};
-  latest.alliance = DescribeSampleCard(kMarshalReed).alliance;
 }
 
 BattleStartReply Start(std::int64_t fightBackId) {
@@ -112,6 +113,7 @@ BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
   const double after = std::max(0.0, before + (isWon ? kWonTrophies : -kLostTrophies));
   sample.season->active += outcome.starNum;
   server.player.badge = after;
+  server.player.maxBadge = std::max(server.player.maxBadge.value_or(0), after);
   const int from = GetPlayerRankData(before).rank, to = GetPlayerRankData(after).rank;
   if (from != to) server.Push(PvpTierPush{.fromTier = from, .toTier = to});
   BattleResultReply reply = GetSampleSpoils(server, outcome);
@@ -164,16 +166,24 @@ PvpRewardReply Claim(LocalServer& server, std::int64_t id) {
 
 // ---- The end of a season and the next one ----
 
-// The reward for the military rank. A reward for a range of top places is listed under the first of them.
+// The reward for the military rank, and the season's hero for enough trophies. A reward for a range of top places is
+// listed under the first of them.
 void Settle(LocalServer& server) {
   constexpr std::int64_t kSettled = 18;
-  const int rank = GetPlayerRankData(server.player.badge.value_or(0)).rank;
+  const double trophies = server.player.badge.value_or(0);
+  const int rank = GetPlayerRankData(trophies).rank;
   const auto rewards = TD.getTable("ct_seasons_rank_reward").rowsInt("season_id", sample.season->seasonId);
   const auto reward = std::ranges::find_if(rewards, [=](const auto& row) { return row->intValue("badge") == rank; });
   if (reward == rewards.end()) return;
   MailRecord mail{.templateId = kSettled, .awardStatus = MailAwardStatus::waiting, .param = {std::to_string(rank)}};
   for (const char* column : {"item_reward", "res_reward"}) {
     AddSampleRewards(SplitItemRewards((*reward)->strValue(column)), mail.award);
+  }
+  const auto season = TD.getTable("ct_seasons_config").row(sample.season->seasonId);
+  if (const auto hero = GetHeroCfgById(season->intValue("hero")); hero && trophies >= season->doubleValue("badge")) {
+    const int star = static_cast<int>(hero->intValue("init_star"));
+    mail.award.heroes = {
+        MakeRef<HeroRecord>(HeroRecord{.modelId = hero->intValue("hero_id"), .star = star, .initStar = star})};
   }
   SendSampleMail(MailType::system, std::move(mail));
 }

@@ -28,8 +28,8 @@ struct ServerWar {
 };
 ServerWar war;
 
-void Begin(std::int64_t since) {
-  war = {.since = since, .tasks = {.selfScore = {{1, 240}, {2, 0}}, .alliScore = {{1, 1'800}, {2, 900}}}};
+void Begin(std::int64_t since, std::int64_t won) {
+  war = {.since = since, .tasks = {.selfScore = {{1, won}, {2, 0}}, .alliScore = {{1, 1'800}, {2, 900}}}};
 }
 
 // The row's reward, once the player and his alliance have won enough in its group.
@@ -54,12 +54,13 @@ void Watch() {
   const std::int64_t rank = GetSampleRank(kWar);
   const auto reward = TD.getTable("ct_slg_kvk_reward").row(rank);
   if (reward) MailSampleWarReward(kRankReward, {ToText(kWar), ToText(rank)}, *reward);
-  Begin(since);
+  Begin(since, 0);
 }
 
 const SampleWorldPart kServerWar([](LocalServer& server) {
   AtSampleLogin([](LocalServer&) {
-    if (war.since == 0) Begin(FindSampleActivity(kWar)->startAt);
+    constexpr std::int64_t kWonBefore = 240;  // the first war is under way, and the player has taken part
+    if (war.since == 0) Begin(FindSampleActivity(kWar)->startAt, kWonBefore);
   });
   war = {};
   EachSampleDay([](LocalServer&) { Watch(); });

@@ -110,6 +110,7 @@ void PlanMysteryShop(LocalServer& server) {
 const SampleWorldPart kShops([](LocalServer& server) {
   shops.clear();
   adverts = {};
+  isSampleAdFree = false;
   PlanMysteryShop(server);
   EachSampleDay([](LocalServer& begun) {
     std::erase_if(shops, [](const auto& shop) { return GetRemainTime(shop.first) >= 0; });
@@ -119,7 +120,7 @@ const SampleWorldPart kShops([](LocalServer& server) {
   AtSampleLogin(
       [](LocalServer& asked) { asked.Push(ShopRedPointPush{{ShopType::MysteryShop}}); });  // for its free goods
   server.On<ShopListRequest>([](const ShopListRequest&) {
-    ShopListReply reply;
+    ShopListReply reply{.adFree = isSampleAdFree};
     for (const auto& shop : TD.getTable("ct_shop").m_rows) {
       reply.shops.push_back(Describe(static_cast<int>(shop->intValue("id"))));
     }
@@ -142,9 +143,12 @@ const SampleWorldPart kShops([](LocalServer& server) {
 
 }  // namespace
 
+bool isSampleAdFree = false;
+
 bool ClaimSampleAdvert(LocalServer& server, std::int64_t advertId) {
   AdvertCounts& today = adverts.funcInfo[advertId];
-  if (today.claimed >= today.watched) return false;
+  const Ref<ConfigRow> row = TD.getTable("ct_advertisment_config").row(advertId);
+  if (!row || today.claimed >= std::min<std::int64_t>(today.watched, row->intValue("daily_limited"))) return false;
   ++today.claimed;
   server.Push(AdvertInfoPush{{adverts}});
   return true;

@@ -1,9 +1,10 @@
-// The sample player's adverts, for the parts of the world that grant their rewards.
+// The sample player's adverts, for the parts of the world that grant their rewards, and that sell him the end of them.
 #pragma once
 
 #include <cstdint>
 
 #include "host/net/local_server.h"
 
+extern bool isSampleAdFree;  // he has paid for seeing no more videos
 // Spends a watched advert of a function and tells the player. False when there is none.
 bool ClaimSampleAdvert(LocalServer& server, std::int64_t advertId);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <utility>
 
 #include "app/world.h"
@@ -92,7 +93,29 @@ Ref<SLGBattleReport> MakeBattle(const SampleFighter& attacker, const SampleFight
   return MakeRef<SLGBattleReport>(std::move(battle));
 }
 
-void Keep(std::vector<Ref<SLGReportRecord>>& list, SLGReportRecord report) {
+using Reports = std::vector<Ref<SLGReportRecord>>;
+constexpr Reports SLGReportLists::*kBattles[] = {&SLGReportLists::monsterReport, &SLGReportLists::assembleMonsterReport,
+                                                 &SLGReportLists::pvpReport, &SLGReportLists::invasionReport};
+
+// The box has a hundred rows, one of them for all that was gathered. When it is full, the oldest battle goes; a load
+// stays until the player has fetched it.
+void MakeRoom() {
+  constexpr std::size_t kMost = 99;
+  std::size_t count = 0;
+  Reports* oldest = nullptr;
+  for (const auto list : kBattles) {
+    Reports& battles = reports.*list;
+    count += battles.size();
+    if (!battles.empty() && (!oldest || battles[0]->reportId < (*oldest)[0]->reportId)) oldest = &battles;
+  }
+  if (count >= kMost) oldest->erase(oldest->begin());
+  Reports& loads = reports.resourceReport;
+  const auto fetched = std::ranges::find_if(loads, [](const auto& load) { return load->claimed; });
+  if (loads.size() >= kMost && fetched != loads.end()) loads.erase(fetched);
+}
+
+void Keep(Reports& list, SLGReportRecord report) {
+  MakeRoom();
   list.push_back(MakeRef<SLGReportRecord>(std::move(report)));
 }
 
@@ -172,7 +195,7 @@ void Write(const TRBGamePlayer& player) {
 
 // ---- What the player does with them ----
 
-std::vector<Ref<SLGReportRecord>>* FindList(int type) {
+Reports* FindList(int type) {
   switch (type) {
     case 0: return &reports.monsterReport;
     case 1: return &reports.assembleMonsterReport;
@@ -183,8 +206,8 @@ std::vector<Ref<SLGReportRecord>>* FindList(int type) {
 }
 
 void DropRead() {
-  for (const int type : {0, 1, 3, 4}) {
-    std::erase_if(*FindList(type), [](const auto& report) { return report->read; });
+  for (const auto list : kBattles) {
+    std::erase_if(reports.*list, [](const auto& report) { return report->read; });
   }
   std::erase_if(reports.resourceReport, [](const auto& report) { return report->claimed; });
 }
@@ -205,8 +228,21 @@ SLGReportRecord MakeNews(std::int64_t cfgId, const TilePoint& point) {
   return report;
 }
 
-// Adds a report to the list, and tells the player.
-void Tell(std::vector<Ref<SLGReportRecord>> SLGReportLists::*list) {
+// A login forgets what the player has been told.
+void TellUnread(LocalServer& server) {
+  if (lastReport == 0) Write(server.player);
+  SLGReportsPush push;
+  for (const auto list : kBattles) {
+    std::ranges::copy_if(reports.*list, std::back_inserter(push.*list),
+                         [](const auto& report) { return !report->read; });
+  }
+  std::ranges::copy_if(reports.resourceReport, std::back_inserter(push.resourceReport),
+                       [](const auto& load) { return !load->claimed; });
+  server.Push(push);
+}
+
+// Tells the player of the list's latest report.
+void Tell(Reports SLGReportLists::*list) {
   SLGReportsPush push;
   push.*list = {(reports.*list).back()};
   server.Push(push);
@@ -215,6 +251,7 @@ void Tell(std::vector<Ref<SLGReportRecord>> SLGReportLists::*list) {
 const SampleWorldPart kReports([](LocalServer& server) {
   reports = {};
   lastReport = 0;
+  AtSampleLogin(TellUnread);
   server.On<SLGReportsRequest>([&server](const SLGReportsRequest& request) {
     if (lastReport == 0) Write(server.player);
     if (request.delete_) DropRead();

@@ -1,11 +1,13 @@
-// The table war of the sample alliance, sped up. From time to time a member of either alliance takes score from a city
-// of the other one's board; the player's attacks decide who wins. A board that has been beaten is dealt anew.
+// The table war of the sample alliance, sped up: one a day. From time to time a member of either alliance takes score
+// from a city of the other one's board; the player's attacks decide who wins. A board that has been beaten is dealt
+// anew.
 #include <algorithm>
 #include <array>
 
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/wars.h"
@@ -23,7 +25,7 @@ constexpr const char* kTasks = "ct_corps_table_task";
 constexpr std::size_t kCities = 10;
 constexpr int kCityScore = 1'000, kAttacks = 5;
 enum Stage { kSignUp = 1, kMatching, kBattle, kSettlement };
-constexpr int kStageSeconds[] = {0, 300, 60, 7'200, 300};
+constexpr int kStageSeconds[] = {0, 0, 60, 7'200, 300};  // the alliances sign up until the next day
 
 enum SideId { kOwn, kOther };
 constexpr int kPace[] = {300, 270};  // seconds between two attacks of a side's members
@@ -45,6 +47,9 @@ struct TableWar {
 TableWar war;
 
 TableWarActivityRecord& State() { return *sampleActivities.at(kActivity)->tableWar; }
+
+// A player who has no alliance, or a different one by now, has no part in the war.
+bool IsInWar() { return FindOwnMember() && war.sides[kOwn].alliance.simple.alliId == sampleCorps.own; }
 
 // The first members hold a city each.
 void Deal(Side& side) {
@@ -124,11 +129,10 @@ void Begin(LocalServer& server) {
   State().remainTimes = kAttacks;
 }
 
-// A player who has no alliance, or a different one by now, has no part in the result.
 void Settle() {
   constexpr std::int64_t kWarOver = 104;
   const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
-  if (!FindOwnMember() || own.simple.alliId != sampleCorps.own) return;
+  if (!IsInWar()) return;
   const auto [place, result] = own.score > other.score    ? std::pair(1, "loc_corps_war_result_win")
                                : own.score == other.score ? std::pair(2, "loc_corps_war_result_tie")
                                                           : std::pair(3, "loc_corps_war_result_lose");
@@ -139,7 +143,7 @@ void EnterStage(LocalServer& server, int stage) {
   TableWarActivityRecord& state = State();
   if (stage == kSettlement && state.participant) Settle();
   state.stage = stage;
-  state.stateTiming = {host::clocks.serverTime, kStageSeconds[stage]};
+  state.stateTiming = {host::clocks.serverTime, stage == kSignUp ? GetSampleDayLeft() : kStageSeconds[stage]};
   if (stage == kSignUp) state.applied = state.matchResult = state.participant = false;
   if (stage == kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader has done it
   if (stage == kBattle) {
@@ -147,15 +151,14 @@ void EnterStage(LocalServer& server, int stage) {
     if (state.applied) Begin(server);
     for (const int side : {kOwn, kOther}) AwaitAttack(server, side);
   }
+  if (stage == kSignUp) return;
   server.After(kStageSeconds[stage], [&server, stage] { EnterStage(server, stage % kSettlement + 1); });
 }
 
 CorpsCardFinishResult Finish(LocalServer& server, int stars) {
   const auto& cities = war.sides[kOther].cities;
   const auto city = std::ranges::find(cities, war.fight.pointId, [](const auto& held) { return held->pointId; });
-  if (State().stage != kBattle || State().remainTimes == 0 || city == cities.end() || war.sides[kOwn].members.empty()) {
-    return {};
-  }
+  if (State().stage != kBattle || State().remainTimes == 0 || city == cities.end() || !IsInWar()) return {};
   --State().remainTimes;
   for (const auto& [camp, hero] : DescribeSampleLineUp(war.fight.hero)) war.usedHeroes.push_back(hero.modelId);
   const std::int64_t taken = Attack(server, kOwn, 0, *city, stars);
@@ -183,9 +186,13 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
     const auto activity = sampleActivities[kActivity] = MakeRef<ActivityRecord>();
     activity->activityId = kActivity;
     activity->startAt = host::clocks.serverTime - 1'000;
-    activity->duration = 30 * 86'400;
+    activity->duration = -1;  // it never ends
     activity->tableWar = MakeRef<TableWarActivityRecord>(TableWarActivityRecord{.applied = true});
     EnterStage(asked, kBattle);
+  });
+  EachSampleDay([](LocalServer& begun) {
+    const auto activity = FindSampleActivity(kActivity, &ActivityRecord::tableWar);
+    if (activity && activity->stage == kSignUp) EnterStage(begun, kMatching);
   });
   server.On<CorpsCardSignUpRequest>([](const CorpsCardSignUpRequest& request) {
     if (State().stage == kSignUp) State().applied = request.operation == 1;
@@ -206,6 +213,7 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
     return CorpsCardTaskReply{ClaimSampleWarTasks(server, kTasks, war.tasks, request.taskId)};
   });
   server.On<CorpsCardStartRequest>([](const CorpsCardStartRequest& request) {
+    if (!IsInWar()) throw LocalServer::Refused();
     war.fight = request;
     BattleStartReply reply = MakeSampleBattle(GetSampleTeam(request.hero));
     for (const auto& city : war.sides[kOther].cities) {

@@ -320,7 +320,7 @@ const SampleWorldPart kTasks([](LocalServer& server) {
   EventManager.Listen(EVENT_TYPE::e_event_type_queue_red_point, [&server](const Event&) { CountAll(server, true); });
   host::city.onJob = [&server, before = host::city.onJob](const TRBBuilding& building) {
     if (before) before(building);
-    CountAll(server, true);
+    CountSampleTasks(server);
   };
 });
 

@@ -23,5 +23,5 @@ enum class SampleDeed {
 };
 // The player hears at once which tasks have advanced.
 void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count = 1, std::int64_t of = 0);
-// The same for what can be counted in his city, his heroes and on the campaign map.
+// The same for what can be counted in his city, his heroes and on the campaign map, and for his power.
 void CountSampleTasks(LocalServer& server);

@@ -389,7 +389,8 @@ void BeginStage(std::int64_t id, int stage) {
   const TopPvpClock clock = GetTopPvpClock(Arena(tournament), !tournament.IsSiege());
   const auto interval = TD.getTable("ct_activity_config").row(stage == kElection ? 70 : 71);
   for (int i = 1; i <= fights; ++i) {
-    const std::int64_t end = clock.playEnd + i * interval->intValue("para");
+    // The player's client asks for the result as soon as the fight's time is up.
+    const std::int64_t end = clock.playEnd + i * interval->intValue("para") - 1;
     server.After(static_cast<double>(end - ServerSeconds()), [id] { EndRound(id); });
   }
   server.After(kStageSeconds, [id, stage] {

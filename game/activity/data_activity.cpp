@@ -33,8 +33,8 @@ const RegisterActivityRed kGrowthRed(ActivityType::growth, [](const ActivityReco
 }  // namespace
 
 void ClearPayActivityCommandData() {
-  // Something may still be waiting for a purchase from before the login.
-  const int credited = gActivityData.paySuccess;
+  // A login brings what was bought before it, and may be that of another player: nobody waits for it any more.
+  const int credited = gActivityData.paySuccess + 1;
   gActivityData = {};
   gActivityData.paySuccess = credited;
 }

@@ -160,7 +160,7 @@ struct ActivityData {
   std::vector<PaymentPopup> viewList;                          // waiting to open
   std::weak_ptr<void> shownAward;                              // lives as long as a reward from viewList shows
   bool battlePassShopRed = false;                              // a new level of a battle pass has unlocked goods
-  int paySuccess = 0;  // the number of credited purchases: to wait for one, compare it with the earlier number
+  int paySuccess = 0;  // grows with each credited purchase and at a login: to wait for one, compare it
 };
 extern ActivityData gActivityData;
 
@@ -222,7 +222,8 @@ int GetInvasionDifficulty(std::int64_t score);  // the highest that this score o
 
 // The cards of an activity that are offered to this player on this device, in their order.
 std::vector<MonthCardEntry> GetMonthCardAll(std::int64_t actId);
-bool IsMonthSubCard();  // a subscription runs
+std::optional<MonthCardEntry> GetMonthCard(std::int64_t actId, std::int64_t cardId);  // one of them
+bool IsMonthSubCard();                                                                // a subscription runs
 
 struct BoughtCard {
   bool isBought = false;
@@ -267,8 +268,6 @@ void DeleteActivityByCode(std::int64_t code);
 
 void UpdateConditionGiftCount(std::int64_t id);  // one more of an offered gift was bought
 void UpdateFaceGiftData(const FaceGiftsReply& data);
-
-std::optional<MonthCardEntry> GetMonthCard(std::int64_t actId, std::int64_t cardId);  // one of GetMonthCardAll
 
 double GetVipBuffById(std::int64_t buffId);  // the first bonus of this kind (ENUM_BUFFER_TYPE) at the player's level
 // Fetches the details of the VIP activity. There is no callback when they are already there, or no such activity is

@@ -9,6 +9,7 @@
 #include "game/player/data_player.h"
 #include "host/enums.h"
 #include "host/net/network.h"
+#include "host/place.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
@@ -28,33 +29,33 @@ bool IsSubscription(const MoneyPayParam& param) {
          param.goodsId == kSubscribedCard;
 }
 
-void OfferOnceFree(const std::string& rechargeUrl, int credited);
+constexpr double kPause = 1;  // seconds until the next attempt to open a window
 
-// Repeated until the player has seen it, because another question or the next scene may replace it. `credited` counts
-// the purchases that had arrived before this one.
+// Repeated until the player has seen it, because another question or the next scene may replace it. `credited` is the
+// count of purchases before this one: once it has changed, nobody waits for this one any more.
 void OfferRechargePage(const std::string& rechargeUrl, int credited) {
   if (gActivityData.paySuccess != credited) return;
+  const auto offerAgain = [rechargeUrl, credited] {
+    host::timers.Once(kPause, [rechargeUrl, credited] { OfferRechargePage(rechargeUrl, credited); });
+  };
+  const bool isFree = SceneManager.GetCurScene() && !SceneManager.IsSwitching() &&
+                      !WindowManager.GetCurrentWindowManager().IsWindowShow(ConfirmDialogParam::kWindow);
+  if (!isFree) return offerAgain();
   const auto open = [rechargeUrl] {
     DataLibrary.GameLogAction("click_guanwang_btn", "click_guanwang_btn");
     PlatformHelper.openURL(rechargeUrl);
   };
-  const auto offerAgain = [rechargeUrl, credited] { OfferOnceFree(rechargeUrl, credited); };
+  const auto closeWhenCredited = [credited](WindowBase& window, const Event&) {
+    if (gActivityData.paySuccess != credited) window.GoBack();
+    return true;
+  };
   OpenWindow(ConfirmDialogParam{.title = tr("loc_purchase_issue_title"),
                                 .content = tr("loc_purchase_issue_content"),
                                 .buttons = {tr("loc_purchase_issue_button")},
                                 .buttonSkins = {"blue_kc1"},
                                 .onOK = open,
-                                .onLost = offerAgain});
-}
-
-void OfferOnceFree(const std::string& rechargeUrl, int credited) {
-  constexpr double kPause = 1;  // seconds
-  host::timers.Once(kPause, [rechargeUrl, credited] {
-    if (!SceneManager.GetCurScene()) return;  // he has logged out
-    const bool isFree = !SceneManager.IsSwitching() &&
-                        !WindowManager.GetCurrentWindowManager().IsWindowShow(ConfirmDialogParam::kWindow);
-    isFree ? OfferRechargePage(rechargeUrl, credited) : OfferOnceFree(rechargeUrl, credited);
-  });
+                                .onLost = offerAgain,
+                                .onEvent = closeWhenCredited});
 }
 
 // On iOS, the store must not be shown beside another way to pay, so the page is only offered once the purchase seems to
@@ -65,8 +66,14 @@ void OpenPayFailWindowIos(const std::string& rechargeUrl) {
                     [rechargeUrl, credited = gActivityData.paySuccess] { OfferRechargePage(rechargeUrl, credited); });
 }
 
+// The purchase only goes on from this window, so it opens wherever the player is by now.
 void OpenPayFailWindowAndroid(const StorePayReply& reply, bool isSubscribe) {
-  OpenWindow(PayDialogParam{.resp = MakeRef<StorePayReply>(reply), .isSubscribe = isSubscribe, .callBack = PayInStore});
+  if (SceneManager.IsSwitching()) {
+    host::timers.Once(kPause, [reply, isSubscribe] { OpenPayFailWindowAndroid(reply, isSubscribe); });
+    return;
+  }
+  OpenAnywhere(
+      PayDialogParam{.resp = MakeRef<StorePayReply>(reply), .isSubscribe = isSubscribe, .callBack = PayInStore});
 }
 
 }  // namespace

@@ -99,10 +99,11 @@ void OpenHeroArenaWindow(bool isContinueChallenge) {
 }
 
 void RequestOpenHeroArenaWindow(std::function<void()> callback) {
-  const auto find = [] { return WindowManager.GetCurrentWindowManager().GetWindowByID(kArenaWindow); };
-  const bool isJump = static_cast<bool>(find());  // from something above it: the player wants to see it again
-  RequestHeroArenaData(WhileWaiting([callback = std::move(callback), find, isJump] {
-    if (const auto open = isJump ? find() : Ref<WindowBase>()) open->GoBack();  // hands back its look of the bar
+  // From something above it: the player wants to see it again.
+  const bool isJump = WindowManager.GetCurrentWindowManager().IsWindowShow(kArenaWindow);
+  RequestHeroArenaData(WhileWaiting([callback = std::move(callback), isJump] {
+    // Not by GoBack, which would hand back the look of the bar that the window above it has.
+    if (isJump) WindowManager.GetCurrentWindowManager().CloseWindow(kArenaWindow);
     OpenHeroArenaWindow();
     if (callback) callback();
     if (!gEmbattleData.isRequestHeroArenaFormation) RequestArenaList();

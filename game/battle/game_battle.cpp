@@ -14,6 +14,7 @@
 #include "game/common/logger.h"
 #include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
+#include "game/common/time_since.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/data_hero.h"
@@ -300,9 +301,8 @@ void GameBattle::OnUpdate() {
 
 void GameBattle::UpdateBuildProgress() {
   constexpr std::int64_t kInterval = 500;  // ms
-  const std::int64_t now = ServerMilliseconds();
-  if (now - lastUpdateTime_ < kInterval) return;
-  lastUpdateTime_ = now;
+  if (MillisecondsSince(lastUpdateTime_) < kInterval) return;
+  lastUpdateTime_ = ServerMilliseconds();
   const std::int64_t tick = GetWorld()->elapsed();
   for (auto& [buildId, progress] : progress_) {
     if (!progress.proNode) continue;

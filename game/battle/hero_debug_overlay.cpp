@@ -10,8 +10,12 @@
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/hero_attributes.h"
+#include "game/heroes/hero_books.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
 #include "game/player/config_models.h"
@@ -37,7 +41,7 @@ constexpr std::array<Status, 7> kStatuses = {{{"on_rooted_changed", "is_rooted",
                                               {"on_invisible_changed", "is_invisible", "隐身"},
                                               {"on_guided_changed", "is_guided", "引导"}}};
 
-std::int64_t Round(double value) { return static_cast<std::int64_t>(std::round(value)); }  // half away from zero
+std::int64_t Round(double value) { return ToCount(std::round(value)); }  // half away from zero
 
 Ref<Node> FindOrAddLabel(const Ref<Node>& bar, const char* name, double size, const Point& anchor, const Point& place) {
   if (const auto held = bar->getChildByName(name)) return held;
@@ -81,7 +85,12 @@ Ref<HeroRecord> FindOwnHero(const BattleContext& context, double attack) {
 std::string DescribeSources(const HeroRecord& hero, const Ref<HeroRecord>& held, std::int64_t attack) {
   const auto row = TD.getTable("ct_hero").row(hero.modelId);
   if (!TD.getTable("ct_hero_level").row(row->intValue("quality"), hero.level)) return "";
-  const HeroStat base = GetHeroBaseAttack(row, hero.level, hero.star, hero.stage, held, hero.weaponLvl);
+  HeroStat base = GetHeroBaseAttack(row, hero.level, hero.star, hero.stage, held, hero.weaponLvl);
+  // These two are whole here, and so that none is lost, the percentage is divided last.
+  const auto initial = static_cast<double>(row->intValue("atk"));
+  base.equip = std::floor(initial * GetHeroEquipAddAttr(held, kHeroAtkAttr).percent / 100);
+  base.book = std::floor(initial * GetHeroCollectionAddAtkPro() / 100);
+  base.value = base.level + base.star + base.stage + base.equip + base.book + base.awake + base.skin + base.weapon;
   const double vip = GetVipBuffValue(base.value, ENUM_BUFFER_TYPE::BUFFER_TYPE_Attack_Up, GetVipLevel());
   const std::pair<const char*, double> sources[] = {
       {"基础", base.level + base.star + base.stage},
@@ -240,9 +249,8 @@ void HeroDebugOverlay::Update(const Ref<BattleWorld>& world) {
     for (const auto& hero : heroes_) hero->speed->setVisible(false);
     return;
   }
-  const std::int64_t now = ServerMilliseconds();
-  if (now - updatedAt_ < kInterval) return;
-  updatedAt_ = now;
+  if (MillisecondsSince(updatedAt_) < kInterval) return;
+  updatedAt_ = ServerMilliseconds();
   for (const auto& hero : heroes_) {
     std::string text = kNoSpeed;
     const bool isValid = world->isEntityValid(hero->entity);

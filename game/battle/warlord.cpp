@@ -7,6 +7,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/battle/battle_messages.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/player/func_unlock.h"
 #include "host/enums.h"
 #include "host/net/describe_record.h"
@@ -35,10 +36,9 @@ bool CheckWarLordIsPass(std::int64_t passId) {
 
 bool CheckIconShowByWarLord() {
   // The city's icon asks in every frame.
-  const std::int64_t now = ServerSeconds();
-  if (gBattleData.spaceTime == 0 || now - gBattleData.spaceTime > 1) {
+  if (gBattleData.spaceTime == 0 || SecondsSince(gBattleData.spaceTime) > 1) {
     gBattleData.WarLordCount = GetInstanceMaxCount(INSTANCE_CONST_KEY::warlord_challenge_times);
-    gBattleData.spaceTime = now;
+    gBattleData.spaceTime = ServerSeconds();
   }
   return gBattleData.warLordData && gBattleData.warLordData->count < gBattleData.WarLordCount;
 }

@@ -1,11 +1,13 @@
 #include "game/building/data_city_layout.h"
 
 #include <algorithm>
+#include <exception>
 #include <filesystem>
 #include <utility>
 
 #include "game/building/building_messages.h"
 #include "game/common/localization.h"
+#include "game/common/logger.h"
 #include "game/common/record_list.h"
 #include "game/guide/scenes.h"
 #include "host/config_table.h"
@@ -43,6 +45,15 @@ void MoveBuildings() {
     building->y = position->y;
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*building), true);
     object->SetOrigin(*position);
+  }
+}
+
+// Saves a picture of a layout. When it can't be written, the layout works all the same.
+template <class Function> void TryPicture(Function function) {
+  try {
+    function();
+  } catch (const std::exception& error) {
+    logger.info("no picture of the city: %s", error.what());
   }
 }
 
@@ -199,15 +210,19 @@ std::string getCityLayoutTexture(int layoutId) {
 
 void CreateCityLayoutPNG() {
   constexpr Size kSize{188, 132};
-  if (const Ref<Scene> scene = SceneManager.GetCurScene()) {
-    scene->TakeScreenshot(getCityLayoutTexture(gCityLayoyutData.curCityLayoutId), kSize);
-  }
+  TryPicture([=] {
+    if (const Ref<Scene> scene = SceneManager.GetCurScene()) {
+      scene->TakeScreenshot(getCityLayoutTexture(gCityLayoyutData.curCityLayoutId), kSize);
+    }
+  });
 }
 
 void CopyCityLayoutPNG(int curId, int toId) {
-  const auto from = host::WritablePath() / getCityLayoutTexture(curId);
-  if (curId == toId || !std::filesystem::exists(from)) return;
-  host::WriteFile(host::WritablePath() / getCityLayoutTexture(toId), host::ReadFile(from));
+  TryPicture([=] {
+    const auto from = host::WritablePath() / getCityLayoutTexture(curId);
+    if (curId == toId || !std::filesystem::exists(from)) return;
+    host::WriteFile(host::WritablePath() / getCityLayoutTexture(toId), host::ReadFile(from));
+  });
 }
 
 // ---- Requests ----

@@ -4,8 +4,8 @@
 //
 //   RequestCorpsBattleMap(WhileHere([] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); }));
 //
-// During a query without an overlay the player can tap something else. What the answer shows is wrapped in
-// WhileWaiting.
+// During a query without an overlay the player can ask for something else. What the answer shows is wrapped in
+// WhileWaiting. If no tap has asked for it, as on the way back from a battle, nothing overtakes it.
 //
 // What belongs to a window is wrapped in WhileOpen, what belongs to an alliance in WhileMember or WhileInCorps. They
 // can be nested.
@@ -22,8 +22,10 @@ template <class Function> auto WhileHere(Function function) {
   };
 }
 
-// Like WhileHere, and only if the player hasn't tapped anything else since.
+// Like WhileHere, and only if the player hasn't asked for anything else since: opened a window, or sent another query
+// with this.
 template <class Function> auto WhileWaiting(Function function) {
+  host::NoteChoice();
   return [wish = host::Wish(), function = std::move(function)](auto&&... args) mutable {
     if (wish.IsLatest()) function(std::forward<decltype(args)>(args)...);
   };

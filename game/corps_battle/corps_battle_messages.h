@@ -47,7 +47,7 @@ struct CorpsBattleEnterReply {
   CorpsBattlePlayerRecord player;
   std::vector<Ref<TaskRecord>> tasks;
   CorpsBattleSideRecord mineAlliance, otherAlliance;
-  std::optional<std::vector<Ref<CorpsBattlePointRecord>>> points;
+  std::vector<Ref<CorpsBattlePointRecord>> points;
 };
 struct CorpsBattleEnterRequest {
   static constexpr auto kMessage = "Protocol4205";

@@ -56,9 +56,9 @@ void Store(const CorpsBattleEnterReply& reply) {
   data.mineAlliance = reply.mineAlliance;
   data.otherAlliance = reply.otherAlliance;
   data.occupyPointNum = reply.mineAlliance.preparedPoints;
-  if (reply.points) {
+  if (!reply.points.empty()) {
     data.pointList.clear();
-    for (const auto& point : *reply.points) data.pointList[point->id] = point;
+    for (const auto& point : reply.points) data.pointList[point->id] = point;
   }
   UpdatePlayerMarchData(data.playerMarchMap);  // the marches know better where the troop is
 }

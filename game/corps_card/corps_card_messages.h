@@ -17,7 +17,7 @@ struct CorpsCardMapReply {
   std::optional<CorpsCardPlayerState> player;
   std::optional<CorpsCardAllianceRecord> mine, other;
   std::vector<Ref<TaskRecord>> tasks;
-  std::optional<std::vector<std::int64_t>> upHeroId;  // all that have fought in this war
+  std::vector<std::int64_t> upHeroId;  // all that have fought in this war
 };
 struct CorpsCardMapRequest {
   static constexpr auto kMessage = "Protocol4605";

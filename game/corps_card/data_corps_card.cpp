@@ -32,12 +32,10 @@ template <class Value> void Take(Value& held, const std::optional<Value>& given)
 }
 
 void UpdateCorpsCardMap(const CorpsCardMapReply& reply) {
-  const std::int64_t opponent = gCorpsCard.otherAlliance.simple.alliId;
-  if (reply.other && reply.other->simple.alliId != opponent) gCorpsCard.upHeroId.clear();  // another war
   Take(gCorpsCard.playerData, reply.player);
   Take(gCorpsCard.mineAlliance, reply.mine);
   Take(gCorpsCard.otherAlliance, reply.other);
-  Take(gCorpsCard.upHeroId, reply.upHeroId);
+  gCorpsCard.upHeroId = reply.upHeroId;
   for (const auto& task : reply.tasks) gCorpsCard.tasks[task->taskId] = task;
 }
 

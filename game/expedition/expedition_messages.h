@@ -51,7 +51,7 @@ struct ExpeditionStarRewardRequest {
   int type = 0;
   std::int64_t star = 0;
 
-  host::Deed Once() const { return host::Deed("expedition stars", type); }
+  host::Deed Once() const { return host::Deed("expedition stars", type, star); }
 };
 
 struct ExpeditionRecordReply {

@@ -245,9 +245,10 @@ void JumpToScene() {
     }
     return;
   }
-  // Call this when the scene has changed: another jump may have replaced this one by then.
-  const auto goOn = [id = gJumpData.jumpId] {
-    if (gJumpData.jumpId == id) JumpToManager();
+  // Call this when the scene has changed: another jump there may have replaced this one by then.
+  const auto goOn = [target] {
+    const auto pending = GetJumpCfg(gJumpData.jumpId);
+    if (pending && pending->intValue("scene_id") == target) JumpToManager();
   };
   const auto giveUp = [id = gJumpData.jumpId] {
     if (gJumpData.jumpId == id) ClearJumpData();

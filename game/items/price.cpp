@@ -17,14 +17,18 @@ namespace {
 
 using namespace RESOURCE_CODE;
 
-bool IsShort(const ItemCost& cost) { return GetItemNum(cost.itemId) < cost.itemNum; }
+// What isn't asked for is never missing: a balance can be negative, as after a refund.
+bool IsShort(double held, double price) { return price > 0 && held < price; }
+bool IsShortOf(int code, double price) { return IsShort(GetPlayerResource(code), price); }
 
 // The first missing thing that can only be had from its sources: items, munition and contributions to the alliance.
 std::optional<std::pair<int, std::int64_t>> FindMissingThing(const Price& price) {
-  const auto item = std::ranges::find_if(price.items, IsShort);
+  const auto item = std::ranges::find_if(price.items, [](const ItemCost& cost) {
+    return IsShort(static_cast<double>(GetItemNum(cost.itemId)), static_cast<double>(cost.itemNum));
+  });
   if (item != price.items.end()) return {{SourceCfgType::item, item->itemId}};
-  if (gPlayerData.munitionNum < price.munition) return {{SourceCfgType::prop, ResourceType::Munition}};
-  if (gPlayerData.contributionNum < price.contribution) return {{SourceCfgType::prop, CONTRIBUTION}};
+  if (IsShort(gPlayerData.munitionNum, price.munition)) return {{SourceCfgType::prop, ResourceType::Munition}};
+  if (IsShort(gPlayerData.contributionNum, price.contribution)) return {{SourceCfgType::prop, CONTRIBUTION}};
   return {};
 }
 
@@ -60,9 +64,8 @@ Price& Price::Add(const std::map<std::int64_t, std::int64_t>& counts) {
 }
 
 bool CanPay(const Price& price) {
-  return !FindMissingThing(price) && GetPlayerResource(DIAMOND) >= price.diamonds &&
-         GetPlayerResource(GOLD) >= price.gold && GetPlayerResource(WOOD) >= price.wood &&
-         GetPlayerResource(OIL) >= price.oil && GetPlayerResource(IRON) >= price.iron;
+  return !FindMissingThing(price) && !IsShortOf(DIAMOND, price.diamonds) && !IsShortOf(GOLD, price.gold) &&
+         !IsShortOf(WOOD, price.wood) && !IsShortOf(OIL, price.oil) && !IsShortOf(IRON, price.iron);
 }
 
 std::optional<Payment> Cover(const Price& price, bool useDiamond) {
@@ -70,7 +73,7 @@ std::optional<Payment> Cover(const Price& price, bool useDiamond) {
     if (!OpenSourceJumpView(missing->first, missing->second)) Warn(price.noSourceText);
     return {};
   }
-  if (GetPlayerResource(DIAMOND) < price.diamonds) {
+  if (IsShortOf(DIAMOND, price.diamonds)) {
     DataPlayer.askPlayerWhetherBuyDiamond();
     return {};
   }

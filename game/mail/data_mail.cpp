@@ -55,8 +55,8 @@ int GetMailRewardNum(int mailType) {
 bool WaitsForLink(const MailRecord& mail) { return !mail.linkUrl.empty() && !mail.linkUrlClicked; }
 
 bool IsClaimedWithAll(const MailRecord& mail) {
-  const bool hasLostItsLink = GetMailKind(mail) == MailKind::rewardWithLink && mail.linkUrl.empty();
-  return !IsPlayerLetter(mail) && !WaitsForLink(mail) && !hasLostItsLink;
+  if (IsPlayerLetter(mail)) return false;
+  return GetMailKind(mail) != MailKind::rewardWithLink || (!mail.linkUrl.empty() && mail.linkUrlClicked);
 }
 
 std::vector<AwardResource> GetClaimAllResources(int mailType) {

@@ -92,9 +92,9 @@ void MailPushHandler(int type, int msgId, std::string_view data);
 // The mails that are unread or hold a reward.
 int GetMailRedDotNum(int mailType);
 int GetMailRewardNum(int mailType);
-// Whether the reward can't be claimed yet because the player hasn't opened the mail's link.
+// Whether the reward can't be claimed by itself yet because the player hasn't opened the mail's link.
 bool WaitsForLink(const MailRecord& mail);
-// Whether MailOperation::claimAll claims the mail's reward. Some rewards are only claimed one by one.
+// Whether MailOperation::claimAll claims the mail's reward. It waits for a link only where the template asks for one.
 bool IsClaimedWithAll(const MailRecord& mail);
 std::vector<AwardResource> GetClaimAllResources(int mailType);  // what MailOperation::claimAll brings, by code
 // Whether the main city shows its mail icon.

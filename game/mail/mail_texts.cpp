@@ -2,6 +2,7 @@
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/mail/data_mail.h"
@@ -180,7 +181,9 @@ std::string GetMailContent(const MailRecord& mail) {
   return GetTemplateText(mail, "content", GetContentArgs(mail));
 }
 
-std::int64_t GetMailTechId(const MailRecord& mail) { return GetIdParam(mail, 1) + GetIdParam(mail, 2); }
+std::int64_t GetMailTechId(const MailRecord& mail) {
+  return ToCount(static_cast<double>(GetIdParam(mail, 1)) + static_cast<double>(GetIdParam(mail, 2)));
+}
 
 std::string GetMailTechText(const MailRecord& mail) {
   return GetText(TD.getTable("ct_corps_tech").row(GetMailTechId(mail)), "name") +

@@ -40,19 +40,14 @@ void ClearDataMaze() { gDataMaze = MazeData(); }
 
 void UpdateMazeData(const MazeReply& reply) {
   auto& maze = gDataMaze;
-  if (reply.id.value_or(maze.levelId) != maze.levelId || reply.mapId.value_or(maze.mapId) != maze.mapId) {
-    // Another layer. While nothing of it is uncovered, the server sends no lists that would replace the old ones.
-    maze.cells.clear();
-    maze.cellSkins.clear();
-    maze.itemId.clear();
-  }
   if (reply.id) maze.levelId = std::max<std::int64_t>(*reply.id, 0);
   Take(maze.mapId, reply.mapId);
-  Take(maze.cells, reply.cells);
-  Take(maze.cellSkins, reply.cellSkins);
-  Take(maze.itemId, reply.itemId);
+  // A new maze comes without any of these, and nothing of the last one may stay.
+  maze.cells = reply.cells;
+  maze.cellSkins = reply.cellSkins;
+  maze.itemId = reply.itemId;
+  maze.passTime = reply.passTime;
   Take(maze.mineData, reply.mineData);
-  Take(maze.passTime, reply.passTime);
   Take(maze.settleTiming, reply.settleTiming);
   ClearMazeUpdateCell();
 }

@@ -103,7 +103,7 @@ void MazePushHandler(int type, int msgId, std::string_view data, int state);
 // ---- Storing what the server sends ----
 
 struct MazeReply;
-void UpdateMazeData(const MazeReply& reply);  // absent fields keep what is held
+void UpdateMazeData(const MazeReply& reply);  // an absent ID or record keeps the held one
 void UpdateMazeCell(const Ref<MazeCellRecord>& cell, const Ref<PlayerSimpleRecord>& player);
 void UpdateMazeMine(const std::optional<MazeMemberRecord>& record);
 void UpdateMazeItem(int kind);

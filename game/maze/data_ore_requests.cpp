@@ -82,9 +82,9 @@ void RequestOreMainData(std::function<void()> callback) {
 void RequestEnterOreData(const OreEnterParam& param, std::function<void()> callback) {
   SendRequestQuietly(OreEnterRequest{param}, [callback = std::move(callback)](const OreEnterReply* reply) {
     if (!reply) return;
-    if (reply->point) {
+    if (!reply->point.empty()) {
       gOreData.orePointDataList.clear();
-      for (const auto& point : *reply->point) UpdateOrePointList(point);
+      for (const auto& point : reply->point) UpdateOrePointList(point);
     }
     Take(gOreData.refresh, reply->refreshCount);
     gOreData.curDoublePage = reply->currCrazePage.value_or(1);
@@ -167,8 +167,8 @@ void RequestOrePvpBattleFinish(const BattleOutcome& outcome, std::function<void(
 
 void RequestOreIntelligence(std::int64_t lastReportId, std::function<void()> callback) {
   SendRequestQuietly(OreReportsRequest{lastReportId}, [callback = std::move(callback)](const OreReportsReply* reply) {
-    if (!reply || !reply->record) return;
-    UpdateRecordList(*reply->record);
+    if (!reply || reply->record.empty()) return;
+    UpdateRecordList(reply->record);
     if (callback) callback();
   });
 }

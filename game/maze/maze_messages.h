@@ -7,10 +7,11 @@
 #include "host/net/records.h"
 
 struct MazeReply {
-  std::optional<std::int64_t> id, mapId, passTime;
-  std::optional<std::map<std::int64_t, Ref<MazeCellRecord>>> cells;
-  std::optional<std::map<std::int64_t, std::string>> cellSkins;
-  std::optional<std::vector<int>> itemId;
+  std::optional<std::int64_t> id, mapId;
+  std::int64_t passTime = 0;
+  std::map<std::int64_t, Ref<MazeCellRecord>> cells;
+  std::map<std::int64_t, std::string> cellSkins;
+  std::vector<int> itemId;
   std::optional<MazeMemberRecord> mineData;
   std::optional<ServerTiming> settleTiming;
   std::optional<MazeRandomBoxRecord> box;

@@ -23,7 +23,7 @@ struct OreMainRequest {
 };
 
 struct OreEnterReply {
-  std::optional<std::vector<Ref<OrePointRecord>>> point;
+  std::vector<Ref<OrePointRecord>> point;
   std::optional<OreCountRecord> refreshCount;
   std::optional<int> currCrazePage, nextCrazePage;
   std::int64_t currCrazeEndAt = 0;
@@ -84,7 +84,7 @@ struct OreFinishRequest {
 };
 
 struct OreReportsReply {
-  std::optional<std::vector<Ref<TRBMineRecord>>> record;
+  std::vector<Ref<TRBMineRecord>> record;
 };
 struct OreReportsRequest {
   static constexpr auto kMessage = "Protocol4307";

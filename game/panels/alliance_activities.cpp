@@ -8,6 +8,7 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -79,9 +80,8 @@ void AllianceActivities::Hide() {
 void AllianceActivities::Update() {
   constexpr std::int64_t kPause = 5;
   countdowns_.Update();
-  const std::int64_t now = ServerSeconds();
-  if (!isOutdated_ || lock_.IsBusy() || now < askedAt_ + kPause) return;
-  askedAt_ = now;
+  if (!isOutdated_ || lock_.IsBusy() || SecondsSince(askedAt_) < kPause) return;
+  askedAt_ = ServerSeconds();
   RequestCorpsActivity(param_.type, lock_.Hold());
 }
 

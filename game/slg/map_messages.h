@@ -16,14 +16,13 @@ struct RadarUnitDetails;
 
 struct SLGEnterReply {
   std::int64_t mapId = 0;  // 0: the player is on none
-  std::optional<std::map<std::int64_t, SLGMapDesc>> mapDesc;
+  std::map<std::int64_t, SLGMapDesc> mapDesc;
   bool freeMigrate = false;  // the city may move once without a price
   std::vector<Ref<SLGTroopData>> troop;
   std::vector<Ref<SLGMarchData>> march;
-  std::optional<std::map<std::int64_t, SLGMapAlliance>> kvkAlliInfo;
-  std::map<std::int64_t, SLGMapAlliance> capitalAlliInfo;
-  std::optional<std::map<std::int64_t, TilePoint>> member;  // the cities of the alliance's members
-  std::optional<std::map<std::int64_t, Ref<SLGFlag>>> flags;
+  std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo, capitalAlliInfo;
+  std::map<std::int64_t, TilePoint> member;  // the cities of the alliance's members
+  std::map<std::int64_t, Ref<SLGFlag>> flags;
   std::optional<SLGTaskState> task;
   std::vector<Ref<RadarUnitDetails>> details;
   Ref<SLGUnitData> selfCity;

@@ -30,7 +30,7 @@ void StoreMap(const SLGEnterReply& reply) {
   gSLGData.isLoadMapData = reply.mapId > 0 && (gSLGData.isLoadMapData || reply.mapId != gSLGData.mapId);
   gSLGData.mapId = reply.mapId;
   gSLGData.movedTo = 0;
-  if (reply.mapDesc) gSLGData.mapDesc = *reply.mapDesc;
+  if (!reply.mapDesc.empty()) gSLGData.mapDesc = reply.mapDesc;
   gSLGData.freeMigrate = reply.freeMigrate;
   const SLGMapDesc* desc = GetCurrentSLGMapDesc();
   if (!desc) return;
@@ -42,10 +42,10 @@ void StoreMap(const SLGEnterReply& reply) {
 void StoreSnapshot(const SLGEnterReply& reply) {
   UpdateSLGTroop(reply.troop);
   UpdateSLGMarch(reply.march);
-  if (reply.kvkAlliInfo) UpdateSLGKVKAlliInfo(*reply.kvkAlliInfo);
+  if (!reply.kvkAlliInfo.empty()) UpdateSLGKVKAlliInfo(reply.kvkAlliInfo);
   UpdateCapitalAlliInfo(reply.capitalAlliInfo);
-  if (reply.member) UpdateSLGKVKMemberPos(*reply.member);
-  if (reply.flags) UpdateSLGKVKFlag(*reply.flags);
+  if (!reply.member.empty()) UpdateSLGKVKMemberPos(reply.member);
+  if (!reply.flags.empty()) UpdateSLGKVKFlag(reply.flags);
   if (reply.task) UpdateSLGKVKTask(*reply.task);
   ArdarUpdateUnitDetails(reply.details);
   UpdatePartSLGUnit({reply.selfCity});
@@ -63,7 +63,6 @@ int GetSceneOfMap() {
 
 void GoToMap(std::function<void()> callback) {
   constexpr int kOrder = 50, kNoEvent = -1;
-  if (!host::IsAskedHere()) return;
   SceneManager.PushLoadingCommand(kOrder, "Load SLG Map Data", kNoEvent, [] {
     if (gSLGData.isLoadMapData) BuildLayout();
     UpdateBuildingAlliInfo();
@@ -100,8 +99,12 @@ void EnterSLGMap(std::function<void()> callback, std::function<void()> lockedCal
     if (lockedCallback) lockedCallback();
     return;
   }
-  const UndoIfRefused stay(std::move(lockedCallback));
-  RequestIntoSLGMap(false, stay.Unless([callback = std::move(callback)] { GoToMap(callback); }));
+  const UndoIfRefused stay(lockedCallback);
+  RequestIntoSLGMap(false, stay.Unless([callback = std::move(callback), lockedCallback] {
+    if (host::IsAskedHere()) return GoToMap(callback);
+    // He is elsewhere. On his way he may be going to this very map: then whatever waits for it goes on there.
+    if (lockedCallback && !SceneManager.IsSwitching()) lockedCallback();
+  }));
 }
 
 void DoOnSLGMap(std::function<void()> action) {

@@ -3,21 +3,38 @@
 #include <string>
 #include <utility>
 
+#include "game/player/data_player.h"
 #include "host/call.h"
 #include "host/console.h"
 #include "host/platform.h"
 
-void AsyncRequests::doAsyncRequest(const std::function<void(Done)>& req) {
+void AsyncRequests::Send(const Request& req, int attempt) {
   if (open_.empty()) {
     GlobleFunc.AddWindowLoding();
     watch_ = host::timers.Every(0, [self = shared_from_this()] { self->FindLost(); });
   }
   const int number = ++last_;
-  const auto waiter = std::make_shared<host::Waiter>([self = shared_from_this(), number] { self->Answer(number); });
+  const auto waiter = std::make_shared<host::Waiter>(
+      [self = shared_from_this(), number, req, attempt] { self->End(number, req, attempt); });
   open_[number] = waiter;
   host::Console("open requests: " + std::to_string(open_.size()));
   const host::WaiterScope scope(waiter);
-  host::Guarded("counted request", req, [waiter] { waiter->Complete(); });
+  // As long as somebody holds the callback, it may still come.
+  host::Guarded("counted request", req, [self = shared_from_this(), number, waiter] { self->Answer(number); });
+}
+
+// It ended without its callback.
+void AsyncRequests::End(int number, const Request& req, int attempt) {
+  constexpr int kAttempts = 3;
+  // An unreadable reply leaves the code as it is, and must not find that of an earlier time-out.
+  const bool isLost = std::exchange(gPlayerData.errorCode, 0) == host::kTimedOut;
+  if (!open_.contains(number)) return;
+  if (isLost && attempt < kAttempts) {
+    Send(req, attempt + 1);
+  } else if (isLost) {
+    hasLost_ = true;
+  }
+  Answer(number);
 }
 
 void AsyncRequests::Answer(int number) {
@@ -26,7 +43,8 @@ void AsyncRequests::Answer(int number) {
   if (!open_.empty()) return;
   host::timers.Cancel(watch_);
   GlobleFunc.RemoveWindowLoding();
-  if (const Done finish = std::exchange(onFinish_, {})) finish();
+  const Done finish = std::exchange(onFinish_, {}), lost = std::exchange(onLost_, {});
+  if (const Done& end = hasLost_ && lost ? lost : finish) end();
 }
 
 void AsyncRequests::FindLost() {

@@ -61,15 +61,15 @@ Done TellActivityBack(Done done) {
 void RequestActivities(const std::shared_ptr<AsyncRequests>& run, const Done& done) {
   RequestAllActivity([run, done] {
     for (const auto& activity : GetActivityListByModuleId(ActivityType::monthCard)) {
-      run->doAsyncRequest([&](Done back) { RequestActivityById(activity->activityId, TellActivityBack(back)); });
+      run->doAsyncRequest([id = activity->activityId](Done back) { RequestActivityById(id, TellActivityBack(back)); });
     }
     run->doAsyncRequest([](Done back) { RequestConditionGiftData(TellActivityBack(back)); });
     if (const auto firstPay = GetFirstPayCfg()) {
       run->doAsyncRequest(
-          [&](Done back) { RequestActivityById(firstPay->intValue("activity_id"), TellActivityBack(back)); });
+          [id = firstPay->intValue("activity_id")](Done back) { RequestActivityById(id, TellActivityBack(back)); });
     }
     if (const auto capitalWar = GetActivityByModuleId(ActivityType::capitalWar)) {
-      run->doAsyncRequest([&](Done back) { RequestActivityById(capitalWar->activityId, back); });
+      run->doAsyncRequest([id = capitalWar->activityId](Done back) { RequestActivityById(id, back); });
     }
     done();
   });
@@ -86,7 +86,8 @@ void RequestPlayerData(const Done& onFinish) {
   logger.info("requesting all data of the player");
   host::Guarded("store prices", [] { RequestRechargeLocalPriceAll(false); });
 
-  const auto run = std::make_shared<AsyncRequests>(onFinish);
+  // The game never opens on half a player: when an answer stays lost, everything is loaded anew.
+  const auto run = std::make_shared<AsyncRequests>(onFinish, [onFinish] { RequestPlayerData(onFinish); });
   const struct {
     bool (*isNeeded)();  // null: always
     std::function<void(Done)> send;

@@ -8,6 +8,7 @@
 #include "game/common/register_window.h"
 #include "game/startup/placeholder_window.h"
 #include "host/enums.h"
+#include "host/place.h"
 #include "host/platform.h"
 
 namespace {
@@ -32,6 +33,7 @@ int ClassFor(int id) {
 }  // namespace
 
 Ref<WindowBase> CreateWindowById(int id) {
+  if (!host::AdmitWindow(id)) return {};  // in case the host's window manager doesn't ask
   logger.debug("window factory create window: %d", id);
   const std::string text = std::to_string(id);
   CrashReporter.setUserValue("last_visit_ui_id", text);

@@ -47,7 +47,7 @@ void AddHpRows(std::vector<AttrTipRow>& rows, const HeroAttrTipParam& param) {
   const double vip = std::floor(GetVipBuffValue(hp.value, ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up, GetVipLevel()));
   const double skill = GetHeroSkillAddHp(hp.value, hero, level, star, stage, record);
   const double weapon = GetHeroWeaponSkillAdd(hp.value, hero->intValue("hero_id"), weaponLvl, "hp");
-  if (skins > 0) rows.push_back(Extra("loc_player_skin", hp.value * (skins / 100)));
+  if (skins > 0) rows.push_back(Extra("loc_player_skin", hp.value * skins / 100));
   if (vip > 0) rows.push_back(Extra("loc_vip", vip));
   if (skill > 0) rows.push_back(Extra("loc_hero_skill", skill));
   if (weapon > 0) rows.push_back(Extra("loc_loc_hero_weapon_skill_bonus", weapon));

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "host/call.h"
 #include "host/city.h"
 #include "host/data/center.h"
 #include "host/data/models.h"
@@ -37,9 +38,19 @@ Ref<ConfigRow> HostDataBuilding::GetSelfBuildingDataByGroupID(std::int64_t group
 }
 
 std::map<int, double> HostDataBuilding::getBuildingInfoData(std::int64_t group, int nation, int level, int,
-                                                            std::int64_t superWeaponId, std::int64_t) const {
-  return host::InfoOfRow(superWeaponId > 0 ? getSuperWeaponSetById(superWeaponId)
-                                           : GetBuildingDataByGroupID(group, nation, level));
+                                                            std::int64_t superWeaponId, std::int64_t buildingId) const {
+  const Ref<ConfigRow> row =
+      superWeaponId > 0 ? getSuperWeaponSetById(superWeaponId) : GetBuildingDataByGroupID(group, nation, level);
+  auto values = host::InfoOfRow(row);
+  if (superWeaponId > 0 || buildingId <= 0) return values;
+  // Whoever guards the building raises its hit points and damage.
+  constexpr int kBuilding = 1;
+  for (auto& [kind, value] : values) {
+    const std::int64_t raised = host::Ask("building stat", GameScriptHandler.getBuildOrArmyInfoBase, 0,
+                                          row->intValue("id"), kBuilding, false, kind, buildingId, group);
+    if (raised > 0) value = static_cast<double>(raised);
+  }
+  return values;
 }
 
 std::string HostDataBuilding::GetBuildingName(std::int64_t group) const {

@@ -147,14 +147,6 @@ namespace {
 
 bool areAllClosing = false;  // what opens then would stand in the next scene
 
-// Some windows replace the scene's own ones for a while, and then reopen them.
-bool BelongsToScene(int id) {
-  const auto scene = SceneManager.GetCurScene();
-  if (!scene) return false;
-  const auto windows = SceneManager.defaultWindows.find(scene->GetSceneType());
-  return windows != SceneManager.defaultWindows.end() && std::ranges::count(windows->second, id) > 0;
-}
-
 }  // namespace
 
 Ref<WindowBase> HostWindowManager::Create(int id) {
@@ -176,13 +168,7 @@ Ref<WindowBase> HostWindowManager::Build(int id) {
 Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) {
   const host::CallScope call;
   const std::int64_t registration = host::RegistrationOf(param.tableAddress);
-  if (areAllClosing) {
-    host::DropRegistration(registration);
-    return {};
-  }
-  // The scene's own windows come back, no matter who closes the one that replaced them.
-  if (!host::IsAskedHere() && (IsWindowShow(id) || !BelongsToScene(id))) {
-    host::Console("asked for elsewhere, not opened: window " + std::to_string(id));
+  if (areAllClosing || !host::AdmitWindow(id)) {
     host::DropRegistration(registration);
     return {};
   }
@@ -207,7 +193,7 @@ Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) 
       return {};
     }
     m_WindowList[id] = window;
-    window->isDefault_ = BelongsToScene(id);
+    window->isDefault_ = host::BelongsToScene(id);
   }
   opened_.push_back(window);
 
@@ -331,7 +317,6 @@ bool HostWindowManager::PressBack() {
       if (window->TakesAllTouches()) return false;
       continue;
     }
-    host::NoteTap();
     host::Guarded("back key", [&] { window->GoBack(); });
     return true;
   }

@@ -21,6 +21,11 @@ struct AllianceWarsTest : SampleGameTest {
     Do(isWon ? "!battle win" : "!battle lose");
     Do(leave);
   }
+  // From the result of a war to the battle of the next one.
+  void AwaitNextWar() {
+    constexpr int kResult = 300, kDay = 86'400, kMatching = 60;
+    for (const int seconds : {kResult, kDay, kMatching}) Pass(seconds);
+  }
   // Reads the latest mail with such a title, and takes what it holds.
   std::string TakeMail(const std::string& title) {
     const std::string mails = Do("mail");
@@ -78,7 +83,7 @@ TEST_F(AllianceWarsTest, TheTableWarIsWonByWhoTakesPartAndThenBeginsAnew) {
     EXPECT_TRUE(Tells(TakeMail("The table war is over"), takesPart ? "Victory" : "Defeat"));
     EXPECT_EQ(server.player.diamond.value_or(0), diamonds + (takesPart ? 100 : 60));
     EXPECT_TRUE(IsRefused("scene 14"));
-    for (const int seconds : {300, 300, 60}) Pass(seconds);
+    AwaitNextWar();
   }
 }
 
@@ -133,7 +138,7 @@ TEST_F(AllianceWarsTest, TheScrumWarGoesOnUntilItsReward) {
     Do("!wait 3");
     EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
     EXPECT_TRUE(Tells(TakeMail("Four-Alliance War: your rank and reward"), "You have come in at rank"));
-    for (const int seconds : {300, 300, 60}) Pass(seconds);
+    AwaitNextWar();
   }
 }
 
@@ -144,7 +149,7 @@ TEST_F(AllianceWarsTest, WhoLeadsAnAllianceSignsItUpHimself) {
   }
   for (const int seconds : {7'200, 300}) Pass(seconds);
   Do("page 3801 apply");
-  for (const int seconds : {300, 60}) Pass(seconds);
+  for (const int seconds : {86'400, 60}) Pass(seconds);
   EXPECT_TRUE(IsRefused("scene 19"));
   EXPECT_TRUE(Tells(Do("scene 14"), "Foxes"));
 }
@@ -173,6 +178,28 @@ TEST_F(AllianceWarsTest, APlantServesOneRallyAfterTheOther) {
     TakeMail("A plant has fallen");
     EXPECT_TRUE(Tells(Do("tasks"), "Win 3 × rally, level: 2: " + std::to_string(rally) + "/3"));
   }
+}
+
+TEST_F(AllianceWarsTest, APlantWhoseTimeIsOverCantBeAttacked) {
+  for (const char* line : {"open 731 key=201", "!tap queren", "!tap confirm"}) Do(line);
+  Pass(11);
+  Do("tap queren");
+  Pass(6 * 3'600);
+  Do("tap jia");
+  EXPECT_TRUE(Tells(Do("tap confirm"), "(refused"));
+  Do("!tap Pump house");
+  Do("!tap queren");
+  EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
+}
+
+TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
+  Do("scene 14");
+  Do("alliance expel");
+  for (const char* line : {"!tap build #11", "!tap gongji"}) Do(line);
+  EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
+  for (const char* war : {"scene 12", "scene 14", "scene 19"}) EXPECT_TRUE(IsRefused(war)) << war;
+  for (const char* line : {"home", "scene world map", "!tap gongchang 201", "!tap queren"}) Do(line);
+  EXPECT_TRUE(Tells(Do("!tap Confirm"), "(refused"));
 }
 
 TEST_F(AllianceWarsTest, WhoLeavesARallyTakesHisPowerAlong) {

@@ -8,6 +8,7 @@
 #include "app/world/items.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
+#include "game/battle/battle_messages.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
 #include "game/battle/replays.h"
@@ -92,6 +93,7 @@ const Kind kKinds[] = {
     {"FirstLevels", [](SampleGameTest&) { StartLevel(BattlePveType::NewHand); }},
     {"Rally",
      [](SampleGameTest&) {
+       AllowSamplePve(BattlePveType::GVE, [](const auto&) { return true; });  // without a rally
        StartLevel(BattlePveType::GVE, TD.getTable("ct_h3o_levels").m_rows.at(0)->intValue("id"));
      }},
     {"Warlord", [](SampleGameTest&) { StartLevel(BattlePveType::WarLord); }},

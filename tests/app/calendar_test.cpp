@@ -1,10 +1,15 @@
 // Days, weeks and seasons pass in the sample world, and what they limit can be done again.
+#include <algorithm>
 #include <cmath>
 
+#include "app/world/mail.h"
 #include "game/battle/data_battle.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
+#include "game/heroes/data_hero.h"
+#include "game/mail/data_mail.h"
 #include "game/season/data_season.h"
+#include "game/slg/slg_report.h"
 #include "host/clock.h"
 #include "host/net/local_server.h"
 #include "host/ui/window.h"
@@ -80,6 +85,41 @@ TEST_F(CalendarTest, WhatADayCountsCanBeDoneAgain) {
   }
 }
 
+TEST_F(CalendarTest, WhatComesByItselfComesOnceADay) {
+  constexpr int kDays = 7;
+  const auto count = [this](const std::string& line, const std::string& text) {
+    int found = 0;
+    const std::string shown = Do(line);
+    for (std::size_t at = shown.find(text); at != shown.npos; at = shown.find(text, at + 1)) ++found;
+    return found;
+  };
+  const double diamonds = server.player.diamond.value_or(0);
+  for (int day = 0; day < kDays; ++day) {
+    for (const double part : {0.1, 0.01, 0.88, 0.01}) Pass(part);  // the wars' stages end one by one
+  }
+  EXPECT_EQ(count("mail", "The table war is over"), kDays);
+  EXPECT_EQ(count("mail", "Four-Alliance War: your rank and reward"), kDays - 1);  // its event pauses for a day
+  EXPECT_LE(count("reports", "invade, defence won"), kDays + 2);                   // two came before the first midnight
+  EXPECT_LE(count("chat alliance", "Who comes to the plant with me?"), kDays + 1);
+  EXPECT_EQ(server.player.diamond, diamonds);
+  const int unread = GetSLGMailRedDotNum();
+  Do("login");
+  EXPECT_EQ(count("chat alliance", "Who comes to the plant with me?"), 1);
+  EXPECT_EQ(GetSLGMailRedDotNum(), unread);
+}
+
+TEST_F(CalendarTest, AFullBoxKeepsTheLatestMailsAndTheRewards) {
+  constexpr int kMany = 120;
+  SendSampleMail(MailType::system, {.templateId = 2, .awardStatus = MailAwardStatus::waiting});
+  for (int i = 0; i < kMany; ++i) SendSampleMail(MailType::system, {.templateId = 1});
+  RequestAllMailData(MailType::all);
+  host::Settle();
+  const auto& mails = gMailData.mailDataCache.at(MailType::system);
+  EXPECT_EQ(mails.size(), 100u);
+  EXPECT_EQ(std::ranges::count(mails, MailAwardStatus::waiting, [](const auto& mail) { return mail->awardStatus; }), 3);
+  EXPECT_EQ(std::ranges::max(mails, {}, [](const auto& mail) { return mail->mailId; })->templateId, 1);
+}
+
 TEST_F(CalendarTest, AWeekBeginsTheMazeAndTheArenaAnew) {
   const auto getBoard = [this] {
     const std::string maze = Do("maze");
@@ -87,6 +127,7 @@ TEST_F(CalendarTest, AWeekBeginsTheMazeAndTheArenaAnew) {
   };
   const std::string board = getBoard();
   Play({"maze open 1 2", "arena 3", "tap kaishi", "battle win", "home", "warlord 1", "battle win", "home"});
+  Play({"mines take 112", "tap kaishi", "battle win", "tap queren", "home"});
   EXPECT_NE(getBoard(), board);
   EXPECT_TRUE(Tells("arena", "rank 6, score 80"));
   EXPECT_TRUE(Tells("warlord", "won"));
@@ -95,16 +136,22 @@ TEST_F(CalendarTest, AWeekBeginsTheMazeAndTheArenaAnew) {
   EXPECT_TRUE(IsRefused("maze open 1 2"));
   Pass(1);
   EXPECT_EQ(getBoard(), board);
-  EXPECT_TRUE(Tells("arena", "score 0"));
+  EXPECT_TRUE(Tells("arena", "not ranked yet, score 0"));
   EXPECT_FALSE(Tells("warlord", "won"));
   const std::string mail = Do("mail");
   EXPECT_NE(mail.find("Hero arena: your rank and reward (new), with a reward"), mail.npos) << mail;
   EXPECT_NE(mail.find("Treasure maze: your rank and reward (new), with a reward"), mail.npos) << mail;
+  EXPECT_NE(mail.find("Mine war: your rank and reward (new), with a reward"), mail.npos) << mail;
 }
 
 TEST_F(CalendarTest, ASeasonEndsPaysAndIsFollowedByTheNext) {
+  constexpr int kTrophiesOfTheHero = 1'600;
+  server.player.badge = kTrophiesOfTheHero;
+  const std::size_t heroes = gHeroData.heroes.size();
   Pass(24);
   EXPECT_TRUE(Tells("mail", "The season has been settled (new), with a reward"));
+  Play({"mail claim", "home"});
+  EXPECT_EQ(gHeroData.heroes.size(), heroes + 1);
   OpenPvpUI();
   host::Settle();
   EXPECT_EQ(GetCurrentSeason(), 1);

@@ -8,7 +8,9 @@
 #include "game/building/data_city_layout.h"
 #include "game/items/items.h"
 #include "host/city.h"
+#include "host/data/center.h"
 #include "host/host.h"
+#include "host/net/codec.h"
 #include "host/platform.h"
 #include "tests/app/sample_game.h"
 
@@ -54,6 +56,25 @@ TEST_F(CityBuildingsTest, ALayoutInUseOutlivesTheNextLoad) {
   host::Settle();
   EXPECT_TRUE(getCityLayoutById(1).isUse);
   EXPECT_EQ(searchSceneObjectPosById(kRefinery), (Point{70, 80}));
+}
+
+TEST_F(CityBuildingsTest, TheAllianceShortensWhatIsBuiltAndResearched) {
+  Do("city upgrade 9");
+  Do("city research rifle");
+  const auto getEnds = [] {
+    return std::pair(
+        host::FindBuilding(kSawmill)->completeTime.value_or(0),
+        MessageCodec::Decode<TRBTechnology>(GameScriptDataCenter.GetCurrentTechnology())->completeTime.value_or(0));
+  };
+  const auto before = getEnds();
+  Pass(60);
+  Pass(60);
+  EXPECT_LE(getEnds().first, before.first - 120'000);
+  EXPECT_LE(getEnds().second, before.second - 120'000);
+  Do("tap juntuan");
+  const std::string requests = Do("tap bangzhu");
+  EXPECT_TRUE(Tells(requests, "Alex  You upgrade to level 5: Sawmill  [##--------] 20%  2/10"));
+  EXPECT_TRUE(Tells(requests, "Alex  You research level 4: Riflemen  [##--------] 20%  2/10"));
 }
 
 TEST_F(CityBuildingsTest, AChipGrowsWhileTheBagPays) {

@@ -200,6 +200,8 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"page 2401 claim 1", "it has to be bought first"},
       {"order 1701 round", "all tasks of the round have to be claimed first"},
       {"equipment set 4", "a set has 3 or 6 pieces"},
+      {"maze use 7 0", "open its slab first"},
+      {"tasks box weekly 1", "the week 6 to 10"},
   };
   for (const auto& [line, reason] : cases) {
     const Client::Result result = client.Execute(line);
@@ -212,6 +214,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
 TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap Bag").find("--- 300 player_bag ---"), std::string::npos);
   EXPECT_NE(Do("tap Use").find("You have 11"), std::string::npos) << "one of twelve gold pouches";
+  EXPECT_NE(Do("tap \"item 2\" @1").find("Gold crate"), std::string::npos);
   Do("back");
   Do("tap Alliance");
   Do("tap Donate");
@@ -224,6 +227,17 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap res @4").find("--- 460 arena ---"), std::string::npos) << "the banner turns to its fourth page";
   EXPECT_NE(Do("home").find("closed: 460 arena"), std::string::npos);
   EXPECT_NE(Do("tap jinbi").find("tip: Gold comes from"), std::string::npos);
+}
+
+TEST_F(ClientTest, OtherBuildsOfTheGameCanBePlayed) {
+  Do("device abroad");
+  EXPECT_NE(Do("tap Alliance").find("[fanyi] (translate)"), std::string::npos);
+  Do("home");
+  Do("device audit");
+  EXPECT_NE(Do("login").find("--- 1090 maze_main ---"), std::string::npos);
+  Do("back");  // the guide
+  Do("touch 5 5");
+  EXPECT_NE(Do("tap detonator").find("--- 764 "), std::string::npos) << "energy is for sale";
 }
 
 TEST_F(ClientTest, WhoComesBackReadsWhatHasChanged) {

@@ -33,7 +33,14 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"radar start 1", "from Commander 50104 at 51,60"},
                {"wait 12", ""},
                {"radar", "from Commander 50104 at 51,60 (done)"},
-               {"radar claim 1", "experience 40"}};
+               {"radar claim 1", "experience 40"},
+               {"radar start 3", ""},
+               {"radar claim 3", ""},
+               {"radar start 7", ""},
+               {"radar claim 7", "A hidden cache"},  // level 2 finds it
+               {"radar", "level 2, experience 20, 2 tasks in store"},
+               {"!wait 14500", ""},
+               {"radar", "4 tasks in store"}};
   Client client;
   for (const auto& [line, shown] : steps) {
     const std::string text = client.Execute(line).text;

@@ -90,6 +90,10 @@ TEST_F(MapRoadsTest, ATroopHelpsAnAllyUntilItIsCalledBack) {
   const std::int64_t ally = FindSampleAllies().front()->id;
   const auto countDefenders = [&] { return GetSampleMap().FindUnit(ally)->city->defendCount; };
   Order("reinforce", ally);
+  RequestSLGRetreat(ListTroop().marchId, 0, true);  // the ally's city offers that for free
+  Do("wait 30");
+  EXPECT_EQ(ListTroop().marchId, 0);
+  Order("reinforce", ally);
   Do("wait 120");
   EXPECT_EQ(ListTroop().state, SLGTroopState::garrisoning);
   EXPECT_EQ(countDefenders(), 1);
@@ -100,6 +104,42 @@ TEST_F(MapRoadsTest, ATroopHelpsAnAllyUntilItIsCalledBack) {
   Do("wait 120");
   EXPECT_EQ(ListTroop().marchId, 0);
   EXPECT_EQ(countDefenders(), 0);
+}
+
+TEST_F(MapRoadsTest, WhoLeavesHisAllianceLeavesItsTroopsAndMarks) {
+  const auto countDefenders = [](std::int64_t city) { return GetSampleMap().FindUnit(city)->city->defendCount; };
+  const std::int64_t ally = FindSampleAllies().front()->id, own = *gSLGData.selfUnitId;
+  Order("reinforce", ally);
+  Do("wait 120");
+  EXPECT_EQ(countDefenders(ally), 1);
+  EXPECT_EQ(countDefenders(own), 1);
+  EXPECT_FALSE(GetSampleMarks(GetSampleCityPoint()).empty());
+  Do("alliance expel");
+  EXPECT_EQ(ListTroop().state, SLGTroopState::backing);
+  EXPECT_EQ(countDefenders(ally), 0);
+  EXPECT_EQ(countDefenders(own), 0);
+  EXPECT_TRUE(GetSampleMarks(GetSampleCityPoint()).empty());
+}
+
+TEST_F(MapRoadsTest, TheCityMovesWithoutItsGuestsAndTheRebelsFollow) {
+  for (const char* line : {"go 54,58", "tap 54,58", "tap qiancheng", "tap btn 2"}) Do(line);
+  EXPECT_EQ(GetSampleCityPoint(), (TilePoint{54, 58}));
+  EXPECT_EQ(GetSampleMap().FindUnit(*gSLGData.selfUnitId)->city->defendCount, 0);
+  WaitInCity(650);
+  EXPECT_TRUE(Do("reports").starts_with("1 invade, defence won (new)"));
+}
+
+TEST_F(MapRoadsTest, ABossStandsWhereItsFootprintIsFree) {
+  for (const char* line : {"boss 101", "drag 140 130", "tap btn 2"}) Do(line);
+  EXPECT_NE(Do("place").find("46,41  Iron colossus 5"), std::string::npos);
+}
+
+TEST_F(MapRoadsTest, AlliesInOtherRalliesJoinThePlayersToo) {
+  Do("tap junqing");  // all of them set out
+  Do("close 635");
+  Order("rally", Find([](const SLGUnitData& unit) { return static_cast<bool>(unit.assembleMonster); }));
+  Do("wait 60");
+  EXPECT_GE(GetSLGMilitaryByMarchId(ListTroop().marchId)->joiner.size(), 2u);
 }
 
 TEST_F(MapRoadsTest, ARallyWaitsForTheAlliesAndSetsOut) {

@@ -79,9 +79,12 @@ TEST_F(MapWarsTest, TheCapitalIsWonByWhoeverHoldsIt) {
   Do("close 665");
   Look("204,204", "Alex");  // the king
   Wait(2'800);
+  Expect("mail", "Your alliance was first (new), with a reward");
   Expect("mail", "The capital is yours (new)");
-  Wait(3'600);
-  Look("204,204", "Attack");  // the next war has begun, and others are in it
+  Do("go 204,204");
+  Pass(3'600);
+  Expect("wait 12", "Northern Guard (red)");  // he looks on as others move in
+  Look("204,204", "Attack");                  // the next war has begun, and others are in it
   Send("Rally", 1'800);
   Look("204,204", "Garrison");
   Wait(4'900);
@@ -95,9 +98,11 @@ TEST_F(MapWarsTest, TheWarOfTheServersCountsWhatTheTroopsWin) {
   Do("scene 16");
   Do("tap quxiao");  // no free move
   for (int war = 0; war < 2; ++war) {
-    Expect("tap renwu", "240/100");
-    Do("tap lingqu @1");
-    Do("close 203");
+    Expect("tap renwu", war == 0 ? "240/100" : " 0/100");
+    if (war == 0) {
+      Do("tap lingqu @1");
+      Do("close 203");
+    }
     Do("close 648");
     const char* places[] = {"57,49", "56,77"};  // the first one's troops build already
     Look(places[war], war == 0 ? "Power 9,000" : "For the first who hold it");
@@ -109,13 +114,35 @@ TEST_F(MapWarsTest, TheWarOfTheServersCountsWhatTheTroopsWin) {
     Do("tap lighthouse");
     Do("tap confirm");
     Do("wait 120");
-    Expect("tap renwu", war == 0 ? "240/500" : "320/500");
+    Expect("tap renwu", war == 0 ? "240/500" : "80/100");
     Do("close 648");
     Wait(7 * 86'400);
     Expect("mail", "War of the Servers: your rank and reward (new), with a reward");
     Do("mail claim");
     Do("close 203");
   }
+  Look("61,67", "Northern Guard");  // has torn it down, and built it up again
+}
+
+TEST_F(MapWarsTest, WhoComesAfterTheWarGoesHomeAgain) {
+  tip = "621";
+  Do("scene 15");
+  Wait(7'140);
+  Look("62,53", "Nobody");
+  Send("Attack", 100);
+  Look("62,53", "Nobody");
+  Expect("mail", "Nothing left to fight for (new)");
+
+  tip = "660";
+  Do("scene 18");
+  Do("close 665");
+  Look("125,125", "Declare war");
+  Do("tap building");
+  Do("tap confirm");
+  Wait(6'900);
+  Look("125,125", "The war lasts");
+  Send("Rally", 900);
+  Look("125,125", "Declare war");
 }
 
 TEST_F(MapWarsTest, TheOutpostIsFreedRallyByRally) {
@@ -142,6 +169,7 @@ TEST_F(MapWarsTest, TheOutpostIsFreedRallyByRally) {
   Look("57,45", "10/10");
   Wait(3'600);
   Expect("mail", "The outpost is lost (new)");
+  Expect("order 5301 book", "The war begins at");
 }
 
 TEST_F(MapWarsTest, AFounderLeadsHisOwnAllianceIntoTheWar) {

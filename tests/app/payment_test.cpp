@@ -1,8 +1,14 @@
 // The sample shop: what is bought there is credited once, and shows in the activities.
 #include <gtest/gtest.h>
 
+#include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
+#include "game/battle/data_battle.h"
+#include "game/gve/data_gve.h"
+#include "game/items/items.h"
 #include "game/player/data_player.h"
+#include "game/shop/data_shop.h"
+#include "host/battle.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/host.h"
@@ -29,13 +35,14 @@ struct SampleShopTest : SampleGameTest {
 
 TEST_F(SampleShopTest, APaidOrderIsCreditedOnce) {
   const double before = DataPlayer.GetDiamond();
+  const int credited = gActivityData.paySuccess;
   const MoneyPayParam order{.activityId = kMall, .goodsId = 1};
   EXPECT_TRUE(Buy(order)->diamondMall->goods.at(0).firstRecharge);
   EXPECT_EQ(DataPlayer.GetDiamond(), before + 120);  // with the bonus of the first purchase
   ASSERT_EQ(DataLibrary.paidOrders.size(), 1u);
   server.onPay(DataLibrary.paidOrders[0]);  // the store tells it again
   host::Settle();
-  EXPECT_EQ(gActivityData.paySuccess, 1);
+  EXPECT_EQ(gActivityData.paySuccess, credited + 1);
   Buy(order);
   EXPECT_EQ(DataPlayer.GetDiamond(), before + 180);
 
@@ -54,6 +61,103 @@ TEST_F(SampleShopTest, TokenCoinsPayWithoutTheStore) {
   EXPECT_TRUE(DataLibrary.paidOrders.empty());
   Buy({.activityId = kCards, .rechargeType = RECHARGE_TYPE::RECHARGE_MONTH_CARD, .goodsId = 2});
   EXPECT_TRUE(IsCardIsBuy(2));
+}
+
+TEST_F(SampleShopTest, TokenCoinsPayOnlyAsLongAsTheyLast) {
+  const double before = DataPlayer.GetDiamond();
+  for (const std::int64_t goods : {2, 1, 2}) {  // 30, 6 and 30 of 40 coins
+    RequestSDKPay({.activityId = kMall, .goodsId = goods, .useToken = true});
+  }
+  host::Settle();
+  EXPECT_EQ(gPlayerData.tokenCoin, 4);
+  EXPECT_EQ(DataPlayer.GetDiamond(), before + 600 + 120);
+}
+
+TEST_F(SampleShopTest, NobodyPaysForWhatWouldNotCome) {
+  ClientVersion.publishVersion = 0;
+  const struct {
+    const char* order;
+    int times;                         // that it is delivered
+    const char* choice;                // first
+  } cases[] = {{"buy 2401 1", 1, ""},  // a fund
+               {"buy 3201 5", 1, ""},  // a card for good
+               {"buy 3201 1", 3, ""},  // another month
+               {"buy 3501 4", 1, ""},  // the only one
+               {"buy 2301 2", 1, ""},  // a first purchase
+               {"buy 2001 3", 1, ""},  // a task
+               {"buy 4801 1", 1, ""},  // paid back
+               {"buy 4901 1", 0, ""},  // nothing is chosen
+               {"buy 4901 1", 2, "page 4901 choose 1 2"}};
+  for (const auto& [order, times, choice] : cases) {
+    if (*choice != 0) Do(choice);
+    const int before = gActivityData.paySuccess;
+    for (int i = 0; i < 3; ++i) {
+      Do(order);
+      EXPECT_EQ(Tells(Do("tap money"), "(refused: DebugPayRequest)"), i >= times) << order;
+      Do("home");
+    }
+    EXPECT_EQ(gActivityData.paySuccess, before + times) << order;
+  }
+  for (const char* order : {"buy 401 1", "buy 101 1", "buy 3201 3", "buy 3501 1"}) {
+    EXPECT_TRUE(IsRefused(order)) << order;
+  }
+}
+
+TEST_F(SampleShopTest, NoMoreAttacksOnAPlantThatIsGone) {
+  Do("open 731 key=201");
+  Do("tap queren");
+  Do("tap confirm");
+  Do("wait 12");  // others join
+  Do("tap queren");
+  const std::int64_t rally = gGVEData.rallyMapData.rallyId, building = gGVEData.rallyMapData.point.back().level;
+  const double diamonds = DataPlayer.GetDiamond(), gold = DataPlayer.gold;
+  Pass(21'600);
+  Do("tap jia");
+  EXPECT_TRUE(Tells(Do("tap confirm"), "(refused: RallyBuyAttackRequest)"));
+  EXPECT_EQ(gGVEData.rallyMapData.profile.boughtCount, 0);
+  RequestVipMop({.pveType = BattlePveType::GVE, .passId = building, .rallyId = rally});
+  RequestPveStartBattle(PveStartParam{.pveType = BattlePveType::GVE, .passId = building, .rallyId = rally});
+  host::Settle();
+  EXPECT_FALSE(host::GetBattle());
+  EXPECT_EQ(DataPlayer.GetDiamond(), diamonds);
+  EXPECT_EQ(DataPlayer.gold, gold);
+}
+
+TEST_F(SampleShopTest, AFirstPurchaseRewardsThreeDays) {
+  ClientVersion.publishVersion = 0;
+  Do("buy 2301 1");
+  Do("tap money");
+  Do("home");
+  const std::int64_t orders = GetItemNum(150240001);
+  Do("page 2301 claim 1");
+  EXPECT_EQ(GetItemNum(150240001), orders + 1);
+  Do("home");
+  EXPECT_TRUE(IsRefused("page 2301 claim 1"));
+  Pass(2 * 86'400);  // both of the others have come
+  const std::int64_t reports = GetItemNum(130120001), speedups = GetItemNum(120130001);
+  Do("page 2301 claim 1");
+  EXPECT_EQ(GetItemNum(130120001), reports + 5);
+  EXPECT_EQ(GetItemNum(120130001), speedups + 5);
+  EXPECT_TRUE(IsRefused("page 2301 claim 1"));
+}
+
+TEST_F(SampleShopTest, AnEndToVideosIsForGood) {
+  Buy({.rechargeType = RECHARGE_TYPE::RECHARGE_AD_FREE});
+  EXPECT_TRUE(gShopData.adFree);
+  Do("login");
+  EXPECT_TRUE(gShopData.adFree);
+}
+
+TEST_F(SampleShopTest, WhoClosesTheStorePaysNothing) {
+  ClientVersion.publishVersion = 0;
+  const double before = DataPlayer.GetDiamond();
+  Do("device unpaid");
+  for (const double bought : {0, 120}) {
+    Do("buy 1901 1");
+    Do("tap money");
+    EXPECT_EQ(DataPlayer.GetDiamond(), before + bought);
+    Do("home");
+  }
 }
 
 }  // namespace

@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "game/corps/data_corps.h"
+#include "game/expedition/data_expedition.h"
+#include "game/player/data_player.h"
 #include "game/rank/data_rank.h"
 #include "host/net/local_server.h"
 #include "tests/app/sample_game.h"
@@ -32,6 +34,34 @@ TEST_F(RankWorldTest, EachRanksWhatItIsAbout) {
   EXPECT_TRUE(seen.contains(gCorpsData.corpsId));
   std::int64_t last = std::numeric_limits<std::int64_t>::max();
   for (const auto& row : Fetch(4, 4, own)) EXPECT_LE(row->score, std::exchange(last, row->score));
+}
+
+TEST_F(RankWorldTest, ThePlayerRisesByWhatHeDoes) {
+  constexpr int kPower = 1, kTrophies = 3;
+  const auto getPlace = [](std::int64_t leaderboard) {
+    RequestRankData(leaderboard);
+    host::Settle();
+    return gRankData.selfRankData.at(leaderboard)->rank;
+  };
+  const int byPower = getPlace(kPower), byTrophies = getPlace(kTrophies);
+  const std::int64_t power = gPlayerData.power.value_or(0);
+  Do("heroes level 3006");
+  EXPECT_GT(gPlayerData.power, power);
+  Do("city upgrade 1");
+  Do("city finish 1");
+  EXPECT_GT(gPlayerData.power, power + 4'000);
+  EXPECT_LT(getPlace(kPower), byPower);
+  server.player.badge = 1'950;
+  EXPECT_LT(getPlace(kTrophies), byTrophies - 30);
+}
+
+TEST_F(RankWorldTest, TheBestOfATrialLeadsItsLeaderboard) {
+  constexpr std::int64_t kHeroTrial = 10'009;
+  std::int64_t own = 0;
+  const RankRows rows = Fetch(kHeroTrial, 21, own);
+  Do("expedition");
+  EXPECT_EQ(gExpeditionData.passData.at(ExpeditionType::hero)->top1->player->playerId, rows.at(0)->player->playerId);
+  EXPECT_FALSE(gExpeditionData.passData.at(ExpeditionType::defend)->top1);
 }
 
 TEST_F(RankWorldTest, EachMilestoneBringsWhatItsRowShows) {

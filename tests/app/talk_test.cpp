@@ -60,6 +60,19 @@ TEST_F(TalkTest, AReportLeadsToItsReplayAndBack) {
         {"wait 6", "Defence lost  2025/12/31  envelope (select)"}});
 }
 
+TEST_F(TalkTest, AFoughtChallengeTellsWhoHasWon) {
+  ASSERT_EQ(StartSampleGame(), "");
+  Play({{"open 322", ""},
+        {"tap Alliance", "Challenge"},
+        {"tap kaizhan", "Line-up"},
+        {"tap kaishi", ""},
+        {"battle win", "Victory"},
+        {"tap queren", ""},
+        {"open 322", ""},
+        {"tap Alliance", "Alex has won"},
+        {"tap huifang", "replay"}});
+}
+
 TEST_F(TalkTest, ANewPlayerIsInvitedToAnAlliance) {
   ASSERT_EQ(StartSampleGame(true), "");
   Play({{"tap nation 2", ""},

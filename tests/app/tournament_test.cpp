@@ -32,9 +32,15 @@ TEST_F(TournamentPlayTest, HeroesFightOneSeasonAfterTheOther) {
   Try("tap guanbi");
   EXPECT_TRUE(Tells(Do("tap huodong 15"), "You have advanced!"));
   Do("tap guanbi");
+  EXPECT_TRUE(Tells(Do("tap Team 1"), "Team 1  (select)"));
+  Do("tap Team 2");
   Choose({"hero 1 @3", "hero 2 @3", "hero 1 @4", "hero 1 @6"});
   Do("tap tag #2");
-  Pass(kFights + 180);
+  Pass(kFights);
+  Do("tap zhandou");
+  EXPECT_TRUE(Tells(Do("wait 57"), "1:0"));  // as soon as its time is up
+  Do("tap guanbi");
+  Pass(123);
   EXPECT_TRUE(Tells(Do("tap zhandou"), "\n2:1\n"));  // the third team is empty
   Do("tap guanbi");
   Do("tap back");

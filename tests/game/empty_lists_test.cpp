@@ -1,6 +1,5 @@
-// An empty list isn't written into a message, so the record says what a missing one means: a plain list is complete and
-// now empty; an optional one wasn't sent, so the held one stays. Things that the player can't lose, or has just begun
-// himself, also stay.
+// An empty list isn't written into a message, so each answer has one meaning for a missing one. Mostly the held list is
+// then empty as well; things that the player can't lose, or has just begun himself, stay.
 #include <fstream>
 #include <regex>
 #include <set>
@@ -81,6 +80,16 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
       {"the alliance's rallies",
        Told(Ask<RallyListRequest>([] { RequestRallyList(); }), RallyListReply{.rally = {MakeRef<RallyRecord>()}}),
        size(gGVEData.rallyList)},
+      {"heroes who have fought in the table war",
+       Told(Ask<CorpsCardMapRequest>([] { RequestCorpsCardMap(); }), CorpsCardMapReply{.upHeroId = {4007}}),
+       size(gCorpsCard.upHeroId)},
+      {"the maze's open cells",
+       Told(Ask<MazeRequest>([] { RequestMazeData(); }), MazeReply{.cells = {{101, MakeRef<MazeCellRecord>()}}}),
+       size(gDataMaze.cells)},
+      {"mines",
+       Told(Ask<OreEnterRequest>([] { RequestEnterOreData({}); }),
+            OreEnterReply{.point = {MakeRef<OrePointRecord>(OrePointRecord{.type = 2, .id = 8})}}),
+       size(gOreData.orePointDataList), 1},
   };
   for (const auto& [what, tell, held, left] : cases) {
     tell(true);
@@ -92,30 +101,12 @@ TEST_F(GameTest, AnEmptyListEmptiesWhatIsHeld) {
   }
 }
 
-// These messages only contain changes, or leave out what the game already has. All other lists are plain ones.
-TEST(SourceTest, OnlyListsThatMayBeLeftOutAreOptional) {
-  const std::set<std::string> known = {
-      "CorpsCardMapReply.upHeroId",
-      "MazeReply.cells",
-      "MazeReply.cellSkins",
-      "MazeReply.itemId",
-      "RallyPointsPush.points",
-      "RallyPointsPush.rallyIds",
-      "OreEnterReply.point",
-      "OreReportsReply.record",
-      "OreNewsPush.taskId, reportId",
-      "SLGTroopsPush.removed",
-      "SLGEnterReply.mapDesc",
-      "SLGEnterReply.kvkAlliInfo",
-      "SLGEnterReply.member",
-      "SLGEnterReply.flags",
-      "CorpsBattleEnterReply.points",
-      "CorpsBattleFieldPush.march",
-      "CorpsBattleFieldPush.marchDeleted",
-  };
-  const std::regex record(R"(^struct (\w+(?:Reply|Push)\b).*)"),
-      list(R"(^  std::optional<std::(?:vector|map)<.*> (.*);.*)");
-  std::set<std::string> found;
+// A missing one couldn't be told from an empty one. A push may hold them: there it means that nothing has changed.
+TEST(SourceTest, NoReplyHasAnOptionalList) {
+  std::set<std::string> replies;
+  std::map<std::string, std::string> lists;  // by their record
+  const std::regex record(R"(^struct (\w+).*)"), reply(R"(^  using Reply = (\w+);)"),
+      list(R"(^  std::optional<std::(?:vector|map|set)<.*> (.*);.*)");
   for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
     if (entry.path().extension() != ".h") continue;
     std::ifstream file(entry.path());
@@ -123,11 +114,12 @@ TEST(SourceTest, OnlyListsThatMayBeLeftOutAreOptional) {
     std::smatch match;
     for (std::string line; std::getline(file, line);) {
       if (std::regex_match(line, match, record)) owner = match[1];
-      if (line.starts_with("};")) owner.clear();
-      if (!owner.empty() && std::regex_match(line, match, list)) found.insert(owner + "." + match[1].str());
+      if (std::regex_match(line, match, reply)) replies.insert(match[1]);
+      if (std::regex_match(line, match, list)) lists[owner] += match[1].str() + " ";
     }
   }
-  EXPECT_EQ(found, known);
+  EXPECT_GT(replies.size(), 100u);
+  for (const auto& [owner, names] : lists) EXPECT_FALSE(replies.contains(owner)) << owner << ": " << names;
 }
 
 }  // namespace

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr char kConfig[] = R"({
-  "buildings": [{"entity_id": "wall", "vars": {"build_id": 7, "hp": "900D"}}], "defender_heroes": [],
+  "buildings": [{"entity_id": "wall", "vars": {"build_id": 7, "hp": "900D", "absurd": 1e300}}], "defender_heroes": [],
   "attacker_heroes": [{"vars": {"model_id": 1}}, {"vars": {"model_id": 2}}],
   "prepare_ticks": 6, "battle_ticks": 30, "script": [
     {"tick": 12, "entity": 1, "event": "on_hp_changed", "vars": {"cur_hp": 450, "damage": 450}},
@@ -69,6 +69,7 @@ TEST_F(BattleTest, ItConnectsItsEntitiesPlaysItsScriptAndEndsOnce) {
     EXPECT_EQ(wall.getVarInt("cur_hp"), 450);  // the wall's own value has changed for good
     EXPECT_FALSE(wall.hasVar("damage"));       // this one belonged to the event
     EXPECT_EQ(wall.getVarIntDef("build_id", 0), 7);
+    EXPECT_EQ(wall.getVarInt("absurd"), 1'000'000'000'000'000'000);
   });
   Step(7);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_action_do_battle_end), 1);

@@ -13,10 +13,13 @@ namespace {
 
 // The callbacks that this host doesn't need.
 const std::set<std::string> kUncalled = {
-    "callbackGetUserHeroes",                                                     // it shows no old commanders
-    "getBuildOrArmyInfoBase", "getBuildOrArmyInfoBuff2", "getBuildOrArmyFight",  // its battles bring their numbers
-    "getBuildingState",  // the building's own record tells that it is at work
-    "GmPlayerLvUP",           "GmPlayerSetCityLv",       "SetServerTime"  // the layer's developers' menu calls them
+    "callbackGetUserHeroes",  // it shows no old commanders
+    "getBuildOrArmyInfoBuff2",
+    "getBuildOrArmyFight",  // its battles bring their numbers
+    "getBuildingState",     // the building's own record tells that it is at work
+    "GmPlayerLvUP",
+    "GmPlayerSetCityLv",
+    "SetServerTime"  // the layer's developers' menu calls them
 };
 
 std::string ReadSources() {

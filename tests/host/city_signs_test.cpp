@@ -116,6 +116,8 @@ TEST_F(CitySignsTest, CommandersWithoutAGarrisonShowOverTheHeadquarters) {
   garrisons.m_bIsShowGarrisonBubble = true;
   EventManager.PushEvent_Immiditly(garrisons.Make());
   EXPECT_EQ(Sign(), "a garrison without a commander");
+  TapAt(200, 160);
+  EXPECT_TRUE(IsOpen(401));
 }
 
 TEST_F(CitySignsTest, HeroesAndTroopsStandAtTheirBuildings) {

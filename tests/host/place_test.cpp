@@ -84,6 +84,14 @@ TEST_F(PlaceTest, AnAnswerOpensNothingWhereNobodyAsked) {
   }
 }
 
+TEST_F(PlaceTest, AWindowManagerThatDoesntAskGetsNoWindow) {
+  bool isBuilt = true;
+  Ask([&] { isBuilt = static_cast<bool>(SceneManager.GetWindowFactory().callbackOnCreateWindow(kWindow)); });
+  Leave();
+  Settle();
+  EXPECT_FALSE(isBuilt);
+}
+
 TEST_F(PlaceTest, ARefusalIsHeardEverywhere) {
   server.Refuse<CodedGift>(12);
   GameScriptHandler.callbackOnResponseError = [](int, int) { Show(); };

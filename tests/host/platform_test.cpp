@@ -1,5 +1,9 @@
 #include "host/platform.h"
 
+#include <cstdlib>
+#include <filesystem>
+#include <set>
+
 #include "host/files.h"
 #include "host/script_handler.h"
 #include "host/store.h"
@@ -62,6 +66,24 @@ TEST_F(PlatformTest, NamesAreChecked) {
   box->setMaxLength(3);
   box->ChangeText("-1a2 345");
   EXPECT_EQ(box->getText(), "123");
+}
+
+TEST_F(PlatformTest, TheFolderForFilesIsAlwaysANewOne) {
+  const auto own = host::WritablePath();
+  const char* set = std::getenv("TMPDIR");
+  const std::string before = set ? set : "";
+  std::set<std::filesystem::path> made = {own};
+  for (const char* parent : {"", "/nowhere", "/tmp", "/tmp"}) {
+    setenv("TMPDIR", parent, 1);
+    host::SetWritablePath({});
+    const auto folder = host::WritablePath();
+    EXPECT_TRUE(std::filesystem::is_empty(folder)) << parent;
+    EXPECT_TRUE(made.insert(folder).second) << parent;
+  }
+  made.erase(own);
+  for (const auto& folder : made) std::filesystem::remove(folder);
+  set ? setenv("TMPDIR", before.c_str(), 1) : unsetenv("TMPDIR");
+  host::SetWritablePath(own);
 }
 
 TEST_F(PlatformTest, PreferencesLastInTheirFile) {

@@ -14,6 +14,7 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/while_shown.h"
@@ -109,8 +110,7 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
   }
 
   void Refresh() {
-    const auto since = static_cast<double>(ServerMilliseconds() - lastRefreshTime_);
-    if (since < refreshCDTime_ * 1000) {
+    if (static_cast<double>(MillisecondsSince(lastRefreshTime_)) < refreshCDTime_ * 1000) {
       return WarnKey("loc_commander_battle_change_too_more_tips");
     }
     if (refreshing_.IsBusy() || IsUnderWay(HeroArenaChallengeRequest{})) return;

@@ -24,6 +24,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
+#include "game/common/time_since.h"
 #include "game/common/utils.h"
 #include "game/expedition/data_expedition.h"
 #include "game/guide/scenes.h"
@@ -304,7 +305,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
   void RefreshCountDownTime() {
     constexpr std::int64_t kInterval = 1000;  // ms
     const std::int64_t now = ServerMilliseconds();
-    if (lastUpdateTime_ >= 0 && std::abs(now - lastUpdateTime_) < kInterval) return;
+    if (lastUpdateTime_ >= 0 && MillisecondsSince(lastUpdateTime_) < kInterval) return;
     lastUpdateTime_ = now;
     const auto world = game_->GetWorld();
     remainingSeconds_ =

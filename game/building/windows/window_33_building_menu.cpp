@@ -112,6 +112,11 @@ class WindowBuildingMenu : public WindowScene {
       case e_event_type_watched_func_advertisment:
         if (IsSpeedupAdvertWatched(GetWindowId())) UseAdvertismentSpeed();
         break;
+      case e_event_type_update_func_advertisment:
+        if (!FindFace(kBuildingOperation_advertismentSpeedUp) || GetSpeedupAdvert()) break;
+        UpdateBuildingMenu();  // today's last advert has been spent
+        UpdateMenuPosition();
+        break;
       case e_event_click_repair_army_group_icon: RepairArmyGroup(); break;
       default: break;
     }

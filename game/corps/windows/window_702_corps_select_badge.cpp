@@ -130,15 +130,22 @@ class Window_Corps_Select_Badge : public WindowBase {
     const auto payment = Cover(GetPrice());
     if (!payment) return;
     const std::function<void()> close = WhileOpen([this] { GoBack(); });
-    SendRequest(CorpsFlagRequest{back, front}, WhileMember([=](const EmptyReply* reply) {
-                  if (!reply) return;
-                  gCorpsData.corpsInfo->flagBack = back;
-                  gCorpsData.corpsInfo->flagFront = front;
-                  choose();
-                  payment->Book();
-                  PostEvent(EVENT_TYPE::e_event_type_corps_modify_info_success);
-                  close();
-                }));
+    const auto change = WhileMember([=](const EmptyReply* reply) {
+      if (!reply) return;
+      gCorpsData.corpsInfo->flagBack = back;
+      gCorpsData.corpsInfo->flagFront = front;
+      choose();
+    });
+    const auto show = WhileMember([close](const EmptyReply* reply) {
+      if (!reply) return;
+      PostEvent(EVENT_TYPE::e_event_type_corps_modify_info_success);
+      close();
+    });
+    SendRequest(CorpsFlagRequest{back, front}, [=](const EmptyReply* reply) {
+      change(reply);
+      if (reply) payment->Book();  // also when he has left the alliance
+      show(reply);
+    });
   }
 
   AllianceBadgeParam param_;

@@ -58,13 +58,19 @@ void ReplaceAbsentLeader() {
   const auto payment =
       Cover({.diamonds = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_cost_diamond).value_or(0)});
   if (!payment) return;
-  SendRequest(CorpsReplaceLeaderRequest{}, WhileMember([payment](CorpsLeaderReply* reply) {
-                if (!reply) return;
-                TakeNewLeader(*reply);
-                payment->Book();
-                PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
-                GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_manage_new_leader_massage", {GetOwnName()}));
-              }));
+  const auto takeOffice = WhileMember([](CorpsLeaderReply* reply) {
+    if (reply) TakeNewLeader(*reply);
+  });
+  const auto announce = WhileMember([](const CorpsLeaderReply* reply) {
+    if (!reply) return;
+    PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
+    GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_manage_new_leader_massage", {GetOwnName()}));
+  });
+  SendRequest(CorpsReplaceLeaderRequest{}, [=](CorpsLeaderReply* reply) {
+    takeOffice(reply);
+    if (reply) payment->Book();  // also when he has left the alliance
+    announce(reply);
+  });
 }
 
 void HandOver(std::int64_t targetId) {

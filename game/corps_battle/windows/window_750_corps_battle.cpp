@@ -9,6 +9,7 @@
 #include "game/common/safe_area.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -316,7 +317,7 @@ class WindowCorpsBattle : public WindowBase {
       skipPlayAnim_ = true;
       return;
     }
-    if (ServerMilliseconds() - lastUpdateTime_ < 1000) return;
+    if (MillisecondsSince(lastUpdateTime_) < 1000) return;
     lastUpdateTime_ = ServerMilliseconds();
     ShowTime(timeutils::FormatTimePeriod2((left + 999) / 1000));
   }

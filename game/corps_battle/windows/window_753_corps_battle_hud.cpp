@@ -11,6 +11,7 @@
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/undo.h"
 #include "game/common/utils.h"
@@ -425,7 +426,7 @@ class WindowCorpsBattleHud : public WindowBase {
       lastUpdateTime_ = 0;
       return;
     }
-    if (ServerMilliseconds() - lastUpdateTime_ < 1000) return;
+    if (MillisecondsSince(lastUpdateTime_) < 1000) return;
     lastUpdateTime_ = ServerMilliseconds();
     ShowCountdown();
     if (stage_ != kPreparation) {

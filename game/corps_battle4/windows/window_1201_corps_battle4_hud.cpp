@@ -15,6 +15,7 @@
 #include "game/common/safe_area.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -310,7 +311,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
       if (left <= 0) return SceneBack();
       root->At("time_label")->setString(timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
     }
-    if (now - lastRefresh_ <= 1) return;
+    if (SecondsSince(lastRefresh_) <= 1) return;
     lastRefresh_ = now;
     UpdateAllianceRankView();
     UpdateSkillView();

@@ -12,6 +12,7 @@
 #include "game/common/push_rows.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -147,9 +148,8 @@ void WindowEquipUpgradeSpeed::ShowEquip(const HeroEquipRecord& equip) {
 
 void WindowEquipUpgradeSpeed::UpdateExp() {
   constexpr std::int64_t kPause = 500;  // ms
-  const std::int64_t now = ServerMilliseconds();
-  if (now - lastUpdateTime_ < kPause || !GetEquip()) return;
-  lastUpdateTime_ = now;
+  if (MillisecondsSince(lastUpdateTime_) < kPause || !GetEquip()) return;
+  lastUpdateTime_ = ServerMilliseconds();
   const EquipLevelExp exp = GetShownUpgradeExp(upgradeInfo_);
   root->At("exp_label")->setString(tr("loc_hero_equipment_exp", {exp.exp, exp.maxExp}));
 }

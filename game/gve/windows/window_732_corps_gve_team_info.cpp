@@ -74,7 +74,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
     const auto isThis = [this](const std::optional<std::int64_t>& rally) { return rally == GetRallyId(); };
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_gve_update_rally_detail:
-        if (!selfClickOpenFight_) Renew();
+        if (!selfClickOpenFight_) RenewOrLeave();
         break;
       case EVENT_TYPE::e_event_type_gve_rally_be_kick_out:
         if (isThis(gGVEData.beKickOutRallyId)) GoBack();
@@ -103,6 +103,13 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
   }
 
   // ---- What it shows ----
+
+  // Only members are told by an event that the battle has started.
+  void RenewOrLeave() {
+    const bool wasForming = IsForming();
+    Renew();
+    if (wasForming && detail_ && !IsForming() && !IsMember() && !GetIsJoinRally(rallyId_)) GoBack();
+  }
 
   void Renew() {
     const auto detail = GetRallyDetailDataById(rallyId_);

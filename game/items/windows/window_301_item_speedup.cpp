@@ -14,6 +14,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/undo.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -116,6 +117,8 @@ class WindowItemSpeedup : public WindowBase {
     } else if (event.GetEvent() == EVENT_TYPE::e_event_type_watched_func_advertisment && isVisible() &&
                IsSpeedupAdvertWatched(GetWindowId())) {
       UseAdvertismentSpeed();
+    } else if (event.GetEvent() == EVENT_TYPE::e_event_type_update_func_advertisment) {
+      UpdateAdvert();  // the answer to a claim comes before the new counts
     }
     return true;
   }
@@ -131,8 +134,7 @@ class WindowItemSpeedup : public WindowBase {
     showItems_ = GetSpeedupItems(job_.type);
     gotoList_.clear();
     if (showItems_.empty()) PrepareGotoData();
-    advert_ = job_.IsOfBuilding() ? GetSpeedupAdvert() : std::nullopt;
-    ShowSkin();
+    UpdateAdvert();
     itemSlider_->refresh(true);
     gotoSlider_->refresh(true);
     costDiamond_ = GetPrice();
@@ -140,6 +142,11 @@ class WindowItemSpeedup : public WindowBase {
     lastUpdateTime_ = 0;
     OnUpdate();
     ReportShortage();
+  }
+
+  void UpdateAdvert() {
+    advert_ = job_.IsOfBuilding() ? GetSpeedupAdvert() : std::nullopt;
+    ShowSkin();
   }
 
   void ShowSkin() {
@@ -187,7 +194,7 @@ class WindowItemSpeedup : public WindowBase {
     constexpr double kLeastWidth = 5, kWidth = 332, kHeight = 16;
     const std::int64_t now = ServerMilliseconds(), rest = job_.finishTime - now;
     if (rest <= 0) return Leave();
-    if (now - lastUpdateTime_ >= 1000) {
+    if (MillisecondsSince(lastUpdateTime_) >= 1000) {
       lastUpdateTime_ = now;
       root->At("exp_label")->setString(timeutils::FormatTimePeriod2(rest / 1000));
     }

@@ -171,9 +171,7 @@ class WindowMazeMain : public WindowBase {
   // Called every frame. Energy gained while away is added one unit per frame.
   void CountDown() {
     const double now = ExactServerSeconds();
-    const auto left = [now](std::int64_t time) {
-      return static_cast<std::int64_t>(std::floor(static_cast<double>(time) - now));
-    };
+    const auto left = [now](std::int64_t time) { return ToWholeSeconds(static_cast<double>(time) - now); };
     if (left(endTime_) > 0) {
       root->At("pass_label")->setString(tr("loc_maze_settlement", {timeutils::FormatTimePeriod2(left(endTime_))}));
     }

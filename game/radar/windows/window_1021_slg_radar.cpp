@@ -15,6 +15,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
@@ -167,7 +168,7 @@ class WindowSLGRadar : public WindowBase {
       line->setString(tr("loc_radar_tips_task_max"));
       return;
     }
-    if (now - intervalTime_ > 3) {  // the line shows the two times in turn
+    if (SecondsSince(intervalTime_) > 3) {  // the line shows the two times in turn
       intervalTime_ = now;
       showsFullTime_ = !showsFullTime_;
     }

@@ -17,6 +17,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/spine_figure.h"
 #include "game/common/texture_pool.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -376,9 +377,8 @@ class WindowPvpSeason : public WindowBase {
   void UpdateShield() {
     constexpr int kHour = 3600;
     shieldTime_ = SecondsUntil(static_cast<double>(season_->protectEndTime));
-    const std::int64_t now = ServerMilliseconds();
-    if (now - lastUpdateTime_ < 1000) return;
-    lastUpdateTime_ = now;
+    if (MillisecondsSince(lastUpdateTime_) < 1000) return;
+    lastUpdateTime_ = ServerMilliseconds();
     shieldTime_ = std::max(0.0, shieldTime_ - 1);
     const Ref<Node> shield = root->At("right/shield");
     shield->At("time_label")->setString(timeutils::FormatTimePeriod(ToWholeSeconds(shieldTime_)).text);

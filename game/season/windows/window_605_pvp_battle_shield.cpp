@@ -3,6 +3,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/profile.h"
@@ -41,9 +42,8 @@ class WindowPvpBattleShield : public WindowBase {
  private:
   // The first second passes at once, as on the season's own label.
   void UpdateTime() {
-    const std::int64_t now = ServerMilliseconds();
-    if (shieldTime_ <= 0 || now - lastUpdateTime_ < 1000) return;
-    lastUpdateTime_ = now;
+    if (shieldTime_ <= 0 || MillisecondsSince(lastUpdateTime_) < 1000) return;
+    lastUpdateTime_ = ServerMilliseconds();
     --shieldTime_;
     root->At("time_label")->setString(timeutils::FormatTimePeriod(shieldTime_).text);
   }

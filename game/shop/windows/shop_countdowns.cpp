@@ -1,10 +1,12 @@
 #include "game/shop/windows/shop_countdowns.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/shop/data_shop.h"
 #include "host/ui/window.h"
@@ -20,10 +22,12 @@ void ShopCountdowns::Begin() {
 }
 
 void ShopCountdowns::Update() {
-  constexpr std::int64_t kStep = 1000;
-  const std::int64_t now = ServerMilliseconds();
-  if (now - steppedAt_ < kStep) return;
+  constexpr std::int64_t kStep = 1000, kSleep = 60 * kStep;
+  if (MillisecondsSince(steppedAt_) < kStep) return;
+  const std::int64_t now = ServerMilliseconds(), passed = steppedAt_ > 0 ? now - steppedAt_ : kStep;
   steppedAt_ = now;
+  // A step counts as one second, however long it took. But a device that has slept must not come back to old goods.
+  const bool hasSlept = passed > kSleep;
   for (const int shopId : param_.shops()) {
     const auto shop = FindRecord(gShopData.shopCache, shopId);
     if (!shop || shop->remainTime < 0) {  // it never restocks
@@ -31,7 +35,9 @@ void ShopCountdowns::Update() {
       continue;
     }
     std::int64_t& left = left_.try_emplace(shopId, shop->remainTime / 1000).first->second;
-    if (--left > 0) {
+    left -= hasSlept ? passed / kStep : 1;
+    if (hasSlept) shop->remainTime = std::max<std::int64_t>(shop->remainTime - passed, 0);
+    if (left > 0) {
       param_.show(shopId, tr("loc_shop_reset_countdown") + timeutils::FormatTimePeriod2(left));
     } else {
       shop->remainTime = 0;  // it stays due, whatever begins the count again

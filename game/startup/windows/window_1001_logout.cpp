@@ -5,6 +5,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "host/platform.h"
 
 namespace {
@@ -23,7 +24,7 @@ class WindowLogout : public WindowBase {
       if (button->buttonType() == "confirm") Confirm();
     });
     callbackOnUpdate = [this](double) {
-      if (ServerMilliseconds() - lastStep_ >= 1000) CountDown();
+      if (MillisecondsSince(lastStep_) >= 1000) CountDown();
     };
   }
 

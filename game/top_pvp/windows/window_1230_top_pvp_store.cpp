@@ -10,6 +10,7 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/panels/shop_goods.h"
 #include "game/shop/data_shop.h"
@@ -34,8 +35,7 @@ class WindowTopPvpStore : public WindowBase {
          .heights = {150},
          .columns = 4,
          .cell = "goods_anim",
-         .show = [this](int index,
-                        const Ref<Node>& cell) { ShowShopGoods(cell, goods_[static_cast<std::size_t>(index)]); },
+         .show = [this](int index, const Ref<Node>& cell) { ShowGoods(cell, goods_[static_cast<std::size_t>(index)]); },
          .click = [this](
                       int index,
                       const Ref<Node>& button) { OnShopGoodsClick(button, goods_[static_cast<std::size_t>(index)]); }});
@@ -67,6 +67,13 @@ class WindowTopPvpStore : public WindowBase {
   }
 
  private:
+  static void ShowGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods) {
+    ShowShopGoods(cell, goods);
+    // This store words all its limits alike, also those for life.
+    const std::int64_t bought = GetGoodsBuyCount(goods.shopId, goods.goodsId);
+    cell->At("limit_label")->setString(tr("loc_shop_limited", {bought, goods.cfg->intValue("limit")}));
+  }
+
   void Sort() {
     InitGoodsList();
     const auto shop = gShopData.shopCache.find(shop_);
@@ -84,7 +91,7 @@ class WindowTopPvpStore : public WindowBase {
   void Tick() {
     constexpr std::int64_t kSpacing = 1000;
     const std::int64_t now = ServerMilliseconds();
-    if (renewsAt_ == 0 || now < renewsAt_ || now < askedAt_ + kSpacing || asking_.IsBusy()) return;
+    if (renewsAt_ == 0 || now < renewsAt_ || MillisecondsSince(askedAt_) < kSpacing || asking_.IsBusy()) return;
     askedAt_ = now;
     RequestSingleShopData(shop_, asking_.Hold(WhileOpen([this] {
       Sort();

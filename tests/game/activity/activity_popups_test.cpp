@@ -135,9 +135,9 @@ TEST_F(ActivityPopupsTest, TheInvasionStartsNowOrAtAnHourOfTheServersDay) {
   const auto list = ListIn(Window(1006)->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 13);
   EXPECT_EQ(list->ShowRow(0)->At("time_label")->getString(), "11:00:00");
-  EXPECT_EQ(list->ShowRow(0)->At("local_label")->getString(), "2024/10/04 17:00:00");
+  EXPECT_EQ(list->ShowRow(0)->At("local_label")->getString(), "2024/10/04 16:30:00");
   EXPECT_EQ(list->ShowRow(12)->At("time_label")->getString(), "23:00:00");
-  EXPECT_EQ(list->ShowRow(12)->At("local_label")->getString(), "2024/10/05 05:00:00");
+  EXPECT_EQ(list->ShowRow(12)->At("local_label")->getString(), "2024/10/05 04:30:00");
   EXPECT_EQ(list->ShowRow(0)->At("tick_anim")->getSkin(), "activation");
   Tap(list->ShowRow(4)->At("tick_btn"));
   EXPECT_EQ(list->ShowRow(0)->At("tick_anim")->getSkin(), "not_activation");

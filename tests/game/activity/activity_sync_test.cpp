@@ -159,8 +159,9 @@ TEST_F(ActivitySyncTest, TheRewardStepTellsWhenItsPopUpCloses) {
 
 TEST_F(ActivitySyncTest, APurchaseIsCreditedAndShown) {
   server.Reply<ActivityListRequest>({{Activity(1)}});
+  const int before = gActivityData.paySuccess;
   Push(PaymentPush{.award = Items(2)});
-  EXPECT_EQ(gActivityData.paySuccess, 1);
+  EXPECT_EQ(gActivityData.paySuccess, before + 1);
   EXPECT_EQ(GetItemNum(1001), 2);
   EXPECT_TRUE(IsOpen(203));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_pay_success), 1);
@@ -173,7 +174,7 @@ TEST_F(ActivitySyncTest, APurchaseIsCreditedAndShown) {
   Run(5);
   TapOutside();
   EXPECT_TRUE(IsOpen(203) && gActivityData.viewList.empty());
-  EXPECT_EQ(gActivityData.paySuccess, 2);
+  EXPECT_EQ(gActivityData.paySuccess, before + 2);
   Push(PaymentPush{.rechargeType = RECHARGE_TYPE::RECHARGE_BUILD_QUEUE});
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_queue_payment_success"});
 }

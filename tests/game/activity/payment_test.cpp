@@ -112,6 +112,26 @@ TEST_F(PaymentTest, APurchaseWithoutCreditOffersThePage) {
   Tap("confirm");
   EXPECT_EQ(PlatformHelper.openedUrls, std::vector<std::string>{"http://pay.example/"});
   EXPECT_EQ(DataLibrary.actions.back().name, "click_guanwang_btn");
+
+  // It replaces no question, and goes as soon as the purchase arrives: he would pay twice.
+  buy();
+  Open(ConfirmDialogParam{.title = "Delete?", .buttons = {"Yes"}});
+  Run(35);
+  EXPECT_EQ(LabelOf(Window(201), "title/title_label"), "Delete?");
+  Tap("confirm");
+  Run(2);
+  ASSERT_TRUE(IsOpen(201));
+  Credit();
+  EXPECT_FALSE(IsOpen(201));
+}
+
+TEST_F(PaymentTest, ALoginBringsWhatWasBought) {
+  AnswerOrders("http://pay.example/");
+  RequestMoneyPay(kCard);
+  Settle();
+  Login();
+  Run(40);
+  EXPECT_FALSE(IsOpen(201));
 }
 
 TEST_F(PaymentTest, ElsewhereThePlayerChoosesFirst) {
@@ -129,6 +149,19 @@ TEST_F(PaymentTest, ElsewhereThePlayerChoosesFirst) {
   Tap("web");
   EXPECT_EQ(PlatformHelper.openedUrls.size(), 1u);
   EXPECT_EQ(DataLibrary.paidOrders.size(), 1u);
+
+  // Wherever he is by then, and after the change of scene.
+  for (const bool isOnTheWay : {false, true}) {
+    SCOPED_TRACE(isOnTheWay);
+    EnterScene();
+    RequestMoneyPay(kCard);
+    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);
+    if (!isOnTheWay) server.Hold<StorePayRequest>();
+    while (SceneManager.IsSwitching()) Step();
+    server.Release<StorePayRequest>();
+    Run(2);
+    EXPECT_TRUE(IsOpen(9007));
+  }
 }
 
 }  // namespace

@@ -73,10 +73,14 @@ TEST_F(ArenaWindowsTest, TwoQuickTapsOpenOneArena) {
   Settle();
   EXPECT_NE(bar->root->getSkin(), look);
   Open(463);
+  Open(ResourceBarParam{.skinName = "recruit2", .frontWindowId = 463});
   RequestOpenHeroArenaWindow();  // a jump leads from a window above it back to it
   Settle();
+  EXPECT_EQ(bar->root->getSkin(), "arena");
   Tap(Window(461)->root->At("left_top/back_btn"));
   EXPECT_FALSE(IsOpen(461));
+  EXPECT_EQ(bar->root->getSkin(), "recruit2");
+  WindowManager.CloseWindow(463);
   EXPECT_EQ(bar->root->getSkin(), look);
 }
 
@@ -330,6 +334,15 @@ TEST_F(ArenaWindowsTest, ANewPeriodIsAnnouncedOnce) {
 
 // ---- Rivals ----
 
+TEST_F(ArenaWindowsTest, TicketsCostLessAgainFromMidnightOn) {
+  gHeroArenaData.selfInfo.challengeBought = 2;
+  server.Reply<HeroArenaRequest>({});
+  Open(461);
+  PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
+  Settle();
+  EXPECT_EQ(gHeroArenaData.selfInfo.challengeBought, 0);
+}
+
 TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
   gHeroArenaData.rivalInfo = Entries(3);
   server.Reply<HeroArenaRivalsRequest>({{Entry(8, 5), Entry(9, 6)}});
@@ -345,6 +358,10 @@ TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
   Tap("shuaxin");
   Settle();
   EXPECT_EQ(server.CountSent("Protocol4002"), 2);
+  host::clocks.serverTime -= 3'600'000;  // nobody waits until the clock has caught up
+  Tap("shuaxin");
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol4002"), 3);
 }
 
 TEST_F(ArenaWindowsTest, AChallengeMeansTheRivalOnDisplay) {

@@ -227,6 +227,17 @@ TEST_F(BattleRoadTest, AFailureWhileLoadingLeavesThePlayerInTheCity) {
   }
 }
 
+TEST_F(BattleRoadTest, ADownloadThatCantBeStoredEndsTheLoading) {
+  const auto folder = host::WritablePath() / "downloads/replays";
+  host::WriteFile(folder, "in the way of the folder");
+  server.Reply<PvpStartRequest>(MakeStart());
+  RequestPvpStartBattle({});
+  Settle();
+  std::filesystem::remove(folder);
+  EXPECT_TRUE(IsInCity());
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_download_failed"});
+}
+
 TEST_F(BattleRoadTest, OfTwoStartsTheFirstGoesOn) {
   server.Reply<PvpStartRequest>(MakeStart());
   server.Reply<BeatSelfStartRequest>(MakeStart());

@@ -341,6 +341,16 @@ TEST_F(BuildingMenuTest, AnAdvertSavesATenthOfTheTime) {
   for (const auto& [seconds, minutes] : cases) EXPECT_EQ(GetSpeedupAdvertMinutes(seconds), minutes) << seconds;
 }
 
+TEST_F(BuildingMenuTest, TheLastAdvertOfTheDayTakesItsButton) {
+  Build({.id = 2, .modelId = kPlain, .level = 1, .state = kBuildingState_Levelup});
+  host::Select(2);
+  for (const int claimed : {1, 2}) {  // of two
+    gShopData.funcAdvertismentInfo[kSpeedupAdvert] = {.watched = claimed, .claimed = claimed};
+    PostEvent(e_event_type_update_func_advertisment);
+    EXPECT_EQ(Menu()->At("button3")->isVisible(), claimed == 1);
+  }
+}
+
 TEST_F(BuildingMenuTest, AnAdvertIsWatchedThenSpent) {
   server.On<BuildingSpeedupRequest>([](const BuildingSpeedupRequest& request) {
     BuildingSpeedupReply reply;

@@ -56,6 +56,18 @@ TEST_F(CityLayoutTest, TheFirstLayoutIsTheCityAsItStands) {
   EXPECT_FALSE(IsCityLayoutScene());
 }
 
+TEST_F(CityLayoutTest, WithoutRoomForAPictureTheLayoutsOpen) {
+  const auto picture = host::WritablePath() / getCityLayoutTexture(1);
+  std::filesystem::remove(picture);
+  std::filesystem::create_directories(picture / "in the way");
+  gotoOpenCityLayout();
+  Settle();
+  EXPECT_TRUE(IsOpen(983));
+  CopyCityLayoutData(1, 2);
+  EXPECT_TRUE(gCityLayoyutData.mapData.contains(2));
+  std::filesystem::remove_all(picture);
+}
+
 TEST_F(CityLayoutTest, AnEditIsAChangeUntilItIsSaved) {
   server.Reply<CityLayoutsRequest>({{{1, {false, {{1, {1, 1}}}}}, {2, {true, {{1, {2, 2}}, {2, {3, 3}}}}}}});
   gotoOpenCityLayout();

@@ -630,6 +630,12 @@ TEST_F(ChatWindowTest, LeadersWriteNotices) {
   Tap("close");
   Settle();
   EXPECT_FALSE(Window(322)->root->At("notice_res_anim")->isVisible());
+
+  EXPECT_TRUE(Window(322)->root->At("announce_notice_anim")->isVisible());
+  gCorpsData.selfTitle = 4;  // he leads no more
+  PostEvent(EVENT_TYPE::e_event_type_corps_title_down_push);
+  Step();
+  EXPECT_FALSE(Window(322)->root->At("announce_notice_anim")->isVisible());
 }
 
 }  // namespace

@@ -89,6 +89,15 @@ TEST_F(CorpsDonateWindowsTest, ALuckyDonationCountsSeveralTimes) {
   EXPECT_EQ(window->root->getChildren().size(), children);
 }
 
+TEST_F(CorpsDonateWindowsTest, AfterMidnightDiamondsCostWhatTheServerTakes) {
+  Donated(0, 2);
+  Open(709);
+  today_ = {};
+  Tap("zuanshi");
+  Settle();
+  EXPECT_EQ(DataPlayer.diamond, 180);
+}
+
 TEST_F(CorpsDonateWindowsTest, AHeldButtonDonatesAgainAndAgain) {
   const auto window = Open(709);
   Touch(window, "gold/donate_btn", YXButtonEventTouchDown);

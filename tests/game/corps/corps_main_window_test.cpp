@@ -189,6 +189,36 @@ TEST_F(CorpsMainWindowTest, AnAbsentLeaderIsReplacedForDiamonds) {
   EXPECT_EQ(gCorpsData.selfTitle, CORPS_JOB_TYPE::leader);
   EXPECT_EQ(LabelOf(Window(704), "members/leader/name_label"), "M7");
   EXPECT_EQ(Messages().back(), "loc_guild_manage_new_leader_massage");
+
+  // The server takes them although he has been thrown out meanwhile.
+  Belong(CORPS_JOB_TYPE::member, {}, 61);
+  DataPlayer.diamond = 500;
+  OpenTab(2);
+  Tap("chakan");
+  Tap("qudai");
+  Tap("shiyong");
+  ClearCorpsData();
+  Settle();
+  EXPECT_EQ(DataPlayer.diamond, 0);
+  EXPECT_FALSE(IsHasCorps());
+}
+
+TEST_F(CorpsMainWindowTest, ALeaderHandsOver) {
+  Belong(CORPS_JOB_TYPE::leader, {Member(3, CORPS_JOB_TYPE::elite, 5, 1)});
+  const auto window = OpenTab(2);
+  server.Reply<CorpsTransferRequest>({MakeRef<AllianceRecord>(AllianceRecord{.id = kOwn, .name = "Wolves"}),
+                                      {Member(kMe, CORPS_JOB_TYPE::elite, 0, 10), Member(3, 1, 5, 1)}});
+  Tap(ButtonOf(window, 2, "res_anim1/res_btn"));
+  Tap("zhuanrang");
+  ASSERT_TRUE(IsOpen(201));
+  EXPECT_TRUE(server.Sent<CorpsTransferRequest>().empty());
+  Tap("confirm");
+  Settle();
+  EXPECT_EQ(server.Sent<CorpsTransferRequest>().at(0).targetId, 3);
+  EXPECT_EQ(gCorpsData.selfTitle, CORPS_JOB_TYPE::elite);
+  EXPECT_EQ(LabelOf(window, "members/leader/name_label"), "M3");
+  Tap("chakan");
+  EXPECT_EQ(Window(710)->root->getSkin(), "btn2");  // the player can't dismiss him
 }
 
 TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {

@@ -227,6 +227,7 @@ TEST_F(CorpsTest, TheMemberListTellsWhoIsOnlineAndWhatThePlayerMayDo) {
   EXPECT_EQ(gCorpsData.corpsInfo->ownerId, kSelf);
   EXPECT_EQ(gCorpsData.memberList[0]->title, 4);
   EXPECT_TRUE(GetAuthorityByType(CORPS_AUTHORITY_TYPE::promote));
+  EXPECT_EQ(server.Sent<CorpsRedPointRequest>().size(), 2u);
   UpdateCorpsMember({Member(99, 1)});  // nobody's member
   EXPECT_EQ(gCorpsData.memberList.size(), 3u);
   EXPECT_EQ(gCorpsData.corpsInfo->ownerId, kSelf);

@@ -8,6 +8,7 @@
 #include "game/panels/flag_dialog.h"
 #include "host/clock.h"
 #include "host/data/player.h"
+#include "host/place.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -121,6 +122,19 @@ TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
   EXPECT_EQ(countDefenders(), 0);
 }
 
+TEST_F(LegionWarWindowsTest, AnAnswerOpensItsPointWhateverHasBeenTappedSince) {
+  SetStage(5);
+  EnterMap();
+  server.Reply<CorpsBattleMembersRequest>({});
+  Tap(Map()->At("p3/build_btn"));
+  {
+    const host::TapScope tap;
+    Open(208);
+  }
+  Settle();
+  EXPECT_TRUE(IsOpen(761));
+}
+
 TEST_F(LegionWarWindowsTest, AMarchSeenHalfWayGoesOnFromThere) {
   SetStage(5);
   gCorpsBattleData.playerMarchMap[kMe] = March({{1, 0}, {2, 10}, {4, 20}}, 20, 30);
@@ -219,7 +233,7 @@ TEST_F(LegionWarWindowsTest, WhoWaitsOnThePreviewEntersTheField) {
                                          .stageTiming = {ServerMilliseconds(), 60},
                                          .prepareStage = {.matchResult = true},
                                          .isCombatant = true});
-  server.Reply<CorpsBattleEnterRequest>({.points = {{Point(3, kOwn)}}});
+  server.Reply<CorpsBattleEnterRequest>({.points = {Point(3, kOwn)}});
   server.Push(CorpsBattleNewStagePush{4});
   Settle();
   EXPECT_EQ(ListIn(Window(753)->root->At("stronghold_occupy/slider"))->GetRowCount(), 1);

@@ -34,7 +34,7 @@ struct LegionWarTest : GameTest {
     server.Reply<CorpsBattleEnterRequest>({.player = {.playerId = me_, .pointId = 3, .actValue = 5},
                                            .mineAlliance = {.simple = {.alliId = kOwnAlliance}, .preparedPoints = 4},
                                            .otherAlliance = {.simple = {.alliId = kEnemy}},
-                                           .points = {{Point(3, kOwnAlliance), Point(7, kEnemy)}}});
+                                           .points = {Point(3, kOwnAlliance), Point(7, kEnemy)}});
     RequestCorpsBattleData();
     Settle();
     OpenCorpsBattleMap();

@@ -83,6 +83,17 @@ TEST_F(ScrumWarTest, NoRemovedMarkIsForgotten) {
   EXPECT_EQ(gCorpsBattle4Data.unitFlag.at(2).msg, "back");
 }
 
+TEST_F(ScrumWarTest, ARefusedTeamIsTakenBack) {
+  const FormationAhead::Heroes before{{1, 501}}, wanted{{1, 502}};
+  gCorpsBattle4Data.attackList.Take(before);
+  server.Refuse<ScrumWarTeamRequest>();
+  gCorpsBattle4Data.UpdateTeamData(CorpsBattle4Data::kAttackTeam, wanted);
+  EXPECT_EQ(gCorpsBattle4Data.attackList, wanted);
+  Settle();
+  EXPECT_EQ(gCorpsBattle4Data.attackList, before);
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_corps_card_update_hero), 1);  // the editor shows them again
+}
+
 TEST_F(ScrumWarTest, EnergyAndScoreGrowWithTime) {
   const std::int64_t now = host::clocks.serverTime / 1000;
   gCorpsBattle4Data.playerData = {};

@@ -63,7 +63,7 @@ TEST_F(TableWarTest, TheBoardsGrowByPush) {
 
 TEST_F(TableWarTest, TheWarIsEnteredWithItsLatestState) {
   Open(990);
-  server.Reply<CorpsCardMapRequest>({.player = CorpsCardPlayerState{3}, .upHeroId = {{4007}}});
+  server.Reply<CorpsCardMapRequest>({.player = CorpsCardPlayerState{3}, .upHeroId = {4007}});
   OpenCorpsCardScene();
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_CORPS_CARD);

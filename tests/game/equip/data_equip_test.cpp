@@ -4,6 +4,7 @@
 #include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/items.h"
+#include "game/player/data_player.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
@@ -98,6 +99,10 @@ TEST_F(EquipTest, MoreQueuesOpenWithTheCommanderCenter) {
   EXPECT_EQ(GetEquipUpgradeSlotIsUnlock(2).desc, "Center 5");
   EXPECT_EQ(GetEquipUpgradeSlotIsUnlock(3).desc, "VIP 0");
   EXPECT_EQ(GetEquipUpgradeSlotIsUnlock(4).desc, "");
+  Config("ct_vip_level", "id,vip,order,buff\n1,2,1,\"1114,1\"");
+  gPlayerData.vipLv = 2;  // opens the second one, too
+  EXPECT_TRUE(GetEquipUpgradeSlotIsUnlock(2).isUnlock);
+  gPlayerData.vipLv = 0;
   Build(5);
   EXPECT_TRUE(GetEquipUpgradeSlotIsUnlock(2).isUnlock);
   EXPECT_FALSE(GetEquipUpgradeSlotIsUnlock(3).isUnlock);

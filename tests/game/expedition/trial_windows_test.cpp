@@ -315,6 +315,13 @@ TEST_F(StarRewardTest, ARewardIsClaimedThoughTheWindowCloses) {
   EXPECT_EQ(Rows()->ShowRow(0)->getSkin(), "unlocked");  // the new window knows it, too
 }
 
+TEST_F(StarRewardTest, TwoRewardsCanBeClaimedAtOnce) {
+  Clear(16);
+  for (const int star : {10, 15, 15}) RequestExpeditionStarReward(kHero, star, {});
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol4505"), 2);
+}
+
 TEST_F(StarRewardTest, ARefusedClaimCanBeRepeated) {
   server.Refuse<ExpeditionStarRewardRequest>(1);
   Tap(Rows()->ShowRow(0)->At("claim_btn"));

@@ -51,7 +51,8 @@ class JumpTest : public GameTest {
            "9,-1,-1,4,9002,,,0,Battle\n"
            "10,-1,-1,-1,301,,,0,Speed-up\n"
            "11,-1,-1," +
-               std::to_string(SCENE_TYPE::SCENE_SLG_UNION) + ",9002,,,0,Shared map");
+               std::to_string(SCENE_TYPE::SCENE_SLG_UNION) + ",9002,,,0,Shared map\n12,-1,-1," +
+               std::to_string(SCENE_TYPE::SCENE_SLG_UNION) + ",9002,\"pageIdx,5\",,0,Shared map");
     EnterScene();
   }
 };
@@ -102,6 +103,29 @@ TEST_F(JumpTest, AJumpEndsWhenTheSharedMapStaysClosed) {
     EXPECT_FALSE(IsOpen(kPagedWindow));
     EXPECT_EQ(std::ssize(server.Sent<SLGEnterRequest>()), ++asked);  // each time anew
   }
+}
+
+TEST_F(JumpTest, OnTheSharedMapTheLatestJumpGoesOn) {
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n30,1,1,1");
+  DataPlayer.level = 1;
+  server.Reply<SLGEnterRequest>({});
+  JumpToManager(11);
+  JumpToManager(12);
+  Settle();
+  Run(0.1);
+  EXPECT_TRUE(IsOpen(kPagedWindow));
+  EXPECT_EQ(PagedWindow::page, 5);
+  EXPECT_EQ(gJumpData.jumpId, -1);
+
+  // A player who is elsewhere when the map answers has given it up.
+  EnterScene();
+  server.Hold<SLGEnterRequest>();
+  JumpToManager(11);
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  server.Release<SLGEnterRequest>();
+  Settle();
+  EXPECT_EQ(gJumpData.jumpId, -1);
+  EXPECT_FALSE(IsOpen(kPagedWindow));
 }
 
 TEST_F(JumpTest, AnotherPlayerDoesntInheritAJump) {

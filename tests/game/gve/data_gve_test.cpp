@@ -72,6 +72,28 @@ TEST_F(RallyTest, WhoLeavesIsntToldThatHeWasKicked) {
   Settle();
   Change(4, 0, false);
   EXPECT_EQ(Kicks(), 3);
+
+  // So is one who has left and come back.
+  RequestLeaveRallyTeam(6);
+  Settle();
+  RequestJoinRallyTeam(6);
+  Settle();
+  Change(6, 0, true);
+  Change(6, 0, false);
+  EXPECT_EQ(Kicks(), 4);
+}
+
+TEST_F(RallyTest, ABattleLeadsBackToARunningRally) {
+  gGVEData.rallyMapData.rallyId = 1;
+  const auto detail = Detail(1, 1, true);
+  detail->rally->gve.endAt = ServerSeconds() + 60;
+  server.Push(RallyChangedPush{.rally = detail});
+  Settle();
+  EXPECT_FALSE(CheckBattleRallyIsExist());  // not the player's
+  UpdateMyJoinRallyId({1});
+  EXPECT_TRUE(CheckBattleRallyIsExist());
+  host::clocks.serverTime += 60'000;
+  EXPECT_FALSE(CheckBattleRallyIsExist());
 }
 
 TEST_F(RallyTest, HowARallyEnds) {

@@ -92,6 +92,17 @@ TEST_F(RallyWindowsTest, ATeamWindowClosesWhenItsRallyIsGone) {
   EXPECT_FALSE(IsOpen(732));
 }
 
+TEST_F(RallyWindowsTest, WhoIsNotInTheTeamLeavesItWhenItsBattleStarts) {
+  OpenTeam(Detail(6, {1}));
+  UpdateOneRallyDetailData(Detail(6, {1, 2}), true);
+  EXPECT_TRUE(IsOpen(732));
+  UpdateOneRallyDetailData(Detail(6, {1, 2}, 1), true);
+  EXPECT_FALSE(IsOpen(732));
+  OpenTeam(Detail(6, {1, 2}, 1));  // a battle that has started can be looked at
+  UpdateOneRallyDetailData(Detail(6, {1, 2}, 1), true);
+  EXPECT_TRUE(IsOpen(732));
+}
+
 TEST_F(RallyWindowsTest, TheListShowsWhatStillGathers) {
   const auto add = [](const Ref<RallyDetail>& detail) {
     gGVEData.rallyList.push_back(detail->rally);
@@ -194,7 +205,13 @@ TEST_F(RallyMapTest, FurtherAttacksAreBoughtWhileThereAreSome) {
   Tap("confirm");  // the player has no diamonds
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
   EXPECT_EQ(server.Sent<RallyBuyAttackRequest>().size(), 0u);
-  gGVEData.rallyMapData.profile.boughtCount = 4;
+  DataPlayer.diamond = 1000;
+  Tap("jia");
+  Tap("confirm");
+  Settle();
+  EXPECT_EQ(server.Sent<RallyBuyAttackRequest>().size(), 1u);
+  EXPECT_EQ(gGVEData.rallyMapData.profile.attackRemain, 1);
+  EXPECT_EQ(gGVEData.rallyMapData.profile.boughtCount, 4);
   Forget();
   Tap("jia");
   EXPECT_EQ(Messages(), Texts{"loc_gve_tips_buy_limited"});

@@ -262,6 +262,18 @@ TEST_F(RecruitWindowsTest, AFailedDrawCostsNothingAndCanBeRepeated) {
   EXPECT_EQ(GetItemNum(kCard), 1);
   EXPECT_TRUE(IsOpen(404));
   Tap("queren");
+
+  // It is booked in another scene, too, where nothing shows it.
+  OpenPool(2);
+  Tap("skip");
+  server.Hold<RecruitRequest>();
+  Tap("yici");
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  server.Release<RecruitRequest>();
+  Settle();
+  EXPECT_EQ(GetItemNum(kRare), 0);
+  EXPECT_EQ(GetItemNum(kCard), 2);
+  EXPECT_FALSE(IsOpen(404));
 }
 
 TEST_F(RecruitWindowsTest, AnotherPoolStopsTheBook) {
@@ -301,6 +313,42 @@ TEST_F(RecruitWindowsTest, AClaimedRewardLeavesItsTabToo) {
   Tap(ListIn(window->root->At("ss_anim/reward_slider"))->ShowRow(0)->At("claim_btn"));
   Settle();
   EXPECT_FALSE(tabs->GetItem(tab)->At("reddot")->isVisible());
+}
+
+TEST_F(RecruitWindowsTest, AnEventsDrawsCountTowardsItsRewards) {
+  constexpr std::int64_t kTicket = 150350001;
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n13,1,1,1");
+  Config("ct_hero_recruit", "id,required_item,single_cost,multi_cost\n4,150350001,1,10");
+  Config("ct_hero_recruit_sp_progress", "id,recruit_type,round,times,reward\n41,4,1,10,\"500,1\"");
+  Config("ct_hero_recruit_sp_unlock", "id,recruit_type,order,hero_id\n1,4,1,7\n2,4,2,8");
+  UpdateRecruitInfo(MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = 4}));
+  after = {.id = 4};
+  SRecruitRecord event{.id = 4, .round = 1};
+  UpdateSRecruitInfo({MakeRef<SRecruitRecord>(event)});
+  server.On<RecruitStateRequest>([&](const auto&) {
+    event.progress = 10 * std::ssize(server.Sent<RecruitRequest>());
+    return RecruitStateReply{.recruitInfo = {MakeRef<RecruitPoolRecord>(after)},
+                             .sRecruitInfo = {MakeRef<SRecruitRecord>(event)}};
+  });
+  Own(kTicket, 12);
+  const Ref<Node> page = OpenPool(4)->root->At("ss_anim");
+  EXPECT_FALSE(ListIn(page->At("reward_slider"))->ShowRow(0)->At("claim_btn")->isVisible());
+  Tap("ten");
+  Run(1);
+  Settle();
+  EXPECT_EQ(Drawn(), std::vector{1});
+  EXPECT_EQ(GetItemNum(kTicket), 2);
+  EXPECT_EQ(GetItemNum(kCard), 30);
+  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(ListIn(page->At("reward_slider"))->ShowRow(0)->At("claim_btn")->isVisible());
+  WindowManager.CloseWindow(203);
+  Tap("ten");  // two tickets are left
+  EXPECT_EQ(Drawn(), std::vector{1});
+
+  Tap(ListIn(page->At("hero_slider"))->ShowRow(1)->At("choose_btn"));
+  Settle();
+  EXPECT_EQ(server.Sent<SRecruitHeroRequest>().at(0).heroModelId, 8);
+  EXPECT_EQ(ListIn(page->At("hero_slider"))->ShowRow(1)->At("choose_btn")->getSkin(), "select");
 }
 
 TEST_F(RecruitWindowsTest, ThePreviewTellsTheChances) {

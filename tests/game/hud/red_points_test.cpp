@@ -7,6 +7,7 @@
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "game/player/recruit.h"
+#include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
@@ -34,6 +35,15 @@ TEST_F(RedPointsTest, TheBagCountsWhatIsNew) {
   for (const auto& item : gPlayerData.items) item->status = 0;
   PostEvent(e_event_type_items_updated);
   EXPECT_EQ(Badge(hud->cangkuAnim), "");
+}
+
+TEST_F(RedPointsTest, TheRadarCountsFinishedTasks) {
+  Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::radae) + ",1,1");
+  Show();
+  EXPECT_EQ(Badge(hud->radar_anim), "");
+  ArdarUpdateTaskData({MakeRef<RadarTaskRecord>(RadarTaskRecord{.taskId = 1, .isCompleted = true}),
+                       MakeRef<RadarTaskRecord>(RadarTaskRecord{.taskId = 2})});
+  EXPECT_EQ(Badge(hud->radar_anim), "1");
 }
 
 TEST_F(RedPointsTest, TheFirstAllianceIsRewarded) {

@@ -11,6 +11,7 @@
 #include "game/shop/shop_messages.h"
 #include "host/city.h"
 #include "host/commands.h"
+#include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
@@ -137,6 +138,7 @@ TEST_F(ItemSpeedupTest, TheBestItemsAreChosen) {
     std::map<std::int64_t, std::int64_t> owned;
     std::int64_t seconds, item, count;
   } cases[] = {{SPEEDUP_TYPE::UPGRADE, {{1, 5}, {2, 20}}, 760, 1, 2},
+               {SPEEDUP_TYPE::UPGRADE, {{1, 5}, {2, 20}}, 300, 1, 1},    // to the second
                {SPEEDUP_TYPE::UPGRADE, {{1, 1}, {2, 20}}, 900, 1, 1},    // one kind alone
                {SPEEDUP_TYPE::UPGRADE, {{2, 20}, {12, 3}}, 900, 2, 10},  // as many as one request takes
                {SPEEDUP_TYPE::TRAIN, {{3, 1}, {11, 9}}, 600, 3, 1},      // its own before general ones
@@ -295,6 +297,36 @@ TEST_F(ItemSpeedupTest, DiamondsEndAJob) {
   EXPECT_EQ(GetItemNum(1), 5);
 }
 
+TEST_F(ItemSpeedupTest, ResearchIsShortenedEndedAndCancelled) {
+  Config("ct_new_army", "id,levelup_time,cost_gold\n32,1000,80");  // the third level
+  server.buildings = {{.id = kCentre, .modelId = BUILDING_MODEL_ID_SoldierCenter, .level = 1}};
+  host::LoadPlayerData();
+  DataPlayer.diamond = 1000;
+  DataPlayer.gold = 100;
+  Own({{11, 2}});
+  server.On<ResearchSpeedupRequest>([](const ResearchSpeedupRequest& request) {
+    host::ShortenResearch(300.0 * static_cast<double>(request.items.at(0).count));
+    return ResearchSpeedupReply{};
+  });
+  const auto getLevel = [] { return DataArmyTechnology.getTechnologyLevelByGroupID(kRifles); };
+  ASSERT_TRUE(host::Research(kRifles));
+  OpenFor(kCentre);
+  Tap("shiyong");
+  Settle();
+  EXPECT_EQ(LabelOf(Window(301), "exp_label"), "00:06:39");
+  Tap("zuanshi");
+  EXPECT_EQ(DataPlayer.diamond, 993);
+  EXPECT_EQ(getLevel(), 2);
+  EXPECT_FALSE(IsOpen(301));
+
+  ASSERT_TRUE(host::Research(kRifles));
+  EXPECT_EQ(DataPlayer.gold, 20);
+  host::Cancel(kCentre);
+  EXPECT_EQ(DataPlayer.gold, 100);
+  Run(1001);
+  EXPECT_EQ(getLevel(), 2);
+}
+
 TEST_F(ItemSpeedupTest, TheRestOfASymbiosisSlotIsShortened) {
   CoolSlot();
   Own({{1, 5}, {11, 2}});
@@ -376,7 +408,10 @@ TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {
   EXPECT_EQ(server.Sent<BuildingSpeedupRequest>().at(0).optType, 12);
   Settle();
   EXPECT_TRUE(IsOpen(301));
+  EXPECT_EQ(window->root->getSkin(), "jump2");
   gShopData.funcAdvertismentInfo[10003] = {.watched = 2, .claimed = 2};
+  PostEvent(EVENT_TYPE::e_event_type_update_func_advertisment);
+  EXPECT_EQ(window->root->getSkin(), "jump") << "that was today's last one";
   OpenFor(kHouse);
   EXPECT_EQ(window->root->getSkin(), "jump");
 }

@@ -55,6 +55,13 @@ TEST_F(PriceTest, WhatIsMissingOpensItsOwnWindow) {
   }
 }
 
+TEST_F(PriceTest, ADebtOfDiamondsHindersNoPriceInGold) {
+  DataPlayer.diamond = -50;
+  EXPECT_TRUE(CanPay({.gold = 500}));
+  EXPECT_TRUE(Cover({.gold = 500}));
+  EXPECT_FALSE(CanPay({.gold = 500, .diamonds = 1}));
+}
+
 TEST_F(PriceTest, APaymentIsBookedOnceWithTheDiamondsForWhatLacked) {
   const auto payment = Cover({.gold = 700, .wood = 40, .munition = 1, .items = {{kSold, 2}}}, true);
   ASSERT_TRUE(payment);

@@ -109,19 +109,20 @@ TEST_F(MailTest, OperationsAreRepeatedHere) {
     std::optional<std::int64_t> id;
     const char* states;
   } cases[] = {
-      {MailOperation::read, 1, "1:10 2:01 3:01 4:01 5:01 6:10 7:30 8:12"},
-      {MailOperation::claimAll, {}, "1:12 2:12 3:01 4:11 5:12 6:12 7:32 8:12"},
-      {MailOperation::remove, 2, "1:00 3:01 4:01 5:01 6:10 7:30 8:12"},
-      {MailOperation::removeRead, {}, "1:00 2:01 3:01 4:01 5:01 7:30"},
-      {MailOperation::claim, 2, "1:00 2:12 3:01 4:01 5:01 6:10 7:30 8:12"},
-      {MailOperation::read, 99, "1:00 2:01 3:01 4:01 5:01 6:10 7:30 8:12"},
+      {MailOperation::read, 1, "1:10 2:01 3:01 4:01 5:01 6:10 7:30 8:12 9:11"},
+      {MailOperation::claimAll, {}, "1:12 2:12 3:01 4:11 5:12 6:12 7:32 8:12 9:12"},
+      {MailOperation::remove, 2, "1:00 3:01 4:01 5:01 6:10 7:30 8:12 9:11"},
+      {MailOperation::removeRead, {}, "1:00 2:01 3:01 4:01 5:01 7:30 9:11"},
+      {MailOperation::claim, 2, "1:00 2:12 3:01 4:01 5:01 6:10 7:30 8:12 9:11"},
+      {MailOperation::read, 99, "1:00 2:01 3:01 4:01 5:01 6:10 7:30 8:12 9:11"},
   };
   for (const auto& [operation, id, states] : cases) {
-    Load({{kSystem,
-           {Mail(1), Mail(2, MailStatus::unread, MailAwardStatus::waiting),
-            Mail(3, MailStatus::unread, MailAwardStatus::waiting, 20), linked(4, false), linked(5, true),
-            Mail(6, MailStatus::read), Mail(7, MailStatus::refused, MailAwardStatus::none, 77),
-            Mail(8, MailStatus::read, MailAwardStatus::claimed)}}});
+    Load(
+        {{kSystem,
+          {Mail(1), Mail(2, MailStatus::unread, MailAwardStatus::waiting),
+           Mail(3, MailStatus::unread, MailAwardStatus::waiting, 20), linked(4, false), linked(5, true),
+           Mail(6, MailStatus::read), Mail(7, MailStatus::refused, MailAwardStatus::none, 77),
+           Mail(8, MailStatus::read, MailAwardStatus::claimed), Mail(9, MailStatus::read, MailAwardStatus::waiting)}}});
     Forget();
     Do(operation, id);
     EXPECT_EQ(States(), states) << "operation " << operation;
@@ -130,10 +131,10 @@ TEST_F(MailTest, OperationsAreRepeatedHere) {
   }
   Do(MailOperation::linkOpened, 4);
   Do(MailOperation::claimAll, {});
-  EXPECT_EQ(States(), "1:12 2:12 3:01 4:12 5:12 6:12 7:32 8:12") << "the link has been opened";
+  EXPECT_EQ(States(), "1:12 2:12 3:01 4:12 5:12 6:12 7:32 8:12 9:12") << "the link has been opened";
 }
 
-TEST_F(MailTest, ClaimAllLeavesWhatWaitsForItsLink) {
+TEST_F(MailTest, ClaimAllLeavesWhatItsTemplateTiesToALink) {
   const auto mail = [](std::int64_t id, std::int64_t templateId, const char* link, bool clicked) {
     const auto made = Mail(id, MailStatus::unread, MailAwardStatus::waiting, templateId);
     made->linkUrl = link;
@@ -142,12 +143,14 @@ TEST_F(MailTest, ClaimAllLeavesWhatWaitsForItsLink) {
     return made;
   };
   constexpr auto kLink = "https://example.com";
-  Load({{kSystem, {mail(1, 2, kLink, false), mail(2, 2, kLink, true), mail(3, 2, "", false), mail(4, 6, "", false)}}});
-  const auto resources = GetClaimAllResources(kSystem);
-  ASSERT_EQ(resources.size(), 2U);
-  EXPECT_EQ(resources[0].count + resources[1].count, 5);
+  Load({{kSystem,
+         {mail(1, 2, kLink, false), mail(2, 6, kLink, true), mail(3, 2, "", false), mail(4, 6, "", false),
+          mail(5, 6, kLink, false)}}});
+  std::int64_t sum = 0;
+  for (const AwardResource& resource : GetClaimAllResources(kSystem)) sum += resource.count;
+  EXPECT_EQ(sum, 1 + 2 + 3);
   Do(MailOperation::claimAll, {});
-  EXPECT_EQ(States(), "1:11 2:12 3:12 4:11");
+  EXPECT_EQ(States(), "1:12 2:12 3:12 4:11 5:11");
 }
 
 TEST_F(MailTest, ARewardIsShownAndBookedOnce) {

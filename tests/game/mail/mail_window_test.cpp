@@ -2,6 +2,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"
+#include "game/corps/data_corps.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/mail_messages.h"
 #include "game/mail/mail_texts.h"
@@ -201,6 +202,16 @@ TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
   Tap("btn", "1");
   Settle();
   EXPECT_EQ(gMailData.mailDataCache[kAlliance][0]->status, MailStatus::refused);
+
+  gMailData.mailDataCache[kAlliance][0]->status = 1;
+  gCorpsData.corpsId = 9;  // he has joined another one in the meantime
+  server.Refuse<OptMailRequest>();
+  Open(MailParam{.mailType = 2});
+  Tap("btn", "2");
+  Settle();
+  EXPECT_EQ(gCorpsData.corpsId, 9);
+  EXPECT_FALSE(IsOpen(704));
+  EXPECT_EQ(gMailData.mailDataCache[kAlliance][0]->status, 1);
 }
 
 TEST_F(MailWindowTest, APlayersCardComesWithTheMailAboutHim) {
@@ -226,6 +237,11 @@ TEST_F(MailWindowTest, APlayersCardComesWithTheMailAboutHim) {
   Tap(List(window)->ShowRow(0)->At("btn"));
   WindowManager.GetCurrentWindowManager().CloseWindow(210);
   Settle();
+}
+
+TEST_F(MailWindowTest, ATechOfAbsurdNumbersIsNoTech) {
+  EXPECT_EQ(GetMailTechId({.param = {"9223372036854775807", "1"}}), 1'000'000'000'000'000'000);
+  EXPECT_EQ(GetMailTechId({.param = {"10100", "2"}}), 10102);
 }
 
 TEST_F(MailWindowTest, AnInvasionListsTheBestFirst) {

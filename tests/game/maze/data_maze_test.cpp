@@ -4,6 +4,7 @@
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
 #include "game/player/player_records.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -109,6 +110,25 @@ TEST_F(MazeTest, RewardsOfLevels) {
   EXPECT_EQ(IsMazePass().state, 2);  // at the very start of the settling
   host::clocks.serverTime += 1;
   EXPECT_EQ(IsMazePass().state, 1);
+}
+
+TEST_F(MazeTest, RewardsAreClaimedOneByOneOrAll) {
+  Login();
+  UpdateMazeData({.id = 4});
+  server.Reply<MazeRewardRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 5}}})});
+  const auto count = [](int state) { return std::ranges::count(GetMazeTaskData(), state, &MazeTaskEntry::state); };
+  EXPECT_EQ(count(1), 3);
+  for (const auto& [id, left] : {std::pair(1, 2), {0, 0}}) {
+    Forget();
+    RequestMazeGetReward(id);
+    Settle();
+    EXPECT_TRUE(IsOpen(203));
+    WindowManager.CloseWindow(203);
+    EXPECT_EQ(count(1), left);
+    EXPECT_EQ(MazeUpdateTaskRed(), left > 0);
+    EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_maze_update_ui), 1);  // for the list and the red points
+  }
+  EXPECT_EQ(DataPlayer.gold, 10);
 }
 
 TEST_F(MazeTest, ABoxWaitsUntilItIsOpened) {

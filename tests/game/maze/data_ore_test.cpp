@@ -84,7 +84,7 @@ TEST_F(MineWarTest, PushesReachTheOpenBoardAlone) {
   Settle();
   EXPECT_EQ(GetOrePointData(2, 8)->id, 8);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_ore_point_refresh), 1);
-  server.Reply<OreEnterRequest>({.point = {{Point(4, 1)}}, .currCrazePage = 3});
+  server.Reply<OreEnterRequest>({.point = {Point(4, 1)}, .currCrazePage = 3});
   RequestEnterOreData({.type = 4});
   Settle();
   EXPECT_FALSE(gOreData.orePointDataList.contains(2));
@@ -94,7 +94,7 @@ TEST_F(MineWarTest, PushesReachTheOpenBoardAlone) {
 
 TEST_F(MineWarTest, ReportsAreSortedAndStandOnce) {
   gOreData.reportIdList = {1};
-  server.Reply<OreReportsRequest>({{{Report(5, 100, 1), Report(3, 100, 2), Report(4, 200, 1), Report(6, 50, 0)}}});
+  server.Reply<OreReportsRequest>({{Report(5, 100, 1), Report(3, 100, 2), Report(4, 200, 1), Report(6, 50, 0)}});
   RequestOreIntelligence(0);
   RequestOreIntelligence(6);
   Settle();
@@ -123,6 +123,7 @@ TEST_F(MineWarTest, RewardsAreClaimedAndTheRedPointGoes) {
   Settle();
   EXPECT_TRUE(gOreData.reciveTaskIdList.empty());
   EXPECT_EQ(GetOreTaskRewardNum(), 0);
+  EXPECT_EQ(gOreData.taskList.at(1).state, kWarTaskRunning);
 }
 
 TEST_F(MineWarTest, AMineIsAttacked) {

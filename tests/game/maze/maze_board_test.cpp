@@ -166,7 +166,7 @@ TEST_F(MazeBoardTest, EverybodyHearsWhatTheOthersDo) {
   EXPECT_EQ(Window(1091)->root->getCurrentAnimation(), "desc");
   TapOutside();
   Config("ct_maze_data2", "id,pos_x,pos_y,npc_id\n201,4,4,1");
-  server.Reply<MazeRequest>({.id = 2, .mapId = 8, .cells = Cells{{201, Make(201)}}, .itemId = std::vector<int>()});
+  server.Reply<MazeRequest>({.id = 2, .mapId = 8, .cells = Cells{{201, Make(201)}}});
   server.Push(MazeNextLayerPush{});
   Settle();
   EXPECT_FALSE(slot->isVisible());

@@ -58,6 +58,10 @@ TEST_F(SeasonTest, WhatHasChangedIsToldOnce) {
   EXPECT_TRUE(IsOpen(600));
   EXPECT_TRUE(IsOpen(607));
   EXPECT_FALSE(gBattleData.pvpIsTier);
+  WindowManager.GetCurrentWindowManager().CloseWindow(607);
+  OpenPvpUI();
+  Settle();
+  EXPECT_FALSE(IsOpen(607));
 
   server.Push(PvpAttackedPush{{{MakeRef<PvpBattleRecord>()}}});
   Settle();

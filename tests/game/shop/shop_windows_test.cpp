@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/items/award.h"
@@ -132,6 +134,24 @@ TEST_F(ShopWindowsTest, AShopThatBeginsAnewIsFetched) {
   ChooseTab(2);
   Run(2);
   EXPECT_EQ(LabelOf(window, "time_label"), "");
+}
+
+TEST_F(ShopWindowsTest, TheCountdownGoesByStepsButNotWhileTheDeviceSleeps) {
+  gShopData.shopCache[1]->remainTime = 4 * kHour;
+  const auto window = OpenShop(1);
+  for (int i = 0; i < 100; ++i) host::Step(1.03);
+  host::Step(8);
+  EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown03:58:18");
+  host::Step(3 * 3600);
+  EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown00:58:18");
+  Settle();
+  ChooseTab(1);
+  ChooseTab(0);  // counts again from what was told last
+  host::Step(1);
+  EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown00:59:59");
+  host::Step(3600);
+  const auto asked = server.Sent<SingleShopRequest>();
+  EXPECT_NE(std::ranges::find(asked, 1, &SingleShopRequest::shopId), asked.end());
 }
 
 TEST_F(ShopWindowsTest, AShopThatIsDueIsAskedForAtEachStep) {

@@ -19,8 +19,7 @@ class BordersTest : public UnionMapTest {
     }
     Config(type == "capital" ? "ct_slg_map_new_kvk_2" : type == "kvk" ? "ct_slg_map_new_kvk" : "ct_slg_map_3", csv);
     Config("ct_slg_map_building", "id,building_zone\n501,1\n502,4\n503,17\n2105,11");
-    snapshot.kvkAlliInfo.emplace();
-    (type == "capital" ? snapshot.capitalAlliInfo : *snapshot.kvkAlliInfo) = std::move(alliances);
+    (type == "capital" ? snapshot.capitalAlliInfo : snapshot.kvkAlliInfo) = std::move(alliances);
     Enter(type, {50, 50});
   }
   Ref<Node> Find(std::int64_t chunk, const std::string& name) const {

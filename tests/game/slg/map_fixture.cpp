@@ -13,8 +13,7 @@ void MapTest::EnterMap(const std::string& type, std::vector<Ref<SLGUnitData>> un
   units = std::move(unitsThere);
   marches = std::move(marchesThere);
   if (snapshot.mapId == 0) snapshot.mapId = 1;
-  if (!snapshot.mapDesc) snapshot.mapDesc.emplace();
-  (*snapshot.mapDesc)[snapshot.mapId].type = type;
+  snapshot.mapDesc[snapshot.mapId].type = type;
   server.On<SLGEnterRequest>([this](const SLGEnterRequest&) { return snapshot; });
   server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) { return EmptyReply(); });
   server.On<SLGChangeViewRequest>([this](const SLGChangeViewRequest&) {

@@ -238,6 +238,19 @@ TEST_F(MapTest, WhatIsAskedForIsPaidWithTheReply) {
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 910);
   EXPECT_EQ(gSLGData.migrateCount, 3);
+
+  constexpr std::int64_t kSpeedup = 55, kRecall = 180140007;
+  for (const std::int64_t item : {kSpeedup, kRecall}) ModifyItemNum(item, 2);
+  RequestSLGSpeed(2, kSpeedup, false, 0, note);  // refused
+  RequestSLGRetreat(1, 0, true);
+  Settle();
+  EXPECT_EQ(GetItemNum(kSpeedup), 2);
+  EXPECT_EQ(GetItemNum(kRecall), 2);
+  RequestSLGSpeed(1, kSpeedup, false, 0, note);
+  RequestSLGRetreat(1, 0, false);
+  Settle();
+  EXPECT_EQ(GetItemNum(kSpeedup), 1);
+  EXPECT_EQ(GetItemNum(kRecall), 1);
 }
 
 TEST_F(MapTest, DamagedPushesLeaveTheStoreUsable) {

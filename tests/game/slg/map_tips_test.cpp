@@ -8,6 +8,7 @@
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
 #include "host/data/player.h"
+#include "host/place.h"
 #include "tests/game/slg/map_fixture.h"
 
 namespace {
@@ -118,9 +119,13 @@ TEST_F(MapTipsTest, TheTipKnowsTheOwnMarchThatHelpsThere) {
   Settle();
   EXPECT_EQ(city.seen.at(2).marchId, 0);
 
-  // It is no longer wanted when the player has tapped something else, or left the map.
-  OpenSLGMapTip(Tip(SLGObjectType::city, SLGMapTipType::ally));
-  host::TouchPoint({300, 160});
+  // It is no longer wanted when the player has asked for something else, or left the map.
+  const auto tap = [](const std::function<void()>& act) {
+    const host::TapScope scope;
+    act();
+  };
+  tap([] { OpenSLGMapTip(Tip(SLGObjectType::city, SLGMapTipType::ally)); });
+  tap([this] { Open(208); });
   Settle();
   EXPECT_EQ(city.seen.size(), 3u);
   OpenSLGMapTip(Tip(SLGObjectType::city, SLGMapTipType::ally));

@@ -119,7 +119,7 @@ TEST_F(MapWindowsTest, TheCameraGoesToATileFromAnywhere) {
   EXPECT_EQ(moves(), 2);
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_SLG_KVK);
 
-  (*snapshot.mapDesc)[1].type = "union";
+  snapshot.mapDesc[1].type = "union";
   EnterSLGMap();
   Settle();
   Forget();

@@ -139,6 +139,15 @@ TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
     EXPECT_TRUE(IsOpen(70));
     if (login == 0) host::Relogin();
   }
+  const auto role = std::exchange(server.player.id, 99);  // somebody else logs in
+  host::Relogin();
+  Settle();
+  Run(0.1);
+  EXPECT_FALSE(IsOpen(70));
+  server.player.id = role;
+  host::Login(true);
+  Settle();
+  Run(0.1);
   Tap("normalBtn");
   Tap("yes");
   Settle();

@@ -1,5 +1,7 @@
 #include "game/startup/login_load.h"
 
+#include "game/chat/chat_messages.h"
+#include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/item_messages.h"
@@ -23,7 +25,6 @@ TEST_F(LoginLoadTest, ItEndsWhateverBecomesOfTheRequests) {
       {"answered", [] {}},
       {"refused", [] { server.Refuse<HeroesRequest>(17); }},
       {"unreadable", [] { server.Garble<BackpackRequest>(); }},
-      {"unanswered", [] { server.Lose<RecruitStateRequest>(); }},
   };
   for (const auto& [what, prepare] : cases) {
     SCOPED_TRACE(what);
@@ -36,7 +37,29 @@ TEST_F(LoginLoadTest, ItEndsWhateverBecomesOfTheRequests) {
     EXPECT_EQ(server.CountSent("Protocol3300"), 1);
     EXPECT_FALSE(host::IsBusy());
   }
-  EXPECT_EQ(gGameLoading.cursor, 5u);
+  EXPECT_EQ(gGameLoading.cursor, 4u);
+}
+
+TEST_F(LoginLoadTest, WhatGetsLostIsAskedForAgain) {
+  const struct {
+    double seconds;  // for which one kind of request stays unanswered
+    int asked, askedInAll;
+  } cases[] = {{65, 3, 1}, {95, 4, 2}};  // the second time the whole load begins anew
+  for (const auto& [seconds, asked, askedInAll] : cases) {
+    SCOPED_TRACE(seconds);
+    Forget();
+    server.Hold<RecruitStateRequest>();
+    host::Login();
+    Run(seconds);
+    EXPECT_FALSE(host::IsInGame());
+    server.Release<RecruitStateRequest>();
+    Settle();
+    EXPECT_TRUE(host::IsInGame());
+    EXPECT_EQ(server.CountSent("Protocol3500"), asked);
+    EXPECT_EQ(server.CountSent("Protocol3300"), askedInAll);
+    EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
+    EXPECT_FALSE(host::IsBusy());
+  }
 }
 
 TEST_F(LoginLoadTest, ASecondCallGetsItsLoadAfterTheFirst) {
@@ -64,6 +87,12 @@ TEST_F(LoginLoadTest, ClosedFunctionsAskNothing) {
     Run(1);
     EXPECT_EQ(server.CountSent("Protocol1127"), level == 10);
   }
+}
+
+TEST_F(LoginLoadTest, BlockedPlayersStayBlocked) {
+  server.Reply<ShieldListRequest>({.banAt = {{50, 1'000}}});
+  Login();
+  EXPECT_TRUE(GetShieldDataByPlayerId(50));
 }
 
 TEST_F(LoginLoadTest, OverseasBuildsReportTheirPackageAndTheLatency) {

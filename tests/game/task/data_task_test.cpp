@@ -278,6 +278,17 @@ TEST_F(TaskTest, TheChaptersRewardLeadsToTheNextOne) {
   EXPECT_EQ(event->As<event_trigger_event_draw_task_chapter_reward_success>()->m_chapterTaskId, 3);
 }
 
+TEST_F(TaskTest, TheTutorialGoesOnWithoutThePopup) {
+  server.Reply<ChapterClaimRequest>({.award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 5}}})});
+  server.Hold<ChapterClaimRequest>();
+  RequestChapterReward(RewardPopup::Last);
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);  // the player has left before the answer
+  server.Release<ChapterClaimRequest>();
+  Settle();
+  EXPECT_FALSE(IsOpen(203));
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_draw_task_chapter_reward_success), 1);
+}
+
 TEST_F(TaskTest, BoxesAreClaimedOnce) {
   server.Reply<TaskBoxRequest>({.award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 5}}})});
   Load({.dailyTasks = DailyWeeklyTaskRecord{.totalScore = 40}, .funcTasks = {Group(22, {})}});

@@ -283,14 +283,15 @@ TEST_F(HeroTipsTest, ValuesAreSplitByTheirSources) {
   ShowHeroAttrTips({.parent = anchor});
 }
 
-TEST_F(HeroTipsTest, WhatIsAddedIsNoLessThanItsOnlyPart) {
+TEST_F(HeroTipsTest, ThePlayersSkinsAddTheirPercentage) {
   Config("ct_skin_buff", "id,hero_hp,hero_atk\n1,29,29");
   for (const char* attribute : {"hp", "atk"}) {
     ShowHeroAttrTips({.parent = anchor, .heroConfig = hero, .heroData = record, .level = 6, .attrName = attribute});
     const auto& rows = Window(202)->root->At("slider")->getChildren();
     ASSERT_GE(rows.size(), 2u);
     EXPECT_EQ(rows.back()->At("add_name")->getString(), "loc_player_skin");
-    EXPECT_EQ(rows.back()->At("add_number")->getString(), rows[rows.size() - 2]->At("number_label")->getString());
+    const std::string sum = rows[rows.size() - 2]->At("number_label")->getString();
+    EXPECT_EQ(rows.back()->At("add_number")->getString(), attribute == std::string("hp") ? "29" : sum);  // of 100
     WindowManager.GetCurrentWindowManager().CloseWindow(202);
   }
 }

@@ -172,6 +172,14 @@ TEST_F(TournamentWindowsTest, TheMassElectionIsRankedOnceItsTeamsAreLocked) {
   const auto list = ListIn(window->root->At("intel/slider"));
   EXPECT_EQ(list->ShowRow(0)->At("name_label")->getString(), "{C=#ffffff}P3");
   EXPECT_EQ(list->ShowRow(1)->At("name_label")->getString(), "{C=#ffffff}P2");
+
+  const auto now = MakeRef<TopArenaRecord>(Arena());  // the own zone, as the server has it by now
+  now->mass[1].massStat.winCount = 7;
+  server.Reply<TopPvpZoneRequest>({now});
+  Tap("zone");
+  Tap(ListIn(window->root->At("intel/zone_anim/slider"))->ShowRow(0)->At("btn"));
+  Settle();
+  EXPECT_EQ(list->ShowRow(0)->At("name_label")->getString(), "{C=#ffffff}P1");
 }
 
 TEST_F(TournamentWindowsTest, ABracketFollowsFromItsWinners) {

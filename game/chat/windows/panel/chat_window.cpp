@@ -499,6 +499,9 @@ bool WindowChat::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_add_corps_notice:
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(corpsPageIdx_ == kCorpsChat);
       break;
+    case EVENT_TYPE::e_event_type_corps_title_up_push:  // who may publish notices has changed
+    case EVENT_TYPE::e_event_type_corps_title_down_push:
+    case EVENT_TYPE::e_event_type_corps_replace_leader_success:
     case EVENT_TYPE::e_event_type_delete_corps_notice:
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(true);
       break;

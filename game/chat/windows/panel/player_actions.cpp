@@ -6,6 +6,7 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -174,7 +175,7 @@ void WindowChat::SendChatMsg() {
   }
   if (GetStringCharCount(text).width == 0) return WarnKey("loc_chat_empty_massage");
   const bool isPrivate = page == CHAT_TYPE::private_;
-  const auto since = static_cast<double>(ServerMilliseconds() - gChatData.lastSendTime);
+  const auto since = static_cast<double>(MillisecondsSince(gChatData.lastSendTime));
   if (!isPrivate && since < GetBattelCfgNumberById(kCooldown) * 1000) return WarnKey("loc_chat_in_cd_tips");
 
   RequestSendChatMsg(channel, text, target, [isPrivate, clear = WhileOpen([this] {

@@ -259,13 +259,16 @@ class Window_Corps_Donate : public WindowBase {
   void donateDiamond() {
     if (IsUnderWay(CorpsDonateRequest{kDiamond}) || !CanDonate(kDiamond)) return;
     const int number = GetNextNumber();
-    const auto payment = Cover({.diamonds = GetDailyValue(CORPS_CONST_KEY::donate_diamond_cost, number)});
-    if (!payment) return StopRepeating();
+    const auto getPrice = [](int donation) {
+      return Price{.diamonds = GetDailyValue(CORPS_CONST_KEY::donate_diamond_cost, donation)};
+    };
+    if (!Cover(getPrice(number))) return StopRepeating();
     const std::function<void()> showCritical = WhileOpen([this] { AddCommanderUpgradeEffect(); });
     RequestDonate(kDiamond, false, [=](const CorpsDonateReply& reply) {
-      payment->Book();
+      // The number may differ from the one shown, as after midnight.
       const int made =
           reply.memberDonate ? std::min(reply.memberDonate->seniorDonate, GetMaxDonations(kDiamond)) : number;
+      Pay(getPrice(made));
       const double times = reply.critical.value_or(1);
       ShowSuccess(RoundDown(GetDailyValue(CORPS_CONST_KEY::donate_diamond_get_personal_score, made) * times),
                   RoundDown(GetConst(CORPS_CONST_KEY::donate_diamond_get_score) * times));

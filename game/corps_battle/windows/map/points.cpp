@@ -9,8 +9,8 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/common/warnings.h"
-#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/windows/map/corps_battle_map.h"
 #include "game/corps_battle/windows/war_views.h"
@@ -197,7 +197,7 @@ void WindowCorpsBattleMap::ShowHolder(int pointId, const CorpsBattlePointRecord&
 }
 
 void WindowCorpsBattleMap::EndProtections() {
-  if (!opened_ || ServerMilliseconds() - lastUpdateTime_ < 1000) return;
+  if (!opened_ || MillisecondsSince(lastUpdateTime_) < 1000) return;
   lastUpdateTime_ = ServerMilliseconds();
   std::vector<int> ended;
   for (const auto& [pointId, end] : protectFinishTime_) {
@@ -214,11 +214,11 @@ void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
     gCorpsBattleData.memberListPoint = 0;  // without a request: the known defenders may be those of the last war
     return ShowPoint(pointId);
   }
-  RequestPointMemberList(pointId, WhileWaiting(WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
+  RequestPointMemberList(pointId, WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
                            marchPoints_ = reply.marchPoints;
                            marchDuration_ = reply.marchDuration;
-                           ShowPoint(pointId);
-                         })));
+                           ShowPoint(pointId);  // whatever he has tapped meanwhile
+                         }));
 }
 
 void WindowCorpsBattleMap::ShowPoint(int pointId) {

@@ -5,6 +5,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/equip/data_equip.h"
@@ -76,9 +77,8 @@ bool WindowEquipDevelop::OnDoEvent(const Event& event) {
 
 void WindowEquipDevelop::UpdateProgress() {
   constexpr std::int64_t kPause = 500;  // ms
-  const std::int64_t now = ServerMilliseconds();
-  if (now - lastUpdateTime_ < kPause) return;
-  lastUpdateTime_ = now;
+  if (MillisecondsSince(lastUpdateTime_) < kPause) return;
+  lastUpdateTime_ = ServerMilliseconds();
   upgradeTab_->UpdateProgress();
 }
 

@@ -16,6 +16,7 @@
 #include "game/icons/hero_icons.h"
 #include "game/items/award.h"
 #include "game/items/price.h"
+#include "game/items/resource_check.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/tips/simple_tips.h"
 #include "host/config_table.h"
@@ -160,7 +161,9 @@ class ComposeTab : public HeroListTab {
     OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
                                   .content = tr("loc_compose_confirm"),
                                   .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                  .onOK = window.WhileOpen(compose)});
+                                  .onOK = window.WhileOpen([this, compose, price, agreed = GetShortfallPrice(price)] {
+                                    GetShortfallPrice(price) > agreed ? ComposeHero() : compose();
+                                  })});
   }
 
   static void Send(const HeroIds& heroes, const Payment& payment, bool convert, const std::function<void()>& repaint) {

@@ -19,6 +19,7 @@
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
 #include "game/items/price.h"
+#include "game/items/resource_check.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/slg/data_slg.h"
@@ -277,7 +278,9 @@ class DecomposeTab : public HeroListTab {
     OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
                                   .content = tr("loc_decompose_tips"),
                                   .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                  .onOK = window.WhileOpen(decompose)});
+                                  .onOK = window.WhileOpen([this, decompose, price, agreed = GetShortfallPrice(price)] {
+                                    GetShortfallPrice(price) > agreed ? DecomposeHero() : decompose();
+                                  })});
   }
 
   static void Send(const DecomposeOrder& order, const std::function<void()>& repaint) {

@@ -108,7 +108,9 @@ void WindowHeroesRecruit::SendDraw(const Draw& draw) {
     if (cost) Pay({.items = {{cost->itemId, cost->requireNum}}});
     update();
     PostEvent(EVENT_TYPE::e_event_trigger_event_hero_recruit_success);
-    ::OpenWindow(HeroesRewardParam{static_cast<int>(request.id), reply->award});
+    // The window books what it shows. In another scene it doesn't open.
+    const auto shown = ::OpenWindow(HeroesRewardParam{static_cast<int>(request.id), reply->award});
+    if (!shown) HandleRewardData(reply->award);
   });
 }
 

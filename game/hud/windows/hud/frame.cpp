@@ -11,6 +11,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
@@ -84,7 +85,7 @@ void AskForCorpsWar(WindowHUD& hud, std::int64_t now) {
 void TurnBanner(WindowHUD& hud, std::int64_t now) {
   constexpr double kPage = 60, kSnap = 2;  // units, seconds
   if (!hud.bannerAutoTimeEnd) hud.bannerAutoTimeEnd = now;
-  if (now - *hud.bannerAutoTimeEnd <= hud.bannerAutoTime || !hud.activityBanner) return;
+  if (SecondsSince(*hud.bannerAutoTimeEnd) <= hud.bannerAutoTime || !hud.activityBanner) return;
   const int last = static_cast<int>(hud.bannerData.size()) - 1;
   const bool isBack = hud.isTop;
   if (isBack ? hud.bannerSelectIndex <= 0 : hud.bannerSelectIndex >= last) {

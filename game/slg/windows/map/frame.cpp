@@ -3,6 +3,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/call.h"
@@ -44,7 +45,7 @@ void WindowSLGUnionMap::OnUpdate(double delta) {
   ShowPendingUnits();
   UpdateSelectedMarch();
   const std::int64_t now = ServerMilliseconds();
-  if (now - lastUpdateTime < kTimerPeriod) return;
+  if (MillisecondsSince(lastUpdateTime) < kTimerPeriod) return;
   UpdateMapTimers(now);
   lastUpdateTime = now;
 }
@@ -57,7 +58,7 @@ void WindowSLGUnionMap::WatchFrameRate() {
     return;
   }
   ++deltaCount;
-  const std::int64_t passed = now - deltaTime;
+  const std::int64_t passed = SecondsSince(deltaTime);
   if (passed <= 0) return;
   const double fps = static_cast<double>(deltaCount) / static_cast<double>(passed);
   deltaTime = 0;

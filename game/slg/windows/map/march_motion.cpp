@@ -213,8 +213,8 @@ void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchD
   if (march->walking) {
     const auto& [walked, speed, skipped, timing] = *march->walking;
     const std::int64_t now = ServerMilliseconds(), end = timing.EndMillisecond();
-    if (now < timing.startTime - kAhead || now >= end) return;
-    const double seconds = std::floor(static_cast<double>(now - timing.startTime) / 1000);
+    if (now + kAhead < timing.startTime || now >= end) return;
+    const double seconds = std::floor((static_cast<double>(now) - static_cast<double>(timing.startTime)) / 1000);
     passed = std::max(0.0, walked + seconds * speed + skipped);
     marchEndTime = static_cast<double>(end);
   }

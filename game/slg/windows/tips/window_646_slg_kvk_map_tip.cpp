@@ -13,6 +13,7 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -325,7 +326,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
   void OnUpdate() {
     constexpr std::int64_t kPause = 500;  // ms
     const std::int64_t now = ServerMilliseconds();
-    if ((openTime_ == 0 && !fixTimeInfo) || now - lastUpdateTime < kPause) return;
+    if ((openTime_ == 0 && !fixTimeInfo) || MillisecondsSince(lastUpdateTime) < kPause) return;
     lastUpdateTime = now;
     if (openTime_ > 0) {
       if (now >= openTime_) return UpdateUI();  // the door stands open

@@ -15,6 +15,7 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -313,7 +314,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   void OnUpdate(bool isForce) {
     constexpr std::int64_t kPause = 500;  // ms
     const std::int64_t now = ServerMilliseconds();
-    if (!protectTimeInfo || (!isForce && now - lastUpdateTime < kPause)) return;
+    if (!protectTimeInfo || (!isForce && MillisecondsSince(lastUpdateTime) < kPause)) return;
     lastUpdateTime = now;
     const std::int64_t left = std::max<std::int64_t>(0, (protectTimeInfo->endTime - now) / 1000);
     Set("time_label", tr(protectTimeInfo->text) + timeutils::FormatTimePeriod2(left));

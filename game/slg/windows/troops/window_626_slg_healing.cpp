@@ -9,6 +9,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -98,7 +99,7 @@ class WindowSLGHealing : public WindowBase {
 
   // Once a second.
   void OnUpdate() {
-    if (!troop_ || !troop_->treating || ServerSeconds() - shownAt_ < 1) return;
+    if (!troop_ || !troop_->treating || SecondsSince(shownAt_) < 1) return;
     shownAt_ = ServerSeconds();
     rest_ = 0;
     for (const auto& [slot, hero] : troop_->treating->heroes) rest_ += GetRestSeconds(hero);

@@ -92,7 +92,7 @@ void WindowTopPvpMain::PickZone(int number) {
   if (tab_ == kHall) return AskHistory();
   RequestTopPvpChangeArea(actId_, zone, WhileOpen([this, zone](const Ref<TopArenaRecord>& record) {
                             if (zone != courseZone_) return;  // he looks at something else now
-                            shown_ = zone == own_->gid ? own_ : record;
+                            shown_ = record;
                             shownZone_ = zone;
                             UpdateClock(false);
                             if (tab_ == kCourse) UpdateUI();

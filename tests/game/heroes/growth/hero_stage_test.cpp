@@ -131,6 +131,19 @@ TEST_F(HeroStageTest, AFailureCostsAsMuch) {
   EXPECT_FALSE(IsOpen(415));
 }
 
+TEST_F(HeroStageTest, WhoHasLeftGetsTheMaterialBackAtOnce) {
+  returned = MakeRef<Award>();
+  returned->items = {{kShard, 7}};
+  OpenStage(0, 4);
+  server.Hold<HeroStageUpRequest>();
+  Tap("btn", "1");
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  server.Release<HeroStageUpRequest>();
+  Settle();
+  EXPECT_FALSE(IsOpen(415));
+  EXPECT_EQ(GetItemNum(kShard), 7);
+}
+
 TEST_F(HeroStageTest, ARefusalLeavesEverythingAsItWas) {
   OpenStage(0, 4);
   server.Refuse<HeroStageUpRequest>();

@@ -321,6 +321,24 @@ TEST_F(ComposeTest, DiamondsPayForMissingGold) {
   EXPECT_EQ(DataPlayer.diamond, 490);
 }
 
+TEST_F(ComposeTest, APriceThatRisesDuringTheQuestionIsToldAnew) {
+  OwnMany(200, 21, 5);
+  GetHeroDataByHeroId(204)->level = 3;
+  OpenTab();
+  Tap("tianjia");
+  Tap("hecheng");
+  Tap("zuanshi");
+  ASSERT_TRUE(IsOpen(201));  // one of them has grown
+  DataPlayer.gold = 0;       // plundered: more is missing now
+  Tap("confirm");
+  EXPECT_TRUE(IsOpen(209));
+  EXPECT_EQ(server.CountSent("Protocol3405"), 0);
+  Tap("zuanshi");
+  Tap("confirm");
+  Settle();
+  EXPECT_EQ(DataPlayer.diamond, 480);
+}
+
 TEST_F(ComposeTest, ThePickerKeepsToOneQuality) {
   OwnMany(100, 11, 2);
   OwnMany(200, 21, 2);
