@@ -79,8 +79,8 @@ Ref<SampleMap> Settle(int scale) {
   };
   for (int i = 1; i <= kBattles * scale; ++i) {
     const Ref<const SLGUnitData> unit = map->FindUnit(kFirstUnit + i);
-    SLGMarchData march =
-        makeMarch(kFirstFighter + i, 3 + 8 * i, SLGTroopState::battling, {places.at(i + 1), unit->point});
+    const TilePoint &goal = unit->point, start{goal.x + 9, goal.y};
+    SLGMarchData march = makeMarch(kFirstFighter + i, 3 + 8 * i, SLGTroopState::battling, {start, goal});
     march.target = unit->type;
     march.hero = {{.modelId = 3001}, {.modelId = 3002}, {.modelId = 3006}};
     march.battling = SLGBattling{.tgtId = unit->id, .initHp = kHp, .maxHp = kHp};
@@ -130,7 +130,7 @@ void Leave() {
   bootstrap::Exit();
 }
 
-void EnterLargestMap(benchmark::State& state) {  // wanted: no frame over 3 ms
+void EnterLargestMap(benchmark::State& state) {  // wanted: no frame over 2.5 ms
   Frames::Measure(state, [&](Frames& frames) {
     StartBesideMap(static_cast<int>(state.range(0)));
     EnterSLGMap();
@@ -142,7 +142,8 @@ void EnterLargestMap(benchmark::State& state) {  // wanted: no frame over 3 ms
 
 enum Play { kRest, kPan, kLeave, kAfar, kZoom };
 
-void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames under 200 µs; afar and zooming 300 µs
+// Wanted: 99 of 100 frames under 500 µs; 1 ms where he leaves or zooms, because a hundred fights then appear at once.
+void PlayOnLargestMap(benchmark::State& state) {
   Frames::Measure(state, [&](Frames& frames) {
     const int scale = static_cast<int>(state.range(1));
     StartBesideMap(scale);

@@ -83,6 +83,11 @@ void AddNpcBattleHead(WindowSLGUnionMap& window, const Ref<Node>& marchAnim, std
   head->setVisible(AreHeadsShown(window));
 }
 
+Point GetPlaceAbove(const Node& object) {
+  constexpr double kAbove = 60;
+  return {object.getPosition().x, object.getPosition().y + kAbove};
+}
+
 // ---- Monsters ----
 
 void AddExplosion(const Ref<Node>& place, const Point& position) {
@@ -244,7 +249,6 @@ void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) {
 
 // Shows the head of the march that fights an attacked unit over the unit. The march may arrive later than the unit.
 void WindowSLGUnionMap::AddUnitBattleHead(const SLGUnitData& unit) {
-  constexpr double kAbove = 60;
   const Ref<Node> object = FindObject(*this, unit.id);
   if (!unit.battling || !object) return;
   const std::int64_t marchId = unit.battling->objId;
@@ -253,9 +257,13 @@ void WindowSLGUnionMap::AddUnitBattleHead(const SLGUnitData& unit) {
   const auto held = battleHead.find(marchId);
   const Ref<Node> head = held == battleHead.end() ? AddHead(*this, marchId, kArmyHead) : held->second;
   FillHp(head, unit.battling->maxHp, unit.battling->initHp);
-  const Point& place = object->getPosition();
-  head->setPosition(place.x, place.y + kAbove);
+  head->setPosition(GetPlaceAbove(*object));
   DressArmyHead(*this, head, *march->second.march);
+}
+
+bool WindowSLGUnionMap::HasUnitBattleHead(const MapObject& object) const {
+  const auto head = battleHead.find(object.unit->battling->objId);
+  return head != battleHead.end() && head->second->getPosition() == GetPlaceAbove(*object.node);
 }
 
 void WindowSLGUnionMap::UpdateHeadVisible() {

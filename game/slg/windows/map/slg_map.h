@@ -426,6 +426,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void UpdateMarchSelect(std::int64_t marchId) override;
   void UpdateMarchBattle(const MarchKey& key);  // of a march that fights
   void AddUnitBattleHead(const SLGUnitData& unit);
+  bool HasUnitBattleHead(const MapObject& object) const;  // whether it is there, over a unit that fights
   void UpdateHeadVisible();
   void UpdateBattleEvents();
   void UpdateMarchResult();

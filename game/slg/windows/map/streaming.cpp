@@ -40,7 +40,7 @@ bool HasOtherOwner(const MapObject& object) {
 // Whether the unit may look different by now. Every view checks this for all visible units, though few have changed.
 bool IsStale(const WindowSLGUnionMap& window, const MapObject& object, const SLGUnitData& unit) {
   if (object.unit.get() != &unit || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object)) return true;
-  return unit.battling && !window.battleHead.contains(unit.battling->objId);  // its attacker has come or gone
+  return unit.battling && !window.HasUnitBattleHead(object);  // its attacker has come or gone
 }
 
 void SetPlace(const Ref<Node>& node, const Point& place, int down) {
