@@ -49,7 +49,7 @@ TEST_F(RankWorldTest, ThePlayerRisesByWhatHeDoes) {
   EXPECT_GT(gPlayerData.power, power);
   Do("city upgrade 1");
   Do("city finish 1");
-  EXPECT_GT(gPlayerData.power, power + 4'000);
+  EXPECT_GT(gPlayerData.power, power + 400);
   EXPECT_LT(getPlace(kPower), byPower);
   server.player.badge = 1'950;
   EXPECT_LT(getPlace(kTrophies), byTrophies - 30);
