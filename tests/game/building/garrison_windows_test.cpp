@@ -28,7 +28,8 @@ struct GarrisonWindowsTest : GameTest {
                "popup_build_info_hero_arraying_explain.ani": {"nodes": {"slider": {"size": [370, 600]}}}})");
     Config("ct_hero", "id,quality,hp,atk\n1,3,10,1\n2,4,10,1\n3,2,10,1\n4,3,10,9\n5,4,10,1");
     Config("ct_country_model", "id,type,garrison_on,usa_data_id\n1030,2,3,700");
-    Config("ct_new_buildings", "id,level,namekey,unlock_level\n700,1,tower,1|1|1|2|9");
+    Config("ct_new_buildings", "id,level,namekey,unlock_level,hp\n700,1,tower,1|1|1|2|9,1000");
+    Config("ct_info", "id,column\n4,hp");
     Config("ct_garrison",
            "model_id*,star*,order,addition_para_1,addition_para_2,a_class_para,s_class_para\n1030,6,1,5,1,1,1.6\n1030,-"
            "1,1,9,1,1,1");
@@ -137,6 +138,8 @@ TEST_F(GarrisonWindowsTest, TheInfoWindowShowsTheGuard) {
   EXPECT_EQ(LabelOf(window, "garrison_anim/hp_label"), "+0.00%");
   Guard(11, 501);
   EXPECT_EQ(LabelOf(window, "garrison_anim/hp_label"), "+5.00%");
+  EXPECT_EQ(DataBuilding.getBuildingInfoData(kTower, 1, 1, 0, 0, 11)[ENUM_INFOTIP_TYPE::INFOTIP_BUILD_HP], 1050);
+  EXPECT_EQ(DataBuilding.getBuildingInfoData(kTower, 1, 1, 0, 0, 12)[ENUM_INFOTIP_TYPE::INFOTIP_BUILD_HP], 1000);
   const auto rules = ListIn(Open(BuildingGarrisonRuleParam{kTower})->root->At("slider"));
   ASSERT_EQ(rules->GetRowCount(), 5);
   EXPECT_EQ(rules->ShowRow(2)->At("label3")->getString(), "+8.00%");
