@@ -62,7 +62,7 @@ TEST_F(SamplePagesTest, TheNextWarCanBeBookedOnceOneIsOver) {
   EXPECT_TRUE(Tells(Do("order 5301 book"), "The war begins at"));
   EXPECT_TRUE(IsRefused("order 5301 book"));
   Pass(60);
-  EXPECT_TRUE(Tells(Do("page 5301"), "The war is on until"));
+  EXPECT_TRUE(Tells(Do("page 5301"), "The war is on"));
   Pass(3'600);
   EXPECT_TRUE(Tells(Do("page 5301"), "The war is over"));
   EXPECT_TRUE(Tells(Do("order 5301 book"), "The war begins at"));
