@@ -193,9 +193,7 @@ TEST_F(AllianceWarsTest, APlantWhoseTimeIsOverCantBeAttacked) {
 }
 
 TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
-  Do("scene 14");
-  Do("alliance expel");
-  for (const char* line : {"!tap build #11", "!tap gongji"}) Do(line);
+  for (const char* line : {"scene 14", "!tap build #11", "!tap gongji", "alliance expel"}) Do(line);
   EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
   for (const char* war : {"scene 12", "scene 14", "scene 19"}) EXPECT_TRUE(IsRefused(war)) << war;
   for (const char* line : {"home", "scene world map", "!tap gongchang 201", "!tap queren"}) Do(line);

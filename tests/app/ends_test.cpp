@@ -70,7 +70,11 @@ TEST_F(EndsTest, OfAnAlliance) {
 TEST_F(EndsTest, OfAnAllianceSeenFromAMap) {
   Do("scene alliance map");
   Do("alliance expel");
-  const View now = Read(Do("show 620"));
+  View now = Read(Do("show 620"));
+  // Other people's marches come and go.
+  std::erase_if(now, [](const std::string& line) {
+    return line.starts_with("march ") && line.find("your alliance") == std::string::npos;
+  });
   Do("home");
   Do("scene alliance map");
   ExpectNothingOld(now, Read(Do("show 620")), "the map");
