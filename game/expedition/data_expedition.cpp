@@ -71,12 +71,7 @@ void ShowResult(int type, const BattleOutcome& outcome) {
     OpenWindow(ExpeditionResultParam{outcome, true, GetBattleType(type)});
     return;
   }
-  BattleResultParam param;
-  static_cast<BattleOutcome&>(param) = outcome;
-  param.isPvP = true;
-  param.pvpType = GetBattleType(type);
-  param.award = gExpeditionData.battleResultData->award;
-  OpenWindow(std::move(param));
+  OpenWindow(MakePvpResult(outcome, GetBattleType(type), gExpeditionData.battleResultData->award));
 }
 
 bool LoadFight(int type, const std::string& levelName, const Ref<BattleStartReply>& reply) {
