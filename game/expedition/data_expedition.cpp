@@ -31,9 +31,7 @@ namespace {
 // ---- Star rewards ----
 
 ConfigTable::Rows GetStarRewards(int type) {
-  ConfigTable::Rows rows = TD.getTable("ct_expedition_star_reward").rowsInt("type", type);
-  std::ranges::stable_sort(rows, {}, [](const auto& row) { return row->intValue("star"); });
-  return rows;
+  return SortRows(TD.getTable("ct_expedition_star_reward").rowsInt("type", type), "star");
 }
 
 void ReceiveExpeditionStarReward(int type, std::int64_t star) {
