@@ -6,6 +6,7 @@
 #include <cctype>
 #include <chrono>
 #include <map>
+#include <nlohmann/json.hpp>
 #include <numeric>
 #include <set>
 #include <tuple>
@@ -20,8 +21,10 @@
 #include "app/written_tags.h"
 #include "game/common/flip_x.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
+#include "game/items/missing_item.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/login_offers.h"
+#include "host/bytes.h"
 #include "host/call.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -65,11 +68,9 @@ bool ShowsNoNumber(const std::string& text) {
 
 // Unreadable battle data are meant to stop the loading with an exception. So is a damaged address.
 bool IsUnreadable(const host::Failure& failure) {
-  constexpr const char* kSigns[] = {"json.exception", " isn't a", "packed", "unpack", "Base64"};
   if (failure.where == "battle script") return true;  // the damage has removed somebody whom the script names
-  if (failure.what.ends_with("isn't a download path")) return true;
-  return failure.where.starts_with("loading command") &&
-         std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
+  if (failure.Is<host::UnreadableError>()) return true;
+  return failure.where.starts_with("loading command") && failure.Is<nlohmann::json::exception>();
 }
 
 RandomHabits habits;
@@ -160,9 +161,11 @@ std::string JudgeWindows(const std::string& line) {
 // An altered number may name something that isn't in the tables, or take something that isn't in the bag. That ends one
 // step, as it would with a newer server.
 bool IsUnknown(const host::Failure& failure, const Client::Result& result) {
-  const auto has = [&failure](const char* sign) { return failure.what.find(sign) != std::string::npos; };
-  if (has("使用道具出错")) return habits.altersNumbers || result.text.find("(garbled: ") != std::string::npos;
-  return (habits.altersNumbers || habits.meetsEnds) && has("an empty reference to ConfigRow");
+  if (failure.Is<MissingItemError>()) {
+    return habits.altersNumbers || result.text.find("(garbled: ") != std::string::npos;
+  }
+  const bool isRow = failure.what.find("an empty reference to ConfigRow") != std::string::npos;
+  return (habits.altersNumbers || habits.meetsEnds) && isRow;
 }
 
 // Empty when all is well.

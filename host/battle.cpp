@@ -9,6 +9,7 @@
 #include <protozero/pbf_writer.hpp>
 #include <stdexcept>
 
+#include "host/bytes.h"
 #include "host/call.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
@@ -83,7 +84,7 @@ void ShowEnergy(const BattleContext& hero, const Ref<Node>& bar, double width) {
 }
 
 json ReadLevel(const std::string& name, const std::map<std::string, std::string>& levels) {
-  if (!host::IsPlainFileName(name)) throw std::runtime_error("\"" + name + "\" isn't a level's name");
+  if (!host::IsPlainFileName(name)) throw host::UnreadableError("\"" + name + "\" isn't a level's name");
   if (const auto found = levels.find(name); found != levels.end()) return json::parse(found->second);
   for (const auto& file : host::FindDataFiles("levels/" + name, ".json")) {
     if (file.stem() == name) return json::parse(host::ReadFile(file));
@@ -120,7 +121,7 @@ double BattleContext::getVarFloat64(std::string_view name) const {
 
 void BattleWorld::Load(const std::string& text) {
   const json config = json::parse(text);
-  if (!config.is_object()) throw std::runtime_error("the battle's configuration isn't an object");
+  if (!config.is_object()) throw host::UnreadableError("the battle's configuration isn't an object");
   isReplay_ = config.value("replay_mode", false);
   prepareTicks_ = std::max(0, ReadInt(config, "prepare_ticks"));
   battleTicks_ = std::max(0, ReadInt(config, "battle_ticks", kDefaultBattleTicks));
@@ -160,7 +161,7 @@ void BattleWorld::Load(const std::string& text) {
   }
 
   for (const json& written : config.value("script", json::array())) {
-    if (!written.is_object()) throw std::runtime_error("a step of the battle's script isn't an object");
+    if (!written.is_object()) throw host::UnreadableError("a step of the battle's script isn't an object");
     ScriptStep step{
         ReadInt(written, "tick"), ReadInt(written, "entity"), written.value("event", ""), ReadInt(written, "post"), {}};
     AddVars(written.value("vars", json::object()), step.vars);

@@ -50,7 +50,7 @@ std::string DecodeBase64(std::string_view text) {
       continue;
     }
     const std::size_t value = kBase64.find(c);
-    if (value == kBase64.npos || padding > 0) throw std::runtime_error("this isn't Base64");
+    if (value == kBase64.npos || padding > 0) throw UnreadableError("this isn't Base64");
     bits = bits << 6 | static_cast<std::uint32_t>(value);
     held += 6;
     ++digits;
@@ -59,7 +59,7 @@ std::string DecodeBase64(std::string_view text) {
       bytes += static_cast<char>(bits >> held & 0xff);
     }
   }
-  if (digits % 4 == 1 || padding > 2) throw std::runtime_error("this Base64 is cut short");
+  if (digits % 4 == 1 || padding > 2) throw UnreadableError("this Base64 is cut short");
   return bytes;
 }
 
@@ -90,8 +90,8 @@ std::string Inflate(std::string_view bytes, std::size_t limit) {
     text.append(part.data(), part.size() - stream.avail_out);
   }
   inflateEnd(&stream);
-  if (text.size() > limit) throw std::runtime_error("the packed bytes are too large");
-  if (state != Z_STREAM_END) throw std::runtime_error("the packed bytes are damaged");
+  if (text.size() > limit) throw UnreadableError("the packed bytes are too large");
+  if (state != Z_STREAM_END) throw UnreadableError("the packed bytes are damaged");
   return text;
 }
 

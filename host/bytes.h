@@ -2,10 +2,16 @@
 #pragma once
 
 #include <cstddef>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
 namespace host {
+
+// Data from outside are damaged, or aren't what they should be. That is no fault of the program.
+struct UnreadableError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 std::string Md5(std::string_view bytes);  // 32 hexadecimal digits in lower case
 

@@ -7,6 +7,7 @@
 #pragma once
 
 #include <cstdint>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -21,6 +22,9 @@ namespace host {
 struct Failure {
   std::string where;
   std::string what;
+  std::exception_ptr error;
+
+  template <class Error> bool Is() const;
 };
 
 extern std::vector<Failure> failures;  // since the last boot; tests and the terminal client read and clear it
@@ -39,7 +43,17 @@ class CallScope {
 // Keeps an object alive until the outermost call has returned.
 void KeepUntilReturn(std::shared_ptr<const void> object);
 
-void WriteFailure(std::string_view where, const char* what);
+void WriteFailure(std::string_view where, const char* what);  // of the exception that is being handled
+
+template <class Error> bool Failure::Is() const {
+  try {
+    if (error) std::rethrow_exception(error);
+  } catch (const Error&) {
+    return true;
+  } catch (...) {
+  }
+  return false;
+}
 
 // Runs a function of the layer. Returns its result, or nothing when an exception ended it.
 template <class Function, class... Args> auto Guarded(std::string_view where, Function&& function, Args&&... args) {

@@ -32,7 +32,7 @@ bool Store(const std::string& file, std::string_view bytes) {
 }  // namespace
 
 bool HostResourceManager::updateOptionalAsset(const std::string& name) {
-  if (!host::IsPlainFileName(name)) throw std::runtime_error("\"" + name + "\" isn't an asset's name");
+  if (!host::IsPlainFileName(name)) throw host::UnreadableError("\"" + name + "\" isn't an asset's name");
   if (!outdated.contains(name)) return false;
   queue_.push_back({name, {}, {}});
   return true;
@@ -84,7 +84,7 @@ std::string DownloadedFile(const std::string& folder, const std::string& address
   std::istringstream parts((scheme == address.npos ? address : address.substr(scheme + 3)) + "/");
   std::string name;
   for (std::string part; std::getline(parts, part, '/'); name = part) {
-    if (!IsPlainFileName(part)) throw std::runtime_error("\"" + address + "\" isn't a download path");
+    if (!IsPlainFileName(part)) throw UnreadableError("\"" + address + "\" isn't a download path");
   }
   return (std::filesystem::path(folder) / name).string();
 }

@@ -30,10 +30,9 @@ bool IsOnWorldMap(int pveType) { return pveType == WorldMapPoint || pveType == W
 
 // ---- The result, and the way back ----
 
-void ShowResult(const BattleOutcome& outcome, BattleResultParam param) {
-  static_cast<BattleOutcome&>(param) = outcome;
-  if (gBattleData.battleResultData) param.award = gBattleData.battleResultData->award;
-  OpenWindow(std::move(param));
+void ShowResult(BattleResultParam result) {
+  if (gBattleData.battleResultData) result.award = gBattleData.battleResultData->award;
+  OpenWindow(std::move(result));
 }
 
 WayBack GetWayBack(int pveType) {
@@ -98,12 +97,7 @@ void LoadCityBattle(BattleStartReply* reply, int pvpType, Finish finish, const W
   const auto start = MakeRef<BattleStartReply>(std::move(*reply));
   BattleLoading loading = MakeCityBattle(pvpType, start);
   loading.finish = finish;
-  loading.showResult = [pvpType](const BattleOutcome& outcome) {
-    BattleResultParam param;
-    param.pvpType = pvpType;
-    param.isPvP = true;
-    ShowResult(outcome, param);
-  };
+  loading.showResult = [pvpType](const BattleOutcome& outcome) { ShowResult(MakePvpResult(outcome, pvpType)); };
   loading.back = back;
   if (!LoadBattle(std::move(loading))) return;
   gBattleData.battleData = start;
@@ -149,9 +143,9 @@ void RequestPveStartBattle(const std::optional<PveStartParam>& param, std::funct
   };
   loading.finish = RequestPveBattleFinish;
   loading.showResult = [pveType](const BattleOutcome& outcome) {
-    BattleResultParam result;
+    BattleResultParam result{outcome};
     result.pveType = pveType;
-    ShowResult(outcome, result);
+    ShowResult(std::move(result));
   };
   loading.back = GetWayBack(pveType);
   if (!LoadBattle(std::move(loading))) return;

@@ -23,8 +23,7 @@ void TellChange() { PostEvent(EVENT_TYPE::e_event_type_def_war); }
 
 void ShowResult(const BattleOutcome& outcome) {
   constexpr int kDefended = 821, kLost = 911;
-  BattleResultParam param;
-  static_cast<BattleOutcome&>(param) = outcome;
+  BattleResultParam param{outcome};
   if (const auto battle = RefCast<GameBattle>(host::GetBattle()); battle && battle->initConfig) {
     param.battleType = battle->initConfig->battleType;
     param.pveType = battle->initConfig->pveType;

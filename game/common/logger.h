@@ -21,6 +21,12 @@ class Logger {
   __attribute__((format(printf, 2, 3))) void info(const char* format, ...) const;
   [[noreturn]] __attribute__((format(printf, 2, 3))) void error(const char* format, ...) const;
 
+  // Throws an exception of its own type, which somebody tells apart.
+  template <class Error> [[noreturn]] void error(const std::string& message) const {
+    Write(ERROR, message);
+    throw Error(message);
+  }
+
   template <class Record> void info(const Record& record) const { info("%s", MessageCodec::Dump(record).c_str()); }
 
   Level threshold = INFO;

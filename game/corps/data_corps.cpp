@@ -27,6 +27,7 @@
 #include "host/data/player.h"
 #include "host/scene.h"
 #include "host/ui/node.h"
+#include "host/ui/window.h"
 
 CorpsData gCorpsData;
 
@@ -161,6 +162,20 @@ bool TryOpenCorps() {
     SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene(showRuin));
   }
   return false;
+}
+
+bool TryOpenAsMember() {
+  if (!TryOpenCorps()) return false;
+  if (IsHasCorps()) return true;
+  OpenWindow(kJoinAllianceWindow);
+  return false;
+}
+
+void OpenCorps() {
+  if (!TryOpenAsMember()) return;
+  RequestCorpsInfo(gCorpsData.corpsId, WhileInCorps([](const Ref<AllianceRecord>& alliance) {
+                     if (alliance) OpenWindow(kAllianceWindow);
+                   }));
 }
 
 // ---- Emblems ----

@@ -99,6 +99,9 @@ std::pair<bool, int> CorpsBuildingIsCanRebuild();
 // Check this before opening any of the alliance's windows. When it returns false, it has told the player why, or taken
 // him to the ruin.
 bool TryOpenCorps();
+// The same before what only members do: a player without an alliance gets to choose one instead.
+bool TryOpenAsMember();
+void OpenCorps();  // the player's alliance, or else the choice of one
 
 // ---- Emblems ----
 

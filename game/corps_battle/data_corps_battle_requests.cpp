@@ -238,12 +238,7 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
     loading.back = BackToWar(SCENE_TYPE::SCENE_CORPS_BATTLE);
     loading.finish = RequestCorpsWarPvpBattleFinish;
     loading.showResult = [](const BattleOutcome& outcome) {
-      BattleResultParam param;
-      static_cast<BattleOutcome&>(param) = outcome;
-      param.isPvP = true;
-      param.pvpType = BattlePvpType::CorpsWar;
-      param.award = gCorpsBattleData.battleResultData->award;
-      OpenWindow(std::move(param));
+      OpenWindow(MakePvpResult(outcome, BattlePvpType::CorpsWar, gCorpsBattleData.battleResultData->award));
     };
     if (!LoadBattle(std::move(loading))) return;
     gCorpsBattleData.battleData = start;

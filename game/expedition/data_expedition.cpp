@@ -31,9 +31,7 @@ namespace {
 // ---- Star rewards ----
 
 ConfigTable::Rows GetStarRewards(int type) {
-  ConfigTable::Rows rows = TD.getTable("ct_expedition_star_reward").rowsInt("type", type);
-  std::ranges::stable_sort(rows, {}, [](const auto& row) { return row->intValue("star"); });
-  return rows;
+  return SortRows(TD.getTable("ct_expedition_star_reward").rowsInt("type", type), "star");
 }
 
 void ReceiveExpeditionStarReward(int type, std::int64_t star) {
@@ -71,12 +69,7 @@ void ShowResult(int type, const BattleOutcome& outcome) {
     OpenWindow(ExpeditionResultParam{outcome, true, GetBattleType(type)});
     return;
   }
-  BattleResultParam param;
-  static_cast<BattleOutcome&>(param) = outcome;
-  param.isPvP = true;
-  param.pvpType = GetBattleType(type);
-  param.award = gExpeditionData.battleResultData->award;
-  OpenWindow(std::move(param));
+  OpenWindow(MakePvpResult(outcome, GetBattleType(type), gExpeditionData.battleResultData->award));
 }
 
 bool LoadFight(int type, const std::string& levelName, const Ref<BattleStartReply>& reply) {

@@ -4,10 +4,12 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/items/item_messages.h"
+#include "game/items/missing_item.h"
 #include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -74,7 +76,7 @@ void ModifyItemNum(std::int64_t itemId, std::int64_t diff, bool isDispatchEvent)
     item->count = BoundCount(item->count + BoundCount(diff));
     if (item->count <= 0) Drop(itemId);
   } else {
-    if (diff <= 0) logger.error("使用道具出错：无法找到道具 %lld", static_cast<long long>(itemId));
+    if (diff <= 0) logger.error<MissingItemError>("使用道具出错：无法找到道具 " + ToText(itemId));
     Store(MakeRef<ItemRecord>(ItemRecord{.itemId = itemId, .count = diff, .status = kNew}));
   }
   if (isDispatchEvent) PostItemsUpdated();

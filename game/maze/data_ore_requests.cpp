@@ -46,12 +46,9 @@ bool LoadFight(const Ref<BattleStartReply>& start) {
   BattleLoading loading = MakeCityBattle(BattlePvpType::Ore, start);
   loading.finish = RequestOrePvpBattleFinish;
   loading.showResult = [](const BattleOutcome& outcome) {
-    BattleResultParam param;
     // A victory that the server doesn't accept doesn't count; the player has been told why.
-    if (gOreData.battleResultData.errorCode.empty()) static_cast<BattleOutcome&>(param) = outcome;
-    param.isPvP = true;
-    param.pvpType = BattlePvpType::Ore;
-    OpenWindow(std::move(param));
+    const bool counts = gOreData.battleResultData.errorCode.empty();
+    OpenWindow(MakePvpResult(counts ? outcome : BattleOutcome(), BattlePvpType::Ore));
   };
   loading.back = {.event = EVENT_TYPE::e_event_type_ore_main_window};
   if (!LoadBattle(std::move(loading))) return false;

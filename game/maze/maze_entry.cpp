@@ -44,11 +44,7 @@ bool IsFull(std::int64_t held, int cap) {
 }  // namespace
 
 void OpenMazeView(std::function<void()> callback) {
-  if (!TryOpenCorps()) return;
-  if (!IsHasCorps()) {
-    OpenWindow(kJoinAllianceWindow);
-    return;
-  }
+  if (!TryOpenAsMember()) return;
   RequestMazeData(WhileHere(WhileInCorps([callback = std::move(callback)] {
     OpenWindow(kBoard);
     SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::maze);

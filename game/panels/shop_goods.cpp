@@ -6,6 +6,7 @@
 #include "game/common/stringutils.h"
 #include "game/icons/cost_text.h"
 #include "game/icons/item_icon.h"
+#include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/shop/data_shop.h"
@@ -45,7 +46,7 @@ void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::s
   const ConfigRow& cfg = *goods.cfg;
   const double price = cfg.doubleValue("sell_price"), fullPrice = cfg.doubleValue("origin_price");
   const bool isBuyable = IsBuyable(goods), isFree = price == 0, isCheaper = price < fullPrice;
-  const bool canPay = CheckShopCostIsEnough(cfg.intValue("cost"), price).enough;
+  const bool canPay = CheckShopCostIsEnough(cfg.intValue("cost"), price).has_value();
 
   const Ref<Node> badge = cell->At("discount_anim");
   badge->setVisible(isCheaper);

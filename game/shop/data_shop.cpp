@@ -13,6 +13,7 @@
 #include "game/guide/jump_func.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
+#include "game/items/price.h"
 #include "game/items/reward_filter.h"
 #include "game/player/data_player.h"
 #include "game/player/resources.h"
@@ -81,9 +82,18 @@ void TakeAward(const ShopAwardReply* reply, const std::function<void()>& callbac
   PostEvent(EVENT_TYPE::e_event_type_shop_update);
 }
 
-// Leads the player to more of it, or says what is missing where no way leads there.
-void ShowWay(int cfgType, std::int64_t id, const std::string& missing) {
-  if (!OpenSourceJumpView(cfgType, id)) Warn(missing);
+// Only gold, wood, oil and iron are stored.
+bool FitsStorage(std::int64_t costId, double costNum) {
+  const bool isStored = costId >= RESOURCE_CODE::GOLD && costId <= RESOURCE_CODE::IRON;
+  return isStored && costNum <= GetPlayerMaxResource(static_cast<int>(costId));
+}
+
+// What the shop says when the player lacks something that nothing leads to.
+std::string DescribeMissing(std::int64_t costId) {
+  if (costId == RESOURCE_CODE::CONTRIBUTION) return tr("loc_server_guild_manage_msg_20020");
+  if (costId != ResourceType::Munition) return tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(costId)});
+  const auto munition = TD.getTable("ct_prop").row(costId);
+  return tr("loc_maze_power_not_enough_tips", {tr(munition ? munition->strValue("prop_name") : "")});
 }
 
 // ---- Adverts ----
@@ -203,44 +213,18 @@ std::int64_t GetGoodsBuyCount(int shopId, std::int64_t goodsId) {
 
 // ---- Buying ----
 
-ResourceCheckResult CheckShopCostIsEnough(std::int64_t costId, double costNum, bool isShowWay) {
-  using namespace RESOURCE_CODE;
-  constexpr int kMunition = 12;
-  if (costId <= IRON) {
-    const int code = static_cast<int>(costId);
-    if (!isShowWay) return {.enough = IsEnoughByResType(code, costNum)};
-    const auto result = CheckResourceEnough({.costResType = code,
-                                             .costResNum = costNum,
-                                             .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy,
-                                             .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_shop_buy});
-    if (!result.enough && !result.overCap) OpenSourceJumpView(SourceCfgType::prop, costId);
-    return result;
-  }
-  ResourceCheckResult result;
-  switch (costId) {
-    case CONTRIBUTION:
-      result.enough = gPlayerData.contributionNum >= costNum;
-      if (!result.enough && isShowWay) ShowWay(SourceCfgType::prop, costId, tr("loc_server_guild_manage_msg_20020"));
-      break;
-    case kMunition:
-      result.enough = gPlayerData.munitionNum >= costNum;
-      if (!result.enough && isShowWay) {
-        const auto munition = TD.getTable("ct_prop").row(kMunition);
-        ShowWay(SourceCfgType::prop, costId,
-                tr("loc_maze_power_not_enough_tips", {tr(munition ? munition->strValue("prop_name") : "")}));
-      }
-      break;
-    case LISTED_DIAMOND:
-      result.enough = DataPlayer.IsEnoughtDiamond(costNum);
-      if (!result.enough && isShowWay) DataPlayer.askPlayerWhetherBuyDiamond();
-      break;
-    default:
-      result.enough = static_cast<double>(GetItemNum(costId)) >= costNum;
-      if (!result.enough && isShowWay) {
-        ShowWay(SourceCfgType::item, costId, tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(costId)}));
-      }
-  }
-  return result;
+std::optional<Payment> CheckShopCostIsEnough(std::int64_t costId, double costNum, bool isShowWay, bool useDiamond) {
+  Price price{.resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy,
+                         .useItem = EVENT_TYPE::e_event_type_use_item_continue_shop_buy}};
+  price.Add(costId, costNum);
+  const bool canPay = CanPay(price);
+  if (!isShowWay) return canPay ? std::optional(Payment(price)) : std::nullopt;
+  price.noSourceText = DescribeMissing(costId);
+  auto payment = Cover(price, useDiamond);
+  // With the offer to buy a resource comes a list of its sources. There is none for more than the storage holds.
+  const bool isOffered = !payment && !canPay && !useDiamond && FitsStorage(costId, costNum);
+  if (isOffered) OpenSourceJumpView(SourceCfgType::prop, costId);
+  return payment;
 }
 
 double GetShopCostHeld(std::int64_t costId) {

@@ -11,10 +11,10 @@
 #include <string_view>
 #include <vector>
 
-#include "game/items/resource_check.h"
 #include "host/ref.h"
 
 class ConfigRow;
+class Payment;
 
 // Shops with rules of their own, and those that others open by name.
 namespace ShopType {
@@ -92,10 +92,12 @@ std::int64_t GetGoodsBuyCount(int shopId, std::int64_t goodsId);
 
 // ---- Buying ----
 
-// Whether the player can pay a price in what `cost` of ct_shop_goods names: a resource code (diamonds: 11), or an item.
-// With isShowWay he is shown how to get what he lacks. For gold, wood, oil and iron that may be a purchase:
-// e_event_type_use_diamond_continue_shop_buy and e_event_type_use_item_continue_shop_buy tell that he can pay now.
-ResourceCheckResult CheckShopCostIsEnough(std::int64_t costId, double costNum, bool isShowWay = false);
+// The payment of a price in what `cost` of ct_shop_goods names, a resource code (diamonds: 11) or an item; empty when
+// the player can't pay it. With isShowWay he is then shown how to get what he lacks. For gold, wood, oil and iron that
+// may be a purchase: e_event_type_use_diamond_continue_shop_buy and e_event_type_use_item_continue_shop_buy tell that
+// he can pay now. useDiamond is that of Cover().
+std::optional<Payment> CheckShopCostIsEnough(std::int64_t costId, double costNum, bool isShowWay = false,
+                                             bool useDiamond = false);
 
 double GetShopCostHeld(std::int64_t costId);  // what the player has of it
 

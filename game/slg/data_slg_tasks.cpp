@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
 #include "host/config_table.h"
 
@@ -16,10 +17,7 @@ using TaskGroups = std::map<std::int64_t, ConfigTable::Rows>;  // in their order
 
 TaskGroups GroupTasks(const ConfigTable& table) {
   TaskGroups groups;
-  for (const auto& row : table.m_rows) groups[row->intValue("group")].push_back(row);
-  for (auto& [group, rows] : groups) {
-    std::ranges::stable_sort(rows, {}, [](const Ref<ConfigRow>& row) { return row->intValue("order"); });
-  }
+  for (const auto& row : SortRows(table.m_rows, "order")) groups[row->intValue("group")].push_back(row);
   return groups;
 }
 

@@ -64,13 +64,7 @@ std::string DescribeShieldTime(std::int64_t itemId) {
 
 void OpenSLGBattleCoverTip(const SLGMarchOrder& order, std::function<void()> callback) {
   if (!order.unit) return;
-  if (order.attackType == SLGAtkType::rally) {
-    if (!TryOpenCorps()) return;
-    if (!IsHasCorps()) {
-      OpenWindow(kJoinAllianceWindow);
-      return;
-    }
-  }
+  if (order.attackType == SLGAtkType::rally && !TryOpenAsMember()) return;
   const auto openTeams = [order, callback = std::move(callback)] {
     OpenWindow(order);
     if (callback) callback();

@@ -16,6 +16,7 @@
 #include "game/equip/equip_quality.h"
 #include "game/equip/windows/window_359_chief_equip.h"
 #include "game/icons/chief_equip_icons.h"
+#include "game/player/config_models.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
@@ -142,9 +143,8 @@ std::vector<std::vector<Ref<ConfigRow>>> ListGemLevels() {
   std::vector<std::vector<Ref<ConfigRow>>> levels;
   const auto& table = TD.getTable("ct_chief_gems");
   for (int level = 1;; ++level) {
-    auto rows = table.rowsInt("level", level);
+    auto rows = SortRows(table.rowsInt("level", level), "type");
     if (rows.empty()) return levels;
-    std::ranges::stable_sort(rows, {}, [](const Ref<ConfigRow>& row) { return row->intValue("type"); });
     levels.push_back(std::move(rows));
   }
 }

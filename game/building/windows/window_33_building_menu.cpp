@@ -419,17 +419,6 @@ class WindowBuildingMenu : public WindowScene {
     return true;
   }
 
-  void OpenCorps() {
-    if (!TryOpenCorps()) return;
-    if (!IsHasCorps()) {
-      OpenWindow(kJoinAllianceWindow);
-      return;
-    }
-    RequestCorpsInfo(gCorpsData.corpsId, WhileOpen([this](const Ref<AllianceRecord>&) {
-                       if (IsHasCorps()) OpenWindow(kAllianceWindow);  // he may have been removed from it meanwhile
-                     }));
-  }
-
   // ---- The advert that shortens a job ----
 
   void UseAdvertismentSpeed() {

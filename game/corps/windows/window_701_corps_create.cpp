@@ -261,10 +261,10 @@ class Window_Corps_Create : public WindowBase {
   }
 
   void ShowCorpsLanguageTips() {
-    std::vector<Ref<ConfigRow>> rows = TD.getTable("ct_local_title").rowsInt("is_open", 1);
-    std::ranges::stable_sort(rows, {}, [](const auto& row) { return row->intValue("order"); });
     std::vector<std::string> codes = {gCorpsData.allLanguage};
-    for (const auto& row : rows) codes.push_back(row->strValue("type"));
+    for (const auto& row : SortRows(TD.getTable("ct_local_title").rowsInt("is_open", 1), "order")) {
+      codes.push_back(row->strValue("type"));
+    }
     const Ref<Node> menu = Node::createNodeFromFile("btn_sort_pulldown_select_language_corps.ani");
     const std::function<void(const std::string&)> choose = WhileOpen([this](const std::string& code) {
       choice_.selectLanguageCode = code;

@@ -81,9 +81,8 @@ class WindowPlayerBag : public WindowBase {
                     .click = [this](int i, const Ref<Node>& button) { ShowBoxTip(boxRewardList_[i], button); }});
     const Ref<Node> countLabel = panel_->At("use/num_label");
     countLabel->setVisible(false);
-    countBox_ =
-        CreateEditBox(*this, panel_->At("use/num_area"), countLabel,
-                      {.changed = [this] { TakeTypedNum(); }, .returned = [this] { ModifyItemNum(useItemNum_); }});
+    countBox_ = CreateEditBox(*this, panel_->At("use/num_area"), countLabel,
+                              {.changed = [this] { TakeTypedNum(); }, .returned = [this] { ChooseNum(useItemNum_); }});
     root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
     callbackOnUpdate = [this](double) { giftEndTimeLabels_.Update(); };
   }
@@ -117,9 +116,9 @@ class WindowPlayerBag : public WindowBase {
     const std::string& type = button->buttonType();
     if (type == "guanbi") GoBack();
     if (type == "tab") SelectTab(GetButtonNumber(*button) - 1);
-    if (type == "add") ModifyItemNum(useItemNum_ + 1);
-    if (type == "reduce") ModifyItemNum(useItemNum_ - 1);
-    if (type == "max") ModifyItemNum(-1);
+    if (type == "add") ChooseNum(useItemNum_ + 1);
+    if (type == "reduce") ChooseNum(useItemNum_ - 1);
+    if (type == "max") ChooseNum(-1);
     if (type == "confirm") UseItem();
     const Ref<HeroEquipRecord> equip = GetEntry().equip;
     if (!equip) return;
@@ -319,7 +318,7 @@ class WindowPlayerBag : public WindowBase {
   }
 
   // -1 asks for as many as can be used at once.
-  void ModifyItemNum(std::int64_t num) {
+  void ChooseNum(std::int64_t num) {
     const std::int64_t most = GetMaxUsableNum();
     if (num == -1 || num > most) num = most;
     if (num <= 0) return;

@@ -105,7 +105,7 @@ class WindowShopBuy : public WindowBase {
       exchange->At("count_label")->setString(ToText(total_) + "/" + ToText(GetItemNum(cost)));
       return label->setString(tr("loc_confirm"));
     }
-    const bool canPay = CheckShopCostIsEnough(cost, total_).enough;
+    const bool canPay = CheckShopCostIsEnough(cost, total_).has_value();
     label->setString("{T=" + GetShopCostPicture(goods) + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") +
                      ToText(total_));
   }
@@ -114,11 +114,7 @@ class WindowShopBuy : public WindowBase {
   void Buy(bool useDiamond) {
     const ShopGoodsRecord& goods = param_.data;
     if (count_ < 1) return WarnKey("loc_growth_fund_button_already_buy");
-    const std::int64_t cost = goods.cfg->intValue("cost");
-    if (!useDiamond && !CheckShopCostIsEnough(cost, total_, true).enough) return;
-    Price price{.resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy,
-                           .useItem = EVENT_TYPE::e_event_type_use_item_continue_shop_buy}};
-    const auto payment = Cover(price.Add(cost, total_), useDiamond);
+    const auto payment = CheckShopCostIsEnough(goods.cfg->intValue("cost"), total_, true, useDiamond);
     if (!payment) return;
     const auto book = [payment, close = WhileOpen([this] { GoBack(); })]() mutable {
       payment->Book();

@@ -322,6 +322,28 @@ TEST_F(CorpsTest, ARuinIsRebuiltBeforeTheAllianceOpens) {
   EXPECT_EQ(PreferencesStore.getStringForKey("ArmyGroupComplete_7"), std::to_string(host::clocks.serverTime / 1000));
 }
 
+TEST_F(CorpsTest, TheAllianceOpensForWhoeverStillBelongsToIt) {
+  TRBBuilding base;
+  base.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base;
+  base.level = 5;
+  GameScriptDataCenter.buildings = {base};
+  OpenCorps();
+  EXPECT_TRUE(IsOpen(700));  // he has none yet
+
+  Belong();
+  server.Hold<CorpsInfoRequest>();
+  OpenCorps();
+  ClearCorpsInfo();  // he is removed before the answer comes
+  server.Release<CorpsInfoRequest>();
+  Settle();
+  EXPECT_FALSE(IsOpen(704));
+
+  Belong();
+  OpenCorps();
+  Settle();
+  EXPECT_TRUE(IsOpen(704));
+}
+
 // ---- Red points and notices ----
 
 TEST_F(CorpsTest, TheBadgeAddsWhatWaits) {

@@ -4,6 +4,7 @@
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/items/award.h"
+#include "game/items/price.h"
 #include "game/player/data_player.h"
 #include "game/shop/shop_messages.h"
 #include "host/data/player.h"
@@ -129,16 +130,18 @@ TEST_F(ShopTest, WhoCannotPayIsShownTheWay) {
   for (const auto& [cost, held, window, message] : cases) {
     SCOPED_TRACE(cost);
     Forget();
-    EXPECT_TRUE(CheckShopCostIsEnough(cost, held, true).enough);
-    EXPECT_FALSE(CheckShopCostIsEnough(cost, held + 1).enough);
+    EXPECT_TRUE(CheckShopCostIsEnough(cost, held, true).has_value());
+    EXPECT_FALSE(CheckShopCostIsEnough(cost, held + 1).has_value());
     EXPECT_FALSE(IsOpen(955));
     EXPECT_TRUE(Messages().empty());
-    EXPECT_FALSE(CheckShopCostIsEnough(cost, held + 1, true).enough);
+    EXPECT_FALSE(CheckShopCostIsEnough(cost, held + 1, true).has_value());
     if (window != 0) EXPECT_TRUE(IsOpen(window));
     EXPECT_EQ(Messages(), message ? std::vector<std::string>{message} : std::vector<std::string>());
     WindowManager.GetCurrentWindowManager().CloseWindow(955);
   }
   EXPECT_TRUE(IsOpen(209));  // gold can be bought
+  EXPECT_FALSE(CheckShopCostIsEnough(1, 501, true).has_value());
+  EXPECT_FALSE(IsOpen(955));  // more gold wouldn't fit into the storage
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
 }
 

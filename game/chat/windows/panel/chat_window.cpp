@@ -409,13 +409,10 @@ void WindowChat::OnButton(const Ref<Node>& button) {
     SendChatMsg();
   } else if (type == "jiesuo") {
     GoBack();
-    if (TryOpenCorps() && !IsHasCorps()) ::OpenWindow(kJoinAllianceWindow);
+    TryOpenAsMember();  // or he gets to choose an alliance
   } else if (type == "juntuan") {
     GoBack();
-    if (!TryOpenCorps() || !IsHasCorps()) return;
-    RequestCorpsInfo(gCorpsData.corpsId, [](const Ref<AllianceRecord>&) {
-      if (IsHasCorps()) ::OpenWindow(kAllianceWindow);  // he may have been removed from it meanwhile
-    });
+    if (TryOpenCorps() && IsHasCorps()) OpenCorps();
   } else if (type == "tishi" && id == 2) {
     curChannelNewMsgNum_ = 0;
     UpdateUI();

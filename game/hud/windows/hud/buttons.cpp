@@ -48,17 +48,6 @@ void FollowGuide(WindowHUD& hud, const Ref<Node>& button, std::optional<int> ste
   if (FollowFocus(hud.focusLayer, button) && step) DataCountRecord.saveGuideStepValue(*step);
 }
 
-void OpenCorps() {
-  if (!TryOpenCorps()) return;
-  if (!IsHasCorps()) {
-    OpenWindow(kJoinAllianceWindow);
-    return;
-  }
-  RequestCorpsInfo(gCorpsData.corpsId, WhileInCorps([](const Ref<AllianceRecord>& alliance) {
-                     if (alliance) OpenWindow(kAllianceWindow);
-                   }));
-}
-
 // In the city the way to the shared map, there the way home: the camera goes to the player's own city first.
 void GoToOtherMap() {
   constexpr int kZoom = 275;

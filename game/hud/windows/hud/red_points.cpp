@@ -10,6 +10,7 @@
 #include "game/heroes/hero_red_points.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/items/items.h"
+#include "game/panels/unlock_light.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
 #include "game/player/recruit.h"
@@ -103,17 +104,8 @@ void WindowHUD::UpdateWarLord() {
 }
 
 void WindowHUD::PlayUnlockStartEff() {
-  constexpr double kFlight = 0.6;
   const Ref<Node> target = gPlayerData.funcUnlockEff ? FindUnlocked(root, *gPlayerData.funcUnlockEff) : Ref<Node>();
   if (!target) return;
-  if (!funcUnlockEff) {
-    funcUnlockEff = Node::createNodeFromFile("unlock_new_features_eff.ani");
-    root->addChild(funcUnlockEff);
-  }
-  funcUnlockEff->setPosition(0, 0);
-  funcUnlockEff->setVisible(true);
-  funcUnlockEff->playAnimation("particle");
   const Size size = target->getContentSize();
-  const Point end = root->convertToNodeSpace(target->convertToWorldSpace({size.width / 2, size.height / 2}));
-  funcUnlockEff->moveTo(end, kFlight, [this] { funcUnlockEff->playAnimation("disappear"); });
+  FlyUnlockLight(root, funcUnlockEff, target->convertToWorldSpace({size.width / 2, size.height / 2}));
 }

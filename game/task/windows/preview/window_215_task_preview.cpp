@@ -9,6 +9,7 @@
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/hud/windows/window_204_resources_bar.h"
+#include "game/panels/unlock_light.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
@@ -198,22 +199,12 @@ bool WindowTaskPreview::OnDoEvent(const Event& event) {
   return true;
 }
 
-// A light flies from the middle of the screen to the entry of a function that has just opened.
 void WindowTaskPreview::PlayUnlockStartEff() {
   if (!gPlayerData.funcUnlockEff) return;
   const auto target = split(gPlayerData.funcUnlockEff->strValue("eff_target"), ",");
   if (target.size() < 3 || target[0] != "215" || target[1] != "1") return;
   const Ref<Node> button = left_center->Find(target[2] + "/btn_task");
-  if (!button) return;
-  if (!funcUnlockEff) {
-    funcUnlockEff = Node::createNodeFromFile("unlock_new_features_eff.ani");
-    root->addChild(funcUnlockEff);
-  }
-  funcUnlockEff->setPosition(0, 0);
-  funcUnlockEff->setVisible(true);
-  funcUnlockEff->playAnimation("particle");
-  funcUnlockEff->moveTo(root->convertToNodeSpace(button->convertToWorldSpace({0, 0})), 0.6,
-                        [this] { funcUnlockEff->playAnimation("disappear"); });
+  if (button) FlyUnlockLight(root, funcUnlockEff, button->convertToWorldSpace({0, 0}));
 }
 
 namespace {
