@@ -242,7 +242,8 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
       static_cast<BattleOutcome&>(param) = outcome;
       param.isPvP = true;
       param.pvpType = BattlePvpType::CorpsWar;
-      param.award = gCorpsBattleData.battleResultData->award;
+      // Who loses his alliance at that moment has no result left.
+      if (gCorpsBattleData.battleResultData) param.award = gCorpsBattleData.battleResultData->award;
       OpenWindow(std::move(param));
     };
     if (!LoadBattle(std::move(loading))) return;
