@@ -57,7 +57,7 @@ void ClearCorpsInfo() {
   ClearChatMsgByType(CHAT_TYPE::alliance);
   gPlayerData.contributionNum = 0;
   gAttributeBuff.alncBenefits.clear();
-  gCapitalData.capitalInfo = {};
+  gCapitalData.capitalInfo = {.centerAlliance = gCapitalData.capitalInfo.centerAlliance};  // that one holds for all
   UpdateRallyList({});
   UpdateMyJoinRallyId({});
   ClearNotReadRallyIdList();

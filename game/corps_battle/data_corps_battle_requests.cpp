@@ -238,7 +238,9 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
     loading.back = BackToWar(SCENE_TYPE::SCENE_CORPS_BATTLE);
     loading.finish = RequestCorpsWarPvpBattleFinish;
     loading.showResult = [](const BattleOutcome& outcome) {
-      OpenWindow(MakePvpResult(outcome, BattlePvpType::CorpsWar, gCorpsBattleData.battleResultData->award));
+      // Who loses his alliance at that moment has no result left.
+      const auto& result = gCorpsBattleData.battleResultData;
+      OpenWindow(MakePvpResult(outcome, BattlePvpType::CorpsWar, result ? result->award : Ref<Award>()));
     };
     if (!LoadBattle(std::move(loading))) return;
     gCorpsBattleData.battleData = start;

@@ -189,5 +189,7 @@ TEST_F(MapTipsTest, TheCapitalsDiamondsBelongToWhoeverHoldsIt) {
   EXPECT_FALSE(opens(1));
   EXPECT_EQ(Messages(), std::vector<std::string>{"of Theirs"});
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_hide_move_city_anim), 1);
+  ClearCorpsInfo();
+  EXPECT_FALSE(opens(1));  // they are no more his without an alliance
   gCorpsData.corpsId = -1;
 }
