@@ -389,13 +389,16 @@ TEST_F(MarchTest, AFightGoesOnWithEachViewUntilItsMarchHasGone) {
     march->walking.reset();
     march->target = type;
     march->battling = SLGBattling{.tgtId = unit->id, .initHp = 1000, .maxHp = 600};
-    Tell(march);
     const auto look = [&] {
       gSLGData.checkCurUnitIdMap = {unit->id};
       window->CheckCurUnits();
       window->UpdateMarchAnims();
     };
     look();
+    Tell(march);
+    look();
+    const Point place = PlaceOf(44, 50);
+    ExpectNear(window->battleHead.at(1)->getPosition(), {place.x, place.y + 60});
     const Ref<Node> plate = window->FindOverlay(Overlay::unitMapName, unit->id), soldiers = Get(1).anim;
     const Ref<Node> bar = window->battleHead.at(1)->At("army_hpbar/hp_bar");
     gSLGData.battleObj = {{.objId = 1, .hp = 300}};
