@@ -9,6 +9,7 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/people.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
@@ -16,7 +17,6 @@
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
 #include "game/player/resources.h"
-#include "host/enums.h"
 #include "host/net/local_server.h"
 
 namespace {

@@ -10,6 +10,7 @@
 
 #include "app/world/items.h"
 #include "app/world/tutorial.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
@@ -22,7 +23,6 @@
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"

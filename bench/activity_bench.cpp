@@ -5,9 +5,9 @@
 #include <string>
 
 #include "game/activity/data_activity.h"
+#include "game/common/enums.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

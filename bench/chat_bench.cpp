@@ -6,6 +6,7 @@
 #include <string>
 
 #include "game/chat/data_chat.h"
+#include "game/common/enums.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 

@@ -71,13 +71,6 @@ inline constexpr int kBuildingState_Levelup = 3;
 inline constexpr int kBuildingState_Build_Busy = 4;
 }  // namespace BUILDING_STATE
 
-// Build queues.
-namespace BUILD_TASK {
-inline constexpr int BUILD_QUEUE_FREE = 1;
-inline constexpr int BUILD_QUEUE_DIAMOND = 2;
-inline constexpr int BUILD_QUEUE_CHARGE = 3;  // granted by a recharge
-}  // namespace BUILD_TASK
-
 namespace BUILDING_MENU_OPERATION {
 inline constexpr int kBuildingOperation_ChangeNationUI = 1;
 inline constexpr int kBuildingOperation_advertismentSpeedUp = 2;
@@ -120,10 +113,6 @@ inline constexpr int COUNTRY_GID_GROUP_SUPPORTWEAPON = 3;
 inline constexpr int COUNTRY_GID_GROUP_ELITE_ARMY = 5;
 }  // namespace ENUM_COUNTRY_GID_GROUP
 
-namespace ENUM_COUNTRY_MODEL_ARMY_TYPE {
-inline constexpr int kCountryModelArmyType_Normal = 1;
-}  // namespace ENUM_COUNTRY_MODEL_ARMY_TYPE
-
 namespace ENUM_BUILDING_SUBTYPE {
 inline constexpr int EBS_MINE = 1;
 inline constexpr int EBS_REMOVABLE = 2;
@@ -151,15 +140,6 @@ namespace PATROL_AI_TYPE {
 inline constexpr int PATROL_AI_TYPE_PATROL = 1;
 inline constexpr int PATROL_AI_TYPE_STATION = 2;
 }  // namespace PATROL_AI_TYPE
-
-namespace ENUM_GRID_TYPE {
-inline constexpr int GRID_TYPE_ARMY_DEPLOY = 1;
-}  // namespace ENUM_GRID_TYPE
-
-// The column "sheet_id" of ct_tips.
-namespace ENUM_SHEET_ID {
-inline constexpr int SHEET_ID_CT_INFO = 1;
-}  // namespace ENUM_SHEET_ID
 
 // Attributes of buildings, units and weapons: rows of ct_info.
 namespace ENUM_INFOTIP_TYPE {
@@ -199,60 +179,6 @@ inline constexpr int INFO_ELITE_ARMY_HP = 33;
 inline constexpr int INFO_ELITE_ARMY_PERSECOND_DAMAGE = 34;
 inline constexpr int INFO_ELITE_ARMY_PERSECOND_HEAL = 35;
 }  // namespace ENUM_INFOTIP_TYPE
-
-// What a buff raises. Config tables name them by number.
-namespace ENUM_BUFFER_TYPE {
-inline constexpr int BUFFER_TYPE_BUILD_PROTECTED = 1001;
-inline constexpr int BUFFER_TYPE_GOLD_CREATE = 1002;
-inline constexpr int BUFFER_TYPE_Attack_Up = 1003;
-inline constexpr int BUFFER_TYPE_BATTEL_ENERGY = 1004;
-inline constexpr int BUFFER_TYPE_BUILD_DEAD_ENERGY = 1005;
-inline constexpr int BUFFER_TYPE_DEFINE = 1006;
-inline constexpr int BUFFER_TYPE_DEFINE_HP = 1007;
-inline constexpr int BUFFER_TYPE_ATTACK = 1008;
-inline constexpr int BUFFER_TYPE_ATTACK_HP = 1009;
-inline constexpr int BUFFER_TYPE_MAX_Hp_Up = 1010;
-inline constexpr int BUFFER_TYPE_OIL_CREATE = 1011;
-inline constexpr int BUFFER_TYPE_RESOURCE_CREATE = 1012;
-inline constexpr int BUFFER_TYPE_STEEL_CREATE = 1013;
-inline constexpr int BUFFER_TYPE_WOOD_CREATE = 1014;
-}  // namespace ENUM_BUFFER_TYPE
-
-// Music and effects.
-namespace ENUM_SOUND_INDEX {
-inline constexpr int MUSIC_CITY_HOME_USA = 7001;
-inline constexpr int MUSIC_CITY_HOME_DEU = 7002;
-inline constexpr int MUSIC_CITY_HOME_ENG = 7003;
-inline constexpr int MUSIC_CITY_HOME_JAP = 7004;
-inline constexpr int MUSIC_CITY_HOME_SOV = 7005;
-inline constexpr int MUSIC_CITY_HOME_CHN = 7006;
-inline constexpr int MUSIC_CITY_HOME_ME = 7007;
-inline constexpr int MUSIC_CARD_BUY = 1001;
-inline constexpr int MUSIC_CROPS_JOIN = 1002;
-inline constexpr int MUSIC_DIAMOND_COLLECT = 1003;
-inline constexpr int MUSIC_DIAMOND_FLY = 1004;
-inline constexpr int MUSIC_DROP_BUILD_FAIL = 1005;
-inline constexpr int MUSIC_ESCAPE_BATTLE = 1006;
-inline constexpr int MUSIC_FIRE_ARMY_BAZOOKA = 1007;
-inline constexpr int MUSIC_FIRE_ARMY_MACHINE_GUN = 1008;
-inline constexpr int MUSIC_GOLD_COLLECT = 1009;
-inline constexpr int MUSIC_HELP = 1010;
-inline constexpr int MUSIC_HERO_GARRISON = 1011;
-inline constexpr int MUSIC_HERO_LEVELUP = 1012;
-inline constexpr int MUSIC_HERO_RECRUITED = 1013;
-inline constexpr int MUSIC_HERO_STAGEUP = 1014;
-inline constexpr int MUSIC_ITEM_SHOW = 1015;
-inline constexpr int MUSIC_ITEM_SPEEDUP = 1016;
-inline constexpr int MUSIC_LOSE_BATTLE = 1017;
-inline constexpr int MUSIC_RANK_DOWN = 1018;
-inline constexpr int MUSIC_RANK_UP = 1019;
-inline constexpr int MUSIC_RECRUIT_BOOKOPEN = 1020;
-inline constexpr int MUSIC_RECRUIT_SINGLE_ARMY = 1021;
-inline constexpr int MUSIC_REMOVE_BUILD_STONE = 1022;
-inline constexpr int MUSIC_STAR_SHOW = 1023;
-inline constexpr int MUSIC_WIN_BATTLE = 1024;
-inline constexpr int MUSIC_DEAD_SOLDIER_2 = 1025;
-}  // namespace ENUM_SOUND_INDEX
 
 // Functions that open in the course of the game: rows of ct_function_unlock.
 namespace FUNC_UNLOCK_TYPE {
@@ -294,84 +220,6 @@ inline constexpr int warlordEasy = 35;
 inline constexpr int welfare = 36;
 }  // namespace FUNC_UNLOCK_TYPE
 
-// The guides that a newly opened function starts.
-namespace TRIGGER_GUIDE {
-inline constexpr int Corps_Battle_Unlock = 101;
-inline constexpr int Elite_Component_Unlock = 102;
-inline constexpr int First_Make_Hero_Equip = 103;
-inline constexpr int First_Open_Corps_Battle = 104;
-inline constexpr int First_Open_Hero_Equip_Forge = 105;
-inline constexpr int First_Open_Hero_Equip_Make = 106;
-inline constexpr int First_Open_Maze = 107;
-inline constexpr int Hero_Equip_Unlock = 108;
-inline constexpr int Hero_Weapon_Unlock = 109;
-inline constexpr int Maze_Unlock = 110;
-inline constexpr int Ore_Unlock = 111;
-}  // namespace TRIGGER_GUIDE
-
-namespace FUNCTION_REMINDER_TYPE {
-inline constexpr int Maze = 1;
-inline constexpr int Ore_Action_Times = 2;
-inline constexpr int Ore_Double = 3;
-inline constexpr int Ore_Be_Attacked = 4;
-inline constexpr int Expedition_Sweep_Times = 5;
-inline constexpr int Corps_Battle_Ready_Stage = 6;
-inline constexpr int Corps_Battle_Fight_Stage = 7;
-inline constexpr int Corps_Battle_Match_End = 8;
-}  // namespace FUNCTION_REMINDER_TYPE
-
-// Kinds of activities: the column "module_id" of ct_activity.
-namespace ActivityType {
-inline constexpr int accLogin = 1;
-inline constexpr int accumulate = 2;
-inline constexpr int alliancescout = 3;
-inline constexpr int battlePass = 4;
-inline constexpr int battlePassBox = 5;
-inline constexpr int bind = 6;
-inline constexpr int bingo = 7;
-inline constexpr int bossChallenge = 8;
-inline constexpr int capitalWar = 9;
-inline constexpr int cityUp = 10;
-inline constexpr int community = 11;
-inline constexpr int convertShop = 12;
-inline constexpr int corpSLG = 13;
-inline constexpr int corpsBattle4 = 14;
-inline constexpr int corpsLeader = 15;
-inline constexpr int dailyAccumulate = 16;
-inline constexpr int dailyLoop = 17;
-inline constexpr int dailySign = 18;
-inline constexpr int diamondShop = 19;
-inline constexpr int doubleSurprise = 20;
-inline constexpr int eventArtillery = 21;
-inline constexpr int festivalTurnTable = 22;
-inline constexpr int firstpay = 23;
-inline constexpr int growth = 24;
-inline constexpr int heroStar = 25;
-inline constexpr int invade = 26;
-inline constexpr int kingWar = 27;
-inline constexpr int kvkSLG = 28;
-inline constexpr int limitGift = 29;
-inline constexpr int loginReward = 30;
-inline constexpr int millionaire = 31;
-inline constexpr int monthCard = 32;
-inline constexpr int northBattlefield = 33;
-inline constexpr int offline = 34;
-inline constexpr int packGift = 35;
-inline constexpr int recruitLimit = 36;
-inline constexpr int riceNoddles = 37;
-inline constexpr int rockoverBattle = 38;
-inline constexpr int sevenHapply = 39;
-inline constexpr int sevenSign = 40;
-inline constexpr int ssActivity = 41;
-inline constexpr int sssActivity = 42;
-inline constexpr int tokenMall = 43;
-inline constexpr int topPvp = 44;
-inline constexpr int turnTable = 45;
-inline constexpr int vip = 46;
-inline constexpr int vipContect = 47;
-inline constexpr int zeroBuy = 48;
-}  // namespace ActivityType
-
 // Resources, as the host numbers them.
 namespace ENUM_RSOURCE_PROP_TYPE {
 inline constexpr int RESOURCE_PROP_TYPE_GOLD = 1;
@@ -381,95 +229,6 @@ inline constexpr int RESOURCE_PROP_TYPE_IRON = 4;
 inline constexpr int RESOURCE_PROP_TYPE_DIAMOND = 11;
 }  // namespace ENUM_RSOURCE_PROP_TYPE
 
-// What flies to the counters of the resource bar.
-namespace resourceFlyItemType {
-inline constexpr int kResourceFlyItemType_Gold = 1;
-inline constexpr int kResourceFlyItemType_Wood = 2;
-inline constexpr int kResourceFlyItemType_Oil = 3;
-inline constexpr int kResourceFlyItemType_Iron = 4;
-inline constexpr int kResourceFlyItemType_diamond = 11;
-}  // namespace resourceFlyItemType
-
-// Resource codes that the layer keeps itself.
-namespace ResourceType {
-inline constexpr int Munition = 12;
-inline constexpr int Token = 13;
-}  // namespace ResourceType
-
-namespace RECHARGE_TYPE {
-inline constexpr int RECHARGE_AD_FREE = 1;
-inline constexpr int RECHARGE_BUILD_QUEUE = 2;
-inline constexpr int RECHARGE_MIGRATION = 3;
-inline constexpr int RECHARGE_MONTH_CARD = 4;
-}  // namespace RECHARGE_TYPE
-
-namespace RecommendType {
-inline constexpr int recommend_super = 1;
-}  // namespace RecommendType
-
-// Chat channels, as the layer keeps them. The server uses the same numbers, but 0 for world chat.
-namespace CHAT_TYPE {
-inline constexpr int world = 1;
-inline constexpr int alliance = 2;
-inline constexpr int migration = 3;
-inline constexpr int private_ = 4;
-inline constexpr int scrumGroup = 6;
-inline constexpr int chatKVK = 7;
-// Lists that only the chat strip shows.
-inline constexpr int allianceNotice = 8;
-inline constexpr int preview = 9;
-inline constexpr int previewAlliance = 10;
-}  // namespace CHAT_TYPE
-
-namespace ENUM_NATION_TYPE {
-inline constexpr int NATION_TYPE_USA = 1;
-inline constexpr int NATION_TYPE_GER = 2;
-inline constexpr int NATION_TYPE_ENG = 3;
-inline constexpr int NATION_TYPE_JPN = 4;
-inline constexpr int NATION_TYPE_SOV = 5;
-inline constexpr int NATION_TYPE_CHN = 6;
-inline constexpr int NATION_TYPE_ME = 7;
-}  // namespace ENUM_NATION_TYPE
-
-// Tips about the resources of the city: rows of ct_tips.
-namespace ENUM_TIP_TYPE {
-inline constexpr int TIP_TYPE_1004 = 1004;
-inline constexpr int TIP_TYPE_1005 = 1005;
-inline constexpr int TIP_TYPE_1006 = 1006;
-inline constexpr int TIP_TYPE_1007 = 1007;
-inline constexpr int TIP_TYPE_1008 = 1008;
-inline constexpr int TIP_TYPE_1009 = 1009;
-inline constexpr int TIP_TYPE_1010 = 1010;
-inline constexpr int TIP_TYPE_1011 = 1011;
-inline constexpr int TIP_TYPE_1012 = 1012;
-inline constexpr int TIP_TYPE_1013 = 1013;
-inline constexpr int TIP_TYPE_1014 = 1014;
-inline constexpr int TIP_TYPE_1015 = 1015;
-inline constexpr int TIP_TYPE_1016 = 1016;
-inline constexpr int TIP_TYPE_1017 = 1017;
-inline constexpr int TIP_TYPE_1018 = 1018;
-inline constexpr int TIP_TYPE_1019 = 1019;
-}  // namespace ENUM_TIP_TYPE
-
-// Kinds of leaderboards: the column "rank_type" of ct_rank. Windows test them as ranges.
-namespace RankType {
-inline constexpr int PlayerPower = 1;
-inline constexpr int HeroAtkPower = 4;
-inline constexpr int HeroAstPower = 6;
-inline constexpr int CropsPower = 7;
-inline constexpr int CorpsScore = 8;
-inline constexpr int BossScore = 20;
-inline constexpr int ExpeditionHero = 21;
-inline constexpr int ExpeditionBuild = 23;
-inline constexpr int CustomEquipScore = 24;
-inline constexpr int HighEquipScore = 25;
-}  // namespace RankType
-
-// Rows of ct_instance_config.
-namespace INSTANCE_CONST_KEY {
-inline constexpr int warlord_challenge_times = 1;
-}  // namespace INSTANCE_CONST_KEY
-
 // Items that the game knows by name.
 inline constexpr int SS_Recruit_ItemId = 150350001;
 inline constexpr int SSS_Recruit_ItemId = 150360001;
@@ -477,37 +236,6 @@ inline constexpr int Hero_Arena_ItemId = 160240001;
 inline constexpr int Rice_Noddle_ItemId = 161340001;
 
 inline constexpr int Compose_Material_MAX = 5;  // heroes that one compose takes
-
-namespace BattleMode {
-inline constexpr int PVE = 1;
-inline constexpr int PVP = 2;
-}  // namespace BattleMode
-
-namespace BattlePvpType {
-inline constexpr int Match = 1;
-inline constexpr int Arena = 2;
-inline constexpr int TopArena = 3;
-inline constexpr int Expedition_Hero = 4;  // the three trials have consecutive numbers
-inline constexpr int Expedition_Soldier = 5;
-inline constexpr int Expedition_Defend = 6;
-inline constexpr int CorpsWar = 7;
-inline constexpr int Corps4Battle = 8;
-inline constexpr int CorpsCard = 9;
-inline constexpr int Ore = 10;
-inline constexpr int BeatSelf = 11;
-}  // namespace BattlePvpType
-
-namespace BattlePveType {
-inline constexpr int WorldMapPoint = 1;
-inline constexpr int WorldMapArea = 2;
-inline constexpr int NewHand = 3;
-inline constexpr int BossBattle = 4;
-inline constexpr int GVE = 5;
-inline constexpr int InstanceBoss = 6;
-inline constexpr int battleDefend = 7;
-inline constexpr int corps4Battle = 8;
-inline constexpr int WarLord = 10;
-}  // namespace BattlePveType
 
 // What fights in a battle, for whom, and on which side.
 namespace GAME_ENTITY_TYPE {
@@ -532,16 +260,3 @@ namespace GAME_INPUT_RETURN_STATUS {
 inline constexpr int GAME_INPUT_SUCCEED = 0;
 inline constexpr int GAME_INPUT_ERROR_HERO_SKILL_USE_FAILED = 1;
 }  // namespace GAME_INPUT_RETURN_STATUS
-
-// What recovers with time and can be bought.
-namespace RecoverTimeType {
-inline constexpr int corps_battle_march = 1;
-inline constexpr int maze_detonator_energy = 2;
-inline constexpr int maze_shovel_energy = 3;
-}  // namespace RecoverTimeType
-
-namespace TechnologyOptType {
-inline constexpr int TECHNOLOGY_LEVEL_UP_START = 0;
-inline constexpr int TECHNOLOGY_LEVEL_UP_CANCEL = 1;
-inline constexpr int TECHNOLOGY_LEVEL_UP_IMMEDIATELY = 2;
-}  // namespace TechnologyOptType

@@ -4,10 +4,10 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/host.h"
 
 namespace {

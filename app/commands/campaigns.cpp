@@ -3,10 +3,10 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/defence_war.h"
 #include "game/battle/warlord.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "host/battle.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "app/world.h"
 #include "app/world/people.h"
 #include "game/chat/data_chat.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"

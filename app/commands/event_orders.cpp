@@ -4,8 +4,8 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

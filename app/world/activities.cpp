@@ -8,6 +8,7 @@
 #include "app/world/front_wars.h"
 #include "app/world/people.h"
 #include "game/activity/activity_messages.h"
+#include "game/common/enums.h"
 #include "game/common/record_list.h"
 #include "game/common/timeutils.h"
 #include "game/player/config_models.h"
@@ -15,7 +16,6 @@
 #include "game/task/data_task.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;
 

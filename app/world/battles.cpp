@@ -11,6 +11,7 @@
 #include "app/world/tasks.h"
 #include "game/activity/activity_requests.h"
 #include "game/battle/battle_messages.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_messages.h"
 #include "game/items/award.h"
@@ -19,7 +20,6 @@
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/world_map.h"
-#include "host/enums.h"
 #include "host/platform.h"
 #include "host/resources.h"
 

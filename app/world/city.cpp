@@ -14,6 +14,7 @@
 #include "game/building/building_messages.h"
 #include "game/building/speedup_advert.h"
 #include "game/building/speedup_requests.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/items/speedup_job.h"
 #include "game/player/camp_messages.h"

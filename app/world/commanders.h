@@ -5,8 +5,8 @@
 #include <cstdint>
 #include <vector>
 
+#include "game/commanders/commanders.h"
 #include "game/items/items.h"
-#include "game/player/commanders.h"
 
 // They return nothing when there is no such commander, or the items aren't in the bag.
 Ref<CommanderRecord> RaiseSampleCommander(std::int64_t heroId, const std::vector<ItemRecord>& items);

@@ -7,12 +7,12 @@
 #include "app/world/calendar.h"
 #include "app/world/items.h"
 #include "game/battle/battle_messages.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

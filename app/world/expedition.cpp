@@ -13,6 +13,7 @@
 #include "app/world/tasks.h"
 #include "game/battle/battle_entities.h"
 #include "game/battle/data_battle.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/expedition/expedition_messages.h"
@@ -21,7 +22,6 @@
 #include "game/player/config_models.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "app/world/heroes.h"
 #include "app/world/maps.h"
 #include "app/world/tasks.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/reward_box.h"
@@ -21,7 +22,6 @@
 #include "game/startup/debug_commands.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 std::map<std::int64_t, std::int64_t> sampleItems;
 std::optional<double> sampleMunition;

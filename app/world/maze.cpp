@@ -11,6 +11,7 @@
 #include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/activity/event_records.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"
@@ -19,7 +20,6 @@
 #include "game/player/resources.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

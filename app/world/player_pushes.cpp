@@ -13,12 +13,12 @@
 #include "game/air_command/data_air_command.h"
 #include "game/battle/battle_units.h"
 #include "game/building/building_messages.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/player/cosmetics.h"
 #include "game/player/profile.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/platform.h"
 
 CosmeticListReply sampleCosmetics;

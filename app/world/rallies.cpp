@@ -13,6 +13,7 @@
 #include "app/world/tasks.h"
 #include "app/world/wars.h"
 #include "game/activity/activity_requests.h"
+#include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/gve/gve_messages.h"
@@ -21,7 +22,6 @@
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

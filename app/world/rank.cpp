@@ -10,6 +10,7 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/people.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/equip/data_equip.h"
 #include "game/expedition/data_expedition.h"
@@ -19,7 +20,6 @@
 #include "game/rank/rank_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

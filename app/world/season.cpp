@@ -14,6 +14,7 @@
 #include "app/world/tasks.h"
 #include "app/world/wars.h"
 #include "game/battle/battle_messages.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"

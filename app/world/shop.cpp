@@ -7,6 +7,7 @@
 #include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
 #include "game/items/reward_filter.h"
@@ -14,7 +15,6 @@
 #include "game/shop/shop_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

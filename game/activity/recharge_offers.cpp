@@ -9,10 +9,10 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/red_rules.h"
+#include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

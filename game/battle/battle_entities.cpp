@@ -3,12 +3,12 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 using nlohmann::json;
 

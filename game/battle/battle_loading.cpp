@@ -6,6 +6,7 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle_live.h"
 #include "game/common/cache.h"
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/guide/scenes.h"
 #include "game/player/player_records.h"

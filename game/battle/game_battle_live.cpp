@@ -7,13 +7,13 @@
 
 #include "game/battle/battle_json.h"
 #include "game/battle/battle_loading.h"
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/player/config_models.h"
 #include "host/bytes.h"
 #include "host/commands.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "host/net/records.h"
 #include "host/ui/window.h"
 

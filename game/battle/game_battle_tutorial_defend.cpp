@@ -7,6 +7,7 @@
 #include "game/battle/battle_entities.h"
 #include "game/battle/battle_json.h"
 #include "game/battle/game_battle_live.h"
+#include "game/common/enums.h"
 #include "game/player/config_models.h"
 #include "host/data/center.h"
 #include "host/data/player.h"

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/common/enums.h"
 #include "host/ref.h"
 
 struct TRBBuilding;

@@ -16,9 +16,9 @@
 #include <utility>
 #include <vector>
 
+#include "game/common/enums.h"
 #include "game/common/player_text.h"
 #include "game/player/player_records.h"
-#include "host/enums.h"
 #include "host/ref.h"
 
 class Node;

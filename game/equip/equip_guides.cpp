@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/equip/windows/window_351_equip_get.h"

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "game/common/enums.h"
 #include "game/hud/hud.h"
 
 struct FunctionGuide {

@@ -9,6 +9,8 @@
 #include <functional>
 #include <optional>
 
+#include "game/common/enums.h"
+
 // ---- The newbie guide ----
 
 bool GetTriggerVar();    // whether the host is running it

@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "game/common/enums.h"
 #include "host/net/records.h"
 
 struct TriggerGuideValueRequest {

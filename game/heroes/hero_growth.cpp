@@ -9,9 +9,9 @@
 #include "game/heroes/hero_books.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_weapon.h"
+#include "game/heroes/recruit.h"
 #include "game/items/price.h"
 #include "game/player/config_models.h"
-#include "game/player/recruit.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
 

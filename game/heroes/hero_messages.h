@@ -7,10 +7,10 @@
 #include <string_view>
 #include <vector>
 
+#include "game/commanders/commanders.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/award.h"
-#include "game/player/commanders.h"
 #include "host/net/deed.h"
 #include "host/net/records.h"
 

@@ -2,8 +2,10 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/embattle_messages.h"
 #include "game/heroes/formation_records_description.h"
+#include "game/heroes/hero_camp.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
+#include "game/heroes/recruit.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/growth/window_413_hero_star_success.h"
 #include "game/heroes/windows/growth/window_414_hero_stage.h"
@@ -15,6 +17,18 @@
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "host/net/describe_record.h"
 
+DESCRIBE_RECORD(RecruitLogEntry, (), (id, num, playerName))
+DESCRIBE_RECORD(RecruitWish, (), (wishHero, getDetail, expireTime))
+DESCRIBE_RECORD(RecruitPoolRecord, (),
+                (id, freeTimes, refreshTime, specialTimes, totalTimes, todayRecruitTimes, limitTimes, wish, logs,
+                 floorTimes, round, progress, isFree, hopeModelId, nextFreeCd))
+DESCRIBE_RECORD(RecruitScoreRecord, (), (score, cycle))
+DESCRIBE_RECORD(SRecruitRecord, (), (id, round, progress, claimed, isFree))
+DESCRIBE_RECORD(RecruitReply, (), (award, recruitInfo, scoreInfo))
+DESCRIBE_RECORD(RecruitRequest, (), (id, recruitType))
+DESCRIBE_RECORD(RecruitStateReply, (), (recruitInfo, scoreInfo, sRecruitInfo))
+DESCRIBE_RECORD(RecruitStateRequest, (), ())
+DESCRIBE_RECORD(HeroCampRecord, (), (bid, attackHeroId, defenseHeroId))
 DESCRIBE_RECORD(HeroRecord, (),
                 (heroId, modelId, level, exp, star, initStar, stage, isLock, equips, awakes, friendships, skinId,
                  weaponLvl, bid, symbiosis, originalLevel, originalStage, garrisonAttack, garrisonDefense))

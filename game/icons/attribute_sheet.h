@@ -4,6 +4,7 @@
 
 #include <cstdint>
 
+#include "game/common/enums.h"
 #include "host/ref.h"
 
 class Node;

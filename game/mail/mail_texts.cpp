@@ -1,6 +1,7 @@
 #include "game/mail/mail_texts.h"
 
 #include "game/activity/config/config_activity_model.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/stringutils.h"
@@ -8,7 +9,6 @@
 #include "game/mail/data_mail.h"
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

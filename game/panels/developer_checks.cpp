@@ -3,6 +3,7 @@
 #include <random>
 #include <string>
 
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/warnings.h"
@@ -16,7 +17,6 @@
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/models.h"
-#include "host/enums.h"
 #include "host/ui/layout.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"

@@ -11,13 +11,14 @@
 #include <string>
 #include <vector>
 
+#include "game/commanders/commanders.h"
+#include "game/common/enums.h"
 #include "game/common/player_text.h"
+#include "game/heroes/hero_camp.h"
+#include "game/heroes/recruit.h"
 #include "game/items/items.h"
-#include "game/player/commanders.h"
-#include "game/player/hero_camp.h"
 #include "game/player/player_records.h"
 #include "game/player/profile.h"
-#include "game/player/recruit.h"
 #include "game/player/services.h"
 #include "game/player/transfer.h"
 #include "host/ref.h"

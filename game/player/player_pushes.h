@@ -7,11 +7,12 @@
 #include <string>
 #include <vector>
 
+#include "game/common/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
+#include "game/heroes/hero_camp.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/maze/data_ore.h"
-#include "game/player/hero_camp.h"
 #include "game/player/player_records.h"
 #include "host/net/records.h"
 

@@ -8,15 +8,12 @@
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/camp_messages.h"
-#include "game/player/commanders.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
-#include "game/player/hero_camp.h"
 #include "game/player/player_pushes.h"
 #include "game/player/player_records.h"
 #include "game/player/player_records_description.h"
 #include "game/player/profile.h"
-#include "game/player/recruit.h"
 #include "game/player/service_messages.h"
 #include "game/player/services.h"
 #include "game/player/transfer.h"
@@ -27,10 +24,6 @@
 #include "game/player/windows/window_948_update_player_fight.h"
 #include "host/net/describe_record.h"
 
-DESCRIBE_RECORD(CommanderRecord, (), (heroId, level, stage, exp))
-DESCRIBE_RECORD(GarrisonSlotEntry, (), (index, heroId))
-DESCRIBE_RECORD(CommanderGarrisonInfo, (), (attackGroup, defenseGroup, productionGroup))
-DESCRIBE_RECORD(HeroCampRecord, (), (bid, attackHeroId, defenseHeroId))
 DESCRIBE_RECORD(CosmeticRecord, (), (cfgId, expireAt))
 DESCRIBE_RECORD(CurSkinsRecord, (), (skins))
 DESCRIBE_RECORD(PlayerSimpleRecord, (),
@@ -46,13 +39,6 @@ DESCRIBE_RECORD(EnemyBuildingRecord, (), (id, buildingHP, unknown))
 DESCRIBE_RECORD(OtherPlayerInfoRecord, (PlayerSimpleRecord),
                 (robot, defense, elite, airCmd, enemyBuildings, buildingMaxHp, chiefEquips, alliance))
 DESCRIBE_RECORD(OtherPlayerInfoRequest, (), (playerId))
-DESCRIBE_RECORD(RecruitLogEntry, (), (id, num, playerName))
-DESCRIBE_RECORD(RecruitWish, (), (wishHero, getDetail, expireTime))
-DESCRIBE_RECORD(RecruitPoolRecord, (),
-                (id, freeTimes, refreshTime, specialTimes, totalTimes, todayRecruitTimes, limitTimes, wish, logs,
-                 floorTimes, round, progress, isFree, hopeModelId, nextFreeCd))
-DESCRIBE_RECORD(RecruitScoreRecord, (), (score, cycle))
-DESCRIBE_RECORD(SRecruitRecord, (), (id, round, progress, claimed, isFree))
 DESCRIBE_RECORD(CustomerTicket, (), (id, red))
 DESCRIBE_RECORD(CustomerMessage, (), (content, time, sys))
 CODE_RECORD(PlayerCardRecord)
@@ -99,11 +85,6 @@ DESCRIBE_RECORD(AttackBarracksReply, (), (aries))
 DESCRIBE_RECORD(AttackBarracksRequest, (), (bid, armyCount))
 
 DESCRIBE_RECORD(ChangeRoleRequest, (), (roleId, zoneId))
-
-DESCRIBE_RECORD(RecruitReply, (), (award, recruitInfo, scoreInfo))
-DESCRIBE_RECORD(RecruitRequest, (), (id, recruitType))
-DESCRIBE_RECORD(RecruitStateReply, (), (recruitInfo, scoreInfo, sRecruitInfo))
-DESCRIBE_RECORD(RecruitStateRequest, (), ())
 
 DESCRIBE_RECORD(PlayerCommentReply, (), (times, beforeTime, openPanel, awarded))
 DESCRIBE_RECORD(PlayerCommentRequest, (), (type))

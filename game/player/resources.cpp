@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"

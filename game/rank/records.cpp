@@ -1,4 +1,5 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
+#include "game/arena/windows/window_460_arena.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/award.h"
@@ -7,7 +8,6 @@
 #include "game/rank/windows/window_297_rank_reward.h"
 #include "game/rank/windows/window_298_hero_rank.h"
 #include "game/rank/windows/window_299_rank.h"
-#include "game/rank/windows/window_460_arena.h"
 #include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(RankRow, (PlayerCardRecord), (rank, score, token, hero, heroEquip))

@@ -3,7 +3,7 @@
 #include "game/activity/config/config_events.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity_server.h"
-#include "host/enums.h"
+#include "game/common/enums.h"
 
 namespace {
 

@@ -10,8 +10,8 @@
 #include <string>
 #include <vector>
 
+#include "game/heroes/recruit.h"
 #include "game/items/items.h"
-#include "game/player/recruit.h"
 #include "game/task/data_task.h"
 #include "host/net/records.h"
 

@@ -4,6 +4,7 @@
 
 #include "game/battle/data_battle.h"
 #include "game/common/cache.h"
+#include "game/common/enums.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
 #include "game/startup/placeholder_window.h"

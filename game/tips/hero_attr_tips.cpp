@@ -4,6 +4,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/building/data_attribute_buff.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/utils.h"
@@ -15,7 +16,6 @@
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
-#include "host/enums.h"
 #include "host/ui/node.h"
 
 namespace {

@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 
+#include "game/common/enums.h"
 #include "host/ref.h"
 #include "host/ui/geometry.h"
 

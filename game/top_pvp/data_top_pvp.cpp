@@ -8,6 +8,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -20,7 +21,6 @@
 #include "game/top_pvp/windows/window_1233_top_pvp_win_or_fail.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 

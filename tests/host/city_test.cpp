@@ -1,5 +1,6 @@
 #include "host/city.h"
 
+#include "game/common/enums.h"
 #include "host/commands.h"
 #include "host/data/army.h"
 #include "host/data/building.h"

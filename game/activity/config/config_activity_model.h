@@ -12,6 +12,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/common/enums.h"
 #include "host/ref.h"
 
 class ConfigRow;

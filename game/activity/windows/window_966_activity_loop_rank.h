@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "game/common/enums.h"
 #include "host/ref.h"
 
 struct RankReply;

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <map>
 
-#include "host/enums.h"
+#include "game/common/enums.h"
 
 struct HeroArenaResultParam {
   static constexpr int kWindow = 471;

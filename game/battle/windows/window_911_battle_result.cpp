@@ -4,11 +4,11 @@
 
 #include "game/battle/way_back.h"
 #include "game/common/controls/list.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
-#include "host/enums.h"
 #include "host/platform.h"
 
 namespace {

@@ -5,6 +5,8 @@
 #include <functional>
 #include <string>
 
+#include "game/common/enums.h"
+
 struct BattleLeaveMessageParam {
   static constexpr int kWindow = 916;
   int pvpType = 0;  // of BattlePvpType

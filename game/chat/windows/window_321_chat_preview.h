@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "host/enums.h"
+#include "game/common/enums.h"
 #include "host/ui/window.h"
 
 struct ChatPreviewParam {

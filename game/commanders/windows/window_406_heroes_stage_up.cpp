@@ -1,12 +1,12 @@
 #include "game/commanders/windows/window_406_heroes_stage_up.h"
 
 #include "game/common/controls/result_window.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/hero_parts.h"
 #include "game/panels/commander_parts.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/platform.h"
 
 namespace {

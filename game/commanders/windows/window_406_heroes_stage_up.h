@@ -1,7 +1,7 @@
 // Window 406 celebrates a commander's new stage, with the skill that it brings.
 #pragma once
 
-#include "game/player/commanders.h"
+#include "game/commanders/commanders.h"
 
 struct CommanderStageUpParam {
   static constexpr int kWindow = 406;

@@ -8,6 +8,7 @@
 #include <functional>
 #include <optional>
 
+#include "game/common/enums.h"
 #include "host/ref.h"
 #include "host/ui/geometry.h"
 

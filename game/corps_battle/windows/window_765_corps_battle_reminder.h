@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "game/common/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
 
 struct CorpsBattleReminderParam {

@@ -1,6 +1,7 @@
 // The record of the scrum war: the player's alliance, his fights, and the log.
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -13,7 +14,6 @@
 #include "game/tips/simple_tips.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 
 namespace {
 

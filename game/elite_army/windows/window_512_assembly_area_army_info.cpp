@@ -1,4 +1,5 @@
 #include "game/common/controls/scroll_text.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/elite_army/windows/army_sheet.h"
@@ -6,7 +7,6 @@
 #include "host/commands.h"
 #include "host/data/army.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 
 namespace {
 

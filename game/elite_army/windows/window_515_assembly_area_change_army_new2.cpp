@@ -4,6 +4,7 @@
 #include <array>
 
 #include "game/building/data_attribute_buff.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"

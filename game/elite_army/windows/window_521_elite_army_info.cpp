@@ -1,13 +1,13 @@
 #include "game/elite_army/windows/window_521_elite_army_info.h"
 
 #include "game/common/controls/scroll_text.h"
+#include "game/common/enums.h"
 #include "game/common/register_window.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/windows/army_sheet.h"
 #include "game/icons/attribute_sheet.h"
 #include "game/player/config_models.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 
 namespace {
 

@@ -16,13 +16,13 @@
 #include "game/expedition/data_expedition.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/hero_camp.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/icons/hero_parts.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
-#include "game/player/hero_camp.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
@@ -284,8 +284,7 @@ void TroopBoard::GotoCampView(int number) {
 
 void TroopBoard::GotoEliteArmy() {
   switch (elite_.state) {
-    case kLocked:
-      return Warn(level_.chapterCfg->intValue("elite_limit") == 1 ? eliteLock_ : "该关卡无法使用精锐部队");
+    case kLocked: return Warn(level_.chapterCfg->intValue("elite_limit") == 1 ? eliteLock_ : "该关卡无法使用精锐部队");
     case kUnbuilt: return GotoBuildNew(kEliteCamp);
     case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
     default: break;

@@ -8,10 +8,10 @@
 #include "game/corps_card/data_corps_card.h"
 #include "game/expedition/data_expedition.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/hero_camp.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/maze/data_ore.h"
 #include "game/player/data_player.h"
-#include "game/player/hero_camp.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "game/heroes/windows/window_405_heroes_show.h"
 
+#include "game/commanders/commanders.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -14,7 +15,6 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/hero_parts.h"
 #include "game/panels/commander_parts.h"
-#include "game/player/commanders.h"
 #include "game/player/config_models.h"
 #include "game/tips/skill_tips.h"
 #include "host/config_table.h"

@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "game/common/enums.h"
 #include "game/maze/data_ore.h"
 
 struct OreReminderParam {

@@ -1,9 +1,9 @@
 // The player's military rank has risen or fallen within the season. Open it with OpenPvpTierChangeUI.
 #include "game/battle/data_battle.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/season/windows/rank_parts.h"
-#include "host/enums.h"
 #include "host/platform.h"
 
 namespace {

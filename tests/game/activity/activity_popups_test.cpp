@@ -8,6 +8,7 @@
 #include "game/activity/windows/window_1100_calendar_tip.h"
 #include "game/activity/windows/window_1104_vip_up.h"
 #include "game/activity/windows/window_1120_activity_north_reward.h"
+#include "game/common/enums.h"
 #include "game/items/item_messages.h"
 #include "tests/game/activity/pages_fixture.h"
 

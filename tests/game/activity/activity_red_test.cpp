@@ -1,5 +1,6 @@
 // The red points of kinds that consist only of a rule, and of the passes.
 #include "game/activity/page_red.h"
+#include "game/common/enums.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"
 #include "game/top_pvp/top_arena_records.h"

@@ -1,5 +1,6 @@
 #include "game/activity/activity_shops.h"
 
+#include "game/common/enums.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
 #include "tests/game/activity/pages_fixture.h"

@@ -4,9 +4,9 @@
 #include "game/activity/windows/window_1052_common_hero_sure.h"
 #include "game/activity/windows/window_1053_common_recruit_reward.h"
 #include "game/activity/windows/window_1055_daily_optional_hero.h"
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/player/data_player.h"
-#include "host/enums.h"
 #include "tests/game/activity/pages_fixture.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_loop.h"
 #include "game/activity/windows/window_966_activity_loop_rank.h"
+#include "game/common/enums.h"
 #include "game/rank/data_rank.h"
 #include "game/task/task_messages.h"
 #include "tests/game/activity/pages_fixture.h"

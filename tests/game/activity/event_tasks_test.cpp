@@ -1,5 +1,6 @@
 #include "game/activity/event_tasks.h"
 
+#include "game/common/enums.h"
 #include "tests/game/activity/pages_fixture.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/data_player.h"
 #include "tests/fixture.h"

@@ -8,6 +8,7 @@
 #include "game/activity/windows/window_1103_boss_rank_reward.h"
 #include "game/activity/windows/window_1121_boss_rank2.h"
 #include "game/activity/windows/window_1124_act_optiona.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/corps/alliance_records.h"
 #include "game/rank/data_rank.h"

@@ -3,7 +3,7 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
-#include "game/player/recruit.h"
+#include "game/heroes/recruit.h"
 #include "tests/fixture.h"
 
 namespace {

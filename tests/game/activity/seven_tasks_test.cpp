@@ -1,5 +1,6 @@
 #include "game/activity/seven_tasks.h"
 
+#include "game/common/enums.h"
 #include "game/task/task_messages.h"
 #include "host/data/player.h"
 #include "tests/game/activity/pages_fixture.h"

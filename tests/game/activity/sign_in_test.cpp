@@ -1,5 +1,6 @@
 #include "game/activity/sign_in.h"
 
+#include "game/common/enums.h"
 #include "tests/game/activity/pages_fixture.h"
 
 namespace {

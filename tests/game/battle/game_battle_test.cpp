@@ -8,6 +8,7 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle_live.h"
 #include "game/common/cache.h"
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "host/bytes.h"
 #include "host/clock.h"

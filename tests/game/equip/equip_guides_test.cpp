@@ -1,5 +1,6 @@
 #include "game/equip/equip_guides.h"
 
+#include "game/common/enums.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/windows/window_351_equip_get.h"
 #include "game/equip/windows/workshop/window_350_equip_make.h"

@@ -1,5 +1,6 @@
 #include "game/guide/guide.h"
 
+#include "game/common/enums.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
 #include "host/net/network.h"

@@ -2,8 +2,8 @@
 
 #include "game/common/enums.h"
 #include "game/equip/data_equip.h"
+#include "game/heroes/hero_camp.h"
 #include "game/player/data_player.h"
-#include "game/player/hero_camp.h"
 #include "host/commands.h"
 #include "host/data/building.h"
 #include "host/data/player.h"

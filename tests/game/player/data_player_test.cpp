@@ -1,5 +1,6 @@
 #include "game/player/data_player.h"
 
+#include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/guide/guide.h"
 #include "game/shop/data_shop.h"

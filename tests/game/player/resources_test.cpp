@@ -1,5 +1,6 @@
 #include "game/player/resources.h"
 
+#include "game/common/enums.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
 #include "host/data/player.h"

@@ -1,6 +1,7 @@
 #include "game/slg/troop_strength.h"
 
 #include "game/activity/data_activity.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/heroes/data_hero.h"
 #include "game/slg/data_slg.h"

@@ -2,6 +2,7 @@
 
 #include "game/battle/data_battle.h"
 #include "game/common/cache.h"
+#include "game/common/enums.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
 #include "game/corps/data_corps.h"

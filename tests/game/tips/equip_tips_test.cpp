@@ -1,11 +1,11 @@
 #include "game/tips/equip_tips.h"
 
+#include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/equip_messages.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -16,6 +16,7 @@
 
 #include "game/chat/data_chat.h"
 #include "game/common/controls/countdown_labels.h"
+#include "game/common/enums.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/widgets.h"
 #include "host/ui/window.h"

@@ -4,6 +4,7 @@
 
 #include "game/chat/windows/panel/chat_window.h"
 #include "game/common/controls/list.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/milliseconds.h"
 #include "game/common/stringutils.h"

@@ -3,6 +3,7 @@
 
 #include "game/commanders/windows/growth/growth_window.h"
 #include "game/common/controls/effect.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/undo.h"
@@ -13,7 +14,6 @@
 #include "game/player/config_models.h"
 #include "game/player/services.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 

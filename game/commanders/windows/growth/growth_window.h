@@ -9,8 +9,8 @@
 #include <optional>
 #include <vector>
 
+#include "game/commanders/commanders.h"
 #include "game/items/items.h"
-#include "game/player/commanders.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
 

@@ -10,12 +10,12 @@
 #include "game/common/utils.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/hero_camp.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_weapon.h"
 #include "game/heroes/windows/detail/hero_detail.h"
 #include "game/items/items.h"
 #include "game/items/price.h"
-#include "game/player/hero_camp.h"
 #include "host/config_table.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/common/controls/list.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
@@ -18,7 +19,6 @@
 #include "game/icons/hero_icons.h"
 #include "game/items/items.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/platform.h"
 
 namespace {

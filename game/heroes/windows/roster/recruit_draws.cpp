@@ -6,8 +6,8 @@
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/recruit.h"
 #include "game/items/items.h"
-#include "game/player/recruit.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
 

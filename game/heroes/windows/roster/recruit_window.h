@@ -11,9 +11,9 @@
 #include <string>
 #include <vector>
 
+#include "game/heroes/recruit.h"
 #include "game/heroes/windows/roster/recruit_draws.h"
 #include "game/heroes/windows/roster/special_recruit_page.h"
-#include "game/player/recruit.h"
 #include "host/ui/focus_layer.h"
 #include "host/ui/window.h"
 

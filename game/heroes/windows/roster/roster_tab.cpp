@@ -11,6 +11,7 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/utils.h"
+#include "game/heroes/hero_camp.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_red_points.h"
@@ -22,7 +23,6 @@
 #include "game/icons/hero_icons.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
-#include "game/player/hero_camp.h"
 #include "host/config_table.h"
 
 namespace {

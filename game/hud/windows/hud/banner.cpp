@@ -5,6 +5,7 @@
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
+#include "game/arena/windows/window_460_arena.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
@@ -13,7 +14,6 @@
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/panels/developer_checks.h"
 #include "game/player/func_unlock.h"
-#include "game/rank/windows/window_460_arena.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
 

@@ -1,6 +1,7 @@
 // From the HUD's buttons to what they do.
 #include "game/activity/activity_requests.h"
 #include "game/activity/windows/window_1102_boss_rank.h"
+#include "game/arena/windows/window_460_arena.h"
 #include "game/building/windows/window_949_build_queue.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -17,7 +18,6 @@
 #include "game/player/func_unlock.h"
 #include "game/radar/data_radar.h"
 #include "game/rank/data_rank.h"
-#include "game/rank/windows/window_460_arena.h"
 #include "game/slg/data_slg.h"
 #include "game/task/data_task.h"
 #include "game/task/windows/window_500_task.h"

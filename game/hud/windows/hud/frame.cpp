@@ -15,10 +15,10 @@
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
+#include "game/heroes/recruit.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
-#include "game/player/recruit.h"
 #include "host/data/player.h"
 #include "host/ui/node.h"
 

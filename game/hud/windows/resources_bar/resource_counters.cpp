@@ -4,11 +4,11 @@
 #include <cmath>
 #include <numbers>
 
+#include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/utils.h"
 #include "game/player/resources.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "host/platform.h"
 
 using namespace ENUM_RSOURCE_PROP_TYPE;

@@ -6,6 +6,7 @@
 #include <random>
 #include <vector>
 
+#include "game/common/enums.h"
 #include "host/commands.h"
 #include "host/ui/node.h"
 

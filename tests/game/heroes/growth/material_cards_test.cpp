@@ -1,6 +1,6 @@
 #include "game/heroes/data_embattle.h"
+#include "game/heroes/hero_camp.h"
 #include "game/heroes/windows/growth/window_412_hero_star_select_card.h"
-#include "game/player/hero_camp.h"
 #include "game/slg/data_slg.h"
 #include "host/ui/scroll_slider.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"

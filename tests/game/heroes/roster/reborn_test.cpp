@@ -1,3 +1,4 @@
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
 #include "tests/game/heroes/roster/hero_list_fixture.h"

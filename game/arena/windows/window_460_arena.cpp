@@ -1,6 +1,6 @@
 // The combat hub: a card for each mode in which the player fights for places and trials. It has no data of its own;
 // each mode says whether it is open and what is waiting there, and opens itself.
-#include "game/rank/windows/window_460_arena.h"
+#include "game/arena/windows/window_460_arena.h"
 
 #include <algorithm>
 #include <array>

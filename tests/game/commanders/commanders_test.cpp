@@ -1,4 +1,4 @@
-#include "game/player/commanders.h"
+#include "game/commanders/commanders.h"
 
 #include "game/common/enums.h"
 #include "game/player/data_player.h"

@@ -1,4 +1,4 @@
-#include "game/player/commanders.h"
+#include "game/commanders/commanders.h"
 
 #include <algorithm>
 

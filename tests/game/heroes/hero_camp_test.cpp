@@ -1,4 +1,4 @@
-#include "game/player/hero_camp.h"
+#include "game/heroes/hero_camp.h"
 
 #include "game/common/enums.h"
 #include "game/corps_battle/data_corps_battle.h"

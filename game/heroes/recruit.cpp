@@ -1,4 +1,4 @@
-#include "game/player/recruit.h"
+#include "game/heroes/recruit.h"
 
 #include <algorithm>
 #include <optional>
