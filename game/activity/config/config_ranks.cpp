@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
-#include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 

@@ -13,7 +13,7 @@ struct MaterialCardsTest : HeroDetailTest {
   void Add(std::int64_t id, int level, std::int64_t modelId = kLearns, int star = 1) {
     Own({.heroId = id, .modelId = modelId, .level = level, .star = star});
   }
-  void OpenPicker(MaterialCardPickerParam param, int window = 412) {
+  void OpenPicker(MaterialCardPickerParam param) {
     param.heroId = 1;
     param.modelId = kLearns;
     param.cardInfo.cardStar = 1;
