@@ -40,7 +40,8 @@ void RemoveBuilding(std::int64_t buildingId);
 // ---- Jobs ----
 
 bool StartJob(std::int64_t buildingId, int state, double seconds);  // false while one runs there
-void EndJob(std::int64_t buildingId), CancelJob(std::int64_t buildingId);
+void EndJob(std::int64_t buildingId);
+void CancelJob(std::int64_t buildingId);
 void ShortenJob(std::int64_t buildingId, double seconds);  // by items or an advert; ends it when nothing is left
 void EndJobAhead(std::int64_t buildingId);                 // in the host's store alone, before the server has answered
 std::int64_t PriceOfTime(std::int64_t ms);                 // diamonds: one for each minute begun
@@ -50,7 +51,8 @@ void SpeedUpJob(std::int64_t buildingId);                  // charges that price
 // ---- Research on troop types ----
 
 bool StartResearch(std::int64_t group, double seconds);  // false while one runs
-void EndResearch(std::int64_t group), CancelResearch();
+void EndResearch(std::int64_t group);
+void CancelResearch();
 void ShortenResearch(double seconds);
 void EndResearchAhead(std::int64_t group);
 void SpeedUpResearch();

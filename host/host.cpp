@@ -48,8 +48,6 @@ void ShowGame() {
 
 }  // namespace
 
-int frameRate = 60;
-
 void Reset() {
   frameRate = 60;
   loading = inGame = relogin = newRolePending = false;

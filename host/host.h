@@ -5,17 +5,12 @@
 #include <string>
 #include <string_view>
 
+#include "host/script_handler.h"
 #include "host/ui/geometry.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
 namespace host {
-
-// What the host knows about the layer before it has installed its callbacks.
-struct Layer {
-  void (*main)() = nullptr;        // boots it
-  void (*at_startup)() = nullptr;  // its start-up list
-};
 
 // ---- Start and login, in this order ----
 
@@ -34,8 +29,7 @@ bool IsInGame();  // the load is over and a scene is shown
 
 // ---- Time ----
 
-extern int frameRate;  // frames a second
-void Step();           // one frame
+void Step();  // one frame
 void Step(double delta);
 void Run(double seconds);  // steps frames for that long
 // Steps frames until nothing is on its way any more: no reply, scene change or load. False when that takes too long.
@@ -61,7 +55,6 @@ void TouchCancel();  // the device takes the finger away: listeners hear it, not
 void Drag(const Point& from, const Point& to, double seconds = 0.2);
 // Two fingers or a wheel: the point under them stays in place. False when the scene doesn't get it.
 bool ZoomBy(double factor, const Point& at);
-Touch GetTouch();  // for handlers: where the finger is, or was last
 void ResetTouch();
 
 // A touch that starts and ends at a point. Returns the ID of the window that took it; 0 when it fell through to the

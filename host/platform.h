@@ -70,8 +70,8 @@ struct HostDataLibrary {
   // The store. `done` comes in a later frame, then callbackOnMakePurchaseResult and the server's push of what was
   // bought.
   void DoGameSDKPay(const std::string& order, std::function<void()> done, bool isSubscribe);
-  std::function<void(const std::vector<std::string>& productIds)> GameSDK_GetPayInfo =
-      host::AskStorePrices;            // empty on old hosts
+  // Empty on old hosts.
+  std::function<void(const std::vector<std::string>& productIds)> GameSDK_GetPayInfo = host::AskStorePrices;
   std::string GetGamePayInfo() const;  // JSON: the prices of the products that were asked about
 
   // Adverts, by their kind.
@@ -79,8 +79,8 @@ struct HostDataLibrary {
   void GameSDK_ShowAD(int kind);  // 3 s later callbackOnADWatched
 
   // What the game's native library knows.
-  std::vector<std::string> getMiscLevelFile(
-      const std::string& level) const;  // files that a level needs besides its own
+  // Files that a level needs besides its own.
+  std::vector<std::string> getMiscLevelFile(const std::string& level) const;
   int getCityTerrain(int nation) const;
   double GetSoldierSaleValue(std::int64_t armyModelId) const;  // the factor on a troop's price; 1: the full one
   void changeModelSkin(const Ref<Node>& node, const std::string& icon, const std::string& skin);
@@ -197,7 +197,6 @@ inline constexpr int HEPairType_UISelectNation = 1;
 }
 
 struct HostEnergyManager {  // hints about busy frames
-  void setHighUsage(bool) {}
   void beginHighUsagePair(int type) { ++highUsagePairs[type]; }
   void endHighUsagePair(int type) { --highUsagePairs[type]; }
   void beginHighUsage(const std::string& name, double seconds) { highUsages[name] = seconds; }

@@ -270,8 +270,7 @@ Ref<ScriptScene> ScriptScene::create() {
   return scene;
 }
 
-Scene::Scene(int type, Event command, Ref<SceneGame> game)
-    : type_(type), command_(std::move(command)), game_(game ? game : MakeRef<SceneGame>(GameTypeOf(type))) {}
+Scene::Scene(int type, Ref<SceneGame> game) : type_(type), game_(game ? game : MakeRef<SceneGame>(GameTypeOf(type))) {}
 
 // ---- The manager ----
 
@@ -368,7 +367,7 @@ void HostSceneManager::Switch() {
   if (const auto before = host::GetBattle()) before->Release();
   if (!runsBattle && type != SCENE_TYPE::SCENE_VISIT_CITY) GameScriptDataCenter.enemyBuildings.clear();
   host::KeepUntilReturn(scene_.shared());
-  scene_ = MakeRef<Scene>(type, passed, runsBattle ? battle : Ref<SceneGame>());
+  scene_ = MakeRef<Scene>(type, runsBattle ? battle : Ref<SceneGame>());
   if (battle && runsBattle) battle->Begin();
   for (const auto& weak : std::vector(scriptScenes)) {
     const Ref<ScriptScene> script = weak;

@@ -33,16 +33,21 @@ class SceneObject {
   std::int64_t GetBuildingId() const { return buildingId_; }
   std::string GetObjectData() const;  // its TRBBuilding; empty when the building has gone
   std::int64_t GetModelID() const;
-  int GetObjectType() const, GetObjectCustomType() const;  // both of ENUM_OBJECT_TYPE; 0 for an ordinary building
-  int GetState() const;                                    // of BUILDING_STATE
-  int GetIconState() const;                                // 1: its job can be ended for free
-  int GetCurArmyGroupState() const;                        // of the alliance's headquarters: 1 a ruin, 3 with a turret
-  int GetAIType() const;                                   // of PATROL_AI_TYPE
-  bool isBusy() const;                                     // being built or upgraded, or working
-  bool IsCanBeMove() const, IsCityLayoutObject() const, IsPlayerResourcePointObject() const;
+  // Both of ENUM_OBJECT_TYPE; 0 for an ordinary building.
+  int GetObjectType() const;
+  int GetObjectCustomType() const;
+  int GetState() const;              // of BUILDING_STATE
+  int GetIconState() const;          // 1: its job can be ended for free
+  int GetCurArmyGroupState() const;  // of the alliance's headquarters: 1 a ruin, 3 with a turret
+  int GetAIType() const;             // of PATROL_AI_TYPE
+  bool isBusy() const;               // being built or upgraded, or working
+  bool IsCanBeMove() const;
+  bool IsCityLayoutObject() const;
+  bool IsPlayerResourcePointObject() const;
 
   Ref<Node> GetObjectShow() const;
-  Point GetOrigin() const, GetAnimIconPoint() const;
+  Point GetOrigin() const;
+  Point GetAnimIconPoint() const;
   void SetOrigin(const Point& origin) { origin_ = origin; }  // moves what is shown, not the record
   void DoChangeEffect(int effect) { changeEffects.push_back(effect); }
   void setUnSelected();
@@ -125,16 +130,14 @@ struct ScriptScene {
 
 class Scene {
  public:
-  explicit Scene(int type, Event command = {}, Ref<SceneGame> game = {});
+  explicit Scene(int type, Ref<SceneGame> game = {});
 
   int GetSceneType() const { return type_; }
   Ref<SceneGame> GetGame() const { return game_; }
-  const Event& GetCommand() const { return command_; }             // what the scene was replaced with
   void TakeScreenshot(const std::string& file, const Size& size);  // a PNG in the writable path
 
  private:
   int type_;
-  Event command_;
   Ref<SceneGame> game_;
 };
 

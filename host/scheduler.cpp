@@ -9,6 +9,8 @@
 
 namespace host {
 
+int frameRate = 60;
+
 Timers timers;
 Actions actions;
 Timers animations;

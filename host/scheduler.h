@@ -82,6 +82,8 @@ class Actions {
   std::vector<Action> actions_;
 };
 
+extern int frameRate;  // frames a second
+
 extern Timers timers;      // run after the frame's events
 extern Actions actions;    // run after the timers
 extern Timers animations;  // ends and marks of animations; run after the actions

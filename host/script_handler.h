@@ -55,7 +55,6 @@ struct HostScriptHandler {
   // ---- Start and login ----
   std::function<void()> callbackOnGameInit;
   std::function<void()> callbackOnGameReloadTable;  // resources were downloaded
-  std::function<void()> callbackOnClearData;        // before each login
   std::function<void()> callbackOnGameLoading;      // load the player's data, then post event 1000
   std::function<void()> callbackOnInitSelectNation;
   std::function<bool()> callbackIsReloadTextureAfterHotFix;
@@ -64,12 +63,6 @@ struct HostScriptHandler {
   std::function<void(int type, int msgId, std::string_view data, int state)> callbackOnResp;  // a push
   std::function<void(int type, int code)> callbackOnResponseError;  // type: the request's number + 10000
   std::function<void(bool success, const std::string& message)> callbackOnMakePurchaseResult;
-  std::function<void(int kind)> callbackOnADWatched;  // an advert was watched to its end
-
-  // ---- Windows ----
-  std::function<void(int id)> callbackOnWindowClosed;
-  std::function<void(int id)> callbackOnTopWindow;  // another window is the uppermost now
-  std::function<void()> callbackOnFrameEnd;         // the windows are updated; the frame is about to be drawn
 
   // ---- Tutorial and battles ----
   std::function<bool(int action, int endOffset, const std::vector<std::string>& params)> callbackOnTriggerAction;
@@ -77,7 +70,6 @@ struct HostScriptHandler {
   std::function<void()> callbackOnClearUnforceGuide;
   std::function<void()> callbackOnFirstBattle;
   std::function<void()> callbackOnPVEBattle;
-  std::function<void()> callbackOnReplayEnd;
   std::function<std::vector<Ref<CommanderRecord>>()> callbackGetUserHeroes;
 
   // ---- The main city asks ----
@@ -140,6 +132,25 @@ struct HostScriptHandler {
   std::function<void(const Ref<GUIScrollSlider>& slider, int levels)> GmPlayerLvUP;
   std::function<void(int level)> GmPlayerSetCityLv;
   std::function<void(const std::string& timeText)> SetServerTime;
+
+  // ---- Yours has to call these, too ----
+  // The layer needs them, and no host knows them by itself.
+  std::function<void()> callbackOnClearData;          // before each login
+  std::function<void(int kind)> callbackOnADWatched;  // an advert was watched to its end
+  std::function<void(int id)> callbackOnWindowClosed;
+  std::function<void(int id)> callbackOnTopWindow;  // another window is the uppermost now
+  std::function<void()> callbackOnFrameEnd;         // the windows are updated; the frame is about to be drawn
+  std::function<void()> callbackOnReplayEnd;
 };
 
 extern HostScriptHandler GameScriptHandler;
+
+namespace host {
+
+// What the host knows about the layer before it has installed its callbacks.
+struct Layer {
+  void (*main)() = nullptr;        // boots it
+  void (*at_startup)() = nullptr;  // its start-up list
+};
+
+}  // namespace host

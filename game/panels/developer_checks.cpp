@@ -17,7 +17,6 @@
 #include "host/data/army.h"
 #include "host/data/models.h"
 #include "host/enums.h"
-#include "host/ui/layout.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
@@ -82,7 +81,7 @@ double GetRandom(double from, double to) {
 
 Ref<Node> CreateBuilding(const AnimationSet& set, int nation) {
   const std::string file = set.fileBaseName + ".ani";
-  if (!host::FindLayout(file)) Warn("动画缺失：" + file);
+  if (!Node::HasFile(file)) Warn("动画缺失：" + file);
   const Ref<Node> building = Node::createNodeFromFile(file);
   building->playAnimation(set.animationName);
   if (!set.skinName.empty()) building->setSkin(set.skinName);

@@ -63,7 +63,7 @@ struct SLGStayData {
   // Filled only while the event about them is delivered.
   std::vector<std::int64_t> removedUnitIds, checkCurUnitIds;
   std::unordered_set<std::int64_t> checkCurUnitIdMap;
-  std::int64_t answeredView = 0;  // the latest view that was answered, by the order of the requests
+  std::int64_t answeredView = 0;  // the latest view that was answered, by its number in askedViews
 
   // ---- Players, alliances, territory ----
   std::unordered_map<std::int64_t, Ref<PlayerSimpleRecord>> player;
@@ -98,6 +98,7 @@ struct SLGData : SLGStayData {
   RequestLock change;                 // held while the player enters or leaves a map
   Ref<const SLGMapLayout> mapLayout;  // kept by DataSLGCreateUnit
   bool isLoadMapData = false;         // its layout must be rebuilt when the scene loads
+  std::int64_t askedViews = 0;        // so far, also in earlier stays, whose answers may still come
   std::map<std::int64_t, SLGMapDesc> mapDesc;  // by map ID
   int migrateCount = 0;                        // how often the city was moved on it: the price rises
   bool freeMigrate = false;                    // the city may move once without a price

@@ -92,7 +92,7 @@ void OpenWithState(int window, bool isMsg, const Ref<AutoJoinState>& resp) {
 // ---- The map ----
 
 void RequestSLGChangeView(const SLGViewArea& area, int layer, std::function<void()> callback) {
-  const auto store = [mapId = gSLGData.mapId, view = host::NextArrival(),
+  const auto store = [mapId = gSLGData.mapId, view = ++gSLGData.askedViews,
                       callback = std::move(callback)](SLGChangeViewReply* reply) {
     if (!reply || mapId != gSLGData.mapId) return;  // the player has gone to another map
     const bool isOvertaken = view < gSLGData.answeredView;

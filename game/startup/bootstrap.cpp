@@ -9,6 +9,7 @@
 #include "host/console.h"
 #include "host/platform.h"
 #include "host/scene.h"
+#include "host/scheduler.h"
 #include "host/script_handler.h"
 
 std::string GetClientVersionText() {

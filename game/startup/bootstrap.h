@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "host/host.h"
+#include "host/script_handler.h"
 
 namespace bootstrap {
 

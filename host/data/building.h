@@ -32,7 +32,9 @@ struct HostDataBuilding {
   // Levels; 0 without such a building.
   int GetPlayerHQLevel() const;
   int getFirstBuildingLevel(std::int64_t group) const;
-  int GetRadarLevel() const, GetCommanderBuildingLevel() const, getArmyGroupBuildingLevel() const;
+  int GetRadarLevel() const;
+  int GetCommanderBuildingLevel() const;
+  int getArmyGroupBuildingLevel() const;
   std::string getBuildingDataByBuildingId(std::int64_t buildingId) const;  // a TRBBuilding; empty when there is none
   std::int64_t getSuperWeaponModelId(std::int64_t buildingId) const;       // that stands there; 0: none
   int getResourceBuildingOutputType(std::int64_t group) const;             // of ENUM_RSOURCE_PROP_TYPE; 0: none
@@ -46,10 +48,13 @@ struct HostDataBuilding {
   void updateBuildingProgressPipe();  // the bars over the buildings are drawn anew
   std::int64_t getBuildingOperationSpeedupDiamond(std::int64_t buildingId) const;
   // These charge that price and end the job.
-  void speedupBuildOperation(std::int64_t buildingId), speedupUpgradeOperation(std::int64_t buildingId);
-  void speedupTrainSoldier(std::int64_t buildingId), speedupAllTrain();
+  void speedupBuildOperation(std::int64_t buildingId);
+  void speedupUpgradeOperation(std::int64_t buildingId);
+  void speedupTrainSoldier(std::int64_t buildingId);
+  void speedupAllTrain();
   // These end it ahead of the server's answer, in the host's store alone.
-  void buildingBuildEndClientHandle(std::int64_t buildingId), buildingUpdateEndClientHandle(std::int64_t buildingId);
+  void buildingBuildEndClientHandle(std::int64_t buildingId);
+  void buildingUpdateEndClientHandle(std::int64_t buildingId);
   void clientHandleTrainSoldierFinish(std::int64_t buildingId);
 
   // ---- Barracks ----
@@ -81,7 +86,9 @@ extern HostDataBuilding DataBuilding;
 
 // The shapes of the alliance's headquarters in the city.
 struct HostDataArmyGroup {
-  std::string GetShapeName(int shape) const, GetShapeDesc(int shape) const, GetShapeDetailDesc(int shape) const;
+  std::string GetShapeName(int shape) const;
+  std::string GetShapeDesc(int shape) const;
+  std::string GetShapeDetailDesc(int shape) const;
   std::string GetShapeAnimName(int shape, int nation) const;  // a file
 };
 extern HostDataArmyGroup DataArmyGroup;

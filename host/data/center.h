@@ -18,12 +18,10 @@ struct HostDataCenter {
   void UpdatePlayer(std::string_view player);
 
   // What belongs to others: the points of the rally map, and the city that is attacked or visited.
-  void UpdateGvePointData(std::string_view point);     // a TRBGvePoint, by its pointId
-  void EnemyAddBuilding(std::string_view building);    // a TRBBuilding
-  void TriggerLayerFocusBattleArea(std::int64_t area)  // of the battle that runs
-  {
-    focusedBattleArea = area;
-  }
+  void UpdateGvePointData(std::string_view point);   // a TRBGvePoint, by its pointId
+  void EnemyAddBuilding(std::string_view building);  // a TRBBuilding
+  // Of the battle that runs.
+  void TriggerLayerFocusBattleArea(std::int64_t area) { focusedBattleArea = area; }
 
   std::vector<TRBBuilding> buildings;
   std::vector<TRBTechnology> technologies;

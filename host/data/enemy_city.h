@@ -10,7 +10,8 @@ struct HostDataEnemyCity {
   void setLoadDemoBattleData() { demoBattle = true; }
   void VisitPlayerCityById(std::int64_t playerId);  // shows that player's city
   // The next battle or visit brings its own city.
-  void setBattleData(), setVisitCityBattleData();
+  void setBattleData();
+  void setVisitCityBattleData();
   void loadLocalFileVisit(const std::string& levelFile);  // the buildings of a level file
   int GetNextRequestGuideValue() const { return nextRequestGuideValue; }
 

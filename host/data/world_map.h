@@ -31,7 +31,10 @@ struct HostDataWorldMap {
   bool AirCommandPointIsUnlock() const { return airCommandPointIsUnlock; }
   int GetNewAreaNum() const { return newAreaNum; }
   // The islands that the player holds, by what they yield.
-  int GetGoldIslandSize() const, GetWoodIslandSize() const, GetOilIslandSize() const, GetIronIslandSize() const;
+  int GetGoldIslandSize() const;
+  int GetWoodIslandSize() const;
+  int GetOilIslandSize() const;
+  int GetIronIslandSize() const;
 
   WorldMapLevel selected;
   std::vector<WorldMapLevel> m_pLevel_Data;  // all points

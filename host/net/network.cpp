@@ -38,6 +38,8 @@ constexpr int kNobodyAnswers = 404;  // the code of an empty reply that doesn't 
 std::vector<Outstanding> outstanding;
 std::int64_t lastArrival = 0;
 
+std::int64_t NextArrival() { return ++lastArrival; }  // numbers requests and pushes in that order
+
 LocalServer::Answer GetAnswer(Outstanding& request) {
   using Answer = LocalServer::Answer;
   using Trouble = LocalServer::Trouble;
@@ -155,8 +157,6 @@ std::vector<std::string> GetUnansweredRequests() {
   }
   return unanswered;
 }
-
-std::int64_t NextArrival() { return ++lastArrival; }
 
 void StepNetwork() {
   server.DoPlanned();

@@ -52,9 +52,8 @@ bool IsKeptWaiting();   // all that is on its way are answers that the server de
 constexpr double kRequestTimeout = 30;  // seconds
 constexpr int kTimedOut = -1;           // as error code
 
-void StepNetwork();          // delivers what has arrived, in order
-std::int64_t NextArrival();  // numbers requests and pushes in that order
-void EndSession();           // the server still gets the requests, but its answers and pushes are dropped
+void StepNetwork();  // delivers what has arrived, in order
+void EndSession();   // the server still gets the requests, but its answers and pushes are dropped
 void ResetNetwork();
 
 }  // namespace host

@@ -205,6 +205,8 @@ void Node::changeFile(const std::string& file) {
   if (isPaused) pauseAnimation();  // a node that stood still goes on doing so
 }
 
+bool Node::HasFile(const std::string& file) { return host::FindLayout(file) != nullptr; }
+
 void Node::Load(const std::string& file) {
   Look& look = LookPart();
   look = Look{.file = file,

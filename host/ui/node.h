@@ -40,6 +40,10 @@ struct Touch {
   Point location;
 };
 
+namespace host {
+Touch GetTouch();  // for handlers: where the finger is, or was last
+}
+
 // Listens for touches on a node. Returning true at the start takes the touch; the listener then also gets its end.
 struct TouchListener {
   std::function<bool(const Touch&)> began;
@@ -59,6 +63,7 @@ class Node : public std::enable_shared_from_this<Node> {
   static Ref<Node> create() { return MakeRef<Node>(); }
   // A node built from a layout file (extension ".ani"). Its first animation starts at once.
   static Ref<Node> createNodeFromFile(std::string_view file);
+  static bool HasFile(const std::string& file);  // there is such a layout file
   // Shows another file in place of the present one; handlers, fields and place stay.
   void changeFile(const std::string& file);
   const std::string& getFile() const;
@@ -141,8 +146,8 @@ class Node : public std::enable_shared_from_this<Node> {
   void setSkin(std::string_view skin);
   const std::string& getSkin() const;
   bool hasSkin(std::string_view skin) const;
-  int CountSkins() const;                            // that the layout has
-  void changeTextureName(std::string_view frame);    // a picture, also by number (quality frames: 100 + quality)
+  int CountSkins() const;                          // that the layout has
+  void changeTextureName(std::string_view frame);  // a picture, also by number (quality frames: 100 + quality)
   void changeTextureName(int frame) { changeTextureName(std::to_string(frame)); }
   const std::string& getTextureName() const;
   // Shows that part of the picture, which repeats beyond its own size; the node takes the part's size.

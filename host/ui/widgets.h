@@ -33,9 +33,7 @@ class EditBox : public Node {
   void setPlaceholderFontColor(std::uint32_t rgba) { placeHolderColor_ = rgba; }
   std::uint32_t getPlaceholderFontColor() const { return placeHolderColor_; }
   void setMaxLength(int codePoints) { maxLength_ = codePoints; }  // 0: no limit
-  int getMaxLength() const { return maxLength_; }
-  void setNumeric(bool numeric) { numeric_ = numeric; }  // accepts only digits
-  bool isNumeric() const { return numeric_; }
+  void setNumeric(bool numeric) { numeric_ = numeric; }           // accepts only digits
   void setText(const std::string& text) { setString(text); }
   const std::string& getText() const { return getString(); }
 
@@ -79,7 +77,6 @@ class VideoPlayer : public Node {
   void pause();
   void resume();
   void stop();
-  bool isPlaying() const { return playing_; }
 
   // How the device's player shows it.
   int style = 0;  // 1: without controls of its own

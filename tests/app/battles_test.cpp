@@ -35,6 +35,7 @@
 #include "host/net/local_server.h"
 #include "host/net/network.h"
 #include "host/scene.h"
+#include "host/scheduler.h"
 #include "tests/app/sample_game.h"
 
 namespace {

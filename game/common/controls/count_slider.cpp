@@ -6,7 +6,7 @@
 
 #include "game/common/rounding.h"
 #include "game/common/utils.h"
-#include "host/host.h"
+#include "host/ui/node.h"
 
 void CountSlider::Set(CountSliderParam param, int count) {
   param_ = std::move(param);

@@ -8,6 +8,7 @@
 #include "game/radar/data_radar.h"
 #include "host/clock.h"
 #include "host/commands.h"
+#include "host/scheduler.h"
 #include "tests/game/slg/union_map_fixture.h"
 
 namespace {

@@ -27,9 +27,9 @@
 #include "game/slg/windows/window_630_slg_march_retreat.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/host.h"
 #include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 using namespace EVENT_TYPE;
 
