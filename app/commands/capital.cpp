@@ -3,7 +3,6 @@
 
 #include "app/command.h"
 #include "game/capital/data_capital.h"
-#include "game/slg/data_slg.h"
 #include "host/platform.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/command.h"
-#include "app/world.h"
 #include "app/world/people.h"
 #include "game/chat/data_chat.h"
 #include "game/common/localization.h"

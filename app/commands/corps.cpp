@@ -1,5 +1,6 @@
 #include "app/world/corps.h"
 
+#include <algorithm>
 #include <memory>
 
 #include "app/command.h"

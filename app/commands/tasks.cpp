@@ -1,6 +1,8 @@
 // The player's tasks, and the host's tutorial, which points at them.
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "app/command.h"
 #include "app/world/tutorial.h"
 #include "game/common/localization.h"

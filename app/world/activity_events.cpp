@@ -7,12 +7,10 @@
 #include "app/world/maps.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_recharge.h"
-#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
 #include "game/task/data_task.h"
-#include "host/clock.h"
 #include "host/config_table.h"
 
 namespace {

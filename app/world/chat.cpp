@@ -18,7 +18,6 @@
 #include "game/chat/chat_messages.h"
 #include "game/common/server_timing.h"
 #include "game/equip/equip_messages.h"
-#include "host/clock.h"
 
 namespace {
 

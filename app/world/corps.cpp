@@ -13,7 +13,6 @@
 #include "game/corps/enums.h"
 #include "game/mail/data_mail.h"
 #include "game/player/cosmetics.h"
-#include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
 

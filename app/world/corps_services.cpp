@@ -18,7 +18,6 @@
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/items/award.h"
-#include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
 

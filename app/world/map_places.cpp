@@ -20,7 +20,6 @@
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_638_slg_search.h"
-#include "host/clock.h"
 #include "host/config_table.h"
 
 namespace {

@@ -74,7 +74,7 @@ class Settler {
       }
     }
   }
-  void Mark(const TileRect& rect, int taken) {
+  void Mark(const TileRect& rect, char taken) {
     rect.ForEach([&](int x, int y) { taken_.Set(x, y, taken); });
   }
 

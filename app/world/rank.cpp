@@ -64,7 +64,7 @@ RankReply RankByStars(const LocalServer& server, int trial) {
 RankReply RankByPower(const LocalServer& server) { return RankPlayers(server, GetSamplePower(), kUsualPower); }
 
 // Each alliance once, with its leader.
-RankReply RankAlliances(const LocalServer& server) {
+RankReply RankAlliances() {
   RankReply reply{.self = MakeRef<RankRow>()};
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     const auto record = DescribeSampleAlliance(alliance);
@@ -140,7 +140,7 @@ RankReply Rank(const LocalServer& server, std::int64_t kind) {
   if (kind >= RankType::ExpeditionHero) {
     return RankByStars(server, static_cast<int>(kind - RankType::ExpeditionHero) + 1);
   }
-  if (kind == RankType::CropsPower || kind == RankType::CorpsScore) return RankAlliances(server);
+  if (kind == RankType::CropsPower || kind == RankType::CorpsScore) return RankAlliances();
   if (kind >= RankType::HeroAtkPower && kind <= RankType::HeroAstPower) return RankHeroes(server, 0);
   return RankByPower(server);
 }

@@ -281,7 +281,7 @@ TopPvpStartReply StartSiege(const TopPvpStartRequest& request) {
   Siege siege{tournament.stage, 0, request.targetPid};
   if (match && (match->left.pid == siege.rival || match->right.pid == siege.rival)) siege.number = request.formId;
   for (const auto& [index, opponent] : arena.massOpponent) {
-    if (tournament.stage == kElection && opponent.pid == siege.rival) siege.number = index;
+    if (tournament.stage == kElection && opponent.pid == siege.rival) siege.number = static_cast<int>(index);
   }
   if (!tournament.IsSiege() || siege.number == 0) throw LocalServer::Refused();
   const auto start =

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "game/activity/activity_pages.h"
-#include "game/battle/battle_loading.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"

@@ -8,7 +8,6 @@
 #include "game/common/utils.h"
 #include "game/icons/item_icon.h"
 #include "game/panels/reward_strip.h"
-#include "game/player/resources.h"
 #include "game/task/task_text.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"

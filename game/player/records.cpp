@@ -1,7 +1,6 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/air_command/data_air_command.h"
 #include "game/battle/battle_units.h"
-#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/heroes/data_hero.h"

@@ -14,7 +14,6 @@
 #include "game/common/warnings.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
-#include "game/guide/scenes.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"

@@ -4,7 +4,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/push_rows.h"
-#include "game/guide/scenes.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_pushes.h"

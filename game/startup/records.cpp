@@ -1,8 +1,5 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/guide/guide_messages.h"
-#include "game/guide/windows/window_231_guide_dialog.h"
-#include "game/guide/windows/window_232_guide_arrow.h"
-#include "game/player/windows/window_1002_addiction.h"
 #include "game/startup/debug_commands.h"
 #include "game/startup/login_messages.h"
 #include "game/startup/windows/window_70_select_nation.h"

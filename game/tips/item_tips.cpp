@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"

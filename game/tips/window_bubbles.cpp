@@ -1,6 +1,5 @@
 #include "game/tips/window_bubbles.h"
 
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_202_floating_window.h"

@@ -14,7 +14,6 @@
 #include "game/common/while_here.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
-#include "game/hud/windows/window_204_resources_bar.h"
 #include "game/player/config_models.h"
 #include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "game/top_pvp/windows/window_1233_top_pvp_win_or_fail.h"

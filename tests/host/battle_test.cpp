@@ -24,8 +24,8 @@ class BattleTest : public GameTest {
     battle->GetWorld()->setUpdateMultiplier(1);
     battle->callbackOnInitialize = [this] { told += "init "; };
     battle->callbackOnRelease = [this] { told += "release "; };
-    battle->callbackOnEntityConnect = [this, game = battle.get()](BattleEntity entity, const Ref<Node>& show,
-                                                                  const BattleContext& context) {
+    battle->callbackOnEntityConnect = [this, game = battle.get()](BattleEntity entity, const Ref<Node>&,
+                                                                  const BattleContext&) {
       told += "connect" + std::to_string(entity) + " ";
       game->GetWorld()->attachListenerEntity(entity, [this](const std::string& event, const BattleContext& values) {
         told += event + " ";

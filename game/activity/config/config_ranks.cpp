@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/enums.h"

@@ -13,7 +13,6 @@
 #include "game/common/player_text.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/time_since.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"

@@ -1,6 +1,5 @@
 // The last step before a fight in the hero arena: the attackers are lined up against the defence of the chosen rival.
 #include "game/arena/data_hero_arena.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"

@@ -4,7 +4,6 @@
 #include "game/common/localization.h"
 #include "game/common/player_text.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/heroes/data_embattle.h"
 #include "game/icons/player_head.h"
 #include "host/data/player.h"

@@ -9,7 +9,6 @@
 #include "game/battle/windows/window_916_battle_leave_message.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
-#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/jump_func.h"

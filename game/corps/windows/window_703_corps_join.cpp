@@ -7,7 +7,6 @@
 #include "game/common/controls/scroll_text.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/alliance_list.h"
 #include "game/corps/windows/window_701_corps_create.h"

@@ -191,7 +191,7 @@ class Window_Corps_Main : public WindowBase {
     if (type == "liebiao") OpenCorpsList();
     if (type == "juntuanzhan") OpenCorpsBattle();
     if (type == "tuichu") DismissOrQuit();
-    if (type == "fanyi") Translate(button);
+    if (type == "fanyi") Translate();
     if (type == "recruit") OpenRecruitment();
     if (type == "fanhui") UpdateSettingList(true);
     if (type == "chakan") LookLeaderInfo(button);
@@ -220,7 +220,7 @@ class Window_Corps_Main : public WindowBase {
     UpdateCorpsRedPoint();
   }
 
-  void Translate(const Ref<Node>& button) {
+  void Translate() {
     OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{gCorpsData.corpsId}},
                          root->At("information/translate_anim"), notice_);
   }

@@ -19,8 +19,8 @@ namespace {
 
 enum Tab { kOverview = 1, kBattles = 2, kLog = 3 };
 
-std::string GetPointName(int pointId) {
-  const auto point = gCorpsBattle4Data.GetMapPointCfgById(pointId);
+std::string GetPointName(std::int64_t pointId) {
+  const auto point = gCorpsBattle4Data.GetMapPointCfgById(static_cast<int>(pointId));
   return point ? tr(point->strValue("point_name")) : "";
 }
 
@@ -121,7 +121,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
   }
 
   static void ShowReport(const BattleReportRecord& report, const Ref<Node>& row) {
-    const auto point = gCorpsBattle4Data.GetMapPointCfgById(report.pointId);
+    const auto point = gCorpsBattle4Data.GetMapPointCfgById(static_cast<int>(report.pointId));
     const auto place = split(point ? point->strValue("show_pos") : "", ",");
     row->At("title_label")
         ->setString(GetPointName(report.pointId) + "{C=#83FF31}(x:" + place[0] + ", y:" +

@@ -1,6 +1,5 @@
 // The table war's tasks.
 #include "game/activity/config/config_activity_model.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/while_shown.h"

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"

@@ -173,14 +173,14 @@ class WindowCorpsActivity : public WindowBase {
   void ShowMaze(const Ref<MazeState>& maze, const Ref<Node>& cell) {
     if (maze->state == "FINISHED") return ShowState(cell, "skin1", tr("loc_corps_activity_tips_3"));
     cell->setSkin("skin2");
-    ShowPoints({maze->moveValue, maze->moveLastCd, 262, 260, "loc_maze_act_power", "loc_maze_act_power_max"}, maze,
+    ShowPoints({maze->moveValue, maze->moveLastCd, 262, 260, "loc_maze_act_power", "loc_maze_act_power_max"},
                cell->At("name_label2"));
-    ShowPoints({maze->atkValue, maze->attackCd, 263, 261, "loc_maze_atk_power", "loc_maze_atk_power_max"}, maze,
+    ShowPoints({maze->atkValue, maze->attackCd, 263, 261, "loc_maze_atk_power", "loc_maze_atk_power_max"},
                cell->At("name_label3"));
   }
 
   // Also updates the record with the points that have come back.
-  void ShowPoints(const MazePoints& points, const Ref<MazeState>& maze, const Ref<Node>& label) {
+  void ShowPoints(const MazePoints& points, const Ref<Node>& label) {
     const double max = GetBattelCfgNumberById(points.maxRow);
     const auto period = static_cast<std::int64_t>(60 * GetBattelCfgNumberById(points.minutesRow));
     if (const std::int64_t missing = ToCount(std::ceil(max)) - points.value; missing > 0) {

@@ -8,7 +8,6 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/common/warnings.h"
 #include "game/common/while_shown.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"

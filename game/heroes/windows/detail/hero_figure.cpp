@@ -1,7 +1,6 @@
 // The middle of the hero's window: the hero before his nation's background, and what can be done with him there.
 #include "game/panels/hero_figure.h"
 
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/common/while_shown.h"

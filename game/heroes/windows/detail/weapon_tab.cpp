@@ -7,7 +7,6 @@
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
-#include "game/common/warnings.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_weapon.h"

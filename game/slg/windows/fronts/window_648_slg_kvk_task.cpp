@@ -52,7 +52,7 @@ class WindowSLGKVKTask : public WindowBase {
          .click =
              [this](int index, const Ref<Node>& button) {
                const SLGKVKTaskEntry& task = tasks_[static_cast<std::size_t>(index)];
-               if (button->buttonType() == "lingqu") Act(task);
+               if (button->buttonType() == "lingqu") return Act(task);
                const auto rewards = GetRewards(*task.kvkTaskCfg);
                const int reward = GetButtonNumber(*button);
                if (button->buttonType() == "item" && reward >= 1 && reward <= std::ssize(rewards)) {

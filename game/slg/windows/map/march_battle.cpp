@@ -4,7 +4,6 @@
 #include <cmath>
 #include <random>
 
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/points.h"
 #include "game/common/stringutils.h"

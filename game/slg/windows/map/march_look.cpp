@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "game/battle/battle_units.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/map_marks.h"

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <memory>
 
-#include "game/common/enums.h"
 #include "game/common/points.h"
 #include "game/common/server_timing.h"
 #include "game/slg/march_way.h"

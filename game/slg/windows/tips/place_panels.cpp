@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "game/activity/event_records.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"

@@ -1,7 +1,6 @@
 // The barracks on the overview: the soldiers that they send with the troop.
 #include <algorithm>
 
-#include "game/building/buildable.h"
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"

@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/points.h"
 #include "game/common/timeutils.h"

@@ -5,7 +5,6 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"

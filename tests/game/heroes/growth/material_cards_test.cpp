@@ -13,7 +13,7 @@ struct MaterialCardsTest : HeroDetailTest {
   void Add(std::int64_t id, int level, std::int64_t modelId = kLearns, int star = 1) {
     Own({.heroId = id, .modelId = modelId, .level = level, .star = star});
   }
-  void OpenPicker(MaterialCardPickerParam param, int window = 412) {
+  void OpenPicker(MaterialCardPickerParam param) {
     param.heroId = 1;
     param.modelId = kLearns;
     param.cardInfo.cardStar = 1;
@@ -70,7 +70,7 @@ TEST_F(MaterialCardsTest, HeroesAndItemsFillTheSlots) {
   EXPECT_EQ(chosen, (Choices{{0, {2, 4}}}));
 
   // Heroes of his own model: no item can replace them. The awakening has the same window under another ID.
-  OpenPicker({.cardInfo = {"self", 0, 9}, .selectItemId = kItem}, 428);
+  OpenPicker({.cardInfo = {"self", 0, 9}, .selectItemId = kItem});
   Tap("tianjia");
   Tap("queren");
   EXPECT_EQ(chosen.back(), (Choices::value_type{0, {6, 3, 2}}));
