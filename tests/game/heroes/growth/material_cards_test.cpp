@@ -70,7 +70,7 @@ TEST_F(MaterialCardsTest, HeroesAndItemsFillTheSlots) {
   EXPECT_EQ(chosen, (Choices{{0, {2, 4}}}));
 
   // Heroes of his own model: no item can replace them. The awakening has the same window under another ID.
-  OpenPicker({.cardInfo = {"self", 0, 9}, .selectItemId = kItem}, 428);
+  OpenPicker({.cardInfo = {"self", 0, 9}, .selectItemId = kItem});
   Tap("tianjia");
   Tap("queren");
   EXPECT_EQ(chosen.back(), (Choices::value_type{0, {6, 3, 2}}));
