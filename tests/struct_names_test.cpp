@@ -72,6 +72,22 @@ TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
   }
 }
 
+// The layouts and texts that we have named ourselves. A game's own assets lack them, so whoever brings those needs the
+// whole list.
+TEST(SourceTest, OwnNamesAreInUse) {
+  std::string code;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
+    const std::string file = entry.path().generic_string();
+    if (file.ends_with(".cpp") || file.ends_with(".h")) code += host::ReadFile(entry.path());
+  }
+  std::ifstream own("game/own_names.txt");
+  int names = 0;
+  for (std::string name; own >> name; ++names) {
+    EXPECT_NE(code.find('"' + name + '"'), code.npos) << name << " has gone: take it off the list";
+  }
+  EXPECT_GT(names, 100);
+}
+
 // Other code calls the layer by these names, so they stay as they are, including misspelt ones. Functions that nothing
 // here calls stand together at the end of their header, where nobody looks for what the game does.
 TEST(SourceTest, GivenNamesStay) {
