@@ -87,6 +87,17 @@ TEST_F(EndsTest, OfAMap) {
   CompareWithNewProgram({"show 200", "radar"});
 }
 
+// Last week's table war, maze and mines show nowhere in this week's.
+TEST_F(EndsTest, OfAWarAndAWeek) {
+  constexpr double kWeek = 7 * 86'400;
+  const std::vector<std::string> places = {"scene table war", "maze", "mines"};
+  for (const std::string& place : places) Do(place);
+  Do("home");
+  host::Step(kWeek);
+  host::Settle();
+  CompareWithNewProgram(places);
+}
+
 TEST_F(EndsTest, OfAnAccount) {
   Do("scene alliance map");
   Do("radar");
