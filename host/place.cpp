@@ -12,7 +12,7 @@ namespace {
 
 std::optional<Place> asked;   // where the answer that is being handled was asked for
 std::int64_t taps = 0;        // so far
-std::int64_t currentTap = 0;  // the number of the one that is being handled; 0: none
+std::int64_t currentTap = 0;  // the number of the one that is being handled, or answered; 0: none
 std::int64_t chosenTap = 0;   // the number of the latest that has asked for something
 
 Place GetScene() { return SceneManager.GetCurScene().shared(); }
@@ -47,15 +47,17 @@ Place GetPlace() { return asked ? *asked : GetScene(); }
 
 bool IsAskedHere() { return !asked || IsAt(*asked); }
 
-void NoteChoice() {
-  if (currentTap != 0) chosenTap = currentTap;
-}
+// A tap can be answered after a later one.
+void NoteChoice() { chosenTap = std::max(chosenTap, currentTap); }
 
 Wish::Wish() : place_(GetPlace()), tap_(currentTap) {}
 bool Wish::IsHere() const { return IsAt(place_); }
-bool Wish::IsLatest() const { return (tap_ == 0 || tap_ == chosenTap) && IsHere(); }
+bool Wish::IsLatest() const { return (tap_ == 0 || tap_ >= chosenTap) && IsHere(); }
 
 PlaceScope::PlaceScope(std::optional<Place> place) : before_(std::exchange(asked, std::move(place))) {}
 PlaceScope::~PlaceScope() { asked = std::move(before_); }
+
+WishScope::WishScope(const Wish& wish) : place_(wish.place_), before_(std::exchange(currentTap, wish.tap_)) {}
+WishScope::~WishScope() { currentTap = before_; }
 
 }  // namespace host

@@ -1,16 +1,17 @@
 // What an answer may still open.
 //
 // An answer is stored wherever the player is by now, but only opens windows where he has asked for them: in that scene,
-// and not on the way to another. This happens automatically. A request remembers its place, and so do those that its
-// answer sends; while the callback of an answer from elsewhere runs, OpenWindow opens nothing, and logs that. The
-// scene's own windows may come back at any time.
+// and not on the way to another. This happens automatically. A request remembers its place and its tap, and so do those
+// that its answer sends; while the callback of an answer from elsewhere runs, OpenWindow opens nothing, and logs that.
+// The scene's own windows may come back at any time.
 //
 // Anything that the player has to see wherever he is uses this:
 //
 //   OpenAnywhere(AddictionParam{...});
 //
-// He can also stay there and ask for something else meanwhile: by a tap that opens a window or sends another query, not
-// by one that folds a list or closes a tip. WhileWaiting (game/common/while_here.h) sees to that.
+// He can also stay there and ask for something else meanwhile: by a tap that opens a window, at once or with an answer,
+// or sends another query, not by one that folds a list or closes a tip. WhileWaiting (game/common/while_here.h) sees to
+// that.
 //
 // A host of one's own does two things, or late answers cover what the player is doing: its window manager asks
 // AdmitWindow before it opens a window, and what a tap calls runs in a TapScope.
@@ -27,7 +28,7 @@ namespace host {
 
 // ---- For the host ----
 
-// False: this window must not open now. Otherwise the tap that is being handled, if any, has asked for it.
+// False: this window must not open now. Otherwise the current tap, if any, has asked for it.
 bool AdmitWindow(int id);
 bool BelongsToScene(int window);  // it is one of the scene's own
 
@@ -50,7 +51,7 @@ using Place = std::weak_ptr<const void>;
 
 Place GetPlace();    // the place of a request that is made now
 bool IsAskedHere();  // false in an answer to a request from elsewhere: it must not lead the player anywhere
-void NoteChoice();   // the tap that is being handled, if any, asks for something
+void NoteChoice();   // the current tap, if any, asks for something
 
 // What the player wants at this moment.
 class Wish {
@@ -60,6 +61,8 @@ class Wish {
   bool IsLatest() const;  // ... and hasn't tapped for anything else. What no tap has asked for can't be overtaken.
 
  private:
+  friend class WishScope;
+
   Place place_;
   std::int64_t tap_;
 };
@@ -74,6 +77,19 @@ class PlaceScope {
 
  private:
   std::optional<Place> before_;
+};
+
+// Code in its scope counts as requested at that moment: there, and by the same tap.
+class WishScope {
+ public:
+  explicit WishScope(const Wish& wish);
+  ~WishScope();
+  WishScope(const WishScope&) = delete;
+  WishScope& operator=(const WishScope&) = delete;
+
+ private:
+  PlaceScope place_;
+  std::int64_t before_;
 };
 
 }  // namespace host

@@ -10,7 +10,6 @@
 #include "host/net/current_waiter.h"
 #include "host/net/local_server.h"
 #include "host/net/messages.h"
-#include "host/place.h"
 #include "host/platform.h"
 
 LocalServer server;
@@ -26,8 +25,7 @@ struct Outstanding {
   ServerRequest request;
   ReplyCallback callback;
   bool overlay;
-  std::shared_ptr<Waiter> waiter;
-  Place place;
+  std::shared_ptr<Waiter> waiter;  // for a refusal
   double sentAt;
   LocalServer::Trouble trouble;
   bool heard = false;
@@ -94,24 +92,17 @@ void Deliver(Outstanding request) {
   }
   if (std::string trouble = TellTrouble(request, answer); !trouble.empty()) Console(std::move(trouble));
   const int type = request.request.Number() + 10'000;
-  const WaiterScope waiter(request.waiter);
-  const PlaceScope place(request.place);
   if (answer.kind == LocalServer::Answer::kReply) {
     if (changeOnTheWay) answer.bytes = changeOnTheWay(answer.bytes);
     if (request.callback) {
-      const bool whole = Guarded("reply to " + request.request.message,
-                                 [&] { request.callback(type, static_cast<int>(request.arrival), answer.bytes); });
-      // A reply whose handling failed won't call back either.
-      if (!whole) CompleteCurrentWaiter();
+      Guarded("reply to " + request.request.message,
+              [&] { request.callback(type, static_cast<int>(request.arrival), answer.bytes); });
     }
     return;
   }
   request.callback = nullptr;
-  {
-    // The player is told wherever he is.
-    const PlaceScope here(std::nullopt);
-    Tell("response error", GameScriptHandler.callbackOnResponseError, type, answer.code);
-  }
+  Tell("response error", GameScriptHandler.callbackOnResponseError, type, answer.code);
+  const WaiterScope refused(request.waiter);
   CompleteCurrentWaiter();
 }
 
@@ -200,7 +191,7 @@ void HostScriptHandler::sendRequest(const ServerRequest& request, ReplyCallback 
     server.troubles.pop_front();
   }
   host::outstanding.push_back({host::NextArrival(), request, std::move(callback), withOverlay, host::GetCurrentWaiter(),
-                               host::GetPlace(), host::clocks.frameTime, trouble});
+                               host::clocks.frameTime, trouble});
 }
 
 void LocalServer::After(double seconds, std::function<void()> work) {

@@ -8,6 +8,7 @@
 #include "host/net/current_waiter.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
+#include "host/place.h"
 
 namespace host {
 
@@ -64,6 +65,29 @@ void CompleteCurrentWaiter() {
   if (const auto waiter = currentWaiter) Guarded("waiter", [&] { waiter->Complete(); });
 }
 
+namespace {
+
+// What a request remembers, so that its answer runs as if it had come at once: what the player wanted, and who waits.
+class Asker {
+ public:
+  template <class Function> void Run(Function answer) const {
+    const WishScope wished(wish_);
+    const WaiterScope waiting(waiter_);
+    try {
+      answer();
+    } catch (...) {
+      CompleteCurrentWaiter();  // an answer whose handling failed won't call back either
+      throw;
+    }
+  }
+
+ private:
+  Wish wish_;
+  std::shared_ptr<Waiter> waiter_ = currentWaiter;
+};
+
+}  // namespace
+
 }  // namespace host
 
 int ServerRequest::Number() const {
@@ -80,14 +104,18 @@ bool network_detail::Send(ServerRequest request, std::vector<host::Deed> deeds, 
     host::CompleteCurrentWaiter();
     return false;
   }
+  const host::Asker asker;
+  const host::WaiterScope refused(std::make_shared<host::Waiter>([asker] { asker.Run(host::CompleteCurrentWaiter); }));
   GameScriptHandler.sendRequest(
       request,
-      [&reply, callback = std::move(callback), underWay = std::move(underWay)](int, int, std::string_view data) {
+      [&reply, asker, callback = std::move(callback), underWay = std::move(underWay)](int, int, std::string_view data) {
         underWay->End();
         const std::shared_ptr<void> record = reply.make();
         const bool isRead = MessageCodec::Read(reply, data, record.get());
-        if (callback) callback(isRead ? record.get() : nullptr);
-        if (!isRead) host::CompleteCurrentWaiter();
+        asker.Run([&] {
+          if (callback) callback(isRead ? record.get() : nullptr);
+          if (!isRead) host::CompleteCurrentWaiter();
+        });
       },
       overlay);
   return true;

@@ -29,6 +29,12 @@ class WhileHereTest : public GameTest {
     SendRequestQuietly(CodedGift{number}, WhileWaiting([this, number](const CodedItem*) { shown += number; }));
   }
 
+  // Something else, whose answer does this.
+  static void Ask(std::function<void()> inAnswer) {
+    SendRequestQuietly(CodedGift{10}, [inAnswer](const CodedItem*) { inAnswer(); });
+  }
+  static void DelayNextAnswer(double seconds) { server.troubles.push_back({LocalServer::Trouble::kDelay, seconds}); }
+
   int shown = 0;  // the sum of the queries that still show their answers
 };
 
@@ -53,16 +59,46 @@ TEST_F(WhileHereTest, ATapOvertakesAnAnswerWhenItAsksForSomethingElse) {
       {"gets a window that he hasn't asked for", [&] { Open(kRules); }, 1},
       {"opens a window", [&] { TapFor([this] { Open(kRules); }); }, 0},
       {"asks for something else", [&] { TapFor([this] { Query(2); }); }, 2},
+      {"gets a window with the answer", [&] { TapFor([this] { Ask([this] { Open(kRules); }); }); }, 0},
+      {"changes something", [&] { TapFor([] { Ask([] {}); }); }, 1},
       {"leaves", [&] { EnterScene(SCENE_TYPE::SCENE_WORLD_MAP); }, 0},
   };
   for (const auto& [name, act, expected] : cases) {
     SCOPED_TRACE(name);
     EnterScene();
+    DelayNextAnswer(1);
     TapFor([this] { Query(1); });
     act();
     Settle();
     EXPECT_EQ(std::exchange(shown, 0), expected);
   }
+}
+
+TEST_F(WhileHereTest, AnAnswerCountsAsTheTapThatAskedForIt) {
+  // One tap may show several things.
+  TapFor([this] {
+    Query(1);
+    Ask([this] {
+      Open(kRules);
+      Query(2);
+    });
+  });
+  Settle();
+  EXPECT_EQ(std::exchange(shown, 0), 3);
+
+  // What its answer asks for is as old as the tap.
+  TapFor([this] { Ask([this] { Query(1); }); });
+  TapFor([this] { Open(kRules); });
+  Settle();
+  EXPECT_EQ(shown, 0);
+
+  // So is the window that it opens late.
+  DelayNextAnswer(1);
+  TapFor([this] { Ask([this] { Open(kRules); }); });
+  DelayNextAnswer(2);
+  TapFor([this] { Query(1); });
+  Settle();
+  EXPECT_EQ(shown, 1);
 }
 
 TEST_F(WhileHereTest, WhatNoTapHasAskedForIsNotOvertaken) {

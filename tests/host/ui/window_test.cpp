@@ -340,7 +340,7 @@ TEST_F(WindowTest, AWaiterIsCompletedOnceByWhateverEndsItsChain) {
     std::function<void()> rule;
   };
   const auto ask = [](std::function<void()> then) {
-    GameScriptHandler.sendRequest({"Protocol9990", ""}, [then](int, int, std::string_view) { then(); });
+    SendRequestQuietly(HeldRequest{}, [then](const EmptyReply*) { then(); });
   };
   int completed = 0;
   const auto waiter = std::make_shared<host::Waiter>([&] { ++completed; });
