@@ -60,7 +60,6 @@ void Load(const Ref<BattleLoading>& loading) {
   const std::string folder = ResourceManager.getDownloadPath("replays/");
   loading->reply->bin_filepath = host::DownloadedFile(folder, loading->reply->battleJson.battleBinPath);
   gBattleData.isNewBattle = false;
-  gBattleData.battleResultData = nullptr;
   const auto world = loading->load(loading->levelName, loading->reply);
   world->finish = loading->finish;
   world->showResult = loading->showResult;

@@ -31,8 +31,9 @@ bool IsOnWorldMap(int pveType) { return pveType == WorldMapPoint || pveType == W
 // ---- The result, and the way back ----
 
 void ShowResult(BattleResultParam result) {
-  if (gBattleData.battleResultData) result.award = gBattleData.battleResultData->award;
-  OpenWindow(std::move(result));
+  // Taken out: a later battle may end without an award.
+  if (const auto reply = std::exchange(gBattleData.battleResultData, nullptr)) result.award = reply->award;
+  ShowBattleResult(result);
 }
 
 WayBack GetWayBack(int pveType) {

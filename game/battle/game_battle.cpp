@@ -24,6 +24,7 @@
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/enums.h"
+#include "host/place.h"
 #include "host/platform.h"
 #include "host/scheduler.h"
 #include "host/ui/window.h"
@@ -48,6 +49,12 @@ namespace {
 
 constexpr double kProgressWidth = 173, kProgressHeight = 28;
 constexpr int kQuestion = 223;  // its own confirm dialog, which no other question can replace
+
+// Of a battle that has been left: no window opens for its result, but what the windows would book is booked.
+void BookResult(const std::function<void(const BattleOutcome&)>& showResult, const BattleOutcome& outcome) {
+  const host::PlaceScope left(host::Place{});
+  if (showResult) showResult(outcome);
+}
 
 // ---- Places on an entity ----
 
@@ -149,6 +156,7 @@ GameBattle::GameBattle() {
   callbackDoEvent = [this](const Event& event) { return OnDoEvent(event); };
   callbackOnRelease = [this] {
     StopWaiting();
+    if (phase_ == Phase::kSending && isAnswered_) BookResult(showResult, outcome_);
     delref(shared_from_this());
   };
   callbackOnEntityConnect = [this](BattleEntity entity, const Ref<Node>& show, const BattleContext& context) {
@@ -362,7 +370,13 @@ void GameBattle::Leave(const BattleBackParam& param) {
   if (isAnswered_) GoOn();  // the way to the city needs no request
 }
 
-void GameBattle::SendFinish() { finish(outcome_, Await(Phase::kSending)); }
+void GameBattle::SendFinish() {
+  finish(outcome_, [answered = Await(Phase::kSending), weak = weak_from_this(), show = showResult, outcome = outcome_] {
+    answered();
+    const Ref<ScriptGameBattle> battle = weak;
+    if (!battle || battle != host::GetBattle()) BookResult(show, outcome);
+  });
+}
 
 // Calling the returned function is the answer that GoOn waits for. When nothing is left that could call it, there won't
 // be one: the request was refused, went unanswered, couldn't be read, or was never sent.

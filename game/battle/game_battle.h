@@ -86,7 +86,8 @@ class GameBattle : public ScriptGameBattle {
   Ref<const BattleWorldConfig> initConfig;                                   // empty in the tutorial's battle
   EntityListener heroEventListener, squadEventListener, buildEventListener;  // the HUD's; never empty
 
-  // What starts the battle sets them.
+  // What starts the battle sets them. `showResult` also runs when the battle has been left before the answer; then no
+  // window opens, and it books the award that its window would book.
   std::function<void(const BattleOutcome& outcome, std::function<void()> answered)> finish;
   std::function<void(const BattleOutcome& outcome)> showResult;
   WayBack back;

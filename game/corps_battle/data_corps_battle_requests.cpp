@@ -240,7 +240,7 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
     loading.showResult = [](const BattleOutcome& outcome) {
       // Who loses his alliance at that moment has no result left.
       const auto& result = gCorpsBattleData.battleResultData;
-      OpenWindow(MakePvpResult(outcome, BattlePvpType::CorpsWar, result ? result->award : Ref<Award>()));
+      ShowBattleResult(MakePvpResult(outcome, BattlePvpType::CorpsWar, result ? result->award : Ref<Award>()));
     };
     if (!LoadBattle(std::move(loading))) return;
     gCorpsBattleData.battleData = start;

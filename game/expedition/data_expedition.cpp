@@ -65,11 +65,11 @@ std::string GetLevelName(int type, std::int64_t levelId) {
 }
 
 void ShowResult(int type, const BattleOutcome& outcome) {
-  if (type != ExpeditionType::hero) {
-    OpenWindow(ExpeditionResultParam{outcome, true, GetBattleType(type)});
-    return;
-  }
-  OpenWindow(MakePvpResult(outcome, GetBattleType(type), gExpeditionData.battleResultData->award));
+  const Ref<Award> award = gExpeditionData.battleResultData->award;
+  if (type == ExpeditionType::hero) return ShowBattleResult(MakePvpResult(outcome, GetBattleType(type), award));
+  // The window books a victory's award. Once the battle has been left, it doesn't open.
+  const auto shown = OpenWindow(ExpeditionResultParam{outcome, true, GetBattleType(type)});
+  if (!shown && outcome.starNum > 0) HandleRewardData(award);
 }
 
 bool LoadFight(int type, const std::string& levelName, const Ref<BattleStartReply>& reply) {

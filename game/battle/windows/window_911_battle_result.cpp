@@ -70,3 +70,7 @@ const RegisterWindow<WindowBattleResult> kBattleResult(911);
 const RegisterWindow<WindowBattleResult2> kBattleResult2(821);
 
 }  // namespace
+
+void ShowBattleResult(const BattleResultParam& result) {
+  if (!OpenWindow(result)) HandleRewardData(result.award);
+}

@@ -15,6 +15,9 @@ struct BattleResultParam : BattleOutcome {
   Ref<Award> award = {};  // shown, and booked when the window opens
 };
 
+// Once the battle has been left, the window doesn't open; the award is booked all the same.
+void ShowBattleResult(const BattleResultParam& result);
+
 // The result of a fight against another player.
 inline BattleResultParam MakePvpResult(const BattleOutcome& outcome, int pvpType, Ref<Award> award = {}) {
   BattleResultParam result{outcome};

@@ -297,6 +297,47 @@ TEST_F(BattleRoadTest, ARefusedResultCanBeSentAgainOrLeft) {
   EXPECT_TRUE(IsInCity());
 }
 
+TEST_F(BattleRoadTest, TheRewardIsBookedOnceWhereverThePlayerIs) {
+  server.Reply<PvpFinishRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 70}}})});
+  const auto leave = [] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP); };
+  const struct {
+    const char* name;
+    std::function<void()> act;
+    bool isShown;
+  } cases[] = {{"in the battle", [] {}, true},
+               {"on the way out of it", leave, false},
+               {"elsewhere",
+                [&] {
+                  server.Hold<PvpFinishRequest>();
+                  leave();
+                  Step(5);
+                  ASSERT_FALSE(host::GetBattle());
+                  server.Release<PvpFinishRequest>();
+                },
+                false}};
+  for (const auto& [name, act, isShown] : cases) {
+    SCOPED_TRACE(name);
+    EnterScene();
+    const auto gold = DataPlayer.gold;
+    EnterMatch()->End({.starNum = 3});
+    act();
+    Settle();
+    Step(2);
+    EXPECT_EQ(DataPlayer.gold - gold, 70);
+    EXPECT_EQ(IsOpen(911), isShown);
+  }
+
+  // The next battle is loading already when the answer comes.
+  EnterScene();
+  const auto gold = DataPlayer.gold;
+  const auto battle = EnterMatch();
+  RequestPvpStartBattle({});
+  battle->End({.starNum = 3});
+  Settle();
+  EXPECT_NE(battle, host::GetBattle());
+  EXPECT_EQ(DataPlayer.gold - gold, 70);
+}
+
 TEST_F(BattleRoadTest, ADecidedBattleDoesntAskWhetherToQuit) {
   const auto battle = EnterMatch();
   ASSERT_TRUE(battle);

@@ -170,4 +170,17 @@ TEST_F(ExpeditionFightTest, ASoldierTrialHasALevelOfItsOwn) {
   EXPECT_TRUE(IsOpen(488));
 }
 
+TEST_F(ExpeditionFightTest, TheRewardOfATrialIsBookedAfterItWasLeft) {
+  server.Reply<ExpeditionFinishRequest>(
+      {MakeRef<BattleResultReply>(BattleResultReply{MakeRef<Award>(Award{.items = {{1001, 4}}})})});
+  for (const int stars : {0, 2}) {  // a defeat brings nothing
+    const auto battle = Start(ExpeditionType::soldier, 2001);
+    ASSERT_TRUE(battle);
+    battle->End({.starNum = stars});
+    EnterScene();
+    Settle();
+    EXPECT_EQ(GetItemNum(1001), stars * 2);
+  }
+}
+
 }  // namespace
