@@ -28,6 +28,8 @@ namespace {
 
 constexpr int kArenaWindow = 461;
 
+bool IsShown(int window) { return WindowManager.GetCurrentWindowManager().IsWindowShow(window); }
+
 void CheckIsHasScoreReward() {
   const HeroArenaSelf& self = gHeroArenaData.selfInfo;
   gHeroArenaData.isHasScoreReward =
@@ -39,7 +41,9 @@ void CheckIsHasScoreReward() {
 
 void StoreArena(HeroArenaReply&& reply) {
   gHeroArenaData.groupInfo = std::move(reply.group);
-  HeroArenaSelf& self = gHeroArenaData.selfInfo = std::move(reply.player);
+  HeroArenaSelf& self = gHeroArenaData.selfInfo;
+  const int bought = self.challengeBought;
+  self = std::move(reply.player);
   self.hasLast = reply.hasLast;
   self.selfRank = reply.selfRank;
   gHeroArenaData.challengeFree = self.challengeFree;
@@ -52,6 +56,8 @@ void StoreArena(HeroArenaReply&& reply) {
   }
   CheckIsHasScoreReward();
   PostEvent(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
+  // On a new day tickets cost less again.
+  if (self.challengeBought != bought && IsShown(BuySpecialItemParam::kWindow)) OpenBuyChallengeWindow();
 }
 
 void BuyChallenges(int count, std::int64_t diamonds) {
@@ -91,7 +97,7 @@ bool IsShowHeroArenaRedPoint() {
 
 void OpenHeroArenaWindow(bool isContinueChallenge) {
   // An open window repaints itself, and stays below any that the player has opened since.
-  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kArenaWindow)) {
+  if (!IsShown(kArenaWindow)) {
     OpenWindow(kArenaWindow);
     OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
   }
@@ -100,7 +106,7 @@ void OpenHeroArenaWindow(bool isContinueChallenge) {
 
 void RequestOpenHeroArenaWindow(std::function<void()> callback) {
   // From something above it: the player wants to see it again.
-  const bool isJump = WindowManager.GetCurrentWindowManager().IsWindowShow(kArenaWindow);
+  const bool isJump = IsShown(kArenaWindow);
   RequestHeroArenaData(WhileWaiting([callback = std::move(callback), isJump] {
     // Not by GoBack, which would hand back the look of the bar that the window above it has.
     if (isJump) WindowManager.GetCurrentWindowManager().CloseWindow(kArenaWindow);

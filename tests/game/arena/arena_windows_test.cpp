@@ -1,4 +1,5 @@
 // The hero arena's home and what opens from it, up to the choice of a rival.
+#include "game/arena/data_hero_arena.h"
 #include "game/arena/hero_arena_messages.h"
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
@@ -336,11 +337,17 @@ TEST_F(ArenaWindowsTest, ANewPeriodIsAnnouncedOnce) {
 
 TEST_F(ArenaWindowsTest, TicketsCostLessAgainFromMidnightOn) {
   gHeroArenaData.selfInfo.challengeBought = 2;
+  DataPlayer.diamond = 100;
   server.Reply<HeroArenaRequest>({});
+  server.Reply<HeroArenaBuyRequest>({});
   Open(461);
+  OpenBuyChallengeWindow();
   PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
   Settle();
   EXPECT_EQ(gHeroArenaData.selfInfo.challengeBought, 0);
+  Tap("mai");  // in the window that was open before
+  Settle();
+  EXPECT_EQ(DataPlayer.diamond, 80);
 }
 
 TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {

@@ -98,6 +98,21 @@ TEST_F(CorpsDonateWindowsTest, AfterMidnightDiamondsCostWhatTheServerTakes) {
   EXPECT_EQ(DataPlayer.diamond, 180);
 }
 
+TEST_F(CorpsDonateWindowsTest, WhatWasUsedUpIsFreeAgainFromMidnightOn) {
+  Donated(20, 3);
+  Open(709);
+  today_ = {};
+  server.Reply<CorpsDonateInfoRequest>({AllianceDonateRecord{}, today_});
+  PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
+  Settle();
+  for (const char* button : {"zuanshi", "jinbi"}) {
+    Tap(button);
+    Settle();
+  }
+  EXPECT_EQ(today_.seniorDonate, 1);
+  EXPECT_EQ(today_.ordinaryDonate, 1);
+}
+
 TEST_F(CorpsDonateWindowsTest, AHeldButtonDonatesAgainAndAgain) {
   const auto window = Open(709);
   Touch(window, "gold/donate_btn", YXButtonEventTouchDown);

@@ -102,6 +102,7 @@ class Window_Corps_Donate : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_corps_receive_donate_push: UpdateCorpsDonateInfo(); break;
+      case EVENT_TYPE::e_event_type_span_day_time_stamp: RequestCorpsDonate(ShowLater()); break;  // counted anew
       case EVENT_TYPE::e_event_type_use_item_continue_corps_gold_donate: donateGold(false); break;
       case EVENT_TYPE::e_event_type_use_diamond_continue_corps_gold_donate: donateGold(true); break;
     }
@@ -110,6 +111,10 @@ class Window_Corps_Donate : public WindowBase {
 
  private:
   // ---- What it shows ----
+
+  std::function<void()> ShowLater() {
+    return WhileShown(this, [](Window_Corps_Donate& window) { window.UpdateCorpsDonateInfo(); });
+  }
 
   void UpdateCorpsDonateInfo() {
     const AllianceDonateRecord& today = gCorpsData.allianceDonateInfo;
@@ -284,9 +289,8 @@ class Window_Corps_Donate : public WindowBase {
       SetCorpsMemberDonateInfo(reply->memberDonate);
       CalculateCorpsDonateRedPoint();
     });
-    auto show = WhileShown(this, [](Window_Corps_Donate& window) { window.UpdateCorpsDonateInfo(); });
     SendRequest(CorpsDonateRequest{donateType, useDiamond},
-                [=, callback = std::move(callback), show = std::move(show)](const CorpsDonateReply* reply) mutable {
+                [=, callback = std::move(callback), show = ShowLater()](const CorpsDonateReply* reply) {
                   store(reply);
                   if (!reply) return;
                   callback(*reply);
