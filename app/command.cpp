@@ -175,6 +175,13 @@ bool LetGameAnswer() {
   return settled && host::Settle();
 }
 
+void LoginAgain() {
+  constexpr double kLongest = 300;  // seconds, as lost answers are asked for again
+  host::Relogin();
+  if (!isInHurry) host::Settle(kLongest);
+  if (!LetGameAnswer()) throw Refusal("the login doesn't finish");
+}
+
 void RequireNation() {
   if (!HasChosenNation()) throw Refusal("choose your nation first");
 }

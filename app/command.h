@@ -64,6 +64,7 @@ struct Command {
 // when the game doesn't settle.
 bool LetGameAnswer();
 extern bool isInHurry;  // the game gets no time for movements: the line began with "!"
+void LoginAgain();      // refuses when that doesn't finish
 
 // The first refuses a player who has no city yet, because he still has to choose his nation; the second, one who is
 // already in a fight.

@@ -37,8 +37,7 @@ std::string ChooseLanguage(const CommandLine& line) {
   std::ranges::transform(code, code.begin(), [](unsigned char c) { return std::tolower(c); });
   if (TD.getTable("ct_local_" + code).m_rows.empty()) throw Refusal("there are no texts in \"" + code + "\"");
   host::Guarded("language", [&] { UpdateLanguageCode(code); });
-  host::Relogin();
-  if (!LetGameAnswer()) throw Refusal("the login doesn't finish");
+  LoginAgain();
   return {};
 }
 

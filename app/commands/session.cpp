@@ -96,10 +96,7 @@ std::string ChangeScene(const CommandLine& line) {
 }
 
 std::string Login(const CommandLine&) {
-  constexpr double kLongest = 300;  // seconds, as lost answers are asked for again
-  host::Relogin();
-  if (!isInHurry) host::Settle(kLongest);
-  if (!LetGameAnswer()) throw Refusal("the login doesn't finish");
+  LoginAgain();
   return {};
 }
 

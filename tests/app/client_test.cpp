@@ -280,6 +280,11 @@ TEST_F(ClientTest, ASpoiledAnswerIsNamed) {
   }
 }
 
+TEST_F(ClientTest, ALoginInAnotherLanguageSurvivesLostAnswers) {
+  server.troubles.resize(60, {LocalServer::Trouble::kLose});
+  Do("language ar");
+}
+
 TEST_F(ClientTest, AHurriedPlayerDoesntWaitForALateAnswer) {
   Do("heroes show 3006");
   Do("tap tag 2");
