@@ -1,4 +1,5 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
+#include "game/heroes/camp_messages.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/embattle_messages.h"
 #include "game/heroes/formation_records_description.h"
@@ -29,6 +30,9 @@ DESCRIBE_RECORD(RecruitRequest, (), (id, recruitType))
 DESCRIBE_RECORD(RecruitStateReply, (), (recruitInfo, scoreInfo, sRecruitInfo))
 DESCRIBE_RECORD(RecruitStateRequest, (), ())
 DESCRIBE_RECORD(HeroCampRecord, (), (bid, attackHeroId, defenseHeroId))
+DESCRIBE_RECORD(SaveCampHeroRequest, (), (bid, type, heroId))
+DESCRIBE_RECORD(AttackBarracksReply, (), (aries))
+DESCRIBE_RECORD(AttackBarracksRequest, (), (bid, armyCount))
 DESCRIBE_RECORD(HeroRecord, (),
                 (heroId, modelId, level, exp, star, initStar, stage, isLock, equips, awakes, friendships, skinId,
                  weaponLvl, bid, symbiosis, originalLevel, originalStage, garrisonAttack, garrisonDefense))

@@ -6,7 +6,6 @@
 #include "game/heroes/data_hero.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
-#include "game/player/camp_messages.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
 #include "game/player/player_pushes.h"
@@ -78,10 +77,6 @@ DESCRIBE_RECORD(MarqueePush, (), (broadId, param))
 DESCRIBE_RECORD(CorpsItemPush, (), (corpsItems))
 DESCRIBE_RECORD(ItemsPush, (), (items))
 DESCRIBE_RECORD(AddictionParam, (), (warning))
-
-DESCRIBE_RECORD(SaveCampHeroRequest, (), (bid, type, heroId))
-DESCRIBE_RECORD(AttackBarracksReply, (), (aries))
-DESCRIBE_RECORD(AttackBarracksRequest, (), (bid, armyCount))
 
 DESCRIBE_RECORD(ChangeRoleRequest, (), (roleId, zoneId))
 

@@ -5,7 +5,7 @@
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
 #include "game/elite_army/windows/window_515_assembly_area_change_army_new2.h"
 #include "game/expedition/data_expedition.h"
-#include "game/player/camp_messages.h"
+#include "game/heroes/camp_messages.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"

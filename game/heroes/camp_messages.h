@@ -1,4 +1,4 @@
-// The requests about hero camps and attack barracks (game/heroes/hero_camp.h).
+// The requests about hero camps and attack barracks (hero_camp.h).
 #pragma once
 
 #include <cstdint>
