@@ -4,7 +4,6 @@
 #include <memory>
 
 #include "app/command.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/corps/corps_services.h"

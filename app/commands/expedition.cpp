@@ -7,6 +7,7 @@
 #include "game/expedition/windows/window_485_expedition_attack.h"
 #include "game/items/award.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 #include "host/ui/window.h"
 
 namespace {

@@ -11,7 +11,6 @@
 #include "app/map_picture.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/corps/alliance_records.h"

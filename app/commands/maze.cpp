@@ -4,6 +4,7 @@
 #include "game/common/timeutils.h"
 #include "game/maze/data_maze.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 

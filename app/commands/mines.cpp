@@ -5,6 +5,7 @@
 #include "game/task/task_text.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 
 namespace {
 

@@ -11,7 +11,6 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_events.h"
 #include "game/activity/config/config_recharge.h"
-#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/rank/data_rank.h"

@@ -13,7 +13,6 @@
 #include "game/battle/battle_loading.h"
 #include "game/battle/battle_units.h"
 #include "game/battle/data_battle.h"
-#include "game/common/enums.h"
 #include "host/net/local_server.h"
 
 extern std::int64_t sampleBattle;  // the number of the latest one

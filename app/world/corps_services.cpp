@@ -19,7 +19,6 @@
 #include "game/corps/enums.h"
 #include "game/items/award.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

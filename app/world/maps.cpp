@@ -24,7 +24,6 @@
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

@@ -19,7 +19,6 @@
 #include "game/player/player_pushes.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/store.h"
 
 std::int64_t sampleTokenCoins = 0;

@@ -8,7 +8,6 @@
 
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
-#include "game/common/enums.h"
 #include "game/items/award.h"
 #include "host/net/deed.h"
 #include "host/net/records.h"

@@ -4,8 +4,6 @@
 #include <cstdint>
 #include <optional>
 
-#include "game/common/enums.h"
-
 inline constexpr int kActivityHubWindow = 990;
 
 struct ActivityPageParam {

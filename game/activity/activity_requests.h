@@ -12,7 +12,6 @@
 #include <vector>
 
 #include "game/activity/data_activity.h"
-#include "game/common/enums.h"
 #include "game/items/award.h"
 #include "game/slg/slg_records.h"
 #include "host/net/records.h"

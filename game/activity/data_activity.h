@@ -15,7 +15,6 @@
 
 #include "game/activity/activity_records.h"
 #include "game/activity/event_records.h"
-#include "game/common/enums.h"
 #include "game/heroes/recruit.h"
 #include "host/ref.h"
 

@@ -9,7 +9,6 @@
 #include <vector>
 
 #include "game/activity/data_activity.h"
-#include "game/common/enums.h"
 #include "game/items/award.h"
 
 void ActivityPushHandler(int type, int msgId, std::string_view data);

@@ -13,7 +13,6 @@
 #include "game/activity/activity_records.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/reward_rows.h"
-#include "game/common/enums.h"
 #include "game/items/award.h"
 #include "game/rank/data_rank.h"
 

@@ -7,7 +7,6 @@
 #pragma once
 
 #include "game/activity/data_activity.h"
-#include "game/common/enums.h"
 
 struct RegisterActivityRed {
   using Rule = bool (*)(const ActivityRecord& activity);

@@ -7,7 +7,6 @@
 #include <string>
 #include <vector>
 
-#include "game/common/enums.h"
 #include "host/ref.h"
 
 class ConfigRow;

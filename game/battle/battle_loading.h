@@ -23,7 +23,6 @@
 
 #include "game/battle/battle_outcome.h"
 #include "game/battle/way_back.h"
-#include "game/common/enums.h"
 #include "host/ref.h"
 
 class GameBattle;

@@ -15,7 +15,6 @@
 
 #include "game/battle/battle_outcome.h"
 #include "game/common/controls/request_lock.h"
-#include "game/common/enums.h"
 #include "host/net/codec.h"
 #include "host/ref.h"
 

@@ -18,7 +18,6 @@
 #include "game/battle/hero_debug_overlay.h"
 #include "game/battle/way_back.h"
 #include "game/common/controls/request_lock.h"
-#include "game/common/enums.h"
 #include "host/battle.h"
 
 // ---- What the world was made from, for the HUDs ----

@@ -5,8 +5,6 @@
 #include <functional>
 #include <string>
 
-#include "game/common/enums.h"
-
 struct ReplayOptions {
   int returnEvent = 0;                         // with which it returns to the city, unless it began on a war's map
   std::function<void(bool started)> callback;  // always called; only close open windows if it started

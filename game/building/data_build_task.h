@@ -8,7 +8,6 @@
 #include <string_view>
 #include <vector>
 
-#include "game/common/enums.h"
 #include "host/ref.h"
 
 struct TRBBuilding;

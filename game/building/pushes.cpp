@@ -5,7 +5,6 @@
 #include "game/building/data_build_task.h"
 #include "game/building/data_building.h"
 #include "game/common/crash_report.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/push_rows.h"
@@ -15,6 +14,7 @@
 #include "game/player/resources.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
+#include "host/enums.h"
 #include "host/platform.h"
 #include "host/scene.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/level_bound.h"
 #include "game/common/localization.h"

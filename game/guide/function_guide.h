@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "game/common/enums.h"
 #include "game/hud/hud.h"
 
 struct FunctionGuide {

@@ -9,8 +9,6 @@
 #include <functional>
 #include <optional>
 
-#include "game/common/enums.h"
-
 // ---- The newbie guide ----
 
 bool GetTriggerVar();    // whether the host is running it

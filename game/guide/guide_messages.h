@@ -3,7 +3,6 @@
 
 #include <vector>
 
-#include "game/common/enums.h"
 #include "host/net/records.h"
 
 struct TriggerGuideValueRequest {

@@ -15,7 +15,6 @@
 #include "game/heroes/hero_weapon.h"
 #include "game/player/cosmetics.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

@@ -15,7 +15,6 @@
 #include "game/player/data_player.h"
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/net/network.h"
 
 namespace {

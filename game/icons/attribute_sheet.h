@@ -4,7 +4,6 @@
 
 #include <cstdint>
 
-#include "game/common/enums.h"
 #include "host/ref.h"
 
 class Node;

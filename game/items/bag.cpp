@@ -7,7 +7,6 @@
 #include <type_traits>
 #include <utility>
 
-#include "game/common/enums.h"
 #include "game/common/logger.h"
 #include "game/common/server_timing.h"
 #include "game/equip/data_equip.h"

@@ -13,7 +13,6 @@
 #include <string_view>
 #include <vector>
 
-#include "game/common/enums.h"
 #include "game/common/log_entry.h"
 #include "game/common/server_timing.h"
 #include "host/ref.h"

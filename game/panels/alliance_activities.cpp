@@ -4,7 +4,6 @@
 
 #include "game/activity/event_records.h"
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"

@@ -12,7 +12,6 @@
 #include "game/panels/army_cards.h"
 #include "game/player/config_models.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "host/platform.h"
 #include "host/ui/node.h"
 

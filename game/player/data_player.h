@@ -12,7 +12,6 @@
 #include <vector>
 
 #include "game/commanders/commanders.h"
-#include "game/common/enums.h"
 #include "game/common/player_text.h"
 #include "game/heroes/hero_camp.h"
 #include "game/heroes/recruit.h"

@@ -7,7 +7,6 @@
 #include <string>
 #include <vector>
 
-#include "game/common/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/heroes/hero_camp.h"
 #include "game/items/award.h"

@@ -6,8 +6,6 @@
 #include <cstdint>
 #include <vector>
 
-#include "game/common/enums.h"
-
 // The codes of munition and token coins stand in ResourceType.
 namespace RESOURCE_CODE {
 inline constexpr int GOLD = 1;  // the first four have a storage cap

@@ -2,10 +2,10 @@
 #include <utility>
 
 #include "game/activity/data_activity_server.h"
-#include "game/common/enums.h"
 #include "game/player/func_unlock.h"
 #include "game/radar/data_radar.h"
 #include "game/radar/radar_messages.h"
+#include "host/enums.h"
 #include "host/net/network.h"
 #include "host/ui/window.h"
 

@@ -22,7 +22,6 @@
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 

@@ -5,7 +5,6 @@
 #include <optional>
 #include <string>
 
-#include "game/common/enums.h"
 #include "game/common/player_text.h"
 #include "host/ref.h"
 #include "host/ui/geometry.h"

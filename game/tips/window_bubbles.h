@@ -6,7 +6,6 @@
 #include <optional>
 #include <string>
 
-#include "game/common/enums.h"
 #include "host/ref.h"
 #include "host/ui/geometry.h"
 

@@ -10,7 +10,6 @@
 #include "game/common/warnings.h"
 #include "game/top_pvp/top_pvp_messages.h"
 #include "game/top_pvp/windows/window_1225_top_pvp_report.h"
-#include "host/enums.h"
 #include "host/net/network.h"
 #include "host/ui/window.h"
 

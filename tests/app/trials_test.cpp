@@ -7,7 +7,6 @@
 #include "game/expedition/data_expedition.h"
 #include "game/items/items.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "host/host.h"
 #include "tests/app/sample_game.h"
 

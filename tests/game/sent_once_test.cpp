@@ -2,7 +2,6 @@
 // requests aren't affected.
 #include "game/activity/data_activity_server.h"
 #include "game/arena/data_hero_arena.h"
-#include "game/common/enums.h"
 #include "game/corps/corps_services.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/equip/data_equip.h"
@@ -11,7 +10,6 @@
 #include "game/items/items.h"
 #include "game/slg/slg_requests.h"
 #include "game/task/data_task.h"
-#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

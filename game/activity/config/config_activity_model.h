@@ -12,7 +12,6 @@
 #include <string_view>
 #include <vector>
 
-#include "game/common/enums.h"
 #include "host/ref.h"
 
 class ConfigRow;

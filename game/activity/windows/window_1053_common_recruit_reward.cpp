@@ -15,7 +15,6 @@
 #include "game/player/config_models.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 

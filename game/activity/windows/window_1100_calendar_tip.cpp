@@ -4,7 +4,6 @@
 
 #include "game/activity/activity_pages.h"
 #include "game/activity/data_activity.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
@@ -14,6 +13,7 @@
 #include "game/panels/reward_strip.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 #include "host/ui/window.h"
 #include "host/wrapping_sum.h"
 

@@ -7,7 +7,6 @@
 #include "game/activity/data_activity_server.h"
 #include "game/activity/event_tasks.h"
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"

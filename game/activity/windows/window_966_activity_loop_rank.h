@@ -3,7 +3,6 @@
 
 #include <cstdint>
 
-#include "game/common/enums.h"
 #include "host/ref.h"
 
 struct RankReply;

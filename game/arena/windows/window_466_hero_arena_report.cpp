@@ -19,7 +19,6 @@
 #include "game/tips/hero_tips.h"
 #include "game/tips/simple_tips.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 
 namespace {
 

@@ -5,8 +5,6 @@
 #include <functional>
 #include <string>
 
-#include "game/common/enums.h"
-
 struct BattleLeaveMessageParam {
   static constexpr int kWindow = 916;
   int pvpType = 0;  // of BattlePvpType

@@ -3,8 +3,6 @@
 
 #include <cstdint>
 
-#include "game/common/enums.h"
-
 struct BuildTaskParam {
   static constexpr int kWindow = 946;
   int buildTaskType = 0;        // the queue, of BUILD_TASK

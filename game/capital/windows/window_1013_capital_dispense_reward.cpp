@@ -8,7 +8,6 @@
 #include "game/capital/windows/window_1123_king_gift_allocation.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"

@@ -3,7 +3,6 @@
 #include <iterator>
 
 #include "game/capital/windows/window_664_capital_building_remind.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/scenes.h"
@@ -11,6 +10,7 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 

@@ -5,8 +5,6 @@
 #include <functional>
 #include <optional>
 
-#include "game/common/enums.h"
-
 struct ChatWindowParam {
   static constexpr int kWindow = 322;
   std::optional<int> pageIdx;                   // the tab to select, from 1 among those that are there

@@ -17,7 +17,6 @@
 #include "game/panels/commander_parts.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 

@@ -11,7 +11,6 @@
 #include "game/common/timeutils.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/ui/node.h"
 
 namespace {

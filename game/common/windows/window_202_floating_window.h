@@ -8,7 +8,6 @@
 #include <functional>
 #include <optional>
 
-#include "game/common/enums.h"
 #include "host/ref.h"
 #include "host/ui/geometry.h"
 

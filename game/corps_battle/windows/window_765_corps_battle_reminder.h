@@ -3,7 +3,6 @@
 
 #include <optional>
 
-#include "game/common/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
 
 struct CorpsBattleReminderParam {

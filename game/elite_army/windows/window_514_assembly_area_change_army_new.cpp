@@ -2,7 +2,6 @@
 #include <string>
 
 #include "game/building/building_messages.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"

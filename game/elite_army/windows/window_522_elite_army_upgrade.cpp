@@ -17,7 +17,6 @@
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 
 namespace {
 

@@ -27,7 +27,6 @@
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/event.h"
 #include "host/net/network.h"
 #include "host/platform.h"

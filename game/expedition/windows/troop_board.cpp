@@ -5,7 +5,6 @@
 
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"

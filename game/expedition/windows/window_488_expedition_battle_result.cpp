@@ -4,7 +4,6 @@
 
 #include "game/battle/data_battle.h"
 #include "game/battle/way_back.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"

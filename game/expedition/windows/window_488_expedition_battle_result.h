@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/battle/battle_outcome.h"
-#include "game/common/enums.h"
 
 struct ExpeditionResultParam : BattleOutcome {
   static constexpr int kWindow = 488;

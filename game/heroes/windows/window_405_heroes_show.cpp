@@ -18,7 +18,6 @@
 #include "game/player/config_models.h"
 #include "game/tips/skill_tips.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/platform.h"
 
 namespace {

@@ -22,7 +22,6 @@
 #include "game/tips/resource_tips.h"
 #include "game/tips/simple_tips.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/platform.h"
 
 namespace {

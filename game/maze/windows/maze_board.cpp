@@ -12,7 +12,6 @@
 #include "game/player/player_records.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "host/platform.h"
 
 namespace {

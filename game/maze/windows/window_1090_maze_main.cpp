@@ -21,7 +21,6 @@
 #include "game/maze/windows/window_1092_maze_log.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 

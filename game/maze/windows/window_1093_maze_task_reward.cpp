@@ -9,7 +9,6 @@
 #include "game/maze/data_maze.h"
 #include "game/panels/reward_strip.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 
 #include <optional>
 
-#include "game/common/enums.h"
 #include "game/maze/data_ore.h"
 
 struct OreReminderParam {

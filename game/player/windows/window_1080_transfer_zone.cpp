@@ -21,7 +21,6 @@
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "host/ui/node.h"
 
 namespace {

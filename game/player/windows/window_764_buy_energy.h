@@ -7,8 +7,6 @@
 #include <string>
 #include <vector>
 
-#include "game/common/enums.h"
-
 struct BuyEnergyParam {
   static constexpr int kWindow = 764;
   std::string title;

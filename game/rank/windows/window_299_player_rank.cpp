@@ -29,7 +29,6 @@
 #include "game/tips/simple_tips.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "host/platform.h"
 
 namespace {

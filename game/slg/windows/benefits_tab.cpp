@@ -10,7 +10,6 @@
 #include "game/common/localization.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/player/player_records.h"
-#include "host/enums.h"
 
 namespace {
 

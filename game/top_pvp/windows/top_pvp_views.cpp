@@ -14,7 +14,6 @@
 #include "game/player/player_icons.h"
 #include "game/tips/hero_tips.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 
 std::string GetPowerText(std::int64_t power) { return "{T=rich/icon_fighting_capacity_12.png} " + ToText(power); }
 

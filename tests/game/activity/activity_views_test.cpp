@@ -1,7 +1,6 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity.h"
-#include "game/common/enums.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"

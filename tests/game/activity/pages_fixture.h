@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "game/activity/data_activity.h"
-#include "game/common/enums.h"
 #include "game/task/data_task.h"
 #include "tests/fixture.h"
 

@@ -1,10 +1,10 @@
 #include "game/arena/windows/window_460_arena.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/guide/guide.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

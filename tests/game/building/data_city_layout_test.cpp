@@ -3,9 +3,9 @@
 #include <filesystem>
 
 #include "game/building/building_messages.h"
-#include "game/common/enums.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/files.h"
 #include "tests/fixture.h"
 

@@ -3,7 +3,6 @@
 #include "game/common/server_timing.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps_battle/data_corps_battle.h"
-#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

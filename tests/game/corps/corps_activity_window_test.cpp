@@ -1,9 +1,9 @@
 #include "game/activity/event_records.h"
-#include "game/common/enums.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/player/data_player.h"
+#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,4 +1,3 @@
-#include "game/common/enums.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/window_742_corps_gift_detail.h"

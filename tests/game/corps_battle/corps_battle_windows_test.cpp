@@ -1,4 +1,3 @@
-#include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/corps_battle_messages.h"
@@ -8,6 +7,7 @@
 #include "game/panels/flag_dialog.h"
 #include "host/clock.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/place.h"
 #include "tests/fixture.h"
 

@@ -1,6 +1,5 @@
 #include <vector>
 
-#include "game/common/enums.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
 #include "game/equip/windows/workshop/window_350_equip_make.h"

@@ -1,4 +1,3 @@
-#include "game/common/enums.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
 #include "game/equip/windows/window_353_equip_upgrade_speed.h"

@@ -11,7 +11,6 @@
 #include "host/clock.h"
 #include "host/commands.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -3,7 +3,6 @@
 
 #include <cmath>
 
-#include "game/common/enums.h"
 #include "game/common/points.h"
 #include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
@@ -13,6 +12,7 @@
 #include "game/player/data_player.h"
 #include "host/commands.h"
 #include "host/data/center.h"
+#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

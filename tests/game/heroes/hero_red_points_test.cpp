@@ -1,6 +1,5 @@
 #include "game/heroes/hero_red_points.h"
 
-#include "game/common/enums.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/hero_camp.h"

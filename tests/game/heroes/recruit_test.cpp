@@ -1,7 +1,6 @@
 #include "game/heroes/recruit.h"
 
 #include "game/activity/data_activity.h"
-#include "game/common/enums.h"
 #include "game/player/data_player.h"
 #include "game/shop/data_shop.h"
 #include "host/clock.h"

@@ -1,6 +1,6 @@
 #include "game/activity/data_activity.h"
-#include "game/common/enums.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "tests/game/hud/hud_fixture.h"
 
 namespace {

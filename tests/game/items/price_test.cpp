@@ -1,7 +1,6 @@
 // What a button's price takes, and what the player is told when he can't pay it.
 #include "game/items/price.h"
 
-#include "game/common/enums.h"
 #include "game/common/logger.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"

@@ -1,4 +1,3 @@
-#include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"

@@ -1,5 +1,4 @@
 // The smaller windows of the maze.
-#include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"

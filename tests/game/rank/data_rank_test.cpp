@@ -1,7 +1,7 @@
-#include "game/common/enums.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
 #include "game/rank/rank_messages.h"
+#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,4 +1,3 @@
-#include "game/common/enums.h"
 #include "game/corps/corps_messages.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"

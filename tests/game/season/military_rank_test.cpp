@@ -3,7 +3,6 @@
 #include "game/common/localization.h"
 #include "game/season/season_messages.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,5 +1,4 @@
 // The outlines of what the alliances own.
-#include "game/common/enums.h"
 #include "game/slg/slg_pushes.h"
 #include "tests/game/slg/union_map_fixture.h"
 

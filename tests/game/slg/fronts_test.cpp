@@ -1,5 +1,4 @@
 #include "game/activity/activity_requests.h"
-#include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/data_slg.h"

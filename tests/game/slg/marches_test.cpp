@@ -1,4 +1,5 @@
 // Marches on the map: where they are, what they look like, and what shows that they fight.
+#include "game/common/enums.h"
 #include "game/common/points.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"

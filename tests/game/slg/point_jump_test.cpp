@@ -1,4 +1,5 @@
 // The window that leads to a tile of the map.
+#include "game/common/enums.h"
 #include "tests/game/slg/union_map_fixture.h"
 
 namespace {

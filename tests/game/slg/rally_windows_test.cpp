@@ -1,5 +1,4 @@
 // Who takes part in a rally, and the troops that join rallies on their own.
-#include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/player_records.h"
@@ -11,6 +10,7 @@
 #include "game/slg/windows/window_635_slg_map_military.h"
 #include "game/slg/windows/window_636_slg_military_details.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "tests/game/slg/map_fixture.h"
 
 namespace {

@@ -1,4 +1,3 @@
-#include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/item_messages.h"
 #include "game/items/items.h"

@@ -3,7 +3,6 @@
 
 #include <string>
 
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "tests/game/slg/map_fixture.h"

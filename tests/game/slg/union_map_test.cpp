@@ -1,5 +1,6 @@
 // The map window: how it is built, what it offers when it opens, how it is left, and where its camera looks.
 #include "game/chat/windows/window_321_chat_preview.h"
+#include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/slg_requests.h"
 #include "host/commands.h"

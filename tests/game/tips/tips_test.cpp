@@ -13,7 +13,6 @@
 #include "game/tips/skill_tips.h"
 #include "game/tips/tip_placement.h"
 #include "game/tips/window_bubbles.h"
-#include "host/enums.h"
 #include "host/net/network.h"
 #include "host/ui/text.h"
 #include "tests/fixture.h"

@@ -1,6 +1,5 @@
 // Siege teams, which are drawn from the player's own city.
 #include "game/activity/data_activity.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/heroes/data_hero.h"
 #include "game/top_pvp/top_pvp_messages.h"

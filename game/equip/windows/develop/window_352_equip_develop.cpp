@@ -15,7 +15,6 @@
 #include "game/player/services.h"
 #include "game/tips/equip_sort_tips.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/event.h"
 #include "host/ui/node.h"
 

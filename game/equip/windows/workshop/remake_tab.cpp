@@ -18,7 +18,6 @@
 #include "game/icons/equip_icons.h"
 #include "game/tips/equip_attr_tips.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/event.h"
 #include "host/net/network.h"
 #include "host/platform.h"

@@ -28,7 +28,6 @@
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
-#include "host/enums.h"
 #include "host/platform.h"
 
 namespace {

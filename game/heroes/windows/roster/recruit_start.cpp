@@ -17,7 +17,6 @@
 #include "game/shop/data_shop.h"
 #include "game/shop/windows/window_224_advertisment.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 

@@ -28,7 +28,6 @@
 #include "game/tips/hero_tips.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 #include "host/platform.h"
 #include "host/ui/focus_layer.h"
 

@@ -7,7 +7,6 @@
 #include "game/activity/data_activity.h"
 #include "game/arena/windows/window_460_arena.h"
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
@@ -15,6 +14,7 @@
 #include "game/panels/developer_checks.h"
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 #include "host/ui/node.h"
 
 namespace {

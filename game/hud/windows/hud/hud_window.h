@@ -24,7 +24,6 @@
 #include <vector>
 
 #include "game/common/controls/request_lock.h"
-#include "game/common/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/player/banners.h"
 #include "game/slg/slg_records.h"

@@ -2,7 +2,6 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/warlord.h"
 #include "game/building/data_build_task.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
@@ -17,6 +16,7 @@
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -12,6 +11,7 @@
 #include "game/season/data_season.h"
 #include "game/slg/windows/window_633_slg_fail_mask.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 #include "host/platform.h"
 
 using namespace SCENE_TYPE;

@@ -6,7 +6,6 @@
 #include <random>
 #include <vector>
 
-#include "game/common/enums.h"
 #include "host/commands.h"
 #include "host/ui/node.h"
 

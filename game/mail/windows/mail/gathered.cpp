@@ -1,5 +1,4 @@
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"

@@ -2,7 +2,6 @@
 
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"

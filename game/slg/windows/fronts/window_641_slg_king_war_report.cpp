@@ -14,7 +14,6 @@
 #include "game/corps/alliance_records.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/player/player_records.h"
-#include "host/enums.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 

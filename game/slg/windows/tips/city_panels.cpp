@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"

@@ -3,7 +3,6 @@
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"

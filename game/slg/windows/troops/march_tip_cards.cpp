@@ -4,7 +4,6 @@
 
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/server_timing.h"

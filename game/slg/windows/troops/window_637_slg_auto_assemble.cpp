@@ -6,7 +6,6 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"

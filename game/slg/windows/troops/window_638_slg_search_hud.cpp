@@ -1,7 +1,6 @@
 // The kinds of targets that the server can search the map for, shown instead of the map's HUD. The chosen one has its
 // own window, 639, above its icon.
 #include "game/capital/data_capital.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -13,6 +12,7 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
 #include "game/slg/windows/troops/window_638_slg_search.h"
+#include "host/enums.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
 

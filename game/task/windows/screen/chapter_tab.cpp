@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"

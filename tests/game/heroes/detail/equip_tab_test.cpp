@@ -1,3 +1,4 @@
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"

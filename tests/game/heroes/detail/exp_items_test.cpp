@@ -1,3 +1,4 @@
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "host/commands.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"

@@ -2,7 +2,6 @@
 // and a weapon.
 #pragma once
 
-#include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"

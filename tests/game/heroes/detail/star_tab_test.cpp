@@ -1,3 +1,4 @@
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/heroes/hero_growth.h"
 #include "game/items/award.h"

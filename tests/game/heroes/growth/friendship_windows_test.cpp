@@ -1,3 +1,4 @@
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/heroes/windows/growth/window_423_hero_friendship.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"

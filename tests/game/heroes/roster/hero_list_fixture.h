@@ -2,14 +2,12 @@
 // level 5 on, two from level 10 on.
 #pragma once
 
-#include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/items/items.h"
 #include "host/commands.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "tests/fixture.h"
 
 struct HeroListTest : GameTest {
