@@ -1,7 +1,8 @@
 // Four clocks, each of which can be set on its own: the server's time (GameNetRequest.getServerTime), the frame time,
 // the processor time that per-frame budgets spend, and the device's calendar with its time zone.
 //
-// None of them follows real time: they only move when frames are stepped, so the same steps give the same result.
+// None of them follows real time: they move when frames are stepped, the processor time when it is read. So the same
+// steps give the same result.
 #pragma once
 
 #include <cstdint>

@@ -79,8 +79,7 @@ struct HostDataLibrary {
   void GameSDK_ShowAD(int kind);  // 3 s later callbackOnADWatched
 
   // What the game's native library knows.
-  // Files that a level needs besides its own.
-  std::vector<std::string> getMiscLevelFile(const std::string& level) const;
+  std::vector<std::string> getMiscLevelFile(const std::string& level) const;  // that it needs besides its own
   int getCityTerrain(int nation) const;
   double GetSoldierSaleValue(std::int64_t armyModelId) const;  // the factor on a troop's price; 1: the full one
   void changeModelSkin(const Ref<Node>& node, const std::string& icon, const std::string& skin);

@@ -215,7 +215,7 @@ struct Screen {
 };
 extern Screen screen;
 
-// The host's own windows: 2 (login), 38 (the guide's focus, see focus_layer.h) and the developers' menu.
+// The host's own windows: 2 (login), 37 (campaign_map.h), 38 (focus_layer.h) and 99 (debug_layer.h).
 Ref<WindowBase> CreateHostWindow(int id);
 
 }  // namespace host
