@@ -5,6 +5,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
+#include "game/corps/data_corps.h"
 #include "host/config_table.h"
 
 namespace {
@@ -27,7 +28,11 @@ constexpr Order kOrders[] = {
     {ActivityType::dailyLoop, "round",
      [](std::int64_t actId, int number) { RequestLoopRoundReward({{.activityId = actId, .id = number}}); },
      "all tasks of the round have to be claimed first"},
-    {kFronts, "book", [](std::int64_t actId, int) { RequestSLGCorpsStartReservation({.activityId = actId}); },
+    {kFronts, "book",
+     [](std::int64_t actId, int) {
+       if (!IsHasCorps()) throw Refusal("you have no alliance");
+       RequestSLGCorpsStartReservation({.activityId = actId});
+     },
      "you already take part, or it has begun"},
 };
 

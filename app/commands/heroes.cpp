@@ -65,6 +65,10 @@ Ref<HeroRecord> FindHero(int heroId) {
 
 // ---- What heroes can do ----
 
+void RefuseWith(const std::string& hindrance) {
+  if (!hindrance.empty()) throw Refusal(hindrance);
+}
+
 void RaiseWeapon(const HeroRecord& hero) {
   if (!IsHeroWeapon(hero.modelId, hero.star)) throw Refusal("he can't use an exclusive weapon");
   RequestHeroWeaponUp(GetHeroDataByHeroId(hero.heroId), hero.weaponLvl > 0 ? 2 : 1);
@@ -72,6 +76,7 @@ void RaiseWeapon(const HeroRecord& hero) {
 
 // To the next level, as far as the bag's smallest experience items go.
 void RaiseLevel(const HeroRecord& hero) {
+  if (hero.symbiosis) throw Refusal(tr("loc_error_hero_in_symbiosis_tips"));
   const std::int64_t quality = GetHeroCfgById(hero.modelId)->intValue("quality");
   const auto next = TD.getTable("ct_hero_level").row(quality, hero.level + 1);
   if (!next || hero.level >= GetHeroLimitLevel(static_cast<int>(quality))) throw Refusal("he can't rise any further");
@@ -102,6 +107,7 @@ void RaiseStar(const HeroRecord& hero) {
 }
 
 void RaiseStage(const HeroRecord& hero) {
+  RefuseWith(DescribeStageHindrance(hero));
   const auto quality = static_cast<int>(GetHeroCfgById(hero.modelId)->intValue("quality"));
   if (hero.stage >= GetHeroLimitStage(quality)) throw Refusal("he can't rise any further");
   for (const std::int64_t item : GetHeroStageItem(hero.stage)) {
@@ -157,6 +163,7 @@ void ChooseCards(const HeroRecord& hero) {
 void Lock(const HeroRecord& hero) { RequestHeroLock(hero.heroId, !hero.isLock); }
 
 void Reset(const HeroRecord& hero) {
+  RefuseWith(DescribeResetHindrance(hero));
   const auto payment = Cover({.diamonds = GetHeroResetPrice(hero.star)});
   if (!payment) return;
   RequestHeroReset(hero.heroId, [payment](const Ref<Award>& returned) {

@@ -27,6 +27,7 @@ constexpr int kWon = 115, kLost = 117;             // rows of ct_mail
 constexpr int kTimeToWin = 430, kTimeOfWar = 426;  // rows of ct_slg_config, seconds
 
 std::int64_t declaredUnitId = 0;  // the stronghold on which the player's alliance has declared war; 0: none
+bool isDeclarationTold = false;   // the client announces that war
 int declaredToday = 0;
 
 std::int64_t ReadMilliseconds(int row) { return static_cast<std::int64_t>(GetSLGCfgNumberById(row)) * 1'000; }
@@ -153,19 +154,23 @@ void RunWars() {
   }
 }
 
+void TellDeclaration() {
+  SLGMilitaryPush push;
+  push.declaredBuilding = ListSampleDeclarations();
+  isDeclarationTold = !push.declaredBuilding.empty();
+  server.Push(push);
+}
+
 void Watch() {
   constexpr double kEvery = 10;  // seconds
-  if (GetSampleMap().GetKind() == "capital") RunWars();
+  if (GetSampleMap().GetKind() == "capital") {
+    RunWars();
+    if (isDeclarationTold && ListSampleDeclarations().empty()) TellDeclaration();  // that war is over
+  }
   server.After(kEvery, Watch);
 }
 
 // ---- What the player does ----
-
-void TellDeclaration() {
-  SLGMilitaryPush push;
-  push.declaredBuilding = ListSampleDeclarations();
-  server.Push(push);
-}
 
 EmptyReply DeclareWar(const CapitalDeclareWarRequest& request) {
   constexpr int kMostADay = 425;
@@ -231,6 +236,7 @@ CapitalBuildListReply ListStrongholds() {
 
 const SampleWorldPart kCapitalWar([](LocalServer& server) {
   declaredUnitId = 0;
+  isDeclarationTold = false;
   declaredToday = 0;
   EachSampleDay([](LocalServer&) { declaredToday = 0; });
   sampleFreePlace = 2102;

@@ -290,7 +290,6 @@ double GetSampleOutpostDefence() {
 void ClearSampleOutpost(const std::vector<Ref<const SLGMarchData>>& fighters) {
   constexpr double kMost = 5;  // at a time
   const auto war = GetWar();
-  if (war->state != "FIGHTING") return;  // its hour has ended meanwhile
   double power = 0;
   for (const auto& fighter : fighters) {
     power += fighter->power;

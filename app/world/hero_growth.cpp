@@ -81,8 +81,15 @@ Ref<HeroRecord> Add(const HeroRecord& hero) {
 
 // ---- Level, star, stage, awakening ----
 
+// A hero in symbiosis has the level and the stage of others: he can neither raise them nor get anything back for them.
+Ref<HeroRecord> FindOutsideSymbiosis(std::int64_t heroId) {
+  const auto hero = FindSampleHero(heroId);
+  if (hero && hero->symbiosis) throw LocalServer::Refused();
+  return hero;
+}
+
 HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
-  const auto hero = FindSampleHero(request.heroId);
+  const auto hero = FindOutsideSymbiosis(request.heroId);
   if (!hero) return {.heroInfo = RaiseSampleCommander(request.heroId, request.items)};
   std::vector<ItemCount> cost;
   std::int64_t exp = 0;
@@ -133,7 +140,7 @@ HeroGrownReply RaiseStarWithShards(const HeroShardStarUpRequest& request) {
 
 HeroStageUpReply RaiseStage(LocalServer& server, const HeroStageUpRequest& request) {
   if (request.heroId) return {.heroInfo = PromoteSampleCommander(*request.heroId)};
-  const auto hero = FindSampleHero(request.upHeroId);
+  const auto hero = FindOutsideSymbiosis(request.upHeroId);
   if (!hero || request.upCount <= 0) return {};
   if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) return {};
   const int limit = GetHeroLimitStage(GetQuality(*hero));
@@ -241,7 +248,7 @@ HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
 }
 
 HeroAwardReply Reset(LocalServer& server, const HeroResetRequest& request) {
-  const auto hero = FindSampleHero(request.heroId);
+  const auto hero = FindOutsideSymbiosis(request.heroId);
   if (!hero || !TakeSampleResource(server, kDiamond, GetHeroResetPrice(hero->star))) return {};
   const HeroRefund refund = GetResetHeroReward(request.heroId);
   const auto award = MakeAward(refund.items);

@@ -145,9 +145,9 @@ void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
 }
 
 void Decide(const SLGMarchData& march) {
+  MakePeace(march.battling->tgtId);
   const auto unit = GetSampleMap().FindUnit(march.battling->tgtId);
-  if (!unit) return DismissSampleRally(march);
-  MakePeace(unit->id);
+  if (MissSampleGoal(march, unit)) return;  // the war has ended meanwhile
   if (!march.player) return DefendCity(march, *unit);
   const auto fighters = GetSampleRally(march);
   const double power = GetPower(fighters), defence = GetSampleDefence(*unit);

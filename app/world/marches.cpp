@@ -72,15 +72,6 @@ bool IsTooLate(const Ref<const SLGUnitData>& goal) {
   return (goal->capitalBuilding || goal->capitalCenter) && !IsSampleStrongholdOpen(*goal);
 }
 
-// Somebody else was there first. If the player is among those who came too late, he reads why his troop comes home.
-void MissSampleGoal(const SLGMarchData& march) {
-  constexpr int kTooLate = 114;
-  const auto members = GetSampleRally(march);
-  const TilePoint& goal = march.line.back();
-  if (std::ranges::none_of(members, [](const auto& member) { return IsOwn(*member); })) return;
-  MailSampleNews(kTooLate, ToText(goal.x) + ", " + ToText(goal.y));
-}
-
 const SampleWorldPart kMarches([](LocalServer& server) {
   host::timers.Once(1, Watch);
   server.On<SLGRetreatRequest>([&server](const SLGRetreatRequest& request) {
@@ -146,6 +137,17 @@ void RecallSampleMarch(std::int64_t marchId) {
   DismissSampleRally(*march, march->battling ? "retreat" : "");
 }
 
+bool MissSampleGoal(const SLGMarchData& march, const Ref<const SLGUnitData>& goal) {
+  constexpr int kTooLate = 114;
+  if (!IsTooLate(goal)) return false;
+  const TilePoint& place = march.line.back();
+  if (std::ranges::any_of(GetSampleRally(march), [](const auto& member) { return IsOwn(*member); })) {
+    MailSampleNews(kTooLate, ToText(place.x) + ", " + ToText(place.y));
+  }
+  DismissSampleRally(march);
+  return true;
+}
+
 void TurnSampleMarchTo(SLGMarchData march, const TilePoint& goal) {
   const double share = GetCovered(march) / std::max(GetMarchLength(march), 1.0);
   march.line.back() = goal;
@@ -183,10 +185,8 @@ void RunSampleMarch(const SLGMarchData& march) {
 
   const auto goal = GetSampleMap().FindUnitAt(march.line.back());
   const bool isAttack = march.action == SLGAtkType::attack || march.action == SLGAtkType::rally;
-  if (IsTooLate(goal)) {
-    MissSampleGoal(march);
-    DismissSampleRally(march);
-  } else if (isAttack && GetSampleDefence(*goal) > 0) {
+  if (MissSampleGoal(march, goal)) return;
+  if (isAttack && GetSampleDefence(*goal) > 0) {
     BeginSampleBattle(march, *goal);
   } else {
     if (isAttack && goal->front && goal->alliId != GetSampleAllianceId()) TakeSamplePlace(*goal);

@@ -22,6 +22,8 @@ void SetSampleMarch(SLGMarchData march);
 void EndSampleMarch(std::int64_t marchId);
 void SendSampleMarchHome(SLGMarchData march, const std::string& result = "");  // by the way that it has come
 void RecallSampleMarch(std::int64_t marchId);
+// When the goal can't be had any more, the troop and its allies go home, and the player reads why. False when it can.
+bool MissSampleGoal(const SLGMarchData& march, const Ref<const SLGUnitData>& goal);
 void TurnSampleMarchTo(SLGMarchData march, const TilePoint& goal);  // which has moved; it gets there in the same time
 void SendSampleGuestsHome();                                        // the allies' troops in the player's city
 // He leaves his alliance: his guests go home, and so do his troops that are with his allies.

@@ -15,7 +15,9 @@
 #include "game/items/award.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -55,6 +57,8 @@ void Watch() {
   const auto reward = TD.getTable("ct_slg_kvk_reward").row(rank);
   if (reward) MailSampleWarReward(kRankReward, {ToText(kWar), ToText(rank)}, *reward);
   Begin(since, 0);
+  // The client gets the new tasks when it enters the map. Who is still there goes back to his alliance's.
+  if (GetSLGUnionMap() && GetSampleMap().GetKind() == "kvk") VisitSampleMap(SCENE_TYPE::SCENE_SLG_UNION);
 }
 
 const SampleWorldPart kServerWar([](LocalServer& server) {

@@ -38,18 +38,24 @@ struct Side {
 };
 struct TableWar {
   std::array<Side, 2> sides;
-  std::vector<Ref<TaskRecord>> tasks;
-  std::vector<std::int64_t> usedHeroes;  // models
-  CorpsCardStartRequest fight;           // the player's; point 0: none
   std::vector<BattleReportRecord> reports;
   std::vector<LogEntryRecord> log;
 };
-TableWar war;
+// Today's wars, by alliance: a player who changes his finds another one. The old one waits for him.
+std::map<std::int64_t, TableWar> wars;
+
+// What the player has done today goes with him, and so do the attacks that he has left.
+struct Player {
+  std::vector<Ref<TaskRecord>> tasks;
+  std::vector<std::int64_t> usedHeroes;  // models
+  CorpsCardStartRequest fight;           // point 0: none
+};
+Player player;
 
 TableWarActivityRecord& State() { return *sampleActivities.at(kActivity)->tableWar; }
 
-// A player who has no alliance, or a different one by now, has no part in the war.
-bool IsInWar() { return FindOwnMember() && war.sides[kOwn].alliance.simple.alliId == sampleCorps.own; }
+bool IsInWar() { return FindOwnMember() && wars.contains(sampleCorps.own); }
+TableWar& GetWar() { return wars.at(sampleCorps.own); }  // only for a player who is in it
 
 // The first members hold a city each.
 void Deal(Side& side) {
@@ -62,7 +68,7 @@ void Deal(Side& side) {
 
 void PushBoards(LocalServer& server) {
   CorpsCardBoardPush push;
-  for (const Side& side : war.sides) {
+  for (const Side& side : GetWar().sides) {
     push.alliance.push_back(side.alliance);
     push.player.insert(push.player.end(), side.cities.begin(), side.cities.end());
   }
@@ -72,6 +78,7 @@ void PushBoards(LocalServer& server) {
 // Returns the score that it takes.
 std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref<CorpsCardPointRecord> city,
                     int stars) {
+  TableWar& war = GetWar();
   CorpsCardMemberStat& attacker = war.sides[side].members[member];
   Side& rivals = war.sides[side == kOwn ? kOther : kOwn];
   const std::int64_t taken = std::min<std::int64_t>(city->currScore, kCityScore * stars / 3);
@@ -79,7 +86,8 @@ std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref
   war.sides[side].alliance.score += taken;
   ++attacker.attackNum;
   attacker.plunderScore += taken;
-  ReportSampleFight(server, {city->pointId, stars, *city->player, war.fight.hero, *attacker.playerInfo}, war.reports);
+  ReportSampleFight(server, {city->pointId, stars, *city->player, player.fight.hero, *attacker.playerInfo},
+                    war.reports);
   const PlayerText &who = attacker.playerInfo->name, &rival = city->player->name;
   war.log.push_back({host::clocks.serverTime, "loc_sample_table_war_fight",
                      stars > 0 ? std::vector{who, rival} : std::vector{rival, who}});
@@ -94,14 +102,15 @@ std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref
 // The members other than the player take turns. They attack from the last city to the first (on the player's side, his
 // own), and leave him the city that he is fighting for.
 void AttackAsMember(LocalServer& server, int side) {
-  const Side& own = war.sides[side];
+  if (!IsInWar()) return;
+  Side& own = GetWar().sides[side];
   const std::size_t first = side == kOwn ? 1 : 0;
-  const auto& cities = war.sides[side == kOwn ? kOther : kOwn].cities;
+  const auto& cities = GetWar().sides[side == kOwn ? kOther : kOwn].cities;
   const auto city = std::find_if(cities.rbegin(), cities.rend(), [=](const auto& held) {
-    return held->currScore > 0 && (side != kOwn || held->pointId != war.fight.pointId);
+    return held->currScore > 0 && (side != kOwn || held->pointId != player.fight.pointId);
   });
   if (city != cities.rend() && own.members.size() > first) {
-    Attack(server, side, first + war.sides[side].turns++ % (own.members.size() - first), *city, 3);
+    Attack(server, side, first + own.turns++ % (own.members.size() - first), *city, 3);
   }
 }
 
@@ -115,7 +124,7 @@ void AwaitAttack(LocalServer& server, int side) {
 
 void Begin(LocalServer& server) {
   const std::int64_t own = GetSampleAllianceId();
-  war = {};
+  TableWar& war = wars[own];
   for (const int side : {kOwn, kOther}) {
     const std::int64_t id = side == kOwn ? own : own == kNorthernGuard ? kIronWolves : kNorthernGuard;
     war.sides[side].alliance.simple = NameSampleAlliance(id);
@@ -124,15 +133,13 @@ void Begin(LocalServer& server) {
     }
     Deal(war.sides[side]);
   }
-  war.tasks = BeginSampleWarTasks(kTasks, {});
   war.log = {{host::clocks.serverTime, "loc_sample_table_war_start", {}}};
-  State().remainTimes = kAttacks;
 }
 
 void Settle() {
   constexpr std::int64_t kWarOver = 104;
-  const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
   if (!IsInWar()) return;
+  const CorpsCardAllianceRecord &own = GetWar().sides[kOwn].alliance, &other = GetWar().sides[kOther].alliance;
   const auto [place, result] = own.score > other.score    ? std::pair(1, "loc_corps_war_result_win")
                                : own.score == other.score ? std::pair(2, "loc_corps_war_result_tie")
                                                           : std::pair(3, "loc_corps_war_result_lose");
@@ -145,9 +152,12 @@ void EnterStage(LocalServer& server, int stage) {
   state.stage = stage;
   state.stateTiming = {host::clocks.serverTime, stage == kSignUp ? GetSampleDayLeft() : kStageSeconds[stage]};
   if (stage == kSignUp) state.applied = state.matchResult = state.participant = false;
-  if (stage == kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader has done it
+  if (stage <= kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader does it at once
   if (stage == kBattle) {
     state.matchResult = state.participant = state.applied;
+    state.remainTimes = kAttacks;
+    player = {.tasks = BeginSampleWarTasks(kTasks, {})};
+    wars.clear();
     if (state.applied) Begin(server);
     for (const int side : {kOwn, kOther}) AwaitAttack(server, side);
   }
@@ -156,20 +166,23 @@ void EnterStage(LocalServer& server, int stage) {
 }
 
 CorpsCardFinishResult Finish(LocalServer& server, int stars) {
-  const auto& cities = war.sides[kOther].cities;
-  const auto city = std::ranges::find(cities, war.fight.pointId, [](const auto& held) { return held->pointId; });
-  if (State().stage != kBattle || State().remainTimes == 0 || city == cities.end() || !IsInWar()) return {};
+  if (State().stage != kBattle || State().remainTimes == 0 || !IsInWar()) return {};
+  const auto& cities = GetWar().sides[kOther].cities;
+  const auto city = std::ranges::find(cities, player.fight.pointId, [](const auto& held) { return held->pointId; });
+  if (city == cities.end()) return {};
   --State().remainTimes;
-  for (const auto& [camp, hero] : DescribeSampleLineUp(war.fight.hero)) war.usedHeroes.push_back(hero.modelId);
+  for (const auto& [camp, hero] : DescribeSampleLineUp(player.fight.hero)) player.usedHeroes.push_back(hero.modelId);
   const std::int64_t taken = Attack(server, kOwn, 0, *city, stars);
-  war.fight = {};
-  CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
-  CountSampleWarTask(kTasks, war.tasks, kWarPlunder, taken);
-  if (stars == 3) CountSampleWarTask(kTasks, war.tasks, kWarDestroy, 1);
+  player.fight = {};
+  CountSampleWarTask(kTasks, player.tasks, kWarAttacks, 1);
+  CountSampleWarTask(kTasks, player.tasks, kWarPlunder, taken);
+  if (stars == 3) CountSampleWarTask(kTasks, player.tasks, kWarDestroy, 1);
   return {{}, taken};
 }
 
 CorpsCardReports Report(const CorpsCardReportRequest& request) {
+  if (!IsInWar()) return {};
+  const TableWar& war = GetWar();
   if (request.infoType == static_cast<int>(CorpsCardReportKind::kLog)) return {.log = war.log};
   CorpsCardReports reports{.view = war.sides[kOwn].members};
   for (const BattleReportRecord& report : war.reports) {
@@ -180,7 +193,8 @@ CorpsCardReports Report(const CorpsCardReportRequest& request) {
 }
 
 const SampleWorldPart kTableWar([](LocalServer& server) {
-  war = {};
+  wars.clear();
+  player = {};
   AtSampleLogin([](LocalServer& asked) {
     if (FindSampleActivity(kActivity)) return;
     const auto activity = sampleActivities[kActivity] = MakeRef<ActivityRecord>();
@@ -199,24 +213,26 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
     return EmptyReply{};
   });
   server.On<CorpsCardMapRequest>([&server](const auto&) {
-    if (war.sides[kOwn].alliance.simple.alliId != GetSampleAllianceId()) Begin(server);  // he has another alliance now
-    war.fight = {};
+    if (!FindOwnMember()) throw LocalServer::Refused();
+    if (!IsInWar()) Begin(server);  // he has another alliance now
+    const TableWar& war = GetWar();
+    player.fight = {};
     PushBoards(server);
     return CorpsCardMapReply{.player = CorpsCardPlayerState{State().remainTimes},
                              .mine = war.sides[kOwn].alliance,
                              .other = war.sides[kOther].alliance,
-                             .tasks = war.tasks,
-                             .upHeroId = war.usedHeroes};
+                             .tasks = player.tasks,
+                             .upHeroId = player.usedHeroes};
   });
   server.On<CorpsCardReportRequest>(Report);
   server.On<CorpsCardTaskRequest>([&server](const CorpsCardTaskRequest& request) {
-    return CorpsCardTaskReply{ClaimSampleWarTasks(server, kTasks, war.tasks, request.taskId)};
+    return CorpsCardTaskReply{ClaimSampleWarTasks(server, kTasks, player.tasks, request.taskId)};
   });
   server.On<CorpsCardStartRequest>([](const CorpsCardStartRequest& request) {
     if (!IsInWar()) throw LocalServer::Refused();
-    war.fight = request;
+    player.fight = request;
     BattleStartReply reply = MakeSampleBattle(GetSampleTeam(request.hero));
-    for (const auto& city : war.sides[kOther].cities) {
+    for (const auto& city : GetWar().sides[kOther].cities) {
       if (city->pointId == request.pointId) reply.enemyPlayer = city->player;
     }
     return reply;

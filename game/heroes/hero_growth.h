@@ -93,6 +93,10 @@ struct MaterialCard {
   int cardNum = 1;  // that the step takes
 };
 
+// Why a hero can't rise in stage or be reset now, in the words of the button's warning; empty when he can.
+std::string DescribeStageHindrance(const HeroRecord& hero);
+std::string DescribeResetHindrance(const HeroRecord& hero);
+
 bool GetHeroIsNurturance(std::int64_t heroId);                 // has grown at all
 double GetHeroResetPrice(int star);                            // in diamonds
 double GetHeroStagePrice(const HeroRecord& hero, int stages);  // in gold, for the next ones together

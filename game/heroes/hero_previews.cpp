@@ -1,6 +1,7 @@
 // What resetting, taking apart or raising a hero would give or take, and which skills he shows.
 #include <algorithm>
 
+#include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_stats.h"
@@ -9,6 +10,7 @@
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
+#include "host/data/building.h"
 
 namespace {
 
@@ -103,6 +105,20 @@ int GetStarUpMaterialCardNum(const Ref<HeroRecord>& hero, const MaterialCard& ca
     return !other->isLock && other->star == card.cardStar && other->heroId != hero->heroId &&
            (card.cardType != "self" || other->modelId == hero->modelId);
   }));
+}
+
+std::string DescribeStageHindrance(const HeroRecord& hero) {
+  constexpr int kLeastBaseLevel = 235;  // in ct_battle_config
+  if (hero.symbiosis) return tr("loc_error_hero_in_symbiosis_tips");
+  const double least = GetBattelCfgNumberById(kLeastBaseLevel);
+  return DataBuilding.GetPlayerHQLevel() < least ? tr("loc_task_button_unlock_2", {least}) : "";
+}
+
+std::string DescribeResetHindrance(const HeroRecord& hero) {
+  return hero.symbiosis                      ? tr("loc_error_hero_in_symbiosis_tips")
+         : hero.isLock                       ? tr("loc_hero_reset_tips1")
+         : !GetHeroIsNurturance(hero.heroId) ? tr("loc_hero_reset_tips2")
+                                             : "";
 }
 
 bool GetHeroIsNurturance(std::int64_t heroId) {

@@ -87,6 +87,20 @@ TEST_F(AllianceWarsTest, TheTableWarIsWonByWhoTakesPartAndThenBeginsAnew) {
   }
 }
 
+TEST_F(AllianceWarsTest, WhoChangesHisAllianceHasNoMoreAttacksInTheTableWar) {
+  for (const char* line : {"scene 14", "!tap build #11", "!tap gongji"}) Do(line);
+  Fight(true);
+  for (const char* alliance : {"502", "501"}) {
+    SCOPED_TRACE(alliance);
+    for (const char* line : {"home", "alliance expel"}) Do(line);
+    Do(std::string("alliance join ") + alliance);
+    Try("back");
+    EXPECT_TRUE(Tells(Do("scene 14"), "Take part（1/3）"));
+    EXPECT_EQ(GetCorpsCardAtkCount(), 4);
+  }
+  EXPECT_EQ(GetCorpsCardMineAlli().score, 1'000);
+}
+
 TEST_F(AllianceWarsTest, TheScrumWarGoesOnUntilItsReward) {
   const auto turn = [](int count) {  // of the other members
     for (; count > 0; --count) Pass(60);
@@ -196,6 +210,7 @@ TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
   for (const char* line : {"scene 14", "!tap build #11", "!tap gongji", "alliance expel"}) Do(line);
   EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
   for (const char* war : {"scene 12", "scene 14", "scene 19"}) EXPECT_TRUE(IsRefused(war)) << war;
+  EXPECT_TRUE(IsRefused("order 5301 book", "you have no alliance"));
   for (const char* line : {"home", "scene world map", "!tap gongchang 201", "!tap queren"}) Do(line);
   EXPECT_TRUE(Tells(Do("!tap Confirm"), "(refused"));
 }

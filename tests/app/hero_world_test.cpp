@@ -87,6 +87,23 @@ TEST_F(HeroWorldTest, AHeroLivesWithTheStrongest) {
   EXPECT_TRUE(GetHeroSymbiosisSlotInfoById(3));
 }
 
+TEST_F(HeroWorldTest, NobodyRaisesOrResetsAHeroInSymbiosis) {
+  RequestHeroSymbiosisInfo();
+  host::Settle();
+  RequestHeroSymbiosisSlotUp(1, 3008);
+  ExpectSame("moving in");
+  const HeroRecord linked = Get(3008);
+  for (const char* line : {"heroes level 3008", "heroes stage 3008", "heroes reset 3008"}) {
+    EXPECT_TRUE(IsRefused(line, "He is in symbiosis")) << line;
+  }
+  RequestHeroLevelUp(3008, {{130120001, 20}});
+  RequestHeroStageUp(3008, 140410001, 0, false, 1);
+  RequestHeroReset(3008);
+  ExpectSame("requests all the same");
+  EXPECT_EQ(MessageCodec::Dump(Get(3008)), MessageCodec::Dump(linked));
+  EXPECT_TRUE(IsRefused("heroes reset 70001", "Unlock the hero first"));
+}
+
 TEST_F(HeroWorldTest, DiamondsCoverWhatAFriendshipLacks) {
   Do("shop 2 251 21");  // leaves 15,000 gold
   Do("open 423 heroId=4007 modelId=4007");

@@ -30,6 +30,11 @@ struct SampleGameTest : testing::Test {
     return result.text;
   }
   bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
+  // Refused with this text.
+  bool IsRefused(const std::string& line, const std::string& reason) {
+    const auto result = client_.Execute(line);
+    return !result.ok && Tells(result.text, reason);
+  }
   void Try(const std::string& line) { client_.Execute(line); }  // refused or not
   static bool Tells(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
   // Only the server's time passes; nobody plays meanwhile.

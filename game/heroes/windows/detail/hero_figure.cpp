@@ -55,10 +55,7 @@ void WindowHeroDetail::LockHero() {
 void WindowHeroDetail::ResetHero() {
   const Ref<HeroRecord> hero = GetHeroDataByHeroId(heroId);
   if (!hero) return;
-  const char* refusal = hero->symbiosis                ? "loc_error_hero_in_symbiosis_tips"
-                        : hero->isLock                 ? "loc_hero_reset_tips1"
-                        : !GetHeroIsNurturance(heroId) ? "loc_hero_reset_tips2"
-                                                       : nullptr;
-  if (refusal) return WarnKey(refusal);
+  const std::string hindrance = DescribeResetHindrance(*hero);
+  if (!hindrance.empty()) return Warn(hindrance);
   OpenWindow(HeroResetParam{heroId});
 }

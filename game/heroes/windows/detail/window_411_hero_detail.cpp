@@ -11,6 +11,7 @@
 #include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/guide/jump_func.h"
+#include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_red_points.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
@@ -30,7 +31,6 @@
 #include "game/tips/skill_tips.h"
 #include "host/commands.h"
 #include "host/config_table.h"
-#include "host/data/building.h"
 #include "host/enums.h"
 #include "host/ui/node.h"
 
@@ -362,7 +362,6 @@ void WindowHeroDetail::OnClick(const Ref<Node>& button) {
 }
 
 void WindowHeroDetail::OperateHero() {
-  constexpr int kLeastBaseLevel = 235;  // in ct_battle_config
   switch (operateType) {
     case Hero_Operate_Type::None:
     case Hero_Operate_Type::Star: break;
@@ -372,14 +371,9 @@ void WindowHeroDetail::OperateHero() {
       FocusOneBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base);
       break;
     case Hero_Operate_Type::GotoStage: {
-      const double least = GetBattelCfgNumberById(kLeastBaseLevel);
-      if (heroData && heroData->symbiosis) {
-        WarnKey("loc_error_hero_in_symbiosis_tips");
-      } else if (DataBuilding.GetPlayerHQLevel() < least) {
-        WarnKey("loc_task_button_unlock_2", {least});
-      } else {
-        OpenWindow(HeroStageParam{heroId});
-      }
+      const std::string hindrance = heroData ? DescribeStageHindrance(*heroData) : "";
+      if (!hindrance.empty()) return Warn(hindrance);
+      OpenWindow(HeroStageParam{heroId});
       break;
     }
     case Hero_Operate_Type::GotoRecruit: OpenSourceJumpView(SourceCfgType::hero, modelId); break;
