@@ -373,7 +373,7 @@ void EnterStage(LocalServer& server, int next) {
     if (state.combatant) Settle();
   }
   if (stage == kSignUp) state.applied = state.matchResult = state.combatant = false;
-  if (stage == kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader has done it
+  if (stage <= kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader does it at once
   if (stage == kBattle) {
     state.matchResult = state.combatant = state.applied;
     Begin(server);

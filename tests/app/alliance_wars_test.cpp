@@ -95,7 +95,8 @@ TEST_F(AllianceWarsTest, WhoChangesHisAllianceHasNoMoreAttacksInTheTableWar) {
     for (const char* line : {"home", "alliance expel"}) Do(line);
     Do(std::string("alliance join ") + alliance);
     Try("back");
-    EXPECT_TRUE(Tells(Do("scene 14"), "Take part（1/3）"));
+    Do("scene 14");
+    EXPECT_TRUE(Tells(Do("tree 1111"), "Take part（1/3）"));
     EXPECT_EQ(GetCorpsCardAtkCount(), 4);
   }
   EXPECT_EQ(GetCorpsCardMineAlli().score, 1'000);

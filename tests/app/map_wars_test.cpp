@@ -151,7 +151,7 @@ TEST_F(MapWarsTest, ADeclaredWarEnds) {
   Look("125,125", "The war lasts");
   Do("tap Attack");
   Do("tap go");
-  for (int i = 0; i < 600 && gSLGData.troop.at(1)->state != SLGTroopState::battling; ++i) Do("wait 1");
+  for (int i = 0; i < 600 && gSLGData.troop.at(1)->state != SLGTroopState::battling; ++i) Pass(1);
   Pass(7'200);
   Do("wait 12");
   Look("125,125", "Declare war");  // the fight was over too late
