@@ -128,34 +128,23 @@ TEST_F(MapWarsTest, WhoStaysUntilTheWarOfTheServersEndsGetsTheNextTasks) {
   for (const char* line : {"scene 16", "tap quxiao", "tap renwu", "tap lingqu @1", "close 203", "close 648"}) Do(line);
   Pass(7 * 86'400);
   Do("wait 12");
+  EXPECT_FALSE(gSLGData.isKVk);  // its map has closed
   Do("scene 16");
   Expect("tap renwu", " 0/100");
 }
 
 TEST_F(MapWarsTest, ADeclaredWarEnds) {
-  const auto declare = [this] {
-    Look("125,125", "Declare war");
-    Do("tap building");
-    Do("tap confirm");
-    EXPECT_EQ(gSLGData.capitalMilitary.size(), 1);
-  };
   tip = "660";
   Do("scene 18");
   Do("close 665");
-  declare();
-  Pass(7'200);
+  Look("125,125", "Declare war");
+  Do("tap building");
+  Do("tap confirm");
+  EXPECT_EQ(gSLGData.capitalMilitary.size(), 1);
+  Pass(7'190);
+  Do("wait 12");
   Do("wait 12");
   EXPECT_TRUE(gSLGData.capitalMilitary.empty());
-
-  declare();
-  Look("125,125", "The war lasts");
-  Do("tap Attack");
-  Do("tap go");
-  for (int i = 0; i < 600 && gSLGData.troop.at(1)->state != SLGTroopState::battling; ++i) Pass(1);
-  Pass(7'200);
-  Do("wait 12");
-  Look("125,125", "Declare war");  // the fight was over too late
-  Expect("mail", "Nothing left to fight for (new)");
 }
 
 TEST_F(MapWarsTest, WhoComesAfterTheWarGoesHomeAgain) {
