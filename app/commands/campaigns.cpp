@@ -65,6 +65,7 @@ std::string RunWarlord(const CommandLine& line) {
 std::string RunRaid(const CommandLine& line) {
   const std::string& which = line.Word(1, "event, or camp?");
   if (which != "event" && which != "camp") throw Refusal("event, or camp?");
+  if (which == "camp") RequireFunction(FUNC_UNLOCK_TYPE::instanceBuild);
   RequirePeace();
   RequestPveStartBattle(
       PveStartParam{.pveType = which == "event" ? BattlePveType::BossBattle : BattlePveType::InstanceBoss});

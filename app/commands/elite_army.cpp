@@ -79,8 +79,10 @@ std::string RunElite(const CommandLine& line) {
     const auto ids = GetEliteArmyIds();
     if (std::ranges::find(ids, which) == ids.end()) throw Refusal("there is no army " + ToText(which) + "; see: elite");
     if (const std::string lock = DescribeLock(which); !lock.empty()) throw Refusal("it " + lock);
-  } else if (!GetEliteArmyComponentDataByIdx(which)) {
-    throw Refusal("there is no component " + ToText(which) + "; see: elite");
+  } else {
+    RequireFunction(FUNC_UNLOCK_TYPE::eliteComponent);
+    if (!GetEliteArmyComponentDataByIdx(which))
+      throw Refusal("there is no component " + ToText(which) + "; see: elite");
   }
   const auto act = [&] { known->run(which); };
   return DoAndList(act, PrintEliteArmies, "it can't be done now, or you can't pay for it");

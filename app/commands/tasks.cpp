@@ -130,6 +130,8 @@ void Go(const HeldTask& task) {
 }
 
 std::string RunTasks(const CommandLine& line) {
+  requestTaskData();  // a new day may have begun
+  LetGameAnswer();
   if (line.words.size() < 2) return PrintTasks();
   const std::string& action = line.words[1];
   if (action == "chapter") {

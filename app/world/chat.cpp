@@ -53,10 +53,10 @@ class Talk {
   void Keep(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message) {
     messages_[Find(channel, target)].push_back(message);
   }
-  void Say(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message) {
+  void Say(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message, bool isNews = true) {
     if (blocked_.contains(message->baseChat.senderId)) return;
     Keep(channel, target, message);
-    server_.Push(ChatPush{channel, message, target});
+    if (isNews) server_.Push(ChatPush{channel, message, target});
   }
   // A member's call gives way to the next one.
   void ForgetCalls() {
@@ -270,12 +270,12 @@ const SampleWorldPart kChat([](LocalServer& server) {
 
 }  // namespace
 
-void InviteInSampleChat(std::int64_t memberId, std::int64_t rallyId, const std::string& text) {
+void InviteInSampleChat(std::int64_t memberId, std::int64_t rallyId, const std::string& text, bool isNews) {
   const auto talk = sampleTalk.lock();
   if (!talk) return;
   if (memberId != server.player.id) talk->ForgetCalls();
   const auto message = talk->Begin(memberId);
   message->content = "rally";
   message->rally = ChatRallyRecord{rallyId, text};
-  talk->Say(ChatType::alliance, 0, message);
+  talk->Say(ChatType::alliance, 0, message, isNews);
 }

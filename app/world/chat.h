@@ -4,5 +4,5 @@
 #include <cstdint>
 #include <string>
 
-// A member invites the alliance to his rally on a plant.
-void InviteInSampleChat(std::int64_t memberId, std::int64_t rallyId, const std::string& text);
+// A member invites the alliance to his rally on a plant. Without news the player finds it when he next logs in.
+void InviteInSampleChat(std::int64_t memberId, std::int64_t rallyId, const std::string& text, bool isNews = true);

@@ -25,19 +25,18 @@ constexpr std::int64_t kHour = 3'600'000;  // ms
 std::map<int, std::vector<MailRecord>> mailbox;  // by type
 std::int64_t lastId = 0;
 
-// A box that is full loses its oldest mail, if possible one without a waiting reward.
+// A box that is too full loses its oldest mails, but no waiting reward. The game can't be told that a mail has gone, so
+// they go when it loads them.
 void MakeRoom(std::vector<MailRecord>& mails) {
-  constexpr std::size_t kMost = 100;
-  if (mails.size() < kMost) return;
-  const auto isDone = [](const MailRecord& mail) { return mail.awardStatus != MailAwardStatus::waiting; };
-  const auto done = std::ranges::find_if(mails, isDone);
-  mails.erase(done == mails.end() ? mails.begin() : done);
+  constexpr std::ptrdiff_t kMost = 100;
+  std::ptrdiff_t tooMany = std::ssize(mails) - kMost;
+  std::erase_if(mails,
+                [&](const MailRecord& mail) { return mail.awardStatus != MailAwardStatus::waiting && tooMany-- > 0; });
 }
 
 const MailRecord& Keep(int mailType, MailRecord mail, std::int64_t hoursAgo = 0) {
   mail.mailId = ++lastId;
   mail.createTime = host::clocks.serverTime - hoursAgo * kHour;
-  MakeRoom(mailbox[mailType]);
   return mailbox[mailType].emplace_back(std::move(mail));
 }
 
@@ -140,8 +139,9 @@ const SampleWorldPart kMail([](LocalServer& server) {
   server.On<MailLoadRequest>([&server](const MailLoadRequest& request) {
     if (lastId == 0) WriteMails(server.player.name.value_or(""));
     MailLoadReply reply;
-    for (const auto& [type, mails] : mailbox) {
+    for (auto& [type, mails] : mailbox) {
       if (request.mailType != MailType::all && request.mailType != type) continue;
+      MakeRoom(mails);
       MailListRecord& list = reply.mailList.emplace_back(MailListRecord{.mailType = type});
       for (const MailRecord& mail : mails) list.mails.push_back(MakeRef<MailRecord>(mail));
     }

@@ -114,6 +114,7 @@ SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request
 
 SLGEnterReply MakeSnapshot() {
   SampleMap& map = GetSampleMap();
+  ShowSamplePower();
   map.Forget();
   SLGEnterReply reply;
   reply.mapId = map.GetId();
@@ -221,6 +222,16 @@ void AddSampleEnergy(int points) { energy.value = std::max(0, GetSampleEnergy().
 TilePoint GetSampleCityPoint() {
   const auto city = GetSampleMap().FindUnit(GetOwnCityId(GetSampleMap()));
   return city ? city->point : TilePoint();
+}
+
+void ShowSamplePower() {
+  const auto held = sampleMap ? sampleMap->FindUnit(GetOwnCityId(*sampleMap)) : Ref<const SLGUnitData>();
+  const auto power = static_cast<double>(GetSamplePower());
+  if (!held || held->city->power == power) return;
+  SLGUnitData unit = *held;
+  unit.city = MakeRef<SLGCity>(*held->city);
+  unit.city->power = power;
+  SetSampleUnit(std::move(unit));
 }
 
 std::optional<TilePoint> MoveSampleCity() {

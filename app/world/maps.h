@@ -21,6 +21,7 @@ bool VisitSampleMap(int sceneType);
 TilePoint GetSampleCityPoint();
 std::optional<TilePoint> MoveSampleCity();     // to a free place nearby; empty when there is none
 void ProtectSampleCity(std::int64_t seconds);  // from now on; 0: no longer
+void ShowSamplePower();                        // his city has the power that he has now
 
 // What the alliance has marked on the map, by unit; initially the player's city.
 std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city);

@@ -7,6 +7,7 @@
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
+#include "app/world/maps.h"
 #include "game/player/player_pushes.h"
 #include "host/enums.h"
 #include "host/net/local_server.h"
@@ -162,6 +163,8 @@ void TellSamplePower(LocalServer& server) {
   server.After(0, [&server] {  // once, when all that belongs to the change is done
     ownPower.isCounting = false;
     const std::int64_t power = GetSamplePower();
-    if (std::exchange(ownPower.told, power) != power) server.Push(PowerPush{power});
+    if (std::exchange(ownPower.told, power) == power) return;
+    server.Push(PowerPush{power});
+    ShowSamplePower();
   });
 }

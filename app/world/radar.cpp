@@ -1,4 +1,4 @@
-// What the sample player's radar finds: one task of each kind at a time, and the special units of the map.
+// What the sample player's radar finds: tasks, of which it stores some, and the special units of the map.
 #include <algorithm>
 
 #include "app/world.h"
@@ -17,6 +17,7 @@ namespace {
 
 RadarRecord radar;
 std::int64_t lastTask = 0;
+std::size_t nextKind = 0;  // of task, in the order of ct_radar_task
 
 // ---- Tasks ----
 
@@ -67,17 +68,21 @@ void Place(const ConfigRow& row, RadarTaskRecord& task) {
   if (caller != allies.end()) task.point = (*caller)->point;
 }
 
-void FindTask(const ConfigRow& row) {
+// One of each kind at a time, and each level finds kinds of its own. False when there is none now.
+bool FindTask(const ConfigRow& row) {
   constexpr std::int64_t kLife = 6 * 3600;  // seconds
+  const auto isSame = [&](const auto& task) { return task->configId == row.intValue("id"); };
+  if (row.intValue("radar_lv") > radar.level || std::ranges::any_of(radar.tasks, isSame)) return false;
   RadarTaskRecord task{
       .taskId = ++lastTask, .configId = row.intValue("id"), .lifeTiming = ServerTiming{host::clocks.serverTime, kLife}};
   if (row.intValue("type") == RadarTaskType::help) {
     const auto allies = FindSampleAllies();
-    if (allies.empty()) return;
+    if (allies.empty()) return false;
     task.friend_ = MakeRef<PlayerSimpleRecord>(*GetSampleMap().FindPlayer(allies.front()->city->pid));
   }
   Place(row, task);
   radar.tasks.push_back(MakeRef<RadarTaskRecord>(std::move(task)));
+  return true;
 }
 
 Ref<RadarTaskRecord> FindHeld(std::int64_t taskId) {
@@ -141,11 +146,6 @@ bool IsPrey(const ConfigRow& row, const SLGUnitData& unit) {
   }
 }
 
-// Each level finds kinds of its own.
-void FindTasksOfLevel() {
-  for (const auto& row : TD.getTable("ct_radar_task").rowsInt("radar_lv", radar.level)) FindTask(*row);
-}
-
 void Learn(std::int64_t exp) {
   radar.exp += exp;
   while (const auto level = TD.getTable("ct_radar").row(radar.level)) {
@@ -153,22 +153,24 @@ void Learn(std::int64_t exp) {
     if (needed <= 0 || radar.exp < needed) return;
     radar.exp -= needed;
     ++radar.level;
-    FindTasksOfLevel();
   }
 }
 
-// The store fills up with time.
+// The store fills up with time. The tasks that the radar shows come out of it.
 void Refill() {
   const auto level = TD.getTable("ct_radar").row(radar.level);
   const std::int64_t period = level->intValue("refresh_time") * 1'000,
                      count = (host::clocks.serverTime - radar.refreshTime) / period;
   radar.refreshTime += count * period;
-  const auto most = static_cast<int>(level->intValue("save_task_num"));
-  radar.stashNum =
-      static_cast<int>(std::min<std::int64_t>(radar.stashNum + count * level->intValue("recover_task_num"), most));
+  std::int64_t stored = radar.stashNum + count * level->intValue("recover_task_num");
+  const auto& kinds = TD.getTable("ct_radar_task").m_rows;
+  for (std::size_t tries = 0; tries < kinds.size() && stored > 0; ++tries) {
+    if (std::ssize(radar.tasks) >= level->intValue("show_task_num")) break;
+    if (FindTask(*kinds[nextKind++ % kinds.size()])) --stored;
+  }
+  radar.stashNum = static_cast<int>(std::min(stored, level->intValue("save_task_num")));
 }
 
-// The next task of the kind takes its place.
 RadarRewardReply Claim(LocalServer& server, std::int64_t taskId) {
   constexpr int kExp = 40;
   const auto task = FindHeld(taskId);
@@ -178,9 +180,8 @@ RadarRewardReply Claim(LocalServer& server, std::int64_t taskId) {
   AddSampleRewards(SplitItemRewards(row->strValue("item_reward")), *award);
   GrantSampleAward(server, *award);
   std::erase(radar.tasks, task);
-  Refill();
-  FindTask(*row);
   Learn(kExp);
+  Refill();
   return {MakeRef<RadarRecord>(radar), award};
 }
 
@@ -211,10 +212,7 @@ std::vector<Ref<RadarUnitDetails>> CountUnits() {
 }
 
 RadarInfoReply Scan() {
-  if (radar.level == 0) {
-    radar = {.level = 1, .stashNum = 2, .refreshTime = host::clocks.serverTime};
-    FindTasksOfLevel();
-  }
+  if (radar.level == 0) radar = {.level = 1, .stashNum = 6, .refreshTime = host::clocks.serverTime};
   Refill();
   return {.radar = MakeRef<RadarRecord>(radar), .selfPoint = GetSampleCityPoint(), .unitDetails = CountUnits()};
 }
@@ -222,6 +220,7 @@ RadarInfoReply Scan() {
 const SampleWorldPart kRadar([](LocalServer& server) {
   radar = {};
   lastTask = 0;
+  nextKind = 0;
   server.On<RadarInfoRequest>([](const RadarInfoRequest&) { return Scan(); });
   server.On<RadarGotoTaskRequest>([](const RadarGotoTaskRequest& request) { return Show(request.taskId); });
   server.On<RadarStartTaskRequest>(

@@ -40,6 +40,7 @@ struct Rallies {
   std::vector<Ref<TRBGvePoint>> plants;  // to which the player may call a rally
   std::int64_t lastId = 0;
   int rewardsLeft = kRewards;  // today
+  std::int64_t nextNews = 0;   // when the chat tells of a member's call, in seconds
 };
 Rallies rallies;
 
@@ -136,6 +137,7 @@ void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
     NoteSampleDeed(server, SampleDeed::rally, 1, plant->intValue("level"));
   }
   const bool isMembers = rally->detail.rally->initiator.playerId != server.player.id;
+  if (isMembers && HasPlayer(server, *rally)) rallies.nextNews = 0;
   rallies.all.erase(rallyId);
   for (const auto& plant : rallies.plants) {
     if (plant->rallyId == rallyId) plant->rallyId = 0;  // another one may be called there
@@ -216,7 +218,11 @@ void CallAsMember(LocalServer& server) {
   rally.detail.rally->initiator = rally.detail.member[0].player;
   JoinAsMember(server, rally, 3);
   TellRally(server, id);
-  InviteInSampleChat(rally.detail.rally->initiator.playerId, id, "Who comes to the plant with me?");
+  // The game keeps each call that it is told of. Whoever doesn't follow hears of the next one after a week.
+  constexpr std::int64_t kWeek = 7 * 86'400;
+  const bool isNews = ServerSeconds() >= rallies.nextNews;
+  if (isNews) rallies.nextNews = ServerSeconds() + kWeek;
+  InviteInSampleChat(rally.detail.rally->initiator.playerId, id, "Who comes to the plant with me?", isNews);
   server.After(static_cast<double>(gathering), [&server, id] { Start(server, id); });
 }
 

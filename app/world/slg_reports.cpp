@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <iterator>
 #include <utility>
 
@@ -97,27 +98,26 @@ using Reports = std::vector<Ref<SLGReportRecord>>;
 constexpr Reports SLGReportLists::*kBattles[] = {&SLGReportLists::monsterReport, &SLGReportLists::assembleMonsterReport,
                                                  &SLGReportLists::pvpReport, &SLGReportLists::invasionReport};
 
-// The box has a hundred rows, one of them for all that was gathered. When it is full, the oldest battle goes; a load
-// stays until the player has fetched it.
+// The box has a hundred rows, one of them for all that was gathered. When it is too full, the oldest battles go; a load
+// stays until the player has fetched it. The game forgets them at a login, and not before.
 void MakeRoom() {
   constexpr std::size_t kMost = 99;
-  std::size_t count = 0;
-  Reports* oldest = nullptr;
+  std::vector<std::int64_t> battles;
   for (const auto list : kBattles) {
-    Reports& battles = reports.*list;
-    count += battles.size();
-    if (!battles.empty() && (!oldest || battles[0]->reportId < (*oldest)[0]->reportId)) oldest = &battles;
+    for (const auto& report : reports.*list) battles.push_back(report->reportId);
   }
-  if (count >= kMost) oldest->erase(oldest->begin());
+  if (battles.size() > kMost) {
+    std::ranges::sort(battles, std::greater());
+    for (const auto list : kBattles) {
+      std::erase_if(reports.*list, [&](const auto& report) { return report->reportId <= battles[kMost]; });
+    }
+  }
   Reports& loads = reports.resourceReport;
-  const auto fetched = std::ranges::find_if(loads, [](const auto& load) { return load->claimed; });
-  if (loads.size() >= kMost && fetched != loads.end()) loads.erase(fetched);
+  std::ptrdiff_t tooMany = std::ssize(loads) - static_cast<std::ptrdiff_t>(kMost);
+  std::erase_if(loads, [&](const auto& load) { return load->claimed && tooMany-- > 0; });
 }
 
-void Keep(Reports& list, SLGReportRecord report) {
-  MakeRoom();
-  list.push_back(MakeRef<SLGReportRecord>(std::move(report)));
-}
+void Keep(Reports& list, SLGReportRecord report) { list.push_back(MakeRef<SLGReportRecord>(std::move(report))); }
 
 void KeepBattle(std::vector<Ref<SLGReportRecord>>& list, SLGReportRecord report, Ref<SLGBattleReport> battle,
                 int costEnergy, Award award = {}) {
@@ -231,6 +231,7 @@ SLGReportRecord MakeNews(std::int64_t cfgId, const TilePoint& point) {
 // A login forgets what the player has been told.
 void TellUnread(LocalServer& server) {
   if (lastReport == 0) Write(server.player);
+  MakeRoom();
   SLGReportsPush push;
   for (const auto list : kBattles) {
     std::ranges::copy_if(reports.*list, std::back_inserter(push.*list),
@@ -296,7 +297,8 @@ void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city) {
   const SampleFighter rebels{.player = {.playerId = -1, .isRobot = true},
                              .heroes = {{.modelId = 3001, .level = 10, .star = 1}},
                              .power = invader ? invader->doubleValue("power") : 0};
-  SampleFighter own{.player = *GetSampleMap().FindPlayer(city.city->pid), .power = city.city->power};
+  SampleFighter own{.player = DescribeSamplePerson(city.city->pid)};
+  own.power = static_cast<double>(own.player.power);
   own.heroes = ListSampleHeroes(server, own.player, GetSampleDefenders());
   for (const BattleTroopRecord& troop : ListSampleSoldiers(server, own.player)) {
     own.soldiers += static_cast<int>(troop.count);

@@ -241,7 +241,7 @@ Ref<Award> Grant(LocalServer& server, const ConfigRow& row, const char* column) 
 TaskClaimReply ClaimTask(LocalServer& server, const TaskClaimRequest& request) {
   const Tasks* tasks = FindTasks(request.taskType, request.funcId.value_or(0));
   const auto row = TD.getTable(TableOf(request.taskType)).row(request.taskId);
-  if (!tasks || !row) return {};
+  if (!tasks || !row) throw LocalServer::Refused();
   for (const auto& task : *tasks) {
     if (task->taskId != request.taskId || task->state != kClaimable) continue;
     task->state = kClaimed;
@@ -250,13 +250,15 @@ TaskClaimReply ClaimTask(LocalServer& server, const TaskClaimRequest& request) {
     if (row->HasColumn("activation")) reply.totalScore = period->totalScore += row->intValue("activation");
     return reply;
   }
-  return {};
+  throw LocalServer::Refused();
 }
 
 ChapterClaimReply ClaimChapter(LocalServer& server) {
   const std::int64_t chapterId = held.chapterTasks->chapterId;
   const auto isClaimed = [](const auto& task) { return task->state == kClaimed; };
-  if (held.chapterTasks->isPass || !std::ranges::all_of(held.chapterTasks->tasks, isClaimed)) return {};
+  if (held.chapterTasks->isPass || !std::ranges::all_of(held.chapterTasks->tasks, isClaimed)) {
+    throw LocalServer::Refused();
+  }
   BeginChapter(chapterId + 1);
   CountAll(server, false);
   return {.award = Grant(server, *TD.getTable("ct_chapter_list").row(chapterId), "rewards"),
@@ -267,14 +269,14 @@ TaskBoxReply ClaimBox(LocalServer& server, const TaskBoxRequest& request) {
   if (request.taskType == SERVER_TASK_TYPE::func) {
     const auto group = FindGroup(request.id);
     const auto isOpen = [](const auto& task) { return task->state == kUnfinished; };
-    if (!group || group->boxClaimed || std::ranges::any_of(group->tasks, isOpen)) return {};
+    if (!group || group->boxClaimed || std::ranges::any_of(group->tasks, isOpen)) throw LocalServer::Refused();
     group->boxClaimed = true;
     return {.award = Grant(server, *GetFuncUnlockCfg(request.id), "task_reward")};
   }
   auto& period = request.taskType == SERVER_TASK_TYPE::daily ? held.dailyTasks : held.weeklyTasks;
   const auto box = TD.getTable("ct_daily_weekly_activation").row(request.id);
-  if (!box || box->intValue("activation") > period->totalScore) return {};
-  if (std::ranges::find(period->claimed, request.id) != period->claimed.end()) return {};
+  const bool isFull = box && box->intValue("activation") <= period->totalScore;
+  if (!isFull || std::ranges::find(period->claimed, request.id) != period->claimed.end()) throw LocalServer::Refused();
   period->claimed.push_back(request.id);
   return {Grant(server, *box, "task_reward"), {request.id}};
 }
@@ -294,8 +296,14 @@ const SampleWorldPart kTasks([](LocalServer& server) {
   BeginChapter(1);
   BeginDay();
   BeginWeek();
-  EachSampleDay([](LocalServer&) { BeginDay(); });
-  EachSampleWeek([](LocalServer&) { BeginWeek(); });
+  EachSampleDay([](LocalServer& told) {
+    BeginDay();
+    told.Push(TaskPush{SERVER_TASK_TYPE::daily, held.dailyTasks->tasks});
+  });
+  EachSampleWeek([](LocalServer& told) {
+    BeginWeek();
+    told.Push(TaskPush{SERVER_TASK_TYPE::weekly, held.weeklyTasks->tasks});
+  });
   BeginFunctions();
   server.On<TaskListRequest>([&server](const TaskListRequest&) {
     NoteLogin();

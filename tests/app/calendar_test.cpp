@@ -7,6 +7,7 @@
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/heroes/data_hero.h"
+#include "game/items/items.h"
 #include "game/mail/data_mail.h"
 #include "game/season/data_season.h"
 #include "game/slg/slg_report.h"
@@ -100,7 +101,7 @@ TEST_F(CalendarTest, WhatComesByItselfComesOnceADay) {
   EXPECT_EQ(count("mail", "The table war is over"), kDays);
   EXPECT_EQ(count("mail", "Four-Alliance War: your rank and reward"), kDays - 1);  // its event pauses for a day
   EXPECT_LE(count("reports", "invade, defence won"), kDays + 2);                   // two came before the first midnight
-  EXPECT_LE(count("chat alliance", "Who comes to the plant with me?"), kDays + 1);
+  EXPECT_EQ(count("chat alliance", "Who comes to the plant with me?"), 1);         // he doesn't follow
   EXPECT_EQ(server.player.diamond, diamonds);
   const int unread = GetSLGMailRedDotNum();
   Do("login");
@@ -109,14 +110,22 @@ TEST_F(CalendarTest, WhatComesByItselfComesOnceADay) {
 }
 
 TEST_F(CalendarTest, AFullBoxKeepsTheLatestMailsAndTheRewards) {
-  constexpr int kMany = 120;
+  constexpr int kMany = 120, kSpeedUp = 110120001, kInTheGift = 3;
+  const auto speedUps = GetItemNum(kSpeedUp);
+  for (int i = 0; i < kMany; ++i) {
+    SendSampleMail(MailType::system,
+                   {.templateId = 2, .awardStatus = MailAwardStatus::waiting, .award = {.items = {{kSpeedUp, 1}}}});
+  }
+  Do("login");
+  Play({"mail claim", "home"});
+  EXPECT_EQ(GetItemNum(kSpeedUp), speedUps + kMany + kInTheGift);
   SendSampleMail(MailType::system, {.templateId = 2, .awardStatus = MailAwardStatus::waiting});
   for (int i = 0; i < kMany; ++i) SendSampleMail(MailType::system, {.templateId = 1});
   RequestAllMailData(MailType::all);
   host::Settle();
   const auto& mails = gMailData.mailDataCache.at(MailType::system);
   EXPECT_EQ(mails.size(), 100u);
-  EXPECT_EQ(std::ranges::count(mails, MailAwardStatus::waiting, [](const auto& mail) { return mail->awardStatus; }), 3);
+  EXPECT_EQ(std::ranges::count(mails, MailAwardStatus::waiting, [](const auto& mail) { return mail->awardStatus; }), 2);
   EXPECT_EQ(std::ranges::max(mails, {}, [](const auto& mail) { return mail->mailId; })->templateId, 1);
 }
 

@@ -140,7 +140,7 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"arena 1", "player level 10"},        {"expedition fight 1001", "player level 11"},
       {"mines take 112", "player level 12"}, {"maze", "player level 12"},
       {"warlord 1", "player level 6"},       {"alliance join 501", "headquarters level 5"},
-      {"tasks claim 5003", "locked"}};
+      {"tasks claim 5003", "locked"},        {"raid camp", "player level 6"}};
   for (const auto& [line, reason] : closed) {
     const Client::Result result = newcomer.Execute(line);
     EXPECT_FALSE(result.ok) << line;
@@ -183,6 +183,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"city build Headquarters", "that can't be built"},
       {"city train 8 riflemen 4", "no troops are trained there: Refinery"},
       {"elite attack 512", "opens with 511"},
+      {"elite fit 1", "headquarters level 14"},
       {"event 4101 login 99", "nothing comes of it"},
       {"page 3901 claim 3", "not reached"},
       {"type abc", "there is no edit box"},

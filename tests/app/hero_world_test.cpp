@@ -116,7 +116,8 @@ TEST_F(HeroWorldTest, DiamondsCoverWhatAFriendshipLacks) {
 
 TEST_F(HeroWorldTest, AComponentUnderResearchCantBeRaised) {
   const int level = GetEliteArmyComponentDataByIdx(2)->level;
-  EXPECT_TRUE(IsRefused("elite raise 2"));
+  RequestEliteComponentUpgrade(2);
+  host::Settle();
   Do("login");
   EXPECT_EQ(GetEliteArmyComponentDataByIdx(2)->level, level);
 }

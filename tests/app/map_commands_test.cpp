@@ -29,18 +29,19 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"reports read 2", "Northern Guard\n3 monster"},
                {"reports clear", "2 monster, attack lost (new)"},
                {"reports front", "slg_king_war_report"},
-               {"radar", "1 A call for help from Commander 50104"},
+               {"radar", "2 tasks in store, 0 to claim\n  1 A call for help from Commander 50104"},
                {"radar start 1", "from Commander 50104 at 51,60"},
                {"wait 12", ""},
                {"radar", "from Commander 50104 at 51,60 (done)"},
-               {"radar claim 1", "experience 40"},
+               {"radar claim 1", "experience 40, 1 tasks in store"},
                {"radar start 3", ""},
-               {"radar claim 3", ""},
-               {"radar start 7", ""},
-               {"radar claim 7", "A hidden cache"},  // level 2 finds it
-               {"radar", "level 2, experience 20, 2 tasks in store"},
-               {"!wait 14500", ""},
-               {"radar", "4 tasks in store"}};
+               {"radar claim 3", "0 tasks in store"},
+               {"radar start 6", ""},
+               {"wait 12", ""},
+               {"radar claim 6", "level 2, experience 20, 0 tasks in store, 0 to claim\n  2"},
+               {"!wait 28900", ""},
+               {"radar", "2 tasks in store"},        // of four, two are shown
+               {"radar", "The raiders' fortress"}};  // level 2 finds it
   Client client;
   for (const auto& [line, shown] : steps) {
     const std::string text = client.Execute(line).text;

@@ -229,6 +229,7 @@ TEST_F(MapRoadsTest, RadarTasksEndWhenTheyAreDone) {
     EXPECT_FALSE(isDone(task));
     Send(order, goal(task));
     EXPECT_TRUE(isDone(task)) << order;
+    Do("radar claim " + std::to_string(task));  // makes room for the next one
   }
   Send("attack", Find([](const SLGUnitData& unit) { return unit.monster && unit.monster->cfgId == 1; }));
   EXPECT_TRUE(isDone(4)) << "any pack of that level will do";

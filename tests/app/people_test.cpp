@@ -13,6 +13,8 @@
 #include "game/player/profile.h"
 #include "game/player/transfer_messages.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/map_messages.h"
+#include "game/slg/slg_report.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
 #include "tests/app/sample_game.h"
@@ -99,6 +101,14 @@ TEST_F(PeopleTest, PowerFollowsFromWhatThePlayerDoes) {
   }
   Do("wait 2");
   EXPECT_FALSE(WindowManager.IsWindowShow(kPowerChange)) << "it closes by itself";
+  Do("scene 15");
+  const auto getCityPower = [] { return gSLGData.unitMapCache.at(*gSLGData.selfUnitId)->city->power; };
+  EXPECT_EQ(getCityPower(), GetSamplePower());
+  Do("heroes stage 3006");
+  EXPECT_EQ(getCityPower(), GetSamplePower());
+  Do("!wait 86400");  // rebels come each day
+  const auto& invasion = gSLGData.invadeReport.rbegin()->second->report;
+  EXPECT_EQ(invasion->player.at(*server.player.id)->power, GetSamplePower());
   const std::int64_t power = GetSamplePower();
   Do("login");
   EXPECT_EQ(gPlayerData.power, power);

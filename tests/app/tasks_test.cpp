@@ -6,6 +6,7 @@
 #include "host/clock.h"
 #include "host/data/player.h"
 #include "host/host.h"
+#include "host/ui/window.h"
 #include "tests/app/sample_game.h"
 
 namespace {
@@ -51,11 +52,15 @@ TEST_F(SampleTasksTest, TheDaysScoreFillsItsBoxes) {
   EXPECT_TRUE(IsRefused("tasks box daily 2"));
 
   // A new day.
+  Do("tasks finish daily");
   host::clocks.serverTime = gTaskData.dailyTask.refreshTime;
-  requestTaskData();
+  host::Run(0.5);
+  EXPECT_EQ(GetDailyTaskById(5004)->state, 0);
+  RequestTaskReward(SERVER_TASK_TYPE::daily, 5004, RewardPopup::Last);
   EXPECT_TRUE(host::Settle());
+  EXPECT_FALSE(WindowManager.IsWindowShow(203)) << "there is nothing to be received";
+  EXPECT_TRUE(IsRefused("tasks box daily 1"));
   EXPECT_EQ(gTaskData.dailyTask.totalScore, 0);
-  EXPECT_FALSE(GetDailyTaskClaimedIsGet(1));
   Do("tasks claim 5001");
 }
 
