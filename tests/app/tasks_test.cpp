@@ -53,6 +53,7 @@ TEST_F(SampleTasksTest, TheDaysScoreFillsItsBoxes) {
 
   // A new day.
   Do("tasks finish daily");
+  Do("home");
   host::clocks.serverTime = gTaskData.dailyTask.refreshTime;
   host::Run(0.5);
   EXPECT_EQ(GetDailyTaskById(5004)->state, 0);
