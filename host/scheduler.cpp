@@ -20,15 +20,19 @@ Timers animations;
 TimerId Timers::Add(Timer timer) {
   const double due = timer.due;
   timers_.emplace(++lastId_, std::move(timer));
-  queue_.emplace(due, lastId_);
+  Enqueue(due, lastId_);
   return lastId_;
+}
+
+void Timers::Enqueue(double due, TimerId id) {
+  queue_.emplace_back(due, id);
+  std::ranges::push_heap(queue_, std::greater());
 }
 
 void Timers::Erase(Entry entry) {
   const Timer& timer = entry->second;
   const auto named = timer.key.empty() ? byKey_.end() : byKey_.find({timer.ownerKey, timer.key});
   if (named != byKey_.end() && named->second == entry->first) byKey_.erase(named);
-  queue_.erase({timer.due, entry->first});
   timers_.erase(entry);
 }
 
@@ -63,17 +67,19 @@ void Timers::Wake(const ::Node* owner) {
   const auto found = waiting_.find(owner);
   if (found == waiting_.end()) return;
   for (const TimerId id : found->second) {
-    if (const auto timer = timers_.find(id); timer != timers_.end()) queue_.emplace(timer->second.due, id);
+    if (const auto timer = timers_.find(id); timer != timers_.end()) Enqueue(timer->second.due, id);
   }
   waiting_.erase(found);
 }
 
 void Timers::Sweep() {
-  for (auto entry = timers_.begin(); entry != timers_.end();) {
-    const auto next = std::next(entry);
-    if (entry->second.ownerKey && entry->second.owner.expired()) Erase(entry);
-    entry = next;
+  std::vector<TimerId> lost;
+  for (const auto& [id, timer] : timers_) {
+    if (timer.ownerKey && timer.owner.expired()) lost.push_back(id);
   }
+  for (const TimerId id : lost) Cancel(id);
+  std::erase_if(queue_, [this](const auto& next) { return !timers_.contains(next.second); });
+  std::ranges::make_heap(queue_, std::greater());
   for (auto owner = waiting_.begin(); owner != waiting_.end();) {
     std::erase_if(owner->second, [this](TimerId id) { return !timers_.contains(id); });
     owner = owner->second.empty() ? waiting_.erase(owner) : std::next(owner);
@@ -83,12 +89,13 @@ void Timers::Sweep() {
 
 void Timers::Step(double now) {
   constexpr double kRounding = 1e-9;
-  if (timers_.size() > sweepAt_) Sweep();
+  if (std::max(timers_.size(), queue_.size()) > sweepAt_) Sweep();
   // Timers that the functions start are for a later frame; those that they cancel must not run any more.
   std::vector<std::pair<double, TimerId>> due;
-  for (const auto& next : queue_) {
-    if (next.first > now + kRounding) break;
-    due.push_back(next);
+  while (!queue_.empty() && queue_.front().first <= now + kRounding) {
+    due.push_back(queue_.front());
+    std::ranges::pop_heap(queue_, std::greater());
+    queue_.pop_back();
   }
   for (const auto& [when, id] : due) {
     const auto found = timers_.find(id);
@@ -100,7 +107,6 @@ void Timers::Step(double now) {
       continue;
     }
     if (owner && owner->IsStopped()) {
-      queue_.erase({when, id});
       waiting_[owner.get()].push_back(id);
       owner->NoteWaitingTimers();
       continue;
@@ -110,9 +116,8 @@ void Timers::Step(double now) {
       Erase(found);
     } else {
       // Turns missed in a long frame aren't made up for.
-      queue_.erase({when, id});
       timer.due = std::max(timer.due + timer.interval, now);
-      queue_.emplace(timer.due, id);
+      Enqueue(timer.due, id);
     }
     Guarded("timer", function);
   }

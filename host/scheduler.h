@@ -2,11 +2,10 @@
 // the call that started them.
 #pragma once
 
+#include <boost/unordered/unordered_flat_map.hpp>
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <unordered_map>
 #include <utility>
@@ -45,16 +44,18 @@ class Timers {
     std::string key;
     std::function<void()> function;
   };
-  using Entry = std::unordered_map<TimerId, Timer>::iterator;
+  using Entry = boost::unordered_flat_map<TimerId, Timer>::iterator;
 
   TimerId Add(Timer timer);
+  void Enqueue(double due, TimerId id);
   void Erase(Entry entry);
   void Sweep();
 
-  std::unordered_map<TimerId, Timer> timers_;
-  std::set<std::pair<double, TimerId>> queue_;                       // by the time at which they fall due
+  boost::unordered_flat_map<TimerId, Timer> timers_;
+  // A heap by the time at which they fall due. Those that have ended stay in it until then.
+  std::vector<std::pair<double, TimerId>> queue_;
   std::unordered_map<const ::Node*, std::vector<TimerId>> waiting_;  // due, but their owners aren't in the scene
-  std::map<std::pair<const ::Node*, std::string>, TimerId> byKey_;
+  boost::unordered_flat_map<std::pair<const ::Node*, std::string>, TimerId> byKey_;
   TimerId lastId_ = 0;
   std::size_t sweepAt_ = 1000;  // with more timers than this, those whose owners have gone are removed
 };

@@ -76,8 +76,9 @@ NodeFacts ReadNode(const Json& json) {
   return facts;
 }
 
-std::shared_ptr<const LayoutFacts> ReadLayout(const Json& json) {
+std::shared_ptr<const LayoutFacts> ReadLayout(const std::string& file, const Json& json) {
   auto layout = std::make_shared<LayoutFacts>();
+  layout->file = file;
   layout->root = ReadNode(json);
   if (json.contains("nodes")) {
     for (const auto& [path, node] : json["nodes"].items()) layout->nodes.emplace_back(path, ReadNode(node));
@@ -151,7 +152,7 @@ std::shared_ptr<const LayoutFacts> FindLayout(const std::string& file) {
     if (found == layouts->end()) continue;
     Layout& layout = found->second;
     if (!layout.facts) {
-      TellSource(layout.source, [&] { layout.facts = ReadLayout(Json::parse(layout.text)); });
+      TellSource(layout.source, [&] { layout.facts = ReadLayout(file, Json::parse(layout.text)); });
       layout.text = {};
     }
     return layout.facts;
@@ -163,7 +164,7 @@ void DefineLayouts(std::string_view json, const std::string& source) {
   TellSource(source, [&] {
     const Json all = Json::parse(json);
     for (const auto& [file, layout] : all.items()) {
-      auto facts = ReadLayout(layout);
+      auto facts = ReadLayout(file, layout);
       Add(Defined(), file, source).facts = std::move(facts);
     }
   });

@@ -62,6 +62,7 @@ struct NodeFacts {
 };
 
 struct LayoutFacts {
+  std::string file;
   NodeFacts root;
   std::vector<std::pair<std::string, NodeFacts>> nodes;  // by path below the root
 };

@@ -16,9 +16,6 @@
 namespace {
 
 const std::string kNoText;
-const std::string kAnimationKey =
-    "\x01"
-    "animation";
 
 std::uint64_t lastArrival = 0;
 
@@ -26,7 +23,7 @@ std::uint64_t lastArrival = 0;
 std::shared_ptr<const host::LayoutFacts> GetEmptyLayout(const std::string& file) {
   static std::unordered_map<std::string, std::shared_ptr<const host::LayoutFacts>> layouts;
   auto& layout = layouts[file];
-  if (!layout) layout = std::make_shared<host::LayoutFacts>();
+  if (!layout) layout = std::make_shared<host::LayoutFacts>(host::LayoutFacts{.file = file});
   return layout;
 }
 
@@ -111,7 +108,7 @@ void Node::removeChild(const Ref<Node>& child) {
 }
 
 void Node::removeFromParent() {
-  if (parent_) parent_->removeChild(Self());
+  if (parent_) parent_->removeChild(parent_->children_[place_]);
 }
 
 void Node::removeAllChildren() {
@@ -209,12 +206,8 @@ bool Node::HasFile(const std::string& file) { return host::FindLayout(file) != n
 
 void Node::Load(const std::string& file) {
   Look& look = LookPart();
-  look = Look{.file = file,
-              .skin = {},
-              .texture = {},
-              .animation = {},
-              .play = look.play + 1,
-              .unloaded = std::move(look.unloaded)};
+  // The name may be the one that it held.
+  const Look before = std::exchange(look, Look{.play = look.play + 1, .unloaded = std::move(look.unloaded)});
   size_ = kMadeLayoutSize;
   auto layout = host::FindLayout(file);
   if (layout) {
@@ -223,6 +216,7 @@ void Node::Load(const std::string& file) {
     layout = GetEmptyLayout(file);
   }
   look.layout = layout;
+  look.file = {layout, &layout->file};
   if (!Reload(layout)) MakeParts(layout);
   const bool named = look.facts && !look.facts->animations.empty();
   Play(named ? look.facts->animations.front().name : "", false, false, false);
@@ -339,7 +333,7 @@ void Node::Clear() {
     look_->facts = nullptr;
     look_->playing = look_->isChosen = look_->followsLooks = false;
     ++look_->play;
-    look_->skewX = look_->skewY = look_->delay = 0;
+    look_->skewX = look_->skewY = 0;
     look_->pausedAt.reset();
   }
 }
@@ -351,7 +345,7 @@ void Node::Unload() {
   look_->unloaded->layout = look_->layout;
   look_->unloaded->children = std::exchange(children_, {});
   for (const auto& child : look_->unloaded->children) child->Detach();
-  look_->file.clear();
+  look_->file.reset();
   look_->layout.reset();
 }
 
@@ -399,7 +393,7 @@ bool Node::AskLooks() const {
   return true;
 }
 
-const std::string& Node::getFile() const { return look_ ? look_->file : kNoText; }
+const std::string& Node::getFile() const { return look_ && look_->file ? *look_->file : kNoText; }
 
 // ---- Place ----
 
@@ -479,13 +473,14 @@ void Node::playAnimation(std::string_view name, int, bool stop) { Play(name, fal
 const std::string& Node::getCurrentAnimation() const { return look_ ? look_->animation : kNoText; }
 bool Node::IsPlaying() const { return look_ && look_->playing; }
 
-bool Node::hasAnimation(std::string_view name) const {
-  if (!look_ || !look_->facts) return false;
-  for (const auto& animation : look_->facts->animations) {
-    if (animation.name == name) return true;
-  }
-  return false;
+const host::AnimationFacts* Node::FindAnimation(std::string_view name) const {
+  if (!look_ || !look_->facts) return nullptr;
+  const auto& animations = look_->facts->animations;
+  const auto found = std::ranges::find(animations, name, &host::AnimationFacts::name);
+  return found == animations.end() ? nullptr : &*found;
 }
+
+bool Node::hasAnimation(std::string_view name) const { return FindAnimation(name) != nullptr; }
 
 void Node::Play(std::string_view name, bool loop, bool pose, bool isChosen) {
   Look& look = LookPart();
@@ -493,43 +488,37 @@ void Node::Play(std::string_view name, bool loop, bool pose, bool isChosen) {
   look.animation = name;
   look.playing = !pose;
   look.pausedAt.reset();
-  look.delay = 0;
-  const int play = ++look.play;
-  const auto self = Self();
-  if (loop || pose || !self) return;
-
-  double length = kDefaultAnimationLength;
-  std::vector<std::pair<std::string, double>> marks;
-  if (look.facts) {
-    for (const auto& animation : look.facts->animations) {
-      if (animation.name != name) continue;
-      length = animation.length;
-      marks = animation.marks;
-    }
-  }
-  const auto tell = [this](auto member, const std::string& what) {
-    for (Ref<Node> node = Self(); node; node = node->getParent())
-      host::Tell("animation", (*node).*member, Self(), what);
-  };
-  for (const auto& [mark, time] : marks) {
-    ScheduleInPlay(play, host::clocks.frameTime + time, "",
-                   [tell, mark = mark] { tell(&Node::callbackAnimEvent, mark); });
-  }
-  ScheduleInPlay(play, host::clocks.frameTime + length, kAnimationKey, [this, tell, name = std::string(name)] {
-    look_->playing = false;
-    tell(&Node::callbackAnimEnd, name);
-  });
+  look.start = host::clocks.frameTime;
+  ++look.play;
+  if (loop || pose || weak_from_this().expired()) return;
+  const host::AnimationFacts* facts = FindAnimation(name);
+  const int marks = facts ? static_cast<int>(facts->marks.size()) : 0;
+  for (int moment = 0; moment <= marks; ++moment) WaitFor(moment);
 }
 
-void Node::ScheduleInPlay(int play, double due, const std::string& key, std::function<void()> function) {
-  const double wait = due + look_->delay - host::clocks.frameTime;
-  host::animations.OnceFor(Self().shared(), std::max(0.0, wait), key, [this, play, due, key, function] {
+// The marks of the present animation, and after them its end.
+Node::Moment Node::GetMoment(int moment) const {
+  const host::AnimationFacts* facts = FindAnimation(look_->animation);
+  if (facts && moment < std::ssize(facts->marks)) {
+    const auto& [mark, time] = facts->marks[static_cast<std::size_t>(moment)];
+    return {&Node::callbackAnimEvent, mark, look_->start + time};
+  }
+  return {&Node::callbackAnimEnd, look_->animation, look_->start + (facts ? facts->length : kDefaultAnimationLength)};
+}
+
+void Node::WaitFor(int moment) {
+  const double wait = std::max(0.0, GetMoment(moment).due - host::clocks.frameTime);
+  host::animations.OnceFor(Self().shared(), wait, "", [this, play = look_->play, moment] {
     constexpr double kRounding = 1e-9;
     if (look_->play != play) return;
-    if (look_->pausedAt || due + look_->delay > host::clocks.frameTime + kRounding) {
-      ScheduleInPlay(play, due, key, function);
-    } else {
-      function();
+    const Moment reached = GetMoment(moment);
+    if (look_->pausedAt || reached.due > host::clocks.frameTime + kRounding) return WaitFor(moment);
+    if (reached.handler == &Node::callbackAnimEnd) look_->playing = false;
+    Ref<Node> told;
+    for (const Node* node = this; node; node = node->parent_) {
+      if (!(node->*reached.handler)) continue;
+      told = node->Self();  // lives on, even if its handler removes it
+      host::Tell("animation", node->*reached.handler, Self(), reached.name);
     }
   });
 }
@@ -540,7 +529,7 @@ void Node::pauseAnimation() {
 
 void Node::resumeAnimation() {
   if (!look_ || !look_->pausedAt) return;
-  look_->delay += host::clocks.frameTime - *look_->pausedAt;
+  look_->start += host::clocks.frameTime - *look_->pausedAt;
   look_->pausedAt.reset();
 }
 

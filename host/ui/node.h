@@ -20,6 +20,7 @@
 #include "host/ui/geometry.h"
 
 namespace host {
+struct AnimationFacts;
 struct NodeFacts;
 struct LayoutFacts;
 class Timers;
@@ -258,7 +259,8 @@ class Node : public std::enable_shared_from_this<Node> {
     std::vector<Ref<Node>> children;
   };
   struct Look {
-    std::string file, skin, texture, animation;
+    std::shared_ptr<const std::string> file;  // its name, in the file's facts
+    std::string skin, texture, animation;
     std::shared_ptr<const host::LayoutFacts> layout;
     const host::NodeFacts* facts = nullptr;  // inside `layout`
     bool playing = false;
@@ -267,8 +269,15 @@ class Node : public std::enable_shared_from_this<Node> {
     int play = 0;               // counts the animations started: a replaced one reports no end
     double skewX = 0, skewY = 0;
     std::optional<double> pausedAt;
-    double delay = 0;  // how long pauses have delayed the present animation
+    double start = 0;  // of the present animation, later by the pauses in it
     std::unique_ptr<Unloaded> unloaded;
+  };
+
+  using AnimationHandler = std::function<void(const Ref<Node>& node, const std::string& what)>;
+  struct Moment {
+    AnimationHandler Node::*handler;
+    std::string name;
+    double due;
   };
 
   const Node* Below(std::string_view path) const;  // also what At has made; "" is the node itself
@@ -292,40 +301,46 @@ class Node : public std::enable_shared_from_this<Node> {
   bool Reload(const std::shared_ptr<const host::LayoutFacts>& layout);  // false when it held another file
   Ref<Node> MakeChild(std::string_view name, bool fromLayout);
   void Play(std::string_view name, bool loop, bool pose, bool isChosen);
-  void ScheduleInPlay(int play, double due, const std::string& key, std::function<void()> function);
+  const host::AnimationFacts* FindAnimation(std::string_view name) const;
+  Moment GetMoment(int moment) const;
+  void WaitFor(int moment);  // and tell the handlers
   void Measure();
   Text& TextPart();
   Button& ButtonPart();
   Look& LookPart();
   std::map<std::string, std::any>& Fields();
 
+  // A map takes up and drops thousands of nodes that no cache holds any more: what that touches lies together.
   Node* parent_ = nullptr;
+  std::unique_ptr<Look> look_;
+  std::uint64_t arrival_ = 0;  // of two with the same z-order the later one lies above
+  std::uint32_t place_ = 0;    // among the parent's children
+  int actions_ = 0;            // counts the stops: an action that began before one has ended
+  int zOrder_ = 0, tag_ = kNoTag;
+  mutable bool sorted_ = true;
+  bool visible_ = true;
+  bool detached_ = false;    // has stood somewhere, and stands nowhere now
+  bool waiting_ = false;     // timers of this node or of some below it wait until it stands somewhere
+  bool made_ = false;        // by At; the layout doesn't name it
+  bool isKept_ = false;      // see KeepForReuse
+  bool fromLayout_ = false;  // goes when the file changes
+  bool placed_ = false;
+  std::string name_;
   // A map has thousands of children that come and go: each knows its place, the last one fills a gap, and they are only
   // sorted when their order is needed.
   mutable std::vector<Ref<Node>> children_;
-  mutable bool sorted_ = true;
-  std::uint32_t place_ = 0;    // among the parent's children
-  std::uint64_t arrival_ = 0;  // of two with the same z-order the later one lies above
-  std::string name_;
+
   Point position_, anchor_{0.5, 0.5};
   Size size_;
   double scaleX_ = 1, scaleY_ = 1, rotation_ = 0;
-  int zOrder_ = 0, tag_ = kNoTag, opacity_ = 255;
+  int opacity_ = 255;
   std::uint32_t color_ = 0xffffff;
   std::uint32_t restores_ = 0;
-  int move_ = 0, actions_ = 0;  // count the moves begun and the stops: what is older has ended
-  bool visible_ = true;
-  bool detached_ = false;  // has stood somewhere, and stands nowhere now
-  bool onScreen_ = false;  // its position counts from the corner of the screen, wherever its parent stands
-  bool waiting_ = false;   // timers of this node or of some below it wait until it stands somewhere
-  bool made_ = false;      // by At; the layout doesn't name it
-  bool placed_ = false;
-  bool isKept_ = false;      // see KeepForReuse
-  bool fromLayout_ = false;  // goes when the file changes
+  int move_ = 0;             // counts the moves begun: a new one ends the one before
   std::uint16_t facts_ = 0;  // the number of its facts in the layout, from 1; 0: none
+  bool onScreen_ = false;    // its position counts from the corner of the screen, wherever its parent stands
   std::unique_ptr<Text> text_;
   std::unique_ptr<Button> button_;
-  std::unique_ptr<Look> look_;
   std::unique_ptr<TouchListener> listener_;
   std::unique_ptr<std::map<std::string, std::any>> fields_;
 };
