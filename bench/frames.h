@@ -16,8 +16,8 @@
 
 class Frames {
  public:
-  // Runs `play` five times, and reports the frames that it steps, in µs: the median, the 99th percentile, the longest,
-  // and their sum.
+  // Runs `play` twelve times, and reports the frames that it steps, in µs: the median, the 99th percentile, the
+  // longest, and their sum.
   template <class Play> static void Measure(benchmark::State& state, Play play) {
     Frames frames;
     for (auto _ : state) {
@@ -26,7 +26,7 @@ class Frames {
     }
     frames.Report(state);
   }
-  static void Configure(benchmark::internal::Benchmark* benchmark) { benchmark->Iterations(5)->UseManualTime(); }
+  static void Configure(benchmark::internal::Benchmark* benchmark) { benchmark->Iterations(12)->UseManualTime(); }
 
   void Step();
   void Run(double seconds);

@@ -142,8 +142,7 @@ void EnterLargestMap(benchmark::State& state) {  // wanted: no frame over 2.5 ms
 
 enum Play { kRest, kPan, kLeave, kAfar, kZoom };
 
-// Wanted: 99 of 100 frames under 500 µs; 1 ms where he leaves or zooms, because a hundred fights then appear at once.
-void PlayOnLargestMap(benchmark::State& state) {
+void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames under 500 µs
   Frames::Measure(state, [&](Frames& frames) {
     const int scale = static_cast<int>(state.range(1));
     StartBesideMap(scale);

@@ -19,5 +19,6 @@ struct MapMarkRecord {
 // The skin that shows a mark's symbol on a map; the dialogs that choose one have names of their own.
 std::string GetFlagSymbolSkin(int flag);
 
-// A line of arrows between two places, to be added to the map.
-Ref<Node> MakeMarchLine(const Point& from, const Point& to, std::uint32_t color, double opacity = 1);
+// A line of arrows between two places, to be added to the map. It can take the place of one that is no longer used.
+Ref<Node> MakeMarchLine(const Point& from, const Point& to, std::uint32_t color, double opacity = 1,
+                        const Ref<Node>& used = {});

@@ -4,6 +4,8 @@
 // Entering a map brings a snapshot of everything that the player has there; views and pushes keep it up to date.
 #pragma once
 
+#include <boost/unordered/unordered_flat_map.hpp>
+#include <boost/unordered/unordered_flat_set.hpp>
 #include <cstdint>
 #include <deque>
 #include <functional>
@@ -12,8 +14,6 @@
 #include <set>
 #include <string>
 #include <string_view>
-#include <unordered_map>
-#include <unordered_set>
 #include <vector>
 
 #include "game/common/controls/request_lock.h"
@@ -28,6 +28,8 @@ struct Point;
 struct SLGMapLayout;
 struct SLGMarchOrder;
 struct SLGReportRecord;
+
+template <class Value> using MapById = boost::unordered_flat_map<std::int64_t, Value>;
 
 struct SLGMapDesc {
   std::string type;                    // "union", "kvk" (several servers) or "capital"
@@ -57,17 +59,17 @@ struct SLGStayData {
   std::int64_t mapCapitalFreeMigrateCfgId = 0;  // the building next to which a city may move for free; 0: none
 
   // ---- Units ----
-  std::unordered_map<std::int64_t, Ref<SLGUnitData>> unitMapCache;  // all received units, even out of view
-  std::vector<Ref<SLGUnitData>> updateUnits;                        // the last batch
-  std::set<std::int64_t> forceUpdateUnits;                          // the flags in it, which are redrawn
+  MapById<Ref<SLGUnitData>> unitMapCache;     // all received units, even out of view
+  std::vector<Ref<SLGUnitData>> updateUnits;  // the last batch
+  std::set<std::int64_t> forceUpdateUnits;    // the flags in it, which are redrawn
   // Filled only while the event about them is delivered.
   std::vector<std::int64_t> removedUnitIds, checkCurUnitIds;
-  std::unordered_set<std::int64_t> checkCurUnitIdMap;
+  boost::unordered_flat_set<std::int64_t> checkCurUnitIdMap;
   std::int64_t answeredView = 0;  // the latest view that was answered, by its number in askedViews
 
   // ---- Players, alliances, territory ----
-  std::unordered_map<std::int64_t, Ref<PlayerSimpleRecord>> player;
-  std::unordered_map<std::int64_t, Ref<AllianceSimpleRecord>> alliance;
+  MapById<Ref<PlayerSimpleRecord>> player;
+  MapById<Ref<AllianceSimpleRecord>> alliance;
   std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo, capitalAlliInfo;
   // The owner of a chunk: an alliance, 0 for nobody, or the negative ID of the capital's building in whose zone it
   // lies.
@@ -81,8 +83,11 @@ struct SLGStayData {
   Ref<SLGFlag> rallyPoint;
 
   // ---- Marches ----
-  std::map<std::int64_t, Ref<SLGMarchData>> march, updateMarchMap;  // all, and the last batch
-  std::vector<std::int64_t> marchRemoved;                           // to be taken off the map
+  MapById<Ref<SLGMarchData>> march;
+  std::map<std::int64_t, Ref<SLGMarchData>> updateMarchMap;  // the last batch
+  // To be taken off the map: those of the last push, and those that the last view no longer showed.
+  std::vector<std::int64_t> marchRemoved;
+  boost::unordered_flat_set<std::int64_t> marchesOutOfView;  // the latter
 
   // ---- The camera ----
   bool isInKVKGuide = false;

@@ -1,6 +1,5 @@
 // What moves on the map, and the player's own troops.
 #include <algorithm>
-#include <unordered_set>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -40,10 +39,14 @@ void UpdateSLGMarch(const std::vector<Ref<SLGMarchData>>& marches, bool notUpdat
 }
 
 void UpdateSLGMarchCompare(const std::vector<std::int64_t>& marchIds) {
-  const std::unordered_set<std::int64_t> inView(marchIds.begin(), marchIds.end());
-  std::erase_if(gSLGData.march, [&](const auto& entry) {
+  const boost::unordered_flat_set<std::int64_t> inView(marchIds.begin(), marchIds.end(), marchIds.size());
+  const auto before = std::exchange(gSLGData.marchesOutOfView, {});
+  gSLGData.marchesOutOfView.reserve(before.size());
+  std::erase_if(gSLGData.marchRemoved, [&](std::int64_t id) { return before.contains(id); });
+  boost::unordered::erase_if(gSLGData.march, [&](const auto& entry) {
     if (inView.contains(entry.first)) return false;
     gSLGData.marchRemoved.push_back(entry.first);
+    gSLGData.marchesOutOfView.insert(entry.first);
     return true;
   });
 }
@@ -54,6 +57,7 @@ void UpdateSLGMarchRemoved(std::vector<std::int64_t> marchIds, bool excludeSelf)
     if (march && !(excludeSelf && march->senderId == DataPlayer.GetPlayerID())) gSLGData.march.erase(id);
   }
   gSLGData.marchRemoved = std::move(marchIds);
+  gSLGData.marchesOutOfView.clear();
 }
 
 Ref<SLGMarchData> GetSLGMarchById(std::int64_t marchId) { return FindRecord(gSLGData.march, marchId); }

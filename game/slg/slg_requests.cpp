@@ -63,7 +63,7 @@ void StoreView(SLGChangeViewReply& reply, bool isOvertaken) {
   PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
 
   if (!isOvertaken) {
-    gSLGData.checkCurUnitIdMap = {reply.unitId.begin(), reply.unitId.end()};
+    gSLGData.checkCurUnitIdMap = {reply.unitId.begin(), reply.unitId.end(), reply.unitId.size()};
     gSLGData.checkCurUnitIds = std::move(reply.unitId);
     PostEvent(EVENT_TYPE::e_event_type_slg_check_cur_units);
     gSLGData.checkCurUnitIds.clear();

@@ -108,6 +108,11 @@ TEST_F(SLGStoreTest, AMarchThatComesBackStaysOnTheMap) {
   UpdateSLGMarch({March(3, kOther)}, true);
   EXPECT_EQ(gSLGData.marchRemoved, (std::vector<std::int64_t>{1}));
   EXPECT_TRUE(gSLGData.updateMarchMap.contains(2));
+
+  UpdateSLGMarchCompare({1, 3});
+  EXPECT_EQ(gSLGData.marchRemoved, (std::vector<std::int64_t>{1, 2}));
+  UpdateSLGMarchCompare({1});  // the list doesn't grow from view to view
+  EXPECT_EQ(gSLGData.marchRemoved, (std::vector<std::int64_t>{1, 3}));
 }
 
 TEST_F(SLGStoreTest, TheRallyPointStaysUntilItIsRemoved) {

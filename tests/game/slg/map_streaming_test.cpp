@@ -16,10 +16,12 @@ class MapStreamingTest : public MapWindowTest {
   MapStreamingTest() {
     Config("ct_slg_hv_setting",
            "ID,vision_min,vision_max,small_dec_show,big_dec_show,resolution_gear\n"
-           "1,2000,9000,default,default,0\n2,1000,1999,hide,default,2\n3,0,999,hide,hide,2");
+           "1,2000,9000,default,default,0\n2,1000,1999,hide,default,2\n3,0,999,hide,hide,2\n"
+           "4,0,0,default,default,0");
     Config("ct_slg_map_decoration",
            "id,size,block_param,skin,dec_type,dtype,resolution\n"
-           "101,\"1,1\",,tree,1,1,0\n102,\"2,2\",,bush,1,1,0\n201,\"2,2\",\"1,0,0,1\",rock,2,1,1\n303,\"1,1\",,road,2,"
+           "101,\"1,1\",,tree,1,1,0\n102,\"2,2\",,bush,1,1,0\n201,\"2,2\",\"1,0,0,1\",rock,2,1,1\n202,\"2,2\",,rock,2,"
+           "1,0\n303,\"1,1\",,road,2,"
            "1,0\n"
            "601,\"1,1\",,lake,2,2,0\n603,\"1,1\",,meadow,2,2,0\n"
            "700,\"4,4\",,slg_map_building_castle_moat,2,1,0");
@@ -131,6 +133,10 @@ TEST_F(MapStreamingTest, ADetailLevelDressesAllAtOnce) {
   Look(3, 5, 3, 5, true);
   EXPECT_EQ(At(2, 2)->getFile(), "rock.ani");
   EXPECT_EQ(At(1, 1)->getSkin(), "state1");
+  Look(90, 95, 90, 95);
+  SetLevel(4);
+  Look(3, 5, 3, 5, true);
+  EXPECT_EQ(At(1, 1)->getSkin(), "");  // the tree has no skin for this level, and its node had another one's
 }
 
 TEST_F(MapStreamingTest, GroundsLieBelowWhatStands) {
@@ -155,7 +161,7 @@ TEST_F(MapStreamingTest, TheLoaderStopsWhenItsTimeIsUp) {
 }
 
 TEST_F(MapStreamingTest, DevelopersSeeBlockedTiles) {
-  OpenMapWith({"2,2,201"});
+  OpenMapWith({"2,2,201", "5,5,202"});
   const std::string preference = "SLG_Show_Block_Tile" + std::to_string(kOwn);
   for (const bool isOn : {true, true, false}) {
     PreferencesStore.setBoolForKey(preference, isOn);
@@ -168,6 +174,10 @@ TEST_F(MapStreamingTest, DevelopersSeeBlockedTiles) {
       EXPECT_NEAR(rock->getPosition().x + mark.x, place.x, 1e-6);
       EXPECT_NEAR(rock->getPosition().y + mark.y, place.y, 1e-6);
     }
+    Look(90, 95, 90, 95);
+    Look(13, 15, 3, 5);
+    LoadAll();
+    EXPECT_TRUE(At(15, 5)->getChildren().empty());  // this one blocks nothing, and takes the node of the other
     Look(90, 95, 90, 95);
   }
 }

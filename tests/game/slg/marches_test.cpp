@@ -419,6 +419,70 @@ TEST_F(MarchTest, AFightGoesOnWithEachViewUntilItsMarchHasGone) {
   }
 }
 
+TEST_F(MarchTest, AllWhoAttackATargetFightThoughItsRecordNamesOne) {
+  for (const std::string_view type : {SLGObjectType::monster, SLGObjectType::city}) {
+    SCOPED_TRACE(type);
+    const bool isMonster = type == SLGObjectType::monster;
+    const auto unit = Put(type, {44, 50});
+    if (isMonster) unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+    if (!isMonster) unit->city = MakeRef<SLGCity>(SLGCity{.pid = kStranger});
+    window->unitMap.erase(unit->id);
+    for (const auto& [id, sender] : {std::pair{1, kOwn}, {2, kStranger}}) {
+      const auto march = MakeMarch(id, sender, {{40, 50}, {44, 50}}, SLGTroopState::battling);
+      march->walking.reset();
+      march->target = type;
+      march->battling = SLGBattling{.tgtId = unit->id, .initHp = 1000, .maxHp = 600};
+      Tell(march);
+    }
+    const auto lookAgain = [&] {
+      window->UpdateOneUnit2(unit);
+      window->UpdateMarchAnims();
+    };
+    const auto expectFight = [&] {
+      for (const int id : {1, 2}) {
+        EXPECT_TRUE(window->battleHead.contains(id)) << id;
+        EXPECT_EQ(Get(id).anim->At("hero_1/heroAnim1")->getCurrentAnimation(), "attack") << id;
+      }
+    };
+    lookAgain();  // the target appears later than they
+    expectFight();
+    ShowLevel(2);  // without the second march
+    unit->battling->objId = 2;
+    lookAgain();
+    EXPECT_EQ(window->FindOverlay(Overlay::unitMapName, unit->id)->isVisible(), !isMonster);
+    unit->battling->objId = 1;
+    window->RemoveUnitByUnitId(unit->id);
+    ShowLevel(1);
+    lookAgain();
+    expectFight();
+    for (const int id : {1, 2}) window->RemoveMarch({id}, true);
+    window->RemoveUnitByUnitId(unit->id);
+  }
+}
+
+TEST_F(MarchTest, AUsedNodeShowsNothingOfTheMarchBefore) {
+  Config("ct_hero", "id,hero_id,quality\n1,1,3");
+  const auto monster = Put(SLGObjectType::monster, {44, 50});
+  monster->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+  Tell(MakeMarch(1, 2, {{40, 50}, {44, 50}}));  // an invasion's, which turns as a whole
+  const Ref<Node> formation = Get(1).anim;
+  EXPECT_NE(formation->getSkin(), "");
+  window->RemoveMarch({1}, true);
+  Ref<Node> head;
+  for (const int hero : {1, 99}) {  // nobody knows the second one
+    const auto march = MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::battling);
+    march->hero = {{.heroId = hero, .modelId = hero}};
+    march->battling = SLGBattling{.tgtId = monster->id, .initHp = 1000, .maxHp = 600};
+    Tell(march);
+    EXPECT_EQ(Get(1).anim, formation);
+    EXPECT_EQ(formation->getSkin(), "");
+    if (head) EXPECT_EQ(window->battleHead.at(1), head);
+    head = window->battleHead.at(1);
+    EXPECT_EQ(head->At("army_hpbar/army_head/head_card_icon")->getTextureName().empty(), hero == 99);
+    window->RemoveMarch({1}, true);
+  }
+}
+
 TEST_F(MarchTest, DamageWaitsUntilItCanBeSeen) {
   Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
   const auto countNumbers = [&] {

@@ -95,12 +95,14 @@ const DecorationLook& WindowSLGUnionMap::GetDecorationLook(const SLGDecorationDa
   DecorationLook& look = decorationLooks[decoration.id];
   if (look.mapViewIdx == mapViewIdx) return look;
   const ConfigRow& cfg = *layout->decorationCfgMap.at(decoration.id);
+  const DecorationLook before = std::move(look);
   look = {.mapViewIdx = mapViewIdx,
           .isHidden = IsHidden(cfg, mapViewCfg),
           .makesRoom = cfg.intValue("dtype") == 1 && !decoration.isBlock,
           .file = GetFile(decoration, cfg, mapViewCfg),
           .skin = "state" + ToText(mapViewIdx),
           .zOrder = GetZOrder(decoration, cfg)};
+  if (look.file == before.file) look.sameAs = before.mapViewIdx;
   return look;
 }
 
@@ -110,20 +112,22 @@ Ref<Node> WindowSLGUnionMap::CreateOrUpdateOneDecoration(const SLGDecorationData
   const bool isShown = shown != decorationMap.end();
   if (isShown && shown->second.mapViewIdx == mapViewIdx) return {};
   const DecorationLook& look = GetDecorationLook(decoration);
-  if (isShown && !look.isHidden && shown->second.node->getFile() == look.file) {
+  const bool isSame =
+      isShown && (shown->second.mapViewIdx == look.sameAs || shown->second.node->getFile() == look.file);
+  if (isSame && !look.isHidden) {
     shown->second.mapViewIdx = mapViewIdx;
     return {};
   }
   if (isShown) RemoveDecorationByPosKey(decoration.point);
   if (look.isHidden) return {};
 
-  const Ref<Node> node = GetCleanAnim(look.file);
-  if (node->hasSkin(look.skin) && node->getSkin() != look.skin) node->setSkin(look.skin);
+  const Ref<Node> node = GetAnimByName(look.file);
+  node->setSkin(node->hasSkin(look.skin) ? look.skin : "");  // it may have another level's
   if (decoration.isBlock) UpdateBlockDecorationTilePos(decoration);
   auto [position, block] = TileToMapPos(decoration.point);
   position.y += block.height / 20;  // half a tile
   node->setPosition(position);
-  if (decoration.isBlock) ShowBlockedTiles(node, decoration);
+  ShowBlockedTiles(node, decoration);
   map->addChild(node, look.zOrder.value_or(kAmongUnits + decoration.point.y));
   decorationMap[decoration.point] = {node, mapViewIdx};
   return node;

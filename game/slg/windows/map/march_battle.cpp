@@ -8,6 +8,7 @@
 #include "game/common/points.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/player/config_models.h"
 #include "game/player/player_records.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/config_table.h"
@@ -41,8 +42,13 @@ void FillEnergy(const Ref<Node>& head, double energy) {
 
 bool AreHeadsShown(const WindowSLGUnionMap& window) { return IsOnAtLevel(window, "head_show"); }
 
-Ref<Node> AddHead(WindowSLGUnionMap& window, std::int64_t objId, const char* file) {
-  const Ref<Node> head = window.GetCleanAnim(file);
+bool ShowsNoHero(const SLGMarchData& march) {
+  return march.hero.empty() || !GetHeroCfgById(march.hero.front().modelId);
+}
+
+// A used one only has to be reset when no hero covers the one before him.
+Ref<Node> AddHead(WindowSLGUnionMap& window, std::int64_t objId, const char* file, bool isReset = false) {
+  const Ref<Node> head = window.GetAnimByName(file, isReset);
   window.battleHead[objId] = head;
   window.map->addChild(head, kMarkZOrder);
   FillBar(head, "army_hpbar/hp_bar", 1);
@@ -64,7 +70,7 @@ constexpr char kArmyHead[] = "slg_army_hpbar_battle.ani", kNpcHead[] = "slg_npc_
 void AddMarchBattleHead(WindowSLGUnionMap& window, const Ref<Node>& marchAnim, const Ref<Node>& target,
                         const SLGMarchData& march) {
   if (window.battleHead.contains(march.id)) return;
-  const Ref<Node> head = AddHead(window, march.id, kArmyHead);
+  const Ref<Node> head = AddHead(window, march.id, kArmyHead, ShowsNoHero(march));
   FillHp(head, march.battling->maxHp, march.battling->initHp);
   head->setPosition(GetTwoPointDisPos(target->getPosition(), marchAnim->getPosition(), kBeside));
   DressArmyHead(window, head, march);
@@ -99,6 +105,17 @@ void AddExplosion(const Ref<Node>& place, const Point& position) {
 
 void Explode(const Ref<Node>& place) {
   if (const Ref<Node> explosion = place->getChildByName(kExplosion)) explosion->playAnimation(kBlast);
+}
+
+// A blast hits one of a squad, or the middle of a giant.
+void Blast(const SLGUnitData& unit, const Ref<Node>& target) {
+  const Ref<Node> squad = unit.type == SLGObjectType::monster ? target->Find("npc_body") : Ref<Node>();
+  if (squad && !squad->getChildren().empty()) {
+    const int last = static_cast<int>(squad->getChildren().size()) - 1;
+    Explode(squad->getChildren()[static_cast<std::size_t>(Roll(0, last))]);
+  }
+  const Ref<Node> boom = unit.type == SLGObjectType::assembleMonster ? target->Find("boom") : Ref<Node>();
+  if (boom) Explode(boom);
 }
 
 // Monsters turn to their attackers, and strike back at one after the other.
@@ -216,18 +233,12 @@ void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) {
   const Ref<Node> target = unit ? FindObject(*this, unit->id) : Ref<Node>();
   if (!target) return;
   if (found->second.tip) found->second.tip->setVisible(false);
-  const bool isMonster = unit->type == SLGObjectType::monster;
   const Ref<Node> boom = unit->type == SLGObjectType::assembleMonster ? target->Find("boom") : Ref<Node>();
 
   if (const Ref<Node> anim = found->second.anim) {
+    found->second.isAttacking = true;
     PlayMarchUnits(anim, kAttack);
-    const Ref<Node> squad = isMonster ? target->Find("npc_body") : Ref<Node>();
-    if (squad && !squad->getChildren().empty()) {
-      const int last = static_cast<int>(squad->getChildren().size()) - 1;
-      Explode(squad->getChildren()[static_cast<std::size_t>(Roll(0, last))]);
-    }
-    if (boom) Explode(boom);
-
+    Blast(*unit, target);
     if (march->player) {
       AddMarchBattleHead(*this, anim, target, *march);
     } else {
@@ -238,12 +249,28 @@ void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) {
     } else {
       AddNpcBattleHead(*this, anim, unit->id, target, *march);
     }
-    if (squad) FightBack(*this, unit->id, target, anim);
+    if (unit->type == SLGObjectType::monster) FightBack(*this, unit->id, target, anim);
   }
   if (boom && !boom->getChildByName(kExplosion)) {
     AddExplosion(boom, {-10, 0});
     PlayUnlessPlaying(target, kAttack);
   }
+}
+
+// A target may appear after those who attack it, or be drawn anew. Its record names only one of them.
+bool WindowSLGUnionMap::RepeatBlast(const MarchObject& object) const {
+  if (object.isAttacking && object.march->target == SLGObjectType::city) return true;  // nothing explodes there
+  const auto& battling = object.march->battling;
+  const Ref<SLGUnitData> unit = battling ? GetSLGUnitById(battling->tgtId) : Ref<SLGUnitData>();
+  const Ref<Node> target = unit ? FindObject(*this, unit->id) : Ref<Node>();
+  if (!target) return true;
+  if (!object.isAttacking) return false;
+  if (unit->type != SLGObjectType::city && unit->type != SLGObjectType::box) {
+    const Ref<Node> plate = FindOverlay(Overlay::unitMapName, unit->id);
+    if (!battleHead.contains(unit->id) || (plate && plate->isVisible())) return false;
+  }
+  Blast(*unit, target);
+  return true;
 }
 
 // Shows the head of the march that fights an attacked unit over the unit. The march may arrive later than the unit.
@@ -254,10 +281,12 @@ void WindowSLGUnionMap::AddUnitBattleHead(const SLGUnitData& unit) {
   const auto march = marchMap.find({marchId});
   if (march == marchMap.end() || !march->second.march) return;
   const auto held = battleHead.find(marchId);
-  const Ref<Node> head = held == battleHead.end() ? AddHead(*this, marchId, kArmyHead) : held->second;
+  const SLGMarchData& record = *march->second.march;
+  const Ref<Node> head =
+      held == battleHead.end() ? AddHead(*this, marchId, kArmyHead, ShowsNoHero(record)) : held->second;
   FillHp(head, unit.battling->maxHp, unit.battling->initHp);
   head->setPosition(GetPlaceAbove(*object));
-  DressArmyHead(*this, head, *march->second.march);
+  DressArmyHead(*this, head, record);
 }
 
 bool WindowSLGUnionMap::HasUnitBattleHead(const MapObject& object) const {

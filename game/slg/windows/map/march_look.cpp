@@ -48,13 +48,16 @@ bool IsSimplified(const SLGMarchData& march) { return IsSetEasyMode(march) && !I
 
 // ---- Which file shows a march ----
 
+// The columns of the detail levels, by relation.
+constexpr const char *kTroopColumns[] = {"troop_self", "troop_corps", "troop_other"},
+                     *kCartColumns[] = {"gather_self", "gather_corps", "gather_other"};
+
 struct MarchLook {
   std::string viewParam, file;
 };
 
 MarchLook GetCartLook(const SLGMarchData& march, const Ref<ConfigRow>& level, int relation) {
-  constexpr const char* kColumns[] = {"gather_self", "gather_corps", "gather_other"};
-  const std::string view = level ? level->strValue(kColumns[relation - 1]) : "default";
+  const std::string view = level ? level->strValue(kCartColumns[relation - 1]) : "default";
   if (view != "default") return {view, view};
   if (march.state != SLGTroopState::backing) return {view, "slg_map_collect_car0.ani"};
   const auto row = GetSLGResourceCfgById(march.tramcar->cfgId);
@@ -70,8 +73,7 @@ MarchLook GetCartLook(const SLGMarchData& march, const Ref<ConfigRow>& level, in
 MarchLook GetLook(const SLGMarchData& march, const Ref<ConfigRow>& level) {
   const int relation = GetRelation(march);
   if (march.tramcar) return GetCartLook(march, level, relation);
-  constexpr const char* kColumns[] = {"troop_self", "troop_corps", "troop_other"};
-  if (level && level->strValue(kColumns[relation - 1]) == "hide") return {"hide", ""};
+  if (level && level->strValue(kTroopColumns[relation - 1]) == "hide") return {"hide", ""};
   if (IsAirplaneInvasion(march)) {
     const auto files = split(GetSLGMarchNpcCfg(march)->strValue("model"), ",");  // in the air, on the ground
     const std::size_t index = march.state == SLGTroopState::battling ? 1 : 0;
@@ -85,36 +87,40 @@ MarchLook GetLook(const SLGMarchData& march, const Ref<ConfigRow>& level) {
 
 std::string GetSlot(int number) { return "hero_" + ToText(number); }
 
-// A reused formation still has its old units.
-void ClearSlots(WindowSLGUnionMap& window, const Ref<Node>& formation) {
-  for (int number = 1;; ++number) {
+// A reused formation still has its old units: those of the same file stay.
+void PutUnit(WindowSLGUnionMap& window, MarchObject& object, int number, const std::string& file) {
+  const Ref<Node> slot = object.anim->At(GetSlot(number));
+  Ref<Node> unit = slot->getChildByTag(number);
+  if (!unit || unit->getFile() != file) {
+    window.RemoveAnim(unit);
+    unit = window.GetAnimByName(file);
+    unit->setName("heroAnim" + ToText(number));
+    slot->addChild(unit, 10, number);
+  }
+  unit->playLoop("move");
+  object.bodies.push_back(unit->At("body"));
+  object.bodies.back()->setSkin("");  // until it turns
+}
+
+void ClearSlots(WindowSLGUnionMap& window, const Ref<Node>& formation, int first = 1) {
+  for (int number = first;; ++number) {
     const Ref<Node> slot = formation->getChildByName(GetSlot(number));
     if (!slot) return;
     window.RemoveAnim(slot->getChildByTag(number));
-    slot->removeAllChildren();
   }
-}
-
-void PutUnit(MarchObject& object, int number, const Ref<Node>& unit) {
-  object.anim->playLoop("position" + ToText(number));
-  unit->setName("heroAnim" + ToText(number));
-  unit->setVisible(true);
-  unit->playLoop("move");
-  object.anim->At(GetSlot(number))->addChild(unit, 10, number);
-  object.bodies.push_back(unit->At("body"));
 }
 
 void ShowTroop(WindowSLGUnionMap& window, MarchObject& object, const SLGMarchData& march) {
   constexpr int kTransport = 2;
-  const auto putDefault = [&](int number) {
-    PutUnit(object, number, window.GetCleanAnim(DataSLGCreateUnit::GetSLGCurMarchSkin(march)));
-  };
-  if (march.monster && RadarIsUnitDetails(march.monster->cfgId) == kTransport) return putDefault(1);
-  if (IsHaveMarchSkin(march)) {
-    return PutUnit(object, 1, Node::createNodeFromFile(GetMarchSkin(march)->strValue("res")));
-  }
-  if (IsSetEasyMode2(march)) return putDefault(1);
-  for (int number = 1; number <= std::ssize(march.hero); ++number) putDefault(number);
+  const bool isTransport = march.monster && RadarIsUnitDetails(march.monster->cfgId) == kTransport;
+  const bool hasSkin = !isTransport && IsHaveMarchSkin(march);
+  const std::string file =
+      hasSkin ? GetMarchSkin(march)->strValue("res") : DataSLGCreateUnit::GetSLGCurMarchSkin(march);
+  const int count = isTransport || hasSkin || IsSetEasyMode2(march) ? 1 : static_cast<int>(march.hero.size());
+  object.anim->setSkin("");  // a march of an invasion turns as a whole
+  if (count > 0) object.anim->playLoop("position" + ToText(count));
+  for (int number = 1; number <= count; ++number) PutUnit(window, object, number, file);
+  ClearSlots(window, object.anim, count + 1);
 }
 
 void Dress(WindowSLGUnionMap& window, MarchObject& object, const SLGMarchData& march,
@@ -131,6 +137,7 @@ void Dress(WindowSLGUnionMap& window, MarchObject& object, const SLGMarchData& m
     }
   } else {
     object.bodies = {anim};
+    ClearSlots(window, anim);
     if (!IsAirplaneInvasion(march)) return;
     if (march.state != SLGTroopState::battling) return anim->playLoop("move");
     if (!oldMarch || oldMarch->state != SLGTroopState::marching) return anim->playLoop("attack");
@@ -146,7 +153,8 @@ void Dress(WindowSLGUnionMap& window, MarchObject& object, const SLGMarchData& m
 Ref<Node> MakeTip(WindowSLGUnionMap& window, const SLGMarchData& march) {
   const auto sender = march.player ? GetSLGPlayerById(march.senderId) : Ref<PlayerSimpleRecord>();
   if (march.player && !sender) return {};
-  const Ref<Node> tip = window.GetCleanAnim(march.player ? kPlayerTip : kNpcTip);
+  const Ref<Node> tip = march.player ? window.GetAnimByName(kPlayerTip) : window.GetCleanAnim(kNpcTip);
+  tip->setVisible(true);
   tip->setPosition(0, 0);
   if (march.player) {
     constexpr const char* kSkins[] = {"player", "ally", "enemy"};
@@ -226,9 +234,21 @@ bool IsMarchTipWanted(const WindowSLGUnionMap& window, const MarchKey& key) {
 
 // ---- Anims ----
 
-bool WindowSLGUnionMap::KeepsItsLook(MarchObject& object, const SLGMarchData& march) const {
+bool WindowSLGUnionMap::ShowsMarchesAsOn(int level) {
+  const auto [known, isNew] = levelsOfMarches.try_emplace({level, mapViewIdx});
+  const Ref<ConfigRow> row = isNew ? TD.getTable("ct_slg_hv_setting").row(level) : Ref<ConfigRow>();
+  const auto isSame = [&](const char* column) { return row->strValue(column) == mapViewCfg->strValue(column); };
+  if (row && mapViewCfg) {
+    known->second = std::ranges::all_of(kTroopColumns, isSame) && std::ranges::all_of(kCartColumns, isSame);
+  }
+  return known->second;
+}
+
+bool WindowSLGUnionMap::KeepsItsLook(MarchObject& object, const SLGMarchData& march) {
   if (!object.anim || isUpdateEasyMode) return false;
-  if (object.mapViewIdx != mapViewIdx && GetLook(march, mapViewCfg).viewParam != object.viewParam) return false;
+  const bool isSame = object.mapViewIdx == mapViewIdx || ShowsMarchesAsOn(object.mapViewIdx) ||
+                      GetLook(march, mapViewCfg).viewParam == object.viewParam;
+  if (!isSame) return false;
   object.mapViewIdx = mapViewIdx;
   return true;
 }
@@ -258,11 +278,9 @@ Ref<Node> WindowSLGUnionMap::CreateOrUpdateMarchAnim(const MarchKey& key, const 
   if (const auto found = marchMap.find(shown); found != marchMap.end() && found->second.anim) RemoveMarchAnim(shown);
 
   MarchObject& object = marchMap[isFlying ? airplane : key];
-  object.anim = GetCleanAnim(look.file);
+  object.anim = GetAnimByName(look.file, look.file != kFormation);  // all of a formation is set up here
   object.mapViewIdx = mapViewIdx;
   object.viewParam = look.viewParam;
-  ClearSlots(*this, object.anim);
-  object.anim->setVisible(true);
   object.anim->setPosition(0, 0);
   marchNode->addChild(object.anim, kAnimZOrder);
   Dress(*this, object, *march, oldMarch);
@@ -330,16 +348,23 @@ void WindowSLGUnionMap::CreateMarchLine(const MarchKey& key, const std::vector<M
   }
   const std::uint32_t color = kLineColors[GetRelation(*found->second.march) - 1];
   for (const MarchRouteSegment& segment : route) {
-    const Ref<Node> line = MakeMarchLine(segment.startPos, segment.endPos, color, kLineOpacity);
-    lineNode->addChild(line, kAnimZOrder);
-    found->second.line.push_back(line);
+    Ref<Node> used;
+    if (!parkedLines.empty()) {
+      used = std::move(parkedLines.back());
+      parkedLines.pop_back();
+    }
+    found->second.line.push_back(MakeMarchLine(segment.startPos, segment.endPos, color, kLineOpacity, used));
+    lineNode->addChild(found->second.line.back(), kAnimZOrder);
   }
 }
 
 void WindowSLGUnionMap::ClearMarchLine(const MarchKey& key) {
   const auto found = marchMap.find(key);
   if (found == marchMap.end()) return;
-  for (const Ref<Node>& line : std::exchange(found->second.line, {})) line->removeFromParent();
+  for (const Ref<Node>& line : std::exchange(found->second.line, {})) {
+    line->removeFromParent();
+    parkedLines.push_back(line);
+  }
   ForgetEmpty(*this, key);
 }
 

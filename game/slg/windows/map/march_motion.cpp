@@ -176,14 +176,18 @@ std::string GetSkinNameByAngle(double angle, int skinCount) {
 // ---- What changes ----
 
 void WindowSLGUnionMap::UpdateMarch() {
-  for (const auto& [id, march] : std::map(gSLGData.updateMarchMap)) {
+  const std::vector<std::pair<std::int64_t, Ref<SLGMarchData>>> batch(gSLGData.updateMarchMap.begin(),
+                                                                      gSLGData.updateMarchMap.end());
+  for (const auto& [id, march] : batch) {
     UpdateOneMarch({id}, march);
     if (!IsOnMap(*march)) RemoveMarch({id});
   }
 }
 
 void WindowSLGUnionMap::UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchData>& march) {
-  const Ref<SLGMarchData> oldMarch = std::exchange(marchMap[key].march, march);
+  MarchObject& object = marchMap[key];
+  const Ref<SLGMarchData> oldMarch = std::exchange(object.march, march);
+  object.isAttacking = false;
   if (march->display == "none") return;
   if (march->state == SLGTroopState::marching) {
     UpdateMarchMove(key, {});
@@ -262,10 +266,12 @@ void WindowSLGUnionMap::RemoveMarch(const MarchKey& key, bool isRemoveData) {
     marchSelectBottomUI->setVisible(false);
   }
   if (isMarch) ClearBattleHead(key.id);
-  ClearMarchLine(key);
-  RemoveMarchMapTip(key);
-  RemoveMarchAnim(key);
-  if (isRemoveData) marchMap.erase(key);
+  if (marchMap.contains(key)) {
+    ClearMarchLine(key);
+    RemoveMarchMapTip(key);
+    RemoveMarchAnim(key);
+    if (isRemoveData) marchMap.erase(key);
+  }
   if (isMarch) RemoveMarch({key.id, MarchRole::Invade}, isRemoveData);
 }
 
@@ -278,14 +284,14 @@ void WindowSLGUnionMap::UpdateMarchAnims() {
   std::vector<std::pair<MarchKey, Ref<SLGMarchData>>> shown;
   std::vector<MarchKey> fighting;
   for (auto& [key, object] : marchMap) {
-    if (!object.march || !IsOnMap(*object.march)) continue;
-    const bool isFighting = object.march->state == SLGTroopState::battling;
+    const bool isFighting = object.march && object.march->state == SLGTroopState::battling;
+    if (!isFighting && (!object.march || !IsOnMap(*object.march))) continue;
     const bool isUnderWay = object.isOnLastLeg && std::abs(clockGap - object.clockGap) < kDrift;
     const bool isSame = object.moving == object.march && (isFighting || isUnderWay) && selectMarchId != key.id &&
                         KeepsItsLook(object, *object.march) && (object.tip || !IsMarchTipWanted(*this, key)) &&
                         (!object.line.empty() || gSLGData.isHideMarchLine);
     if (isSame) {
-      if (isFighting && object.march->target != SLGObjectType::city) fighting.push_back(key);
+      if (isFighting && !RepeatBlast(object)) fighting.push_back(key);
     } else if (object.anim || key.role == MarchRole::March) {
       // Hidden marches may be visible at this level, but an airplane that has flown on doesn't come back.
       shown.emplace_back(key, object.march);

@@ -90,7 +90,10 @@ std::string_view GetPlateType(const SLGUnitData& unit) {
 // Whether its text is being translated. The answer will be written on this node, so no other mark may use it.
 bool IsWaiting(const Ref<Node>& flag) { return flag->At("translate_anim")->getSkin() == "circle"; }
 
-// Removes what its previous user has left on it.
+}  // namespace
+
+// ---- Nodes that are used again ----
+
 Ref<Node> BeginAnew(Ref<Node> node) {
   node->Restore();
   node->callbackButton = {};
@@ -99,23 +102,19 @@ Ref<Node> BeginAnew(Ref<Node> node) {
   return node;
 }
 
-}  // namespace
-
-// ---- Nodes that are used again ----
-
-Ref<Node> WindowSLGUnionMap::GetAnimByName(std::string_view fileName) {
+Ref<Node> WindowSLGUnionMap::GetAnimByName(std::string_view fileName, bool isReset) {
   const auto parked = aniFileCache.find(fileName);
   if (parked == aniFileCache.end() || parked->second.empty()) {
-    const Ref<Node> node = Node::createNodeFromFile(std::string(fileName));
+    const Ref<Node> node = Node::createNodeFromFile(fileName);
     node->KeepForReuse();  // its parent may be parked with it, and a reset of the parent must not drop it
     return node;
   }
   const Ref<Node> node = std::move(parked->second.back());
   parked->second.pop_back();
-  return node;
+  return isReset ? BeginAnew(node) : node;
 }
 
-Ref<Node> WindowSLGUnionMap::GetCleanAnim(std::string_view fileName) { return BeginAnew(GetAnimByName(fileName)); }
+Ref<Node> WindowSLGUnionMap::GetCleanAnim(std::string_view fileName) { return GetAnimByName(fileName, true); }
 
 void WindowSLGUnionMap::RemoveAnim(const Ref<Node>& node) {
   if (!node) return;
@@ -124,7 +123,10 @@ void WindowSLGUnionMap::RemoveAnim(const Ref<Node>& node) {
   node->removeFromParent();
 }
 
-void WindowSLGUnionMap::ClearAnimCache() { aniFileCache.clear(); }
+void WindowSLGUnionMap::ClearAnimCache() {
+  aniFileCache.clear();
+  parkedLines.clear();
+}
 
 void WindowSLGUnionMap::PrintAnimCache() {
   logger.debug("---- parked nodes ----");

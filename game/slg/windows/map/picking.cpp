@@ -114,6 +114,7 @@ std::vector<SLGClickCandidate> GatherMarches(const WindowSLGUnionMap& window, co
                      .march = march,
                      .playerData = march->player ? GetSLGPlayerById(march->senderId) : nullptr});
   }
+  std::ranges::sort(found, {}, &SLGClickCandidate::marchId);
   return found;
 }
 

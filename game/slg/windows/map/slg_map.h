@@ -29,6 +29,7 @@
 
 #include <array>
 #include <boost/unordered/unordered_flat_map.hpp>
+#include <boost/unordered_map.hpp>
 #include <compare>
 #include <cstdint>
 #include <deque>
@@ -88,8 +89,6 @@ enum class Overlay {
   kCount,
 };
 
-template <class Value> using MapById = boost::unordered_flat_map<std::int64_t, Value>;
-
 struct DecorationObject {
   Ref<Node> node;
   int mapViewIdx = 0;
@@ -98,6 +97,7 @@ struct DecorationObject {
 // How a kind of decoration shows at a detail level.
 struct DecorationLook {
   int mapViewIdx = 0;
+  int sameAs = 0;  // another level that shows the same file
   bool isHidden = false;
   bool makesRoom = false;     // for what stands there already
   std::string file, skin;     // the skin, if the file has it
@@ -119,6 +119,10 @@ struct MarchKey {
   std::int64_t id = 0;  // of the march, or of the radar's task
   MarchRole role = MarchRole::March;
   friend auto operator<=>(const MarchKey&, const MarchKey&) = default;
+  friend std::size_t hash_value(const MarchKey& key) {
+    constexpr std::uint64_t kRoles = 3;
+    return static_cast<std::uint64_t>(key.id) * kRoles + static_cast<std::uint64_t>(key.role);
+  }
 };
 
 struct MarchObject {
@@ -128,7 +132,8 @@ struct MarchObject {
   std::vector<Ref<Node>> bodies;  // what turns with the direction
   int mapViewIdx = 0;             // as of the anim, like MapObject's
   std::string viewParam;
-  bool isDie = false;  // removed when its way ends
+  bool isDie = false;        // removed when its way ends
+  bool isAttacking = false;  // its target is there, and the fight is shown
   // The anim's way: on the last leg, the same record and level would give it the move that it already has.
   Ref<SLGMarchData> moving;
   bool isOnLastLeg = false;
@@ -320,14 +325,15 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // ---- Overlays ----
 
   std::array<MapById<Ref<Node>>, static_cast<std::size_t>(Overlay::kCount)> overlays;  // by unit
-  host::TextMap<std::vector<Ref<Node>>> aniFileCache;                                  // parked nodes by file
-  std::map<std::int64_t, MapCountdown> bossTimeTxt, cityCoverTimerText;                // by unit
-  Ref<Node> unitMapAssembleTip;                                                        // the alliance's rally point
+  boost::unordered_flat_map<std::string, std::vector<Ref<Node>>, host::TextHash, std::equal_to<>>
+      aniFileCache;                                                      // parked nodes by file
+  std::map<std::int64_t, MapCountdown> bossTimeTxt, cityCoverTimerText;  // by unit
+  Ref<Node> unitMapAssembleTip;                                          // the alliance's rally point
 
   // overlays.cpp
-  Ref<Node> GetAnimByName(std::string_view fileName);  // a parked one comes as it was parked
-  Ref<Node> GetCleanAnim(std::string_view fileName);   // the same, but reset
-  void RemoveAnim(const Ref<Node>& node);              // parks it; its actions stop
+  Ref<Node> GetAnimByName(std::string_view fileName, bool isReset = false);  // or as it was when it was parked
+  Ref<Node> GetCleanAnim(std::string_view fileName);                         // new or reset
+  void RemoveAnim(const Ref<Node>& node);                                    // parks it; its actions stop
   void ClearAnimCache();
   void PrintAnimCache();
   Ref<Node> PopPoolObject(std::string_view objType);  // of the kinds that are no units
@@ -393,9 +399,11 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // ---- Marches ----
 
-  std::map<MarchKey, MarchObject> marchMap;
-  MapById<Ref<Node>> battleHead;  // by march or unit
-  bool isUpdateEasyMode = false;  // all marches change their looks
+  boost::unordered_map<MarchKey, MarchObject> marchMap;  // references to its objects last as long as these
+  std::vector<Ref<Node>> parkedLines;                    // of marches that have gone
+  std::map<std::pair<int, int>, bool> levelsOfMarches;   // what ShowsMarchesAsOn has found
+  MapById<Ref<Node>> battleHead;                         // by march or unit
+  bool isUpdateEasyMode = false;                         // all marches change their looks
   std::optional<std::int64_t> selectMarchId;
   bool isFollow = false;                         // the camera stays with the selected one
   Ref<Node> marchSelectUI, marchSelectBottomUI;  // buttons over it, a circle below it
@@ -409,7 +417,8 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void UpdateMarchAnims();
 
   // march_look.cpp
-  bool KeepsItsLook(MarchObject& object, const SLGMarchData& march) const;                    // as above
+  bool ShowsMarchesAsOn(int level);  // whether that level and the present one show all marches alike
+  bool KeepsItsLook(MarchObject& object, const SLGMarchData& march);                          // as above
   Ref<Node> CreateOrUpdateMarchAnim(const MarchKey& key, const Ref<SLGMarchData>& oldMarch);  // empty: hidden
   Ref<Node> CreateOrUpdateMarchMapTip(const MarchKey& key);
   Ref<Node> CreateMarchMapTip(const MarchKey& key);
@@ -424,7 +433,8 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // march_battle.cpp
   void UpdateMarchSelect(std::int64_t marchId) override;
-  void UpdateMarchBattle(const MarchKey& key);  // of a march that fights
+  void UpdateMarchBattle(const MarchKey& key);        // of a march that fights
+  bool RepeatBlast(const MarchObject& object) const;  // false: the fight has to be shown again
   void AddUnitBattleHead(const SLGUnitData& unit);
   bool HasUnitBattleHead(const MapObject& object) const;  // whether it is there, over a unit that fights
   void UpdateHeadVisible();
@@ -438,6 +448,7 @@ bool IsOwnAlliance(std::int64_t alliId);  // objects.cpp
 bool IsAirplaneInvasion(const SLGMarchData& march);
 bool IsOnAtLevel(const WindowSLGUnionMap& window, const char* column);  // a switch of the detail level
 bool IsMarchTipWanted(const WindowSLGUnionMap& window, const MarchKey& key);
+Ref<Node> BeginAnew(Ref<Node> node);  // without what its previous user has left on it
 void PlayMarchUnits(const Ref<Node>& marchAnim, const std::string& animation);  // unless they play it already
 inline constexpr char kBattleResultMark[] = "battleResult";                     // over a march that has fought
 

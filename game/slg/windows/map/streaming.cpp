@@ -37,10 +37,16 @@ bool HasOtherOwner(const MapObject& object) {
   return owner != gSLGData.player.end() && owner->second != object.owner;
 }
 
+// Bars took the place of its plate, and who attacked it has gone.
+bool LacksPlate(const WindowSLGUnionMap& window, const SLGUnitData& unit) {
+  if (!unit.battling || window.marchMap.contains({unit.battling->objId})) return false;
+  const Ref<Node> plate = window.FindOverlay(Overlay::unitMapName, unit.id);
+  return plate && !plate->isVisible();
+}
+
 // Whether the unit may look different by now. Every view checks this for all visible units, though few have changed.
-bool IsStale(const WindowSLGUnionMap& window, const MapObject& object, const SLGUnitData& unit) {
-  if (object.unit.get() != &unit || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object)) return true;
-  return unit.battling && !window.HasUnitBattleHead(object);  // its attacker has come or gone
+bool IsStale(const MapObject& object, const SLGUnitData& unit) {
+  return object.unit.get() != &unit || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object);
 }
 
 void SetPlace(const Ref<Node>& node, const Point& place, int down) {
@@ -144,16 +150,21 @@ void WindowSLGUnionMap::CheckCurUnits() {
     const auto unit = gSLGData.unitMapCache.find(id);
     const auto object = unitMap.find(id);
     if (unit == gSLGData.unitMapCache.end() || object == unitMap.end()) continue;
-    if (isOtherCorps || IsStale(*this, object->second, *unit->second) || !KeepsItsLook(object->second)) {
+    if (isOtherCorps || IsStale(object->second, *unit->second) || LacksPlate(*this, *unit->second) ||
+        !KeepsItsLook(object->second)) {
       UpdateOneUnit2(unit->second);
-    } else if (!spawnPoolObjTile.HoldsAll(object->second.claim)) {  // other units have taken its tiles meanwhile
+      continue;
+    }
+    if (!spawnPoolObjTile.HoldsAll(object->second.claim)) {  // other units have taken its tiles meanwhile
       object->second.claim = UpdateOneObjTilePos(unit->second);
     }
+    // Its attacker may have come since.
+    if (unit->second->battling && !HasUnitBattleHead(object->second)) AddUnitBattleHead(*unit->second);
   }
   if (isOtherCorps) {
     hiddenUnits.clear();
-    for (const auto& [key, march] : std::map(marchMap)) {
-      if (key.role == MarchRole::March) RemoveMarchMapTip(key);  // the names' colours
+    for (auto& [key, march] : marchMap) {
+      if (key.role == MarchRole::March) RemoveAnim(std::exchange(march.tip, {}));  // the names' colours
     }
   }
   for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and aren't sent again

@@ -130,7 +130,8 @@ void WindowSLGUnionMap::OnOpenWindow(const WindowParam&) {
 }
 
 void WindowSLGUnionMap::UpdateUI() {
-  gSLGData.updateMarchMap = gSLGData.march;  // also what came in several batches while the map was loading
+  // Also what came in several batches while the map was loading.
+  gSLGData.updateMarchMap = {gSLGData.march.begin(), gSLGData.march.end()};
   UpdateMarch();
 }
 
