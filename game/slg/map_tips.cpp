@@ -41,7 +41,7 @@ void OpenAllysCity(const SLGMapTipData& data) {
   const std::int64_t known = FindReinforcement(
       [&](const SLGMarchData& march) { return march.city && march.city->pid == owner && march.mapId == unit.mapId; });
   if (known != 0) return OpenSLGMapTip2(data, known);
-  RequestGetSupportList({unit.mapId, unit.id}, WhileWaiting([data](const Ref<SLGSupportData>& reply) {
+  RequestGetSupportList({unit.mapId, unit.id}, WhileHere([data](const Ref<SLGSupportData>& reply) {
                           std::int64_t marchId = 0;
                           for (const auto& march : reply->march) {
                             if (march && march->senderId == DataPlayer.GetPlayerID()) marchId = march->id;

@@ -119,7 +119,7 @@ TEST_F(MapTipsTest, TheTipKnowsTheOwnMarchThatHelpsThere) {
   Settle();
   EXPECT_EQ(city.seen.at(2).marchId, 0);
 
-  // It is no longer wanted when the player has asked for something else, or left the map.
+  // Another tap doesn't hold it back, but it is no longer wanted when the player has left the map.
   const auto tap = [](const std::function<void()>& act) {
     const host::TapScope scope;
     act();
@@ -127,11 +127,11 @@ TEST_F(MapTipsTest, TheTipKnowsTheOwnMarchThatHelpsThere) {
   tap([] { OpenSLGMapTip(Tip(SLGObjectType::city, SLGMapTipType::ally)); });
   tap([this] { Open(208); });
   Settle();
-  EXPECT_EQ(city.seen.size(), 3u);
+  EXPECT_EQ(city.seen.size(), 4u);
   OpenSLGMapTip(Tip(SLGObjectType::city, SLGMapTipType::ally));
   EnterScene();
   Settle();
-  EXPECT_EQ(city.seen.size(), 3u);
+  EXPECT_EQ(city.seen.size(), 4u);
 }
 
 TEST_F(MapTipsTest, AnEventsThingShowsItsLatestState) {
