@@ -16,6 +16,7 @@
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
+#include "host/data/building.h"
 #include "host/host.h"
 #include "host/ui/window.h"
 
@@ -102,14 +103,22 @@ HeroItems ChooseShards(const HeroRecord& hero, const Ref<ConfigRow>& next) {
 }
 
 void RaiseStar(const HeroRecord& hero) {
-  const std::int64_t quality = GetHeroCfgById(hero.modelId)->intValue("quality");
-  RequestHeroStarUpNew(hero.heroId, ChooseShards(hero, TD.getTable("ct_hero_star").row(quality, hero.star + 1)));
+  const auto model = GetHeroCfgById(hero.modelId);
+  const bool canRise = model->intValue("up_star") == 1;
+  const auto next =
+      canRise ? TD.getTable("ct_hero_star").row(model->intValue("quality"), hero.star + 1) : Ref<ConfigRow>();
+  const HeroItems cost = ChooseShards(hero, next);
+  if (const std::int64_t level = next->intValue("base_level"); DataBuilding.GetPlayerHQLevel() < level) {
+    throw Refusal(tr("loc_goto_base_tips", {level}));
+  }
+  RequestHeroStarUpNew(hero.heroId, cost);
 }
 
 void RaiseStage(const HeroRecord& hero) {
   RefuseWith(DescribeStageHindrance(hero));
-  const auto quality = static_cast<int>(GetHeroCfgById(hero.modelId)->intValue("quality"));
-  if (hero.stage >= GetHeroLimitStage(quality)) throw Refusal("he can't rise any further");
+  const auto model = GetHeroCfgById(hero.modelId);
+  const int highest = GetHeroLimitStage(static_cast<int>(model->intValue("quality")));
+  if (model->intValue("up_stage") != 1 || hero.stage >= highest) throw Refusal("he can't rise any further");
   for (const std::int64_t item : GetHeroStageItem(hero.stage)) {
     if (GetItemNum(item) <= 0) continue;
     const std::vector<ItemCount> cost = {{RESOURCE_CODE::GOLD, static_cast<std::int64_t>(GetHeroStagePrice(hero, 1))}};

@@ -7,6 +7,7 @@
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "app/world/people.h"
+#include "app/world/wars.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/enums.h"
@@ -110,6 +111,7 @@ void ServeFounding(LocalServer& server) {
     JoinSampleAlliance(server.player, id);
     Charge(server, CORPS_CONST_KEY::create_cost_diamond);
     server.After(10, [id] { CallNeighbours(id); });
+    ForgetSampleSignUps();
     return CorpsFoundReply{Lead(server.player.id.value_or(0)).alliance};
   });
   server.On<CorpsSettingsRequest>([](const CorpsSettingsRequest& request) {

@@ -397,7 +397,12 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     return EmptyReply{};
   });
   server.On<ScrumWarMapRequest>([&server](const ScrumWarMapRequest&) {
-    if (war.sides[0].told.alliance.alliId != GetSampleAllianceId()) Begin(server);  // he has another alliance now
+    if (war.sides[0].told.alliance.alliId != GetSampleAllianceId()) {  // he has another alliance now
+      ScrumWarPlayerRecord own = std::move(war.player);                // what he has spent and claimed goes with him
+      Begin(server);
+      own.player = war.player.player;
+      war.player = std::move(own);
+    }
     war.attack.pointId = 0;
     if (!war.marks.empty()) server.Push(ScrumWarMarksPush{.updated = war.marks});
     ScrumWarMapReply reply{.alliance = DescribeAlliances(), .player = war.player};

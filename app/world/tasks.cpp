@@ -298,10 +298,12 @@ const SampleWorldPart kTasks([](LocalServer& server) {
   BeginWeek();
   EachSampleDay([](LocalServer& told) {
     BeginDay();
+    CountAnew(told, SERVER_TASK_TYPE::daily, held.dailyTasks->tasks);
     told.Push(TaskPush{SERVER_TASK_TYPE::daily, held.dailyTasks->tasks});
   });
   EachSampleWeek([](LocalServer& told) {
     BeginWeek();
+    CountAnew(told, SERVER_TASK_TYPE::weekly, held.weeklyTasks->tasks);
     told.Push(TaskPush{SERVER_TASK_TYPE::weekly, held.weeklyTasks->tasks});
   });
   BeginFunctions();

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
@@ -36,6 +37,14 @@ std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server, std
 bool LeadsSampleAlliance() {
   const auto own = FindOwnMember();
   return own && own->title == CORPS_JOB_TYPE::leader;
+}
+
+void ForgetSampleSignUps() {
+  constexpr int kSignUp = 1;
+  const auto table = FindSampleActivity(3801, &ActivityRecord::tableWar);
+  const auto scrum = FindSampleActivity(1401, &ActivityRecord::scrumWar);
+  if (table && table->stage == kSignUp) table->applied = false;
+  if (scrum && scrum->state == "APPLYING") scrum->applied = false;
 }
 
 std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const PlayerSimpleRecord& who,

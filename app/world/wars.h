@@ -20,6 +20,7 @@ struct TeamRecord;
 std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server,
                                                   std::int64_t alliance);  // the player first
 bool LeadsSampleAlliance();  // the player decides whether it takes part in a war; another leader always signs up
+void ForgetSampleSignUps();  // a new alliance has signed up for nothing yet
 
 // The forces of a player: for the sample player, these of his heroes, by camp, and the soldiers whom he has lined up;
 // for others always the same.

@@ -104,6 +104,18 @@ TEST_F(HeroWorldTest, NobodyRaisesOrResetsAHeroInSymbiosis) {
   EXPECT_TRUE(IsRefused("heroes reset 70001", "Unlock the hero first"));
 }
 
+TEST_F(HeroWorldTest, AResetReturnsWhatTheStagesHaveCost) {
+  constexpr std::int64_t kBadge = 140410001;
+  Do("heroes reset 3006");
+  const std::int64_t held = GetItemNum(kBadge);
+  Do("heroes stage 3006");
+  Do("heroes stage 3006");
+  EXPECT_EQ(GetItemNum(kBadge), held - 2);
+  Do("heroes reset 3006");
+  EXPECT_EQ(GetItemNum(kBadge), held);
+  EXPECT_TRUE(IsRefused("heroes stage 70007", "he can't rise any further"));  // the window has no button for it either
+}
+
 TEST_F(HeroWorldTest, DiamondsCoverWhatAFriendshipLacks) {
   Do("shop 2 251 21");  // leaves 15,000 gold
   Do("open 423 heroId=4007 modelId=4007");
