@@ -30,9 +30,10 @@ bool IsOnWorldMap(int pveType) { return pveType == WorldMapPoint || pveType == W
 
 // ---- The result, and the way back ----
 
-void ShowResult(BattleResultParam result) {
-  // Taken out: a later battle may end without an award.
-  if (const auto reply = std::exchange(gBattleData.battleResultData, nullptr)) result.award = reply->award;
+// With the award of the reply that ended the battle.
+void ShowResult(const BattleResultParam& outcome) {
+  BattleResultParam result = outcome;
+  if (gBattleData.battleResultData) result.award = gBattleData.battleResultData->award;
   ShowBattleResult(result);
 }
 
@@ -90,15 +91,16 @@ void AskForPveBattle(const PveStartParam& param, int pveType,
 // ---- Battles against other cities ----
 
 using Finish = void (*)(const BattleOutcome& outcome, std::function<void()> answered);
+using Show = void (*)(const BattleResultParam& result);
 
 // What the starts of the season, the rehearsal and a friend's challenge have in common once they are answered.
 void LoadCityBattle(BattleStartReply* reply, int pvpType, Finish finish, const WayBack& back,
-                    const std::function<void()>& callback) {
+                    const std::function<void()>& callback, Show show = ShowResult) {
   if (!reply) return;
   const auto start = MakeRef<BattleStartReply>(std::move(*reply));
   BattleLoading loading = MakeCityBattle(pvpType, start);
   loading.finish = finish;
-  loading.showResult = [pvpType](const BattleOutcome& outcome) { ShowResult(MakePvpResult(outcome, pvpType)); };
+  loading.showResult = [pvpType, show](const BattleOutcome& outcome) { show(MakePvpResult(outcome, pvpType)); };
   loading.back = back;
   if (!LoadBattle(std::move(loading))) return;
   gBattleData.battleData = start;
@@ -146,7 +148,7 @@ void RequestPveStartBattle(const std::optional<PveStartParam>& param, std::funct
   loading.showResult = [pveType](const BattleOutcome& outcome) {
     BattleResultParam result{outcome};
     result.pveType = pveType;
-    ShowResult(std::move(result));
+    ShowResult(result);
   };
   loading.back = GetWayBack(pveType);
   if (!LoadBattle(std::move(loading))) return;
@@ -177,7 +179,7 @@ void RequestBattleFirendData(const FriendBattleParam& param, std::function<void(
     RequestFriendBattleResult(outcome.starNum, [answered](int) { answered(); });
   };
   SendRequest(request, [=](BattleStartReply* reply) {
-    LoadCityBattle(reply, BattlePvpType::Match, finish, BackToHere(), callback);
+    LoadCityBattle(reply, BattlePvpType::Match, finish, BackToHere(), callback, ShowBattleResult);  // no award
   });
 }
 

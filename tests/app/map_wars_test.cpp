@@ -26,6 +26,15 @@ struct MapWarsTest : SampleGameTest {
     Do("tap go");
     Do("wait " + ToText(seconds));
   }
+  // On a building of the capital.
+  void DeclareWar() {
+    tip = "660";
+    Do("scene 18");
+    Do("close 665");
+    Look("125,125", "Declare war");
+    Do("tap building");
+    Do("tap confirm");
+  }
   // In his city, from where he comes back to the map.
   void Wait(int seconds) {
     Do("home");
@@ -134,12 +143,7 @@ TEST_F(MapWarsTest, WhoStaysUntilTheWarOfTheServersEndsGetsTheNextTasks) {
 }
 
 TEST_F(MapWarsTest, ADeclaredWarEnds) {
-  tip = "660";
-  Do("scene 18");
-  Do("close 665");
-  Look("125,125", "Declare war");
-  Do("tap building");
-  Do("tap confirm");
+  DeclareWar();
   EXPECT_EQ(gSLGData.capitalMilitary.size(), 1);
   Pass(7'190);
   Do("wait 12");
@@ -156,12 +160,7 @@ TEST_F(MapWarsTest, WhoComesAfterTheWarGoesHomeAgain) {
   Look("62,53", "Nobody");
   Expect("mail", "Nothing left to fight for (new)");
 
-  tip = "660";
-  Do("scene 18");
-  Do("close 665");
-  Look("125,125", "Declare war");
-  Do("tap building");
-  Do("tap confirm");
+  DeclareWar();
   Wait(6'900);
   Look("125,125", "The war lasts");
   Send("Rally", 900);

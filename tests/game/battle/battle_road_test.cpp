@@ -336,6 +336,16 @@ TEST_F(BattleRoadTest, TheRewardIsBookedOnceWhereverThePlayerIs) {
   Settle();
   EXPECT_NE(battle, host::GetBattle());
   EXPECT_EQ(DataPlayer.gold - gold, 70);
+
+  // A friend's challenge brings nothing, not even once more what the last battle has brought.
+  server.Reply<FriendBattleRequest>(MakeStart());
+  server.Reply<FriendFinishRequest>({});
+  RequestBattleFirendData({});
+  Settle();
+  RefCast<GameBattle>(host::GetBattle())->End({.starNum = 3});
+  Settle();
+  EXPECT_TRUE(IsOpen(911));
+  EXPECT_EQ(DataPlayer.gold - gold, 70);
 }
 
 TEST_F(BattleRoadTest, ADecidedBattleDoesntAskWhetherToQuit) {
