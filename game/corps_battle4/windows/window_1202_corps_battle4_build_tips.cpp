@@ -17,6 +17,7 @@
 #include "game/panels/flag_dialog.h"
 #include "game/player/player_icons.h"
 #include "game/player/profile.h"
+#include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
@@ -72,9 +73,11 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     const Size screen = GetScreenSize();
     const double above = position.y - screen.height / 2;
     root->setPosition(position);
-    root->At("board")->setAnchorPoint({position.x > screen.width / 2 ? 1.0 : 0.0, std::abs(above) < kMiddle ? 0.5
-                                                                                  : above > 0               ? 1.0
-                                                                                                            : 0.0});
+    const Point anchor{position.x > screen.width / 2 ? 1.0 : 0.0, std::abs(above) < kMiddle ? 0.5
+                                                                  : above > 0               ? 1.0
+                                                                                            : 0.0};
+    const Ref<Node> board = root->At("board");
+    MoveWithBoard(board, [&] { board->setAnchorPoint(anchor); });
   }
 
   // ---- What it shows ----

@@ -85,7 +85,8 @@ class WindowMazeTip : public WindowBase {
                 param_.cellCfg->intValue("pos_y") <= kLastUpperRow ? 1.0 : 0.0};
     }
     root->setAnchorPoint(anchor);  // which edges of the screen hold it
-    root->At("tips_bg")->setAnchorPoint(anchor);
+    const Ref<Node> board = root->At("tips_bg");
+    MoveWithBoard(board, [&] { board->setAnchorPoint(anchor); });
     if (!param_.parent) return;
     root->setPosition(HoldTipOnScreen(param_.parent->convertToWorldSpace({0, 0}), root->getContentSize(),
                                       root->getAnchorPoint(), {{TipEdge::Left}, {TipEdge::Top}}));
