@@ -92,10 +92,10 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     auto place = split(cfg_->strValue("show_pos"), ",");
     place.resize(2);
     root->At("point_icon")->setSkin("red");
-    root->At("position_label")->setString(tr("loc_slg_map_coordinate", {place[0], place[1]}));
+    root->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {place[0], place[1]}));
     const double score = cfg_->doubleValue("score_output");
     const bool isOnce = cfg_->intValue("score_type") == 1;
-    root->At("score_label")
+    root->At("integral_label")
         ->setString(isOnce ? tr("loc_corps_scrum_score_once", {score})
                            : tr("loc_corps_scrum_score_speed", {score * 60}));
     std::string name = tr(cfg_->strValue("point_name"));

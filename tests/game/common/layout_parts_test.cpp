@@ -28,7 +28,8 @@ TEST_F(LayoutPartsTest, APartIsFoundInTheRootAndThenInTheCornerGroups) {
 TEST_F(LayoutPartsTest, AButtonIsFoundByItsType) {
   const Ref<Node> root = Make(R"({"slider": {"size": [100, 100]}, "left_top/tag_anim2/btn": {"button": "tag"},
                                   "left_top/tag_anim1/btn": {"button": "tag"}, "shut": {"button": "guanbi"},
-                                  "pages/a": {"button": "page", "id": "1"}, "pages/b": {"button": "page", "id": "2"}})");
+                                  "pages/a": {"button": "page", "id": "1"},
+                                  "pages/b": {"button": "page", "id": "2"}})");
   Layout(R"({"row.ani": {"size": [90, 50], "nodes": {"btn": {"button": "qianwang"}}}})");
   const auto list = CreateList(root->At("slider"),
                                {.count = [] { return 3; }, .file = "row.ani", .show = [](int, const Ref<Node>&) {}});
