@@ -35,7 +35,7 @@ class WindowActivityBossScore : public WindowBase {
     for (int i = 1; i <= kChallenges; ++i) {
       const auto score = scores.find(i);
       root->At("number_label" + ToText(i))->setString(ToText(i));
-      root->At("score_label" + ToText(i))->setString(score == scores.end() ? "-" : ToText(score->second));
+      root->At("integral_label" + ToText(i))->setString(score == scores.end() ? "-" : ToText(score->second));
       if (score != scores.end()) total += score->second;
     }
     root->At("total_num")->setString(ToText(total));
