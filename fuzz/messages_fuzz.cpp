@@ -58,9 +58,9 @@ class Composer {
   void Write(host::FieldWriter& writer, const host::RecordTable& table, int depth) {
     for (const host::FieldTable& field : table.fields) {
       if (Below(3) == 0) continue;
-      if (field.coder->wire == host::kVarint) {
+      if (field.tag.type == host::kVarint) {
         writer.Varint(field.tag, Number());
-      } else if (field.coder->wire == host::kFixed64) {
+      } else if (field.tag.type == host::kFixed64) {
         writer.Double(field.tag, static_cast<double>(static_cast<std::int64_t>(Number())) / (1 + Below(3)));
       } else if (field.coder->inner) {
         for (std::size_t count = depth < kDeepest ? 1 + Below(3) : 0; count > 0; --count) {

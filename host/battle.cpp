@@ -17,6 +17,8 @@
 #include "host/enums.h"
 #include "host/files.h"
 #include "host/net/codec.h"
+#include "host/net/describe_record.h"
+#include "host/net/records.h"
 #include "host/platform.h"
 #include "host/script_handler.h"
 
@@ -55,24 +57,27 @@ int ReadInt(const json& object, const char* name, int fallback = 0) {
                                                      : fallback;
 }
 
-// The encoded record of a JSON object. Whole and real numbers are read alike.
-std::string EncodeJson(const json& object) {
+// A record encoded from a JSON object, by the names of its fields. Whole and real numbers are read alike.
+std::string EncodeJson(const json& object, const host::RecordTable& table) {
   std::string bytes;
   protozero::pbf_writer writer(bytes);
-  const auto add = [&](std::uint32_t field, const json& value) {
-    if (value.is_object()) writer.add_message(field, EncodeJson(value));
-    if (value.is_string()) writer.add_string(field, value.get<std::string>());
-    if (value.is_number_integer()) writer.add_int64(field, value.get<std::int64_t>());
-    if (value.is_boolean()) writer.add_bool(field, value.get<bool>());
-    if (value.is_number_float()) writer.add_double(field, value.get<double>());
+  const auto add = [&](const host::FieldTable& field, const json& value) {
+    if (value.is_object() && field.coder->inner) {
+      writer.add_message(field.number, EncodeJson(value, field.coder->inner()));
+    }
+    if (value.is_string()) writer.add_string(field.number, value.get<std::string>());
+    if (value.is_number_integer()) writer.add_int64(field.number, value.get<std::int64_t>());
+    if (value.is_boolean()) writer.add_bool(field.number, value.get<bool>());
+    if (value.is_number_float()) writer.add_double(field.number, value.get<double>());
   };
   if (!object.is_object()) return bytes;
-  for (const auto& [name, value] : object.items()) {
-    const std::uint32_t field = host::FieldNumber("", name);
-    if (value.is_array()) {
-      for (const json& entry : value) add(field, entry);
+  for (const host::FieldTable& field : table.fields) {
+    const auto value = object.find(field.name);
+    if (value == object.end()) continue;
+    if (value->is_array()) {
+      for (const json& entry : *value) add(field, entry);
     } else {
-      add(field, value);
+      add(field, *value);
     }
   }
   return bytes;
@@ -414,8 +419,8 @@ std::string HostLevelLoader::loadGame(
     const std::string& levelName,
     const std::function<std::string(const std::string& level, const std::string& map)>& builder) {
   const json level = ReadLevel(levelName, levels);
-  const std::string config =
-      builder(EncodeJson(level.value("level", json::object())), EncodeJson(level.value("map", json::object())));
+  const std::string config = builder(EncodeJson(level.value("level", json::object()), host::TableOf<TRBDataLevel>()),
+                                     EncodeJson(level.value("map", json::object()), host::TableOf<TRBDataMap>()));
   if (!level.contains("script")) return config;
   json whole = json::parse(config);
   for (const char* name : {"prepare_ticks", "battle_ticks", "script"}) {

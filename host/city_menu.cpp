@@ -105,7 +105,6 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
   const TRBBuilding* held = FindBuilding(id);
   if (!held) return;
   const TRBBuilding building = *held;
-  const auto number = [](std::int64_t value) { return static_cast<double>(value); };
   switch (operation) {
     case kBuildingOperation_confirmBuild: Build(id); break;
     case kBuildingOperation_cancelBuildWhenSelectPlace:
@@ -123,9 +122,9 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
     case kBuildingOperation_showUpgradeUI: Upgrade(id); break;
     case kBuildingOperation_ChangeNationUI: OpenWindow(WINDOW_TYPE::WINDOW_SELECTNATION_UI); break;
     case kBuildingOperation_modifyUnit:
-      OpenWindow(514, {{"buildId", number(id)},
-                       {"buildGroupID", number(building.modelId.value_or(0))},
-                       {"buildLevel", number(building.level.value_or(0))}});
+      OpenWindow(514, {{"buildId", std::to_string(id)},
+                       {"buildGroupID", std::to_string(building.modelId.value_or(0))},
+                       {"buildLevel", std::to_string(building.level.value_or(0))}});
       break;
     case kBuildingOperation_switch_patrol_ai:
       city.patrolAI[id] = object->GetAIType() == PATROL_AI_TYPE::PATROL_AI_TYPE_STATION
@@ -133,7 +132,7 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
                               : PATROL_AI_TYPE::PATROL_AI_TYPE_STATION;
       break;
     case kBuildingOperation_resource_gather: Gather(id); break;
-    case kBuildingOperation_soldierCenter_showSoldierUI: OpenWindow(800, {{"buildId", number(id)}}); break;
+    case kBuildingOperation_soldierCenter_showSoldierUI: OpenWindow(800, {{"buildId", std::to_string(id)}}); break;
     case kBuildingOperation_superWeapon_speedUpSwitch: SpeedUpJob(id); break;
     case kBuildingOperation_remove: ClearObstacle(id); break;
     case kBuildingOperation_shape_change: OpenWindow(716); break;
@@ -309,7 +308,7 @@ void ConnectCity() {
     if (object) LookAt(GetBubble(*object), move.m_speed, move.m_scale);
   });
   On<event_trigger_event_auto_open_gve_point_window>([](const auto& point) {
-    OpenWindow(731, {{"key", static_cast<double>(point.m_pointId)}});
+    OpenWindow(731, {{"key", std::to_string(point.m_pointId)}});
   });
   EventManager.Listen(e_event_game_city_unselect_building, [](const Event&) { Select(0); });
 }

@@ -1,7 +1,7 @@
 #include "host/config_table.h"
 
 #include <algorithm>
-#include <boost/unordered/unordered_flat_set.hpp>
+#include <boost/unordered/unordered_flat_map.hpp>
 #include <cctype>
 #include <charconv>
 #include <cmath>
@@ -35,6 +35,20 @@ Numbers ReadNumbers(const std::string& text) {
   const auto [end, error] = std::from_chars(start, stop, number);
   if (error != std::errc() || !std::isfinite(number)) return {};
   return {std::abs(number) < 9e18 ? static_cast<std::int64_t>(number) : 0, number};
+}
+
+// The kind of a column that holds all these cells: a text among them makes it one of texts. Empty cells tell nothing.
+void AddToKind(std::string& kind, const std::string& text) {
+  if (kind == "string" || text.empty()) return;
+  const char *start = text.data(), *const stop = start + text.size();
+  std::int64_t whole;
+  if (const auto [end, error] = std::from_chars(start, stop, whole); error == std::errc() && end == stop) {
+    if (kind.empty()) kind = "int";
+    return;
+  }
+  double number;
+  const auto [end, error] = std::from_chars(start, stop, number);
+  kind = error == std::errc() && end == stop && std::isfinite(number) ? "float" : "string";
 }
 
 }  // namespace
@@ -106,11 +120,23 @@ Ref<ConfigRow> ConfigTable::row(std::int64_t id, std::int64_t sub) const {
   return found == bySub_.end() ? Ref<ConfigRow>() : found->second;
 }
 
+Ref<ConfigRow> ConfigTable::row(std::string_view id, std::int64_t sub) const {
+  if (subFirst_.empty()) return {};
+  if (byTextSub_.empty()) {
+    for (const auto& row : fileOrder_) byTextSub_[row->strValue(subFirst_)].emplace(row->intValue(subSecond_), row);
+  }
+  const auto rows = byTextSub_.find(id);
+  if (rows == byTextSub_.end()) return {};
+  const auto found = rows->second.find(sub);
+  return found == rows->second.end() ? Ref<ConfigRow>() : found->second;
+}
+
 void ConfigTable::addSubIndex(std::string_view first, std::string_view second) {
   if (subFirst_ == first && subSecond_ == second) return;
   subFirst_ = first;
   subSecond_ = second;
   bySub_.clear();
+  byTextSub_.clear();
 }
 
 const ConfigTable::Rows& ConfigTable::rowsInt(std::string_view column, std::int64_t value) const {
@@ -155,10 +181,10 @@ ConfigTable ConfigStore::Load(const std::string& name) {
 
   ConfigTable table;
   auto columns = std::make_shared<host::ConfigColumns>();
-  std::vector<std::string> key;
-  boost::unordered_flat_set<std::string_view> seen;  // keys, in the rows or in `severalKeys`
-  std::deque<std::string> severalKeys;
-  for (const auto& [source, text] : sources) {
+  std::vector<std::string> kinds;                                   // as the cells tell them
+  boost::unordered_flat_map<std::string_view, std::size_t> givers;  // the file that gave each ID
+  for (std::size_t file = 0; file < sources.size(); ++file) {
+    const auto& [source, text] = sources[file];
     std::vector<std::vector<std::string>> cells;
     try {
       cells = host::ParseCsv(text);
@@ -168,23 +194,17 @@ ConfigTable ConfigStore::Load(const std::string& name) {
     if (cells.empty()) continue;
     std::vector<int> places;  // the file's columns among those of the table
     bool isInOrder = true;
-    std::vector<std::string> fileKey;
     for (std::string column : cells.front()) {
       const std::size_t colon = column.find(':');
       std::string kind = colon == column.npos ? "" : column.substr(colon + 1);
       column = column.substr(0, colon);
-      if (column.ends_with('*')) {
-        column.pop_back();
-        fileKey.push_back(column);
-      }
+      if (column.ends_with('*')) column.pop_back();  // some tools mark the IDs so
       const auto [place, added] = columns->positions.emplace(column, static_cast<int>(columns->list.size()));
       if (added) columns->list.push_back({column, kind});
       isInOrder = isInOrder && place->second == std::ssize(places);
       places.push_back(place->second);
     }
-    if (fileKey.empty()) fileKey.push_back(columns->list[places.front()].name);
-    if (key.empty()) key = fileKey;
-    if (key != fileKey) report(source, "another key than in the table's other files");
+    kinds.resize(columns->list.size());
     for (std::size_t line = 1; line < cells.size(); ++line) {
       std::vector<std::string>& texts = cells[line];
       if (texts.size() > places.size()) {
@@ -196,24 +216,24 @@ ConfigTable ConfigStore::Load(const std::string& name) {
         for (std::size_t i = 0; i < texts.size(); ++i) sorted[places[i]] = std::move(texts[i]);
         texts = std::move(sorted);
       }
+      for (std::size_t i = 0; i < texts.size(); ++i) AddToKind(kinds[i], texts[i]);
       const auto row = MakeRef<ConfigRow>(columns, std::move(texts));
-      std::string_view id = row->strValue(key.front());
-      if (key.size() > 1) {
-        std::string& joined = severalKeys.emplace_back();
-        for (const std::string& column : key) joined += row->strValue(column) + '\t';
-        id = joined;
-      }
-      if (seen.insert(id).second) {
-        table.fileOrder_.push_back(row);
-      } else {
-        report(source, "the key " + std::string(id) + " is given twice");
-      }
+      table.fileOrder_.push_back(row);
+      const std::string& id = row->strValue(columns->list.front().name);
+      if (givers.emplace(id, file).first->second != file) report(source, "another file gives the ID " + id + ", too");
     }
+  }
+  for (std::size_t i = 0; i < kinds.size(); ++i) {
+    std::string& kind = columns->list[i].kind;
+    if (kind.empty()) kind = kinds[i].empty() ? "string" : kinds[i];
+  }
+  if (!columns->list.empty()) {
+    table.keyColumn_ = columns->list.front().name;
+    if (columns->list.size() > 1) table.addSubIndex(table.keyColumn_, columns->list[1].name);
+    for (const char* name : {"id", "ID"}) columns->positions.emplace(name, 0);
   }
   table.columns_ = columns;
   table.m_rows = table.fileOrder_;
-  if (!key.empty()) table.keyColumn_ = key.front();
-  if (key.size() > 1) table.addSubIndex(key[0], key[1]);
   return table;
 }
 

@@ -1,9 +1,10 @@
 // Config tables: read-only rows, kept in files data/<feature>/ct_name.csv. A table that several features read is the
 // sum of its files.
 //
-// The first line of a file names the columns. The first column is the key, unless columns are marked as the key with a
-// star ("hero_id*,star*,hp"). No two rows have the same key. Cells with commas stand in double quotes. A column may
-// name its kind after a colon ("value:float").
+// The first line of a file names the columns. The first column holds the rows' IDs; it is also read as "id" or "ID"
+// where no column is called so. Several rows may have one ID, such as a hero's levels, which the second column tells
+// apart. Cells with commas stand in double quotes. A column may name its kind after a colon ("value:float"); otherwise
+// its cells tell it.
 //
 // Any column reads as a whole number, a number or a text; a missing column reads as 0 or "". Rows and columns keep the
 // order of the file. Rows live as long as they are referenced, but a reloaded table creates new ones, so look them up
@@ -34,7 +35,7 @@ template <class Value> using TextMap = std::unordered_map<std::string, Value, Te
 
 struct ConfigColumn {
   std::string name;
-  std::string kind;  // "int", "float", "string", or empty when the file doesn't say
+  std::string kind;  // "int", "float" or "string"
 };
 
 struct ConfigColumns {
@@ -84,10 +85,12 @@ class ConfigTable {
  public:
   using Rows = std::vector<Ref<ConfigRow>>;
 
-  // A missing row gives an empty Ref.
-  Ref<ConfigRow> row(std::int64_t id) const;       // by the first key column, or by the one given to loadTable
-  Ref<ConfigRow> row(std::string_view key) const;  // the same for texts
-  Ref<ConfigRow> row(std::int64_t id, std::int64_t sub) const;  // by the two columns of addSubIndex, or of the key
+  // The first row with the ID; a missing one gives an empty Ref.
+  Ref<ConfigRow> row(std::int64_t id) const;      // by the first column, or by the one given to loadTable
+  Ref<ConfigRow> row(std::string_view id) const;  // the same for texts
+  // By the two columns of addSubIndex, or by the first two.
+  Ref<ConfigRow> row(std::int64_t id, std::int64_t sub) const;
+  Ref<ConfigRow> row(std::string_view id, std::int64_t sub) const;
   const Rows& rowsInt(std::string_view column, std::int64_t value) const;
   const Rows& rowsStr(std::string_view column, std::string_view value) const;
   Ref<ConfigRow> rowByIndex(std::size_t position) const;  // from 0, in the order of m_rows
@@ -120,6 +123,7 @@ class ConfigTable {
   mutable std::unordered_map<std::int64_t, Ref<ConfigRow>> byId_;
   mutable host::TextMap<Ref<ConfigRow>> byKey_;
   mutable std::unordered_map<std::pair<std::int64_t, std::int64_t>, Ref<ConfigRow>, PairHash> bySub_;
+  mutable host::TextMap<std::unordered_map<std::int64_t, Ref<ConfigRow>>> byTextSub_;
   mutable host::TextMap<std::unordered_map<std::int64_t, Rows>> byInt_;
   mutable host::TextMap<host::TextMap<Rows>> byText_;
   mutable std::map<void (*)(), std::any> derived_;
@@ -146,8 +150,8 @@ class ConfigStore {
   // defined.
   void Reset(bool readFiles);
 
-  // The problems in the tables loaded so far. None of them keeps a table from loading: of two rows with the same key
-  // the first counts, and a text that isn't CSV adds nothing.
+  // The problems in the tables loaded so far, such as an ID that two files of a table give. None of them keeps a table
+  // from loading; a text that isn't CSV adds nothing.
   std::deque<std::string> problems;
 
  private:

@@ -232,6 +232,7 @@ inline constexpr int RESOURCE_PROP_TYPE_DIAMOND = 11;
 // Items that the game knows by name.
 inline constexpr int SS_Recruit_ItemId = 150350001;
 inline constexpr int SSS_Recruit_ItemId = 150360001;
+inline constexpr int Air_Command_Oil_ItemId = 180470001;  // the aircraft's fuel
 inline constexpr int Hero_Arena_ItemId = 160240001;
 inline constexpr int Rice_Noddle_ItemId = 161340001;
 

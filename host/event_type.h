@@ -266,5 +266,8 @@ inline constexpr int e_event_use_support_weapon = 2257;
 inline constexpr int e_event_world_box = 2258;
 inline constexpr int e_event_world_map_scale_pos = 2259;
 inline constexpr int e_event_worldmap_scene_switch_head = 2260;
+inline constexpr int e_event_type_sync_elite_data_to_c = 2261;
+inline constexpr int e_event_type_elite_army_wound_refresh = 2262;
+inline constexpr int e_event_type_refresh_elite_army_comment_bubble = 2263;
 
 }  // namespace EVENT_TYPE

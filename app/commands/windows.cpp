@@ -137,7 +137,10 @@ std::string Describe(const Node& node) {
   if (!node.getString().empty()) add("\"" + node.getString() + "\"");
   if (!node.getSkin().empty()) add("skin " + node.getSkin());
   if (!node.getTextureName().empty()) add("picture " + node.getTextureName());
-  if (!node.getCurrentAnimation().empty()) add("animation " + node.getCurrentAnimation());
+  if (!node.getCurrentAnimation().empty()) {
+    const std::optional<int> frame = node.getStillFrame();
+    add("animation " + node.getCurrentAnimation() + (!frame ? "" : *frame == 0 ? " (its start)" : " (its end)"));
+  }
   if (node.getTag() != Node::kNoTag) add("tag " + std::to_string(node.getTag()));
   if (!node.isEnabled()) add("(off)");
   if (!node.isVisible()) add("(hidden)");

@@ -119,7 +119,7 @@ void PlanBattles() {
                                .totalLvl = 14,
                                .historyLvl = 9,
                                .levelRecord = {{Member(2001), 5}, {Member(2002), 7}, {Member(2003), 2}}});
-  Plan(801, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {{1, 3'200}, {2, 1'800}}});
+  Plan(801, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {3'200, 1'800}});
   Plan(2801, -1, 7);  // the war of the servers, for its ranking
   Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
   Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, 2 * 3'600}});

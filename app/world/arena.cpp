@@ -175,7 +175,8 @@ HeroArenaAwardReply Finish(LocalServer& server, bool win) {
   arena.self.rewardScore += score;
   HeroArenaReportRecord report{.defeated = win, .attackScore = score, .defendScore = -score / 2};
   static_cast<PlayerCardRecord&>(report.attacker) = DescribeOwn();
-  report.attacker.heroes = DescribeSampleLineUp(sampleArenaFormations.attack);
+  const auto own = DescribeSampleLineUp(sampleArenaFormations.attack);
+  report.attacker.heroes = {own.begin(), own.end()};
   if (arena.rival) static_cast<PlayerCardRecord&>(report.defender) = *arena.rival;
   report.defender.heroes = LineUp(arena.rival ? arena.rival->player->level : 1);
   report.createdAt = host::clocks.serverTime;

@@ -19,11 +19,11 @@ Ref<HeroRecord> FindSampleHero(std::int64_t heroId) {
   return found == sampleHeroes.heroes.end() ? Ref<HeroRecord>() : *found;
 }
 
-std::map<int, BattleHeroRecord> DescribeSampleLineUp(const std::map<std::int64_t, std::int64_t>& formation) {
-  std::map<int, BattleHeroRecord> heroes;
+std::map<std::int64_t, BattleHeroRecord> DescribeSampleLineUp(const std::map<std::int64_t, std::int64_t>& formation) {
+  std::map<std::int64_t, BattleHeroRecord> heroes;
   for (const auto& [slot, heroId] : formation) {
     if (const auto hero = FindSampleHero(heroId)) {
-      heroes[static_cast<int>(slot)] = {
+      heroes[slot] = {
           .heroId = heroId, .modelId = hero->modelId, .level = hero->level, .star = hero->star, .stage = hero->stage};
     }
   }

@@ -18,5 +18,5 @@ bool StandsAtSampleCamp(std::int64_t heroId);
 std::map<std::int64_t, std::int64_t> GetSampleAttackers();  // at the camps, by camp
 std::map<std::int64_t, std::int64_t> GetSampleDefenders();
 // A line-up as others see it, without heroes that the player no longer has.
-std::map<int, BattleHeroRecord> DescribeSampleLineUp(const std::map<std::int64_t, std::int64_t>& formation);
+std::map<std::int64_t, BattleHeroRecord> DescribeSampleLineUp(const std::map<std::int64_t, std::int64_t>& formation);
 Ref<HeroRecord> AddSampleHero(std::int64_t modelId, int star);

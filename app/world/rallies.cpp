@@ -263,8 +263,9 @@ void BuyAttack(LocalServer& server, std::int64_t rallyId) {
   Rally* rally = Find(rallyId);
   if (!rally) throw LocalServer::Refused();  // its time is over
   RallyProfile& profile = rally->map.profile;
-  const auto prices = SplitNumberArray(TD.getTable("ct_corps_config").row(kPrices)->strValue("value"));
-  const auto price = prices[std::min(static_cast<std::size_t>(profile.boughtCount), prices.size() - 1)];
+  const auto prices = split(TD.getTable("ct_corps_config").row(kPrices)->strValue("value"), ",");
+  const double price =
+      ToNumber(prices[std::min(static_cast<std::size_t>(profile.boughtCount), prices.size() - 1)]).value_or(0);
   if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) throw LocalServer::Refused();
   ++profile.attackRemain;
   ++profile.boughtCount;

@@ -40,7 +40,7 @@ struct Cheer {
 struct Fight {
   int stars = 0;  // 0: lost
   std::int64_t reportId = 0;
-  std::map<int, BattleHeroRecord> heroes;
+  std::map<std::int64_t, BattleHeroRecord> heroes;
 };
 struct Siege {
   int stage = 0, number = 0;
@@ -80,18 +80,19 @@ bool IsPlayer(std::int64_t id) { return id == server.player.id; }
 // ---- Matches ----
 
 // Each of a player's teams has different heroes.
-std::map<int, BattleHeroRecord> LineUp(std::int64_t player, int team, int count) {
+std::map<std::int64_t, BattleHeroRecord> LineUp(std::int64_t player, int team, int count) {
   constexpr int kModels[] = {3001, 3002, 3006, 3007, 3008, 3010, 3011, 3012, 4001, 4007, 4008, 5001, 5002};
-  std::map<int, BattleHeroRecord> heroes;
+  std::map<std::int64_t, BattleHeroRecord> heroes;
   for (int slot = 1; slot <= count; ++slot) {
     heroes[slot] = {.modelId = kModels[(player + 4 * team + slot) % std::ssize(kModels)], .level = 20, .star = 3};
   }
   return heroes;
 }
 
-std::map<int, BattleHeroRecord> LineUpOwn(const Tournament& tournament, int team) {
+std::map<std::int64_t, BattleHeroRecord> LineUpOwn(const Tournament& tournament, int team) {
   const auto form = tournament.form.find(team);
-  return form == tournament.form.end() ? std::map<int, BattleHeroRecord>() : DescribeSampleLineUp(form->second.hero);
+  return form == tournament.form.end() ? std::map<std::int64_t, BattleHeroRecord>()
+                                       : DescribeSampleLineUp(form->second.hero);
 }
 
 // One of the player's fights; null until it is over. A fight that he missed is lost at the end of the stage.

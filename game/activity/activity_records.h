@@ -258,7 +258,7 @@ struct WishPoolRecord {
 
 struct BossChallengeRecord {
   std::vector<std::int64_t> heroModelId;  // heroes who have fought already
-  std::map<int, std::int64_t> score;      // by challenge, 1 to 4
+  std::vector<std::int64_t> score;        // by challenge, from the first; those to come may be missing
 };
 
 struct SLGKvkRecord {

@@ -12,6 +12,7 @@
 #include "game/items/items.h"
 #include "game/items/price.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 #include "host/net/network.h"
 
 AirCommandRecord gAirCommandData;

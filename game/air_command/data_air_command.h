@@ -8,9 +8,6 @@
 
 #include "host/ref.h"
 
-// The aircraft's fuel, an item of ct_item. A chapter whose first part costs fuel is a refuelling chapter.
-inline constexpr std::int64_t Air_Command_Oil_ItemId = 180470001;
-
 struct Award;
 
 struct AirCommandTask {

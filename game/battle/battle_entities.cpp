@@ -1,6 +1,5 @@
 #include "game/battle/battle_entities.h"
 
-#include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "game/common/enums.h"
@@ -15,12 +14,9 @@ using nlohmann::json;
 namespace {
 
 json ReadCell(const ConfigRow& row, const host::ConfigColumn& column) {
-  const std::string& text = row.strValue(column.name);
-  const auto number = ToNumber(text);
-  if (column.kind == "string" || (column.kind.empty() && !number)) return text;
-  const double value = number.value_or(0);
-  if (column.kind == "float" || value != std::floor(value)) return value;
-  return static_cast<std::int64_t>(value);
+  if (column.kind == "string") return row.strValue(column.name);
+  if (column.kind == "float") return row.doubleValue(column.name);
+  return row.intValue(column.name);
 }
 
 void CopyRow(const ConfigTable& table, const Ref<ConfigRow>& row, json& context) {
@@ -61,9 +57,7 @@ LevelTable GetLevelTable(int pveType) {
 
 void SetBattleEntityParams(const std::string& entityId, int level, const std::string& entityType, json& context) {
   const ConfigTable& common = TD.getTable("ct_entity_level_common");
-  for (const auto& row : common.rowsStr("entity_id", entityId)) {
-    if (row->intValue("level") == level) CopyRow(common, row, context);
-  }
+  CopyRow(common, common.row(entityId, level), context);
   if (const std::string name = "ct_entity_" + entityType; TD.hasTable(name)) {
     const auto& rows = TD.getTable(name).rowsStr("entity_id", entityId);
     if (!rows.empty()) CopyRow(TD.getTable(name), rows.front(), context);

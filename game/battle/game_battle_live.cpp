@@ -26,6 +26,13 @@ constexpr int kUpdateMultiplier = 276;  // row of ct_battle_config
 Point Shifted(double x, double y, const LogicPoint& offset) { return {x + offset.x, y + offset.z}; }
 
 // The server's description, completed with what the client knows.
+// Whole numbers stay whole: a reader of integers refuses 1500.0.
+json ToJson(double number) {
+  constexpr double kMostExact = 9e15;
+  if (number != std::floor(number) || std::abs(number) > kMostExact) return number;
+  return static_cast<std::int64_t>(number);
+}
+
 json MakeConfig(const std::string& levelName, const BattleStartReply& reply, const std::string& mapBytes) {
   const BattleJsonRecord& battle = reply.battleJson;
   json config = ParseBattleJson(battle.gzip ? host::Inflate(*battle.gzip) : battle.text.value_or("{}"));
@@ -34,7 +41,10 @@ json MakeConfig(const std::string& levelName, const BattleStartReply& reply, con
   config["recordId"] = battle.recordId;
   config["levelName"] = levelName;
   config["battle_bin"] = reply.bin_filepath;
-  config["mapRegion"] = {{"x", map.mapOriginX}, {"y", map.mapOriginY}, {"w", map.mapWidth}, {"h", map.mapHeight}};
+  config["mapRegion"] = {{"x", ToJson(map.mapOriginX)},
+                         {"y", ToJson(map.mapOriginY)},
+                         {"w", ToJson(map.mapWidth)},
+                         {"h", ToJson(map.mapHeight)}};
   return config;
 }
 

@@ -59,26 +59,6 @@ void Append(ChatMessageList& list, const Ref<ChatMessageRecord>& message) {
   list.push_back(message);
 }
 
-// The translations of dates are patterns such as "%02d:%02d", filled with numbers in order.
-std::string FillPattern(const std::string& pattern, const std::vector<int>& numbers) {
-  std::string text;
-  std::size_t next = 0;
-  for (std::size_t i = 0; i < pattern.size(); ++i) {
-    const std::size_t end = pattern[i] == '%' ? pattern.find_first_not_of("0123456789", i + 1) : std::string::npos;
-    if (end == std::string::npos || (pattern[end] != 'd' && pattern[end] != 's')) {
-      text += pattern[i];
-      continue;
-    }
-    const std::string number = next < numbers.size() ? std::to_string(numbers[next++]) : "";
-    constexpr std::int64_t kWidest = 10;
-    const auto width = std::min(kWidest, ToWholeNumber(pattern.substr(i + 1, end - i - 1)).value_or(0));
-    const bool hasZeros = pattern[i + 1] == '0';
-    text += std::string(std::max<std::int64_t>(0, width - std::ssize(number)), hasZeros ? '0' : ' ') + number;
-    i = end;
-  }
-  return text;
-}
-
 // The height of the message's row in the chat window, where it stands in a speech bubble below its sender's name. It
 // isn't needed for rows whose look doesn't depend on a text.
 int MeasureRow(const ChatMessageRecord& message) {

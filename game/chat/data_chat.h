@@ -81,6 +81,8 @@ struct ChatFriendWarRecord {  // a challenge to a friendly battle
 };
 
 struct ChatMessageRecord {
+  static constexpr const char* kChoice[] = {"content",  "text",  "equip", "mapUnit",
+                                            "mapRally", "rally", "cfg",   "friendWar"};
   ChatBaseRecord baseChat;
   std::string content;  // names the member that is set: "text", "equip" ...; empty for the line of an alliance notice
   std::optional<ChatTextRecord> text;

@@ -14,7 +14,8 @@ struct ServerTiming {
   std::int64_t startTime = 0;  // ms
   std::int64_t duration = 0;   // seconds; -1: without end
 
-  double EndTime() const { return startTime / 1000.0 + duration; }  // seconds
+  // Without end, the farthest time.
+  double EndTime() const;  // seconds
   std::int64_t EndSecond() const { return ToWholeSeconds(EndTime()); }
   std::int64_t EndMillisecond() const;
 };

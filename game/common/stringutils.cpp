@@ -110,6 +110,25 @@ std::optional<std::int64_t> ToWholeNumber(std::string_view text) {
   return static_cast<std::int64_t>(*number);
 }
 
+std::string FillPattern(const std::string& pattern, const std::vector<int>& numbers) {
+  std::string text;
+  std::size_t next = 0;
+  for (std::size_t i = 0; i < pattern.size(); ++i) {
+    const std::size_t end = pattern[i] == '%' ? pattern.find_first_not_of("0123456789", i + 1) : std::string::npos;
+    if (end == std::string::npos || (pattern[end] != 'd' && pattern[end] != 's')) {
+      text += pattern[i];
+      continue;
+    }
+    const std::string number = next < numbers.size() ? std::to_string(numbers[next++]) : "";
+    constexpr std::int64_t kWidest = 10;
+    const auto width = std::min(kWidest, ToWholeNumber(pattern.substr(i + 1, end - i - 1)).value_or(0));
+    const bool hasZeros = pattern[i + 1] == '0';
+    text += std::string(std::max<std::int64_t>(0, width - std::ssize(number)), hasZeros ? '0' : ' ') + number;
+    i = end;
+  }
+  return text;
+}
+
 std::vector<double> SplitNumberArray(const std::string& text) {
   std::vector<double> numbers;
   for (const std::string& piece : split(text, ",")) {

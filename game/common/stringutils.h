@@ -33,6 +33,9 @@ std::string SetRichStringCharSub(std::string_view text, std::size_t position, st
 std::vector<std::string> split(std::string_view text, std::string_view delimiter, int maxnum = 0,
                                bool useregex = false);
 
+// The translations of dates are patterns such as "%02d:%02d", which take numbers in order.
+std::string FillPattern(const std::string& pattern, const std::vector<int>& numbers);
+
 // The numbers above 0 of a text such as "3,0,5".
 std::vector<double> SplitNumberArray(const std::string& text);
 

@@ -205,8 +205,8 @@ void OpenBuyMarchWindow() {
                        .maxBuyNum = stage ? stage->intValue("buy_limited") : 0,
                        .energyType = RecoverTimeType::corps_battle_march};
   if (prices) {
-    for (const double price : SplitNumberArray(prices->strValue("value"))) {
-      param.buyCostRes.push_back(static_cast<std::int64_t>(price));
+    for (const std::string& price : split(prices->strValue("value"), ",")) {
+      param.buyCostRes.push_back(ToWholeNumber(price).value_or(0));  // the first may be free
     }
   }
   param.callback = [](std::int64_t count, std::int64_t diamonds) {

@@ -32,15 +32,25 @@ template <class Value> void Take(Value& held, const std::optional<Value>& given)
   if (given) held = *given;
 }
 
+// The board of the last war goes. That of the new one comes by push, and may have fewer cities.
+void TakeSide(CorpsCardAllianceRecord& held, const std::optional<CorpsCardAllianceRecord>& given) {
+  if (given && IsInNewWar(held, *given)) gCorpsCard.allPlayer.erase(given->simple.alliId);
+  Take(held, given);
+}
+
 void UpdateCorpsCardMap(const CorpsCardMapReply& reply) {
   Take(gCorpsCard.playerData, reply.player);
-  Take(gCorpsCard.mineAlliance, reply.mine);
-  Take(gCorpsCard.otherAlliance, reply.other);
+  TakeSide(gCorpsCard.mineAlliance, reply.mine);
+  TakeSide(gCorpsCard.otherAlliance, reply.other);
   gCorpsCard.upHeroId = reply.upHeroId;
   for (const auto& task : reply.tasks) gCorpsCard.tasks[task->taskId] = task;
 }
 
 }  // namespace
+
+bool IsInNewWar(const CorpsCardAllianceRecord& held, const CorpsCardAllianceRecord& now) {
+  return held.simple.alliId == now.simple.alliId && (now.score < held.score || now.defeated < held.defeated);
+}
 
 void ClearCorpsCardData() { gCorpsCard = CorpsCardData(); }
 

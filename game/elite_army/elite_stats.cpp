@@ -43,11 +43,9 @@ struct EliteRows {
 EliteRows FindRows(std::int64_t eliteId, int level) {
   const int nation = DataPlayer.GetNationType();
   const std::string entity = GetEntityId(eliteId, nation);
-  const auto entityId = ToWholeNumber(entity);
-  EliteRows rows{.unit = TD.getTable("ct_entity_elite_unit").row(entity),
-                 .model = GetEntityDataModel(eliteId, nation, level)};
-  if (entityId) rows.common = TD.getTable("ct_entity_level_common").row(*entityId, level);
-  return rows;
+  return {.unit = TD.getTable("ct_entity_elite_unit").row(entity),
+          .model = GetEntityDataModel(eliteId, nation, level),
+          .common = TD.getTable("ct_entity_level_common").row(entity, level)};
 }
 
 // What the player adds to a base value: the worn skins, the VIP level, the components.
@@ -213,14 +211,13 @@ std::vector<NamedValue> GetEliteArmySkillDescParam(std::int64_t eliteId, int lev
       values.push_back({name, std::move(value)});
     }
   };
-  const auto entityId = ToWholeNumber(entity);
-  if (const auto common = entityId ? TD.getTable("ct_entity_level_common").row(*entityId, level) : Ref<ConfigRow>()) {
+  if (const auto common = TD.getTable("ct_entity_level_common").row(entity, level)) {
     set("hp", common->doubleValue("hp"));
     set("atk", common->doubleValue("atk"));
   }
   // The last row before one that the level hasn't reached, in the table's order; its ID needn't be a level.
   Ref<ConfigRow> reached;
-  if (entityId && TD.hasTable("ct_entity_level_" + entity)) {
+  if (!entity.empty() && TD.hasTable("ct_entity_level_" + entity)) {
     for (const auto& row : TD.getTable("ct_entity_level_" + entity).m_rows) {
       if (row->intValue("level") > level) break;
       reached = row;
@@ -230,9 +227,8 @@ std::vector<NamedValue> GetEliteArmySkillDescParam(std::int64_t eliteId, int lev
   const auto& columns = TD.getTable("ct_entity_level_" + entity).columns().list;
   for (std::size_t i = 1; i < columns.size(); ++i) {
     const auto& [column, kind] = columns[i];
-    const std::string& text = reached->strValue(column);
-    const bool isText = kind == "string" || (kind.empty() && !ToNumber(text));
-    set(column, isText ? std::variant<std::string, double>(text) : reached->doubleValue(column));
+    set(column,
+        kind == "string" ? std::variant<std::string, double>(reached->strValue(column)) : reached->doubleValue(column));
   }
   return values;
 }

@@ -223,7 +223,7 @@ bool RecruitIsChangHero(std::int64_t modelId) {
 void RequestHeroRebortInfo() {
   SendRequest(HeroRebornInfoRequest{}, [](const HeroRebornInfo* reply) {
     if (!reply) return;
-    gHeroData.rebornInfo = *reply;
+    gHeroData.rebornInfo = {reply->modelId.value_or(0), reply->remainTimes};  // without a target, 0: it is known
     PostEvent(EVENT_TYPE::e_event_type_hero_request_reborn_info_success);
   });
 }

@@ -25,7 +25,7 @@ void FillItems(HeroItems& items, std::int64_t itemId, std::int64_t& amount) {
 
 void RefundLevels(const HeroRecord& hero, std::int64_t quality, HeroItems& items) {
   std::int64_t exp = hero.exp;
-  for (const auto& row : TD.getTable("ct_hero_level").rowsInt("quality", quality)) {
+  for (const auto& row : TD.getTable("ct_hero_level").rowsInt("id", quality)) {
     const std::int64_t level = row->intValue("level");
     if (level >= 2 && level <= hero.level) exp += row->intValue("exp");
   }
@@ -40,7 +40,7 @@ template <class Map> void AddPairs(Map& sums, const ConfigRow& row, const char* 
 
 void RefundStages(const HeroRecord& hero, std::int64_t quality, HeroRefund& refund) {
   const ConfigTable& stages = TD.getTable("ct_hero_stage");
-  for (const auto& row : stages.rowsInt("quality", quality)) {
+  for (const auto& row : stages.rowsInt("id", quality)) {
     const std::int64_t stage = row->intValue("stage");
     if (stage >= 1 && stage <= hero.stage) AddPairs(refund.resources, *row, "cost_res");
   }

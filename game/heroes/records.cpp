@@ -16,6 +16,7 @@
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
+#include "game/heroes/windows/window_899_embattle.h"
 #include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(RecruitLogEntry, (), (id, num, playerName))
@@ -113,3 +114,4 @@ DESCRIBE_RECORD(SymbiosisSpeedRequest, (), (slot, useDiamond, items))
 
 DESCRIBE_RECORD(HeroWeaponUpReply, (), (weaponLvl))
 DESCRIBE_RECORD(HeroWeaponUpRequest, (), (heroId, useItems))
+DESCRIBE_RECORD(EmbattleWindowParam, (), (emBattleType, showWoundState, curSelectTab, newBuilidModelId))

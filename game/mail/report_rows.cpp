@@ -343,9 +343,8 @@ std::optional<SLGMailItemPrototype> GetSLGMailItemPrototype(int prototype) {
 SLGMailNpcData GetSLGMailNpcData(const SLGReportEntry& entry) {
   const Ref<ConfigRow> monster = GetSLGMailNpcCfgById(entry).cfg;
   if (!monster) return {};
-  if (entry.pageType == "monster") return {.npcIcon = monster->strValue("ui_model")};
-  return {.level = entry.pageType == "gve" ? static_cast<int>(monster->intValue("level")) : 0,
-          .npcIcon = monster->strValue("icon")};
+  return {.level = static_cast<int>(monster->intValue("level")),  // which the names of all of them take
+          .npcIcon = monster->strValue(entry.pageType == "monster" ? "ui_model" : "icon")};
 }
 
 std::vector<std::string> GetSLGMailTagNames(const SLGReportEntry& entry) {

@@ -117,7 +117,7 @@ void RequestTransferServerInto(std::function<void()> callback) {
       gPlayerData.migrateIn.clear();
       for (const auto& record : reply->migrateIn) AddTransferZoneApprove(record);
     }
-    if (reply && reply->defaultVote) gPlayerData.defaultVote = *reply->defaultVote;
+    if (reply) gPlayerData.defaultVote = reply->defaultVote;
     if (callback) callback();
   });
 }

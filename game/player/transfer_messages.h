@@ -36,7 +36,7 @@ struct TransferApplyRequest {
 
 struct TransferIntoReply {
   std::vector<TransferApplicationRecord> migrateIn;
-  std::optional<std::string> defaultVote;
+  std::string defaultVote;
 };
 struct TransferIntoRequest {
   static constexpr auto kMessage = "Protocol1167";

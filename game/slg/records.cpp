@@ -15,6 +15,7 @@
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "game/slg/windows/troops/window_1019_slg_heroheal.h"
+#include "game/slg/windows/troops/window_623_slg_team_formation.h"
 #include "game/slg/windows/troops/window_634_slg_assemble_set_fight.h"
 #include "host/net/describe_record.h"
 
@@ -182,3 +183,4 @@ DESCRIBE_RECORD(SLGLeaveRequest, (), ())
 DESCRIBE_RECORD(SLGViewArea, (), (p1, p2, p3, p4))
 DESCRIBE_RECORD(SLGChangeViewReply, (), (alliance, unit, player, march, unitId, marchId, migrateCount))
 DESCRIBE_RECORD(SLGChangeViewRequest, (), (area, layer))
+DESCRIBE_RECORD(SLGFormationParam, (), (curSelectTab))

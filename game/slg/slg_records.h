@@ -126,6 +126,10 @@ struct SLGUnitKinds {
   Ref<SLGBuilding> kvkAlliBase, kvkFlag, kvkDoor, kvkFront, kvkThrone, capitalBuilding, capitalCenter;
 };
 struct SLGUnitData : SLGUnitKinds {
+  static constexpr const char* kChoice[] = {
+      "type",     "city",     "shadowCity", "monster",         "assembleMonster", "placementBoss", "rebelsBoss",
+      "resource", "box",      "radarUnit",  "front",           "alliFront",       "kvkAlliBase",   "kvkFlag",
+      "kvkDoor",  "kvkFront", "kvkThrone",  "capitalBuilding", "capitalCenter"};
   std::int64_t id = 0, mapId = 0, alliId = 0;
   std::string type;
   TilePoint point;
@@ -139,6 +143,9 @@ struct SLGTarget {
 };
 // `target` names the member that is set.
 struct SLGTargets {
+  static constexpr const char* kChoice[] = {
+      "target",  "city",    "monster",  "assembleMonster", "placementBoss",   "boss",         "front", "kvkBuilding",
+      "kvkFlag", "kvkDoor", "kvkFront", "kvkThrone",       "capitalBuilding", "capitalCenter"};
   std::string target;
   std::optional<SLGTarget> city, monster, assembleMonster, placementBoss, boss, front, kvkBuilding, kvkFlag, kvkDoor,
       kvkFront, kvkThrone, capitalBuilding, capitalCenter;
@@ -230,6 +237,9 @@ struct SLGSupportData : SLGPeople {
   std::map<int, SLGBenefit> benefit;
 };
 struct SLGMilitaryData : SLGPeople, SLGTargets {
+  static constexpr const char* kChoice[] = {
+      "target",      "pid",     "city",    "monster",  "assembleMonster", "placementBoss",   "boss",         "front",
+      "kvkBuilding", "kvkFlag", "kvkDoor", "kvkFront", "kvkThrone",       "capitalBuilding", "capitalCenter"};
   Ref<SLGMarchData> march;
   std::vector<Ref<SLGMarchData>> joiner;
   std::int64_t pid = 0;

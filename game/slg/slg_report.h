@@ -44,8 +44,8 @@ struct SLGReportElite {
 struct SLGReportMarch {
   std::int64_t playerId = 0;
   std::optional<TilePoint> point;
-  std::map<int, SLGReportHero> hero;      // by `bid`
-  std::map<int, BattleTroopRecord> army;  // by `bid`
+  std::map<int, SLGReportHero> hero;               // by `bid`
+  std::map<std::int64_t, BattleTroopRecord> army;  // by barracks
   std::optional<SLGReportElite> elite;
   double buildingPower = 0;
 };
@@ -63,7 +63,7 @@ struct SLGRoundElite {
 };
 
 struct SLGRoundTroop {
-  int bid = 0;
+  std::int64_t bid = 0;                   // the barracks
   double count = 0, lose = 0, power = 0;  // left, and dead
 };
 
@@ -94,6 +94,7 @@ struct SLGBattleReport {
 
 // A report as it is stored: of a battle, or of what was gathered.
 struct SLGReportRecord {
+  static constexpr const char* kChoice[] = {"awardOrNot", "award"};
   std::int64_t reportId = 0, time = 0, mapId = 0;  // time in ms
   bool read = false;
   std::int64_t cfgId = 0;  // the monster that was fought, or the place of the resources

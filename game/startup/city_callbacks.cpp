@@ -37,6 +37,7 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/script_handler.h"

@@ -47,7 +47,7 @@ struct TopPvpMassOpponent {
 struct TopPvpTeamResult {
   std::optional<bool> win;  // absent: not fought yet
   std::int64_t reportId = 0;
-  std::map<int, BattleHeroRecord> hero;  // by slot
+  std::map<std::int64_t, BattleHeroRecord> hero;  // by slot; in sieges by camp
   double hurt = 0;
   std::int64_t kill = 0, time = 0;  // time in seconds
   int battleStar = 0;

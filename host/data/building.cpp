@@ -127,7 +127,7 @@ void HostDataBuilding::AddPlayerBuilding(std::int64_t group, int nation, int lev
 
 void HostDataBuilding::showBuildingInfoOrUpgradeUI(std::int64_t buildingId, bool, int shape) {
   WindowManager.GetCurrentWindowManager().OpenWindow(
-      310, std::vector<NamedValue>{{"m_lBuildingId", static_cast<double>(buildingId)},
+      310, std::vector<NamedValue>{{"m_lBuildingId", std::to_string(buildingId)},
                                    {"m_bFromResourcePointBuilding", 0.0},
                                    {"m_nShape", static_cast<double>(shape)},
                                    {"m_bNeedBack", 1.0}});

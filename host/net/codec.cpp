@@ -15,7 +15,78 @@
 
 namespace host {
 
-std::uint32_t FieldNumber(std::string_view, std::string_view field) {
+namespace {
+
+// The numbers that are known of a server's.
+constexpr struct {
+  std::string_view message, field;
+  std::uint32_t number;
+} kFieldNumbers[] = {{"Protocol1516", "pveType", 1}, {"Protocol1516", "passId", 2}, {"Protocol1516", "rallyId", 3}};
+
+constexpr std::string_view kMarchActions = "attack reinforce rally join encamp gather";
+constexpr std::string_view kMarchStates = "idling marching battling garrisoning backing treating assembling";
+constexpr std::string_view kMarchResults = "- loser retreat";
+constexpr std::string_view kVotes = "accept reject";
+constexpr std::string_view kTournamentStages =
+    "INVALID GROUPING MASS_ELECTION GROUP_QUARTER_FINAL GROUP_SEMI_FINAL GROUP_LAST_FINAL QUARTER_FINAL SEMI_FINAL "
+    "LAST_FINAL FINISHED";
+constexpr std::string_view kReachedStages =
+    "- GROUPING MASS_ELECTION GROUP_QUARTER_FINAL GROUP_SEMI_FINAL GROUP_LAST_FINAL QUARTER_FINAL SEMI_FINAL "
+    "LAST_FINAL FINISHED";
+
+// From 0 on; "-" is the empty text.
+constexpr struct {
+  std::string_view message, field, words;
+} kFieldWords[] = {
+    {"SLGMarchData", "action", kMarchActions},
+    {"Protocol6004", "action", kMarchActions},
+    {"SLGMarchData", "state", kMarchStates},
+    {"SLGTroopData", "state", kMarchStates},
+    {"SLGMarchData", "display", "- none"},
+    {"SLGMarchData", "result", kMarchResults},
+    {"SLGBattleResult", "result", kMarchResults},
+    {"SLGMapDesc", "type", "union kvk capital"},
+    {"CorpsBattleOccupier", "type", "alliance npc"},
+    {"ScrumWarReportReply", "type", "scrum_war_view scrum_war_report scrum_war_log"},
+    {"PrivateChatRecord", "type", "CHAT_FRIEND CHAT_SCRUM_GROUP CHAT_KVK"},
+    {"TransferZoneRecord", "type", "direct audit reject"},
+    {"TransferApplicationRecord", "vote", kVotes},
+    {"Protocol1168", "vote", kVotes},
+    {"Protocol1169", "vote", kVotes},
+    {"TransferIntoReply", "defaultVote", kVotes},
+    {"AllianceHelpRecord", "helpType", "ALLIANCE_HELP_BUILDING ALLIANCE_HELP_TECHNOLOGY"},
+    {"HeroArenaGroup", "groupType", "- server"},
+    {"TopArenaRecord", "stage", kTournamentStages},
+    {"TopPvpCheerRecord", "stage", kTournamentStages},
+    {"TopArenaRecord", "selfHighStage", kReachedStages},
+    {"ScrumWarActivityRecord", "state", "APPLYING MATCHING FIGHTING FINISHED"},
+    {"ResourceWarRecord", "state", "NOT_OPEN FIGHTING FINISHED"},
+    {"InvasionRecord", "state", "NOT_OPEN TIMED INVADING"},
+    {"FrontScrambleRecord", "state", "idle match fight settle"},
+    {"MazeState", "state", "- FINISHED"},
+    {"SLGKvkRecord", "stage", "- FIGHTING"},
+};
+
+}  // namespace
+
+std::vector<std::string> FieldWords(std::string_view message, std::string_view field) {
+  std::vector<std::string> words;
+  for (const auto& row : kFieldWords) {
+    if (row.message != message || row.field != field) continue;
+    for (std::size_t start = 0; start < row.words.size();) {
+      const std::size_t end = std::min(row.words.find(' ', start), row.words.size());
+      const std::string_view word = row.words.substr(start, end - start);
+      words.emplace_back(word == "-" ? "" : word);
+      start = end + 1;
+    }
+  }
+  return words;
+}
+
+std::uint32_t FieldNumber(std::string_view message, std::string_view field) {
+  for (const auto& known : kFieldNumbers) {
+    if (known.message == message && known.field == field) return known.number;
+  }
   // 19000 to 19999 are reserved by the wire format, and 2^29 - 1 is the last number.
   constexpr std::uint32_t kFirst = 20'000, kLast = (1u << 29) - 1;
   std::uint64_t hash = 14695981039346656037ull;
@@ -83,13 +154,12 @@ bool FieldReader::Next() {
 }
 
 std::size_t FieldReader::CountAlike(const FieldTag& tag) {
-  const char* const start = at_;
+  FieldReader ahead = *this;
   std::size_t count = 1;
-  for (Skip(); tag.Begins(Peek()); Skip()) {
-    Pass(tag);
+  for (ahead.Skip(); tag.Begins(ahead.Peek()); ahead.Skip()) {
+    ahead.Pass(tag);
     ++count;
   }
-  at_ = start;
   return count;
 }
 
@@ -105,18 +175,35 @@ void FieldReader::Skip() {
 
 // ---- The table of a record ----
 
-void RecordTable::Finish() {
+void RecordTable::Finish(std::span<const char* const> choice) {
+  const auto refuse = [this](const std::string& why) {
+    std::cerr << "the record " << typeName << " can't be coded: " << why << std::endl;
+    std::abort();
+  };
+  const MemberCoder* const text = &coding::CoderOf<std::string>();
+  for (std::size_t i = 0; i < choice.size(); ++i) {
+    const auto field = std::ranges::find(fields, choice[i], &FieldTable::name);
+    // The first names the others, of which none can be a list.
+    if (field == fields.end() || field->role != FieldRole::PLAIN ||
+        (i == 0 ? field->coder != text : field->coder->clear != nullptr)) {
+      refuse("the choice names \"" + std::string(choice[i]) + "\"");
+    }
+    field->role = i == 0 ? FieldRole::CHOICE : FieldRole::CHOSEN;
+    if (i == 0) choice_ = static_cast<int>(field - fields.begin());
+  }
+  for (std::size_t i = 0; i < fields.size(); ++i) {
+    if (fields[i].role != FieldRole::WORD) continue;
+    if (fields[i].coder != text) refuse("\"" + fields[i].name + "\" has words, but isn't a text");
+    if (!fields[i].words.front().empty()) words_.push_back(static_cast<int>(i));
+  }
   for (std::size_t i = 0; i < fields.size(); ++i) byNumber_.emplace_back(fields[i].number, static_cast<int>(i));
   std::sort(byNumber_.begin(), byNumber_.end());
   const auto twice = std::adjacent_find(byNumber_.begin(), byNumber_.end(),
                                         [](const auto& a, const auto& b) { return a.first == b.first; });
-  if (twice == byNumber_.end() && fields.size() <= kMostFields) return;
-  std::cerr << "the record " << typeName << " can't be coded: "
-            << (twice == byNumber_.end() ? "too many fields"
-                                         : "\"" + fields[twice->second].name + "\" and \"" +
-                                               fields[(twice + 1)->second].name + "\" have one number")
-            << std::endl;
-  std::abort();
+  if (twice != byNumber_.end()) {
+    refuse("\"" + fields[twice->second].name + "\" and \"" + fields[(twice + 1)->second].name + "\" have one number");
+  }
+  if (fields.size() > kMostFields) refuse("too many fields");
 }
 
 const FieldTable* RecordTable::Find(std::uint32_t number) const {
@@ -151,6 +238,15 @@ void DropFields(std::string& held, std::string_view came) {
 
 }  // namespace
 
+void RecordTable::ReadWord(FieldReader& reader, const FieldTable& field, std::string& text) {
+  if (reader.type == kBytes) {
+    text = std::string(reader.Bytes());
+  } else {
+    const std::uint64_t number = reader.Varint();
+    text = number < field.words.size() ? field.words[number] : std::to_string(static_cast<std::int64_t>(number));
+  }
+}
+
 bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
   if (depth > kDeepestNesting) return false;
   char* const base = static_cast<char*>(record);
@@ -159,6 +255,7 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
   FieldReader reader(bytes);
   const FieldTable* last = fields.data();
   const FieldTable* const end = last + fields.size();
+  const FieldTable* chosen = nullptr;
   for (const char* start = reader.Place(); !reader.AtEnd(); start = reader.Place()) {
     // Fields mostly arrive in order, but some are left out.
     const std::uint64_t next = reader.Peek();
@@ -169,6 +266,7 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
     } else {
       reader.Next();
       field = Find(reader.number);
+      if (field && !field->Takes(reader.type)) field = nullptr;
     }
     if (!field) {
       reader.Skip();
@@ -176,12 +274,22 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
       continue;
     }
     last = field;
+    if (field->role == FieldRole::WORD) {
+      ReadWord(reader, *field, *reinterpret_cast<std::string*>(base + field->offset));
+      continue;
+    }
+    if (field->role == FieldRole::CHOSEN) chosen = field;
     char* const member = base + field->offset;
     if (field->coder->clear && !seen[field - fields.data()]) {
       seen.set(field - fields.data());
       field->coder->clear(member, reader.CountAlike(field->tag));
     }
     if (!field->coder->read(reader, member, depth)) return false;
+  }
+  if (chosen) *reinterpret_cast<std::string*>(base + fields[choice_].offset) = chosen->name;
+  for (const int i : words_) {
+    auto& text = *reinterpret_cast<std::string*>(base + fields[i].offset);
+    if (text.empty()) text = fields[i].words.front();  // a 0 isn't sent
   }
   if (!unknown.empty()) {
     std::string& held = reinterpret_cast<UnknownFields*>(base + unknownOffset)->bytes;
@@ -212,10 +320,40 @@ bool writesZeros = false;
 
 void WriteZeros() { writesZeros = true; }
 
+void RecordTable::WriteWord(FieldWriter& writer, const FieldTable& field, const std::string& text) {
+  const auto word = std::ranges::find(field.words, text);
+  std::int64_t number = word - field.words.begin();
+  if (word == field.words.end() && !text.empty()) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) {
+      return writer.Bytes(FieldTag(field.number, kBytes), text);
+    }
+  }
+  if (number != 0 && !text.empty()) writer.Varint(field.tag, static_cast<std::uint64_t>(number));
+}
+
 void RecordTable::Write(FieldWriter& writer, const void* record) const {
   const char* const base = static_cast<const char*>(record);
+  const auto textOf = [base](const FieldTable& field) -> const std::string& {
+    return *reinterpret_cast<const std::string*>(base + field.offset);
+  };
+  const FieldTable* chosen = nullptr;
+  if (choice_ >= 0) {
+    const auto isNamed = [&name = textOf(fields[choice_])](const FieldTable& field) {
+      return field.role == FieldRole::CHOSEN && field.name == name;
+    };
+    if (const auto named = std::ranges::find_if(fields, isNamed); named != fields.end()) chosen = &*named;
+  }
   for (const FieldTable& field : fields) {
-    const bool evenZero = field.hasDefault || (writesZeros && IsPlainNumber(*this, field));
+    bool evenZero = field.hasDefault || (writesZeros && IsPlainNumber(*this, field));
+    switch (field.role) {
+      case FieldRole::PLAIN: break;
+      case FieldRole::WORD: WriteWord(writer, field, textOf(field)); continue;
+      case FieldRole::CHOICE: continue;
+      case FieldRole::CHOSEN:
+        if (chosen && chosen != &field) continue;
+        evenZero = chosen != nullptr;
+    }
     field.coder->write(writer, field.tag, base + field.offset, evenZero);
   }
   if (unknownOffset >= 0) writer.Raw(reinterpret_cast<const UnknownFields*>(base + unknownOffset)->bytes);
@@ -247,19 +385,17 @@ void Bound(double& value) {
   value = std::isnan(value) ? 0 : std::clamp(value, -kMost, kMost);
 }
 
-bool ReadWholeDouble(FieldReader& reader, std::int64_t& value) {
-  double number;
-  if (!ReadDouble(reader, number) || !(std::abs(number) < 9e18) || number != std::trunc(number)) return false;
-  value = static_cast<std::int64_t>(number);
-  return true;
+std::int64_t ReadWholeDouble(FieldReader& reader) {
+  constexpr double kMost = 9e18;
+  const double number = ReadDouble(reader);
+  return std::isnan(number) ? 0 : static_cast<std::int64_t>(std::clamp(number, -kMost, kMost));
 }
 
-bool ReadDouble(FieldReader& reader, double& value) {
+double ReadDouble(FieldReader& reader) {
   switch (reader.type) {
-    case kFixed64: value = reader.Fixed<double>(); return true;
-    case kFixed32: value = reader.Fixed<float>(); return true;
-    case kVarint: value = static_cast<double>(static_cast<std::int64_t>(reader.Varint())); return true;
-    default: return false;
+    case kFixed64: return reader.Fixed<double>();
+    case kFixed32: return reader.Fixed<float>();
+    default: return static_cast<double>(static_cast<std::int64_t>(reader.Varint()));
   }
 }
 

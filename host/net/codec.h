@@ -10,7 +10,13 @@
 // UnknownFields, unknown fields are kept there and encoded again.
 //
 // A number may come as an integer, a double or a float, whichever its member is; the numbers of a list come as integers
-// or doubles, as its member has them.
+// or doubles, as its member has them. What doesn't fit never costs the message: a number is bounded to what its member
+// holds, any but 0 is true, and a value of another wire type is passed over like an unknown field.
+//
+// Of several members that exclude each other only one travels, and a text names it. The name itself never travels: the
+// codec tells it by the member that came. The record lists the text, then the members:
+//
+//   static constexpr const char* kChoice[] = {"content", "text", "equip", "mapUnit"};
 #pragma once
 
 #include <cstdint>
@@ -32,6 +38,10 @@ template <class T> const RecordTable& TableOf();
 // The number of a field on the wire. Partial records of one message agree on it, since it follows from the name
 // alone; a server's real numbers would go in here.
 std::uint32_t FieldNumber(std::string_view message, std::string_view field);
+
+// Enumerations travel as numbers. Where the game reads one as a text, these are its words from 0 on, "" among them; a
+// server's own order would go in here. Empty for all other fields.
+std::vector<std::string> FieldWords(std::string_view message, std::string_view field);
 
 // The table of a type that is known only at run time; null without a description.
 const RecordTable* FindTable(const std::type_info& type);

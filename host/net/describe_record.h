@@ -17,6 +17,7 @@
 #include <map>
 #include <memory>
 #include <protozero/varint.hpp>
+#include <span>
 #include <type_traits>
 #include <typeinfo>
 #include <unordered_map>
@@ -163,9 +164,17 @@ struct MemberCoder {
   void (*dump)(std::string& text, const void* member);
   bool (*fill)(const FillValue& value, void* member);
   WireType wire;
+  unsigned taken;  // the wire types that `read` takes, a bit each
   // Before the first of so many occurrences; null for what is merged or replaced in place.
   void (*clear)(void* member, std::size_t count);
   TableGetter inner;  // of the records in it; null where there are none
+};
+
+enum class FieldRole : std::uint8_t {
+  PLAIN,
+  WORD,    // a text that travels as a number
+  CHOICE,  // names the one member of the choice that travels
+  CHOSEN,  // one of those members
 };
 
 struct FieldTable {
@@ -175,7 +184,10 @@ struct FieldTable {
   bool hasDefault;  // other than zero, so that a zero has to be written
   const MemberCoder* coder;
   FieldTag tag;
+  FieldRole role = FieldRole::PLAIN;
+  std::vector<std::string> words = {};
 
+  bool Takes(WireType type) const { return coder->taken >> type & 1 || (role == FieldRole::WORD && type == kVarint); }
   bool IsAbsent(const char* record) const { return !hasDefault && coder->isAbsent(record + offset); }
 };
 
@@ -187,7 +199,8 @@ class RecordTable {
   void* (*construct)() = nullptr;
   void (*destroy)(void* record) = nullptr;
 
-  void Finish();  // once all fields are there; throws when two have one number
+  // Once all fields are there. Ends the program when two have one number, or when a name of the choice isn't a field's.
+  void Finish(std::span<const char* const> choice);
   bool IsEmpty(const void* record) const;
   std::shared_ptr<void> make() const { return {construct(), destroy}; }
 
@@ -198,21 +211,23 @@ class RecordTable {
 
  private:
   const FieldTable* Find(std::uint32_t number) const;
+  static void ReadWord(FieldReader& reader, const FieldTable& field, std::string& text);
+  static void WriteWord(FieldWriter& writer, const FieldTable& field, const std::string& text);
 
   std::vector<std::pair<std::uint32_t, int>> byNumber_;
+  std::vector<int> words_;  // the fields that are WORD and may not stay empty
+  int choice_ = -1;         // the one that is CHOICE
 };
 
 // ---- Coders ----
 
 namespace coding {
 
-bool ReadDouble(FieldReader& reader, double& value);  // also a float or an integer
-bool ReadWholeDouble(FieldReader& reader, std::int64_t& value);
+double ReadDouble(FieldReader& reader);  // also a float or an integer
+std::int64_t ReadWholeDouble(FieldReader& reader);
 // Another record for the same message may hold the field as a double.
-inline bool ReadInteger(FieldReader& reader, std::int64_t& value) {
-  if (reader.type != kVarint) return ReadWholeDouble(reader, value);
-  value = static_cast<std::int64_t>(reader.Varint());
-  return true;
+inline std::int64_t ReadInteger(FieldReader& reader) {
+  return reader.type == kVarint ? static_cast<std::int64_t>(reader.Varint()) : ReadWholeDouble(reader);
 }
 
 // A number from outside may be anything. Ints and doubles are bounded where they are read, so that two of them can be
@@ -244,30 +259,24 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
   static constexpr bool kPacked = true;
   static constexpr WireType kWire = std::is_floating_point_v<T> ? kFixed64 : kVarint;
 
-  static bool Take(std::int64_t number, T& value) {
+  // The nearest that the type holds; true for all but 0.
+  static T Take(std::int64_t number) {
     if constexpr (std::is_enum_v<T>) {
-      std::underlying_type_t<T> inner;
-      if (!Coder<std::underlying_type_t<T>>::Take(number, inner)) return false;
-      value = static_cast<T>(inner);
+      return static_cast<T>(Coder<std::underlying_type_t<T>>::Take(number));
     } else if constexpr (std::is_same_v<T, bool>) {
-      if (number != 0 && number != 1) return false;
-      value = number == 1;
-    } else if constexpr (std::is_same_v<T, std::uint64_t>) {
-      value = static_cast<std::uint64_t>(number);
+      return number != 0;
+    } else if constexpr (sizeof(T) == sizeof(number)) {
+      return static_cast<T>(number);
     } else {
-      if (!std::in_range<T>(number)) return false;
-      value = static_cast<T>(number);
+      return static_cast<T>(
+          std::clamp<std::int64_t>(number, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
     }
-    return true;
   }
   static bool Read(FieldReader& reader, T& value, int) {
     if constexpr (std::is_floating_point_v<T>) {
-      double number;
-      if (!ReadDouble(reader, number)) return false;
-      value = static_cast<T>(number);
+      value = static_cast<T>(ReadDouble(reader));
     } else {
-      std::int64_t number;
-      if (!ReadInteger(reader, number) || !Take(number, value)) return false;
+      value = Take(ReadInteger(reader));
     }
     Bound(value);
     return true;
@@ -306,7 +315,11 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
         }
       }
       std::int64_t number;
-      return FillInteger(from, number) && Take(number, value);
+      if (!FillInteger(from, number)) return false;
+      const T taken = Take(number);
+      if (static_cast<std::int64_t>(taken) != number) return false;
+      value = taken;
+      return true;
     }
   }
 };
@@ -314,7 +327,6 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
 template <> struct Coder<std::string> {
   static constexpr WireType kWire = kBytes;
   static bool Read(FieldReader& reader, std::string& value, int) {
-    if (reader.type != kBytes) return false;
     value = std::string(reader.Bytes());
     return true;
   }
@@ -329,10 +341,8 @@ template <> struct Coder<std::string> {
 
 template <OwnText T> struct Coder<T> {
   static constexpr WireType kWire = kBytes;
-  static bool Read(FieldReader& reader, T& value, int depth) {
-    std::string text;
-    if (!Coder<std::string>::Read(reader, text, depth)) return false;
-    value = T(std::move(text));
+  static bool Read(FieldReader& reader, T& value, int) {
+    value = T(std::string(reader.Bytes()));
     return true;
   }
   static void Write(FieldWriter& writer, const FieldTag& tag, const T& value) { writer.Bytes(tag, value.ToWire()); }
@@ -348,7 +358,6 @@ template <class T>
 requires(kIsRecord<T>) struct Coder<T> {
   static constexpr WireType kWire = kBytes;
   static bool Read(FieldReader& reader, T& value, int depth) {
-    if (reader.type != kBytes) return false;
     return TableOf<T>().Read(reader.Bytes(), &value, depth + 1);
   }
   static void Write(FieldWriter& writer, const FieldTag& tag, const T& value) {
@@ -392,7 +401,11 @@ template <class T> struct Coder<std::optional<T>> {
     return Coder<T>::Read(reader, *value, depth);
   }
   static void Write(FieldWriter& writer, const FieldTag& tag, const std::optional<T>& value) {
-    Coder<T>::Write(writer, tag, *value);
+    if (value) {
+      Coder<T>::Write(writer, tag, *value);
+    } else {
+      Coder<T>::Write(writer, tag, T());  // a choice names what isn't there
+    }
   }
   static bool IsAbsent(const std::optional<T>& value) { return !value; }
   static void Dump(std::string& text, const std::optional<T>& value) { Coder<T>::Dump(text, *value); }
@@ -411,9 +424,7 @@ template <class T> struct Coder<std::vector<T>> {
       if (reader.type == kBytes) return ReadPacked(reader, list);
     }
     if constexpr (std::is_same_v<T, bool>) {
-      bool value = false;
-      if (!Coder<bool>::Read(reader, value, depth)) return false;
-      list.push_back(value);
+      list.push_back(ReadInteger(reader) != 0);
       return true;
     } else {
       return Coder<T>::Read(reader, list.emplace_back(), depth);
@@ -426,7 +437,7 @@ template <class T> struct Coder<std::vector<T>> {
       if constexpr (std::is_floating_point_v<T>) {
         value = static_cast<T>(numbers.Fixed<double>());
       } else {
-        if (!Coder<T>::Take(static_cast<std::int64_t>(numbers.Varint()), value)) return false;
+        value = Coder<T>::Take(static_cast<std::int64_t>(numbers.Varint()));
       }
       Bound(value);
       list.push_back(value);
@@ -485,20 +496,29 @@ template <class T> struct Coder<std::optional<std::vector<T>>> {
   static void Clear(List& list, std::size_t count) { list.emplace().reserve(count); }
 };
 
+// The wire types that a member can be read from, a bit each: a number from all but bytes, a list of numbers from all.
+template <class T> constexpr unsigned kTaken = 1u << Coder<T>::kWire;
+template <class T>
+requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) constexpr unsigned kTaken<T> = 1u << kVarint | 1u << kFixed64 |
+                                                                                      1u << kFixed32;
+template <class T> constexpr unsigned kTaken<std::optional<T>> = kTaken<T>;
+template <class T> constexpr unsigned kTaken<std::vector<T>> = kTaken<T> | 1u << kBytes;
+
+template <class T> constexpr bool Takes(WireType type) { return (1u << type & kTaken<T>) != 0; }
+
 template <class Map> struct MapCoder {
   using Key = typename Map::key_type;
   using Value = typename Map::mapped_type;
   static constexpr WireType kWire = kBytes;
 
   static bool Read(FieldReader& reader, Map& map, int depth) {
-    if (reader.type != kBytes) return false;
     FieldReader entry(reader.Bytes());
     Key key{};
     Value value = Empty();
     while (entry.Next()) {
-      if (entry.number == 1) {
+      if (entry.number == 1 && Takes<Key>(entry.type)) {
         if (!Coder<Key>::Read(entry, key, depth)) return false;
-      } else if (entry.number == 2) {
+      } else if (entry.number == 2 && Takes<Value>(entry.type)) {
         if (!Coder<Value>::Read(entry, value, depth)) return false;
       } else {
         entry.Skip();
@@ -577,6 +597,7 @@ template <class T> const MemberCoder& CoderOf() {
       [](std::string& text, const void* member) { Coder<T>::Dump(text, *static_cast<const T*>(member)); },
       [](const FillValue& value, void* member) { return Coder<T>::Fill(value, *static_cast<T*>(member)); },
       Coder<T>::kWire,
+      kTaken<T>,
       [] {
         if constexpr (requires(T & value) { Coder<T>::Clear(value, 1); }) {
           return +[](void* member, std::size_t count) { Coder<T>::Clear(*static_cast<T*>(member), count); };
@@ -605,6 +626,7 @@ struct RecordDescription {
   const void* sample;  // a newly made record
   void* (*construct)();
   void (*destroy)(void* record);
+  std::span<const char* const> choice;
 };
 RecordTable MakeRecordTable(const RecordDescription& record, std::initializer_list<MemberDescription> members);
 
@@ -620,15 +642,18 @@ template <class T, template <class...> class List, class... Members>
 RecordTable DescribeRecord(const char* typeName, List<Members...>) {
   const char* message = "";
   if constexpr (requires { T::kMessage; }) message = T::kMessage;
+  std::span<const char* const> choice;
+  if constexpr (requires { T::kChoice; }) choice = T::kChoice;
   const T sample{};
   return MakeRecordTable({typeName, message, &sample, []() -> void* { return new T(); },
-                          [](void* record) { delete static_cast<T*>(record); }},
+                          [](void* record) { delete static_cast<T*>(record); }, choice},
                          {DescribeMember(Members::name, sample.*Members::pointer)...});
 }
 
 template <class T> RecordTable MakeRecordTable(const char* typeName) {
   namespace describe = boost::describe;
-  return DescribeRecord<T>(typeName, describe::describe_members<T, describe::mod_any_access | describe::mod_inherited>());
+  return DescribeRecord<T>(typeName,
+                           describe::describe_members<T, describe::mod_any_access | describe::mod_inherited>());
 }
 
 template <class T> struct TableRegistration {

@@ -152,7 +152,7 @@ class CampaignMap : public WindowScene {
     const auto plant = std::ranges::find(GameScriptDataCenter.gvePoints, plantId, &TRBGvePoint::pointId);
     if (plant == GameScriptDataCenter.gvePoints.end()) return;
     WindowManager.GetCurrentWindowManager().OpenWindow(plant->rallyId.value_or(0) > 0 ? kTeam : kCall,
-                                                       std::vector<NamedValue>{{"key", static_cast<double>(plantId)}});
+                                                       std::vector<NamedValue>{{"key", std::to_string(plantId)}});
   }
 
   // Points the guide's arrow at the first point of an area that still has to be won.
@@ -207,7 +207,7 @@ class CampaignMap : public WindowScene {
   static void Show(int window, const char* field, std::int64_t id) {
     auto& windows = WindowManager.GetCurrentWindowManager();
     if (id == 0) return windows.CloseWindow(window);
-    windows.OpenWindow(window, std::vector<NamedValue>{{field, static_cast<double>(id)}});
+    windows.OpenWindow(window, std::vector<NamedValue>{{field, std::to_string(id)}});
   }
 
   void ShowReward() {

@@ -219,7 +219,7 @@ void Node::Load(const std::string& file) {
   look.file = {layout, &layout->file};
   if (!Reload(layout)) MakeParts(layout);
   const bool named = look.facts && !look.facts->animations.empty();
-  Play(named ? look.facts->animations.front().name : "", false, false, false);
+  Play(named ? look.facts->animations.front().name : "", false, {}, false);
 }
 
 void Node::MakeParts(const std::shared_ptr<const host::LayoutFacts>& layout) {
@@ -329,7 +329,9 @@ void Node::Clear() {
   if (look_) {
     look_->skin.clear();
     look_->texture.clear();
+    look_->textureRect.reset();
     look_->animation.clear();
+    look_->stillFrame.reset();
     look_->facts = nullptr;
     look_->playing = look_->isChosen = look_->followsLooks = false;
     ++look_->play;
@@ -362,7 +364,10 @@ void Node::RestoreChildren(std::initializer_list<std::string_view> paths) {
     if (!child) continue;
     const host::NodeFacts* facts = child->look_ ? child->look_->facts : nullptr;
     child->visible_ = !facts || !facts->hidden;
-    if (child->look_) child->look_->texture.clear();
+    if (child->look_) {
+      child->look_->texture.clear();
+      child->look_->textureRect.reset();
+    }
     if (child->text_) child->setString(facts ? facts->text : "");
   }
 }
@@ -463,15 +468,31 @@ bool Node::hasSkin(std::string_view skin) const {
 
 int Node::CountSkins() const { return look_ && look_->facts ? static_cast<int>(look_->facts->skins.size()) : 0; }
 
-void Node::changeTextureName(std::string_view frame) { LookPart().texture = frame; }
+void Node::changeTextureName(std::string_view frame) {
+  LookPart().texture = frame;
+  look_->textureRect.reset();
+}
 const std::string& Node::getTextureName() const { return look_ ? look_->texture : kNoText; }
 
-void Node::playAnimation(std::string_view name) { Play(name, false, false, true); }
-void Node::playLoop(std::string_view name) { Play(name, true, false, true); }
-void Node::playAnimation(std::string_view name, int, bool stop) { Play(name, false, stop, true); }
+void Node::setTextureRect(const Rect& rect) {
+  LookPart().textureRect = rect;
+  setContentSize({rect.width, rect.height});
+}
+
+const std::optional<Rect>& Node::getTextureRect() const {
+  static const std::optional<Rect> kWhole;
+  return look_ ? look_->textureRect : kWhole;
+}
+
+void Node::playAnimation(std::string_view name) { Play(name, false, {}, true); }
+void Node::playLoop(std::string_view name) { Play(name, true, {}, true); }
+void Node::playAnimation(std::string_view name, int frame, bool stop) {
+  Play(name, false, stop ? std::optional(frame) : std::nullopt, true);
+}
 
 const std::string& Node::getCurrentAnimation() const { return look_ ? look_->animation : kNoText; }
 bool Node::IsPlaying() const { return look_ && look_->playing; }
+std::optional<int> Node::getStillFrame() const { return look_ ? look_->stillFrame : std::nullopt; }
 
 const host::AnimationFacts* Node::FindAnimation(std::string_view name) const {
   if (!look_ || !look_->facts) return nullptr;
@@ -482,15 +503,16 @@ const host::AnimationFacts* Node::FindAnimation(std::string_view name) const {
 
 bool Node::hasAnimation(std::string_view name) const { return FindAnimation(name) != nullptr; }
 
-void Node::Play(std::string_view name, bool loop, bool pose, bool isChosen) {
+void Node::Play(std::string_view name, bool loop, std::optional<int> stillFrame, bool isChosen) {
   Look& look = LookPart();
   look.isChosen = isChosen;
   look.animation = name;
-  look.playing = !pose;
+  look.playing = !stillFrame;
+  look.stillFrame = stillFrame;
   look.pausedAt.reset();
   look.start = host::clocks.frameTime;
   ++look.play;
-  if (loop || pose || weak_from_this().expired()) return;
+  if (loop || stillFrame || weak_from_this().expired()) return;
   const host::AnimationFacts* facts = FindAnimation(name);
   const int marks = facts ? static_cast<int>(facts->marks.size()) : 0;
   for (int moment = 0; moment <= marks; ++moment) WaitFor(moment);

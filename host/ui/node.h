@@ -152,12 +152,15 @@ class Node : public std::enable_shared_from_this<Node> {
   void changeTextureName(int frame) { changeTextureName(std::to_string(frame)); }
   const std::string& getTextureName() const;
   // Shows that part of the picture, which repeats beyond its own size; the node takes the part's size.
-  void setTextureRect(const Rect& rect) { setContentSize({rect.width, rect.height}); }
+  void setTextureRect(const Rect& rect);
+  // Empty when the whole picture shows.
+  const std::optional<Rect>& getTextureRect() const;
 
   void playAnimation(std::string_view name);  // once; its end is reported
   void playLoop(std::string_view name);       // endlessly
   // Shows the first (0) or the last (-1) pose and stands still.
   void playAnimation(std::string_view name, int frame, bool stop);
+  std::optional<int> getStillFrame() const;  // that pose, 0 or -1, while the node stands in it
   const std::string& getCurrentAnimation() const;
   bool hasAnimation(std::string_view name) const;
   bool IsPlaying() const;
@@ -268,6 +271,8 @@ class Node : public std::enable_shared_from_this<Node> {
     bool followsLooks = false;  // whether it shows depends on the looks of other nodes
     int play = 0;               // counts the animations started: a replaced one reports no end
     double skewX = 0, skewY = 0;
+    std::optional<Rect> textureRect;
+    std::optional<int> stillFrame;
     std::optional<double> pausedAt;
     double start = 0;  // of the present animation, later by the pauses in it
     std::unique_ptr<Unloaded> unloaded;
@@ -300,7 +305,7 @@ class Node : public std::enable_shared_from_this<Node> {
   void Unload();
   bool Reload(const std::shared_ptr<const host::LayoutFacts>& layout);  // false when it held another file
   Ref<Node> MakeChild(std::string_view name, bool fromLayout);
-  void Play(std::string_view name, bool loop, bool pose, bool isChosen);
+  void Play(std::string_view name, bool loop, std::optional<int> stillFrame, bool isChosen);
   const host::AnimationFacts* FindAnimation(std::string_view name) const;
   Moment GetMoment(int moment) const;
   void WaitFor(int moment);  // and tell the handlers

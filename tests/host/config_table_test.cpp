@@ -24,12 +24,17 @@ TEST_F(ConfigTableTest, AnyColumnReadsInAnyForm) {
   EXPECT_THROW(table.row(4)->intValue("value"), EmptyRefError);
 }
 
-TEST_F(ConfigTableTest, RowsAreFoundByKeysAndValuesInTheOrderOfTheFile) {
-  Config("ct_star", "hero*,star*,hp\n7,2,20\n7,1,10\n8,1,11\n");
+// Only the first column tells them apart, and the one beside it.
+TEST_F(ConfigTableTest, SeveralRowsMayHaveOneId) {
+  Config("ct_star", "hero,star,hp\n7,2,20\n7,1,10\n8,1,11\n");
   ConfigTable& table = TD.getTable("ct_star");
+  EXPECT_EQ(table.count(), 3u);
+  EXPECT_EQ(table.row(7)->intValue("hp"), 20);  // the first
   EXPECT_EQ(table.row(7, 1)->intValue("hp"), 10);
   EXPECT_FALSE(table.row(8, 2));
   ASSERT_EQ(table.rowsInt("hero", 7).size(), 2u);
+  EXPECT_EQ(table.rowsInt("id", 7).size(), 2u);  // the first column, whatever it is called
+  EXPECT_EQ(table.row(8)->intValue("ID"), 8);
   EXPECT_EQ(table.rowsInt("hero", 7)[0]->intValue("star"), 2);
   EXPECT_TRUE(table.rowsInt("hero", 9).empty());
   EXPECT_EQ(table.rowsStr("hp", "11").size(), 1u);
@@ -42,9 +47,23 @@ TEST_F(ConfigTableTest, RowsAreFoundByKeysAndValuesInTheOrderOfTheFile) {
 
   TD.loadTable("ct_star", "hp");
   EXPECT_EQ(TD.getTable("ct_star").row(11)->intValue("hero"), 8);
+  EXPECT_TRUE(TD.problems.empty());
+
+  Config("ct_unit", "entity_id,ID,level,hp\nweapon_3001,1,2,100\nweapon_3001,2,3,200\n");
+  TD.addSubIdIndex("ct_unit", "entity_id", "level");
+  EXPECT_EQ(TD.getTable("ct_unit").row("weapon_3001", 3)->intValue("hp"), 200);
+  EXPECT_EQ(TD.getTable("ct_unit").row("weapon_3001", 3)->intValue("ID"), 2);
+  EXPECT_FALSE(TD.getTable("ct_unit").row("weapon_3002", 3));
 }
 
-TEST_F(ConfigTableTest, ATableIsTheSumOfItsFilesAndAKeyStandsOnce) {
+TEST_F(ConfigTableTest, AColumnsKindIsThatOfAllItsCells) {
+  Config("ct_kind", "id,whole,real,text,empty,stated:float\n1,,2,2,,1\n2,5,2.5,none,,2\n");
+  std::string kinds;
+  for (const host::ConfigColumn& column : TD.getTable("ct_kind").columns().list) kinds += column.kind + " ";
+  EXPECT_EQ(kinds, "int int float string string float ");
+}
+
+TEST_F(ConfigTableTest, ATableIsTheSumOfItsFiles) {
   Config("ct_sum", "id,name\n1,a\n");
   Config("ct_sum", "id,level\n2,5\n");
   EXPECT_EQ(TD.getTable("ct_sum").row(2)->intValue("level"), 5);
@@ -57,11 +76,11 @@ TEST_F(ConfigTableTest, ATableIsTheSumOfItsFilesAndAKeyStandsOnce) {
 
 // Tables come from outside: errors in them are logged, and the game goes on.
 TEST_F(ConfigTableTest, ADamagedTableGivesWhatItHas) {
-  Config("ct_sum", "id,name\n1,first\n1,second\n2,b,more\n");
+  Config("ct_sum", "id,name\n1,first\n2,b,more\n");
   Config("ct_sum", "id,name\n3,\"open\n");
-  Config("ct_sum", "id,name\n4,d\n");
+  Config("ct_sum", "id,name\n1,second\n4,d\n");  // the first is another file's
   const ConfigTable& table = TD.getTable("ct_sum");
-  EXPECT_EQ(table.count(), 3u);
+  EXPECT_EQ(table.count(), 4u);
   EXPECT_EQ(table.row(1)->strValue("name"), "first");
   EXPECT_EQ(table.row(2)->strValue("name"), "b");
   EXPECT_EQ(table.row(4)->strValue("name"), "d");

@@ -7,6 +7,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "host/wrapping_sum.h"
 
 namespace {
 
@@ -26,17 +27,17 @@ class WindowActivityBossScore : public WindowBase {
   int OnGetWindowType() const override { return 1101; }
 
   void OnOpenWindow(const WindowParam& param) override {
-    constexpr int kChallenges = 4;
+    constexpr std::size_t kChallenges = 4;
     WindowBase::OnOpenWindow(param);
     const Ref<ActivityRecord> activity = GetActivityByActId(ReadParam<BossScoreParam>(param)->actId);
     const auto scores =
         activity && activity->bossChallenge ? activity->bossChallenge->score : decltype(BossChallengeRecord::score)();
     std::int64_t total = 0;
-    for (int i = 1; i <= kChallenges; ++i) {
-      const auto score = scores.find(i);
-      root->At("number_label" + ToText(i))->setString(ToText(i));
-      root->At("integral_label" + ToText(i))->setString(score == scores.end() ? "-" : ToText(score->second));
-      if (score != scores.end()) total += score->second;
+    for (std::size_t i = 0; i < kChallenges; ++i) {
+      const std::string number = ToText(i + 1);
+      root->At("number_label" + number)->setString(number);
+      root->At("integral_label" + number)->setString(i < scores.size() ? ToText(scores[i]) : "-");
+      if (i < scores.size()) total = WrappingSum(total, scores[i]);
     }
     root->At("total_num")->setString(ToText(total));
   }

@@ -6,6 +6,7 @@
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/ui/node.h"
 
 AirPart GetAirPart(int chapter, int part) {

@@ -3,6 +3,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 
 namespace {
@@ -43,8 +44,8 @@ class WindowHeroArenaGoto : public WindowBase {
     root->At("go_btn/btn_label")->setString(tr("loc_task_button_goto"));
     const CalendarDate start = timeutils::TimeStampToDate(group.startAt), end = timeutils::TimeStampToDate(group.endAt);
     root->At("time_label")
-        ->setString(
-            tr("loc_commander_battle_time", {start.year, start.month, start.day, end.year, end.month, end.day}));
+        ->setString(FillPattern(tr("loc_commander_battle_time"),
+                                {start.year, start.month, start.day, end.year, end.month, end.day}));
     servers_ = group.server;
     ownServer_ = group.selfServerId;
     list_->refresh(true);

@@ -45,7 +45,8 @@ double GetFullScore() { return GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_
 double GetWarScore(const CorpsBattleSideRecord& side) {
   const auto score = static_cast<double>(side.score);
   if (side.scoredAt == 0) return score;
-  const double elapsed = std::ceil(static_cast<double>(ServerMilliseconds() - side.scoredAt) / 1000);
+  const double elapsed =
+      std::ceil((static_cast<double>(ServerMilliseconds()) - static_cast<double>(side.scoredAt)) / 1000);
   return elapsed <= 0 ? score : std::min(score + side.scoreSpeed * elapsed, GetFullScore());
 }
 

@@ -28,6 +28,7 @@
 #include "host/enums.h"
 #include "host/scene.h"
 #include "host/ui/node.h"
+#include "host/wrapping_sum.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ constexpr double kBarWidth = 256, kBarHeight = 13;
 
 std::int64_t GetRemainingScore(const CorpsCardAllianceRecord& side) {
   std::int64_t sum = 0;
-  for (const auto& [id, point] : GetCorpsCardPlayers(side.simple.alliId)) sum += point->currScore;
+  for (const auto& [id, point] : GetCorpsCardPlayers(side.simple.alliId)) sum = WrappingSum(sum, point->currScore);
   return sum;
 }
 

@@ -1,5 +1,6 @@
 #include "game/gve/windows/rally_views.h"
 
+#include "game/activity/config/config_activity_model.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
@@ -16,15 +17,13 @@ RallyLimits GetRallyLimits() {
 std::vector<RewardEntry> GetRallyRewards(const ConfigRow& plant, bool isLeader) {
   constexpr std::int64_t kOil = 3, kIron = 4;
   const std::string whose = isLeader ? "leader" : "member";
-  std::vector<RewardEntry> rewards;
-  for (const ItemCount& item : plant.Parsed(whose + "_item", SplitItemRewards)) {
-    rewards.push_back({.rewardId = item.id.value_or(0), .rewardCount = item.count.value_or(0), .skin = "reward"});
-  }
-  for (const ItemCount& resource : plant.Parsed(whose + "_res", SplitItemRewards)) {
-    const std::int64_t type = resource.id.value_or(0);
+  std::vector<RewardEntry> rewards = GetRewardListByCfg2(plant.strValue(whose + "_item"));
+  for (const RewardEntry& resource : GetRewardListByCfg2(plant.strValue(whose + "_res"))) {
+    const std::int64_t type = resource.rewardId;
     if ((type == kOil || type == kIron) && !IsPlayerResourceUnlocked(static_cast<int>(type))) continue;
-    rewards.push_back({.rewardId = type, .rewardCount = resource.count.value_or(0), .skin = "reward"});
+    rewards.push_back(resource);
   }
+  for (RewardEntry& reward : rewards) reward.skin = "reward";
   return rewards;
 }
 

@@ -50,10 +50,10 @@ bool CanBuy() { return gGVEData.rallyMapData.profile.boughtCount < GetMostPurcha
 // The last price in the list applies to all further purchases.
 std::int64_t GetNextPrice() {
   const auto row = TD.getTable("ct_corps_config").row(36);
-  const auto prices = SplitNumberArray(row ? row->strValue("value") : "");
+  const auto prices = split(row ? row->strValue("value") : "", ",");
   if (prices.empty()) return 0;
   const auto bought = static_cast<std::size_t>(std::max(gGVEData.rallyMapData.profile.boughtCount, 0));
-  return static_cast<std::int64_t>(prices[std::min(bought, prices.size() - 1)]);
+  return ToWholeNumber(prices[std::min(bought, prices.size() - 1)]).value_or(0);  // the first may be free
 }
 
 std::string GetAge(std::int64_t time) {

@@ -24,6 +24,7 @@
 #include "host/config_table.h"
 #include "host/net/network.h"
 #include "host/platform.h"
+#include "host/wrapping_sum.h"
 
 namespace {
 
@@ -158,7 +159,7 @@ class WindowMazeMain : public WindowBase {
       if (held >= cap) {
         PartAt(root, energy.label)->setString(tr(energy.fullText, {held, cap}));
       } else {
-        dueTimes_[i] = member.*energy.since + GetPeriod(energy);
+        dueTimes_[i] = WrappingSum(member.*energy.since, GetPeriod(energy));
       }
     }
   }
@@ -186,7 +187,7 @@ class WindowMazeMain : public WindowBase {
                 tr(energy.text, {member.*energy.held, GetCap(energy), timeutils::FormatTimePeriod2(seconds), 1}));
       } else {
         ++(member.*energy.held);
-        member.*energy.since += GetPeriod(energy);
+        member.*energy.since = WrappingSum(member.*energy.since, GetPeriod(energy));
         isRegained = true;
       }
     }

@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
@@ -37,7 +38,7 @@ void ShowCity(const Ref<Node>& look, const SLGMapTipData& city) {
 void ShowNpc(const Ref<Node>& look, const Ref<ConfigRow>& row) {
   look->setSkin("npc");
   ShowName(look, row ? tr(row->strValue("name"), {row->intValue("level")}) : "");
-  look->At("npc_anim/npc_icon")->changeTextureName(row ? row->strValue("icon") : "");
+  CommanderTexPool.ShowFrame(look->At("npc_anim/npc_icon"), row ? row->strValue("icon") : "");
   look->At("npc_anim/lv_label")->setString("");
 }
 
@@ -45,7 +46,7 @@ void ShowNpc(const Ref<Node>& look, const Ref<ConfigRow>& row) {
 void UpdateHeroHead(const Ref<Node>& card, const BattleHeroRecord& hero) {
   const auto model = GetHeroCfgById(hero.modelId);
   if (!model) return;
-  card->At("head_card_icon")->changeTextureName("hero_head_icon_square/" + ToText(hero.modelId) + ".png");
+  CommanderTexPool.ShowFrame(card->At("head_card_icon"), "hero_head_icon_square/" + ToText(hero.modelId) + ".png");
   const std::string frame =
       GetHeroCardFrameSkinName(static_cast<int>(model->intValue("quality")), hero.star, GetHeroIsAwake(hero.heroId));
   card->At("frame_bottom")->setSkin(frame);

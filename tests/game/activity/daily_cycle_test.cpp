@@ -11,7 +11,7 @@ namespace {
 struct DailyCycleTest : ActivityPagesTest {
   DailyCycleTest() {
     EnterScene();
-    Config("ct_activity_daily_cycle", "id*,activity_id*\n1,5\n2,5\n3,5\n4,5\n1,6\n2,6");
+    Config("ct_activity_daily_cycle", "id,activity_id\n1,5\n2,5\n3,5\n4,5\n1,6\n2,6");
     cycle = Hold(5, ActivityType::dailyLoop)->dailyCycle = MakeRef<DailyCycleRecord>();
     cycle->tasks = {Task(4, 1, 7), Task(2, 0), Task(1, 0), Task(3, 2), Task(99, 1)};
   }

@@ -118,8 +118,7 @@ TEST_F(RankPopupsTest, ABossWithoutAScoreIsMarked) {
     return text;
   };
   EXPECT_EQ(describe(), "- - - - 0");
-  activity->bossChallenge =
-      MakeRef<BossChallengeRecord>(BossChallengeRecord{.score = {{1, 120}, {2, 80}, {3, 0}, {5, 9}}});
+  activity->bossChallenge = MakeRef<BossChallengeRecord>(BossChallengeRecord{.score = {120, 80, 0}});
   EXPECT_EQ(describe(), "120 80 0 - 200");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_lua_view_goback), 2);
 }

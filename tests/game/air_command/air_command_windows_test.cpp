@@ -16,7 +16,7 @@ struct AirCommandWindowTest : GameTest {
   AirCommandWindowTest() {
     Config("ct_item", "ID,item_quality\n501,1\n502,1\n" + std::to_string(Air_Command_Oil_ItemId) + ",1");
     // Chapter 2 refuels; chapters 4 and 5 end with a weapon.
-    std::string chapters = "id*,stage_id*,item_cost,reward_type,reward,icon,aircraft_shape,fly_anim";
+    std::string chapters = "id,stage_id,item_cost,reward_type,reward,icon,aircraft_shape,fly_anim";
     for (int chapter = 1; chapter <= 5; ++chapter) {
       const std::string item = chapter == 2 ? std::to_string(Air_Command_Oil_ItemId) : "501";
       for (int part = 1; part <= 5; ++part) {

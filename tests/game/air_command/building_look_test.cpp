@@ -2,12 +2,13 @@
 
 #include "game/air_command/data_air_command.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 
 TEST(AirCommandTest, TheBuildingLooksAsFarAsItIsBuilt) {
   TD.Reset(false);
-  std::string rows = "id*,stage_id*,item_cost,main_air_command";
+  std::string rows = "id,stage_id,item_cost,main_air_command";
   for (const int chapter : {1, 2, 4, 6}) {
     for (int part = 1; part <= 5; ++part) {
       rows += "\n" + std::to_string(chapter) + "," + std::to_string(part) + ",\"" +

@@ -18,7 +18,7 @@ namespace {
 using nlohmann::json;
 
 TEST_F(GameTest, AnEntitysVariablesComeFromThreeTables) {
-  Config("ct_entity_level_common", "entity_id*,level*,hp,atk\nbuild_7,2,100,5\nbuild_7,3,200,6");
+  Config("ct_entity_level_common", "entity_id,level,hp,atk\nbuild_7,2,100,5\nbuild_7,3,200,6");
   Config("ct_entity_build", "entity_id,atk,range:float,ai\nbuild_7,9,40,guard\nbuild_8,1,1,none");
   Config("ct_entity_level_build_7", "level,hp:float,shield\n1,10.5,3\n5,50,4\n10,70,5");
   const auto vars = [](int level) {
@@ -37,9 +37,9 @@ TEST_F(GameTest, AnEntitysVariablesComeFromThreeTables) {
 
 TEST_F(GameTest, ALevelsTextNamesItsHeroes) {
   Config("ct_hero", "id,quality,hp,atk,skill2_id\n4007,3,1000,100,50");
-  Config("ct_hero_level", "quality*,level*,hp_addition:float,atk_addition:float,skill2_level\n3,8,10,10,2");
-  Config("ct_hero_star", "quality*,star*,hp_addition:float\n3,2,5");
-  Config("ct_hero_skill_level", "skill_id*,level*,hp_addition:float\n50,2,2.5");
+  Config("ct_hero_level", "id,level,hp_addition:float,atk_addition:float,skill2_level\n3,8,10,10,2");
+  Config("ct_hero_star", "id,star,hp_addition:float\n3,2,5");
+  Config("ct_hero_skill_level", "skill_id,level,hp_addition:float\n50,2,2.5");
   Config("ct_map_entity", "id,name,level_hero\n1,hill,\"2,4007,8,2,1,1|3,4007,8,2,1|4,1,1,1,1\"");
   const auto heroes = GetHeroCampDataForLevel(BattlePveType::WorldMapPoint, "hill");
   ASSERT_EQ(heroes.size(), 2u);  // the third is nobody
@@ -90,7 +90,7 @@ TEST_F(FirstBattleTest, ANewPlayerDefendsHisCity) {
 TEST_F(FirstBattleTest, DevelopersSeeWhatAHeroIsWorth) {
   PreferencesStore.setBoolForKey("game_show_hero_hp_text", true);
   Config("ct_hero", "id,quality,hp,atk\n4007,3,1000,1200");
-  Config("ct_hero_level", "quality*,level*\n3,1");
+  Config("ct_hero_level", "id,level\n3,1");
   const auto hero = MakeRef<HeroRecord>();
   hero->heroId = 501;
   hero->modelId = 4007;

@@ -45,7 +45,7 @@ class BuildingMenuTest : public GameTest {
            "id,namekey,sub_type,levelup_time,hq_level,gold_hour\n10,base,,60,,\n11,base,,,,\n12,base,,,,\n13,base,,,,\n"
            "14,base,,,,\n20,house,,3600,,\n21,house,,12000,,\n22,house,,36000,,\n23,house,,36000,,\n30,mine,,,,100\n"
            "31,mine,,,,200\n40,boulder,2,,7,");
-    Config("ct_garrison", "model_id*,star*\n104,6");
+    Config("ct_garrison", "model_id,star\n104,6");
     Config("ct_info", "id,column\n5,gold_hour");
     Config("ct_advertisment_config", "id,unlock,unlock_para,daily_limited\n10003,3,2,2");
     Config("ct_corps_config", "id,value\n1,500\n2,4");

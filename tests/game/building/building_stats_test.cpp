@@ -33,10 +33,10 @@ struct StatsTest : GameTest {
         "ct_vip_level",
         "id,vip,order,buff\n1,3,1,\"1007,4\"\n2,3,2,\"1007,2\"\n3,3,3,\"1088,2\"\n4,3,4,\"1088,1\"\n5,5,1,\"1090,0\"");
     Config("ct_hero_config", "id,value\n17,\"1007,1\"\n20,\"1009,2\"");
-    Config("ct_hero_collection", "hero_id*,star*\n50,2\n51,2");
+    Config("ct_hero_collection", "hero_id,star\n50,2\n51,2");
     Config("ct_country_model", "id,type,garrison_on,usa_data_id\n7,2,3,701\n8,2,0,701\n115,2,0,701");
     Config("ct_garrison",
-           "model_id*,star*,addition_para_1,addition_para_2,a_class_para,sss_class_para\n"
+           "model_id,star,addition_para_1,addition_para_2,a_class_para,sss_class_para\n"
            "7,6,10,4,1.25,2\n7,-1,30,9,1,1\n8,6,10,10,1,1");
     Config(
         "ct_new_buildings",

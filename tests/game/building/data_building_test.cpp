@@ -19,7 +19,7 @@ struct GarrisonTest : GameTest {
     Config("ct_country_model", "id,type,garrison_on,usa_data_id\n7,2,3,701\n8,2,0,701\n103,2,0,701\n1039,2,0,701");
     Config("ct_new_buildings", "id,outfit_rule,population\n701,*_x,12\n702,*_x,10");
     Config("ct_garrison",
-           "model_id*,star*,addition_para_1,addition_para_2,a_class_para,s_class_para,ss_class_para,sss_class_para\n"
+           "model_id,star,addition_para_1,addition_para_2,a_class_para,s_class_para,ss_class_para,sss_class_para\n"
            "8,6,1,1,1,1,1,1\n7,6,10,4,1.25,1.5,2,3\n7,-1,30,9,1,1,1,1");
     DataPlayer.nation = 1;
   }

@@ -32,7 +32,7 @@ struct GarrisonWindowsTest : GameTest {
     Config("ct_new_buildings", "id,level,namekey,unlock_level,hp\n700,1,tower,1|1|1|2|9,1000");
     Config("ct_info", "id,column\n4,hp");
     Config("ct_garrison",
-           "model_id*,star*,order,addition_para_1,addition_para_2,a_class_para,s_class_para\n1030,6,1,5,1,1,1.6\n1030,-"
+           "model_id,star,order,addition_para_1,addition_para_2,a_class_para,s_class_para\n1030,6,1,5,1,1,1.6\n1030,-"
            "1,1,9,1,1,1");
     server.player.nation = 1;
     server.buildings = {{.id = 1, .modelId = kHeadquarters, .level = 5},
@@ -126,7 +126,7 @@ TEST_F(GarrisonWindowsTest, AllBuildingsOfAKindAreFilledAtOnce) {
   TD.Reset(false);
   Config("ct_country_model", "id,type,garrison_on,usa_data_id\n1030,2,3,700");
   Config("ct_new_buildings", "id,level,namekey,unlock_level\n700,1,tower,");
-  Config("ct_garrison", "model_id*,star*,order\n1030,6,1");
+  Config("ct_garrison", "model_id,star,order\n1030,6,1");
   EXPECT_EQ(ListIn(Open(332)->root->At("slider"))->GetRowCount(), 1);
   EXPECT_FALSE(cell(3)->isVisible());
 }

@@ -26,7 +26,7 @@ TEST_F(CommandersTest, ANewRecordTakesThePlaceOfTheOld) {
 
 TEST_F(CommandersTest, ShardsRecruitThoseWhoAreNotOwned) {
   Config("ct_new_commander", "commander_id\n1\n2\n3\n4");
-  Config("ct_commander_stage", "id*,stage*,item_id,item_num\n1,0,1001,5\n2,0,1001,6\n2,1,1001,1\n3,0,1001,5");
+  Config("ct_commander_stage", "id,stage,item_id,item_num\n1,0,1001,5\n2,0,1001,6\n2,1,1001,1\n3,0,1001,5");
   UpdatePlayerHeroes({Commander(3)});
   EXPECT_EQ(GetHudCommanderRedPoint(), 0);
   ModifyItemNum(1001, 5);

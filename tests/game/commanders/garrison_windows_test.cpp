@@ -20,10 +20,10 @@ class CommanderGarrisonWindowsTest : public CommanderGarrisonTest {
  protected:
   CommanderGarrisonWindowsTest() {
     Config("ct_commander_level",
-           "id*,level*,ability1_type,ability1_number:float,ability2_type,ability2_number:float\n1,1,1,5,2,2.5\n"
+           "id,level,ability1_type,ability1_number:float,ability2_type,ability2_number:float\n1,1,1,5,2,2.5\n"
            "2,1,1,1,0,0\n3,1,1,1,0,0");
     Config("ct_commander_stage",
-           "id*,stage*,skill1_id,skill1_unlock,skill2_id,skill2_unlock\n1,0,71,1,72,0\n2,0,71,1,0,0\n3,0,71,1,0,0");
+           "id,stage,skill1_id,skill1_unlock,skill2_id,skill2_unlock\n1,0,71,1,72,0\n2,0,71,1,0,0\n3,0,71,1,0,0");
     Config("ct_commander_attribute", "id,skin\n1,attack.png\n2,health.png");
     Config("ct_commander_skill", "id,icon,skill_desc_params\n70,old.png,\n71,fire.png,\n72,dig.png,");
     Text("loc_commander_level", "Lv{0}");

@@ -19,7 +19,7 @@ class CommanderListTest : public CommanderGarrisonTest {
            "commander_id,type,nation,quality,star,level,stage,icon\n1,1,1,2,2,20,2,h1\n2,1,7,4,1,20,2,h2\n"
            "3,2,1,1,1,20,2,h3\n4,2,1,3,1,20,2,h4\n5,2,1,4,1,20,2,h5\n6,3,1,4,1,30,2,h6");
     std::string stages =
-        "id*,stage*,quality,item_id,item_num,skill1_id,skill1_unlock,skill2_id,skill2_unlock,"
+        "id,stage,quality,item_id,item_num,skill1_id,skill1_unlock,skill2_id,skill2_unlock,"
         "skill3_id,skill3_unlock,skill4_id,skill4_unlock";
     std::string items = "ID,item_quality";
     for (int id = 1; id <= 6; ++id) {

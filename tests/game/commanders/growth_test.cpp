@@ -21,10 +21,10 @@ class CommanderGrowthTest : public CommanderGarrisonTest {
            "commander_id,type,nation,quality,star,level,stage,friendship_skill,friendship_member\n1,1,1,3,2,4,2,70,2\n"
            "2,1,7,4,1,4,2,0,");
     Config("ct_commander_level",
-           "id*,level*,levelup_exp,ability1_type,ability1_number:float,ability2_type,ability2_number:float\n"
+           "id,level,levelup_exp,ability1_type,ability1_number:float,ability2_type,ability2_number:float\n"
            "1,1,1000,1,1.5,0,0\n1,2,50,1,2,0,0\n1,3,450,1,3,0,0\n1,4,0,1,4,0,0\n2,4,0,1,4,2,8");
     Config("ct_commander_stage",
-           "id*,stage*,quality,skill1_id,skill1_unlock,skill2_id,skill2_unlock\n1,0,1,71,1,72,0\n1,1,3,71,1,72,1\n"
+           "id,stage,quality,skill1_id,skill1_unlock,skill2_id,skill2_unlock\n1,0,1,71,1,72,0\n1,1,3,71,1,72,1\n"
            "2,2,1,71,1,0,0");
     Config("ct_commander_attribute", "id,skin\n1,attack.png\n2,health.png");
     Config("ct_commander_skill", "id,skill_desc_params\n70,\n71,\n72,");

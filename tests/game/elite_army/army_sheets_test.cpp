@@ -115,7 +115,7 @@ TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
 
 // Levels of research share an item, which the player has only once.
 TEST_F(ArmySheetsTest, AMaterialIsOfferedOnce) {
-  Config("ct_elite_component", "position*,level*,type,item_id,cost_item\n1,1,2,7,100\n1,2,2,7,100\n");
+  Config("ct_elite_component", "position,level,type,item_id,cost_item\n1,1,2,7,100\n1,2,2,7,100\n");
   Config("ct_item", "id,item_quality,item_para1\n7,1,60");
   UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1, 0}));
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 1})});
@@ -131,7 +131,7 @@ TEST_F(ArmySheetsTest, AMaterialIsOfferedOnce) {
 }
 
 TEST_F(ArmySheetsTest, ResearchTakesNoMoreThanItNeeds) {
-  Config("ct_elite_component", "position*,level*,type,item_id,cost_item\n1,1,2,7,100\n1,2,1,8,\n");
+  Config("ct_elite_component", "position,level,type,item_id,cost_item\n1,1,2,7,100\n1,2,1,8,\n");
   Config("ct_item", "id,item_quality,item_para1\n7,1,60\n8,1,60");
   UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1, 0}));
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 9})});

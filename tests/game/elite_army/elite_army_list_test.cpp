@@ -25,7 +25,7 @@ class EliteArmyListTest : public GameTest {
     Config("ct_function_unlock", "ID,open,unlock,unlock_para\n9,1,1,5");
     // Slot 1 has two levels of items and two of research, which share their item.
     Config("ct_elite_component",
-           "position*,level*,type,item_id,cost_item,attribute_type,attribute_value,one_percent_add,node_add,name\n"
+           "position,level,type,item_id,cost_item,attribute_type,attribute_value,one_percent_add,node_add,name\n"
            "1,1,1,901,\"902,2\",1031|1119,1|2,,,Radar\n1,2,1,902,\"903,1\",1031,2,,,Radar\n"
            "1,3,2,903,200,1031,3,0.1,,Radar\n1,4,2,903,100,1031,4,0.1,,Radar\n"
            "2,1,1,911,\"911,1\",1030,5,,,Scope\n2,2,1,912,,1030,6,,,Scope");

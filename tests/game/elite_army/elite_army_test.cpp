@@ -20,10 +20,10 @@ struct EliteArmyTest : GameTest {
            "id,population,hp_para,atk_para\n5001,5,0.5,2\n5002,5,0.5,-2\n6001,5,1,1\n7001,5,1,1\n8001,1,1,1");
     Config("ct_new_buildings", "id,population\n9001,54");
     Config("ct_entity_elite_unit", "entity_id,speed,whole,times\n51,40.5,90,1\n61,1,0,1");
-    Config("ct_entity_level_common", "entity_id*,level*,hp,atk\n51,1,100.2,100\n51,2,200,50\n61,1,10,10");
+    Config("ct_entity_level_common", "entity_id,level,hp,atk\n51,1,100.2,100\n51,2,200,50\n61,1,10,10");
     Config("ct_battle_config", "id,value\n256,\"510,5\"\n257,\"511,10\"");
     Config("ct_elite_component",
-           "position*,level*,type,item_id,cost_item,attribute_type,attribute_value,one_percent_add,node_add\n"
+           "position,level,type,item_id,cost_item,attribute_type,attribute_value,one_percent_add,node_add\n"
            "1,1,1,901,\"902,2\",1031|1119,10|20,,\n"
            "1,2,1,902,\"903,1\",1031,20,,\n"
            "1,3,2,903,200,1031|1030,30|5,0.1|,\"1,1,1,1,1|,2\"\n"

@@ -12,7 +12,7 @@ constexpr int kChanged = EVENT_TYPE::e_event_type_update_one_chief_equip_data;
 struct ChiefEquipTest : GameTest {
   ChiefEquipTest() {
     // The quality is the level. The first piece gives attack as an amount, the others as a percentage.
-    std::string rows = "position*,level*,quality,gem_type,buff_type,buff_para,cost_item\n";
+    std::string rows = "position,level,quality,gem_type,buff_type,buff_para,cost_item\n";
     for (int pos = 1; pos <= 6; ++pos) {
       for (int level = 1; level <= 6; ++level) {
         rows += std::to_string(pos) + "," + std::to_string(level) + "," + std::to_string(level) + ",9,\"1003," +
@@ -21,10 +21,9 @@ struct ChiefEquipTest : GameTest {
       }
     }
     Config("ct_chief_equip", rows);
-    Config("ct_chief_gems",
-           "type*,level*,buff_type,buff_para,cost_item\n9,1,\"1003,1|1010,1\",0.5|2,\"502,1\"\n9,2,,,");
+    Config("ct_chief_gems", "type,level,buff_type,buff_para,cost_item\n9,1,\"1003,1|1010,1\",0.5|2,\"502,1\"\n9,2,,,");
     Config("ct_chief_equip_resonance",
-           "quality*,num*,buff_type,buff_para\n1,3,\"1010,1\",100\n2,3,\"1010,1\",200\n4,3,\"1010,1\",400\n1,6,\"1010,"
+           "quality,num,buff_type,buff_para\n1,3,\"1010,1\",100\n2,3,\"1010,1\",200\n4,3,\"1010,1\",400\n1,6,\"1010,"
            "1\",1000");
     Forget();
   }

@@ -23,7 +23,7 @@ class ExpeditionFormationTest : public GameTest {
  protected:
   ExpeditionFormationTest() {
     Config("ct_hero", "hero_id,quality,type,hp,hp_para\n1,3,1,100,1\n2,3,2,200,1\n3,3,3,300,1\n4,3,1,400,1");
-    Config("ct_hero_level", "quality*,level*,hp_addition\n3,1,0\n3,7,100");
+    Config("ct_hero_level", "id,level,hp_addition\n3,1,0\n3,7,100");
     Config("ct_info", "id,column\n28,size");
     Config("ct_country_model",
            "id,type,usa_data_id,usa_namekey\n111,2,1,\n1046,2,2,\n103,2,3,\n201,1,20101,rifles\n202,1,20201,tanks");

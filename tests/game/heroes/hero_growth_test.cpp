@@ -193,11 +193,11 @@ struct HeroPreviewTest : GameTest {
            "id,hero_id,quality,skill1_id,skill2_id,skill3_id,skill1_unlock_level,skill2_unlock_star,"
            "skill3_unlock_star,is_awake,awake_skill,exclusive_star\n"
            "10,10,2,11,12,13,1,2,4,1,1,3\n20,20,2,11,0,0,5,0,0,1,0,-1");
-    Config("ct_hero_level", "quality*,level*,exp,skill1_level\n2,1,0,1\n2,2,100,1\n2,3,200,4");
+    Config("ct_hero_level", "id,level,exp,skill1_level\n2,1,0,1\n2,2,100,1\n2,3,200,4");
     Config("ct_hero_stage",
-           "quality*,stage*,skill2_level,cost_res,reset_item\n2,0,0,,\n2,1,1,\"1,1000|4,5\",\"140410001,2\"\n"
+           "id,stage,skill2_level,cost_res,reset_item\n2,0,0,,\n2,1,1,\"1,1000|4,5\",\"140410001,2\"\n"
            "2,2,2,\"1,2500\",\"140410001,4\"");
-    Config("ct_hero_star", "quality*,star*,skill3_level\n2,1,1\n2,3,2\n2,4,3");
+    Config("ct_hero_star", "id,star,skill3_level\n2,1,1\n2,3,2\n2,4,3");
     Config("ct_item",
            "ID,item_para1,item_para3\n130140001,1000,0\n130130001,300,0\n130120001,100,0\n130110001,10,0\n"
            "110120001,1000,0\n110130001,3000,0\n140410001,0,10\n140420001,5,20\n140430001,7,30");

@@ -20,9 +20,9 @@ struct HeroRedPointTest : GameTest {
     Config("ct_hero",
            "id,hero_id,quality,up_star,shard_exchange_1,is_awake,awake_star\n10,10,1,1,501,1,3\n20,20,2,0,502,0,0\n"
            "30,30,2,1,503,0,0\n40,40,2,1,504,0,0");
-    Config("ct_hero_level", "quality*,level*,exp\n1,6,200\n1,10,1");
-    Config("ct_hero_stage", "quality*,stage*,cost_res\n1,1,\"1,100\"\n1,2,\"1,500\"\n1,3,\"1,1\"");
-    Config("ct_hero_star", "quality*,star*,base_level,self_fragment_num\n1,1,1,1\n1,2,3,20\n1,3,9,20");
+    Config("ct_hero_level", "id,level,exp\n1,6,200\n1,10,1");
+    Config("ct_hero_stage", "id,stage,cost_res\n1,1,\"1,100\"\n1,2,\"1,500\"\n1,3,\"1,1\"");
+    Config("ct_hero_star", "id,star,base_level,self_fragment_num\n1,1,1,1\n1,2,3,20\n1,3,9,20");
     Config("ct_hero_awake", "id,hero_id,type,level,self_fragment_num\n1,10,1,1,30\n2,10,4,1,40");
     Config("ct_hero_config", "id,value\n14,20\n23,1");
     Config("ct_battle_config", "id,value\n235,2");

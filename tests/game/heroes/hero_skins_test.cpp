@@ -24,7 +24,7 @@ struct HeroSkinsTest : GameTest {
            "33,1002,1,502,jeep.ani,\"1093,0\",\n"
            "34,1001,3,503,tank_c.ani,\"1093,0\",");
     Config("ct_hero_skin_level",
-           "id*,level*,shard_num,attribute_num,soldier_attribute_num\n"
+           "id,level,shard_num,attribute_num,soldier_attribute_num\n"
            "31,2,20,1500|7,5\n31,1,10,50|3,4\n32,1,0,100|2.5|9,\n33,1,10,70,");
     Text("bufftype_desc_1093", "Health");
     Text("bufftype_desc_1094", "Attack");

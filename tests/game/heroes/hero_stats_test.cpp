@@ -18,12 +18,12 @@ struct HeroStatsTest : GameTest {
            "7,7,3,400,100,0.25,1.0,11,12,13,1,20,3,2,1.5,0,0,-1\n"
            "8,8,3,400,100,0.25,1.0,11,12,13,1,20,3,2,0,1,5,4");
     Config("ct_hero_level",
-           "quality*,level*,hp_addition,atk_addition,skill1_level,skill2_level\n"
+           "id,level,hp_addition,atk_addition,skill1_level,skill2_level\n"
            "3,19,40,40,2,1\n3,25,48,48,3,1");
-    Config("ct_hero_star", "quality*,star*,hp_addition,atk_addition,skill3_level\n3,2,20,20,1\n3,3,30,30,2");
-    Config("ct_hero_stage", "quality*,stage*,hp_addition,atk_addition\n3,2,12.5,12.5");
+    Config("ct_hero_star", "id,star,hp_addition,atk_addition,skill3_level\n3,2,20,20,1\n3,3,30,30,2");
+    Config("ct_hero_stage", "id,stage,hp_addition,atk_addition\n3,2,12.5,12.5");
     Config("ct_hero_skill_level",
-           "id*,level*,hp_addition,atk_addition,power\n11,1,0,0,20\n11,2,0,0,40\n11,3,5,0,60\n12,1,0,3,30\n"
+           "id,level,hp_addition,atk_addition,power\n11,1,0,0,20\n11,2,0,0,40\n11,3,5,0,60\n12,1,0,3,30\n"
            "13,1,90,90,0\n13,2,4.1,6,1000\n21,1,10,0,1000");
     Config("ct_skin_buff", "id,hero_hp,hero_atk\n1,1,1");
     Config("ct_vip_level", "id,vip,order,buff\n1,2,1,\"1003,5\"");
@@ -159,7 +159,7 @@ TEST_F(HeroAttributesTest, AwakeningCountsFromItsStarOn) {
 }
 
 TEST_F(HeroAttributesTest, FriendshipsOfAHeroOrAllTheirLevels) {
-  Config("ct_hero_friendship", "id*,level*,addition\n5,1,\"1,10\"\n5,2,\"1,25\"\n5,4,\"1,99\"\n6,1,\"2,3\"");
+  Config("ct_hero_friendship", "id,level,addition\n5,1,\"1,10\"\n5,2,\"1,25\"\n5,4,\"1,99\"\n6,1,\"2,3\"");
   TD.unloadTable("ct_hero");
   TD.Define("ct_hero", "id,friendship1_id,friendship2_id,friendship3_id\n9,5,6,0");
   const auto hero = Hero();

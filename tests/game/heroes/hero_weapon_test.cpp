@@ -24,7 +24,7 @@ struct HeroWeaponTest : GameTest {
            "id,hero_id,level,upgrade_num,attribute_type,attribute_value,skill,skill1_max_lv,res_ui\n"
            "3,1001,3,10,\"1093,0|1094,0|1093,0\",30|4|5,81|82,5,c.png\n"
            "1,1001,1,10,\"1093,0\",10,81,0,a.png\n2,1001,2,10,\"1094,0\",2,81,2,b.png");
-    Config("ct_hero_skill_level", "id*,level*,hp_addition,atk_addition\n81,1,10,3\n82,1,2.5,0\n82,2,90,90");
+    Config("ct_hero_skill_level", "id,level,hp_addition,atk_addition\n81,1,10,3\n82,1,2.5,0\n82,2,90,90");
     DataPlayer.id = 77;
   }
   static Ref<HeroRecord> Own(int star, int weaponLvl) {

@@ -91,7 +91,7 @@ TEST_F(CityCallbacksTest, TheBuildingHoldsAsManyElitesAsFit) {
 TEST_F(CityCallbacksTest, TheAirCommandsBubble) {
   // The first three parts cost nothing, the others more than the player has.
   Config("ct_air_command",
-         "id*,stage_id*,item_cost\n1,1,\"7,0\"\n1,2,\"180470001,0\"\n1,3,\n1,4,\"7,3\"\n1,5,\"7,3\"\n"
+         "id,stage_id,item_cost\n1,1,\"7,0\"\n1,2,\"180470001,0\"\n1,3,\n1,4,\"7,3\"\n1,5,\"7,3\"\n"
          "2,1,\"7,3\"\n2,2,\"7,0\"");
   const struct {
     int chapter;
@@ -135,7 +135,7 @@ TEST_F(CityCallbacksTest, ThereIsAnAnswerWithoutAVisit) {
 
 TEST_F(CityCallbacksTest, AVisitedCityAsTheServerDescribesIt) {
   Config("ct_hero_skin", "id,hero_id,order,model_name\n41,4,1,plain.skel\n42,4,2,gold.v2.skel");
-  Config("ct_air_command", "id*,stage_id*,item_cost,main_air_command\n3,1,\"7,1\",first.ani");
+  Config("ct_air_command", "id,stage_id,item_cost,main_air_command\n3,1,\"7,1\",first.ani");
   OtherPlayerInfoRecord city;
   city.defense = {{.bid = 9, .heroId = 1, .modelId = 4}, {.bid = 3, .heroId = 2, .modelId = 4, .skinId = 42, .hp = 50}};
   city.elite =

@@ -23,7 +23,7 @@ class ChiefEquipTipsTest : public GameTest {
            "id,type,level,icon,buff_type,buff_para\n11,9,1,ruby,\"1010,0|1003,1\",0.5|2\n12,9,2,big_ruby,\"1010,0\",3\n"
            "21,8,1,opal,,");
     Config("ct_chief_equip_resonance",
-           "quality*,num*,desc,buff_type,buff_para\n1,3,set,\"1003,1|1010,0\",1|2\n2,3,set,\"1003,1\",7\n1,6,set,,\n"
+           "quality,num,desc,buff_type,buff_para\n1,3,set,\"1003,1|1010,0\",1|2\n2,3,set,\"1003,1\",7\n1,6,set,,\n"
            "5,3,set,\"1003,1\",9\n6,3,set,\"1003,1\",10");
     TD.addSubIdIndex("ct_chief_equip", "position", "level");
     TD.addSubIdIndex("ct_chief_gems", "type", "level");

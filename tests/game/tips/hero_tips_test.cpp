@@ -22,9 +22,9 @@ class HeroTipsTest : public GameTest {
            "skill2_unlock_star,skill3_unlock_star,cd,hp,atk,energy,energy_recovery,is_awake\n"
            "7,7,3,2,1,1,0,11,12,13,5,2,4,1.5,100,20,50,5,0");
     Config("ct_hero_skill", "id,icon,type,times\n11,a.png,0,-1\n12,b.png,1,3\n13,c.png,2,3");
-    Config("ct_hero_level", "quality*,level*,skill1_level\n3,1,0\n3,5,1\n3,6,1\n3,7,1\n3,8,3");
-    Config("ct_hero_stage", "quality*,stage*,skill2_level\n3,0,1\n3,1,1\n3,2,2");
-    Config("ct_hero_star", "quality*,star*,skill3_level\n3,4,1\n3,5,1");
+    Config("ct_hero_level", "id,level,skill1_level\n3,1,0\n3,5,1\n3,6,1\n3,7,1\n3,8,3");
+    Config("ct_hero_stage", "id,stage,skill2_level\n3,0,1\n3,1,1\n3,2,2");
+    Config("ct_hero_star", "id,star,skill3_level\n3,4,1\n3,5,1");
     for (const char* key :
          {"loc_hero_skill_lvl_name", "loc_hero_skill_upgrade_by_level", "loc_hero_skill_unlock_by_star",
           "loc_hero_skill_upgrade_by_stage", "loc_hero_skill_unlock_level"}) {
@@ -151,7 +151,7 @@ TEST_F(HeroTipsTest, AReusedHeadShowsNobodyElse) {
 
 TEST_F(HeroTipsTest, ADescriptionReadsTheHeroesNumbers) {
   Config("ct_hero_skill_level",
-         "skill_id*,level*,skill_count,skill_para1:float,buff,teammatebuff\n11,1,2,0.5,5|99,6\n12,1,3,1,,");
+         "skill_id,level,skill_count,skill_para1:float,buff,teammatebuff\n11,1,2,0.5,5|99,6\n12,1,3,1,,");
   Config("ct_new_buff", "id,duration:float,value\n5,2.5,10|x|30\n6,1,");
   const SkillDescParam first = GetHeroSkillDescParam(hero, record, 1);
   EXPECT_EQ(first.skill_count, 2);

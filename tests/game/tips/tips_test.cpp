@@ -114,7 +114,7 @@ TEST_F(TipsTest, TheContentsOfATipStandOnItsBackground) {
   Config("ct_dropbag", "id,drop_bag_id,drop_type,drop_prop_id,num_min\n1,50,1,7,1\n2,50,1,7,1");
   Config("ct_hero", "id,hero_id,quality,type,nation\n7,7,3,2,1");
   Config("ct_hero_skill", "id,type\n11,0");
-  Config("ct_hero_level", "quality*,level*\n3,1");
+  Config("ct_hero_level", "id,level\n3,1");
   Text("loc_hero_skill_desc_11", "data = 'a long text that needs more than a single line of this width'");
   const auto hero = TD.getTable("ct_hero").row(7);
   const auto expectInside = [&](const Ref<Node>& part) {

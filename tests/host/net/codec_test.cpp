@@ -92,27 +92,56 @@ TEST(CodecTest, AnUpdateChangesOnlyWhatItBrings) {
   EXPECT_EQ(held.byName.size(), 3u);
 }
 
-TEST(CodecTest, WhatDoesntFitIsRefusedWhole) {
-  struct Case {
-    const char* what;
-    std::int64_t id;
-    int flag;
-    bool fits;
-  };
-  for (const auto& [what, id, flag, fits] :
-       {Case{"fits", 127, 1, true}, Case{"id too large", 128, 0, false}, Case{"id too small", -129, 0, false}}) {
-    CodedAll all;
-    all.id = id;
-    all.flag = flag == 1;
-    EXPECT_EQ(MessageCodec::Decode<CodedNarrow>(MessageCodec::Encode(all)).has_value(), fits) << what;
+TEST(CodecTest, AValueThatDoesntFitLeavesTheRestOfTheMessage) {
+  for (const auto& [sent, came] : {std::pair<std::int64_t, int>{127, 127}, {1LL << 40, 127}, {-(1LL << 40), -128}}) {
+    const auto narrow =
+        MessageCodec::Decode<CodedNarrow>(MessageCodec::Encode(CodedAll{{.id = sent}, true, 0, "rest"}));
+    ASSERT_TRUE(narrow);
+    EXPECT_EQ(narrow->id, came);
+    EXPECT_TRUE(narrow->flag);
+    EXPECT_EQ(narrow->text, "rest");
   }
-  // A held record stays as it was.
+  // Numbers where texts, records and lists stand, and the other way round, are passed over.
+  CodedOther other{.flag = 2, .maybe = 1LL << 40, .id = "seven", .kind = 1.9, .text = 5, .numbers = "\1\2"};
+  auto all = MessageCodec::Decode<CodedAll>(MessageCodec::Encode(other));
+  ASSERT_TRUE(all);
+  EXPECT_TRUE(all->flag);
+  EXPECT_EQ(all->maybe, 1'000'000'000);
+  EXPECT_EQ(all->id, 0);
+  EXPECT_EQ(all->kind, CodedKind::WOOD);
+  EXPECT_EQ(all->text, "");
+  EXPECT_EQ(all->numbers, (std::vector<int>{1, 2}));
+  // What was passed over goes back like any unknown field.
+  EXPECT_EQ(MessageCodec::Decode<CodedOther>(MessageCodec::Encode(*all))->text, 5);
+  // A list that comes one by one, then packed.
+  std::string bytes;
+  protozero::pbf_writer writer(bytes);
+  writer.add_int64(host::FieldNumber("Protocol9801", "numbers"), 7);
+  const std::vector<std::int64_t> packed{8, 9};
+  writer.add_packed_int64(host::FieldNumber("Protocol9801", "numbers"), packed.begin(), packed.end());
+  EXPECT_EQ(MessageCodec::Decode<CodedAll>(bytes)->numbers, (std::vector<int>{7, 8, 9}));
+}
+
+TEST(CodecTest, DamagedBytesLeaveAHeldRecordAsItWas) {
   CodedAll held = MakeFull();
   const std::string before = MessageCodec::Encode(held);
   std::string bytes = MessageCodec::Encode(MakeFull());
   bytes.resize(bytes.size() - 1);
   EXPECT_FALSE(MessageCodec::Merge(bytes, held));
   EXPECT_EQ(MessageCodec::Encode(held), before);
+}
+
+// The name never travels: the member that came tells it.
+TEST(CodecTest, AChoiceIsNamedByItsMember) {
+  const auto travel = [](const CodedChoice& sent) {
+    return MessageCodec::Dump(MessageCodec::Decode<CodedChoice>(MessageCodec::Encode(sent)).value());
+  };
+  EXPECT_EQ(travel({.item = CodedItem{1, 2}}), "{which: \"item\", item: {itemId: 1, count: 2}}");
+  EXPECT_EQ(travel({.which = "count", .item = CodedItem{1, 2}, .count = 3, .id = 4}),
+            "{which: \"count\", count: 3, id: 4}");
+  EXPECT_EQ(travel({.which = "item"}), "{which: \"item\", item: {}}");  // even an empty one
+  EXPECT_EQ(travel({.which = "held"}), "{which: \"held\", held: {}}");
+  EXPECT_EQ(travel({.id = 4}), "{id: 4}");
 }
 
 TEST(CodecTest, IntsAndDoublesAreBounded) {
@@ -143,10 +172,11 @@ TEST(CodecTest, A64BitNumberStaysWholeInEveryRecord) {
   int members = 0;
   const auto expectWhole = [&](const host::RecordTable& table, const host::FieldTable& field, std::string_view bytes) {
     const auto came = table.make();
-    if (!MessageCodec::Read(table, bytes, came.get())) return;  // the member is of another kind
+    ASSERT_TRUE(MessageCodec::Read(table, bytes, came.get()));
     std::string dump;
     field.coder->dump(dump, static_cast<char*>(came.get()) + field.offset);
-    if (dump.find("e+") != std::string::npos) return;  // a double, which is bounded
+    if (dump.find_first_of("123456789") == std::string::npos) return;  // passed over: the member is of another kind
+    if (dump.find("e+") != std::string::npos || dump.find("1000000000") != std::string::npos) return;  // bounded
     EXPECT_NE(dump.find(text), std::string::npos) << table.typeName << "::" << field.name << " " << dump;
     ++members;
   };

@@ -56,6 +56,27 @@ struct CodedPart {
 struct CodedNarrow {
   std::int8_t id = 0;
   bool flag = false;
+  std::string text;
+};
+
+// The same fields, of other kinds.
+struct CodedOther {
+  static constexpr auto kMessage = "Protocol9801";
+  std::int64_t flag = 0, maybe = 0;
+  std::string id;
+  double kind = 0;
+  int text = 0;
+  std::string numbers, item;
+};
+
+// One of them travels.
+struct CodedChoice {
+  static constexpr const char* kChoice[] = {"which", "item", "count", "held"};
+  std::string which;
+  std::optional<CodedItem> item;
+  int count = 0;
+  Ref<CodedItem> held;
+  int id = 0;
 };
 
 struct CodedPreset {

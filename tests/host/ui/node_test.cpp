@@ -132,6 +132,24 @@ TEST_F(NodeTest, AReplacedOrStoppedActionEndsWithoutAWord) {
   EXPECT_EQ(ended, 0);
 }
 
+TEST_F(NodeTest, AStillPoseAndAPartOfAPictureCanBeReadBack) {
+  const Ref<Node> box = Node::create();
+  box->playAnimation("open", -1, true);
+  EXPECT_EQ(box->getStillFrame(), -1);
+  box->playAnimation("open", 0, true);
+  EXPECT_EQ(box->getStillFrame(), 0);
+  box->playAnimation("open");
+  EXPECT_FALSE(box->getStillFrame());
+
+  box->changeTextureName("arrows.png");
+  box->setTextureRect({0, 0, 66, 22});
+  ASSERT_TRUE(box->getTextureRect());
+  EXPECT_EQ(box->getTextureRect()->width, 66);
+  EXPECT_EQ(box->getContentSize().width, 66);
+  box->changeTextureName("line.png");
+  EXPECT_FALSE(box->getTextureRect());
+}
+
 TEST_F(NodeTest, ALayoutTellsInWhichLooksItsPartsShow) {
   Layout(R"({"duel.ani": {
       "animations": {"enter": 0.2, "truce": 0.5},

@@ -215,7 +215,7 @@ void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
     return ShowPoint(pointId);
   }
   RequestPointMemberList(pointId, WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
-                           marchPoints_ = reply.marchPoints;
+                           marchPoints_ = reply.marchPoints.value_or(0);
                            marchDuration_ = reply.marchDuration;
                            ShowPoint(pointId);  // whatever he has tapped meanwhile
                          }));

@@ -64,6 +64,7 @@ void SLGMailSliderItemEquip(const Ref<Node>& item, const SLGReportViewRow& row) 
       icon->At("equip_icon")->setVisible(static_cast<bool>(equip));
       icon->At("lv_label")->setString(equip ? "Lv." + ToText(equip->lvl) : "");
       if (!equip) continue;
+      ExtendEquipData(equip);
       ShowEquipIcon2(icon->At("equip_icon"),
                      {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
     }

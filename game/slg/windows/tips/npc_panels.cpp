@@ -11,6 +11,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
+#include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/player/player_records.h"
@@ -42,7 +43,7 @@ void WindowSLGUnionMapTip::UpdateNpcView(bool isReturn) {
   const auto& monster = unit.radarUnit ? unit.radarUnit->monster : unit.monster;
   const auto row = GetMonsterById(data.cfgId);
   Set("name_label", row ? tr(row->strValue("name")) : "");
-  root->At("npc_anim/npc_icon")->changeTextureName(row ? row->strValue("ui_model") : "");
+  CommanderTexPool.ShowFrame(root->At("npc_anim/npc_icon"), row ? row->strValue("ui_model") : "");
   Set("fighting_label1", tr("loc_slg_map_power"));
   Set("fighting_label2", GlobleFunc.FormatThousand(monster ? monster->power : 0));
   Set("reward_label", tr("loc_slg_map_monster_desc_1"));
@@ -72,7 +73,7 @@ void WindowSLGUnionMapTip::UpdateAssembleView(bool isReturn) {
       PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_assemble_monster_ui);
     };
   }
-  root->At("npc_anim/npc_icon")->changeTextureName(row ? row->strValue("ui_model") : "");
+  CommanderTexPool.ShowFrame(root->At("npc_anim/npc_icon"), row ? row->strValue("ui_model") : "");
   Set("fighting_label2", GlobleFunc.FormatThousand(monster ? monster->power : 0));
   const auto times = GetBossAssembleTimeList();
   if (assembleTimeType <= std::ssize(times)) assembleTime = times[static_cast<std::size_t>(assembleTimeType - 1)];
@@ -121,7 +122,7 @@ void WindowSLGUnionMapTip::UpdateRebelsBossView(bool isReturn) {
   const SLGMonster& boss = *data.unit->rebelsBoss;
   const auto row = GetMonsterById(data.cfgId);
   Set("name_label", row ? tr(row->strValue("name")) : "");
-  root->At("npc_anim/npc_icon")->changeTextureName(row ? row->strValue("ui_model") : "");
+  CommanderTexPool.ShowFrame(root->At("npc_anim/npc_icon"), row ? row->strValue("ui_model") : "");
   Set("boss_label1", tr("loc_slg_boss_discover_player"));
   Set("boss_label2", boss.firstAtkPid > 0 ? ColourName(boss.firstAtkPid, kBossNameColours) : tr("loc_guild_none"));
   Set("fighting_label1", tr("loc_slg_box_player_power"));

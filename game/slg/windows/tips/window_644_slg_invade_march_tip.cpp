@@ -7,6 +7,7 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/player/config_models.h"
 #include "game/player/player_records.h"
@@ -58,7 +59,7 @@ class WindowSLGInvadeMarchTip : public MapTip {
     if (march_->state == SLGTroopState::marching) Play("succor", isReturn);
     const auto wave = GetSLGInvasionWave(march_->senderId);
     const auto invader = GetSLGMarchNpcCfg(*march_);
-    root->At("npc_icon")->changeTextureName(invader ? invader->strValue("ui_model") : "");
+    CommanderTexPool.ShowFrame(root->At("npc_icon"), invader ? invader->strValue("ui_model") : "");
     root->At("name_label")->setString(invader ? tr(invader->strValue("name"), {invader->intValue("level")}) : "");
     root->At("fighting_label2")->setString(invader ? ToText(invader->intValue("power")) : "");
     const auto owner = march_->city ? GetSLGPlayerById(march_->city->pid) : Ref<PlayerSimpleRecord>();

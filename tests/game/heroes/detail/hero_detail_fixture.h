@@ -24,10 +24,10 @@ struct HeroDetailTest : GameTest {
            "20,20,1,0,0,1,502,0,0,0,-1,71,0,0,1,0,0,1000,100,1,1,1,1,1,,p20.png,-1,-1,-1\n"
            "30,30,1,1,1,1,503,0,1,3,2,71,0,0,1,0,0,1000,100,1,1,1,1,1,bones/30,,-1,-1,-1");
     Config("ct_hero_level",
-           "quality*,level*,exp,skill1_level\n1,1,0,1\n1,2,100,1\n1,3,100,2\n1,4,200,3\n1,5,300,3\n1,6,400,3");
+           "id,level,exp,skill1_level\n1,1,0,1\n1,2,100,1\n1,3,100,2\n1,4,200,3\n1,5,300,3\n1,6,400,3");
     Config("ct_hero_star",
-           "quality*,star*,base_level,self_fragment_num,skill3_level\n1,1,1,1,1\n1,2,1,10,1\n1,3,1,10,1\n1,4,4,10,2");
-    Config("ct_hero_stage", "quality*,stage*,skill2_level\n1,0,1\n1,1,1\n1,2,2");
+           "id,star,base_level,self_fragment_num,skill3_level\n1,1,1,1,1\n1,2,1,10,1\n1,3,1,10,1\n1,4,4,10,2");
+    Config("ct_hero_stage", "id,stage,skill2_level\n1,0,1\n1,1,1\n1,2,2");
     Config("ct_hero_config", "id,value\n14,4");
     Config("ct_hero_skin", "id,hero_id,order,shard_id\n301,30,1,-1\n302,30,2,600");
     Config("ct_hero_exclusive_weapon", "id,hero_id,level\n1,30,1\n2,30,2");

@@ -18,7 +18,7 @@ struct SkinTabTest : HeroDetailTest {
            "id,hero_id,order,shard_id,quality,name,res_ui,res_ui_small,attribute_list\n"
            "501,50,1,-1,1,plain,plain.png,plain_s.png,\n502,50,2,650,3,gown,gown.png,gown_s.png,\"1093,0|1094,1\"");
     Config("ct_hero_skin_level",
-           "id*,level*,shard_num,attribute_num\n501,1,0,\n502,1,5,100|1\n502,2,10,200|2\n502,3,15,300|3");
+           "id,level,shard_num,attribute_num\n501,1,0,\n502,1,5,100|1\n502,2,10,200|2\n502,3,15,300|3");
     Config("ct_hero_exclusive_weapon", "id,hero_id,level,res_ui,res_ui_small\n50,50,1,weapon.png,weapon_s.png");
     Config("ct_item", "ID,access,apear_level,recommend\n650,1,1,1");
     Text("loc_hero_level_ui", "{0}/{1}");

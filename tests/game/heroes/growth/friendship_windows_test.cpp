@@ -10,7 +10,7 @@ struct FriendshipTest : HeroDetailTest {
   FriendshipTest() {
     Config("ct_hero", "id,hero_id,quality,up_star,init_star,friendship1_id,friendship2_id\n50,50,1,1,1,7,8");
     Config("ct_hero_friendship",
-           "id*,level*,star,other1_star,other2_star,addition,res\n7,1,2,\"10,2\",,\"1,1000\",\"1,300\"\n"
+           "id,level,star,other1_star,other2_star,addition,res\n7,1,2,\"10,2\",,\"1,1000\",\"1,300\"\n"
            "7,2,3,\"10,2\",,\"1,2500\",\"1,400\"\n8,1,1,\"10,1\",\"20,4\",\"2,5\",\"1,1\"");
     Config("ct_battle_config", "id,value\n222,100");
     Text("loc_friendship_star_not_enough", "{0}: {1}");

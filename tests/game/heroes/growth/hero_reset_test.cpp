@@ -13,8 +13,8 @@ struct HeroResetTest : HeroDetailTest {
   HeroResetTest() {
     Config("ct_hero", "id,hero_id,quality\n50,50,2");
     Config("ct_hero_config", "id,value\n3,\"0,50,100\"");
-    Config("ct_hero_level", "quality*,level*,exp\n2,2,100\n2,3,150");
-    Config("ct_hero_stage", "quality*,stage*,cost_res,reset_item\n2,1,\"1,300\",\"501,4\"");
+    Config("ct_hero_level", "id,level,exp\n2,2,100\n2,3,150");
+    Config("ct_hero_stage", "id,stage,cost_res,reset_item\n2,1,\"1,300\",\"501,4\"");
     Text("loc_hero_reset_cost", "{0} diamonds");
     DataPlayer.diamond = 60;
     const auto award = MakeRef<Award>();

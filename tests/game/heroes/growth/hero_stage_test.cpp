@@ -16,7 +16,7 @@ struct HeroStageTest : HeroDetailTest {
   HeroStageTest() {
     Config("ct_hero",
            "id,hero_id,quality,up_star,up_stage,skill2_id,skill2_unlock_star,hp,atk\n50,50,2,1,1,72,2,100,9");
-    std::string stages = "quality*,stage*,skill2_level,cost_res";
+    std::string stages = "id,stage,skill2_level,cost_res";
     for (int stage = 1; stage <= 12; ++stage) {
       const std::string text = std::to_string(stage);
       stages += "\n2," + text + "," + (stage < 4 ? "1" : "2") + ",\"1," + text + "00\"";

@@ -60,7 +60,7 @@ TEST_F(HeroResultTest, AResultIsSeenBeforeItCloses) {
 
 TEST_F(HeroResultTest, AStarShowsTheSkillsThatItBrings) {
   Config("ct_hero", "id,hero_id,quality,skill2_id,skill3_id,skill2_unlock_star,skill3_unlock_star\n50,50,2,72,73,2,3");
-  Config("ct_hero_star", "quality*,star*,skill3_level\n2,1,1\n2,2,1\n2,3,1\n2,4,2\n2,5,4\n2,6,4");
+  Config("ct_hero_star", "id,star,skill3_level\n2,1,1\n2,2,1\n2,3,1\n2,4,2\n2,5,4\n2,6,4");
   const struct {
     int star;
     const char* skills;

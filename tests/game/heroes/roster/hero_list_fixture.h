@@ -23,10 +23,9 @@ struct HeroListTest : GameTest {
            "ID,item_para1,item_para2,access\n511,0,10,-1\n512,0,10,-1\n521,0,10,-1\n531,0,10,-1\n541,0,10,-1\n"
            "551,0,10,-1\n130110001,100,0,-1\n130120001,1000,0,-1\n130130001,5000,0,-1\n130140001,20000,0,-1\n"
            "600,0,0,-1\n700,0,0,-1");
-    Config(
-        "ct_hero_level",
-        "quality*,level*,exp,skill1_level,skill2_level\n1,1,0,1,1\n1,2,100,1,1\n1,3,100,2,1\n2,1,0,1,1\n2,2,100,1,1\n"
-        "3,1,0,1,1\n3,2,100,1,1\n4,1,0,1,1\n4,2,100,1,1\n1,9,100,3,1");
+    Config("ct_hero_level",
+           "id,level,exp,skill1_level,skill2_level\n1,1,0,1,1\n1,2,100,1,1\n1,3,100,2,1\n2,1,0,1,1\n2,2,100,1,1\n"
+           "3,1,0,1,1\n3,2,100,1,1\n4,1,0,1,1\n4,2,100,1,1\n1,9,100,3,1");
     Config("ct_hero_skill", "id,icon\n71,s71.png");
     Config("ct_hero_config", "id,value\n1,50|10|100|70\n4,30\n5,200\n14,20");
     Config("ct_function_unlock", "ID,open,unlock,unlock_para\n17,1,1,5\n18,1,1,5\n40,1,1,10\n41,1,1,10");
