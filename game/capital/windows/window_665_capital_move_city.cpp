@@ -3,6 +3,7 @@
 #include <iterator>
 
 #include "game/capital/windows/window_664_capital_building_remind.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/scenes.h"
@@ -45,7 +46,7 @@ class WindowSLGCapitalMoveCity : public WindowBase {
         tr("loc_hero_level", {building_->intValue("building_level")}) + tr(building_->strValue("name"));
     root->At("desc_label")->setString(tr("loc_kvk2_move_city_tips", {name}));
     root->At("free_label")->setString(tr("loc_kvk2_move_city_tips_free"));
-    root->At("move_btn_anim/btn_label")->setString(tr("loc_slg_map_button_relocation"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_slg_map_button_relocation"));
   }
 
  private:

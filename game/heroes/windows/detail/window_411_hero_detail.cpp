@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -95,7 +96,7 @@ void WindowHeroDetail::InitUI() {
   const double edge = GetSafeAreaSize().width / 2;
   root->At("left_anim")->setPositionX(-edge);
   root->At("right_anim")->setPositionX(edge);
-  root->At("left_anim/back_btn/btn_label")->setString(tr("loc_hero_info"));
+  PartAt(root, "back_btn/btn_label")->setString(tr("loc_hero_info"));
   root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node == root && name == "into" && sourceType_ == kFromHeroList) {
@@ -237,7 +238,7 @@ void WindowHeroDetail::UpdateTabButtons() {
 }
 
 void WindowHeroDetail::UpdateTabButton(int position) {
-  const Ref<Node> button = root->At("left_anim/tag_anim" + ToText(position));
+  const Ref<Node> button = PartAt(root, "tag_anim" + ToText(position));
   button->setVisible(position <= Count(btns_));
   if (!button->isVisible()) return;
   const TabKind& kind = GetKind(btns_[position - 1]);
@@ -265,7 +266,7 @@ void WindowHeroDetail::EnterTab(int position) {
   const bool isStar = btns_[position - 1] == Hero_Detail_Btn_Type::UpgradeStar;
   curPageIdx_ = position;
   isWalkingUpStar_ = isStar;
-  if (isStar && root->At("left_anim/tag_anim" + ToText(position) + "/reddot")->isVisible()) {
+  if (isStar && PartAt(root, "tag_anim" + ToText(position) + "/reddot")->isVisible()) {
     ReadHeroStarRedPointRead(heroId);
   }
   UpdateHeroIdx();

@@ -4,6 +4,7 @@
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/count_slider.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -52,7 +53,7 @@ class WindowSLGSearchDetial : public WindowBase {
     SetZOrderLayer(2);
     LoadLayout("slg_popup_search_details.ani");
     SetCloseableMask(true);
-    root->At("search_btn/btn_label")->setString(tr("loc_slg_searcher_desc_3"));
+    GetButtonLabel(ButtonAt(root, "sousuo"))->setString(tr("loc_slg_searcher_desc_3"));
     root->At("reward_label")->setString(tr("loc_slg_searcher_desc_1"));
     root->At("time_label")->setVisible(false);
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
