@@ -141,9 +141,7 @@ std::string GetState(const Place& place, bool speaks) {
   return isOther ? Describe(animation) : "";
 }
 
-bool IsRedPoint(const std::string& name) {
-  return name.find("red_point") != name.npos || name.find("red_dot") != name.npos || name.find("reddot") != name.npos;
-}
+bool IsRedPoint(const std::string& name) { return name.find("reddot") != name.npos; }
 
 std::string PrintName(const Node& button) {
   return "[" + button.buttonType() + (button.buttonID().empty() ? "" : " " + button.buttonID()) + "]";

@@ -59,7 +59,7 @@ void ShowChiefEquipIcon(const Ref<Node>& icon, const ChiefEquipIconParam& param)
   } else if (cfg) {
     ShowPiece(icon, *cfg, hasGems ? piece.get() : nullptr);
   }
-  icon->At("red_anim")->setVisible(param.isShowRedPoint);
+  icon->At("reddot")->setVisible(param.isShowRedPoint);
   icon->At("select_anim")->setVisible(param.isShowSelect);
 }
 

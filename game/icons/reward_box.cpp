@@ -50,7 +50,7 @@ std::vector<RewardBoxEntry> GetRewardBoxCfg(int itemEffect, std::int64_t bagId) 
 
 void ShowRewardBoxEntry(const Ref<Node>& cell, const RewardBoxEntry& entry) {
   const bool isHero = static_cast<bool>(entry.hero);
-  const Ref<Node> hero = cell->At("hero_anim"), prop = cell->At("prop_anim");
+  const Ref<Node> hero = cell->At("item_hero"), prop = cell->At("item_prop");
   cell->setSkin(isHero ? "hero" : "prop");
   cell->At("name_label")->setVisible(false);
   hero->setVisible(isHero);

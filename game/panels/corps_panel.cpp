@@ -68,7 +68,7 @@ std::string GetPowerText(std::int64_t power) {
 }
 
 void ShowMember(const AllianceMemberRecord& member, const Ref<Node>& slot) {
-  UpdatePlayerHead(slot->At("head_anim"), member);
+  UpdatePlayerHead(slot->At("player_anim"), member);
   slot->At("name_label")->setString(member.memberName);
   slot->At("name_label")->setTextColor(IsSelf(member) ? kGreen : kBrown);
   slot->At("fight_label")->setString(GetPowerText(member.power));
@@ -145,7 +145,7 @@ std::string CorpsMemberList::GetCountText(int title, int count) const {
 void CorpsMemberList::ShowLeader() const {
   const bool isOwn = !param_.maxNum;
   const Ref<Node>& panel = param_.leader;
-  UpdatePlayerHead(panel->At("head_anim"), *leader_);
+  UpdatePlayerHead(panel->At("player_anim"), *leader_);
   panel->At("job_label")->setString(tr("loc_guild_job_leader"));
   panel->At("name_label")->setString(leader_->memberName);
   panel->At("fight_label")->setString(isOwn ? GetPowerText(leader_->power) : tr("loc_player_ce", {leader_->power}));
@@ -162,7 +162,7 @@ void CorpsMemberList::ShowRow(const Row& row, const Ref<Node>& node) const {
     bar->playLoop("Push");
     bar->setSkin(closed_.contains(row.title) ? "skin1" : "skin2");
     bar->At("name_label")->setString(tr(std::string(CORPS_JOB_NAME.at(row.title))));
-    bar->At("num_label")->setString(row.count);
+    bar->At("number_label")->setString(row.count);
     bar->At("title_btn")->setTag(row.title);
   }
   for (std::size_t i = 0; i < 2; ++i) {

@@ -10,8 +10,8 @@
 
 void ModelRank::Install(WindowBase& window, ModelRankParam param) {
   param_ = std::move(param);
-  for (const auto& [label, text] : {std::pair("tab_anim1/tab_label", "loc_rank_server"),
-                                    {"tab_anim2/tab_label", "loc_rank_world"},
+  for (const auto& [label, text] : {std::pair("tag_anim1/tab_label", "loc_rank_server"),
+                                    {"tag_anim2/tab_label", "loc_rank_world"},
                                     {"ranking_label", "loc_rank_hero_ce_ranking"},
                                     {"owner_label", "loc_rank_hero_ce_owner"}}) {
     window.root->At(label)->setString(tr(text));
@@ -20,7 +20,7 @@ void ModelRank::Install(WindowBase& window, ModelRankParam param) {
       window.root->At("slider"),
       {.showTab =
            [&window](int tab, bool isSelected) {
-             const Ref<Node> button = window.root->At("tab_anim" + ToText(tab));
+             const Ref<Node> button = window.root->At("tag_anim" + ToText(tab));
              button->playAnimation(isSelected ? "Release" : "Push", 0, true);
              button->setSkin(isSelected ? "select" : "ordinary");
            },

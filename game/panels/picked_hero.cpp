@@ -30,7 +30,7 @@ void ShowAttributes(const Ref<Node>& panel, const Ref<ConfigRow>& model, const R
   for (const auto& [name, value] : attributes) {
     const std::string place = ToText(++number);
     panel->At("name_label" + place)->setString(tr(name));
-    panel->At("value_label" + place)->setString(value);
+    panel->At("number_label" + place)->setString(value);
   }
 }
 

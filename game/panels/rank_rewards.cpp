@@ -60,9 +60,9 @@ void RankRewardPopup::Install(WindowBase& window, double rowHeight) {
   root_ = window.root;
   root_->At("title/title_label")->setString(tr("loc_rank_reward"));
   root_->At("tips_label")->setString("");
-  root_->At("tab_anim1/tab_label")->setString(tr("loc_rank_server"));
-  root_->At("tab_anim2/tab_label")->setString(tr("loc_rank_world"));
-  for (const char* tab : {"tab_anim1", "tab_anim2"}) root_->At(tab)->setVisible(false);
+  root_->At("tag_anim1/tab_label")->setString(tr("loc_rank_server"));
+  root_->At("tag_anim2/tab_label")->setString(tr("loc_rank_world"));
+  for (const char* tab : {"tag_anim1", "tag_anim2"}) root_->At(tab)->setVisible(false);
   list_ = CreateList(root_->At("slider"),
                      {.count = [this] { return Count(rewards_.tiers); },
                       .file = "ranking_list_popup_common1_reward_show_res.ani",

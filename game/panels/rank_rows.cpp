@@ -42,7 +42,7 @@ std::string GetRankNameColor(const RankRow& row, bool isOwn, bool hasPlaces) {
 void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn) {
   const Ref<PlayerSimpleRecord>& player = data.player;
   ShowRankBadge(isOwn ? row->At("rank_anim") : row, data.rank, kLastNumber);
-  const Ref<Node> head = row->At("head_anim");
+  const Ref<Node> head = row->At("player_head_anim");
   if (player) {
     UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "", player->nation);
   } else {
@@ -51,7 +51,7 @@ void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn) {
   row->At("lv_label")->setString(player ? tr("loc_hero_level", {player->level}) : "");
   row->At("name_label")
       ->setString(GetRankNameColor(data, isOwn) + (player ? player->name : tr("loc_commander_battle_nobody")));
-  UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("alliance_label"), data.alliance);
+  UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("corps_name_label"), data.alliance);
 }
 
 // ---- The board ----

@@ -21,7 +21,7 @@ std::string GetPart(const std::string& text, std::size_t part) {
 void RuleBook::InitUI() {
   InitPopup(param_.file + ".ani", Size{460, 326});
   root->At("title/title_label")->setString(tr(param_.title));
-  tabs_ = CreateList(root->At("tag_slider"),
+  tabs_ = CreateList(root->At("slider_tag"),
                      {.count = [this] { return Count(pages_); },
                       .file = "tag_btn_" + param_.file + ".ani",
                       .heights = {105},

@@ -112,7 +112,7 @@ void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const st
   const bool isBuyable = IsBuyable(goods);
   cell->setSkin(isBuyable ? "ordinary" : "purchased");
   cell->At("purchased_label")->setString(isBuyable ? "" : tr("loc_growth_fund_button_already_buy"));
-  UpdateItemIcon(cell->At("icon_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
+  UpdateItemIcon(cell->At("prop_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
   cell->At("name_label")->setString(Local::GetItemName(sold.itemId));
   ShowLimits(cell, goods);
   ShowPrice(cell, goods, GetShopCostPicture(cfg, otherCostPicture, isScrapOther));

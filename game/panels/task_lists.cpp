@@ -145,9 +145,7 @@ void TaskRewardList::ShowTask(int index, const Ref<Node>& row) {
   } else {
     row->setSkin("receive");
   }
-  ShowRewardStrip(row->At("slider"), {.rewards = param_.rewards(task),
-                                      .file = "btn_package_prop_single.ani",
-                                      .icon = "item",
-                                      .width = 50,
-                                      .isKeepPosition = true});
+  ShowRewardStrip(
+      row->At("slider"),
+      {.rewards = param_.rewards(task), .file = "btn_package_prop_single.ani", .width = 50, .isKeepPosition = true});
 }

@@ -44,7 +44,7 @@ std::vector<Ref<Node>> MakeCards(const BattleLossRecord& losses, bool isEliteMov
     }
     card->setSkin("ordinary");
     card->At("elite_sign")->setVisible(true);
-    card->At("nation_icon")->setSkin(GetNationName(DataPlayer.GetNationType()));
+    card->At("emblem_anim")->setSkin(GetNationName(DataPlayer.GetNationType()));
     ShowArmy(card, losses.mineElite.modelId, losses.mineElite.lostCount);
   }
   for (const LostTroopRecord& lost : losses.mineTroops) {

@@ -26,8 +26,8 @@ void ShowCapitalBuildBuff(const CapitalBuildBuffParam& param) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_capital_war_stronghold_gain.ani");
   tip->At("name_label")->setString(tr("loc_activity_capital_war_city_buff_desc"));
   tip->At("gain_label")->setString(tr("loc_activity_capital_war_city_buff_current"));
-  tip->At("node")->setPositionY(46 + height);
   const Ref<Node> board = tip->At("board");
+  PlaceOnTip(tip->At("node"), board, {}, 46 + height);
   board->setContentSize({214, height + 62});
   const auto list =
       CreateList(tip->At("slider"), {.count = [lines] { return Count(lines); },

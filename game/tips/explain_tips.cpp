@@ -21,8 +21,8 @@ void ShowExplanation(const Ref<Node>& anchor, const std::string& heading, const 
   desc->setString(text);
   const double height = desc->getContentSize().height + 40;
   board->setContentSize({size.width, height});
-  name->setPositionY(height - 10);
-  desc->setPositionY(height - 20);
+  PlaceOnTip(name, board, {}, height - 10);
+  PlaceOnTip(desc, board, {}, height - 20);
   OpenTip(
       tip,
       {.parent = anchor,
@@ -44,7 +44,7 @@ void ShowHeroWeaponTips(int weaponLvl, const Ref<Node>& anchor) {
   desc->setString(tr("loc_hero_weapon_click_tips", {weaponLvl}));
   const double height = desc->getContentSize().height + 30;
   board->setContentSize({board->getContentSize().width, height});
-  desc->setPositionY(height - 15);
+  PlaceOnTip(desc, board, {}, height - 15);
   OpenTip(tip, {.parent = anchor,
                 .offsetPos = {10, 42},
                 .background = board,

@@ -65,7 +65,7 @@ void ShowDescTips(const DescTipParam& param) {
   label->setString(param.desc);
   const Size size{width, label->getContentSize().height + param.addHeight};
   background->setContentSize(size);
-  label->setPosition(size.width / 2, size.height / 2);
+  PlaceOnTip(label, background, size.width / 2, size.height / 2);
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,
                 .background = background,

@@ -104,14 +104,15 @@ void Arrange(const Ref<Node>& tip) {
   const auto height = [](const Ref<Node>& node) { return node->getContentSize().height; };
   const double top = height(name) + height(kind) + 10 + height(desc) + height(upgrade) + 40;
   background->setContentSize({background->getContentSize().width, top});
+  const auto place = [&](const Ref<Node>& part, double y) { PlaceOnTip(part, background, {}, y); };
   double y = top - 10;
-  tip->At("view_anim")->setPositionY(top - 16);
-  name->setPositionY(y);
-  kind->setPositionY(y -= height(name) + 5);
-  tip->At("info_node")->setPositionY(y);
-  tip->At("line_image")->setPositionY(y -= height(kind) + 5);
-  desc->setPositionY(y -= 5);
-  upgrade->setPositionY(y - height(desc) - 10);
+  place(tip->At("view_anim"), top - 16);
+  place(name, y);
+  place(kind, y -= height(name) + 5);
+  place(tip->At("info_node"), y);
+  place(tip->At("line_image"), y -= height(kind) + 5);
+  place(desc, y -= 5);
+  place(upgrade, y - height(desc) - 10);
 }
 
 }  // namespace

@@ -90,7 +90,8 @@ void OpenOrClosePart(Breakdown& breakdown, int viewType) {
   if (viewType == kHpBonus) gSLGData.slgFightHpPop = !gSLGData.slgFightHpPop;
   if (viewType == kAtkBonus) gSLGData.slgFightAtkPop = !gSLGData.slgFightAtkPop;
   breakdown.view.rows = breakdown.fetch().rows;
-  ResizeTip(breakdown.tip->At("board_node"), FillBreakdown(breakdown));
+  const Ref<Node> board = breakdown.tip->At("board_node");
+  MoveWithBoard(board, [&] { board->setContentSize(FillBreakdown(breakdown)); });
 }
 
 void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& offsetPos, Breakdown breakdown) {

@@ -41,17 +41,39 @@ int GetTipWindowId(int levels) {
   return kTipWindows[level];
 }
 
-Point GetCorner(const Ref<Node>& background) {
-  const Rect box = background->getBoundingBox();
+Point GetCorner(const Ref<Node>& board) {
+  const Rect box = board->getBoundingBox();
   return {box.x, box.y};
 }
 
-// The parts of the tip that stand on its background move along with its lower left corner.
-void MoveParts(const Ref<Node>& background, const Point& from) {
-  const Point corner = GetCorner(background);
-  for (const auto& part : background->getParent()->getChildren()) {
-    const Point& place = part->getPosition();
-    if (part != background) part->setPosition(place.x + corner.x - from.x, place.y + corner.y - from.y);
+// The node with a file of its own in which the board is drawn.
+Ref<Node> GetTip(const Ref<Node>& board) {
+  Ref<Node> tip = board->getParent();
+  while (tip && tip->getFile().empty()) tip = tip->getParent();
+  return tip;
+}
+
+// The board's corner as the file draws it in the tip's present look.
+Point GetDrawnCorner(const Ref<Node>& board) {
+  const Ref<Node> tip = GetTip(board);
+  if (!tip) return GetCorner(board);
+  const Ref<Node> drawn = Node::createNodeFromFile(tip->getFile());
+  if (!tip->getSkin().empty()) drawn->setSkin(tip->getSkin());
+  if (!tip->getCurrentAnimation().empty()) drawn->playAnimation(tip->getCurrentAnimation());
+  std::string path = board->getName();
+  for (Ref<Node> node = board->getParent(); node != tip; node = node->getParent()) path = node->getName() + "/" + path;
+  return GetCorner(drawn->At(path));
+}
+
+// Moves what stands beside the board, or beside a group that holds it.
+void MoveParts(const Ref<Node>& board, const Point& from) {
+  const Point corner = GetCorner(board);
+  const Ref<Node> tip = GetTip(board);
+  for (Ref<Node> node = board; node != tip && node->getParent(); node = node->getParent()) {
+    for (const auto& part : node->getParent()->getChildren()) {
+      const Point& place = part->getPosition();
+      if (part != node) part->setPosition(place.x + corner.x - from.x, place.y + corner.y - from.y);
+    }
   }
 }
 
@@ -84,10 +106,17 @@ Point HoldTipOnScreen(const Point& position, const Size& size, const Point& anch
   return held;
 }
 
-void ResizeTip(const Ref<Node>& background, const Size& size) {
-  const Point before = GetCorner(background);
-  background->setContentSize(size);
-  MoveParts(background, before);
+void PlaceOnTip(const Ref<Node>& part, const Ref<Node>& background, std::optional<double> x, std::optional<double> y) {
+  // OpenTip moves it from the drawn corner to the present one.
+  const Point corner = part->getParent() == background ? Point() : GetDrawnCorner(background);
+  if (x) part->setPositionX(corner.x + *x);
+  if (y) part->setPositionY(corner.y + *y);
+}
+
+void MoveWithBoard(const Ref<Node>& board, const std::function<void()>& change) {
+  const Point before = GetCorner(board);
+  change();
+  MoveParts(board, before);
 }
 
 int OpenTip(const Ref<Node>& tip, const TipPlacement& placement) {
@@ -104,7 +133,7 @@ int OpenTip(const Ref<Node>& tip, const TipPlacement& placement) {
   param.onUpdate = placement.onUpdate;
   const int id = placement.windowId.value_or(GetTipWindowId(placement.levels));
   if (placement.anchorOverTip && id != kTipWindows[0]) background->setAnchorPoint(*placement.anchorOverTip);
-  if (background != tip) MoveParts(background, {0, 0});
+  if (background != tip) MoveParts(background, GetDrawnCorner(background));
   OpenWindow(id, WindowParam(param));
   return id;
 }

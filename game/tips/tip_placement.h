@@ -7,8 +7,9 @@
 //                 .edges = {{TipEdge::Left}, {TipEdge::Top}}, .levels = 2});
 //
 // The anchor point of the tip's background says on which side of the position the tip lies: x 1 left of it, 0 right of
-// it; y 0 above it, 1 below it, 0.5 beside it. The positions of the tip's other parts count from the lower left corner
-// of the background, in the layout as in code before OpenTip, which then moves the parts to that corner.
+// it; y 0 above it, 1 below it, 0.5 beside it. When code gives the background another anchor point or size, its lower
+// left corner moves, and OpenTip moves all other parts of the tip by as much as that corner has moved since the file
+// was loaded. PlaceOnTip gives a part another place on the background.
 //
 // In all parameters of tips `parent` comes first, and the tip doesn't open without it; where it stands (`offsetPos`,
 // `bgAnchorPoint`) comes last.
@@ -68,8 +69,13 @@ struct TipPlacement {
 // Opens the tip and returns the window's ID; 0 without a parent or place.
 int OpenTip(const Ref<Node>& tip, const TipPlacement& placement);
 
-// Gives the background of an open tip another size. The other parts go along with its lower left corner.
-void ResizeTip(const Ref<Node>& background, const Size& size);
+// Puts a part at a place on the background, counted from its lower left corner; without x or y the file's holds. For
+// tips that aren't open yet.
+void PlaceOnTip(const Ref<Node>& part, const Ref<Node>& background, std::optional<double> x, std::optional<double> y);
+
+// All that stands beside a board goes along with its lower left corner when `change` gives the board another place,
+// anchor point or size. For tips that are open, and for windows that are placed like tips.
+void MoveWithBoard(const Ref<Node>& board, const std::function<void()>& change);
 
 // The edges' rules on their own.
 Point HoldTipOnScreen(const Point& position, const Size& size, const Point& anchor,

@@ -36,7 +36,8 @@ AnimationFacts ReadAnimation(const std::string& name, const Json& json) {
   return facts;
 }
 
-NodeFacts ReadNode(const Json& json) {
+// `name`: the node's own.
+NodeFacts ReadNode(const Json& json, std::string_view name) {
   NodeFacts facts;
   for (const auto& [key, value] : json.items()) {
     if (key == "size") {
@@ -46,7 +47,7 @@ NodeFacts ReadNode(const Json& json) {
     } else if (key == "position") {
       facts.position = ReadPair<Point>(value);
     } else if (key == "button") {
-      facts.button = value.get<std::string>();
+      facts.button = value.is_boolean() ? name : value.get<std::string>();
     } else if (key == "id") {
       facts.buttonId = value.is_string() ? value.get<std::string>() : value.dump();
     } else if (key == "tag") {
@@ -79,9 +80,11 @@ NodeFacts ReadNode(const Json& json) {
 std::shared_ptr<const LayoutFacts> ReadLayout(const std::string& file, const Json& json) {
   auto layout = std::make_shared<LayoutFacts>();
   layout->file = file;
-  layout->root = ReadNode(json);
+  layout->root = ReadNode(json, "cell");
   if (json.contains("nodes")) {
-    for (const auto& [path, node] : json["nodes"].items()) layout->nodes.emplace_back(path, ReadNode(node));
+    for (const auto& [path, node] : json["nodes"].items()) {
+      layout->nodes.emplace_back(path, ReadNode(node, std::string_view(path).substr(path.rfind('/') + 1)));
+    }
   }
   return layout;
 }

@@ -13,7 +13,11 @@
 //        "star_di":      {},
 //        "desc_label":   {"rich": true, "lineWidth": 300, "position": [10, 20], "text": "..."},
 //        "fight_btn":    {"button": "zhandou", "in": {"state_anim": ["challenge"]}},
-//        "lock_label":   {"notIn": {"": ["truce"]}}}}}
+//        "lock_label":   {"notIn": {"": ["truce"]}},
+//        "go_btn":       {"button": true}}}}
+//
+// A button whose type nobody knows has "button": true. It goes by its node's name, or by "cell" if it is the layout
+// itself; the layer never asks for that, but has a handler on the node.
 //
 // "in" and "notIn" make a node show only in some looks of another node, or in all but those. The other node is named by
 // its path ("": the layout itself). Its look is its skin or, if it has an animation of that name, the animation last

@@ -66,11 +66,11 @@ void ActivityRankWindow::SelectLeftTab(int leftTab) {
 }
 
 void ActivityRankWindow::ShowTopTabs() {
-  root->At("tab_anim1/tab_label")->setString(tr(GetFirstTab()));
-  root->At("tab_anim2/tab_label")->setString(tr("loc_rank_world"));
-  for (const char* part : {"tab_anim2", "tab_btn2"}) root->At(part)->setVisible(isOpenSecond_);
+  root->At("tag_anim1/tab_label")->setString(tr(GetFirstTab()));
+  root->At("tag_anim2/tab_label")->setString(tr("loc_rank_world"));
+  for (const char* part : {"tag_anim2", "tag_btn2"}) root->At(part)->setVisible(isOpenSecond_);
   for (int tab = 1; tab <= 2; ++tab) {
-    root->At("tab_anim" + ToText(tab))->setSkin(tab == range_ ? "select" : "ordinary");
+    root->At("tag_anim" + ToText(tab))->setSkin(tab == range_ ? "select" : "ordinary");
   }
 }
 
@@ -113,19 +113,19 @@ void ActivityRankWindow::PaintRow(const Ref<Node>& row, const std::string& skin,
   const Ref<Node> badge = row->At("rank_anim");
   ShowRankBadge(badge, data ? data->rank : 0);
   if (!data) badge->At("rank_label")->setString("");
-  const Ref<Node> head = row->At("head_anim");
+  const Ref<Node> head = row->At("player_head_anim");
   if (data && data->player) {
     const PlayerSimpleRecord& player = *data->player;
     UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "", player.nation);
   } else {
     UpdatePlayerHeadAndFrame(head);
   }
-  UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("alliance_label"),
+  UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("corps_name_label"),
                             data ? AllianceEmblem(data->alliance) : AllianceEmblem());
   row->At("name_label")->setString(texts.name);
   row->At("member_label")->setString(texts.members);
   row->At("server_label")->setString(texts.server);
-  row->At("score_label")->setString(texts.score);
+  row->At("integral_label")->setString(texts.score);
   row->At("desc_label")->setString(texts.desc);
 }
 

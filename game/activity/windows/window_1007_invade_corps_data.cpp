@@ -49,7 +49,7 @@ class WindowActivityInvadeCorpsData : public WindowBase {
     row->At("rank_label")->setString(ToText(index + 1));
     row->At("name_label")->setString(member.player ? member.player->name : "");
     row->At("defeated_label")->setString(tr("loc_h3o_reward_times", {member.defeated}));
-    row->At("score_label")->setString(ToText(member.score));
+    row->At("integral_label")->setString(ToText(member.score));
   }
 
   std::vector<InvasionMember> members_;  // the best first

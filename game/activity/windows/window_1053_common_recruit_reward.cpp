@@ -83,7 +83,7 @@ class WindowCommonRecruitReward : public WindowBase {
     const RewardEntry reward = GetReward(slot);
     const auto row = GetItemById(reward.rewardId);
     const Ref<Node> name = node->At("name_label");
-    name->setString(UpdateRewardIcon(node->At("icon_anim"), reward));
+    name->setString(UpdateRewardIcon(node->At("prop_anim"), reward));
     name->setTextColor(GetItemQualityColorValue(row ? static_cast<int>(row->intValue("item_quality")) : 0));
   }
 

@@ -11,6 +11,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/panels/reward_strip.h"
+#include "game/tips/tip_placement.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -67,8 +68,10 @@ class WindowCalendarTip : public WindowBase {
     const Point place = param_.parent->convertToWorldSpace({0, 0});
     const Ref<Node> board = root->At("tips_bg");
     const Size size = board->getContentSize(), screen = GetScreenSize();
-    board->setAnchorPoint(
-        {place.x + size.width > screen.width ? 1.0 : 0.0, place.y + size.height > screen.height ? 1.0 : 0.0});
+    MoveWithBoard(board, [&] {
+      board->setAnchorPoint(
+          {place.x + size.width > screen.width ? 1.0 : 0.0, place.y + size.height > screen.height ? 1.0 : 0.0});
+    });
     root->setPosition(place);
     root->playAnimation("Animation");
   }

@@ -36,7 +36,7 @@ class WindowActivityBossScore : public WindowBase {
     for (std::size_t i = 0; i < kChallenges; ++i) {
       const std::string number = ToText(i + 1);
       root->At("number_label" + number)->setString(number);
-      root->At("score_label" + number)->setString(i < scores.size() ? ToText(scores[i]) : "-");
+      root->At("integral_label" + number)->setString(i < scores.size() ? ToText(scores[i]) : "-");
       if (i < scores.size()) total = WrappingSum(total, scores[i]);
     }
     root->At("total_num")->setString(ToText(total));

@@ -129,7 +129,7 @@ class WindowActivityNorthReward : public WindowBase {
       if (i >= Count(rewards)) continue;
       RewardEntry reward = rewards[i];
       reward.skin = state == ActivityRewardState::Claimed ? "reward_complete" : "reward";
-      UpdateRewardIcon(slot->At("item_anim"), reward);
+      UpdateRewardIcon(slot->At("prop_anim"), reward);
     }
 
     struct Look {
@@ -173,7 +173,7 @@ class WindowActivityNorthReward : public WindowBase {
   void ShowLevel(int index, const Ref<Node>& row) const {
     const MapBossLevel& entry = record_->levelRecord[index];
     row->At("name_label")->setString(entry.player ? entry.player->name : "");
-    row->At("level_label")->setString(ToText(entry.level));
+    row->At("lv_label")->setString(ToText(entry.level));
   }
 
   int tab_ = kRewards;

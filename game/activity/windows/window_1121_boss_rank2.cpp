@@ -17,7 +17,7 @@ class WindowBossRank2 : public ActivityRankWindow {
   void InitUI() override {
     ActivityRankWindow::InitUI();
     tabs_ =
-        CreateList(root->At("tab_slider"), {.count = [this] { return Count(param_.paramData); },
+        CreateList(root->At("slider_tag"), {.count = [this] { return Count(param_.paramData); },
                                             .file = "tag_big_btn_common1.ani",
                                             .heights = {45},
                                             .show = [this](int index, const Ref<Node>& tab) { ShowTab(index, tab); },

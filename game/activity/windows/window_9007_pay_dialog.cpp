@@ -12,7 +12,7 @@ class WindowPayDialog : public WindowBase {
   void InitUI() override {
     InitPopup("pay_dialog.ani");
     root->At("title/title_label")->setString(tr("loc_pay_page_title"));
-    root->At("content_label")->setString(tr("loc_pay_page_content"));
+    root->At("desc_label")->setString(tr("loc_pay_page_content"));
     root->At("store_btn/btn_label")->setString(tr("loc_pay_page_store"));
     root->At("web_btn/btn_label")->setString(tr("loc_pay_page_web"));
     root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });

@@ -11,10 +11,10 @@ void ShowArenaPlayer(const Ref<Node>& place, const HeroArenaEntry& entry, bool h
   const PlayerSimpleRecord player = entry.player ? *entry.player : PlayerSimpleRecord();
   const std::string power =
       hasSeparators ? GlobleFunc.FormatThousand(static_cast<double>(player.power)) : ToText(player.power);
-  UpdatePlayerHead(place->At("head_anim"), player);
+  UpdatePlayerHead(place->At("player_head_anim"), player);
   place->At("name_label")->setString(player.name);
   place->At("fight_label")->setString(tr("loc_player_ce", {power}));
-  place->At("score_label")->setString(ToText(entry.score));
+  place->At("integral_label")->setString(ToText(entry.score));
 }
 
 std::string GetChallengeText(const std::string& textIfFree) {

@@ -77,7 +77,7 @@ class WindowHeroArena : public WindowBase {
                         .click =
                             [this](int index, const Ref<Node>& button) {
                               if (button->buttonType() != "chakan") return;
-                              ShowPlayerMenu(index + kPodium + 1, list_->GetItem(index)->At("head_anim"));
+                              ShowPlayerMenu(index + kPodium + 1, list_->GetItem(index)->At("player_head_anim"));
                             }});
     root->OnClick([this](const Ref<Node>& button) { OnClicked(button); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
@@ -166,7 +166,7 @@ class WindowHeroArena : public WindowBase {
 
   void ShowScoreRewards() {
     const std::int64_t score = gHeroArenaData.selfInfo.rewardScore;
-    root->At("score_label")->setString(ToText(score));
+    root->At("integral_label")->setString(ToText(score));
     const auto& rows = TD.getTable("ct_wrestle_score_reward").m_rows;
     double highest = 0;
     for (int i = 1; i <= kRewards; ++i) {
@@ -185,7 +185,7 @@ class WindowHeroArena : public WindowBase {
         icon->setSkin(IsClaimed(reward) ? "reward_complete" : "reward");
         icon->playAnimation("effects", 0, true);
       }
-      place->At("score_label")->setString(reward.strValue("score"));
+      place->At("integral_label")->setString(reward.strValue("score"));
       highest = std::max(highest, reward.doubleValue("score"));
     }
     ShowBar(root->At("score_bar"), GetScoreBarLength(static_cast<double>(score), highest), 1);
@@ -226,17 +226,17 @@ class WindowHeroArena : public WindowBase {
     const std::string skin = GetRankSkin(rank);
     const bool isTaken = rank <= Count(rankList_);
     panel->setSkin(isTaken ? skin : skin + "_empty");
-    for (const char* part : {"score_label", "fight_label", "server_label"}) panel->At(part)->setVisible(isTaken);
+    for (const char* part : {"integral_label", "fight_label", "server_label"}) panel->At(part)->setVisible(isTaken);
     if (!isTaken) {
       panel->At("name_label")->setString(tr("loc_commander_battle_nobody"));
-      panel->At("head_anim")->RestoreChildren({"player_head", "frame_below", "frame_upper", "lv_label"});
-      panel->At("head_anim")->setSkin("empty");
-      panel->At("head_anim/reddot")->setVisible(false);
+      panel->At("player_head_anim")->RestoreChildren({"player_head", "frame_below", "frame_upper", "lv_label"});
+      panel->At("player_head_anim")->setSkin("empty");
+      panel->At("player_head_anim/reddot")->setVisible(false);
       return;
     }
     const HeroArenaEntry& entry = *rankList_[static_cast<std::size_t>(rank - 1)];
     ShowArenaPlayer(panel, entry);
-    panel->At("score_label")->setString(tr("loc_commander_battle_score_icon", {entry.score}));
+    panel->At("integral_label")->setString(tr("loc_commander_battle_score_icon", {entry.score}));
     panel->At("server_label")->setString(GetZoneText("loc_commander_battle_server2", entry.player));
     if (IsOwn(entry)) panel->At("name_label")->setString(entry.player->name + " " + tr("loc_commander_battle_me_2"));
   }
@@ -281,12 +281,12 @@ class WindowHeroArena : public WindowBase {
   void ShowOwn() {
     const HeroArenaSelf& self = gHeroArenaData.selfInfo;
     const Ref<Node> own = root->At("own_anim");
-    UpdatePlayerHead(own->At("head_anim"), GetOwnPlayerHead());
+    UpdatePlayerHead(own->At("player_head_anim"), GetOwnPlayerHead());
     own->At("name_label")->setString(GetOwnName());
     own->At("server_label")->setString(GetZoneText("loc_commander_battle_server1", self.player));
     ShowOwnPower();
     own->At("rank_label")->setString(DescribeRank("loc_commander_battle_person_rank", self.selfRank));
-    own->At("score_label")->setString(Thousands(self.score));
+    own->At("integral_label")->setString(Thousands(self.score));
     own->At("server_rank_label")->setString(DescribeRank("loc_commander_battle_server_rank", self.serverRank));
     own->At("server_score_label")->setString(Thousands(self.serverScore));
 

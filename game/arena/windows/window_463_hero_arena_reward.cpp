@@ -136,13 +136,13 @@ class WindowHeroArenaReward : public WindowBase {
     const bool isServers = curPageIndex_ == kServers;
     for (int i = 1; i <= 2; ++i) {
       root->At("page_anim" + ToText(i))->setSkin(i == curPageIndex_ ? "select" : "ordinary");
-      root->At("tab_anim" + ToText(i))->setSkin(i == curTabIndex_ ? "select" : "ordinary");
+      root->At("tag_anim" + ToText(i))->setSkin(i == curTabIndex_ ? "select" : "ordinary");
     }
     root->At("page_anim2")->setVisible(gHeroArenaData.groupInfo.groupType != "server");
-    root->At("tab_anim1/btn_label")
+    root->At("tag_anim1/btn_label")
         ->setString(tr(isServers ? "loc_commander_battle_weekly_reward" : "loc_commander_battle_daily_reward"));
-    root->At("tab_anim2/btn_label")->setString(tr("loc_commander_battle_weekly_reward"));
-    root->At("tab_anim2")->setVisible(!isServers);
+    root->At("tag_anim2/btn_label")->setString(tr("loc_commander_battle_weekly_reward"));
+    root->At("tag_anim2")->setVisible(!isServers);
   }
 
   void ShowOwn() {

@@ -16,8 +16,8 @@ class WindowHeroArenaLastRank : public WindowBase {
   void InitUI() override {
     InitPopup("popup_reward_show_last_time_arena.ani", Size{462, 326});
     root->At("title/title_label")->setString(tr("loc_commander_battle_his_top10"));
-    root->At("tab_anim1/btn_label")->setString(tr("loc_commander_battle_person_ranking"));
-    root->At("tab_anim2/btn_label")->setString(tr("loc_commander_battle_server_ranking"));
+    root->At("tag_anim1/btn_label")->setString(tr("loc_commander_battle_person_ranking"));
+    root->At("tag_anim2/btn_label")->setString(tr("loc_commander_battle_server_ranking"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return CountEntries(); },
                                             .file = "popup_reward_show_last_time_res_arena.ani",
                                             .heights = {45},
@@ -42,7 +42,7 @@ class WindowHeroArenaLastRank : public WindowBase {
   void Choose(int tab) {
     curTabIndex_ = tab;
     for (int i = kPlayers; i <= kServers; ++i) {
-      root->At("tab_anim" + ToText(i))->setSkin(i == tab ? "select" : "ordinary");
+      root->At("tag_anim" + ToText(i))->setSkin(i == tab ? "select" : "ordinary");
     }
     const bool isEmpty = CountEntries() == 0;
     root->setSkin(isEmpty ? "empty" : "ordinary");
@@ -53,7 +53,7 @@ class WindowHeroArenaLastRank : public WindowBase {
   void ShowRow(int index, const Ref<Node>& row) {
     const auto place = static_cast<std::size_t>(index);
     std::int64_t server = 0;
-    for (const char* part : {"head_anim", "name_label", "fight_label"}) {
+    for (const char* part : {"player_head_anim", "name_label", "fight_label"}) {
       row->At(part)->setVisible(curTabIndex_ == kPlayers);
     }
     if (curTabIndex_ == kPlayers) {
@@ -64,7 +64,7 @@ class WindowHeroArenaLastRank : public WindowBase {
     } else {
       const HeroArenaZone& zone = ranks_.serverRank[place];
       row->playLoop("zone");
-      row->At("score_label")->setString(ToText(zone.score));
+      row->At("integral_label")->setString(ToText(zone.score));
       server = zone.serverId;
     }
     row->setSkin(GetRankSkin(index + 1));

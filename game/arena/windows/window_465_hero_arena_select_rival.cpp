@@ -89,11 +89,11 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
 
   void UpdateMyInfo() {
     const Ref<Node> own = root->At("own_anim");
-    UpdatePlayerHead(own->At("head_anim"), GetOwnPlayerHead());
+    UpdatePlayerHead(own->At("player_head_anim"), GetOwnPlayerHead());
     own->At("name_label")->setString(GetOwnName());
     const auto power = static_cast<double>(gEmbattleData.heroArenaAttackFight);
     own->At("fight_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(power)}));
-    own->At("score_label")->setString(ToText(gHeroArenaData.selfInfo.score));
+    own->At("integral_label")->setString(ToText(gHeroArenaData.selfInfo.score));
   }
 
   void Challenge(int card) {

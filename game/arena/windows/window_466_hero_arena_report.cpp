@@ -113,7 +113,7 @@ class WindowHeroArenaReport : public WindowBase {
     row->setSkin(isWon ? "win" : "fail");
     row->At("result_label")
         ->setString(tr(std::string("loc_commander_battle_") + (isAttack ? "atk" : "def") + (isWon ? "_win" : "_lose")));
-    row->At("score_label")->setString((score > 0 ? "+" : "") + ToText(score));
+    row->At("integral_label")->setString((score > 0 ? "+" : "") + ToText(score));
     row->At("time_label")->setString(GetReportAge(report.createdAt));
 
     const Ref<Node> message = row->At("leave_word_anim");

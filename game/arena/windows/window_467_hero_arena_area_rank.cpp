@@ -75,7 +75,7 @@ class WindowHeroArenaAreaRank : public WindowBase {
     node->setSkin(GetRankSkin(row.rank));
     node->At("rank_label")->setString(ToText(row.rank));
     node->At("server_label")->setString(tr("loc_commander_battle_server2", {row.areaData.serverId}));
-    node->At("score_label")->setString(ToText(row.areaData.score));
+    node->At("integral_label")->setString(ToText(row.areaData.score));
     const Ref<Node> arrow = node->At("arrow_anim");
     arrow->setSkin(unfolded_.contains(row.areaData.serverId) ? "triangle_upward_white3" : "triangle_pulldown_white3");
     arrow->playLoop("Push");
@@ -88,12 +88,12 @@ class WindowHeroArenaAreaRank : public WindowBase {
       const bool isTaken = i <= Count(server.contrib);
       place->setSkin(isTaken ? "ordinary" : "empty");
       place->At("empty_label")->setString(isTaken ? "" : tr("loc_commander_battle_nobody"));
-      for (const char* part : {"name_label", "fight_label", "score_label"}) place->At(part)->setVisible(isTaken);
+      for (const char* part : {"name_label", "fight_label", "integral_label"}) place->At(part)->setVisible(isTaken);
       if (isTaken) {
         ShowArenaPlayer(place, *server.contrib[static_cast<std::size_t>(i - 1)], false);
       } else {
-        place->At("head_anim")->setSkin("empty");
-        place->At("head_anim/reddot")->setVisible(false);
+        place->At("player_head_anim")->setSkin("empty");
+        place->At("player_head_anim/reddot")->setVisible(false);
       }
     }
   }

@@ -38,8 +38,8 @@ class WindowHeroArenaVS : public WindowBase {
   void ShowSide(const char* side, const PlayerHead& head, const std::string& name, std::int64_t score,
                 std::int64_t power) {
     const Ref<Node> node = root->At(side);
-    UpdatePlayerHead(node->At("head_anim"), head);
-    node->At("score_label")->setString(tr("loc_commander_battle_score_icon", {score}));
+    UpdatePlayerHead(node->At("player_head_anim"), head);
+    node->At("integral_label")->setString(tr("loc_commander_battle_score_icon", {score}));
     node->At("name_label")->setString(name);
     node->At("fight_label")->setString(tr("loc_player_ce", {power}));
   }

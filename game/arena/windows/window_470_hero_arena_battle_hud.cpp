@@ -224,7 +224,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
 
   void ShowPlayer(const char* header, std::int64_t head, std::int64_t frame, int nation,
                   const std::string& name) const {
-    UpdatePlayerHeadAndFrame(root->At(header)->At("head_anim"), head, frame, "", nation);
+    UpdatePlayerHeadAndFrame(root->At(header)->At("player_head_anim"), head, frame, "", nation);
     root->At(header)->At("name_label")->setString(name);
   }
 
@@ -254,7 +254,9 @@ class WindowHeroArenaBattleHud : public WindowBase {
     const auto level = GetTrialLevel();
     ShowPlayer("right_top", rival.headIcon.cfgId, rival.headFrame.cfgId, rival.nation,
                level ? tr("loc_expedition_level", {level->intValue("order")}) : "");
-    if (level) CommanderTexPool.ShowFrame(root->At("right_top/head_anim/player_head"), level->strValue("level_head"));
+    if (level) {
+      CommanderTexPool.ShowFrame(root->At("right_top/player_head_anim/player_head"), level->strValue("level_head"));
+    }
     const auto pass = GetExpeditiontPassDataByType(gExpeditionData.curExpeditionType);
     const auto power = pass->power.find(gExpeditionData.curAttackLevelId);
     ShowPowers(gExpeditionData.ownHeroAttackFight, power == pass->power.end() ? 0 : power->second);

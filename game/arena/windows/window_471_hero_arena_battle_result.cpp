@@ -71,12 +71,14 @@ class WindowHeroArenaBattleResult : public WindowBase {
 
   void ShowAward() {
     constexpr int kMost = 6;
-    for (const char* part : {"reward_title_label", "score_label", "reward_anim"}) root->At(part)->setVisible(IsArena());
+    for (const char* part : {"reward_title_label", "integral_label", "reward_anim"}) {
+      root->At(part)->setVisible(IsArena());
+    }
     items_.clear();
     if (!IsArena()) return;
     const Ref<Award> award = gHeroArenaData.battleAward;
     const std::int64_t score = award ? award->exp : 0;
-    root->At("score_label")->setString((score > 0 ? "+" : "") + ToText(score));
+    root->At("integral_label")->setString((score > 0 ? "+" : "") + ToText(score));
     if (award) items_ = award->items;
     if (std::ssize(items_) > kMost) items_.resize(kMost);
     const Ref<Node> row = root->At("reward_anim");

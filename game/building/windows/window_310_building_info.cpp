@@ -75,7 +75,7 @@ class WindowBuildingInfo : public WindowBase {
     icon->At("nation")->setSkin(GetNationName(nation));
     ChangeBuildingAnim(icon->At("build"), modelId_, &building_, nation, level_, param_.m_nShape);
     const bool isLandmine = modelId_ == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Landmine;
-    root->At("level_label")
+    root->At("lv_label")
         ->setString(
             tr("loc_level_num", {isLandmine ? DataArmyTechnology.getTechnologyLevelByGroupID(modelId_) : level_}));
     ShowTexts(row);

@@ -42,7 +42,7 @@ class WindowBuildingGarrisonTotal : public WindowBase {
     root->At("btn_anim1/btn_label")->setString(tr("loc_building_garrison_quick_down"));
     root->At("btn_anim2/btn_label")->setString(tr("loc_building_garrison_quick_up"));
     tabList_ =
-        CreateList(root->At("tab_slider"), {.count = [this] { return Count(groups_); },
+        CreateList(root->At("slider_tag"), {.count = [this] { return Count(groups_); },
                                             .file = "tag_big_btn_common2.ani",
                                             .heights = {44},
                                             .show = [this](int index, const Ref<Node>& tab) { ShowTab(index, tab); },
@@ -135,7 +135,7 @@ class WindowBuildingGarrisonTotal : public WindowBase {
       node->At("unlock_label")->setString(cell.needLevel == 0 ? "" : tr("loc_upgradehq_unlock", {cell.needLevel}));
       return;
     }
-    node->At("level_label")->setString(tr("loc_hero_level", {building->level.value_or(1)}));
+    node->At("lv_label")->setString(tr("loc_hero_level", {building->level.value_or(1)}));
     if (!IsOpenFor(*building)) {
       node->setSkin("unlocked");
       node->At("unlock_label")->setString(tr("loc_building_garrison_unlock", {GetGarrisonOpenLevel(GetGroup())}));

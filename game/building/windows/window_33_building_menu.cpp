@@ -239,7 +239,7 @@ class WindowBuildingMenu : public WindowScene {
 
     const Ref<ConfigRow> row = DataBuilding.GetSelfBuildingDataByGroupID(model, buildingData_->level.value_or(0));
     const auto [name, level] = GetNameAndLevel(row);
-    const Ref<Node> nameLabel = info->At("name_label"), levelLabel = info->At("level_label");
+    const Ref<Node> nameLabel = info->At("name_label"), levelLabel = info->At("lv_label");
     nameLabel->setString(name);
     const bool isObstacle = building_->GetObjectCustomType() == ENUM_OBJECT_TYPE::OBJECT_OBSTACLE;
     levelLabel->setString(isObstacle ? tr("loc_clean_level_info", {row ? row->intValue("hq_level") : 0})

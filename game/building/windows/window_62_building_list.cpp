@@ -75,11 +75,11 @@ void ShowCosts(const Ref<Node>& box, const ConfigRow& row) {
     const double cost = row.doubleValue(column);
     if (cost <= 0) continue;
     box->At("res" + ToText(++shown))->setSkin(skin);
-    box->At("num_label" + ToText(shown))->setString(ToText(cost));
+    box->At("number_label" + ToText(shown))->setString(ToText(cost));
   }
   box->setSkin("res" + ToText(shown));
   for (int i = 1; i <= 3; ++i) {
-    for (const char* part : {"res", "num_label"}) box->At(part + ToText(i))->setVisible(i <= shown);
+    for (const char* part : {"res", "number_label"}) box->At(part + ToText(i))->setVisible(i <= shown);
   }
 }
 
@@ -98,13 +98,13 @@ void ShowEntry(const BuildableKind& kind, const Ref<Node>& item) {
   item->setSkin(state.isActive ? "caise" : "huise");
   ShowBuilding(item->At("build_anim"), kind.modelGroupId, state.isActive);
   item->At("name_label")->setString(GetBuildingName(row));
-  item->At("note_label")->setString(GetBuildingNote(row));
+  item->At("desc_label")->setString(GetBuildingNote(row));
   item->At("info_label")->setString(state.reason);
   const Ref<Node> details = item->At("details");
   details->setVisible(state.hasDetails);
   if (!state.hasDetails) return;
   details->At("time_label")->setString(tr("loc_buildtime") + Local::FormatRestTime(row->intValue("levelup_time")));
-  details->At("num_label")->setString(ToText(kind.num) + "/" + ToText(kind.maxNum));
+  details->At("number_label")->setString(ToText(kind.num) + "/" + ToText(kind.maxNum));
   ShowCosts(details->At("cost"), *row);
 }
 
@@ -115,7 +115,7 @@ class WindowBuildingList : public WindowBase {
     SetNeedMask(true);
     SetCloseableMask(true);
     LoadLayout("ui_building_list.ani");
-    const Ref<Node> area = root->At("list");
+    const Ref<Node> area = root->At("slider");
     area->setAnchorPoint({0, 0});
     area->setContentSize({GetSafeAreaSize().width, kHeight});
     list_ = CreateList(area, {.count = [this] { return Count(GetPage()); },

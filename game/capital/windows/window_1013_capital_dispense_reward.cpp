@@ -78,7 +78,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
   }
 
   void ShowGift(const Gift& gift, const Ref<Node>& cell) const {
-    UpdateRewardIcon(cell->At("item_anim"), GetReward(gift));
+    UpdateRewardIcon(cell->At("prop_anim"), GetReward(gift));
     cell->At("name_label")->setString(tr(gift.cfg->strValue("reward_name")));
     cell->At("number_label")
         ->setString(tr("loc_activity_slg_king_war_sheet3_tips_1", {gift.left, gift.cfg->intValue("reward_num")}));

@@ -54,7 +54,7 @@ class WindowKingGiftAllocation : public WindowBase {
     chosen_.clear();
     constexpr int kSlots = 5;
     for (int slot = 1; slot <= kSlots; ++slot) root->At("reward" + ToText(slot))->setVisible(slot == 1);
-    root->At("gift_label")->setString(UpdateRewardIcon(root->At("reward1/item_anim"), GetReward()));
+    root->At("gift_label")->setString(UpdateRewardIcon(root->At("reward1/prop_anim"), GetReward()));
     list_->refresh(true);
     ShowCount();
   }
@@ -76,7 +76,7 @@ class WindowKingGiftAllocation : public WindowBase {
     row->setSkin(candidate.assigned ? "receive" : "ordinary");
     row->At("rank_label")->setString(ToText(index + 1));
     row->At("name_label")->setString(candidate.player->name);
-    row->At("score_label")->setString(ToText(candidate.score));
+    row->At("integral_label")->setString(ToText(candidate.score));
     row->At("receive_label")->setString(tr("loc_activity_slg_king_war_sheet3_tips_6"));
     row->At("receive_label")->setVisible(candidate.assigned);
     row->At("tick_anim")->setSkin(chosen_.contains(candidate.player->playerId) ? "activation" : "not_activation");

@@ -125,8 +125,8 @@ class Window_Commander_Garrison : public WindowBase {
   void UpdateBtnRedPointByIdx(int type) {
     const int count = GetGarrisonTypeRedPointNum(type);
     const Ref<Node> tab = GetTab(type);
-    tab->At("red_point")->setVisible(count > 0);
-    tab->At("red_point/num_label")->setString(ToText(count));
+    tab->At("reddot")->setVisible(count > 0);
+    tab->At("reddot/num_label")->setString(ToText(count));
   }
 
   void OnTab(int type, YXButtonEvent event) {

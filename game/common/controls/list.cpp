@@ -1,10 +1,12 @@
 #include "game/common/controls/list.h"
 
 #include <algorithm>
+#include <map>
 #include <memory>
 #include <utility>
 
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 
@@ -20,6 +22,12 @@ using HeldParam = std::shared_ptr<ListParam>;
 std::string GetFile(const ListParam& param, int kind) {
   if (param.fileOf) return param.fileOf(kind);
   return param.files.empty() ? param.file : param.files.at(kind);
+}
+
+// The extent of a row's file along the list.
+double GetFileHeight(const ListParam& param, int kind) {
+  const Size size = GetFileSize(GetFile(param, kind));
+  return param.direction == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN ? size.height : size.width;
 }
 
 // When a row that has shown another entry is filled, the lists in it start at the top.
@@ -85,8 +93,11 @@ Ref<GUIScrollSlider> CreateList(const Ref<Node>& area, ListParam param) {
   list->setDirection(held->direction);
   list->callbackItemsCountForSlider = [held] { return (held->count() + held->columns - 1) / held->columns; };
   list->callbackItemPrototype = [held](int index) { return held->kind ? held->kind(index * held->columns) : 0; };
-  list->callbackItemHeightForPrototype = [held](int kind) {
-    return held->height ? held->height(kind) : held->heights.at(kind);
+  list->callbackItemHeightForPrototype = [held, ofFiles = std::map<int, double>()](int kind) mutable {
+    if (held->height) return held->height(kind);
+    if (!held->heights.empty()) return held->heights.at(kind);
+    const auto known = ofFiles.find(kind);
+    return known == ofFiles.end() ? ofFiles[kind] = GetFileHeight(*held, kind) : known->second;
   };
   list->callbackCreateItemForPrototype = [held](int kind) { return CreateRow(held, kind); };
   list->callbackSliderUpdate = [held](const Ref<GUIScrollSlider>&, int index, const Ref<Node>& row) {

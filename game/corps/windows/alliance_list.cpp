@@ -69,7 +69,7 @@ void AllianceListWindow::ShowAlliance(const Ref<Node>& row, const Ref<AllianceRe
   row->playLoop("Push");
   UpdateCorpsFlag(row->At("badge"), alliance);
   row->At("name_label")->setString(alliance->name);
-  row->At("num_label")->setString(ToText(alliance->curNum) + "/" + ToText(alliance->maxNum));
+  row->At("number_label")->setString(ToText(alliance->curNum) + "/" + ToText(alliance->maxNum));
 }
 
 void AllianceListWindow::ShowLanguage(const Ref<Node>& row, const Ref<AllianceRecord>& alliance) {

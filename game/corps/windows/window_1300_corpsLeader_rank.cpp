@@ -77,7 +77,7 @@ class WindowCorpsLeaderRank : public WindowBase {
     row->At("leader_name_label")->setString(entry.alliance.leaderName);
     row->At("rank_label")->setString(ToText(entry.rank));
     row->At("zone_label")->setString(tr("loc_commander_battle_server2", {entry.alliance.zoneId}));
-    row->At("score_label")->setString(ToText(entry.score));
+    row->At("integral_label")->setString(ToText(entry.score));
     row->At("token_label")->setString(ToText(entry.token.value_or(0)));
   }
 

@@ -368,13 +368,13 @@ class Window_Corps_Main : public WindowBase {
     ShowPage(count == 0 ? "apply_list_no" : "apply_list", "applications");
     const Ref<Node> page = root->At("applications");
     page->At("desc_label")->setString(tr(count == 0 ? "loc_guild_no_join_application" : "loc_guild_wait_for_verify"));
-    page->At("num_label")->setString(count == 0 ? "" : ToText(count));
+    page->At("number_label")->setString(count == 0 ? "" : ToText(count));
     applications_->refresh(!isKeepPosition);
   }
 
   static void ShowApplicant(const AllianceApplicationRecord& applicant, const Ref<Node>& slot) {
     slot->playLoop("Push");
-    UpdatePlayerHead(slot->At("head_anim"), applicant);
+    UpdatePlayerHead(slot->At("player_anim"), applicant);
     slot->At("name_label")->setString(applicant.memberName);
     slot->At("medal_label")->setString(ToText(applicant.medal));
     slot->At("fight_label")

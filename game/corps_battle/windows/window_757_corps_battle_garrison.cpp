@@ -65,7 +65,7 @@ class WindowCorpsBattleGarrison : public WindowBase {
       UpdatePlayerHeadAndFrame(row->At("player_head_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "",
                                player.nation);
       row->At("name_label")->setString(player.name);
-      row->At("power_label")->setString(tr("loc_player_ce", {player.power}));
+      row->At("fight_label")->setString(tr("loc_player_ce", {player.power}));
       const bool isElsewhere =
           member.pointId > 0 && member.pointId != gCorpsBattleData.selfHQId && member.pointId != param_.curPointId;
       if (isElsewhere) {

@@ -71,7 +71,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   void Show() {
     const auto point = GetPointData(param_.pointId);
     root->At("name_label")->setString(GetWarPlaceName(param_.pointId));
-    root->At("position_label")->setString(GetWarPlacePosition(param_.pointId));
+    root->At("coordinate_label")->setString(GetWarPlacePosition(param_.pointId));
     root->At("point_icon")->setSkin(GetWarPointColor(param_.pointId));
     root->At("number_label")
         ->setString(tr("loc_corps_war_point_defender_num", {point && HasMembers() ? point->memberCount : 0}));
@@ -89,7 +89,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
     UpdatePlayerHeadAndFrame(row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "",
                              member.nation);
     row->At("name_label")->setString(member.name);
-    row->At("power_label")->setString(tr("loc_player_ce", {member.power}));
+    row->At("fight_label")->setString(tr("loc_player_ce", {member.power}));
     row->At("attack_btn")->setVisible(CanAttack());
   }
 

@@ -206,7 +206,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
       const std::int64_t score = alliance.GetTotalScore();
       const double share = GetShare(static_cast<double>(score), sum);
       shown->row->At("number_label")->setString(ToText(rank));
-      shown->row->At("score_label")->setString(ToText(score));
+      shown->row->At("integral_label")->setString(ToText(score));
       shown->row->At("score_bar")->setContentSize({std::min(std::floor(share * kFullWidth), kFullWidth), kBarHeight});
       shown->row->setSkin("skin" + ToText(rank));
       if (std::exchange(shown->rank, rank) != rank)
@@ -291,7 +291,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     const Ref<Node> head = root->At("player_head_anim");
     UpdatePlayerHeadAndFrame(head->At("head"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
                              player.nation);
-    head->At("level_label")->setString(tr("loc_hero_level", {player.level}));
+    head->At("lv_label")->setString(tr("loc_hero_level", {player.level}));
     head->At("name_label")->setString(player.name);
     const auto station = gCorpsBattle4Data.GetMapPointCfgById(gCorpsBattle4Data.selfPlayerPoint);
     head->At("station_label")

@@ -17,6 +17,7 @@
 #include "game/panels/flag_dialog.h"
 #include "game/player/player_icons.h"
 #include "game/player/profile.h"
+#include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
@@ -72,9 +73,11 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     const Size screen = GetScreenSize();
     const double above = position.y - screen.height / 2;
     root->setPosition(position);
-    root->At("board")->setAnchorPoint({position.x > screen.width / 2 ? 1.0 : 0.0, std::abs(above) < kMiddle ? 0.5
-                                                                                  : above > 0               ? 1.0
-                                                                                                            : 0.0});
+    const Point anchor{position.x > screen.width / 2 ? 1.0 : 0.0, std::abs(above) < kMiddle ? 0.5
+                                                                  : above > 0               ? 1.0
+                                                                                            : 0.0};
+    const Ref<Node> board = root->At("board");
+    MoveWithBoard(board, [&] { board->setAnchorPoint(anchor); });
   }
 
   // ---- What it shows ----
@@ -89,10 +92,10 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     auto place = split(cfg_->strValue("show_pos"), ",");
     place.resize(2);
     root->At("point_icon")->setSkin("red");
-    root->At("position_label")->setString(tr("loc_slg_map_coordinate", {place[0], place[1]}));
+    root->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {place[0], place[1]}));
     const double score = cfg_->doubleValue("score_output");
     const bool isOnce = cfg_->intValue("score_type") == 1;
-    root->At("score_label")
+    root->At("integral_label")
         ->setString(isOnce ? tr("loc_corps_scrum_score_once", {score})
                            : tr("loc_corps_scrum_score_speed", {score * 60}));
     std::string name = tr(cfg_->strValue("point_name"));

@@ -114,7 +114,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
     row->At("number_label")->setString(ToText(index + 1));
     UpdatePlayerHead(row->At("player_head_anim"), member.playerInfo);
     row->At("name_label")->setString(member.playerInfo.name);
-    row->At("power_label")->setString(tr("loc_player_ce", {member.playerInfo.power}));
+    row->At("fight_label")->setString(tr("loc_player_ce", {member.playerInfo.power}));
     row->At("point_label")->setString(member.pointId == 0 ? tr("loc_guild_none") : GetPointName(member.pointId));
     row->At("attack_label")->setString(ToText(member.attackNum));
     row->At("defence_label")->setString(ToText(member.defenceNum));

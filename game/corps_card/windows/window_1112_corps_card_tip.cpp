@@ -6,6 +6,7 @@
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
 #include "game/player/profile.h"
+#include "game/tips/tip_placement.h"
 #include "host/data/player.h"
 #include "host/ui/node.h"
 
@@ -67,8 +68,10 @@ class WindowCorpsCardTip : public WindowBase {
     const Ref<Node> board = root->At("board_node");
     const Size& size = board->getContentSize();
     const Size screen = GetScreenSize();
-    board->setAnchorPoint(
-        {place.x + size.width > screen.width ? 1.0 : 0.0, place.y + size.height > screen.height ? 1.0 : 0.0});
+    MoveWithBoard(board, [&] {
+      board->setAnchorPoint(
+          {place.x + size.width > screen.width ? 1.0 : 0.0, place.y + size.height > screen.height ? 1.0 : 0.0});
+    });
     root->setPosition(place);
   }
 

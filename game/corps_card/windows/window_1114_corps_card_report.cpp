@@ -119,7 +119,7 @@ class WindowCorpsCardReport : public WindowBase {
     const bool isEmpty = tab_ == kMembers ? view_.empty() : logs_.empty();
     root->At("empty_label")->setString(isEmpty ? tr("loc_battle_log_no_log") : "");
     if (tab_ == kLog) {
-      return ShowWarLog(root->At("log_slider"), "reichtreasure_popup_battle_report_res_log.ani",
+      return ShowWarLog(root->At("slider_log"), "reichtreasure_popup_battle_report_res_log.ani",
                         GroupWarLog(logs_, false));
     }
     rows_.clear();
@@ -138,7 +138,7 @@ class WindowCorpsCardReport : public WindowBase {
       row->setSkin(open_.contains(player.playerId) ? "off" : "open");
       row->At("name_label")->setString(player.name);
       row->At("attack_label")->setString(ToText(shown.member->attackNum));
-      row->At("score_label")->setString(ToText(shown.member->plunderScore));
+      row->At("integral_label")->setString(ToText(shown.member->plunderScore));
       return;
     }
     const BattleReportRecord& report = *shown.report;

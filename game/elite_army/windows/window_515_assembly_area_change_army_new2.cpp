@@ -74,7 +74,7 @@ class Window_AssemblyAreaChangeArmyNew2 : public SoldierCountWindow {
     constexpr double kBar = 92;
     for (std::size_t i = 0; i < values_.size(); ++i) {
       const double value = GetCount() * values_[i];
-      GetRow(i)->At("value_label")->setString(ToText(value));
+      GetRow(i)->At("number_label")->setString(ToText(value));
       ShowBar(GetRow(i)->At("progress_bar"), kBar, GetShare(value, GetMost() * values_[i], value > 0 ? 1 : 0));
     }
   }

@@ -72,7 +72,7 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
         ->setString(hasNext ? tr("loc_diamond_upgrade_title", {GetArmyName(param_.modelId), level + 1})
                             : tr("loc_level_up_to_roof"));
     root->At("flag")->setSkin(GetNationName(nation));
-    ShowInfoItems2(root->At("info_slider"),
+    ShowInfoItems2(root->At("slider_info"),
                    {.groupId = param_.modelId,
                     .level = level,
                     .playerNation = nation,

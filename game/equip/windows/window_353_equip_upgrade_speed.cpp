@@ -174,7 +174,7 @@ void WindowEquipUpgradeSpeed::ListItems() {
 void WindowEquipUpgradeSpeed::ShowItem(const SpeedItem& item, const Ref<Node>& row) const {
   const std::int64_t owned = GetItemNum(item.itemId);
   row->playLoop("idle");
-  UpdateItemIcon(row->At("item_anim"), {.row = item.cfg, .count = owned}, false, "reward");
+  UpdateItemIcon(row->At("prop_anim"), {.row = item.cfg, .count = owned}, false, "reward");
   row->At("name_label")->setString(Local::GetItemName(item.itemId));
   row->At("name_label")->setTextColor(GetItemQualityColorValue(static_cast<int>(item.cfg->intValue("item_quality"))));
   row->At("desc_label")

@@ -106,10 +106,10 @@ void WindowChiefEquip::UpdateUI() {
 }
 
 void WindowChiefEquip::UpdateTabButton(int page) {
-  const Ref<Node> tab = root->At("tab_anim" + ToText(page));
+  const Ref<Node> tab = root->At("tag_anim" + ToText(page));
   tab->setSkin(page == curPageIdx_ ? "select" : "ordinary");
   tab->At("tab_label")->setString(tr(page == Gem ? "loc_cheif_gem" : "loc_cheif_equip"));
-  tab->At("red_anim")->setVisible(IsShowChiefRedPointByPage(page));
+  tab->At("reddot")->setVisible(IsShowChiefRedPointByPage(page));
 }
 
 void WindowChiefEquip::UpdateChiefSpine() {
@@ -208,16 +208,16 @@ void WindowChiefEquip::ShowCosts(const Ref<Node>& panel, const Ref<ConfigRow>& n
   for (const ItemCount& cost : next->Parsed("cost_item", SplitItemRewards)) {
     if (!cost.id) continue;
     const auto& [itemId, needed] = materials_.emplace_back(ItemCost{*cost.id, cost.count.value_or(0)});
-    const Ref<Node> cell = strip->At("item_anim" + ToText(materials_.size()));
+    const Ref<Node> cell = strip->At("prop_anim" + ToText(materials_.size()));
     const std::int64_t owned = GetItemNum(itemId);
     UpdateItemIcon(cell, {.row = GetItemById(itemId), .count = needed}, false, "reward");
-    cell->At("count_label")
+    cell->At("number_label")
         ->setString((owned < needed ? kIconShortColor : kEnoughColor) + ToText(owned) + kEnoughColor + "/" +
                     ToText(needed));
   }
   const int count = Count(materials_);
   strip->setSkin("prop" + ToText(count));
-  for (int number = 1; const auto cell = strip->Find("item_anim" + ToText(number)); ++number) {
+  for (int number = 1; const auto cell = strip->Find("prop_anim" + ToText(number)); ++number) {
     cell->setVisible(number <= count);
   }
   panel->At("material_label")->setString(tr("loc_cheif_equip_upgrade_info"));
@@ -263,7 +263,7 @@ void WindowChiefEquip::SelectGem(int slot) {
 void WindowChiefEquip::ShowMaterialTips(int number) {
   if (number < 1 || number > Count(materials_)) return;
   const auto& [itemId, needed] = materials_[number - 1];
-  ShowItemTips(GetPanel()->At("material_anim/item_anim" + ToText(number)), itemId, needed);
+  ShowItemTips(GetPanel()->At("material_anim/prop_anim" + ToText(number)), itemId, needed);
 }
 
 bool WindowChiefEquip::CheckMaterials() const {

@@ -207,14 +207,14 @@ std::int64_t TroopBoard::ShowBarrack(int number, Slot& slot) {
   const bool isManned = army != soldiers.end() && army->second.modelId > 0;
   node->setSkin(isManned ? "ordinary" : kLooks[slot.state]);
   ShowConstruction(node, slot, kBarrack);
-  ShowParts(node, {"army_icon", "name_label", "level_label"}, isManned);
+  ShowParts(node, {"army_icon", "name_label", "lv_label"}, isManned);
   if (!isManned) return 0;
   const std::int64_t kind = army->second.modelId, room = GetBarrackRoom(slot.building, kind);
   army->second.bid = barrackId;
   army->second.count = room;
   ShowSoldierModel(node->At("army_icon"), kind);
   node->At("name_label")->setString(GetUnitName(kind));
-  node->At("level_label")
+  node->At("lv_label")
       ->setString("Lv:" + ToText(DataArmyTechnology.getTechnologyLevelByGroupID(kind)) + " (" + ToText(room) + "/" +
                   ToText(room) + ")");
   return GetPower(gExpeditionData.formData.armyPower, kind) * room;

@@ -41,7 +41,7 @@ class WindowExpeditionMain : public WindowBase {
     root->At("left_top/back_btn/btn_label")->setString(tr("loc_expedition"));
     root->At("right_top/rank_btn/btn_label")->setString(tr("loc_expedition_rank"));
     root->At("right_top/shop_btn/btn_label")->setString(tr("loc_expedition_shop"));
-    root->At("right_top/shop_btn/red_point")->setVisible(false);
+    root->At("right_top/shop_btn/reddot")->setVisible(false);
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "fanhui") GoBack();
@@ -78,7 +78,7 @@ class WindowExpeditionMain : public WindowBase {
 
  private:
   void UpdateUI() {
-    root->At("right_top/rank_btn/red_point")->setVisible(std::ranges::any_of(kTrials, [](int type) {
+    root->At("right_top/rank_btn/reddot")->setVisible(std::ranges::any_of(kTrials, [](int type) {
       return HasRankRed(GetExpeditionRankId(type));
     }));
     for (const int type : kTrials) {
@@ -98,7 +98,7 @@ class WindowExpeditionMain : public WindowBase {
     const Ref<Node> button = land->At("goto_btn");
     button->setSkin(isOpen ? "blue_xc1" : "grey_xc1");
     button->At("btn_label")->setString(tr("loc_task_button_goto"));
-    button->At("red_point")->setVisible(IsShowExpeditionRedPointByType(type));
+    button->At("reddot")->setVisible(IsShowExpeditionRedPointByType(type));
   }
 };
 

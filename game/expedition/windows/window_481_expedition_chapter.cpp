@@ -114,7 +114,7 @@ class WindowExpeditionChapter : public WindowBase {
     ShowStarReward(trial && std::ssize(pass->claimed) >= trial->intValue("max"));
     root->At("right_bottom/sweep_label")->setString(tr("loc_expedition_swap_times", {pass->sweep}));
     root->At("right_bottom/sweep_btn/btn_label")->setString(tr("loc_button_swap"));
-    root->At("right_bottom/sweep_btn/red_point")->setVisible(pass->sweep > 0);
+    root->At("right_bottom/sweep_btn/reddot")->setVisible(pass->sweep > 0);
   }
 
   void ShowBestPlayer(const Ref<PlayerCardRecord>& best) {
@@ -137,12 +137,12 @@ class WindowExpeditionChapter : public WindowBase {
     box->setVisible(static_cast<bool>(reward.next));
     if (!reward.next) return;
 
-    const Ref<Node> icon = box->At("item_anim");
+    const Ref<Node> icon = box->At("prop_anim");
     const auto& items = (reward.claimable ? reward.claimable : reward.next)->Parsed("item_reward", SplitItemRewards);
     const auto item = items.empty() ? Ref<ConfigRow>() : GetItemById(items.front().id.value_or(0));
     icon->setVisible(static_cast<bool>(item));
     if (item) UpdateItemIcon(icon, {.row = item, .count = items.front().count}, false, "reward");
-    box->At("red_point")->setVisible(static_cast<bool>(reward.claimable));
+    icon->At("reddot")->setVisible(static_cast<bool>(reward.claimable));
 
     const int stars = GetExpeditiontStarNumByType(type_);
     std::int64_t threshold = reward.next->intValue("star");
@@ -161,7 +161,7 @@ class WindowExpeditionChapter : public WindowBase {
     }
     box->At("desc_label")->setString(text);
     ShowBar(box->At("bar"), kBarWidth, share);
-    box->At("count_label")->setString(ToText(stars) + "/" + ToText(threshold));
+    box->At("number_label")->setString(ToText(stars) + "/" + ToText(threshold));
   }
 
   // ---- The map ----
@@ -213,8 +213,8 @@ class WindowExpeditionChapter : public WindowBase {
     name->setVisible(!hasStars);
     name->setString(hasStars ? "" : tr(level.strValue("level_name"), {place}));
     const auto item = stars > 0 ? Ref<ConfigRow>() : GetItemById(level.intValue("show_reward"));
-    station->At("item_anim")->setVisible(static_cast<bool>(item));
-    if (item) UpdateItemIcon(station->At("item_anim"), {.row = item}, false, "reward");
+    station->At("prop_anim")->setVisible(static_cast<bool>(item));
+    if (item) UpdateItemIcon(station->At("prop_anim"), {.row = item}, false, "reward");
   }
 
   void OnStation(int place, const Ref<Node>& button) {

@@ -100,8 +100,7 @@ class WindowExpeditionStarReward : public WindowBase {
     } else {
       button->playAnimation("effect", 0, true);
     }
-    ShowRewardStrip(cell->At("slider"),
-                    {.rewards = row.rewards, .file = "btn_package_prop_single.ani", .icon = "item", .width = 50});
+    ShowRewardStrip(cell->At("slider"), {.rewards = row.rewards, .file = "btn_package_prop_single.ani", .width = 50});
   }
 
   void OnButton(const Row& row) {

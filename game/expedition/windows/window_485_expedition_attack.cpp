@@ -32,7 +32,6 @@ class WindowExpeditionAttack : public WindowBase {
     root->At("desc_label")->setString(tr(isWon ? "loc_expedition_reward_obtained" : "loc_expedition_victory_get"));
     root->At("storey_label")->setString(tr("loc_expedition_current_storey", {level.intValue("order")}));
     RewardStripParam strip{.file = "btn_package_prop_single.ani",
-                           .icon = "item",
                            .skin = isWon ? "reward_complete" : "reward",
                            .width = 50,
                            .isCentred = true};

@@ -26,7 +26,7 @@ class WindowExpeditionReminder : public WindowBase {
     WindowBase::OnOpenWindow(param);
     const int type = ReadParam<ExpeditionReminderParam>(param)->expeditionType;
     root->playLoop("idle");
-    root->At("times_label")->setString(tr("loc_guide_expedition_times", {GetExpeditiontPassDataByType(type)->sweep}));
+    root->At("number_label")->setString(tr("loc_guide_expedition_times", {GetExpeditiontPassDataByType(type)->sweep}));
   }
 
  private:

@@ -220,14 +220,14 @@ class WindowHeroGarrisonList : public WindowBase {
   }
 
   void UpdateTab(int number) {
-    const Ref<Node> tab = root->At("tab_anim" + ToText(number));
+    const Ref<Node> tab = root->At("tag" + ToText(number) + "_anim");
     const bool isUsed = number == kAttackTab || !param_.onlyShowDefend, isSelected = number == curSelectTabIndex_;
     tab->setVisible(isUsed);
-    root->At("tab_btn" + ToText(number))->setVisible(isUsed);
+    root->At("tag" + ToText(number) + "_btn")->setVisible(isUsed);
     tab->setSkin(isSelected ? "select" : "ordinary");
     tab->playAnimation(isSelected ? "Push" : "Release");
     const bool isAttack = number == kAttackTab && !param_.onlyShowDefend;
-    tab->At("tab_label")->setString(tr(isAttack ? "loc_player_hero_in_atk" : "loc_player_hero_in_def"));
+    tab->At("tag_label")->setString(tr(isAttack ? "loc_player_hero_in_atk" : "loc_player_hero_in_def"));
   }
 
   bool IsShownWounded(std::int64_t heroId) const {
@@ -242,7 +242,7 @@ class WindowHeroGarrisonList : public WindowBase {
     icon.stage = hero.stage;
     ShowHeroCardIcon(card, icon);
     card->At("lock")->setVisible(hero.isLock);
-    for (const char* mark : {"red_point", "upgrade_anim"}) card->At(mark)->setVisible(false);
+    for (const char* mark : {"reddot", "upgrade_anim"}) card->At(mark)->setVisible(false);
     card->At("desc_label")->setString("");
     const auto wound = isWounded ? GetWoundHeroDataByHeroId(hero.heroId) : Ref<WoundedHeroRecord>();
     const std::int64_t end = wound ? wound->startAt + wound->duration : 0;

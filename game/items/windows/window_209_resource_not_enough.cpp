@@ -101,7 +101,7 @@ class Window_Resource_Not_Enough : public WindowBase {
       cell->setVisible(i < Count(resInfo_));
       if (i >= Count(resInfo_)) continue;
       cell->setSkin(GetResourcesSkinName(resInfo_[i].resType));
-      cell->At("num_label")->setString(ToText(resInfo_[i].lackResNum));
+      cell->At("number_label")->setString(ToText(resInfo_[i].lackResNum));
     }
   }
 

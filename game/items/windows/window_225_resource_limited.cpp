@@ -107,7 +107,7 @@ class WindowResourcesLimited : public WindowBase {
     ApplyAnimationSet(picture,
                       GetAnimationSet(GetEntityShowModel(entry.modelId), GetBuildingOutfit(entry.modelId, nation_, 1)));
     picture->playAnimation("ui_build_ui1");
-    cell->At("count_label")->setString("x1");
+    cell->At("number_label")->setString("x1");
     cell->At("lv_label")->setString("Lv." + ToText(building ? building->level.value_or(0) : 1));
     cell->At("btn_anim/btn_label")
         ->setString(tr(building ? "loc_base_levelup_button_goto" : "loc_base_levelup_button_new"));

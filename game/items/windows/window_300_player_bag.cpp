@@ -79,7 +79,7 @@ class WindowPlayerBag : public WindowBase {
                     .cell = "item",
                     .show = [this](int i, const Ref<Node>& cell) { ShowRewardBoxEntry(cell, boxRewardList_[i]); },
                     .click = [this](int i, const Ref<Node>& button) { ShowBoxTip(boxRewardList_[i], button); }});
-    const Ref<Node> countLabel = panel_->At("use/num_label");
+    const Ref<Node> countLabel = panel_->At("use/number_label");
     countLabel->setVisible(false);
     countBox_ = CreateEditBox(*this, panel_->At("use/num_area"), countLabel,
                               {.changed = [this] { TakeTypedNum(); }, .returned = [this] { ChooseNum(useItemNum_); }});
@@ -191,10 +191,10 @@ class WindowPlayerBag : public WindowBase {
 
   void UpdateTabButton(int index) {
     const std::string number = ToText(index + 1);
-    const Ref<Node> tab = root->At("tab_anim" + number);
+    const Ref<Node> tab = root->At("tag_anim" + number);
     const bool isUsed = index < Count(btns_);
     tab->setVisible(isUsed);
-    root->At("tab_btn" + number)->setVisible(isUsed);
+    root->At("tag_btn" + number)->setVisible(isUsed);
     if (!isUsed) return;
     const int newCount = bag_.itemNewCount[btns_[index]];
     tab->setSkin(index == curTabIndex_ ? "select" : "ordinary");

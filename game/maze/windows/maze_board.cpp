@@ -36,7 +36,7 @@ void ShowStrength(const Ref<Node>& cell, const MazeCellState& state, bool isBoss
   cell->addChild(bar, 0, kBarTag);
   ShowBar(bar->At("bar"), bar->At("bar_bg")->getContentSize().width,
           GetShare(static_cast<double>(state.progressCurNum), static_cast<double>(state.progressMaxNum), 1));
-  bar->At("num_label")->setString(ToText(state.progressCurNum) + "/" + ToText(state.progressMaxNum));
+  bar->At("number_label")->setString(ToText(state.progressCurNum) + "/" + ToText(state.progressMaxNum));
   bar->setSkin(isBoss ? "boss" : "ordinary");
 }
 
@@ -270,7 +270,7 @@ void MazeBoard::Change(const Cell& cell, const MazeUpdateCellEntry& change) cons
   if (change.diffHp == 0) return;
   const Ref<Node> damage = obstacle->At("num_anim");
   damage->setVisible(true);
-  damage->At("num_label")
+  damage->At("number_label")
       ->setString(
           tr(kind == MazeCellType::rock ? "loc_maze_stone_cost_tips" : "loc_maze_hp_cost_tips", {change.diffHp}));
   damage->playAnimation("Animation");

@@ -34,9 +34,9 @@ struct Energy {
   const char *label, *text, *fullText;
 };
 constexpr Energy kEnergies[] = {
-    {&MazeMemberRecord::attackValue, &MazeMemberRecord::attackCd, 261, 263, "right_bottom/detonator_anim/num_label",
+    {&MazeMemberRecord::attackValue, &MazeMemberRecord::attackCd, 261, 263, "right_bottom/detonator_anim/number_label",
      "loc_maze_atk_power", "loc_maze_atk_power_max"},
-    {&MazeMemberRecord::moveValue, &MazeMemberRecord::moveLastCd, 260, 262, "right_bottom/shovel_anim/num_label",
+    {&MazeMemberRecord::moveValue, &MazeMemberRecord::moveLastCd, 260, 262, "right_bottom/shovel_anim/number_label",
      "loc_maze_act_power", "loc_maze_act_power_max"}};
 
 std::int64_t GetPeriod(const Energy& energy) {
@@ -63,7 +63,7 @@ class WindowMazeMain : public WindowBase {
          {std::pair("reward_btn", "loc_maze_reward"), std::pair("left_bottom/rank_btn", "loc_maze_rank"),
           std::pair("left_bottom/log_btn", "loc_maze_log")}) {
       root->At(button)->At("btn_label")->setString(tr(text));
-      root->At(button)->At("red_point")->setVisible(false);
+      root->At(button)->At("reddot")->setVisible(false);
       root->At(button)->setVisible(!isAudit);
     }
     root->At("left_top/back_btn/arrow_anim")->setVisible(!isAudit);
@@ -128,7 +128,7 @@ class WindowMazeMain : public WindowBase {
       node->setSkin(item->strValue("item_skin"));
       node->setTag(kind);
     }
-    root->At("reward_btn/red_point")->setVisible(MazeUpdateTaskRed());
+    root->At("reward_btn/reddot")->setVisible(MazeUpdateTaskRed());
     const Ref<Node> layer = root->At("left_top/layer_label");
     layer->setString(tr("loc_maze_layer", {gDataMaze.levelId}));
     AdjustNodePos(layer, root->At("left_top/info_btn"), kInfoGap);

@@ -72,8 +72,8 @@ class WindowMazeTip : public WindowBase {
                                                                             : "{T=rich/btn_consume_12_shovel.png}x";
     root->At("tips_bg/btn_anim/btn_label")->setString(IsItem() ? tr("loc_maze_pickup") : energy + count);
     if (param_.tipState == MazeTipParam::kSlab) return;
-    root->At("tips_bg/amount_label")->setString(tr("loc_maze_multi_act") + count + "/" + ToText(param_.maxHp));
-    root->At("tips_bg/slider_anim/num_label")->setString(count);
+    root->At("tips_bg/number_label")->setString(tr("loc_maze_multi_act") + count + "/" + ToText(param_.maxHp));
+    root->At("tips_bg/slider_anim/number_label")->setString(count);
   }
 
   // Away from the board's right and upper edge.
@@ -85,7 +85,8 @@ class WindowMazeTip : public WindowBase {
                 param_.cellCfg->intValue("pos_y") <= kLastUpperRow ? 1.0 : 0.0};
     }
     root->setAnchorPoint(anchor);  // which edges of the screen hold it
-    root->At("tips_bg")->setAnchorPoint(anchor);
+    const Ref<Node> board = root->At("tips_bg");
+    MoveWithBoard(board, [&] { board->setAnchorPoint(anchor); });
     if (!param_.parent) return;
     root->setPosition(HoldTipOnScreen(param_.parent->convertToWorldSpace({0, 0}), root->getContentSize(),
                                       root->getAnchorPoint(), {{TipEdge::Left}, {TipEdge::Top}}));
@@ -97,7 +98,7 @@ class WindowMazeTip : public WindowBase {
     root->At("tips_bg/btn_anim")->setVisible(!isItem);
     root->At("tips_bg/btn_anim")->setSkin(IsItem() ? "green0" : "blue0");
     root->At("tips_bg/slider_anim")->setVisible(hasSlider);
-    root->At("tips_bg/amount_label")->setVisible(hasSlider);
+    root->At("tips_bg/number_label")->setVisible(hasSlider);
     AdjustTipsSize();
   }
 
@@ -108,7 +109,7 @@ class WindowMazeTip : public WindowBase {
     const auto height = [&](const char* part) { return background->At(part)->getContentSize().height; };
     const double name = height("name_label"), desc = height("desc_label"),
                  knob = height("slider_anim/knob_anim/knob_btn"), button = height("btn_anim/confirm_btn"),
-                 amount = height("amount_label");
+                 amount = height("number_label");
     double total = name + desc + kEdges;
     if (param_.tipState != MazeTipParam::kItem) total += button;
     if (HasSlider()) total += knob + amount + kEdgesWithSlider - kEdges;
@@ -126,7 +127,7 @@ class WindowMazeTip : public WindowBase {
     }
     y -= button / 2 + kGap;
     background->At("btn_anim")->setPositionY(y);
-    background->At("amount_label")->setPositionY(y - button / 2 - kGap);
+    background->At("number_label")->setPositionY(y - button / 2 - kGap);
   }
 
   void Confirm() {

@@ -72,7 +72,6 @@ class WindowMazeTaskReward : public WindowBase {
     button->At("btn_label")->setString(isOpen ? tr(isClaimable ? "loc_report_button_2" : "loc_not_reach") : "");
     ShowRewardStrip(row->At("slider"), {.rewards = GetRewardListByCfg(task.cfg),
                                         .file = "btn_package_prop_single.ani",
-                                        .icon = "item",
                                         .width = 50,
                                         .isKeepPosition = true});
   }

@@ -33,10 +33,10 @@ void UpdateRankItem(const RankRow& data, const Ref<Node>& row) {
   row->setSkin("corps");
   ShowRankBadge(row->At("rank_anim"), data.rank);
   row->At("name_label")->setString(data.player ? data.player->name : "");
-  UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("alliance_label"), data.alliance);
+  UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("corps_name_label"), data.alliance);
   row->At("member_label")
       ->setString(data.alliance ? ToText(data.alliance->allyCount) + "/" + ToText(data.alliance->allyCapacity) : "");
-  row->At("score_label")
+  row->At("integral_label")
       ->setString(data.score > kHighestLevel
                       ? tr("loc_maze_ranking_time") + timeutils::FormatTimePeriod2(data.score / 1000)
                       : tr("loc_maze_level", {data.score}));
@@ -46,14 +46,14 @@ class WindowMazeRank : public WindowBase {
  public:
   void InitUI() override {
     InitModal("ranking_list_popup_common1.ani");
-    root->At("tab_anim1/tab_label")->setString(tr("loc_rank_server"));
-    root->At("tab_anim2/tab_label")->setString(tr("loc_rank_world"));
+    root->At("tag_anim1/tab_label")->setString(tr("loc_rank_server"));
+    root->At("tag_anim2/tab_label")->setString(tr("loc_rank_world"));
     root->At("reward_anim/btn_label")->setString(tr("loc_rank_reward"));
     root->At("empty_label")->setString("");
     board_.Install(root->At("slider"),
                    {.showTab =
                         [this](int tab, bool isSelected) {
-                          root->At("tab_anim" + ToText(tab))->setSkin(isSelected ? "select" : "ordinary");
+                          root->At("tag_anim" + ToText(tab))->setSkin(isSelected ? "select" : "ordinary");
                         },
                     .count =
                         [this](int tab) {

@@ -25,7 +25,7 @@ class WindowUpdatePlayerFight : public WindowBase {
     const auto change = ReadParam<PowerChangeParam>(param);
     const bool isGain = change->changeFigth >= 0;
     root->setSkin(isGain ? "up" : "down");
-    root->At("power_label")->setString(tr("loc_player_ce", {change->oldFight + change->changeFigth}));
+    root->At("fight_label")->setString(tr("loc_player_ce", {change->oldFight + change->changeFigth}));
     root->At("change_label")->setString((isGain ? "+" : "") + ToText(change->changeFigth));
     root->playAnimation("show");
   }

@@ -57,10 +57,10 @@ class WindowRewardTipsList : public WindowBase {
     slot->At("rank_label")->setString(place > 3 ? ToText(place) : "");
     const Ref<PlayerSimpleRecord>& player = achiever.player;
     if (player) {
-      UpdatePlayerHeadAndFrame(slot->At("head_anim"), player->headIcon.cfgId, player->headFrame.cfgId, "world_chat",
-                               player->nation);
+      UpdatePlayerHeadAndFrame(slot->At("player_head_anim"), player->headIcon.cfgId, player->headFrame.cfgId,
+                               "world_chat", player->nation);
     } else {
-      UpdatePlayerHeadAndFrame(slot->At("head_anim"));
+      UpdatePlayerHeadAndFrame(slot->At("player_head_anim"));
     }
     slot->At("name_label")->setString(player ? player->name : tr("loc_commander_battle_nobody"));
     slot->At("lv_label")->setString(player ? tr("loc_hero_level", {player->level}) : "");

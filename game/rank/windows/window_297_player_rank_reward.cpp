@@ -94,7 +94,7 @@ class WindowPlayerRankReward : public WindowBase {
             tr(milestone.strValue("rank_reward_content"), {GlobleFunc.FormatThousand(milestone.doubleValue("para"))}));
     row->At("first_label")->setString(tr("loc_rank_first_player"));
     ShowFirst(GetFirst(milestone), row);
-    UpdateRewardIcon(row->At("reward_anim/icon_anim"), GetMilestoneReward(milestone));
+    UpdateRewardIcon(row->At("reward_anim/prop_anim"), GetMilestoneReward(milestone));
     row->At("reward_anim/claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
     const Ref<Node> claim = row->At("claim_anim");
     claim->At("btn_label")->setString(tr("loc_guild_gift_get"));
@@ -109,7 +109,7 @@ class WindowPlayerRankReward : public WindowBase {
 
   static void ShowFirst(const RankAchiever& first, const Ref<Node>& row) {
     const Ref<PlayerSimpleRecord>& player = first.player;
-    const Ref<Node> head = row->At("head_anim");
+    const Ref<Node> head = row->At("player_head_anim");
     if (player) {
       UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "world_chat", player->nation);
     } else {

@@ -13,7 +13,7 @@ namespace {
 
 void RefreshRankData(const Ref<Node>& node, const RankRow& row, bool isOwn) {
   ShowRankedPlayer(node, row, isOwn);
-  node->At("power_label")->setString(tr("loc_player_ce", {row.score}));
+  node->At("fight_label")->setString(tr("loc_player_ce", {row.score}));
 }
 
 void ShowOwner(const RankRow& row, const Ref<Node>& button) {
@@ -44,7 +44,7 @@ class WindowPlayerRankByHero : public WindowBase {
     const auto opened = ReadParam<HeroRankParam>(param);
     const std::string hero = Local::GetCommanderName(opened->heroModelId);
     root->At("title/title_label")->setString(tr("loc_rank_hero_ce_title", {hero}));
-    root->At("power_label")->setString(tr("loc_rank_hero_ce", {hero}));
+    root->At("fight_label")->setString(tr("loc_rank_hero_ce", {hero}));
     rank_.Open(opened->rankId, opened->heroModelId, opened->rankType);
   }
 

@@ -112,7 +112,7 @@ void ShowEquip(const Ref<Node>& row, const Ref<HeroEquipRecord>& piece) {
 }
 
 void ShowAlliance(const Ref<Node>& row, const Ref<AllianceSimpleRecord>& alliance) {
-  UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("alliance_label"), alliance);
+  UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("corps_name_label"), alliance);
   const Ref<Node> flag = row->At("flag_anim");
   flag->setVisible(bool(alliance));
   row->At("member_label")->setString("");
@@ -128,9 +128,9 @@ void ShowAlliance(const Ref<Node>& row, const Ref<AllianceSimpleRecord>& allianc
 
 // The skin decides which of the labels show.
 void RefreshRankData(const Ref<Node>& node, const RankRow& row, int kind, bool isOwn) {
-  node->At("power_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(row.score))}));
+  node->At("fight_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(row.score))}));
   node->setSkin(GetRowSkin(kind));
-  for (const char* part : {"rank_anim", "head_anim", "alliance_anim", "flag_anim", "hero_anim", "equip_anim"}) {
+  for (const char* part : {"rank_anim", "player_head_anim", "alliance_anim", "flag_anim", "hero_anim", "equip_anim"}) {
     node->At(part)->setVisible(bool(row.player));
   }
   if (!row.player) return;
@@ -138,7 +138,7 @@ void RefreshRankData(const Ref<Node>& node, const RankRow& row, int kind, bool i
   const PlayerSimpleRecord& player = *row.player;
   const bool hasPlaces = !IsHeroKind(kind) && !IsEquipKind(kind);
   ShowPlace(node->At("rank_anim"), row.rank, hasPlaces);
-  UpdatePlayerHeadAndFrame(node->At("head_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
+  UpdatePlayerHeadAndFrame(node->At("player_head_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
                            player.nation);
   node->At("lv_label")->setString(tr("loc_hero_level", {player.level}));
   node->At("name_label")
@@ -197,13 +197,13 @@ int GetKind(std::int64_t rankId) {
 
 void WindowPlayerRank::InitUI() {
   InitPopup("popup_player_ranking_list.ani", Size{553, 333});
-  for (const auto& [label, text] : {std::pair("tab_anim1/tab_label", "loc_rank_server"),
-                                    {"tab_anim2/tab_label", "loc_rank_world"},
+  for (const auto& [label, text] : {std::pair("tag_anim1/tab_label", "loc_rank_server"),
+                                    {"tag_anim2/tab_label", "loc_rank_world"},
                                     {"empty_label", "loc_commander_battle_nobody"},
                                     {"reward_anim/btn_label", "loc_rank_reward"}}) {
     root->At(label)->setString(tr(text));
   }
-  tabList_ = CreateList(root->At("tab_slider"),
+  tabList_ = CreateList(root->At("slider_tag"),
                         {.count = [this] { return Count(rankTabList_); },
                          .files = {"tag_big_btn_ranking_list.ani", "tag_small_btn_ranking_list.ani"},
                          .heights = {44, 39},
@@ -280,7 +280,7 @@ void WindowPlayerRank::SelectRange(int range) {
 
 void WindowPlayerRank::ShowRanges() {
   for (const int range : {kServer, kWorld}) {
-    const Ref<Node> tab = root->At("tab_anim" + ToText(range));
+    const Ref<Node> tab = root->At("tag_anim" + ToText(range));
     const bool isSelected = range == curSelectRankRange_;
     tab->setSkin(isSelected ? "select" : "ordinary");
     tab->playAnimation(isSelected ? "Release" : "Push");

@@ -44,7 +44,7 @@ void ShowRankRewards(const Ref<Node>& group, const std::vector<RewardEntry>& rew
   constexpr int kSlots = 4;
   group->playAnimation(prefix + ToText(rewards.size()));
   for (int i = 0; i < kSlots; ++i) {
-    const Ref<Node> slot = group->At("reward_anim" + ToText(i + 1));
+    const Ref<Node> slot = group->At("prop_anim" + ToText(i + 1));
     const bool isShown = i < Count(rewards) && rewards[i].rewardId != 0;
     slot->setVisible(isShown);
     if (isShown) UpdateRewardIcon(slot, rewards[i]);

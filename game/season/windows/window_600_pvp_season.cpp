@@ -229,7 +229,7 @@ class WindowPvpSeason : public WindowBase {
     rankAnim->At("name_label")->setString(Local::GetRankName(rank.rank));
     rankAnim->At("number_label")->setString(ToText(DataPlayer.GetBadge()));
     // A player who has since lost a rank may have made more attacks than the new rank allows.
-    root->At("right/times_label")->setString(tr("loc_seasons_match_times", {std::max(0.0, pvpRemainTimes_)}));
+    root->At("right/number_label")->setString(tr("loc_seasons_match_times", {std::max(0.0, pvpRemainTimes_)}));
     for (const auto& [button, text] :
          {std::pair("right/log_anim", "loc_seasons_battle_log"), {"right/box_anim", "loc_seasons_rank_rewards"}}) {
       root->At(button)->At("btn_label")->setString(tr(text));
@@ -237,7 +237,7 @@ class WindowPvpSeason : public WindowBase {
     }
     root->At("left_bottom/title_label")->setString(tr("loc_seasons_active_title"));
     if (importantReward_) {
-      ShowRewardIcon(root->At("left_bottom/bubble/reward_anim"), *importantReward_, RewardState::ahead);
+      ShowRewardIcon(root->At("left_bottom/bubble/prop_anim"), *importantReward_, RewardState::ahead);
     }
     track_->refresh();
     if (curIdx_ > 0) track_->jumpToRow(curIdx_ < kThirdItem ? 0 : GetRowBefore(curIdx_));
@@ -248,7 +248,7 @@ class WindowPvpSeason : public WindowBase {
     const int season = season_->GetSeason();
     root->At("bg")->changeTextureName("season_" + ToText(season) + "/bg.png");
     root->At("left_top/season_label")->setString(tr("loc_season_title", {season}));
-    root->At("left_top/intro_label")
+    root->At("left_top/desc_label")
         ->setString(tr("loc_seasons_rewards_intro", {seasonCfg_ ? seasonCfg_->intValue("badge") : 0}));
     heroId_ = seasonCfg_ ? seasonCfg_->intValue("hero") : 0;
     const auto hero = GetHeroCfgById(heroId_);
@@ -263,8 +263,8 @@ class WindowPvpSeason : public WindowBase {
     ShowFigure(hero);
     const Ref<Node> plate = root->At("hero/name_anim");
     plate->setSkin(GetHeroQualityBgSkinName(quality));
-    plate->At("frame_anim")->setSkin(GetHeroQualityBgSkinName(quality));
-    plate->At("quality_anim")->setSkin(GetHeroQualitySkinName(quality));
+    plate->At("quality_frame_anim")->setSkin(GetHeroQualityBgSkinName(quality));
+    plate->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
     plate->At("alias_label")->setString(Local::GetCommanderAlias(heroId_));
     plate->At("name_label")->setString(Local::GetCommanderName(heroId_));
     plate->At("type_anim")->setSkin("label" + hero.strValue("type"));
@@ -301,7 +301,7 @@ class WindowPvpSeason : public WindowBase {
     if (item.prototype == kEnd) return node->setSkin(item.status == kFull ? "full" : "empty");
     node->setSkin(kSkins[item.status]);
     node->At("star_label")->setString(kStar + ToText(item.mid));
-    ShowRewardIcon(node->At("reward_anim"), *item.reward, GetRewardState(*item.reward, season_->active));
+    ShowRewardIcon(node->At("prop_anim"), *item.reward, GetRewardState(*item.reward, season_->active));
     node->At("frame_anim")->playAnimation("idle");
     const int stars = season_->active;
     double share = item.status == kFull ? 1 : 0;
@@ -321,7 +321,7 @@ class WindowPvpSeason : public WindowBase {
     bool isInSight = false;
     if (const Ref<Node> item = importantIdx_ > 0 ? track_->GetItem(importantIdx_ - 1) : Ref<Node>()) {
       const Rect span = track_->GetWorldBoundingBox();
-      const double x = item->convertToWorldSpace(item->At("reward_anim")->getPosition()).x;
+      const double x = item->convertToWorldSpace(item->At("prop_anim")->getPosition()).x;
       isInSight = x >= span.x && x <= span.x + span.width;
     }
     root->At("left_bottom/bubble")->setVisible(importantReward_ && !isInSight);
@@ -366,7 +366,7 @@ class WindowPvpSeason : public WindowBase {
     if (isWindUp_) left = SecondsUntil(GetPhaseEnd("balance_over"));
     if (left < 0) return;
     if (std::exchange(shownLeft_, left) != left) {
-      const Ref<Node> label = root->At("left_top/countdown_label");
+      const Ref<Node> label = root->At("left_top/time_label");
       label->setString(tr(isWindUp_ ? "loc_seasons_settlement_countdown" : "loc_seasons_countdown_no_para") +
                        timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
       AdjustNodePos(root->At("left_top/season_label"), label, 3);

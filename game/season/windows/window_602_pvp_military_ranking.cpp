@@ -106,7 +106,7 @@ class WindowPvpMilitaryRanking : public WindowBase {
     const auto left = ToWholeSeconds(static_cast<double>(endTime_) - ExactServerSeconds());
     if (left < 0 || left == shownLeft_) return;
     shownLeft_ = left;
-    root->At("countdown_label")->setString(tr("loc_seasons_countdown_no_para") + timeutils::FormatTimePeriod2(left));
+    root->At("time_label")->setString(tr("loc_seasons_countdown_no_para") + timeutils::FormatTimePeriod2(left));
   }
 
   void ShowStep(int tier, const Ref<Node>& node) const {

@@ -19,8 +19,8 @@ namespace {
 
 void ShowAttack(const PvpBattleRecord& record, const Ref<Node>& row) {
   const PlayerSimpleRecord attacker = record.attacker ? *record.attacker : PlayerSimpleRecord();
-  row->At("power_label")->setString(tr("loc_player_ce", {attacker.power}));
-  UpdatePlayerHeadAndFrame(row->At("head_anim"), attacker.headIcon.cfgId, attacker.headFrame.cfgId, "",
+  row->At("fight_label")->setString(tr("loc_player_ce", {attacker.power}));
+  UpdatePlayerHeadAndFrame(row->At("player_head_anim"), attacker.headIcon.cfgId, attacker.headFrame.cfgId, "",
                            attacker.nation);
   row->At("name_label")->setString(attacker.name);
   row->At("lv_label")->setString(tr("loc_hero_level", {attacker.level}));

@@ -83,8 +83,8 @@ class WindowPvpNewReward : public WindowBase {
     node->At("name_label")->setString(Local::GetCommanderName(model));
     node->At("type_anim")->setSkin("label" + hero.strValue("type"));
     node->At("nation_anim")->setSkin(GetNationName(static_cast<int>(hero.intValue("nation"))));
-    node->At("quality_anim")->setSkin(GetHeroQualitySkinName(quality));
-    node->At("frame_anim")->setSkin(GetHeroQualityBgSkinName(quality));
+    node->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
+    node->At("quality_frame_anim")->setSkin(GetHeroQualityBgSkinName(quality));
     constexpr int kStars = 5;
     const int shown = star % kStars == 0 ? kStars : star % kStars;
     const Ref<Node> stars = node->At("star_group");

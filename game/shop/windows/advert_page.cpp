@@ -64,7 +64,7 @@ void AdvertPage::ShowRewardBox() {
   const std::string count = ToText(adCount) + "/" + ToText(next.progressMax);
   const bool isClaimable = next.state == AdvertRewardState::claimable;
   if (isClaimable) box->playAnimation("effect");
-  box->At("count_label")->setString(isClaimable ? "(" + count + ")" : count);
+  box->At("number_label")->setString(isClaimable ? "(" + count + ")" : count);
   progress->setString(isClaimable ? tr("loc_function_reward_state_1")
                                   : tr("loc_adv_shop_acc_reward", {next.progressMax - adCount}));
 }
@@ -98,7 +98,7 @@ void AdvertPage::UpdateAdShopGoodsView(bool isKeepPosition) {
 void AdvertPage::RefreshAdGoodsData(const Ref<Node>& cell, const ShopGoodsRecord& goods) {
   const SoldItem sold = GetSoldItem(*goods.cfg);
   cell->setSkin("ordinary");
-  UpdateItemIcon(cell->At("icon_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
+  UpdateItemIcon(cell->At("prop_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
   cell->At("name_label")->setString(Local::GetItemName(sold.itemId));
   const Ref<Node> limit = cell->At("limit_label"), button = cell->At("buy_anim");
   limit->setVisible(IsLimited(goods));

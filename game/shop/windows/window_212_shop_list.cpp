@@ -106,7 +106,7 @@ void WindowShopList::InitUI() {
   root->At("res_anim")->setSkin("hud");
   exchange_.Install(panel_, [this](std::int64_t costId) { costTypeId_ = costId; });
   adverts_.Install(panel_);
-  tabList_ = CreateList(root->At("tab_slider"),
+  tabList_ = CreateList(root->At("slider_tag"),
                         {.count = [this] { return Count(tabs_); },
                          .file = "tag_btn_diamond_recharge_activity.ani",
                          .heights = {46},
@@ -116,7 +116,7 @@ void WindowShopList::InitUI() {
                                const bool isSelected = shopId == curSelectShopId_;
                                row->At("icon_anim")->setSkin(TD.getTable("ct_shop").row(shopId)->strValue("skin"));
                                row->At("tab_label")->setString(tr("loc_shop_name_" + ToText(shopId)));
-                               row->At("red_anim")->setVisible(false);
+                               row->At("reddot")->setVisible(false);
                                row->setSkin(isSelected ? "select" : "ordinary");
                                row->playLoop(isSelected ? "Push" : "Release");
                              },

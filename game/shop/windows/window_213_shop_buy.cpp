@@ -75,7 +75,7 @@ class WindowShopBuy : public WindowBase {
 
   void ShowGoods() {
     const SoldItem sold = GetSoldItem(*param_.data.cfg);
-    UpdateItemIcon(root->At("icon_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
+    UpdateItemIcon(root->At("prop_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
     root->At("name_label")->setString(Local::GetItemName(sold.itemId));
     root->At("desc_label")->setString(Local::GetItemDesc(sold.itemId));
     root->At("own_label")->setString(tr("loc_bag_owned", {GetItemNum(sold.itemId)}));
@@ -89,7 +89,7 @@ class WindowShopBuy : public WindowBase {
     if (price > 0) count = std::min(count, std::floor(GetShopCostHeld(goods.intValue("cost")) / price));
     count_ = std::min(static_cast<std::int64_t>(std::max(count, 1.0)), most_);
     total_ = RoundDown(price * static_cast<double>(count_));
-    root->At("count_label")->setString(ToText(count_));
+    root->At("number_label")->setString(ToText(count_));
     ShowPrice();
   }
 
@@ -102,7 +102,7 @@ class WindowShopBuy : public WindowBase {
     if (isExchange) {
       const auto item = GetItemById(cost);
       exchange->At("icon")->changeTextureName(item ? item->strValue("item_icon") : "");
-      exchange->At("count_label")->setString(ToText(total_) + "/" + ToText(GetItemNum(cost)));
+      exchange->At("number_label")->setString(ToText(total_) + "/" + ToText(GetItemNum(cost)));
       return label->setString(tr("loc_confirm"));
     }
     const bool canPay = CheckShopCostIsEnough(cost, total_).has_value();

@@ -41,7 +41,7 @@ class WindowBuySpecialItem : public WindowBase {
     param_.hasBuyNum = std::clamp(param_.hasBuyNum, 0, std::max(param_.maxBuyNum, 0));  // whatever the server counts
     allowed_ = std::max(param_.maxBuyNum, 0) - param_.hasBuyNum;
     root->At("title/title_label")->setString(param_.title);
-    UpdateItemIcon(root->At("icon_anim"), {.row = GetItemById(param_.itemId), .count = 1}, false, "reward");
+    UpdateItemIcon(root->At("prop_anim"), {.row = GetItemById(param_.itemId), .count = 1}, false, "reward");
     root->At("name_label")->setString(Local::GetItemName(param_.itemId));
     root->At("desc_label")->setString(Local::GetItemDesc(param_.itemId));
     root->At("own_label")->setString(tr("loc_bag_owned", {GetItemNum(param_.itemId)}));
@@ -57,7 +57,7 @@ class WindowBuySpecialItem : public WindowBase {
     root->At("less_anim")->setSkin(isLess ? "reduce_blue1" : "reduce_grey1");
     root->At("more_anim")->setSkin(isMore ? "plus_blue1" : "plus_grey1");
     root->At("max_anim")->setSkin(isMore ? "blue1" : "grey1");
-    root->At("count_label")->setString(ToText(count_));
+    root->At("number_label")->setString(ToText(count_));
     root->At("bought_label")
         ->setString(tr("loc_corps_war_battle_buy_act_tips") + ToText(param_.hasBuyNum) + "/" +
                     ToText(param_.maxBuyNum));

@@ -80,7 +80,7 @@ void ShowBenefits(const Ref<Node>& root, const std::map<int, SLGBenefit>& benefi
                                                const Row& row = (*rows)[static_cast<std::size_t>(index)];
                                                node->playAnimation(row.value.empty() ? "name" : "add", 0, true);
                                                node->At("name_label")->setString(row.name);
-                                               node->At("value_label")->setString(row.value);
+                                               node->At("number_label")->setString(row.value);
                                                node->At("provider_label")->setString(row.provider);
                                              }});
 }

@@ -15,6 +15,7 @@
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/tips/map_tip.h"
+#include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 
 namespace {
@@ -115,7 +116,7 @@ class WindowSLGUnionSelectTip : public MapTip {
     param_ = *ReadParam<SLGSelectTipParam>(param);
     const double more = (Count(param_.tipsList) - 2) * kRow;
     const Ref<Node> board = root->At("board_node"), area = root->At("slider");
-    board->setContentSize({board->getContentSize().width, std::min(160 + more, 256.0)});
+    MoveWithBoard(board, [&] { board->setContentSize({board->getContentSize().width, std::min(160 + more, 256.0)}); });
     area->setContentSize({area->getContentSize().width, std::min(130 + more, 230.0)});
     ShowList(area, {.count = [this] { return Count(param_.tipsList); },
                     .file = "slg_tips_all_listing_res_btn.ani",

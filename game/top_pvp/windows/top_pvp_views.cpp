@@ -27,7 +27,7 @@ void ShowEntrant(const Ref<Node>& node, const PlayerCardRecord& card) {
   const PlayerSimpleRecord player = card.player ? *card.player : PlayerSimpleRecord();
   UpdatePlayerHead(node->At("player_head_anim"), player);
   node->At("name_label")->setString(player.name);
-  node->At("power_label")->setString(GetPowerText(player.power));
+  node->At("fight_label")->setString(GetPowerText(player.power));
   UpdateAllianceIconAndName(node->At("badge_corps"), node->At("corps_name"), AllianceEmblem(card.alliance));
 }
 

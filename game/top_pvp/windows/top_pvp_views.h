@@ -18,7 +18,7 @@ std::string GetPowerText(std::int64_t power);
 std::string GetEntrantName(const PlayerSimpleRecord& player, const std::string& otherColor = "#ffffff");
 bool IsMe(std::int64_t playerId);
 
-// "player_head_anim", "name_label" and "power_label" of the node, "badge_corps" and "corps_name" for the alliance.
+// "player_head_anim", "name_label" and "fight_label" of the node, "badge_corps" and "corps_name" for the alliance.
 void ShowEntrant(const Ref<Node>& node, const PlayerCardRecord& card);
 
 // ---- Teams: five cards, "card1" to "card5" ----

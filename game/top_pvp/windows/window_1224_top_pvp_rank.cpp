@@ -72,7 +72,7 @@ class WindowTopPvpRank : public WindowBase {
     row->setSkin(GetRankSkin(index + 1));
     if (index >= 3) row->At("rank_label")->setString(index == 3 ? "4" : tr("loc_toparena_course_substage_4"));
     ShowEntrant(row, card);
-    row->At("level_label")->setString(tr("loc_hero_level", {card.player ? card.player->level : 0}));
+    row->At("lv_label")->setString(tr("loc_hero_level", {card.player ? card.player->level : 0}));
     row->At("server_label")->setString(tr("loc_commander_battle_server2", {card.player ? card.player->serverId : 0}));
   }
 

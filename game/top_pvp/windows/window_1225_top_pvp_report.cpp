@@ -69,7 +69,7 @@ class WindowTopPvpReport : public WindowBase {
     for (int i = 0; i < 2; ++i) {
       const PlayerSimpleRecord player = sides[i]->player ? *sides[i]->player : PlayerSimpleRecord();
       row->At("name_label" + ToText(i + 1))->setString(player.name);
-      row->At("power_label" + ToText(i + 1))
+      row->At("fight_label" + ToText(i + 1))
           ->setString("{T=rich/icon_fighting_capacity_12.png}" + ToText(player.power));
       std::vector<Ref<HeroRecord>> heroes;
       for (const BattleHeroRecord& hero : sides[i]->heroes) heroes.push_back(MakeHeroRecord(hero));

@@ -81,7 +81,7 @@ class WindowTopPvpCheerList : public WindowBase {
     const CalendarDate date = timeutils::TimeStampToDate(GetTopPvpStageToTime(param_.actId, stage).value_or(0));
     std::array<char, 16> text;
     std::snprintf(text.data(), text.size(), "%02d/%02d", date.month, date.day);
-    row->At("date_label")->setString(text.data());
+    row->At("time_label")->setString(text.data());
   }
 
   TopPvpCheerListParam param_;

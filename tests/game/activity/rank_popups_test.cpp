@@ -112,7 +112,7 @@ TEST_F(RankPopupsTest, ABossWithoutAScoreIsMarked) {
   const auto describe = [this] {
     const auto window = Open(BossScoreParam{kActivity});
     std::string text;
-    for (int i = 1; i <= 4; ++i) text += LabelOf(window, "score_label" + ToText(i)) + " ";
+    for (int i = 1; i <= 4; ++i) text += LabelOf(window, "integral_label" + ToText(i)) + " ";
     text += LabelOf(window, "total_num");
     Tap("guanbi");
     return text;
@@ -131,7 +131,7 @@ TEST_F(RankPopupsTest, EachRangeIsFetchedOnce) {
   const auto window = Open(BossRankParam{
       .actId = kActivity, .rank = {Row(2, 20), Row(1, 30), Row(4, 10)}, .ownRank = Row(2, 20), .isOpenSecond = true});
   EXPECT_EQ(Read(window, "name_label"), "P1|P2|P4");
-  EXPECT_EQ(Read(window, "score_label"), "score 30|score 20|score 10");
+  EXPECT_EQ(Read(window, "integral_label"), "score 30|score 20|score 10");
   EXPECT_EQ(ReadSkins(window, "rank_anim"), "first|second|other");
   EXPECT_EQ(LabelOf(window, "self_anim/name_label"), "P2");
   Tap("tab", "1");
@@ -172,7 +172,7 @@ TEST_F(RankPopupsTest, PlacesThatNobodyHoldsTellWhatTheyTake) {
                                          .rankTypeSkin = "condition_integral",
                                          .isShowBaseLine = true});
   EXPECT_EQ(Read(window, "name_label"), "P1|needs 900|P4|needs 500|P6");
-  EXPECT_EQ(Read(window, "score_label"), "score 990||score 600||score 510");
+  EXPECT_EQ(Read(window, "integral_label"), "score 990||score 600||score 510");
   EXPECT_EQ(ListIn(window->root->At("slider"))->ShowRow(1)->At("rank_anim/rank_label")->getString(), "2");
   EXPECT_EQ(LabelOf(window, "self_anim/desc_label"), "needs 70");
   EXPECT_EQ(LabelOf(window, "self_anim/rank_anim/rank_label"), "loc_commander_battle_no_rank");
@@ -184,10 +184,10 @@ TEST_F(RankPopupsTest, AlliancesAreRankedByTheirNames) {
       .actId = kActivity, .rank = {AllianceRow(1, 70), Row(2, 60)}, .rankTypeSkin = "corps", .rewardViewType = 2});
   EXPECT_EQ(Read(window, "name_label"), "A1|P2");
   EXPECT_EQ(Read(window, "member_label"), "3/9|");
-  EXPECT_EQ(Read(window, "score_label"), "70|60");
-  EXPECT_EQ(LabelOf(window, "tab_anim1/tab_label"), "loc_corps_scrum_ranking");
-  EXPECT_FALSE(window->root->At("tab_btn2")->isVisible());
-  EXPECT_EQ(LabelOf(window, "self_anim/score_label"), "");
+  EXPECT_EQ(Read(window, "integral_label"), "70|60");
+  EXPECT_EQ(LabelOf(window, "tag_anim1/tab_label"), "loc_corps_scrum_ranking");
+  EXPECT_FALSE(window->root->At("tag_btn2")->isVisible());
+  EXPECT_EQ(LabelOf(window, "self_anim/integral_label"), "");
   Tap("jiangli");
   EXPECT_TRUE(IsOpen(645));
 }
@@ -246,18 +246,18 @@ struct TwoKindsTest : RankPopupsTest {
                                .ownRank = AllianceRow(2, 4)});
   }
   void Choose(const Ref<WindowBase>& window, int tab) {
-    Tap(ListIn(window->root->At("tab_slider"))->ShowRow(tab)->At("tag_btn"));
+    Tap(ListIn(window->root->At("slider_tag"))->ShowRow(tab)->At("tag_btn"));
     Settle();
   }
 };
 
 TEST_F(TwoKindsTest, AKindIsFetchedAnewAndARangeOnce) {
   const auto window = OpenBoard(ActivityType::northBattlefield);
-  EXPECT_EQ(Read(window, "score_label"), "player 5");
+  EXPECT_EQ(Read(window, "integral_label"), "player 5");
   Choose(window, 0);
   EXPECT_TRUE(server.Sent<ActivityRankRequest>().empty());
   Choose(window, 1);
-  EXPECT_EQ(Read(window, "score_label"), "alliance 21");
+  EXPECT_EQ(Read(window, "integral_label"), "alliance 21");
   EXPECT_EQ(Read(window, "member_label"), "3/9");
   EXPECT_EQ(Read(window, "name_label"), "P1");
   Choose(window, 0);
@@ -268,7 +268,7 @@ TEST_F(TwoKindsTest, AKindIsFetchedAnewAndARangeOnce) {
     Settle();
   }
   EXPECT_EQ(server.Sent<ActivityRankRequest>().size(), 4u);
-  EXPECT_EQ(Read(window, "score_label"), "alliance 22");
+  EXPECT_EQ(Read(window, "integral_label"), "alliance 22");
 }
 
 TEST_F(TwoKindsTest, EachActivityTellsItsScores) {
@@ -278,9 +278,9 @@ TEST_F(TwoKindsTest, EachActivityTellsItsScores) {
                                                                     {ActivityType::millionaire, {"", ""}}};
   for (const auto& [kind, scores] : cases) {
     const auto window = OpenBoard(kind);
-    EXPECT_EQ(Read(window, "score_label"), scores.first) << kind;
+    EXPECT_EQ(Read(window, "integral_label"), scores.first) << kind;
     Choose(window, 1);
-    EXPECT_EQ(Read(window, "score_label"), scores.second) << kind;
+    EXPECT_EQ(Read(window, "integral_label"), scores.second) << kind;
     window->GoBack();
   }
 }

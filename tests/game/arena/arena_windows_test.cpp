@@ -269,12 +269,12 @@ TEST_F(ArenaWindowsTest, TheRewardsOfEachRanking) {
   Tap("tab", "2");
   EXPECT_EQ(counts(window->root->At("own_anim")), "9 ");
   Tap("yeqian", "2");
-  EXPECT_FALSE(window->root->At("tab_anim2")->isVisible());
-  EXPECT_EQ(LabelOf(window, "tab_anim1/btn_label"), "loc_commander_battle_weekly_reward");
+  EXPECT_FALSE(window->root->At("tag_anim2")->isVisible());
+  EXPECT_EQ(LabelOf(window, "tag_anim1/btn_label"), "loc_commander_battle_weekly_reward");
   EXPECT_EQ(counts(list->ShowRow(0)), "5 ");
   EXPECT_EQ(counts(window->root->At("own_anim")), "");
   Tap("yeqian", "1");
-  EXPECT_EQ(window->root->At("tab_anim1")->getSkin(), "select");  // by day again
+  EXPECT_EQ(window->root->At("tag_anim1")->getSkin(), "select");  // by day again
 
   gHeroArenaData.selfInfo.selfRank = 0;
   gHeroArenaData.groupInfo.groupType = "server";
@@ -293,11 +293,11 @@ TEST_F(ArenaWindowsTest, TheLastPeriodsRanking) {
   ASSERT_TRUE(IsOpen(464));
   const auto window = Window(464);
   EXPECT_EQ(window->root->getSkin(), "empty");
-  Tap(window->root->At("tab_anim2/btn"));
+  Tap(window->root->At("tag_anim2/btn"));
   EXPECT_EQ(window->root->getSkin(), "ordinary");
   const auto list = ListIn(window->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
-  EXPECT_EQ(list->ShowRow(0)->At("score_label")->getString(), "5");  // as the server ranks them
+  EXPECT_EQ(list->ShowRow(0)->At("integral_label")->getString(), "5");  // as the server ranks them
 }
 
 TEST_F(ArenaWindowsTest, AServerUnfoldsToItsBestPlayers) {
@@ -418,7 +418,7 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
   EXPECT_TRUE(list->ShowRow(0)->At("broken_label")->isVisible());
   const auto row = list->ShowRow(1);
   EXPECT_EQ(row->getSkin(), "win");
-  EXPECT_EQ(row->At("score_label")->getString(), "+20");
+  EXPECT_EQ(row->At("integral_label")->getString(), "+20");
   EXPECT_FALSE(row->At("leave_word_anim")->isVisible());
   EXPECT_TRUE(row->At("hero_anim1/hero2")->isVisible());  // the empty slot leaves no gap
   EXPECT_FALSE(row->At("hero_anim1/hero3")->isVisible());
@@ -429,7 +429,7 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
   Tap("tag", "2");
   ASSERT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(list->ShowRow(0)->getSkin(), "fail");
-  EXPECT_EQ(list->ShowRow(0)->At("score_label")->getString(), "-10");
+  EXPECT_EQ(list->ShowRow(0)->At("integral_label")->getString(), "-10");
   EXPECT_FALSE(list->ShowRow(1)->At("leave_word_anim")->isVisible());
   for (int i = 0; i < 2; ++i) {
     Tap(list->ShowRow(0)->At("leave_word_anim/btn"));

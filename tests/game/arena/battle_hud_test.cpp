@@ -210,7 +210,7 @@ TEST_F(HeroBattleTest, ATrialIsWonWithStarsForSpeed) {
     EnterTrial(level);
     EXPECT_EQ(hud_->root->getSkin(), "expedition");
     EXPECT_EQ(Label("right_top/name_label"), level == 7 ? "Level 4" : "Level 5");
-    EXPECT_EQ(hud_->root->At("right_top/head_anim/player_head")->getTextureName(), "boss.png");
+    EXPECT_EQ(hud_->root->At("right_top/player_head_anim/player_head")->getTextureName(), "boss.png");
     EXPECT_EQ(hud_->root->At("countdown_anim/star_label1")->isVisible(), level == 7);
     RunTo(100 - spent);
     world_->End(true);
@@ -259,8 +259,9 @@ TEST_F(HeroBattleTest, BothPlayersAreAnnounced) {
   Text("loc_commander_battle_score_icon", "score {0}");
   gHeroArenaData.selfInfo.score = 12;
   const auto window = Open(469);
-  EXPECT_EQ(LabelOf(window, "own/score_label") + ", " + LabelOf(window, "own/fight_label"), "score 12, power 80");
-  EXPECT_EQ(LabelOf(window, "enemy/score_label") + ", " + LabelOf(window, "enemy/fight_label"), "score 33, power 70");
+  EXPECT_EQ(LabelOf(window, "own/integral_label") + ", " + LabelOf(window, "own/fight_label"), "score 12, power 80");
+  EXPECT_EQ(LabelOf(window, "enemy/integral_label") + ", " + LabelOf(window, "enemy/fight_label"),
+            "score 33, power 70");
   EXPECT_EQ(LabelOf(window, "enemy/name_label"), "Ben");
   PostEvent(EVENT_TYPE::e_event_loading_window_close);
   EXPECT_FALSE(IsOpen(469));
@@ -292,7 +293,7 @@ TEST_F(ArenaResultTest, ItShowsWhatWasWonAndWhoFought) {
   Win(award);
   const auto root = Window(471)->root;
   EXPECT_EQ(root->getSkin(), "ordinary");  // without the right to write
-  EXPECT_EQ(root->At("score_label")->getString(), "+12");
+  EXPECT_EQ(root->At("integral_label")->getString(), "+12");
   EXPECT_EQ(root->At("reward_anim")->getSkin(), "prop6");
   EXPECT_EQ(root->At("hero_anim")->getSkin(), "card3");
   Tap(root->At("reward_anim/item6/btn"));
@@ -308,7 +309,7 @@ TEST_F(ArenaResultTest, ItShowsWhatWasWonAndWhoFought) {
 TEST_F(ArenaResultTest, TheWayBackLeadsToTheArenaOrToTheNextRival) {
   for (const bool again : {false, true}) {
     Win({});
-    EXPECT_EQ(LabelOf(Window(471), "score_label"), "0");
+    EXPECT_EQ(LabelOf(Window(471), "integral_label"), "0");
     Forget();
     Tap(again ? "jixu" : "fanhui");
     Settle();

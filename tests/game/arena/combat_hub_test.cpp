@@ -82,7 +82,7 @@ TEST_F(CombatHubTest, SampleRewardsOpenTheirTips) {
   const auto samples = ListIn(List()->ShowRow(1)->At("reward_area"));
   ASSERT_EQ(samples->GetRowCount(), 2);
   EXPECT_EQ(samples->GetItem(1)->getSkin(), "hero");
-  Tap(samples->GetItem(1)->At("hero_anim/btn"));
+  Tap(samples->GetItem(1)->At("item_hero/btn"));
   EXPECT_TRUE(IsOpen(202));
 }
 

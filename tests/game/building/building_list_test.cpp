@@ -44,7 +44,7 @@ class BuildingListTest : public GameTest {
       buildings.push_back({.id = model * 100 + i, .modelId = model, .level = level, .state = 0});
     }
   }
-  Ref<GUIScrollSlider> Rows() { return ListIn(Window(kList)->root->At("list")); }
+  Ref<GUIScrollSlider> Rows() { return ListIn(Window(kList)->root->At("slider")); }
   std::vector<std::string> Names() {
     std::vector<std::string> names;
     for (int row = 0; row < Rows()->GetRowCount(); ++row) {
@@ -96,7 +96,7 @@ TEST_F(BuildingListTest, AnEntryTellsWhatCanBeBuilt) {
     EXPECT_EQ(item->getSkin(), *count ? "caise" : "huise") << what;
     EXPECT_EQ(item->At("info_label")->getString(), reason) << what;
     EXPECT_EQ(item->At("details")->isVisible(), *count != 0) << what;
-    if (*count) EXPECT_EQ(item->At("details/num_label")->getString(), count) << what;
+    if (*count) EXPECT_EQ(item->At("details/number_label")->getString(), count) << what;
     Own(model, 0);
   }
 }
@@ -107,7 +107,7 @@ TEST_F(BuildingListTest, TheCostsTakeTheFirstPlaces) {
   EXPECT_EQ(mill->getSkin(), "res2");
   EXPECT_EQ(mill->At("res1")->getSkin(), "wood");
   EXPECT_EQ(mill->At("res2")->getSkin(), "iron");
-  EXPECT_EQ(mill->At("num_label2")->getString(), "7");
+  EXPECT_EQ(mill->At("number_label2")->getString(), "7");
   EXPECT_FALSE(mill->At("res3")->isVisible());
   EXPECT_EQ(old->getSkin(), "res1");
   EXPECT_EQ(old->At("res1")->getSkin(), "oil");

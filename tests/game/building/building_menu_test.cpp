@@ -214,7 +214,7 @@ TEST_F(BuildingMenuTest, ShowsTheSelectedBuilding) {
   host::Select(2);
   EXPECT_TRUE(menu->isVisible());
   EXPECT_EQ(menu->getCurrentAnimation(), "4");
-  EXPECT_EQ(menu->At("info/level_label")->getString(), "level 3");
+  EXPECT_EQ(menu->At("info/lv_label")->getString(), "level 3");
   EXPECT_DOUBLE_EQ(menu->At("info/name_frame")->getContentSize().width,
                    menu->At("info/name_label")->getContentSize().width + 80);
   EXPECT_EQ(menu->At("info")->getPosition(), (Point{0, 72}));  // over the building, whose foot is the menu's place
@@ -228,7 +228,7 @@ TEST_F(BuildingMenuTest, ShowsTheSelectedBuilding) {
 
   host::Select(3);
   EXPECT_EQ(menu->At("info/name_label")->getString(), "Rock");
-  EXPECT_EQ(menu->At("info/level_label")->getString(), "from 7");
+  EXPECT_EQ(menu->At("info/lv_label")->getString(), "from 7");
   EXPECT_EQ(menu->At("info/name_frame")->getContentSize().width, 140);  // a short name gets the plate as it was
   EXPECT_FALSE(menu->At("info/hero_card")->isVisible());
   host::Select(0);

@@ -21,7 +21,8 @@ struct GarrisonWindowsTest : GameTest {
                "hero_small_card_1_4line_left.ani": {"nodes": {
                  "card1/btn": {"button": "hero", "id": "1"}, "card2/btn": {"button": "hero", "id": "2"},
                  "card3/btn": {"button": "hero", "id": "3"}, "card4/btn": {"button": "hero", "id": "4"}}},
-               "ui_build_hero_arraying_list.ani": {"nodes": {"slider": {"size": [470, 900]}, "tab_slider": {"size": [110, 270]},
+               "ui_build_hero_arraying_list.ani": {
+                 "nodes": {"slider": {"size": [470, 900]}, "slider_tag": {"size": [110, 270]},
                  "b1": {"button": "btn", "id": "1"}, "b2": {"button": "btn", "id": "2"}}},
                "ui_build_hero_arraying_list_res_line.ani": {"nodes": {
                  "res_anim1/btn": {"button": "res", "id": "1"}, "res_anim2/btn": {"button": "res", "id": "2"}}},

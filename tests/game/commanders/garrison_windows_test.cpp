@@ -32,7 +32,7 @@ class CommanderGarrisonWindowsTest : public CommanderGarrisonTest {
   Ref<GUIScrollSlider> Cards() { return ListIn(Window(401)->root->At("slider")); }
   Ref<GUIScrollSlider> Rows() { return ListIn(Window(403)->root->At("slider")); }
   std::string Badge(const char* tab) {
-    const auto point = Window(401)->root->At(tab)->At("red_point");
+    const auto point = Window(401)->root->At(tab)->At("reddot");
     return point->isVisible() ? point->At("num_label")->getString() : "";
   }
   static std::vector<std::string> Names(const Ref<GUIScrollSlider>& list) {

@@ -77,7 +77,7 @@ class CommanderListTest : public CommanderGarrisonTest {
 
 TEST_F(CommanderListTest, CommandersStandInThreeSections) {
   const auto window = Open(400);
-  EXPECT_EQ(LabelOf(window, "left_anim/count_label"), "3");
+  EXPECT_EQ(LabelOf(window, "left_anim/number_label"), "3");
   EXPECT_EQ(Heads(), "[h3] h2 h1 | h4 | h6 h5 ");
   Tap("dropdown");
   Tap("sort", "2");
@@ -90,7 +90,7 @@ TEST_F(CommanderListTest, CommandersStandInThreeSections) {
   // Each opening starts at the requested commander, in the order that the player has chosen.
   Open(CommanderGrowthParam{6});
   EXPECT_EQ(Heads(), "h2 h1 h3 | h4 | [h6] h5 ");
-  EXPECT_EQ(Right("shard_anim/num_label"), "0/30");
+  EXPECT_EQ(Right("shard_anim/number_label"), "0/30");
   Tap("bukezhaomu");
   EXPECT_TRUE(IsOpen(402));
 }
@@ -146,12 +146,12 @@ TEST_F(CommanderListTest, AStageIsPaidAndCelebrated) {
   Hold({{1, 35}});
   Open(CommanderGrowthParam{1});
   Tap("shengjie");
-  EXPECT_EQ(Right("shard_anim/num_label"), "35/10");
+  EXPECT_EQ(Right("shard_anim/number_label"), "35/10");
   EXPECT_EQ(Window(400)->root->At("right_anim/shard_anim/bar")->getContentSize().width, 152);
   EXPECT_EQ(Right("advance_anim/name_label"), "loc_hero_skill_name_73");
   Tap("jinjie");
   Settle();
-  EXPECT_EQ(Right("shard_anim/num_label"), "25/20");  // what the next one costs
+  EXPECT_EQ(Right("shard_anim/number_label"), "25/20");  // what the next one costs
   ASSERT_TRUE(IsOpen(406));
   EXPECT_EQ(LabelOf(Window(406), "desc_label"), "loc_hero_skill_name_73");
   TapOutside();
@@ -181,7 +181,7 @@ TEST_F(CommanderListTest, TheWayOfRaisingFollowsTheSelected) {
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_commander_item_not_enough"}));
   EXPECT_EQ(server.CountSent("Protocol3402"), 0);
   Select(0, "head2");  // he can rise, too
-  EXPECT_EQ(Right("shard_anim/num_label"), "0/10");
+  EXPECT_EQ(Right("shard_anim/number_label"), "0/10");
   Select(0, "head1");  // he can't
   EXPECT_TRUE(IsShown("details_anim"));
   EXPECT_FALSE(IsShown("shard_anim"));
@@ -192,7 +192,7 @@ TEST_F(CommanderListTest, AnEmptyWorldHasAnEmptyList) {
   UpdatePlayerHeroes({});
   const auto window = Open(400);
   EXPECT_EQ(List()->GetRowCount(), 0);
-  EXPECT_EQ(LabelOf(window, "left_anim/count_label"), "0");
+  EXPECT_EQ(LabelOf(window, "left_anim/number_label"), "0");
   Tap("back");
   EXPECT_FALSE(IsOpen(400));
 }

@@ -171,7 +171,7 @@ TEST_F(CommanderGrowthTest, FriendsHaveToStandInTheGarrisonWithHim) {
     UpdatePlayerGarrisonInfo({.attackGroup = std::move(entries)});
     PostEvent(EVENT_TYPE::e_event_type_commander_garrison_success);
   };
-  const auto redPoint = Right()->At("details_anim/garrison_btn/red_point");
+  const auto redPoint = Right()->At("details_anim/garrison_btn/reddot");
   EXPECT_TRUE(redPoint->isVisible());
   garrison({{11, 2}});
   EXPECT_EQ(badge->getSkin(), "not_activated");

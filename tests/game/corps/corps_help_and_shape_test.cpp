@@ -54,7 +54,7 @@ TEST_F(CorpsHelpAndShapeTest, HelpIsGivenToEverybody) {
     for (int i = 0; i < list->GetRowCount(); ++i) {
       const auto row = list->ShowRow(i);
       rows.push_back(row->getSkin() + " " + row->At("name_label")->getString() + " " +
-                     row->At("num_label")->getString() + " " + row->At("desc_label")->getString());
+                     row->At("number_label")->getString() + " " + row->At("desc_label")->getString());
     }
     return rows;
   };
@@ -68,7 +68,7 @@ TEST_F(CorpsHelpAndShapeTest, HelpIsGivenToEverybody) {
   // Somebody has helped: the row is updated in place.
   UpdateOneHelp(Help(4, kMe, 1, 6));
   PostEvent(EVENT_TYPE::e_event_type_corps_receive_help_push);
-  EXPECT_EQ(list->ShowRow(0)->At("num_label")->getString(), "6/10");
+  EXPECT_EQ(list->ShowRow(0)->At("number_label")->getString(), "6/10");
 
   server.Refuse<CorpsHelpAllRequest>();
   Tap("bangzhu");

@@ -66,7 +66,7 @@ class CorpsMainWindowTest : public GameTest {
     for (int i = 0; i < list->GetRowCount(); ++i) {
       const auto row = list->ShowRow(i);
       std::string text;
-      if (row->At("title_anim")->isVisible()) text = row->At("title_anim/num_label")->getString();
+      if (row->At("title_anim")->isVisible()) text = row->At("title_anim/number_label")->getString();
       for (const char* slot : {"res_anim1", "res_anim2"}) {
         if (row->At(slot)->isVisible()) text += row->At(slot)->At("name_label")->getString() + " ";
       }

@@ -267,7 +267,7 @@ TEST_F(LegionWarWindowsTest, AMarchCostsActionPoints) {
   SetStage(5);
   const CorpsBattleMarchParam way{.marchPoints = 2, .marchDuration = 90'000, .targetPointId = 3};
   const auto window = Open(way);
-  EXPECT_EQ(LabelOf(window, "value_label1"), "{T=rich/btn_consume_12_march_token.png} x2");
+  EXPECT_EQ(LabelOf(window, "number_label1"), "{T=rich/btn_consume_12_march_token.png} x2");
   gCorpsBattleData.player.actValue = 1;
   gCorpsBattleData.player.actBought = 3;
   Tap("queren");
@@ -370,7 +370,7 @@ TEST_F(LegionWarWindowsTest, TheRuleBookTurnsItsPages) {
   Config("ct_corps_war_intro",
          "id,label_key,type,content,pic\n1,a,1,text,\n2,b,2|2|3,x|y|z,p.png|q.png|\n3,c,2,w,r.png");
   const auto window = Open(751);
-  const auto tabs = ListIn(window->root->At("tag_slider"));
+  const auto tabs = ListIn(window->root->At("slider_tag"));
   EXPECT_EQ(window->root->getSkin(), "word");
   const auto isShown = [&](const char* path) { return window->root->At(path)->isVisible(); };
   EXPECT_FALSE(isShown("next_btn"));

@@ -158,7 +158,7 @@ TEST_F(ScrumWarMapTest, ASkillIsCastOnceLastsAndEnds) {
 TEST_F(ScrumWarMapTest, TheAlliancesChangePlaces) {
   Enter({Point(1, 0)});
   const auto hud = Window(1201);
-  const auto score = [&](int row) { return LabelOf(hud, "rank_anim/rank" + std::to_string(row) + "/score_label"); };
+  const auto score = [&](int row) { return LabelOf(hud, "rank_anim/rank" + std::to_string(row) + "/integral_label"); };
   const struct Point first = hud->root->At("rank_anim/rank1")->getPosition(),
                      second = hud->root->At("rank_anim/rank2")->getPosition();
   EXPECT_EQ(score(1), "300");

@@ -159,7 +159,7 @@ TEST_F(TableWarWindowsTest, TheRecordUnfoldsEachMembersFights) {
   Tap("tag", "2");
   Settle();
   EXPECT_EQ(window->root->getSkin(), "log");
-  EXPECT_EQ(ListIn(window->root->At("log_slider"))->GetRowCount(), 7);  // two days, three entries, two ends
+  EXPECT_EQ(ListIn(window->root->At("slider_log"))->GetRowCount(), 7);  // two days, three entries, two ends
   Tap("tag", "2");
   EXPECT_EQ(server.Sent<CorpsCardReportRequest>().size(), 3u);
 }

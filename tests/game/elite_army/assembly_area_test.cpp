@@ -460,7 +460,7 @@ TEST_F(AssemblyAreaTest, ATroopOfTheMapsTakesItsSoldiersWithTheAnswer) {
   const auto window = Open(param);
   const Ref<Node> load = window->root->At("res_anim3");
   EXPECT_EQ(load->getSkin(), "collect");
-  EXPECT_EQ(load->At("value_label")->getString(), "4.5");
+  EXPECT_EQ(load->At("number_label")->getString(), "4.5");
   EXPECT_EQ(load->At("progress_bar")->getContentSize().width, 92 * 0.6);
   for (int i = 0; i < 4; ++i) Tap("jia");
   EXPECT_EQ(LabelOf(window, "number_label"), "5");  // the others are outside

@@ -52,8 +52,8 @@ class ChiefEquipWindowTest : public GameTest {
   }
   std::string RedPoints() const {
     std::string points;
-    for (const char* part : {"tab_anim1", "tab_anim2", "equip_anim1", "equip_anim2", "equip_anim3", "equip_anim4"}) {
-      points += At(std::string(part) + "/red_anim")->isVisible() ? "1" : "0";
+    for (const char* part : {"tag_anim1", "tag_anim2", "equip_anim1", "equip_anim2", "equip_anim3", "equip_anim4"}) {
+      points += At(std::string(part) + "/reddot")->isVisible() ? "1" : "0";
     }
     return points;
   }
@@ -69,7 +69,7 @@ TEST_F(ChiefEquipWindowTest, APieceIsBuiltAndImproved) {
   EXPECT_EQ(Label("equip_info_anim/name_label"), "name101");
   Tap("equip", "3");
   EXPECT_EQ(Label("equip_info_anim/upgrade_btn/btn_label"), "loc_collection_activate");
-  EXPECT_EQ(Label("equip_info_anim/material_anim/item_anim1/count_label"), "{C=#ffffff}30{C=#ffffff}/10");
+  EXPECT_EQ(Label("equip_info_anim/material_anim/prop_anim1/number_label"), "{C=#ffffff}30{C=#ffffff}/10");
   EXPECT_EQ(ListIn(At("equip_info_anim/slider"))->ShowRow(0)->At("number_label")->getString(), "+1.00%");
   for (int i = 0; i < 2; ++i) {
     Tap("shengji");
@@ -78,7 +78,7 @@ TEST_F(ChiefEquipWindowTest, APieceIsBuiltAndImproved) {
   EXPECT_EQ(GetItemNum(kCloth), 0);
   EXPECT_EQ(Label("equip_info_anim/name_label"), "name302");
   EXPECT_EQ(Label("equip_info_anim/upgrade_btn/btn_label"), "loc_hero_level_up");
-  EXPECT_EQ(Label("equip_info_anim/material_anim/item_anim2/count_label"), "{C=#ff6d5a}0{C=#ffffff}/3");
+  EXPECT_EQ(Label("equip_info_anim/material_anim/prop_anim2/number_label"), "{C=#ff6d5a}0{C=#ffffff}/3");
   Tap("item", "2");
   EXPECT_TRUE(IsOpen(202));
   WindowManager.GetCurrentWindowManager().CloseWindow(202);

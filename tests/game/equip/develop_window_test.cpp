@@ -224,7 +224,7 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   UpdatePlayerEquips({Piece(1, 1, 2, 5), Piece(2, 2, 2, 5)});
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kCore, 1})});
   Open(EquipDevelopParam{Equip_Develop_Page::Forge});
-  EXPECT_EQ(Label("forge_anim/material_anim/count_label"), "1/{C=#ff6d5a}2");
+  EXPECT_EQ(Label("forge_anim/material_anim/number_label"), "1/{C=#ff6d5a}2");
   Tap("forge");
   EXPECT_EQ(Messages(), std::vector<std::string>{"觉醒材料不足"});
   ModifyItemNum(kCore, 4);

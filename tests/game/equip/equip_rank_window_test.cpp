@@ -72,7 +72,7 @@ TEST_F(EquipRankWindowTest, EachRangeIsFetchedOnce) {
   server.Hold<EquipRankRequest>();
   Tap("tab", "2");
   Step(3);
-  EXPECT_EQ(At("tab_anim2")->getSkin() + At("tab_anim2")->getCurrentAnimation(), "selectRelease");
+  EXPECT_EQ(At("tag_anim2")->getSkin() + At("tag_anim2")->getCurrentAnimation(), "selectRelease");
   EXPECT_EQ(List()->GetRowCount(), 5);
   server.Release<EquipRankRequest>();
   Settle();

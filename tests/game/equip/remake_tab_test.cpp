@@ -43,7 +43,7 @@ class RemakeTabTest : public GameTest {
   std::string Label(const std::string& path) const { return At(path)->getString(); }
   void Select(int index) {
     const auto list = ListIn(Window(350)->root->At("slider_equip"));
-    Tap(list->ShowRow(0)->At("prop_anim" + std::to_string(index) + "/equip_btn"));
+    Tap(list->ShowRow(0)->At("prop_equip_anim" + std::to_string(index) + "/equip_btn"));
   }
   void Remake() {
     Tap("btn", "1");

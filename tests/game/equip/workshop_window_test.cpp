@@ -56,7 +56,7 @@ class WorkshopWindowTest : public GameTest {
   std::string Label(const std::string& path) const { return At(path)->getString(); }
   Ref<Node> Cell(int index) const {
     const auto row = ListIn(At("slider_equip"))->ShowRow(index / 2);
-    return row ? row->At("prop_anim" + std::to_string(index % 2 + 1)) : Ref<Node>();
+    return row ? row->At("prop_equip_anim" + std::to_string(index % 2 + 1)) : Ref<Node>();
   }
   // The pictures in the list; the selected one in brackets, and what is marked as craftable with a "+".
   std::string List() const {
@@ -153,7 +153,7 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   Own(1, 0);
   OpenPage(Make);
   Tap(Cell(1)->At("equip_btn"));
-  EXPECT_EQ(Label("forge_anim/material_anim/count_label"), "{C=#ff6d5a}1{C=#ffffff}/2");
+  EXPECT_EQ(Label("forge_anim/material_anim/number_label"), "{C=#ff6d5a}1{C=#ffffff}/2");
   Tap("queren");
   Settle();
   EXPECT_EQ(Messages(), std::vector<std::string>{"打造材料不足"});

@@ -209,7 +209,7 @@ TEST_F(ExpeditionFormationTest, BarracksFightAtFullStrength) {
       MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = 2, .power = {{level_ + 1, 4300}}});
   OpenLevel(2, "0,0,202");
   EXPECT_EQ(Looks("army", 4), "ordinary activation build unlocked");
-  EXPECT_EQ(Slot("army_anim1/level_label")->getString(), "Lv:1 (150/150)");
+  EXPECT_EQ(Slot("army_anim1/lv_label")->getString(), "Lv:1 (150/150)");
   EXPECT_EQ(Slot("own_fight_label")->getString(), "own 450");
   EXPECT_EQ(Slot("enemy_fight_label")->getString(), "enemy 4300");
   ASSERT_EQ(form.soldier.soldier.size(), 1u);

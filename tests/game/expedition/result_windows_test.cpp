@@ -116,7 +116,7 @@ TEST_F(ExpeditionResultTest, TheReminderLeadsToTheExpedition) {
   EnterScene();
   Text("loc_guide_expedition_times", "{0} left");
   const auto reminder = Open(ExpeditionReminderParam{ExpeditionType::soldier});
-  EXPECT_EQ(LabelOf(reminder, "times_label"), "0 left");
+  EXPECT_EQ(LabelOf(reminder, "number_label"), "0 left");
   server.Refuse<ExpeditionRequest>();
   Tap("queren");
   Settle();

@@ -65,9 +65,9 @@ TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
     EXPECT_EQ(land->getSkin(), skin);
     EXPECT_EQ(land->At("open_label")->getString(), note);
     EXPECT_EQ(land->At("goto_btn")->getSkin(), button);
-    EXPECT_EQ(land->At("goto_btn/red_point")->isVisible(), isRed);
+    EXPECT_EQ(land->At("goto_btn/reddot")->isVisible(), isRed);
   }
-  EXPECT_TRUE(window->root->At("right_top/rank_btn/red_point")->isVisible());
+  EXPECT_TRUE(window->root->At("right_top/rank_btn/reddot")->isVisible());
 
   Tap("qianwang", "2");
   Tap("qianwang", "3");
@@ -173,9 +173,9 @@ TEST_F(TrialWindowsTest, StationsTellWhatWasReached) {
   EXPECT_EQ(Station(2)->At("star_anim")->getSkin(), "star2");
   EXPECT_FALSE(Station(3)->At("star_anim")->isVisible());
   EXPECT_EQ(Station(3)->At("name_label")->getString(), "level");
-  EXPECT_FALSE(Station(3)->At("item_anim")->isVisible());
-  EXPECT_TRUE(Station(4)->At("item_anim")->isVisible());
-  Tap(Station(4)->At("item_anim/btn"));
+  EXPECT_FALSE(Station(3)->At("prop_anim")->isVisible());
+  EXPECT_TRUE(Station(4)->At("prop_anim")->isVisible());
+  Tap(Station(4)->At("prop_anim/btn"));
   EXPECT_TRUE(IsOpen(202));
 }
 
@@ -226,9 +226,9 @@ TEST_F(TrialWindowsTest, TheNextStarRewardIsAnnounced) {
     Clear(levels)->claimed = claimed;
     const auto box = OpenTrial()->root->At("left_bottom/star_anim");
     EXPECT_EQ(box->At("desc_label")->getString(), text);
-    EXPECT_EQ(box->At("count_label")->getString(), count);
+    EXPECT_EQ(box->At("number_label")->getString(), count);
     EXPECT_NEAR(box->At("bar")->getContentSize().width, bar, 0.01);
-    EXPECT_EQ(box->At("red_point")->isVisible(), isRed);
+    EXPECT_EQ(box->At("prop_anim/reddot")->isVisible(), isRed);
   }
   Clear(8, 2)->claimed = {5, 10, 15};  // there are fewer rewards than levels
   EXPECT_EQ(LabelOf(OpenTrial(), "left_bottom/star_anim/desc_label"), "loc_expedition_receive_all");
@@ -291,7 +291,7 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
   EXPECT_EQ(Titles(), (std::vector<std::string>{"unlockedloc_expedition_star_total(12/15)",
                                                 "receiveloc_expedition_star_total{C=#2f8e10}(12/5)",
                                                 "receiveloc_expedition_star_total{C=#2f8e10}(12/10)"}));
-  EXPECT_FALSE(Window(481)->root->At("left_bottom/star_anim/red_point")->isVisible());
+  EXPECT_FALSE(Window(481)->root->At("left_bottom/star_anim/reddot")->isVisible());
   Tap("quanbu");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_claim_all_no_reward_tips"});
   EXPECT_EQ(server.CountSent("Protocol4505"), 1);
@@ -364,7 +364,7 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   EXPECT_EQ(server.CountSent("Protocol4504"), 2);
   EXPECT_TRUE(IsOpen(203));
   WindowManager.CloseWindow(203);
-  EXPECT_EQ(LabelOf(window, "times_label"), "0 left");
+  EXPECT_EQ(LabelOf(window, "number_label"), "0 left");
   EXPECT_EQ(LabelOf(trial, "right_bottom/sweep_label"), "0 left");
   Tap("confirm");
   EXPECT_EQ(server.CountSent("Protocol4504"), 2);

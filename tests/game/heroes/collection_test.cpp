@@ -150,7 +150,7 @@ TEST_F(CollectionTest, TheOverviewTellsThisStepAndTheNext) {
   Config("ct_hero_handbook", "id,star_level,hp_addition:float,atk_addition:float\n1,4,0,1.25\n2,6,3,0");
   const auto overview = [&] {
     WindowManager.CloseWindow(419);
-    return Read(ListIn(Open(419)->root->At("slider")), {"name_label", "value_label"});
+    return Read(ListIn(Open(419)->root->At("slider")), {"name_label", "number_label"});
   };
   Own({Book(101, {{2, 0}, {3, 1}})});
   EXPECT_EQ(overview(), "");  // no bonus for two stars

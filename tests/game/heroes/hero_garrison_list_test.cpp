@@ -187,8 +187,8 @@ TEST_F(HeroGarrisonListTest, WhoHasFoughtIsLeftOut) {
 
 TEST_F(HeroGarrisonListTest, TheCitysCampHasADefender) {
   const auto window = Pick({.buildId = kFirst, .onlyShowDefend = true});
-  EXPECT_EQ(LabelOf(window, "tab_anim1/tab_label"), "loc_player_hero_in_def");
-  EXPECT_FALSE(window->root->At("tab_btn2")->isVisible());
+  EXPECT_EQ(LabelOf(window, "tag1_anim/tag_label"), "loc_player_hero_in_def");
+  EXPECT_FALSE(window->root->At("tag2_btn")->isVisible());
   TapCard(3);
   Settle();
   EXPECT_EQ(server.Sent<SaveCampHeroRequest>().at(0).type, 1);

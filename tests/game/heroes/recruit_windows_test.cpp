@@ -106,10 +106,10 @@ TEST_F(RecruitWindowsTest, AFreeDrawComesAgainWhenItsTimeIsOver) {
 
   EXPECT_EQ(Button("one_btn"), "{T=rich/btn_consume_11_recruit_low.png}{C=#FFFFFF} X1");
   EXPECT_EQ(Button("ten_btn"), "{T=rich/btn_consume_11_recruit_low.png}{C=#ef201a} X10");
-  EXPECT_EQ(Label("main_anim/countdown_label").substr(0, 7), "00:00:1");
+  EXPECT_EQ(Label("main_anim/time_label").substr(0, 7), "00:00:1");
   Run(20);
   EXPECT_EQ(Button("one_btn"), "loc_commander_recruit_free");
-  EXPECT_FALSE(Window(402)->root->At("main_anim/countdown_label")->isVisible());
+  EXPECT_FALSE(Window(402)->root->At("main_anim/time_label")->isVisible());
 }
 
 TEST_F(RecruitWindowsTest, WhatForbidsADrawIsTold) {
@@ -310,7 +310,7 @@ TEST_F(RecruitWindowsTest, AClaimedRewardLeavesItsTabToo) {
   const auto tabs = ListIn(window->root->At("slider"));
   const int tab = tabs->GetRowCount() - 1;
   EXPECT_TRUE(tabs->GetItem(tab)->At("reddot")->isVisible());
-  Tap(ListIn(window->root->At("ss_anim/reward_slider"))->ShowRow(0)->At("claim_btn"));
+  Tap(ListIn(window->root->At("ss_anim/slider_reward"))->ShowRow(0)->At("claim_btn"));
   Settle();
   EXPECT_FALSE(tabs->GetItem(tab)->At("reddot")->isVisible());
 }
@@ -332,7 +332,7 @@ TEST_F(RecruitWindowsTest, AnEventsDrawsCountTowardsItsRewards) {
   });
   Own(kTicket, 12);
   const Ref<Node> page = OpenPool(4)->root->At("ss_anim");
-  EXPECT_FALSE(ListIn(page->At("reward_slider"))->ShowRow(0)->At("claim_btn")->isVisible());
+  EXPECT_FALSE(ListIn(page->At("slider_reward"))->ShowRow(0)->At("claim_btn")->isVisible());
   Tap("ten");
   Run(1);
   Settle();
@@ -340,15 +340,15 @@ TEST_F(RecruitWindowsTest, AnEventsDrawsCountTowardsItsRewards) {
   EXPECT_EQ(GetItemNum(kTicket), 2);
   EXPECT_EQ(GetItemNum(kCard), 30);
   EXPECT_TRUE(IsOpen(203));
-  EXPECT_TRUE(ListIn(page->At("reward_slider"))->ShowRow(0)->At("claim_btn")->isVisible());
+  EXPECT_TRUE(ListIn(page->At("slider_reward"))->ShowRow(0)->At("claim_btn")->isVisible());
   WindowManager.CloseWindow(203);
   Tap("ten");  // two tickets are left
   EXPECT_EQ(Drawn(), std::vector{1});
 
-  Tap(ListIn(page->At("hero_slider"))->ShowRow(1)->At("choose_btn"));
+  Tap(ListIn(page->At("slider_hero"))->ShowRow(1)->At("choose_btn"));
   Settle();
   EXPECT_EQ(server.Sent<SRecruitHeroRequest>().at(0).heroModelId, 8);
-  EXPECT_EQ(ListIn(page->At("hero_slider"))->ShowRow(1)->At("choose_btn")->getSkin(), "select");
+  EXPECT_EQ(ListIn(page->At("slider_hero"))->ShowRow(1)->At("choose_btn")->getSkin(), "select");
 }
 
 TEST_F(RecruitWindowsTest, ThePreviewTellsTheChances) {
@@ -424,9 +424,9 @@ TEST_F(RecruitWindowsTest, AnActivityEndsWhileThePlayerDraws) {
   Settle();
   Run(35);
   EXPECT_EQ(server.Sent<ActivityOverRequest>().size(), 1u);
-  const std::string rest = Label("main_anim/countdown_label");
+  const std::string rest = Label("main_anim/time_label");
   Run(5);
-  EXPECT_NE(Label("main_anim/countdown_label"), rest);
+  EXPECT_NE(Label("main_anim/time_label"), rest);
 }
 
 // ---- The results ----

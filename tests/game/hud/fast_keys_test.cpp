@@ -77,7 +77,7 @@ TEST_F(FastKeysTest, TheFirstFiveShow) {
     EXPECT_TRUE(Key(i + 1)->isVisible());
     EXPECT_EQ(Key(i + 1)->getSkin(), keys[i].skin);
     EXPECT_EQ(Key(i + 1)->At("num_label")->getString(), keys[i].number);
-    EXPECT_EQ(Key(i + 1)->At("red_point")->isVisible(), keys[i].hasRedPoint) << i;
+    EXPECT_EQ(Key(i + 1)->At("reddot")->isVisible(), keys[i].hasRedPoint) << i;
   }
   // Each does what it shows.
   Forget();

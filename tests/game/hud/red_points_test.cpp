@@ -128,7 +128,7 @@ TEST_F(RedPointsTest, FreeDrawsCountAmongTheQueues) {
     UpdateRecruitInfo(MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = pool, .freeTimes = 1}));
   }
   PostEvent(e_event_trigger_event_hero_recruit_success);
-  EXPECT_TRUE(hud->cards_anim->At("red_point")->isVisible());
+  EXPECT_TRUE(hud->cards_anim->At("reddot")->isVisible());
   EXPECT_TRUE(hud->workerReddot->isVisible());
   EXPECT_EQ(std::stoi(hud->workerReddotAmount->getString()), before + 2);
 }

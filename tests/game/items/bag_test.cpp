@@ -73,7 +73,7 @@ class BagTest : public GameTest {
   std::string Tabs() {
     std::string text;
     for (int i = 1; i <= 5; ++i) {
-      const auto tab = Bag()->root->At("tab_anim" + std::to_string(i));
+      const auto tab = Bag()->root->At("tag_anim" + std::to_string(i));
       if (!tab->isVisible()) continue;
       text += tab->At("tab_label")->getString();
       if (tab->At("new_anim")->isVisible()) text += " " + tab->At("new_anim/new_label")->getString();
@@ -111,7 +111,7 @@ TEST_F(BagTest, TabsShowWhatIsNewUntilThePlayerLeavesThem) {
 
 TEST_F(BagTest, EquipmentHasATabOfItsOwnOnceItIsOpen) {
   UpdatePlayerEquips({Piece(1, 502, 5), Piece(2, 501, 5), Piece(3, 501, 20), Piece(4, 501, 2, 7), Piece(5, 999, 9)});
-  EXPECT_EQ(Bag()->root->At("tab_anim4/tab_label")->getString(), "loc_bag_lable_others");
+  EXPECT_EQ(Bag()->root->At("tag_anim4/tab_label")->getString(), "loc_bag_lable_others");
   OpenEquipment();
   Tap("guanbi");
   const auto bag = Bag();

@@ -81,7 +81,9 @@ class ResourceNotEnoughTest : public GameTest {
     const std::string text = LabelOf(Window(209), "diamond_anim/btn_label");
     return text.substr(text.rfind('}') + 1);
   }
-  std::string Missing(int cell) { return LabelOf(Window(209), "res_anim/res" + std::to_string(cell) + "/num_label"); }
+  std::string Missing(int cell) {
+    return LabelOf(Window(209), "res_anim/res" + std::to_string(cell) + "/number_label");
+  }
 };
 
 TEST_F(ResourceNotEnoughTest, TheSuggestionFitsTheShortfall) {

@@ -256,7 +256,7 @@ TEST_F(MailWindowTest, AnInvasionListsTheBestFirst) {
   const auto list = ListIn(window->root->At("aaslt/slider_aaslt"));
   ASSERT_EQ(list->GetRowCount(), 3);
   EXPECT_EQ(list->ShowRow(0)->At("name_label")->getString(), "Bob");
-  EXPECT_EQ(list->ShowRow(2)->At("score_label")->getString(), "0");
+  EXPECT_EQ(list->ShowRow(2)->At("integral_label")->getString(), "0");
   EXPECT_EQ(LabelOf(window, "aaslt/end_label"), "80 2");
 }
 

@@ -131,7 +131,7 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   Settle();
   EXPECT_EQ(LabelOf(window, "tag_anim3/num_label"), "1") << "the shown one has been read";
   EXPECT_EQ(server.CountSent("Protocol6062"), 1);
-  EXPECT_EQ(LabelOf(window, "date_label"), "1970/01/01  00:00:02");
+  EXPECT_EQ(LabelOf(window, "time_label"), "1970/01/01  00:00:02");
 
   Tap(Rows(window)->ShowRow(6)->At("details_anim"));
   EXPECT_EQ(Rows(window)->ShowRow(0)->getSkin(), "fail") << "the second round was lost";
@@ -184,7 +184,7 @@ TEST_F(ReportWindowTest, TheListNamesEachBattle) {
   EXPECT_EQ(list->ShowRow(0)->At("envelope")->getSkin(), "unread");
   EXPECT_EQ(list->ShowRow(1)->At("title_label")->getString(), "beat wolves");
   EXPECT_EQ(list->ShowRow(1)->At("envelope")->getSkin(), "select");
-  EXPECT_EQ(list->ShowRow(1)->At("date_label")->getString(), "1970/01/01");
+  EXPECT_EQ(list->ShowRow(1)->At("time_label")->getString(), "1970/01/01");
 }
 
 TEST_F(ReportWindowTest, DeletingReportsMarksNoneAsRead) {
@@ -228,7 +228,7 @@ TEST_F(ReportWindowTest, WhatWasGatheredIsFetched) {
   EXPECT_TRUE(IsOpen(201));
   Tap("quxiao");
   EXPECT_FALSE(gSLGData.resourceReport.at(2)->claimed);
-  EXPECT_EQ(ListIn(list->ShowRow(2)->At("items"))->GetRowCount(), 1);
+  EXPECT_EQ(ListIn(list->ShowRow(2)->At("slider"))->GetRowCount(), 1);
   EXPECT_FALSE(IsOpen(203));
   EXPECT_EQ(claim(2), "receive");
   EXPECT_TRUE(IsOpen(203));

@@ -93,14 +93,14 @@ TEST_F(MazeBoardTest, FromTheFirstSlabToTheExit) {
   EXPECT_FALSE(board->root->At("cost_anim")->isVisible());
   EXPECT_EQ(Box(kMonster)->getCurrentAnimation(), "open_obstacle");
   EXPECT_TRUE(Messages().empty());
-  EXPECT_EQ(Box(kMonster)->getChildByTag(800)->At("num_label")->getString(), "30/30");
+  EXPECT_EQ(Box(kMonster)->getChildByTag(800)->At("number_label")->getString(), "30/30");
   EXPECT_EQ(Box(kItem)->At("slab_anim")->getSkin(), "ordinary");
 
   // No more energy can be spent than there is.
   server.Reply<MazeOperateCellRequest>({.mineData = MazeMemberRecord{.moveValue = 18, .attackCd = kNow}});
   TapObstacle(kMonster);
   EXPECT_EQ(LabelOf(Window(1091), "tips_bg/desc_label"), "takes 15");
-  EXPECT_EQ(LabelOf(Window(1091), "tips_bg/amount_label"), "loc_maze_multi_act1/2");
+  EXPECT_EQ(LabelOf(Window(1091), "tips_bg/number_label"), "loc_maze_multi_act1/2");
   Tap("queren");
   Settle();
   EXPECT_EQ(server.Sent<MazeOperateCellRequest>().at(0).costValue, 1);
@@ -150,7 +150,7 @@ TEST_F(MazeBoardTest, EverybodyHearsWhatTheOthersDo) {
   for (const auto& [cell, hp, who, text, damage] : cases) {
     Push(Make(cell, hp, false, hp == 0), who);
     EXPECT_EQ(Messages().back(), text);
-    EXPECT_EQ(Obstacle(cell)->At("num_anim/num_label")->getString(), damage);
+    EXPECT_EQ(Obstacle(cell)->At("num_anim/number_label")->getString(), damage);
     EXPECT_EQ(Obstacle(cell)->getCurrentAnimation(), hp == 0 ? "dead" : "effect");
     EXPECT_EQ(Box(cell)->At("mask")->isVisible(), hp == 0);
   }
@@ -205,7 +205,7 @@ TEST_F(MazeBoardTest, TheBossIsSeenThroughHisSlab) {
   UpdateMazeItem(MazeCellType::detector);
   Open(1090);
   EXPECT_EQ(Box(kBoss)->getCurrentAnimation(), "detector");
-  EXPECT_EQ(Box(kBoss)->getChildByTag(800)->At("num_label")->getString(), "500/500");
+  EXPECT_EQ(Box(kBoss)->getChildByTag(800)->At("number_label")->getString(), "500/500");
   EXPECT_EQ(Box(kBoss)->getChildByTag(800)->getSkin(), "boss");
   EXPECT_TRUE(Obstacle(kBoss)->isVisible());
   EXPECT_FALSE(Obstacle(kBoss)->At("obstacle_btn")->isEnabled());
@@ -216,7 +216,7 @@ TEST_F(MazeBoardTest, TheBossIsSeenThroughHisSlab) {
 TEST_F(MazeBoardTest, EnergiesComeBackOneByOne) {
   constexpr std::int64_t kPeriod = 12 * 60;
   const auto board = Open(1090);
-  const auto label = [&] { return LabelOf(board, "right_bottom/detonator_anim/num_label"); };
+  const auto label = [&] { return LabelOf(board, "right_bottom/detonator_anim/number_label"); };
   Step();
   EXPECT_TRUE(label().starts_with("2/10 00:11:5")) << label();
   EXPECT_TRUE(label().ends_with(" +1"));
@@ -314,7 +314,7 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
       "tips_bg": {"size": [190, 10]}, "tips_bg/name_label": {"rich": true, "size": [9, 20]}, "tips_bg/desc_label": {"rich": true, "size": [9, 40]},
       "tips_bg/slider_anim/knob_anim/knob_btn": {"button": "tuodong", "size": [20, 16]},
       "tips_bg/btn_anim/confirm_btn": {"button": "queren", "size": [80, 30]},
-      "tips_bg/amount_label": {"rich": true, "size": [9, 10]}}}})");
+      "tips_bg/number_label": {"rich": true, "size": [9, 10]}}}})");
   const auto parent = Node::create();
   Open(1090)->addChild(parent);
   const auto kind = [](int id) { return GetMazeCellTypeCfgById(id); };
@@ -375,7 +375,7 @@ TEST_F(MazeBoardTest, TheSliderChoosesTheEnergy) {
     host::TouchDown({from, 50}, tip->root->At("tips_bg/slider_anim/knob_anim/knob_btn"));
     for (const double x : to) host::TouchMove({x, 50});
     host::TouchUp();
-    return LabelOf(tip, "tips_bg/slider_anim/num_label");
+    return LabelOf(tip, "tips_bg/slider_anim/number_label");
   };
   EXPECT_EQ(drag(100, {235}), "9");
   EXPECT_EQ(drag(235, {300, 236}), "10");

@@ -81,8 +81,8 @@ TEST_F(MazeWindowsTest, TheWorldsRankingIsFetchedOnce) {
   server.Reply<MazeRankRequest>({{row(4, 5)}, row(4, 5)});
   const auto window = Open(1094);
   const auto list = ListIn(window->root->At("slider"));
-  EXPECT_EQ(list->ShowRow(0)->At("score_label")->getString(), "loc_maze_ranking_time1loc_day 01:01:01");
-  EXPECT_EQ(list->ShowRow(1)->At("score_label")->getString(), "loc_maze_level");
+  EXPECT_EQ(list->ShowRow(0)->At("integral_label")->getString(), "loc_maze_ranking_time1loc_day 01:01:01");
+  EXPECT_EQ(list->ShowRow(1)->At("integral_label")->getString(), "loc_maze_level");
   for (const char* tab : {"2", "1", "2"}) {
     Tap("tab", tab);
     Settle();

@@ -101,7 +101,7 @@ TEST_F(ShopGoodsTest, TheWorkshopSellsThem) {
   Tap(cell(1)->At("buy_anim/discount_btn"));
   EXPECT_TRUE(IsOpen(213));
   WindowManager.GetCurrentWindowManager().CloseWindow(213);
-  Tap(cell(1)->At("icon_anim/item_btn"));
+  Tap(cell(1)->At("prop_anim/item_btn"));
   EXPECT_TRUE(IsOpen(202));
 }
 

@@ -53,7 +53,7 @@ class RankWindowsTest : public GameTest {
 
   Ref<Node> At(const std::string& path, int window = 299) const { return Window(window)->root->At(path); }
   Ref<GUIScrollSlider> List(int window = 299) const { return ListIn(At("slider", window)); }
-  Ref<GUIScrollSlider> Tabs() const { return ListIn(At("tab_slider")); }
+  Ref<GUIScrollSlider> Tabs() const { return ListIn(At("slider_tag")); }
   void TapTab(int index) {
     Tap(Tabs()->ShowRow(index)->At("btn"));
     Settle();
@@ -122,7 +122,7 @@ TEST_F(RankWindowsTest, APlaceIsShownByTheKindOfItsLeaderboard) {
     EXPECT_EQ(Look(At("own_anim")), own);
     const auto row = List()->ShowRow(0);
     EXPECT_EQ(row->getSkin(), skin);
-    EXPECT_EQ(row->At("power_label")->getString(), "1,234,567");
+    EXPECT_EQ(row->At("fight_label")->getString(), "1,234,567");
     EXPECT_EQ(row->At("number_label")->getString(), "1234567");
     EXPECT_EQ(row->At("member_label")->getString(), "4/50");
     EXPECT_EQ(row->At("flag_anim/icon")->getTextureName(), "un.png");
@@ -157,10 +157,10 @@ TEST_F(RankWindowsTest, EachRangeIsFetchedOnce) {
   Open(RankWindowParam{6});  // the world's: the window begins with the same kind on the server
   Settle();
   EXPECT_EQ(server.Sent<RankRequest>().back().rankCfgId, 4);
-  EXPECT_FALSE(At("tab_anim2")->isVisible());
+  EXPECT_FALSE(At("tag_anim2")->isVisible());
   gPlayerData.openCrossRank = true;
   Tap("tab", "1");
-  EXPECT_TRUE(At("tab_anim2")->isVisible());
+  EXPECT_TRUE(At("tag_anim2")->isVisible());
   server.Refuse<RankRequest>();
   Tap("tab", "2");
   Settle();
@@ -199,7 +199,7 @@ TEST_F(RankWindowsTest, TheOwnersOfAHeroAreRanked) {
   Settle();
   const auto look = [&](int index) {
     const auto row = List(298)->ShowRow(index);
-    return row->getSkin() + " " + row->At("name_label")->getString() + " " + row->At("power_label")->getString();
+    return row->getSkin() + " " + row->At("name_label")->getString() + " " + row->At("fight_label")->getString();
   };
   EXPECT_EQ(look(0), "first {C=#3f1500}Anna 1234567");
   EXPECT_EQ(look(1), "other {C=#3ead01}Me 1234567");
@@ -304,9 +304,9 @@ TEST_F(MilestonesTest, TheFirstOnesAreTold) {
   TapRow(2, "more_btn");  // nobody yet
   EXPECT_EQ(slot(1)->At("name_label")->getString(), "loc_commander_battle_nobody");
   TapOutside();
-  TapRow(2, "head_anim/btn");
+  TapRow(2, "player_head_anim/btn");
   EXPECT_FALSE(IsOpen(202));
-  for (const char* button : {"head_anim/btn", "reward_anim/icon_anim/btn"}) {
+  for (const char* button : {"player_head_anim/btn", "reward_anim/prop_anim/btn"}) {
     TapRow(0, button);
     EXPECT_TRUE(IsOpen(202)) << button;
     WindowManager.GetCurrentWindowManager().CloseWindow(202);

@@ -32,7 +32,7 @@ class MilitaryRankTest : public GameTest {
   static std::string Rewards(const Ref<Node>& group) {
     std::string text = group->getCurrentAnimation() + ":";
     for (int i = 1; i <= 4; ++i) {
-      const auto slot = group->At("reward_anim" + ToText(i));
+      const auto slot = group->At("prop_anim" + ToText(i));
       if (slot->isVisible()) text += " " + slot->At("amount")->getString().substr(std::string("{C=#ffffff}").size());
     }
     return text;
@@ -55,7 +55,7 @@ TEST_F(MilitaryRankTest, EachRankAndItsBestPlacesAreRewarded) {
     EXPECT_EQ(row->At("badge_label")->getString(), rows[i].badge);
     EXPECT_EQ(Rewards(row->At("reward_group")), rows[i].rewards);
   }
-  Tap(list->ShowRow(0)->At("reward_group/reward_anim1/btn"));
+  Tap(list->ShowRow(0)->At("reward_group/prop_anim1/btn"));
   EXPECT_TRUE(IsOpen(202));
 }
 
@@ -80,7 +80,7 @@ TEST_F(MilitaryRankTest, TheLadderShowsWhereThePlayerStands) {
     EXPECT_LT(ladder->GetItem(first)->At("icon")->getPosition().y,
               ladder->GetItem(first + 3)->At("icon")->getPosition().y);
   }
-  const auto countdown = [&] { return LabelOf(Window(602), "countdown_label"); };
+  const auto countdown = [&] { return LabelOf(Window(602), "time_label"); };
   EXPECT_EQ(countdown(), "ends 01:00:00");
   Run(2);
   EXPECT_EQ(countdown(), "ends 00:59:58");

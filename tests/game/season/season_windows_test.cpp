@@ -69,7 +69,7 @@ TEST_F(SeasonWindowsTest, TheTrackFillsWithTheStars) {
 TEST_F(SeasonWindowsTest, AReachedRewardIsClaimedOnce) {
   Rewards("1,1,3,1,50,2,0\n2,1,5,2,4007,0,0");
   OpenSeason({.active = 3});
-  const auto icon = [&](int row) { return Track()->ShowRow(row)->At("reward_anim"); };
+  const auto icon = [&](int row) { return Track()->ShowRow(row)->At("prop_anim"); };
   const auto tap = [&](int row) { Tap(Track()->ShowRow(row)->At("btn")); };
   EXPECT_EQ(icon(1)->getSkin(), "effects");
   server.Reply<PvpRewardRequest>({});
@@ -125,8 +125,8 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
     Forget();
     const auto root = OpenSeason({.attacked = attacked});
     EXPECT_EQ(root->At("right/search_btn")->getSkin(), skin) << time;
-    EXPECT_EQ(root->At("left_top/countdown_label")->getString(), countdown) << time;
-    EXPECT_EQ(root->At("right/times_label")->getString(), ToText(std::max(0, 6 - attacked)) + " left");
+    EXPECT_EQ(root->At("left_top/time_label")->getString(), countdown) << time;
+    EXPECT_EQ(root->At("right/number_label")->getString(), ToText(std::max(0, 6 - attacked)) + " left");
     Tap("sousuo");
     EXPECT_EQ(Messages(), *answer ? std::vector<std::string>{answer} : std::vector<std::string>()) << time;
     EXPECT_EQ(IsOpen(899), *answer == 0) << time;
@@ -156,7 +156,7 @@ TEST_F(SeasonWindowsTest, ANewDayBringsNewAttacks) {
   server.Reply<PvpSeasonRequest>({MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.attacked = 0})});
   PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
   Settle();
-  EXPECT_EQ(root->At("right/times_label")->getString(), "6 left");
+  EXPECT_EQ(root->At("right/number_label")->getString(), "6 left");
   EXPECT_EQ(root->At("right/search_btn")->getSkin(), "blue_kc1");
 }
 

@@ -56,25 +56,25 @@ TEST_F(BuyDialogsTest, TheCountStopsAtTheLimitAndAtWhatThePlayerHas) {
                {6, "0/5", "5", "5", "{T=rich/btn_consume_11_diamond.png}{C=#ffffff}0"}};
   for (const auto& [goods, limit, tens, most, price] : cases) {
     const auto window = Buy(goods);
-    EXPECT_EQ(LabelOf(window, "count_label"), "1");
+    EXPECT_EQ(LabelOf(window, "number_label"), "1");
     EXPECT_EQ(window->root->At("limit_label")->isVisible() ? LabelOf(window, "limit_label") : "", limit);
     Tap("jia10");
-    EXPECT_EQ(LabelOf(window, "count_label"), tens);
+    EXPECT_EQ(LabelOf(window, "number_label"), tens);
     Tap("jian10");
-    EXPECT_EQ(LabelOf(window, "count_label"), "1");
+    EXPECT_EQ(LabelOf(window, "number_label"), "1");
     Tap("zuida");
-    EXPECT_EQ(LabelOf(window, "count_label"), most);
+    EXPECT_EQ(LabelOf(window, "number_label"), most);
     EXPECT_EQ(PriceOf(window), price);
   }
   DataPlayer.gold = 50;  // for none
   const auto window = Buy(1);
-  EXPECT_EQ(LabelOf(window, "count_label"), "1");
+  EXPECT_EQ(LabelOf(window, "number_label"), "1");
   EXPECT_EQ(PriceOf(window), "{T=rich/btn_consume_11_gold.png}{C=#ec5555}100");
 
   DataPlayer.gold = 1e6;
   Buy(1);
   Tap("zuida");
-  EXPECT_EQ(LabelOf(window, "count_label"), "99");
+  EXPECT_EQ(LabelOf(window, "number_label"), "99");
 
   Buy(5);  // there is none left
   Tap("mai");
@@ -152,7 +152,7 @@ TEST_F(BuyDialogsTest, DiamondsPayForMissingGold) {
 TEST_F(BuyDialogsTest, TheExchangeTellsWhatIsNeededAndHeld) {
   const auto window = Buy(3, true);
   Tap("zuida");
-  EXPECT_EQ(LabelOf(window, "exchange_anim/count_label"), "12/12");
+  EXPECT_EQ(LabelOf(window, "exchange_anim/number_label"), "12/12");
   EXPECT_EQ(PriceOf(window), "loc_confirm");
   EXPECT_FALSE(Buy(3)->root->At("exchange_anim")->isVisible());
 }
@@ -163,7 +163,7 @@ TEST_F(BuyDialogsTest, EachPurchaseOfTheDayHasItsPrice) {
   param.callback = [&](int count, std::int64_t diamonds) { chosen = {count, diamonds}; };
   const auto window = Open(param);
   const auto expect = [&](const char* count, const std::string& price) {
-    EXPECT_EQ(LabelOf(window, "count_label"), count);
+    EXPECT_EQ(LabelOf(window, "number_label"), count);
     EXPECT_EQ(PriceOf(window), "{T=rich/btn_consume_11_diamond.png}" + price);
   };
   expect("1", "{C=#ffffff}40");
@@ -190,11 +190,11 @@ TEST_F(BuyDialogsTest, EachPurchaseOfTheDayHasItsPrice) {
   param.hasBuyNum = std::numeric_limits<int>::min();
   Open(param);
   Tap("jia10");
-  EXPECT_EQ(LabelOf(again, "count_label"), "5");
+  EXPECT_EQ(LabelOf(again, "number_label"), "5");
 
   param.hasBuyNum = 5;
   Open(param);
-  EXPECT_EQ(LabelOf(again, "count_label"), "0");
+  EXPECT_EQ(LabelOf(again, "number_label"), "0");
   Tap("jia");
   Tap("mai");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_diamond_not_enough", "loc_corps_war_battle_buy_max_tips"}));

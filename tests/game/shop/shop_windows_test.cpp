@@ -50,7 +50,7 @@ class ShopWindowsTest : public GameTest {
   Ref<WindowBase> OpenShop(int shop) { return Open(212, ShopListParam{shop}); }
   Ref<GUIScrollSlider> Goods() { return ListIn(Window(212)->root->At("panel_anim/slider")); }
   Ref<Node> Cell(int index) { return Goods()->ShowRow(0)->At("goods_anim" + std::to_string(index)); }
-  void ChooseTab(int row) { Tap(ListIn(Window(212)->root->At("tab_slider"))->ShowRow(row)->At("tab_btn")); }
+  void ChooseTab(int row) { Tap(ListIn(Window(212)->root->At("slider_tag"))->ShowRow(row)->At("tab_btn")); }
   static std::string TextOf(const Ref<Node>& node, const char* path) { return node->At(path)->getString(); }
 };
 
@@ -63,7 +63,7 @@ TEST_F(ShopWindowsTest, EachTabShowsItsGoodsAndWhatTheyArePaidWith) {
     const auto node = window->root->At("res_anim/counter1");
     return node->getSkin() + " " + node->At("number_label")->getString();
   };
-  const auto tabs = ListIn(window->root->At("tab_slider"));
+  const auto tabs = ListIn(window->root->At("slider_tag"));
   EXPECT_EQ(tabs->GetRowCount(), 4);  // the ore shop has none
   EXPECT_EQ(tabs->ShowRow(0)->getSkin(), "select");
   EXPECT_EQ(counter(), "diamond 500");
@@ -227,7 +227,7 @@ TEST_F(ShopWindowsTest, TheExchangeListsWhatThePlayerCanTrade) {
   Tap(Goods()->ShowRow(0)->At("cost_btn"));
   EXPECT_TRUE(IsOpen(202));
   Tap(Goods()->ShowRow(0)->At("exchange_btn"));
-  EXPECT_EQ(LabelOf(Window(213), "exchange_anim/count_label"), "3/3");
+  EXPECT_EQ(LabelOf(Window(213), "exchange_anim/number_label"), "3/3");
   Tap("mai");
   Settle();
   EXPECT_EQ(Goods()->GetRowCount(), 0);  // the last coins are spent
@@ -242,7 +242,7 @@ TEST_F(ShopWindowsTest, AWatchedVideoBringsItsGoods) {
   const auto window = OpenShop(9);
   const auto box = [&] {
     const auto panel = window->root->At("panel_anim/ad_anim");
-    return panel->At("box_anim")->isVisible() ? TextOf(panel, "box_anim/count_label") : "";
+    return panel->At("box_anim")->isVisible() ? TextOf(panel, "box_anim/number_label") : "";
   };
   EXPECT_EQ(box(), "0/1");
   EXPECT_EQ(Cell(1)->At("buy_anim")->getSkin(), "blue0");

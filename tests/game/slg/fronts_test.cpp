@@ -120,7 +120,7 @@ TEST_F(FrontsTest, TheBonusesStandInTheirGroups) {
   };
   auto list = count(642);
   ASSERT_EQ(list->GetRowCount(), 4);
-  EXPECT_EQ(list->ShowRow(1)->At("value_label")->getString(), "+12.34%");
+  EXPECT_EQ(list->ShowRow(1)->At("number_label")->getString(), "+12.34%");
   EXPECT_EQ(list->ShowRow(1)->At("provider_label")->getString(), "P2");
   WindowManager.CloseWindow(642);
   EXPECT_EQ(count(655)->GetRowCount(), 3 + 1 + 3 + 1);

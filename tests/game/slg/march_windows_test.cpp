@@ -140,7 +140,7 @@ TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   const auto tip = Open(SLGInvadeTipParam{march, {300, 150}});
   EXPECT_EQ(LabelOf(tip, "fighting_label2"), "7000");
   EXPECT_EQ(LabelOf(tip, "target_label2"), "Anna");
-  EXPECT_EQ(LabelOf(tip, "score_label2"), "50");
+  EXPECT_EQ(LabelOf(tip, "integral_label2"), "50");
   Run(1);
   Tap("jijie");
   EXPECT_TRUE(IsOpen(644));

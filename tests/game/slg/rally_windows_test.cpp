@@ -172,7 +172,7 @@ TEST_F(RallyDetailsTest, TheBonusesFollowTheRally) {
   benefit_ = {{1093, {0.1234, kAnna}}, {4000, {1, kAnna}}};
   PushRally({{kAnna}});
   ASSERT_EQ(list->GetRowCount(), 4);
-  EXPECT_EQ(list->ShowRow(1)->At("value_label")->getString(), "+12.34%");
+  EXPECT_EQ(list->ShowRow(1)->At("number_label")->getString(), "+12.34%");
   EXPECT_EQ(list->ShowRow(1)->At("provider_label")->getString(), "Anna");
   Tap("tag", "1");
   EXPECT_FALSE(list->IsShown()) << "the members stand there";

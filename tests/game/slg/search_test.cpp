@@ -39,7 +39,7 @@ class SearchTest : public MapTest {
     OpenSLGSearchView(true, kind);
     Settle();
   }
-  std::string Level() const { return LabelOf(Window(kDetail), "level_label"); }
+  std::string Level() const { return LabelOf(Window(kDetail), "lv_label"); }
   Ref<Node> Part(const char* path) const { return Window(kDetail)->root->At(path); }
   std::string Remembered(int kind) const {
     const std::string key = "SearchType_" + std::to_string(*DataPlayer.GetPlayerID()) + "_" + std::to_string(kind);

@@ -237,7 +237,7 @@ TEST_F(TeamFormationTest, SoldiersFillUpAsFarAsTheyAreThere) {
     GetSLGTroopById(1)->form->armies[30] = {.bid = 30, .modelId = 201, .count = sent};
     const auto window = Open(SLGFormationParam{});
     EXPECT_EQ(window->root->At("overview/supply_btn")->isVisible(), filled > sent);
-    EXPECT_EQ(LabelOf(window, "overview/army_anim1/level_label"),
+    EXPECT_EQ(LabelOf(window, "overview/army_anim1/lv_label"),
               "loc_hero_level ({C=#ff201a}" + std::to_string(std::min(home, sent)) + "/30{C=#ffffff})");
     if (filled > sent) Tap("bubing");
     Settle();

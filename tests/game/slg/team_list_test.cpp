@@ -170,13 +170,13 @@ TEST_F(TeamListTest, AVipAttacksMonstersSeveralTimes) {
   gPlayerData.vipLv = 2;
   Text("loc_slg_monster_vip", "{0}/{1}");
   OpenFor({.unit = Monster(), .attackType = "attack"});
-  EXPECT_EQ(Tip("slider/count_label"), "1/3");
+  EXPECT_EQ(Tip("slider/number_label"), "1/3");
   const Ref<Node> knob = Window(202)->root->At("slider/knob");
   EXPECT_NEAR(knob->getPosition().x, 220.0 / 3, 0.01);
   host::TouchDown({100, 100}, knob);
   host::TouchMove({400, 100});
   host::TouchUp();
-  EXPECT_EQ(Tip("slider/count_label"), "3/3");
+  EXPECT_EQ(Tip("slider/number_label"), "3/3");
   EXPECT_EQ(Tip("march/energy_label"), "30");
   Tap("go");
   Settle();
@@ -190,7 +190,7 @@ TEST_F(TeamListTest, ATroopGathersWhatItCanCarry) {
   unit->resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1, .capacity = 1100, .claimed = 1000});
   server.Reply<SLGMarchRequest>({.duration = 90, .gatherRate = 1});
   OpenFor({.unit = unit, .attackType = "gather"});
-  EXPECT_EQ(Tip("amount/amount_label"), "0/100");
+  EXPECT_EQ(Tip("amount/number_label"), "0/100");
   Tap("go");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_slg_gather_tips"});
   EXPECT_TRUE(IsOpen(202));
@@ -201,7 +201,7 @@ TEST_F(TeamListTest, ATroopGathersWhatItCanCarry) {
   for (const auto& [soldiers, amount, time] : cases) {
     GetSLGTroopById(1)->form->armies[4] = {.bid = 4, .modelId = 201, .count = soldiers};
     TapRow(1);
-    EXPECT_EQ(Tip("amount/amount_label"), amount);
+    EXPECT_EQ(Tip("amount/number_label"), amount);
     EXPECT_EQ(Tip("time/time_label"), time);
   }
   EXPECT_EQ(Window(202)->root->At("amount/res_icon")->getSkin(), "iron");
@@ -327,7 +327,7 @@ TEST_F(TeamListTest, TheCardsTellWhatStandsInTheTroop) {
   EXPECT_EQ(Tip("march/hero_card1/hp_anim/hp_label"), "58%");
   EXPECT_NEAR(Window(202)->root->At("march/hero_card1/hp_anim/hp_bar")->getContentSize().width, 26.7, 0.1);
   EXPECT_EQ(skins("army"), "lock ordinary unlocked build lock ");  // the elite camp comes on the seventh day
-  EXPECT_EQ(Tip("march/army_card2/count_label"), "8");
+  EXPECT_EQ(Tip("march/army_card2/number_label"), "8");
   gPlayerData.zoneDay = 7;
   TapRow(1);
   EXPECT_EQ(skins("army"), "build ordinary unlocked build lock ");
@@ -335,7 +335,7 @@ TEST_F(TeamListTest, TheCardsTellWhatStandsInTheTroop) {
   build(40, BUILDING_MODEL_ID_ELITE_ARMY, kBuildingState_Normal);
   TapRow(1);
   EXPECT_EQ(skins("army"), "ordinary ordinary unlocked build lock ");
-  EXPECT_EQ(Tip("march/army_card1/count_label"), "3");
+  EXPECT_EQ(Tip("march/army_card1/number_label"), "3");
   for (const auto& [type, id] : {std::pair("hero", "1"), {"army", "1"}, {"army", "2"}}) Tap(type, id);
   EXPECT_FALSE(IsOpen(623));
   Tap("army", "3");

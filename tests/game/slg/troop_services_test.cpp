@@ -223,7 +223,7 @@ TEST_F(SelectHeroTest, ExcludedModelsAreOfferedToThoseChosenBefore) {
 
 TEST_F(TroopServicesTest, TheEnergyTellsWhenItIsFull) {
   const auto window = Open(628);
-  EXPECT_EQ(LabelOf(window, "value_label"), "0/0");
+  EXPECT_EQ(LabelOf(window, "number_label"), "0/0");
   Text("loc_slg_energy_desc_4", "Full in {0}");
   const struct {
     int value;
@@ -240,7 +240,7 @@ TEST_F(TroopServicesTest, TheEnergyTellsWhenItIsFull) {
     gSLGData.energyData = SLGEnergy{.value = value, .maxValue = 100, .recoverAt = kNow + next * 1000};
     Step();
     EXPECT_EQ(LabelOf(window, "desc_label"), text) << value;
-    EXPECT_EQ(LabelOf(window, "value_label"), std::to_string(value) + "/100");
+    EXPECT_EQ(LabelOf(window, "number_label"), std::to_string(value) + "/100");
     EXPECT_NEAR(window->root->At("progress")->getContentSize().width, 2.32 * bar, 0.01);
   }
 }

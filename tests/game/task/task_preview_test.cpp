@@ -76,7 +76,7 @@ TEST_F(TaskPreviewTest, WhatCanBeClaimedComesBeforeTheNextThingsToDo) {
   Show();
   EXPECT_EQ(Names(), (Texts{"Week fight", "Third chapter （100...", "Third chapter （4/1...", "Day fight （0/5）"}));
   EXPECT_EQ(Column("desc_label"), (Texts{"Do it 5 times", "Do it 100 times", "Do it 10 times", "Do it 5 times"}));
-  EXPECT_EQ(Badge("task_anim", "red_point"), "1");
+  EXPECT_EQ(Badge("task_anim", "reddot"), "1");
   const auto claimable = List()->ShowRow(0), open = List()->ShowRow(1);
   EXPECT_TRUE(claimable->At("frame_task/lihe_anim")->isVisible());
   EXPECT_EQ(claimable->At("frame_task/name_label")->getTextColor(), 0xc3ff8effu);
@@ -95,7 +95,7 @@ TEST_F(TaskPreviewTest, WhatCanBeClaimedComesBeforeTheNextThingsToDo) {
   ClearTaskData();
   PostUpdate();
   EXPECT_EQ(List()->GetRowCount(), 0);
-  EXPECT_EQ(Badge("task_anim", "red_point"), "");
+  EXPECT_EQ(Badge("task_anim", "reddot"), "");
 }
 
 TEST_F(TaskPreviewTest, TheLastTaskOfAChapterLeadsToItsReward) {
@@ -146,7 +146,7 @@ TEST_F(TaskPreviewTest, AFoldedPanelKeepsItsNumbersAlone) {
   SetDailyTaskStateById(1, 1);
   PostUpdate();
   Run(1);
-  EXPECT_EQ(Badge("task_anim", "red_point"), "1");
+  EXPECT_EQ(Badge("task_anim", "reddot"), "1");
   EXPECT_EQ(list->GetRowCount(), 1);
   Tap("zhankai");
   EXPECT_FALSE(list->isVisible());
@@ -202,7 +202,7 @@ TEST_F(TaskPreviewTest, EachSceneHasItsEntries) {
     EXPECT_EQ(Part("quick_entry6")->isVisible(), test.hasLayout);
     EXPECT_EQ(Part("quick_entry5")->getPosition().x, Part(test.customersPlace)->getPosition().x);
     EXPECT_EQ(Part("task_panel")->isVisible(), test.hasTasks);
-    EXPECT_EQ(Badge("task_anim", "red_point"), test.hasTasks ? "1" : "");
+    EXPECT_EQ(Badge("task_anim", "reddot"), test.hasTasks ? "1" : "");
     Tap(Part("task_anim/btn_task"));
     Settle();
     EXPECT_EQ(IsOpen(test.hasTasks ? 500 : 648), true);

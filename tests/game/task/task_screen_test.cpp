@@ -112,7 +112,7 @@ TEST_F(TaskScreenTest, TabsFollowWhatIsOpenToThePlayer) {
     if (test.hasFunctions) HaveFunctions();
     Show(test.param);
     for (int tab = 1; tab <= 4; ++tab) {
-      EXPECT_EQ(Part("tab_anim" + std::to_string(tab))->isVisible(), tab <= test.tabs) << tab;
+      EXPECT_EQ(Part("tag_anim" + std::to_string(tab))->isVisible(), tab <= test.tabs) << tab;
     }
     EXPECT_EQ(Look(), test.look);
   }
@@ -121,7 +121,7 @@ TEST_F(TaskScreenTest, TabsFollowWhatIsOpenToThePlayer) {
   EXPECT_EQ(CountPosted(e_event_trigger_event_enter_task_ui), 1);
   Tap("xuanze", "2");
   EXPECT_EQ(Look(), "daily");
-  EXPECT_EQ(LabelOf(screen, "tab_anim2/reddot/num_label"), "2");
+  EXPECT_EQ(LabelOf(screen, "tag_anim2/reddot/num_label"), "2");
   EXPECT_FALSE(Part("chapter_page")->isVisible());
   TapOutside();
   EXPECT_FALSE(IsOpen(500));
@@ -244,7 +244,7 @@ TEST_F(TaskScreenTest, TheDaysTasksOpenBoxesByTheirScore) {
   Settle();
   CloseReward();
   EXPECT_EQ(looks(), "effects effects");
-  EXPECT_EQ(LabelOf(screen, "period_page/score_label"), "60");
+  EXPECT_EQ(LabelOf(screen, "period_page/integral_label"), "60");
   EXPECT_EQ(Part("period_page/score_bar")->getContentSize().width, 360);
 
   server.Reply<TaskBoxRequest>({.award = gold});  // without a word about the box
@@ -257,7 +257,7 @@ TEST_F(TaskScreenTest, TheDaysTasksOpenBoxesByTheirScore) {
   Settle();
   CloseReward();
   EXPECT_EQ(looks(), "reward_complete effects");
-  EXPECT_EQ(LabelOf(screen, "tab_anim2/reddot/num_label"), "1");
+  EXPECT_EQ(LabelOf(screen, "tag_anim2/reddot/num_label"), "1");
   EXPECT_EQ(DataPlayer.gold, 15);
 
   // One list serves both tabs.
@@ -307,7 +307,7 @@ TEST_F(TaskScreenTest, AFunctionsTasksOpenItsBox) {
   EXPECT_EQ(Part("function_page/icon_anim")->getSkin(), "icon2");
   EXPECT_EQ(Row(0)->At("progress_label")->getString(), "9/5");
   EXPECT_EQ(Row(0)->At("progress_bar")->getContentSize().width, 96);
-  EXPECT_EQ(LabelOf(screen, "function_page/box_anim/num_label"), "1/2");
+  EXPECT_EQ(LabelOf(screen, "function_page/box_anim/number_label"), "1/2");
   EXPECT_EQ(box(), "unlocked");
   Tap("function");
   Settle();
@@ -330,7 +330,7 @@ TEST_F(TaskScreenTest, AFunctionsTasksOpenItsBox) {
   CloseReward();
   EXPECT_EQ(box(), "receive");
   EXPECT_FALSE(Part("function_page/box_anim/btn")->isEnabled());
-  EXPECT_EQ(LabelOf(screen, "tab_anim4/reddot/num_label"), "1");
+  EXPECT_EQ(LabelOf(screen, "tag_anim4/reddot/num_label"), "1");
 
   Tap("gongneng", "2");
   EXPECT_EQ(Look(), "function_empty");

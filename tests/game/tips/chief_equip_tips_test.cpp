@@ -75,9 +75,9 @@ TEST_F(ChiefEquipTipsTest, AnIconTellsWhatIsBuilt) {
   EXPECT_EQ(look({.chiefEquipData = Piece(4, 3, {{1}}), .isNotShowGem = true}), "ordinary icon403 skin0");
   EXPECT_EQ(look({.chiefEquipCfgId = 105, .skinName = "grey"}), "grey icon105 skin0");
   EXPECT_EQ(look({.isShowRedPoint = true}), "grey icon105 skin0");
-  EXPECT_FALSE(icon->At("red_anim")->isVisible());
+  EXPECT_FALSE(icon->At("reddot")->isVisible());
   EXPECT_EQ(look({.chiefEquipCfgId = 105, .pos = 9, .skinName = "empty", .isShowRedPoint = true}), empty + "a_0.png");
-  EXPECT_TRUE(icon->At("red_anim")->isVisible());
+  EXPECT_TRUE(icon->At("reddot")->isVisible());
   EXPECT_EQ(GetChiefEquipQualityBg(7), "chiefcommander_equip_icons/chiefcommander_equip_bottom_grey.png");
 }
 

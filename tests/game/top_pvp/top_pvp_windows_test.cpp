@@ -137,7 +137,7 @@ TEST_F(TournamentWindowsTest, TheHallNamesWhatWasPickedAndKeepsWhatCameLast) {
   Text("loc_toparena_hall_5", "Zone {0}");
   const auto window = OpenTournament(false);
   const auto getLine = [&] {
-    return LabelOf(window, "hall/zone_label") + ": " + LabelOf(window, "hall/date_label") + " " +
+    return LabelOf(window, "hall/zone_label") + ": " + LabelOf(window, "hall/time_label") + " " +
            LabelOf(window, "hall/role1/name_label");
   };
   const std::string nobody = "loc_toparena_hall_10";

@@ -93,15 +93,15 @@ void WindowHeroGrowth::ShowHead(const CommanderListEntry& entry, int section, co
   head->At("type_anim")->setSkin("label" + commander.strValue("type"));
   head->At("star_anim")->setSkin("stars" + commander.strValue("star"));
   const bool isOwned = static_cast<bool>(entry.data);
-  for (const char* part : {"red_point", "stage_label", "star_anim"}) head->At(part)->setVisible(isOwned);
+  for (const char* part : {"reddot", "stage_label", "star_anim"}) head->At(part)->setVisible(isOwned);
   head->At("lv_label")->setVisible(section != 3);
-  head->At("num_label")->setVisible(!isOwned);
+  head->At("number_label")->setVisible(!isOwned);
   if (isOwned) {
     head->At("stage_label")->setString("+" + ToText(entry.data->stage));
     head->At("lv_label")->setString(tr("loc_commander_level", {entry.data->level}));
   } else {
     head->At("lv_label")->setString(tr("loc_commander_recruit"));
-    head->At("num_label")->setString(ToText(entry.userNum) + "/" + ToText(entry.require));
+    head->At("number_label")->setString(ToText(entry.userNum) + "/" + ToText(entry.require));
   }
   UpdateSelectedButton(*head, id);
   head->callbackButton = [this, id, head = head.get()](const Ref<Node>&, YXButtonEvent event) {

@@ -97,7 +97,7 @@ void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
     levelUp->At("btn_label")->setString(tr("loc_commander_level_up"));
     stageUp->At("btn_label")->setString(tr("loc_commander_stage_up"));
     garrison->At("btn_label")->setString(tr("loc_commander_garrison"));
-    garrison->At("red_point")->setVisible(IsShowCommonderGarrisonRedPoint(*selectHeroId));
+    garrison->At("reddot")->setVisible(IsShowCommonderGarrisonRedPoint(*selectHeroId));
   } else {
     ShowRecruit();
   }
@@ -149,7 +149,7 @@ void WindowHeroGrowth::ShowLevelUp() {
   all->setSkin(skin);
   once->At("btn_label")->setString(tr("loc_commander_level_up_once"));
   all->At("btn_label")->setString(tr("loc_commander_auto_level_up"));
-  once->At("red_point")->setVisible(false);
+  once->At("reddot")->setVisible(false);
   for (const int index : {1, 2}) {
     UpdateHeroAttribute(panel->At("attribute" + ToText(index)), *selectHeroId, heroLevel, true, index);
   }

@@ -29,15 +29,15 @@ CommanderShards GetShards(std::int64_t heroId, int stage) {
 void WindowHeroGrowth::ShowShards(const CommanderShards& shards, const char* skin) {
   constexpr double kBarWidth = 152;
   const Ref<Node> block = root->At("right_anim/shard_anim");
-  UpdateItemIcon(block->At("item_anim"), {.row = GetItemById(shards.itemId)}, false, skin);
+  UpdateItemIcon(block->At("prop_anim"), {.row = GetItemById(shards.itemId)}, false, skin);
   ShowBar(block->At("bar"), kBarWidth,
           GetShare(static_cast<double>(shards.owned), static_cast<double>(shards.required), 1));
-  block->At("num_label")->setString(ToText(shards.owned) + "/" + ToText(shards.required));
+  block->At("number_label")->setString(ToText(shards.owned) + "/" + ToText(shards.required));
 }
 
 void WindowHeroGrowth::ShowShardTip() {
   const CommanderShards shards = GetShards(*selectHeroId, 0);
-  ShowItemTips(root->At("right_anim/shard_anim/item_anim"), shards.itemId, shards.owned);
+  ShowItemTips(root->At("right_anim/shard_anim/prop_anim"), shards.itemId, shards.owned);
 }
 
 // ---- Recruiting ----

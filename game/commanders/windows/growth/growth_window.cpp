@@ -94,7 +94,7 @@ void WindowHeroGrowth::SetMode(int newMode) {
 }
 
 void WindowHeroGrowth::UpdateUI() {
-  root->At("left_anim/count_label")->setString(ToText(gPlayerData.heroes.size()));
+  root->At("left_anim/number_label")->setString(ToText(gPlayerData.heroes.size()));
   OnSwitchHero();
 }
 

@@ -74,11 +74,11 @@ class Window_Corps_Help : public WindowBase {
 
   void ShowHelp(const AllianceHelpRecord& help, const Ref<Node>& row) const {
     row->setSkin(IsOwn(help) ? "oneself" : "other");
-    UpdatePlayerHead(row->At("head_anim"), help.sender);
+    UpdatePlayerHead(row->At("player_anim"), help.sender);
     row->At("name_label")->setString(help.sender.name);
     row->At("desc_label")->setString(GetHelpDesc(help));
     ShowBar(row->At("bar"), 135, help.helpCount >= limit_ ? 1 : help.helpCount / limit_);
-    row->At("num_label")->setString(ToText(help.helpCount) + "/" + ToText(limit_));
+    row->At("number_label")->setString(ToText(help.helpCount) + "/" + ToText(limit_));
   }
 
   double limit_ = 0;  // of helps for one request

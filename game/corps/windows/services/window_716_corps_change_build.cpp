@@ -88,7 +88,7 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
     }
     item->At("tips_label")->setString(tip);
     ShowModel(item->At("build_anim"), shape, isLocked);
-    item->At("level_label")->setString(tr("loc_hero_level", {DataBuilding.getArmyGroupBuildingLevel()}));
+    item->At("lv_label")->setString(tr("loc_hero_level", {DataBuilding.getArmyGroupBuildingLevel()}));
 
     const std::optional<std::int64_t> price = GetPrice(row);
     const Ref<Node> confirm = item->At("confirm_btn");

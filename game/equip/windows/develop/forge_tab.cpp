@@ -174,9 +174,9 @@ void EquipForgeTab::ShowMaterial() {
   if (!cost.id) return;
   material_ = ItemCost{*cost.id, cost.count.value_or(0)};
   const auto& [itemId, needed] = *material_;
-  UpdateItemIcon(panel_->At("material_anim/item_anim"), {.row = GetItemById(itemId), .count = needed}, false, "reward");
+  UpdateItemIcon(panel_->At("material_anim/prop_anim"), {.row = GetItemById(itemId), .count = needed}, false, "reward");
   const std::int64_t owned = GetItemNum(itemId);
-  panel_->At("material_anim/count_label")
+  panel_->At("material_anim/number_label")
       ->setString(ToText(owned) + "/" + (owned < needed ? kIconShortColor : kEnoughColor) + ToText(needed));
 }
 
@@ -187,7 +187,7 @@ void EquipForgeTab::OnClick(const Ref<Node>& button) {
   if (type == "forge") EquipForge();
   if (type == "chakan") ShowEquipAttrTips(button);
   if (type == "xiaohao" && material_)
-    ShowItemTips(panel_->At("material_anim/item_anim"), material_->itemId, material_->itemNum);
+    ShowItemTips(panel_->At("material_anim/prop_anim"), material_->itemId, material_->itemNum);
   if (type == "pingfen") {
     ShowEquipAttrQualityTips({.parent = button, .file = "tips_equip_upgrade_forge_quality.ani", .offsetPos = {4, 4}});
   }

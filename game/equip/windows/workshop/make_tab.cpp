@@ -114,7 +114,7 @@ void MakeTab::ShowCosts(const ConfigRow& equipCfg) {
     count = (IsShort(material) ? kIconShortColor : kEnoughColor) + ToText(GetItemNum(material.itemId)) + kEnoughColor +
             "/" + ToText(material.itemNum);
   }
-  panel->At("material_anim/count_label")->setString(count);
+  panel->At("material_anim/number_label")->setString(count);
 
   std::string label = tr("loc_hero_equipment_build");
   if (const auto& [resource, count] = GetResourceCost(equipCfg); resource) {

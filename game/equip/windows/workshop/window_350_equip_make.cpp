@@ -131,7 +131,7 @@ void WindowEquipMake::InitUI() {
                       .file = "ui_package_prop_equip_2line_left.ani",
                       .heights = {52},
                       .columns = 2,
-                      .cell = "prop_anim",
+                      .cell = "prop_equip_anim",
                       .show = [this](int index, const Ref<Node>& cell) { ShowEquip(index, cell); },
                       .click =
                           [this](int index, const Ref<Node>& button) {
@@ -232,7 +232,7 @@ void WindowEquipMake::UpdateTabButton(int page) {
   tab->At("tag_btn")->setTag(page);
   tab->setSkin(page == curPageIdx_ ? "select" : "ordinary");
   tab->At("tag_label")->setString(tr(GetKind(page).name));
-  tab->At("red_anim")->setVisible(false);
+  tab->At("reddot")->setVisible(false);
 }
 
 void WindowEquipMake::ChangeTab(int page) {
@@ -338,7 +338,7 @@ void WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials, boo
     if (!material.id) continue;
     materials_.push_back({.rewardId = *material.id, .rewardCount = material.count.value_or(0)});
     const RewardEntry& shown = materials_.back();
-    UpdateItemIcon(area->At("item_anim" + ToText(materials_.size())),
+    UpdateItemIcon(area->At("prop_anim" + ToText(materials_.size())),
                    {.row = GetItemById(shown.rewardId),
                     .count = isCounted ? shown.rewardCount : std::nullopt,
                     .countIsRed = !isCounted && GetItemNum(shown.rewardId) < *shown.rewardCount},
@@ -346,7 +346,7 @@ void WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials, boo
   }
   const int count = Count(materials_);
   area->setSkin("prop" + ToText(count));
-  for (int number = 1; const auto cell = area->Find("item_anim" + ToText(number)); ++number) {
+  for (int number = 1; const auto cell = area->Find("prop_anim" + ToText(number)); ++number) {
     cell->setVisible(number <= count);
   }
 }
@@ -354,7 +354,7 @@ void WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials, boo
 void WindowEquipMake::ShowMaterialTips(int number) {
   if (number < 1 || number > Count(materials_)) return;
   const Ref<Node> area = root->At(GetKind(curPageIdx_).panel)->At("material_anim");
-  ShowRewardItemView(area->At("item_anim" + ToText(number)), materials_[number - 1]);
+  ShowRewardItemView(area->At("prop_anim" + ToText(number)), materials_[number - 1]);
 }
 
 void WindowEquipMake::ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag,

@@ -102,7 +102,7 @@ class AttributeTab : public HeroDetailTab {
 
   void ShowLevel(int level, std::int64_t exp) {
     const int cap = window.heroData ? GetHeroLimitLevel(window.quality) : GetHeroMaxLevel(window.quality);
-    panel->At("level_label")->setString(tr("loc_hero_level_ui", {level, cap}));
+    panel->At("lv_label")->setString(tr("loc_hero_level_ui", {level, cap}));
     const bool isFull = level >= cap;
     const std::int64_t need = GetHeroLevelExp(window.quality, isFull ? level : level + 1);
     const std::int64_t have = isFull ? need : exp;

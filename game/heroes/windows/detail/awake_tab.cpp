@@ -154,8 +154,8 @@ class AwakeTab : public HeroDetailTab {
     skill->At("name_label")->setString(tr("loc_hero_waken_skill"));
     skill->At("awake_label")->setString(isActive ? tr("loc_hero_awakened") : "");
     skill->At("view_btn")->setVisible(!isActive);
-    skill->At("desc_slider")->setVisible(isActive);
-    if (isActive) UpdateHeroAwakeSkillDesc(skill->At("desc_slider"));
+    skill->At("slider_desc")->setVisible(isActive);
+    if (isActive) UpdateHeroAwakeSkillDesc(skill->At("slider_desc"));
   }
 
   void ShowLine(const Ref<Node>& node, int line) const {

@@ -55,7 +55,7 @@ class SkinTab : public HeroDetailTab {
     CommanderTexPool.ShowFrame(panel->At("skin_icon"), GetPicture(cfg, "res_ui"));
     panel->At("name_anim")->setSkin(GetQualityLook(cfg));
     panel->At("name_anim/name_label")->setString(tr(cfg.strValue("name")));
-    panel->At("level_label")->setString(tr("loc_hero_level_ui", {level, top}));
+    panel->At("lv_label")->setString(tr("loc_hero_level_ui", {level, top}));
     panel->At("attribute_label")->setString(tr("loc_hero_skin_activate_addition"));
     panel->At("list_label")->setString(tr("loc_hero_skin_wear_addition"));
     panel->At("up_btn")->setVisible(level < top);

@@ -237,7 +237,7 @@ void WindowHeroDetail::UpdateTabButtons() {
 }
 
 void WindowHeroDetail::UpdateTabButton(int position) {
-  const Ref<Node> button = root->At("left_anim/tab" + ToText(position));
+  const Ref<Node> button = root->At("left_anim/tag_anim" + ToText(position));
   button->setVisible(position <= Count(btns_));
   if (!button->isVisible()) return;
   const TabKind& kind = GetKind(btns_[position - 1]);
@@ -265,7 +265,7 @@ void WindowHeroDetail::EnterTab(int position) {
   const bool isStar = btns_[position - 1] == Hero_Detail_Btn_Type::UpgradeStar;
   curPageIdx_ = position;
   isWalkingUpStar_ = isStar;
-  if (isStar && root->At("left_anim/tab" + ToText(position) + "/reddot")->isVisible()) {
+  if (isStar && root->At("left_anim/tag_anim" + ToText(position) + "/reddot")->isVisible()) {
     ReadHeroStarRedPointRead(heroId);
   }
   UpdateHeroIdx();

@@ -43,13 +43,13 @@ class WindowHeroWeaponPriview : public WindowBase {
 
  private:
   void Show(int level) {
-    root->At("dropdown_anim/level_label")->setString(tr("loc_hero_level", {level}));
+    root->At("dropdown_anim/lv_label")->setString(tr("loc_hero_level", {level}));
     const auto shown = levels_.find(level);
     if (shown == levels_.end()) return;
     const ConfigRow& row = *shown->second;
     CommanderTexPool.ShowFrame(root->At("weapon_icon"), row.strValue("res_ui"));
     ShowWeaponAttrs(root->At("attribute_slider"), "attribute_commander_plus_battlefield_popup.ani", row);
-    ShowWeaponSkills(root->At("skill_slider"), "btn_skillplus_icon_common_hero.ani", *levels_.rbegin()->second, row,
+    ShowWeaponSkills(root->At("slider_skill"), "btn_skillplus_icon_common_hero.ani", *levels_.rbegin()->second, row,
                      [this](const Ref<Node>& icon, std::int64_t skillId, bool isLit) {
                        ShowWeaponSkillTip(icon, skillId, isLit, modelId_);
                      });
@@ -81,7 +81,7 @@ class WindowHeroWeaponPriview : public WindowBase {
                                    .heights = {16},
                                    .show =
                                        [=](int index, const Ref<Node>& row) {
-                                         row->At("level_label")->setString(tr("loc_hero_level", {getLevel(index)}));
+                                         row->At("lv_label")->setString(tr("loc_hero_level", {getLevel(index)}));
                                        },
                                    .click =
                                        [=, this](int index, const Ref<Node>&) {

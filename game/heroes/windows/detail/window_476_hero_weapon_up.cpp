@@ -32,7 +32,7 @@ class WindowHeroWeaponUp : public WindowBase {
     const ConfigRow& row = *level->second;
     CommanderTexPool.ShowFrame(root->At("weapon_icon"), row.strValue("res_ui"));
     ShowWeaponAttrs(root->At("attribute_slider"), "attribute_commander_plus_battlefield_popup.ani", row);
-    ShowWeaponSkills(root->At("skill_slider"), "skill_icon_common_hero.ani", row, row);
+    ShowWeaponSkills(root->At("slider_skill"), "skill_icon_common_hero.ani", row, row);
   }
 };
 

@@ -118,12 +118,13 @@ void WindowHeroesRecruit::ShowPreviewRow(const PreviewRow& entry, const Ref<Node
     const ConfigRow& drop = *entry.drops[i];
     const std::int64_t id = drop.intValue("drop_prop_id");
     const bool isHero = drop.intValue("drop_type") == kHeroDrop;
-    const Ref<Node> icon = slot->At("icon_anim");
-    icon->changeFile(isHero ? "popup_consume_material_hero_small_card_item.ani" : "ui_package_prop.ani");
+    const Ref<Node> hero = slot->At("item_hero"), item = slot->At("item_prop");
+    hero->setVisible(isHero);
+    item->setVisible(!isHero);
     if (isHero) {
-      ShowHeroHeadIcon(icon, {.heroModelId = id, .star = static_cast<int>(drop.intValue("star")), .level = 1});
+      ShowHeroHeadIcon(hero, {.heroModelId = id, .star = static_cast<int>(drop.intValue("star")), .level = 1});
     } else {
-      UpdateRewardIcon(icon, {.rewardId = id, .skin = "reward"});
+      UpdateRewardIcon(item, {.rewardId = id, .skin = "reward"});
     }
     slot->At("number_label")
         ->setString(FormatProbability(GetShare(drop.doubleValue("drop_weight"), dropWeight_) * 10'000));

@@ -47,7 +47,7 @@ void SpecialRecruitPage::InitView(const Ref<Node>& panel, int poolId) {
   panel_->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
     if (node == panel_ && animation == "open" && playedDraw_) SendDraw(*std::exchange(playedDraw_, {}));
   };
-  heroList_ = CreateList(panel_->At("hero_slider"),
+  heroList_ = CreateList(panel_->At("slider_hero"),
                          {.count = [this] { return Count(heroes_); },
                           .file = "item_recruit_wish_hero.ani",
                           .heights = {60},
@@ -61,7 +61,7 @@ void SpecialRecruitPage::InitView(const Ref<Node>& panel, int poolId) {
                                 }
                               },
                           .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-  rewardList_ = CreateList(panel_->At("reward_slider"),
+  rewardList_ = CreateList(panel_->At("slider_reward"),
                            {.count = [this] { return Count(rewards_); },
                             .file = "item_recruit_progress_reward.ani",
                             .heights = {60},
@@ -125,8 +125,8 @@ void SpecialRecruitPage::ShowReward(const ConfigRow& reward, const Ref<Node>& ro
   const bool isClaimed = IsClaimed(*event, reward), isReached = event->progress >= reward.intValue("times");
   RewardEntry entry = GetFirstReward(reward);
   if (isClaimed) entry.skin = "collected";
-  UpdateRewardIcon(row->At("icon_anim"), entry);
-  row->At("times_label")->setString(ToText(reward.intValue("times")));
+  UpdateRewardIcon(row->At("prop_anim"), entry);
+  row->At("number_label")->setString(ToText(reward.intValue("times")));
   row->At("claim_btn")->setVisible(isReached && !isClaimed);
 }
 

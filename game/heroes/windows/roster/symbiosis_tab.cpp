@@ -209,7 +209,7 @@ class SymbiosisTab : public HeroListTab {
 
   void UpdateSymbiosisHeroes() {
     const SymbiosisInfoRecord& info = gHeroData.symbiosisInfo;
-    panel->At("level_label")->setString(info.level ? tr("loc_hero_symbiosis_level", {*info.level}) : "");
+    panel->At("lv_label")->setString(info.level ? tr("loc_hero_symbiosis_level", {*info.level}) : "");
     panel->At("tips_label")->setString(tr("loc_hero_symbiosis_tips"));
     for (int i = 0; i < std::ssize(kSourceCards); ++i) {
       const Ref<Node> card = panel->At("hero_card_anim" + ToText(kSourceCards[i]));

@@ -77,7 +77,7 @@ void WindowHeroesRecruit::InitUI() {
   root->At("broadcast_anim/title_label")->setString(tr("loc_commander_recruit_show"));
   root->At("skip_anim/btn_label")->setString(tr("loc_commander_recruit_skip"));
   root->At("reward_anim")->setVisible(false);
-  freeDraw_.emplace(root->At("main_anim/countdown_label"));
+  freeDraw_.emplace(root->At("main_anim/time_label"));
   CreateLists();
   ssPage_.InitView(root->At("ss_anim"), RecruitPool::ss);
   sssPage_.InitView(root->At("sss_anim"), RecruitPool::sss);
@@ -231,7 +231,7 @@ void WindowHeroesRecruit::UpdateButtons() {
 
   RecruitTexPool.ShowFrame(root->At("main_anim/bg"), pool->strValue("bg_img"));
   root->At("main_anim/static_book")->setSkin(GetLook().book);
-  root->At("main_anim/times_label")->setString(tr("loc_commander_recruit_times", {pool->intValue("multi_times")}));
+  root->At("main_anim/number_label")->setString(tr("loc_commander_recruit_times", {pool->intValue("multi_times")}));
 }
 
 std::optional<WindowHeroesRecruit::Advert> WindowHeroesRecruit::FindAdvert() const {

@@ -57,7 +57,7 @@ class WindowHeroesReward : public WindowBase {
     InitScreen("ui_commander_recruit_reward.ani");
     SetAcceptBackKey(false);
     rewards_ = root->At("reward_anim");
-    freeDraw_.emplace(root->At("countdown_label"));
+    freeDraw_.emplace(root->At("time_label"));
     root->At("confirm_btn")->setSkin("green_kc1");
     root->At("confirm_btn/btn_label")->setString(tr("loc_playername_confirm"));
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
@@ -154,7 +154,7 @@ class WindowHeroesReward : public WindowBase {
 
   void ShowItem(int slot, const ItemRecord& item) {
     items_[slot] = item.itemId;
-    const Ref<Node> node = GetSlot(slot), icon = node->At("icon_anim"), glow = node->At("glow_anim");
+    const Ref<Node> node = GetSlot(slot), icon = node->At("prop_anim"), glow = node->At("glow_anim");
     const auto row = GetItemById(item.itemId);
     icon->changeFile("ui_package_prop.ani");
     UpdateItemIcon(icon, {.row = row, .count = item.count}, false, "reward");
@@ -165,7 +165,7 @@ class WindowHeroesReward : public WindowBase {
 
   void ShowHero(int slot, const Ref<HeroRecord>& hero) {
     fullHeroes_[slot] = hero;
-    const Ref<Node> node = GetSlot(slot), icon = node->At("icon_anim");
+    const Ref<Node> node = GetSlot(slot), icon = node->At("prop_anim");
     icon->changeFile("popup_consume_material_hero_small_card_item.ani");
     ShowHeroHeadIcon(icon, {.heroModelId = hero->modelId, .star = hero->star, .level = 1});
     icon->At("number_label")->setVisible(false);
@@ -202,7 +202,7 @@ class WindowHeroesReward : public WindowBase {
     const Ref<Node> button = root->At(path);
     button->setSkin("yellow_kc1");
     button->At("btn_label")->setString(GetRecruitCostText(GetRecruitCost(*GetPool(), recruitType)));
-    button->At("times_label")->setString(tr("loc_commander_recruit_times", {times}));
+    button->At("number_label")->setString(tr("loc_commander_recruit_times", {times}));
   }
 
   void DrawAgain(int recruitType) {

@@ -146,7 +146,7 @@ void WindowHeroList::PrePareBtns() {
 }
 
 void WindowHeroList::UpdateTabButton(int position) {
-  const Ref<Node> button = root->At("tab" + ToText(position));
+  const Ref<Node> button = root->At("tag_anim" + ToText(position));
   const bool isOffered = position <= Count(btns_), isShown = position == curPageIdx_;
   button->setVisible(isOffered);
   if (!isOffered) return;

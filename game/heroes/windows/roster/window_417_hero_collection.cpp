@@ -130,7 +130,7 @@ class WindowHeroCollection : public WindowBase {
   }
 
   void ShowTabButton(int tab) {
-    const Ref<Node> button = root->At("tab" + ToText(tab));
+    const Ref<Node> button = root->At("tag_anim" + ToText(tab));
     button->setSkin(tab == curPageIdx_ ? "select" : "ordinary");
     button->At("btn_label")->setString(tr(kTabNames[tab - 1]));
   }

@@ -52,7 +52,7 @@ class WindowHeroCollectionAttribute : public WindowBase {
                                             .show =
                                                 [this](int index, const Ref<Node>& row) {
                                                   row->At("name_label")->setString(lines_[index].name);
-                                                  row->At("value_label")->setString(lines_[index].value);
+                                                  row->At("number_label")->setString(lines_[index].value);
                                                 }});
   }
 

@@ -160,7 +160,7 @@ void WindowHUD::UpdateActivityIcon() {
     const Ref<Node> time = icon->At("time_label");
     time->setVisible(false);
     ShowStage(time, function);
-    icon->At("red_point")->setVisible(GetActivityHUDRed(function));
+    icon->At("reddot")->setVisible(GetActivityHUDRed(function));
     if (function == conditionGift) countDownList.push_back({function, time, GetConditionGiftData()});
   }
 }

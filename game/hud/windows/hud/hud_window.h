@@ -12,7 +12,7 @@
 // these parts, as far as it has them:
 //
 //   btn         what is tapped          name_label  its caption, see GetHudCaption
-//   icon        its picture             red_point
+//   icon        its picture             reddot
 //                                       number      a badge with "num_label"
 #pragma once
 

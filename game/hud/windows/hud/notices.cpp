@@ -29,7 +29,7 @@ void ShowHudBadge(const Ref<Node>& button, std::int64_t count) {
 
 void WindowHUD::UpdateWorldNotify() {
   ShowHudBadge(map_anim, DataBattleHistory.GetnewHistoryNum() + DataWorldMap.GetNewAreaNum());
-  map_anim->At("red_point")->setVisible(false);
+  map_anim->At("reddot")->setVisible(false);
 }
 
 void WindowHUD::UpdateBuildNotify() {
@@ -39,15 +39,15 @@ void WindowHUD::UpdateBuildNotify() {
       if (kind.type >= 1 && kind.type <= 3) count += kind.CountBuildable();  // the list has no page for others
     }
   }
-  build_anim->At("red_point")->setVisible(false);
+  build_anim->At("reddot")->setVisible(false);
   ShowHudBadge(build_anim, count);
 }
 
 void WindowHUD::UpdateArenaState() {
   // The season may have to be requested, so it comes last, and only when the others have nothing.
-  arena_anim->At("red_point")
-      ->setVisible(IsShowCorpsBattleRedPoint() || IsShowHeroArenaRedPoint() || IsShowOreRedPoint() ||
-                   IsShowExpeditionRedPoint() || IsShowPVPRedPoint() || IsShowMazeRedPoint());
+  arena_anim->At("reddot")->setVisible(IsShowCorpsBattleRedPoint() || IsShowHeroArenaRedPoint() ||
+                                       IsShowOreRedPoint() || IsShowExpeditionRedPoint() || IsShowPVPRedPoint() ||
+                                       IsShowMazeRedPoint());
 }
 
 void WindowHUD::UpdateUnitDetails() {

@@ -38,7 +38,7 @@ Ref<Node> FindUnlocked(const Ref<Node>& root, const ConfigRow& row) {
 }  // namespace
 
 void WindowHUD::UpdateHeroRecruitPoint() {
-  cards_anim->At("red_point")->setVisible(IsShowHeroRecruitRedPoint());
+  cards_anim->At("reddot")->setVisible(IsShowHeroRecruitRedPoint());
   UpdateQueueRedPoint();
 }
 
@@ -59,7 +59,7 @@ void WindowHUD::UpdateCorpsRedPoint() {
 void WindowHUD::UpdateRadarRedPoint() {
   radar_anim->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::radae));
   if (!radar_anim->isVisible()) return;
-  radar_anim->At("red_point")->setVisible(false);
+  radar_anim->At("reddot")->setVisible(false);
   ShowHudBadge(radar_anim, ArdarGetTaskRedNum());
 }
 
@@ -92,7 +92,7 @@ void WindowHUD::UpdateQueueRedPoint() {
 }
 
 void WindowHUD::UpdateCommanderRedPoint() {
-  herosAnim->At("red_point")->setVisible(IsShowHudHeroRedPoint());
+  herosAnim->At("reddot")->setVisible(IsShowHudHeroRedPoint());
   const std::int64_t model = GetCanRecruitHeroModelId();
   const Ref<Node> bubble = root->At("left_bottom/hero_bubble");
   bubble->setVisible(model > 0);

@@ -115,8 +115,8 @@ void ShowLeader(const Ref<Node>& slot, const SLGTroopData& troop) {
   if (!model) return;
   const std::string frame =
       GetHeroCardFrameSkinName(static_cast<int>(model->intValue("quality")), hero->star, GetHeroIsAwake(hero->heroId));
-  slot->At("card_anim/head")->changeTextureName("hero_head_icon_square/" + ToText(hero->modelId) + ".png");
-  slot->At("card_anim/frame_anim")->setSkin(frame);
+  slot->At("card_anim/head_card_icon")->changeTextureName("hero_head_icon_square/" + ToText(hero->modelId) + ".png");
+  slot->At("card_anim/frame_bottom")->setSkin(frame);
   slot->At("card_anim/quality_frame_anim")->setSkin(frame);
 }
 
@@ -280,8 +280,8 @@ void WindowHUD::UpdateSLGTeamState() {
 // ---- Red points, and a switch of the city's ----
 
 void WindowHUD::UpdateSLGRedPoint() {
-  for (const auto& button : {mark_anim, search_anim, slg_move_back_anim}) button->At("red_point")->setVisible(false);
-  situation_anim->At("red_point")->setVisible(GetMilitaryRedNum() > 0);
+  for (const auto& button : {mark_anim, search_anim, slg_move_back_anim}) button->At("reddot")->setVisible(false);
+  situation_anim->At("reddot")->setVisible(GetMilitaryRedNum() > 0);
   UpdateSLGCapitalBubble();
 }
 
@@ -290,7 +290,7 @@ void WindowHUD::ShowSLGWarning(SLGWarning warning) {
   if (warning != SLGWarning::kNone) slg_situation_eff->setSkin(warning == SLGWarning::kAttack ? "red" : "blue");
 }
 
-void WindowHUD::UpdateSLGKVKTaskRedPoint() { kvk_task_anim->At("red_point")->setVisible(IsShowSLGKVKTaskRedPoint()); }
+void WindowHUD::UpdateSLGKVKTaskRedPoint() { kvk_task_anim->At("reddot")->setVisible(IsShowSLGKVKTaskRedPoint()); }
 
 void WindowHUD::UpdateGarrisonHeroBtnState() {
   DataPlayer.SetShowGarrisonHero(PreferencesStore.getBoolForKey("game_show_garrison_hero", true));

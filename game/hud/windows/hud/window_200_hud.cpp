@@ -47,8 +47,8 @@ constexpr Part kParts[] = {
     {&WindowHUD::activity_countdown, "right_center/activity_countdown"},
     {&WindowHUD::activityTime, "right_center/activity_countdown/time_label"},
     {&WindowHUD::worker_anim, "left_center/worker_anim"},
-    {&WindowHUD::workerReddot, "left_center/worker_anim/red_point"},
-    {&WindowHUD::workerReddotAmount, "left_center/worker_anim/red_point/num_label"},
+    {&WindowHUD::workerReddot, "left_center/worker_anim/reddot"},
+    {&WindowHUD::workerReddotAmount, "left_center/worker_anim/reddot/num_label"},
     {&WindowHUD::radar_anim, "left_center/radar_anim"},
     {&WindowHUD::bubble_radar_anim, "left_center/bubble_radar_anim"},
     {&WindowHUD::slg_team_anim, "left_center/slg_team_anim"},
@@ -98,27 +98,13 @@ constexpr Whereabouts kWhereabouts[] = {
 
 // Mirrored back within the mirrored HUD, because their pictures and badges must not be mirrored.
 constexpr const char* kUpright[] = {
-    "right_bottom/slg_anim",
-    "right_bottom/arena_anim/icon",
-    "left_bottom/cards_anim/icon",
-    "left_bottom/herosAnim/icon",
-    "right_bottom/mark_anim/icon",
-    "right_bottom/slg_move_back_anim/icon",
-    "right_bottom/map_anim/icon",
-    "right_bottom/search_anim/icon",
-    "right_center/situation_anim/icon",
-    "right_bottom/build_anim/icon",
-    "right_bottom/build_anim/number",
-    "left_center/worker_anim/icon",
-    "left_center/worker_anim/red_point",
-    "left_center/radar_anim/icon",
-    "left_center/radar_anim/number",
-    "left_bottom/cangkuAnim/icon",
-    "left_bottom/cangkuAnim/number",
-    "left_bottom/corpsAnim/icon",
-    "left_bottom/corpsAnim/number",
-    "right_top/horse_anim",
-    "left_center/formation_hero_anim",
+    "right_bottom/slg_anim",          "right_bottom/arena_anim/icon",   "left_bottom/cards_anim/icon",
+    "left_bottom/herosAnim/icon",     "right_bottom/mark_anim/icon",    "right_bottom/slg_move_back_anim/icon",
+    "right_bottom/map_anim/icon",     "right_bottom/search_anim/icon",  "right_center/situation_anim/icon",
+    "right_bottom/build_anim/icon",   "right_bottom/build_anim/number", "left_center/worker_anim/icon",
+    "left_center/worker_anim/reddot", "left_center/radar_anim/icon",    "left_center/radar_anim/number",
+    "left_bottom/cangkuAnim/icon",    "left_bottom/cangkuAnim/number",  "left_bottom/corpsAnim/icon",
+    "left_bottom/corpsAnim/number",   "right_top/horse_anim",           "left_center/formation_hero_anim",
     "right_top/mini_map_anim/map",
 };
 
@@ -178,7 +164,7 @@ void WindowHUD::InitUI() {
     root->setSkin("kvk_hud");
     kvk_task_anim->At("name_label")->setString(tr("loc_task"));
     kvk_rank_anim->At("name_label")->setString(tr("loc_rank_hero_ce_ranking"));
-    kvk_rank_anim->At("red_point")->setVisible(false);
+    kvk_rank_anim->At("reddot")->setVisible(false);
   }
   if (place == kSlgMap || place == kKvkMap) {
     mark_anim->setVisible(false);
@@ -195,7 +181,7 @@ void WindowHUD::InitUI() {
   ShowCaption(cangkuAnim, "loc_bag", kMainCaption);
   ShowCaption(corpsAnim, "loc_union", kMainCaption);
   ShowCaption(herosAnim, "loc_commander", kMainCaption);
-  slg_anim->At("red_point")->setVisible(false);
+  slg_anim->At("reddot")->setVisible(false);
   ShowServerTime(ServerSeconds());
 
   const Size safe = GetSafeAreaSize();

@@ -77,11 +77,11 @@ void WindowMail::ShowGathered(const SLGReportRecord& report, const Ref<Node>& ro
   claimed->setVisible(report.claimed);
   row->At("time_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToDate(report.time / 1000)));
   const TilePoint point = report.point.value_or(TilePoint());
-  row->At("point_label")->setString("x:" + ToText(point.x) + " y:" + ToText(point.y));
+  row->At("coordinate_label")->setString("x:" + ToText(point.x) + " y:" + ToText(point.y));
   ShowPlace(row, report);
 
   const AwardResource* resource = GetResource(report);
-  const Ref<Node> icon = row->At("res_icon"), amount = row->At("amount_label");
+  const Ref<Node> icon = row->At("res_icon"), amount = row->At("number_label");
   icon->setVisible(resource && resource->type >= 0 && resource->type < std::ssize(kIcons));
   if (icon->isVisible()) icon->setSkin(kIcons[resource->type]);
   amount->setString(resource ? "X " + GlobleFunc.FormatThousand(static_cast<double>(resource->count)) : "");
@@ -92,7 +92,7 @@ void WindowMail::ShowGathered(const SLGReportRecord& report, const Ref<Node>& ro
       items.rewards.push_back({.rewardId = item.itemId, .rewardCount = item.count});
     }
   }
-  ShowRewardStrip(row->At("items"), std::move(items));
+  ShowRewardStrip(row->At("slider"), std::move(items));
 }
 
 void WindowMail::ClaimGathered(const SLGReportRecord& report) {

@@ -49,7 +49,7 @@ bool IsExpired(const MailRecord& recommendation) {
 
 // Clears the previous entry completely, because the next one may have to be read first.
 void WindowMail::ClearMailInfo() {
-  for (const char* label : {"title_label", "sender_label", "date_label"}) root->At(label)->setString("");
+  for (const char* label : {"title_label", "sender_label", "time_label"}) root->At(label)->setString("");
   for (const char* area : {"slider_word", "slider_reward"}) {
     if (const auto text = root->At(area)->getChildByName("scroll_text")) text->removeAllChildren();
   }
@@ -66,7 +66,7 @@ void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
   mail->param = RefactorMailParam(mail->param);
   root->At("title_label")->setString(GetMailTitle(*mail));
   root->At("sender_label")->setString(GetMailSender(*mail));
-  root->At("date_label")->setString(FormatDate(timeutils::TimeStampToDate(mail->createTime / 1000), "-"));
+  root->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail->createTime / 1000), "-"));
   if (!isText) {
     const Ref<Node> card = root->At("card");
     ShowCard(card, "");
@@ -236,12 +236,12 @@ void WindowMail::invadeResultReport(const MailRecord& mail) {
   using Row = std::pair<std::int64_t, std::string>;  // the score, the player's name
   ShowLook("slg_aaslt");
   root->At("title_label")->setString(GetMailTitle(mail));
-  root->At("date_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
+  root->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
   const Ref<Node> panel = root->At("aaslt");
   panel->At("rank_label")->setString(tr("loc_rank_hero_ce_ranking"));
   panel->At("begin_label")->setString(tr("loc_mail_content_invasion_report_begin"));
   panel->At("name_label")->setString(tr("loc_corps_war_member_list"));
-  panel->At("score_label")->setString(tr("loc_activity_slg_invasion_person_score"));
+  panel->At("integral_label")->setString(tr("loc_activity_slg_invasion_person_score"));
 
   const auto rows = std::make_shared<std::vector<Row>>();
   std::int64_t total = 0;
@@ -262,6 +262,6 @@ void WindowMail::invadeResultReport(const MailRecord& mail) {
                                              const auto& [score, name] = rows->at(index);
                                              row->At("rank_label")->setString(ToText(index + 1));
                                              row->At("name_label")->setString(name);
-                                             row->At("score_label")->setString(ToText(score));
+                                             row->At("integral_label")->setString(ToText(score));
                                            }});
 }

@@ -48,9 +48,9 @@ void SLGMailSliderItemPlayerHead(const Ref<Node>& card, const SLGReportSide& sid
                               hasAlliance ? AllianceEmblem(side.alliance) : nullptr);
   }
   const double power = side.player ? static_cast<double>(side.player->power) : 0;
-  card->At("power_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(power)}));
+  card->At("fight_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(power)}));
   const TilePoint point = side.point.value_or(TilePoint());
-  card->At("point_label")->setString(side.point ? tr("loc_slg_map_coordinate", {point.x, point.y}) : "");
+  card->At("coordinate_label")->setString(side.point ? tr("loc_slg_map_coordinate", {point.x, point.y}) : "");
 }
 
 void SLGMailSliderItemPlayer(const Ref<Node>& item, const SLGReportViewRow& row) {

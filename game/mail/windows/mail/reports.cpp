@@ -90,7 +90,7 @@ void WindowMail::RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLG
   const TextWidth width = GetRichStringCharCount(title, kTitleWidth);
   cell->At("title_label")->setString(width.width > kTitleWidth ? width.prefix + ".." : title);
   cell->At("state_label")->setString(GetResultText(entry));
-  cell->At("date_label")->setString(FormatDate(timeutils::TimeStampToUTCDate(entry.time / 1000), "/"));
+  cell->At("time_label")->setString(FormatDate(timeutils::TimeStampToUTCDate(entry.time / 1000), "/"));
   cell->At("reward_box")->setVisible(false);
   cell->At("reddot")->setVisible(entry.showRed);
   const bool isSelected = index == curSelectMailIndex;
@@ -110,7 +110,7 @@ void WindowMail::ShowReport(const Ref<SLGReportEntry>& entry) {
   } else {
     RefreshSLGMailInfo();
   }
-  root->At("date_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToUTCDate(entry->time / 1000)));
+  root->At("time_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToUTCDate(entry->time / 1000)));
   if (std::exchange(entry->isRead, true)) return;
   SendMsgReportRead(entry);
 }

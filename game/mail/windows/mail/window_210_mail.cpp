@@ -34,7 +34,7 @@ constexpr Part kParts[] = {{"empty_label", " empty "},
                            {"banner", " word reward corps_invite "},
                            {"title_label", " word reward corps_invite slg_aaslt slg "},
                            {"sender_label", " word reward corps_invite "},
-                           {"date_label", " word reward corps_invite slg_aaslt slg slg_battle "},
+                           {"time_label", " word reward corps_invite slg_aaslt slg slg_battle "},
                            {"delete_btn", " word reward corps_invite slg_aaslt "},
                            {"slider_word", " word "},
                            {"card", " reward corps_invite "},
@@ -179,7 +179,7 @@ void WindowMail::RefreshMailState(const Ref<Node>& cell, int position, const Mai
   const TextWidth width = GetRichStringCharCount(title, kTitleWidth);
   cell->At("title_label")->setString(width.width > kTitleWidth ? width.prefix + ".." : title);
   cell->At("state_label")->setString("");
-  cell->At("date_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
+  cell->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
   const bool hasReward = mail.awardStatus == MailAwardStatus::waiting;
   cell->At("reddot")->setVisible(hasReward);
   const Ref<Node> box = cell->At("reward_box"), envelope = cell->At("envelope");

@@ -42,7 +42,7 @@ class WindowSLGKVKReward : public WindowBase {
     constexpr int kSkins = 4;
     row->setSkin("skin" + ToText(std::min(rank, kSkins)));
     row->At("rank_label")->setString(ToText(rank));
-    row->At("score_label")->setString(GlobleFunc.FormatThousand(static_cast<double>(cfg.intValue("corps_score"))));
+    row->At("integral_label")->setString(GlobleFunc.FormatThousand(static_cast<double>(cfg.intValue("corps_score"))));
     row->At("goods_label")->setString(GlobleFunc.FormatThousand(static_cast<double>(cfg.intValue("corps_goods"))));
     auto rewards = GetRewardListByCfg2(cfg.strValue("rank_reward"));
     if (cfg.intValue("single_contribution") > 0) rewards.push_back(GetContributionReward(cfg));

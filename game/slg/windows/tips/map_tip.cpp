@@ -4,6 +4,7 @@
 
 #include "game/common/controls/scroll_text.h"
 #include "game/common/localization.h"
+#include "game/tips/tip_placement.h"
 
 namespace {
 
@@ -67,8 +68,10 @@ void MapTip::PlaceBoard(const Point& worldPos, bool isHeldOnScreen) {
     place.x = HoldAlong(place.x, anchor.x, screen.width, size.width, reachX);
     place.y = HoldAlong(place.y, anchor.y, screen.height, size.height, reachY);
   }
-  board->setAnchorPoint(anchor);
-  board->setPosition(place);
+  MoveWithBoard(board, [&] {
+    board->setAnchorPoint(anchor);
+    board->setPosition(place);
+  });
 }
 
 void MapTip::ShowBuildingText(const Ref<Node>& area, const std::string& file, const std::string& label,

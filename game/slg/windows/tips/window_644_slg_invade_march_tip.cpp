@@ -27,7 +27,7 @@ class WindowSLGInvadeMarchTip : public MapTip {
     root->At("btn_anim/btn_label")->setString(tr("loc_slg_map_button_reinforce"));
     root->At("fighting_label1")->setString(tr("loc_ce_no_pic"));
     root->At("target_label1")->setString(tr("loc_activity_slg_invasion_Tips1"));
-    root->At("score_label1")->setString(tr("loc_rank_corp_score"));
+    root->At("integral_label1")->setString(tr("loc_rank_corp_score"));
     root->At("time_label")->setString("");
     root->At("info_anim")->setVisible(false);
     root->OnClick([this](const Ref<Node>& button) {
@@ -64,7 +64,7 @@ class WindowSLGInvadeMarchTip : public MapTip {
     root->At("fighting_label2")->setString(invader ? ToText(invader->intValue("power")) : "");
     const auto owner = march_->city ? GetSLGPlayerById(march_->city->pid) : Ref<PlayerSimpleRecord>();
     root->At("target_label2")->setString(owner ? owner->name : "");
-    root->At("score_label2")->setString(wave ? ToText(wave->intValue("score")) : "");
+    root->At("integral_label2")->setString(wave ? ToText(wave->intValue("score")) : "");
   }
 
   void GoToTarget() {

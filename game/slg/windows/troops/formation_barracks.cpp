@@ -61,7 +61,7 @@ void WindowSLGTeamFormation::ShowBarrack(int number) {
   card->At("state_label")->setString(look.work);
 
   const std::int64_t army = barrack ? GetArmy(*barrack) : 0;
-  for (const char* part : {"army_icon", "name_label", "level_label"}) card->At(part)->setVisible(army > 0);
+  for (const char* part : {"army_icon", "name_label", "lv_label"}) card->At(part)->setVisible(army > 0);
   card->setSkin(army > 0 ? "ordinary" : look.skin);
   if (army <= 0) return;
   const int nation = DataPlayer.GetNationType(), level = DataArmyTechnology.getTechnologyLevelByGroupID(army);
@@ -71,7 +71,7 @@ void WindowSLGTeamFormation::ShowBarrack(int number) {
   const int count = CapitalGetTeamArmyNum(tab_, *barrack);
   const int most = GetMostTeamSoldiers(*barrack);
   const bool isShort = most > 0 && static_cast<double>(count) / most < 0.3;
-  card->At("level_label")
+  card->At("lv_label")
       ->setString(tr("loc_hero_level", {level}) + " (" + (isShort ? "{C=#ff201a}" : "{C=#ffffff}") + ToText(count) +
                   "/" + ToText(most) + "{C=#ffffff})");
 }

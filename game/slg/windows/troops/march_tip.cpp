@@ -171,7 +171,7 @@ void WindowSLGTeamList::ShowGather(int index, double gatherRate) {
   gatherNum_ = RoundDown(weight > 0 ? std::min(load / weight, room) : room);
   SetTipLayout("collect");
   tip_->At("amount/title_label")->setString(tr("loc_kvk2_set_up_trops_gather_num"));
-  tip_->At("amount/amount_label")
+  tip_->At("amount/number_label")
       ->setString(GlobleFunc.FormatThousand(gatherNum_) + "/" + GlobleFunc.FormatThousand(room));
   static const std::map<std::int64_t, const char*> kIcons{
       {1, "gold"}, {2, "wood"}, {3, "oil"}, {4, "iron"}, {11, "diamond"}};
@@ -226,7 +226,7 @@ void WindowSLGTeamList::ShowSlider() {
 }
 
 void WindowSLGTeamList::ShowAttackCount() {
-  tip_->At("slider/count_label")->setString(tr("loc_slg_monster_vip", {attackCount_, maxCount_}));
+  tip_->At("slider/number_label")->setString(tr("loc_slg_monster_vip", {attackCount_, maxCount_}));
   tip_->At("march/energy_label")->setString(ToText(attackCount_ * goal_.cost));
 }
 

@@ -105,8 +105,8 @@ void WindowSLGTeamList::UpdateEliteArmy(const SLGTroopData& troop) {
   if (!isArmyIn_[0]) return;
   const int nation = DataPlayer.GetNationType();
   ShowArmyIcon(card->At("army_icon"), eliteId, nation);
-  card->At("nation_icon")->setSkin(GetNationName(nation));
-  card->At("count_label")->setString(ToText(GetEliteArmyCount(eliteId)));
+  card->At("emblem_anim")->setSkin(GetNationName(nation));
+  card->At("number_label")->setString(ToText(GetEliteArmyCount(eliteId)));
 }
 
 void WindowSLGTeamList::UpdateSoldierArmy(const SLGTroopData& troop) {
@@ -126,7 +126,7 @@ void WindowSLGTeamList::UpdateSoldierArmy(const SLGTroopData& troop) {
     card->setSkin(isArmyIn_[i] ? "ordinary" : "unlocked");
     if (!isArmyIn_[i]) continue;
     ShowArmyIcon(card->At("army_icon"), model, DataPlayer.GetNationType());
-    card->At("count_label")->setString(ToText(CapitalGetTeamArmyNum(troop.troopId, barrack)));
+    card->At("number_label")->setString(ToText(CapitalGetTeamArmyNum(troop.troopId, barrack)));
   }
 }
 

@@ -170,10 +170,10 @@ void WindowSLGTeamList::ShowTroop(Row& row, const Ref<Node>& item) const {
   if (!row.icon->empty()) card->At("state_icon")->setSkin(*row.icon);
   card->At("number_label")->setString(ToText(troop.troopId));
   const auto hero = GetHeroDataByHeroId(GetSLGTeamTroopHeroes(troop));
-  card->At("head_icon")->setVisible(static_cast<bool>(hero));
+  card->At("head_card_icon")->setVisible(static_cast<bool>(hero));
   const auto model = hero ? GetHeroCfgById(hero->modelId) : nullptr;
   if (!model) return;
-  card->At("head_icon")->changeTextureName("hero_head_icon_square/" + ToText(hero->modelId) + ".png");
+  card->At("head_card_icon")->changeTextureName("hero_head_icon_square/" + ToText(hero->modelId) + ".png");
   const std::string frame =
       GetHeroCardFrameSkinName(static_cast<int>(model->intValue("quality")), hero->star, GetHeroIsAwake(hero->heroId));
   card->At("frame_bottom")->setSkin(frame);

@@ -88,7 +88,7 @@ void WindowSLGTeamFormation::ShowPage(TeamViewType page) {
 }
 
 void WindowSLGTeamFormation::ShowPower(const Ref<Node>& page) const {
-  page->At("power_anim/power_label")
+  page->At("power_anim/fight_label")
       ->setString(tr("loc_troops_setting_ce") + GlobleFunc.FormatThousand(GetSLGFormTotalFight(tab_)));
 }
 

@@ -80,7 +80,7 @@ class WindowSLGPowerBuy : public WindowBase {
     const double share = energy.maxValue > 0 ? std::clamp(1.0 * energy.value / energy.maxValue, 0.0, 1.0) : 0;
     const Ref<Node> bar = root->At("progress");
     bar->setContentSize({kWidth * share, bar->getContentSize().height});
-    root->At("value_label")->setString(ToText(energy.value) + "/" + ToText(energy.maxValue));
+    root->At("number_label")->setString(ToText(energy.value) + "/" + ToText(energy.maxValue));
   }
 
   void ShowItem(int slot) {

@@ -121,7 +121,7 @@ class WindowSLGSearchDetial : public WindowBase {
     knob->setPositionX(kTrack * curLevel / maxLevel);
     ShowLevel();
   }
-  void ShowLevel() { root->At("level_label")->setString(tr("loc_elite_equip_level", {curLevel})); }
+  void ShowLevel() { root->At("lv_label")->setString(tr("loc_elite_equip_level", {curLevel})); }
 
   void Step(int difference) {
     slider_.Step(difference);

@@ -105,7 +105,7 @@ void WindowTaskPreview::UpdateTask(bool isKeepPosition) {
 }
 
 void WindowTaskPreview::UpdateTaskRedPoint() {
-  ShowBadge(task_anim->At("red_point"), task_anim->At("num_label"),
+  ShowBadge(task_anim->At("reddot"), task_anim->At("num_label"),
             curSceneType == SCENE_SLG_KVK ? 0 : GetTaskRedPointCount());
 }
 

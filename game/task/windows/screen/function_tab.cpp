@@ -63,7 +63,7 @@ void Window_Task::UpdateFunctionTask() {
   page->At("banner")->changeTextureName(function.strValue("func_banner"));
   page->At("box_label")->setString(tr("loc_function_reward_state_1"));
   page->At("name_label")->setString(tr(function.strValue("func_name")));
-  page->At("intro_label")->setString(tr(function.strValue("func_intro")));
+  page->At("desc_label")->setString(tr(function.strValue("func_intro")));
 
   const bool isOpen = IsFuncOpen(selectedFunction);
   ShowPage(isOpen ? "function" : "function_empty");
@@ -111,7 +111,7 @@ void Window_Task::ShowFunctionBox() {
   const bool isClaimed = IsFunctionBoxClaimed(selectedFunction);
   box->playAnimation(isClaimed ? "receive" : finished == count ? "effect" : "unlocked");
   box->At("btn")->setEnabled(!isClaimed);
-  box->At("num_label")->setString(ToText(finished) + "/" + ToText(count));
+  box->At("number_label")->setString(ToText(finished) + "/" + ToText(count));
   ShowBar(box->At("bar"), kFullBar, GetShare(finished, count, 1));
 }
 

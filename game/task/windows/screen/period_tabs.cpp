@@ -57,7 +57,7 @@ bool IsBoxOpen(const Kind& kind, const ConfigRow& box) {
 void ShowBox(const Kind& kind, const ConfigRow& box, const Ref<Node>& node) {
   const TaskRewards rewards = ReadTaskRewards(box);
   const Ref<Node> icon = node->At("prop_anim");
-  node->At("num_label")->setString(ToText(box.intValue("activation")));
+  node->At("number_label")->setString(ToText(box.intValue("activation")));
   if (!rewards.items.empty()) UpdateRewardIcon(icon, rewards.items[0]);
   if (IsBoxOpen(kind, box)) {
     icon->setSkin("effects");
@@ -105,7 +105,7 @@ void Window_Task::UpdateActivation() {
     ShowBox(kind, *boxes[i], node);
     highest = std::max(highest, boxes[i]->intValue("activation"));
   }
-  page->At("score_label")->setString(ToText(score));
+  page->At("integral_label")->setString(ToText(score));
   ShowBar(page->At("score_bar"), kFullBar, GetShare(static_cast<double>(score), static_cast<double>(highest)));
 }
 

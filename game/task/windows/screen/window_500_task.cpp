@@ -102,7 +102,7 @@ void Window_Task::UpdateTabButtons() {
 }
 
 void Window_Task::UpdateTabButton(int position) {
-  const Ref<Node> tab = root->At("tab_anim" + ToText(position));
+  const Ref<Node> tab = root->At("tag_anim" + ToText(position));
   const bool isThere = position <= Count(tabData);
   tab->setVisible(isThere);
   if (!isThere) return;
@@ -113,7 +113,7 @@ void Window_Task::UpdateTabButton(int position) {
 
 void Window_Task::UpdateRedPoint() {
   for (int position = 1; position <= Count(tabData); ++position) {
-    const Ref<Node> tab = root->At("tab_anim" + ToText(position));
+    const Ref<Node> tab = root->At("tag_anim" + ToText(position));
     const int count = GetTaskRedPointByIndex(tabData[position - 1].tabType);
     tab->At("reddot")->setVisible(count > 0);
     tab->At("reddot/num_label")->setString(ToText(count));

@@ -143,7 +143,7 @@ void WindowTopPvpMain::ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bo
   const auto cheer = ownCheers_.find(playerId);
   slot->setSkin(canBeMarked && cheer != ownCheers_.end() && cheer->second > 0 ? "thumbs" : "ordinary");
   UpdatePlayerHead(slot->At("player_head_anim"), *card.player);
-  slot->At("power_label")->setString(isKnown ? GetPowerText(card.player->power) : "");
+  slot->At("fight_label")->setString(isKnown ? GetPowerText(card.player->power) : "");
   slot->At("name_label")->setString(isKnown ? GetEntrantName(*card.player, kOtherName) : "");
   slot->At("server_label")->setString(isKnown ? tr("loc_commander_battle_server2", {card.player->serverId}) : "");
   slot->OnClick([card, isKnown](const Ref<Node>& button) {

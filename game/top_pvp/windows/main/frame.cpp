@@ -204,7 +204,7 @@ void WindowTopPvpMain::ShowProgress(const Ref<Node>& bar) {
     std::array<char, 16> text;
     std::snprintf(text.data(), text.size(), "%02d/%02d", date.month, date.day);
     marker->At("name_label")->setString(tr(kStepTitles[step]));
-    marker->At("date_label")->setString(text.data());
+    marker->At("time_label")->setString(text.data());
     const bool isCurrent = step == std::max(step_, static_cast<int>(kRanking));
     marker->playAnimation(isCurrent ? "activation" : "idle");
     marker->setSkin(isCurrent ? "skin2" : "skin1");

@@ -35,7 +35,7 @@ void WindowTopPvpMain::UpdateHall(bool isFirst) {
   ShowView("hall", "hall", isFirst);
   const Ref<Node> view = root->At("hall");
   const std::int64_t start = seasonTiming_.startTime / 1000;
-  view->At("date_label")
+  view->At("time_label")
       ->setString(tr("loc_toparena_hall_4", {season_, FormatDate(start), FormatDate(start + seasonTiming_.duration)}));
   view->At("season_label")->setString(tr("loc_toparena_hall_9", {season_}));
   view->At("rank_anim/btn_label")->setString(tr("loc_toparena_hall_7"));

@@ -67,7 +67,7 @@ void WindowTopPvpMain::UpdateIntel() {
                row->setSkin(GetRankSkin(index + 1));
                UpdatePlayerHead(row->At("player_head_anim"), player);
                row->At("rank_label")->setString(ToText(index + 1));
-               row->At("power_label")->setString(GetPowerText(player.power));
+               row->At("fight_label")->setString(GetPowerText(player.power));
                row->At("name_label")->setString(GetEntrantName(player));
                row->At("server_label")->setString(tr("loc_commander_battle_server2", {player.serverId}));
                row->At("number_label1")->setString(ToText(stat.winCount));

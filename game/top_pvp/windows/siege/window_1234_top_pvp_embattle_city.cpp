@@ -246,13 +246,13 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     const std::int64_t army = barrack ? GetArmyId(*barrack) : 0;
     slot->setSkin(army > 0 ? "ordinary" : look.skin);
     ShowWork(slot, barrack, look.work);
-    for (const char* part : {"army_icon", "name_label", "level_label"}) slot->At(part)->setVisible(army > 0);
+    for (const char* part : {"army_icon", "name_label", "lv_label"}) slot->At(part)->setVisible(army > 0);
     if (army <= 0) return look.state;
     ShowSoldierModel(slot->At("army_icon"), army);
     const auto country = DataNation.GetConuntryDataByGroupId(army, DataPlayer.GetNationType());
     slot->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
     const std::string room = ToText(GetBarrackRoom(*barrack, army));
-    slot->At("level_label")
+    slot->At("lv_label")
         ->setString(tr("loc_hero_level", {DataArmyTechnology.getTechnologyLevelByGroupID(army)}) + " ({C=#ffffff}" +
                     room + "/" + room + "{C=#ffffff})");
     return look.state;

@@ -122,7 +122,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
     icon.stage = hero.stage;
     ShowHeroCardIcon(card, icon);
     card->At("lock")->setVisible(hero.isLock);
-    for (const char* mark : {"red_point", "upgrade_anim"}) card->At(mark)->setVisible(false);
+    for (const char* mark : {"reddot", "upgrade_anim"}) card->At(mark)->setVisible(false);
     card->At("desc_label")->setString("");
   }
 

@@ -167,7 +167,7 @@ TEST_F(AwakeTabTest, TheSkillAwakesBehindTheLines) {
   EXPECT_EQ(LabelOf(Window(432), "desc_label"), "awake");
   EXPECT_EQ(State(), "awaken_max");
   EXPECT_EQ(Map()->At("skill_anim")->getSkin(), "eff");
-  const Ref<Node> text = Info("skill_anim/desc_slider")->getChildren()[0]->getChildren()[0]->At("desc_label");
+  const Ref<Node> text = Info("skill_anim/slider_desc")->getChildren()[0]->getChildren()[0]->At("desc_label");
   EXPECT_EQ(text->getString(), "awake");
   EXPECT_FALSE(Info("skill_anim/view_btn")->isVisible());
 }

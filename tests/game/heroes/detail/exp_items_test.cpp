@@ -43,7 +43,7 @@ struct ExpItemsTest : HeroDetailTest {
     for (const auto& request : server.Sent<HeroLevelUpRequest>()) counts.push_back(request.items[0].count);
     return counts;
   }
-  std::string Level() const { return Label("right_anim/attribute_anim/level_label"); }
+  std::string Level() const { return Label("right_anim/attribute_anim/lv_label"); }
   std::string Exp() const { return Label("right_anim/attribute_anim/exp_label"); }
 
   std::int64_t exp = 0;  // all that the hero has ever got

@@ -67,7 +67,7 @@ struct HeroDetailTest : GameTest {
   std::string Tabs() const {
     std::string text;
     for (int tab = 1; tab <= 6; ++tab) {
-      const Ref<Node> button = At("left_anim/tab" + std::to_string(tab));
+      const Ref<Node> button = At("left_anim/tag_anim" + std::to_string(tab));
       if (!button->isVisible()) continue;
       std::string look = button->getSkin();
       if (const auto end = look.find("_select"); end != look.npos) look = "[" + look.substr(0, end) + "]";

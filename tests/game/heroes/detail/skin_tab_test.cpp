@@ -58,7 +58,7 @@ TEST_F(SkinTabTest, ALookIsActivatedRaisedAndWorn) {
   EXPECT_EQ(Panel("shard_label")->getString(), "loc_hero_skin_levelup_max");
   Choose(1);
   EXPECT_EQ(Entries(), "ordinary+ lock* ");
-  EXPECT_EQ(Panel("level_label")->getString(), "3/3");  // as it can become
+  EXPECT_EQ(Panel("lv_label")->getString(), "3/3");  // as it can become
   EXPECT_EQ(Value("attribute_anim1/row2"), "+3%");
   EXPECT_FALSE(Panel("attribute_anim2/row1")->isVisible());
   EXPECT_EQ(Button(), "blue loc_recommend_source");
@@ -89,7 +89,7 @@ TEST_F(SkinTabTest, ALookIsActivatedRaisedAndWorn) {
   EXPECT_EQ(LabelOf(Window(343), "attribute_anim2/new_label"), "+2%");
   Tap("guanbi");
   EXPECT_EQ(GetItemNum(kGownShard), 0);
-  EXPECT_EQ(Panel("level_label")->getString(), "2/3");
+  EXPECT_EQ(Panel("lv_label")->getString(), "2/3");
   Tap("skin");
   EXPECT_TRUE(IsOpen(955));
   WindowManager.CloseWindow(955);
@@ -114,7 +114,7 @@ TEST_F(SkinTabTest, ALookWithoutLevelsCostsNothing) {
   Tap("jihuo");
   host::Settle();
   EXPECT_FALSE(IsShowHeroSkinRed(kDancer));
-  EXPECT_EQ(Panel("level_label")->getString(), "1/1");
+  EXPECT_EQ(Panel("lv_label")->getString(), "1/1");
 }
 
 TEST_F(SkinTabTest, TheCityDrawsItsDefenderAnew) {
@@ -145,7 +145,7 @@ TEST_F(SkinTabTest, AModelShowsItsLooksAtTheirBest) {
   Choose(1);
   EXPECT_EQ(Panel("skin_icon")->getTextureName(), "gown.png");
   EXPECT_EQ(Entries(), "ordinary ordinary* ");
-  EXPECT_EQ(Panel("level_label")->getString(), "3/3");
+  EXPECT_EQ(Panel("lv_label")->getString(), "3/3");
   EXPECT_EQ(Panel("shard_label")->getString(), "loc_hero_skin_levelup_max");
   EXPECT_EQ(Button(), "");
   EXPECT_FALSE(Panel("shard_anim")->isVisible() || Panel("up_btn")->isVisible());

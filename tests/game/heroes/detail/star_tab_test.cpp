@@ -124,7 +124,7 @@ TEST_F(StarTabTest, ALowHeadquartersComesFirst) {
 TEST_F(StarTabTest, TheTabTellsThatAStarCanBePaid) {
   Have(9, 50);
   OpenHero(kLearns);
-  const Ref<Node> mark = At("left_anim/tab2/reddot");
+  const Ref<Node> mark = At("left_anim/tag_anim2/reddot");
   EXPECT_FALSE(mark->isVisible());
   Have(10, 50);
   PostEvent(EVENT_TYPE::e_event_type_hero_reset_success);

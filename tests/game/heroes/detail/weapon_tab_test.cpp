@@ -142,7 +142,7 @@ TEST_F(WeaponTabTest, ANewLevelChangesTheLook) {
   host::Settle();
   ASSERT_TRUE(IsOpen(476));
   EXPECT_EQ(Attrs(Window(476)->root->At("attribute_slider")).size(), 2u);
-  EXPECT_EQ(ListIn(Window(476)->root->At("skill_slider"))->GetRowCount(), 1);
+  EXPECT_EQ(ListIn(Window(476)->root->At("slider_skill"))->GetRowCount(), 1);
   TapOutside();
   EXPECT_FALSE(IsOpen(476));
   EXPECT_EQ(Panel("upgrade_eff")->getCurrentAnimation(), "Animation");
@@ -188,7 +188,7 @@ TEST_F(WeaponTabTest, TheFirstLookEndsWhatAnnouncedIt) {
   Own({.heroId = kSoldier, .modelId = kSoldier, .star = 2});
   OpenHero(kSoldier);
   host::Settle();
-  const Ref<Node> mark = At("left_anim/tab4/reddot");
+  const Ref<Node> mark = At("left_anim/tag_anim4/reddot");
   EXPECT_TRUE(mark->isVisible());
   Tap("tag", "4");
   EXPECT_FALSE(mark->isVisible());
@@ -203,7 +203,7 @@ TEST_F(WeaponTabTest, ThePreviewLeadsThroughTheLevels) {
   Enter(1);
   Tap("plusinfo");
   const Ref<Node> root = Window(475)->root;
-  const auto level = [&] { return root->At("dropdown_anim/level_label")->getString(); };
+  const auto level = [&] { return root->At("dropdown_anim/lv_label")->getString(); };
   const auto isNewLook = [&] { return root->At("look_label")->isVisible(); };
   EXPECT_EQ(level(), "Lv.100");
   EXPECT_FALSE(isNewLook());
@@ -221,7 +221,7 @@ TEST_F(WeaponTabTest, ThePreviewLeadsThroughTheLevels) {
   choose(0);
   EXPECT_EQ(level(), "Lv.1");
   EXPECT_FALSE(isNewLook());  // the model's own
-  const auto skills = ListIn(root->At("skill_slider"));
+  const auto skills = ListIn(root->At("slider_skill"));
   EXPECT_EQ(skills->getPosition().x, 10);
   EXPECT_EQ(skills->GetItem(0)->getSkin() + skills->GetItem(1)->getSkin(), "skillskill_gray");
   Tap(skills->GetItem(1)->At("btn"));

@@ -51,7 +51,7 @@ struct HeroListTest : GameTest {
   std::string Tabs() const {
     std::string text;
     for (int tab = 1; tab <= 5; ++tab) {
-      const Ref<Node> button = At("tab" + std::to_string(tab));
+      const Ref<Node> button = At("tag_anim" + std::to_string(tab));
       if (!button->isVisible()) continue;
       std::string name = button->At("btn_label")->getString().substr(std::string("loc_hero_").size());
       if (button->At("reddot")->isVisible()) name += "!";

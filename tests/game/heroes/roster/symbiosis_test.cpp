@@ -34,7 +34,7 @@ TEST_F(SymbiosisTabTest, ASlotShowsWhetherItTakesAHero) {
   // The third one is due, and the server hasn't opened it yet.
   OpenTab({.slots = {Slot(1, 4), Slot(2, 99, In(3))}, .heroId = {1, 2, 3}, .level = 9, .stage = 2});
   EXPECT_EQ(Cells(kSlots, ""), "card cooling locked_up unlocked locked_up locked_up locked_up");
-  EXPECT_EQ(Label("symbiosis_anim/level_label"), "loc_hero_symbiosis_level");
+  EXPECT_EQ(Label("symbiosis_anim/lv_label"), "loc_hero_symbiosis_level");
   EXPECT_EQ(At("symbiosis_anim/hero_card_anim5/name_label")->getString(), "loc_hero_name_41 +0");
   EXPECT_EQ(At("symbiosis_anim/hero_card_anim3")->getSkin(), "symbiosis_no");
   TapCell(kSlots, 4);

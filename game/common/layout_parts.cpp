@@ -1,0 +1,111 @@
+#include "game/common/layout_parts.h"
+
+#include <algorithm>
+
+#include "host/ui/scroll_slider.h"
+
+namespace {
+
+constexpr std::string_view kGroups[] = {
+    "left",        "right",       "top",       "bottom",       "center",        "middle",       "left_top",
+    "left_center", "left_bottom", "right_top", "right_center", "right_bottom",  "center_top",   "center_bottom",
+    "top_left",    "top_center",  "top_right", "bottom_left",  "bottom_center", "bottom_right", "node",
+};
+
+constexpr auto kLabel = "btn_label";
+constexpr auto kFullWidth = "fullWidth";
+
+// Level by level, so that the nearest comes first.
+std::vector<Ref<Node>> GetButtons(const Ref<Node>& node, std::string_view type, std::string_view id = "") {
+  std::vector<Ref<Node>> buttons, nodes{node};
+  for (std::size_t i = 0; i < nodes.size(); ++i) {
+    const Ref<Node> next = nodes[i];
+    if (next->buttonType() == type && (id.empty() || next->buttonID() == id)) buttons.push_back(next);
+    if (RefCast<GUIScrollSlider>(next)) continue;
+    const auto& children = next->getChildren();
+    nodes.insert(nodes.end(), children.begin(), children.end());
+  }
+  return buttons;
+}
+
+// The number in a button's name or in that of the part around it, such as "tag_anim2/btn"; 0 without one.
+int GetNumber(const Ref<Node>& button, const Ref<Node>& end) {
+  for (Ref<Node> node = button; node && node != end; node = node->getParent()) {
+    const std::string& name = node->getName();
+    const std::size_t digits = name.find_last_not_of("0123456789") + 1;
+    if (digits < name.size() && name.size() - digits < 9) return std::stoi(name.substr(digits));
+  }
+  return 0;
+}
+
+// The text beside a button, in a part that has no other button.
+Ref<Node> FindTextBeside(const Ref<Node>& button) {
+  const Ref<Node> part = button->getParent();
+  if (!part || button->Find(kLabel)) return {};
+  const bool isAlone =
+      std::ranges::count_if(part->getChildren(), [](const auto& child) { return child->IsButton(); }) == 1;
+  return isAlone ? part->Find(kLabel) : Ref<Node>();
+}
+
+// Whether the part around the button is there for it alone: it holds its text, picture and mark.
+bool IsMadeFor(const Ref<Node>& button, const Ref<Node>& part) {
+  return part->getFile().empty() && std::ranges::all_of(part->getChildren(), [&](const auto& child) {
+           const std::string& name = child->getName();
+           return child == button || name == kLabel || name == "icon" || name == "reddot";
+         });
+}
+
+}  // namespace
+
+Ref<Node> FindPart(const Ref<Node>& root, std::string_view path) {
+  if (const Ref<Node> part = root->Find(path)) return part;
+  for (const std::string_view name : kGroups) {
+    const Ref<Node> group = root->Find(name);
+    if (const Ref<Node> part = group ? group->Find(path) : Ref<Node>()) return part;
+  }
+  return {};
+}
+
+Ref<Node> PartAt(const Ref<Node>& root, std::string_view path) {
+  if (const Ref<Node> part = FindPart(root, path)) return part;
+  // What the layout has of the path tells where the rest belongs.
+  const std::size_t slash = path.rfind('/');
+  return slash == path.npos ? root->At(path) : PartAt(root, path.substr(0, slash))->At(path.substr(slash + 1));
+}
+
+Ref<Node> FindButton(const Ref<Node>& node, std::string_view type, std::string_view id) {
+  const auto buttons = GetButtons(node, type, id);
+  return buttons.empty() ? Ref<Node>() : buttons.front();
+}
+
+Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_view id) {
+  const Ref<Node> button = FindButton(node, type, id);
+  return button ? button : node->At(std::string(type) + "_btn" + std::string(id));
+}
+
+std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type) {
+  auto buttons = GetButtons(node, type);
+  std::ranges::stable_sort(buttons, {}, [&](const Ref<Node>& button) { return GetNumber(button, node); });
+  return buttons;
+}
+
+Ref<Node> GetButtonLabel(const Ref<Node>& button) {
+  const Ref<Node> beside = FindTextBeside(button);
+  return beside ? beside : button->At(kLabel);
+}
+
+void ShowButton(const Ref<Node>& button, bool isShown) {
+  button->setVisible(isShown);
+  const Ref<Node> text = FindTextBeside(button);
+  if (!text) return;
+  const Ref<Node> part = text->getParent();
+  (IsMadeFor(button, part) ? part : text)->setVisible(isShown);
+}
+
+void ShowBar(const Ref<Node>& bar, double share) {
+  const Size size = bar->getContentSize();
+  if (!bar->GetField<double>(kFullWidth)) bar->SetField(kFullWidth, size.width);
+  bar->setContentSize({*bar->GetField<double>(kFullWidth) * share, size.height});
+}
+
+Size GetFileSize(const std::string& file) { return Node::createNodeFromFile(file)->getContentSize(); }
