@@ -171,7 +171,7 @@ void UpdateCorpsBattleTask(const std::vector<Ref<TaskRecord>>& tasks, bool isCle
 
 void OpenCorpsBattleMainWindow(std::function<void()> callback) {
   constexpr int kMainWindow = 750;
-  RequestCorpsBattleData(WhileWaiting(WhileInCorps([callback = std::move(callback)] {
+  RequestCorpsBattleData(WhileHere(WhileInCorps([callback = std::move(callback)] {
     OpenWindow(kMainWindow);
     SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::corpsBattle);
     if (callback) callback();

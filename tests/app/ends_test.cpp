@@ -7,6 +7,8 @@
 #include <vector>
 
 #include "app/copy.h"
+#include "game/battle/data_battle.h"
+#include "game/season/data_season.h"
 #include "game/startup/modules.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
@@ -96,6 +98,35 @@ TEST_F(EndsTest, OfAWarAndAWeek) {
   host::Step(kWeek);
   host::Settle();
   CompareWithNewProgram(places);
+}
+
+// What the player had used up is there again, and shows where it is.
+TEST_F(EndsTest, OfADay) {
+  constexpr double kDay = 86'400;
+  const auto play = [this](int times, const std::vector<const char*>& lines) {
+    for (int i = 0; i < times; ++i) {
+      for (const char* line : lines) Do(line);
+    }
+  };
+  server.player.diamond = 10'000;
+  Do("login");
+  play(5, {"expedition sweep 1"});
+  play(5, {"expedition sweep 2"});
+  play(5, {"arena 3", "home"});
+  play(6, {"warlord 1", "battle lose", "home"});
+  while (!IsRefused("alliance gift")) Do("home");
+  play(1, {"tap Alliance", "tap Donate"});
+  play(5, {"tap zuanshi"});
+  play(20, {"tap jinbi"});
+  Do("home");
+  OpenPvpUI();
+  host::Settle();
+  gBattleData.pvpSeasonInfo->attacked += static_cast<int>(GetPvpRemainTimes(*gBattleData.pvpSeasonInfo));
+  Do("home");
+  host::Step(kDay);
+  host::Settle();
+  CompareWithNewProgram({"show 200", "show 215", "open 460", "open 461", "open 480", "open 500", "open 704", "open 709",
+                         "open 734", "open 741", "warlord", "shop"});
 }
 
 TEST_F(EndsTest, OfAnAccount) {

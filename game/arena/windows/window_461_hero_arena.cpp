@@ -108,7 +108,6 @@ class WindowHeroArena : public WindowBase {
         ShowOwn();
         break;
       case EVENT_TYPE::e_event_type_replay_finishi_openlog: OpenReports(); break;
-      case EVENT_TYPE::e_event_type_span_day_time_stamp: RequestHeroArenaData(); break;  // tickets cost less again
       default: break;
     }
     return WindowBase::OnDoEvent(event);

@@ -7,7 +7,6 @@
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1123_king_gift_allocation.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
@@ -102,13 +101,12 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
             });
         break;
       case kGiftForOthers: {
-        if (asking_.IsBusy()) return;
         KingGiftParam param{.rewardId = GetReward(gift).rewardId, .pkgId = pkgId, .count = gift.left, .actId = actId_};
         RequestGetKingWarItem({.actId = actId_, .pkgId = pkgId},
-                              asking_.Hold(WhileOpen([param](const KingWarItemReply& reply) mutable {
+                              WhileOpen([param](const KingWarItemReply& reply) mutable {
                                 param.itemList = reply.item;
                                 ::OpenWindow(param);
-                              })));
+                              }));
         break;
       }
       default: break;
@@ -119,7 +117,6 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
   bool isKing_ = false;
   std::vector<Gift> gifts_;
   Ref<GUIScrollSlider> list_;
-  RequestLock asking_;
 };
 
 const RegisterWindow<WindowActivityCapitalDispenseReward> kCapitalDispenseReward(1013);

@@ -15,7 +15,7 @@ constexpr int kRules = 208;
 class WhileHereTest : public GameTest {
  protected:
   WhileHereTest() {
-    server.On<CodedGift>([](const CodedGift&) { return CodedItem{7, 1}; });
+    server.Reply<CodedQuery>({7, 1});
     EnterScene();
   }
 
@@ -26,12 +26,12 @@ class WhileHereTest : public GameTest {
   }
   // A query whose answer shows something.
   void Query(int number) {
-    SendRequestQuietly(CodedGift{number}, WhileWaiting([this, number](const CodedItem*) { shown += number; }));
+    SendRequestQuietly(CodedQuery{number}, WhileHere([this, number](const CodedItem*) { shown += number; }));
   }
 
   // Something else, whose answer does this.
   static void Ask(std::function<void()> inAnswer) {
-    SendRequestQuietly(CodedGift{10}, [inAnswer](const CodedItem*) { inAnswer(); });
+    SendRequestQuietly(CodedQuery{10}, [inAnswer](const CodedItem*) { inAnswer(); });
   }
   static void DelayNextAnswer(double seconds) { server.troubles.push_back({LocalServer::Trouble::kDelay, seconds}); }
 

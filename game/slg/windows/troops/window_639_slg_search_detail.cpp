@@ -11,7 +11,6 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
-#include "game/common/while_here.h"
 #include "game/guide/scenes.h"
 #include "game/panels/reward_strip.h"
 #include "game/player/data_player.h"
@@ -22,6 +21,7 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
+#include "host/place.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
@@ -170,13 +170,14 @@ class WindowSLGSearchDetial : public WindowBase {
 
   // ---- The search ----
 
-  // The answer applies to the map it was requested for, even if the player has closed the search.
+  // Each answer applies to the map it was requested for, even if the player has closed the search.
   void Search() {
-    RequestSLGSearch(curSearchType, curLevel, WhileHere([](const std::optional<TilePoint>& pos) {
-                       if (!pos) return WarnKey("loc_slg_searcher_none");
-                       PointAtSLGTile(*pos);
-                       OpenSLGSearchView(false);
-                     }));
+    RequestSLGSearch(curSearchType, curLevel, [](const std::optional<TilePoint>& pos) {
+      if (!host::IsAskedHere()) return;
+      if (!pos) return WarnKey("loc_slg_searcher_none");
+      PointAtSLGTile(*pos);
+      OpenSLGSearchView(false);
+    });
   }
 
   int curSearchType = 0;  // of SLGSearchType
