@@ -91,12 +91,16 @@ TEST_F(EndsTest, OfAMap) {
 
 // Last week's table war, maze and mines show nowhere in this week's.
 TEST_F(EndsTest, OfAWarAndAWeek) {
-  constexpr double kWeek = 7 * 86'400;
   const std::vector<std::string> places = {"scene table war", "maze", "mines"};
-  for (const std::string& place : places) Do(place);
-  Do("home");
-  host::Step(kWeek);
-  host::Settle();
+  for (const char* line :
+       {"scene table war", "!tap build #11", "!tap Attack", "!tap kaishi", "!battle win", "!tap fanhui", "home",
+        "maze open 1 2", "mines take 112", "tap kaishi", "battle win", "tap queren", "home"}) {
+    Do(line);
+  }
+  constexpr int kBattle = 7'200, kResult = 300, kDay = 86'400, kMatching = 60;
+  for (int day = 0; day < 7; ++day) {
+    for (const int stage : {kBattle, kResult, kDay, kMatching}) Pass(stage);
+  }
   CompareWithNewProgram(places);
 }
 

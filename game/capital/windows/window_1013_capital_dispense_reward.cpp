@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "game/activity/activity_details.h"
+#include "game/activity/activity_records.h"
 #include "game/activity/config/config_activity_model.h"
-#include "game/activity/data_activity.h"
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1123_king_gift_allocation.h"
 #include "game/common/controls/list.h"
@@ -58,8 +59,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
 
   // Without the war's record nothing is left, and nobody is king.
   void UpdateUI() {
-    const Ref<ActivityRecord> activity = GetActivityByActId(actId_);
-    const CapitalWarRecord war = activity && activity->capitalWar ? *activity->capitalWar : CapitalWarRecord();
+    const CapitalWarRecord& war = GetDetails(actId_, &ActivityRecord::capitalWar);
     isKing_ = IsCapitalKing(FindRecord(war.positions, 1));
     gifts_.clear();
     for (const auto& row : SortRows(TD.getTable("ct_slg_kvk_2_final_reward").m_rows, "id")) {

@@ -1,7 +1,4 @@
 // The player's city may move next to a building of the capital's map for free. The server finds the place.
-#include <algorithm>
-#include <iterator>
-
 #include "game/capital/windows/window_664_capital_building_remind.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -11,13 +8,11 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 
 void ShowMovedCity(const SLGMoveCityReply& reply) {
-  constexpr int kMaps[] = {SCENE_TYPE::SCENE_SLG_UNION, SCENE_TYPE::SCENE_SLG_KVK, SCENE_TYPE::SCENE_SLG_CAPITAL};
-  if (std::ranges::find(kMaps, GetCurSceneType()) == std::end(kMaps)) {
+  if (!IsOnSLGMap()) {
     EnterSLGMap();
   } else if (reply.position) {
     MoveSLGCamera(*reply.position, 0);

@@ -4,6 +4,9 @@
 #include <functional>
 
 #include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_card/data_corps_card.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
 #include "tests/host/net/coded_records.h"
@@ -106,6 +109,28 @@ TEST_F(WhileHereTest, WhatNoTapHasAskedForIsNotOvertaken) {
   TapFor([this] { Open(kRules); });
   Settle();
   EXPECT_EQ(shown, 1);
+}
+
+TEST_F(WhileHereTest, AWarIsEnteredOnlyByWhoStillWaitsForIt) {
+  const struct {
+    const char* name;
+    std::function<void()> ask;
+    int scene;
+  } wars[] = {{"the table war", OpenCorpsCardScene, SCENE_TYPE::SCENE_CORPS_CARD},
+              {"the scrum war", [] { gCorpsBattle4Data.EnterCorpBattle4Map(1); }, SCENE_TYPE::SCENE_CORPS_BATTLE4}};
+  enum { kWaits, kHasGoneOn, kIsPutOut };
+  for (const auto& [name, ask, scene] : wars) {
+    for (const int player : {kWaits, kHasGoneOn, kIsPutOut}) {
+      gCorpsData.corpsId = 5;
+      EnterScene();
+      ask();
+      if (player == kHasGoneOn) SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_SLG_UNION);
+      if (player == kIsPutOut) gCorpsData.corpsId = 0;
+      Settle();
+      const int expected[] = {scene, SCENE_TYPE::SCENE_SLG_UNION, SCENE_TYPE::SCENE_MAIN_CITY};
+      EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), expected[player]) << name << ", " << player;
+    }
+  }
 }
 
 }  // namespace
