@@ -9,6 +9,7 @@
 
 #include "host/ref.h"
 
+class ConfigRow;
 class LocalServer;
 struct ActivityRecord;
 struct Award;
@@ -32,6 +33,9 @@ template <class Id> bool ClaimOnce(std::vector<Id>& claimed, Id id) {
 }
 
 std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his alliance's
+
+// What a day of the seven-day login brings. When its row promises a hero, that is fragments of him.
+std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row);
 
 extern std::int64_t sampleTokenCoins;
 

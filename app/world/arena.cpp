@@ -216,7 +216,7 @@ void HaveFought() {
   static_cast<PlayerCardRecord&>(defence.attacker) = *arena.others[4];
   defence.attacker.heroes = LineUp(11);
   static_cast<PlayerCardRecord&>(defence.defender) = DescribeOwn();
-  defence.defender.heroes = LineUp(28);
+  defence.defender.heroes = DescribeSampleLineUp(sampleArenaFormations.defend);
   defence.leaveMsg = {.content = "Nice heroes. See you next week!"};
   arena.reports = {MakeRef<HeroArenaReportRecord>(defence)};
   arena.unread = 1;

@@ -166,7 +166,7 @@ void EndUpgrades() {
 
 void ServeWorks(LocalServer& server) {
   sampleCorps.donated = {.totalMaterialNum = 12'000, .todayMaterialNum = 1'400, .memberCount = 4};
-  sampleCorps.ownDonated = {.ordinaryDonate = 18};
+  sampleCorps.ownDonated = {.ordinaryDonate = isSamplePlayerNew ? 0 : 18};
   server.On<CorpsDonateInfoRequest>([](const CorpsDonateInfoRequest&) {
     return CorpsDonateInfoReply{sampleCorps.donated, sampleCorps.ownDonated};
   });
@@ -277,10 +277,10 @@ void ServeGifts(LocalServer& server) {
 void BeginDay(LocalServer& server) {
   const auto begin = [](SampleCorpsAffairs& affairs) {
     affairs.donated.todayMaterialNum = affairs.donated.memberCount = 0;
-    affairs.ownDonated = {};
   };
   begin(sampleCorps);
   for (auto& [alliance, affairs] : sampleCorps.otherAffairs) begin(affairs);
+  sampleCorps.ownDonated = {};
   sampleCorps.claimedToday = 0;
   std::erase_if(sampleCorps.gifts, [](const auto& gift) { return gift->expireTime <= ServerMilliseconds(); });
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
@@ -306,8 +306,9 @@ CorpsActivityReply ListActivities(int type) {
     const auto artillery = Open(CORPS_ACTIVITY_TYPE::eventArtillery, -1);
     artillery->mapBoss1 = MakeRef<MapBoss1Record>(MapBoss1Record{.energy = 5, .remain = 3});
     const auto invasion = Open(CORPS_ACTIVITY_TYPE::invade, -3);
-    invasion->invasion =
-        MakeRef<InvasionRecord>(InvasionRecord{.state = "RUNNING", .defeated = 1, .personalScore = 400});
+    const auto fought = FindSampleActivity(2601, &ActivityRecord::slgInvasion);
+    invasion->invasion = MakeRef<InvasionRecord>(
+        InvasionRecord{.state = "RUNNING", .defeated = fought->defeated, .personalScore = fought->personalScore});
     return {{artillery, invasion, Open(CORPS_ACTIVITY_TYPE::northBattlefield, 2)}};
   }
   const auto war = Open(CORPS_ACTIVITY_TYPE::corpsBattle, -20);
@@ -317,7 +318,7 @@ CorpsActivityReply ListActivities(int type) {
   const auto scrum = Open(CORPS_ACTIVITY_TYPE::corpsBattle4, -1);
   scrum->scrumWar = MakeRef<ScrumWarActivityRecord>(DescribeSampleScrumWar());
   const auto cards = Open(CORPS_ACTIVITY_TYPE::tableWar, -0.5);
-  cards->tableWar = sampleActivities.at(3801)->tableWar;
+  cards->tableWar = MakeRef<TableWarActivityRecord>(DescribeSampleTableWar());
   return {{war, maze, scrum, cards}};
 }
 

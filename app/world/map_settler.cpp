@@ -197,6 +197,7 @@ class Settler {
       building.occupiedTime = {{kIronWolves, 900'000}, {kNorthernGuard, 600'000}};
     }
     if (isCenter || cfgId % 2 == 1) {
+      building.firstClaimed = !isCenter;  // that one's war is yet to be won
       building.occupier =
           SLGOccupier{.alliId = kIronWolves + cfgId % 5, .marchCount = 2, .power = 84'000, .occupiedAt = now};
       if (cfgId == 2107) building.occupier->abandon = ServerTiming{now, 1800};

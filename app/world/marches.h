@@ -16,8 +16,8 @@ struct TilePoint;
 
 constexpr double kSampleMarchSpeed = 100;
 
-// Replaces the march. The player hears at once of his own marches and of those aimed at him, and of others with his
-// next view.
+// Replaces the march. The player hears at once of his own marches, of those aimed at him and of those that he sees, and
+// of others with his next view.
 void SetSampleMarch(SLGMarchData march);
 void EndSampleMarch(std::int64_t marchId);
 void SendSampleMarchHome(SLGMarchData march, const std::string& result = "");  // by the way that it has come

@@ -90,11 +90,14 @@ Ref<RadarTaskRecord> FindHeld(std::int64_t taskId) {
   return found == radar.tasks.end() ? Ref<RadarTaskRecord>() : *found;
 }
 
-// The player is about to go there.
+// The player is about to go there. He may have found the task on another map.
 RadarTaskReply Show(std::int64_t taskId) {
   const auto task = FindHeld(taskId);
   if (!task) return {};
-  if (!GetSampleMap().FindUnitAt(*task->point)) Place(*TD.getTable("ct_radar_task").row(task->configId), *task);
+  const auto unit = GetSampleMap().FindUnitAt(*task->point);
+  const bool isThere =
+      unit && (task->friend_ ? unit->city && unit->city->pid == task->friend_->playerId : unit->id == GetGoalId(*task));
+  if (!isThere) Place(*TD.getTable("ct_radar_task").row(task->configId), *task);
   return {{task}};
 }
 
