@@ -132,6 +132,7 @@ void PlanBattles() {
 
 // Wave after wave arrives when its time comes.
 void Invade(InvasionRecord& invasion) {
+  if (invasion.state == "TIMED" && invasion.waveTime <= host::clocks.serverTime) invasion.state = "INVADING";
   while (invasion.state == "INVADING") {
     const auto next = GetSLGInvasionWave(invasion.wave + 1);
     const std::int64_t time = invasion.waveTime + (next ? next->intValue("wait_time") * 1000 : 0);
@@ -176,16 +177,23 @@ bool IsOver(const ActivityRecord& activity, std::int64_t since = 0) {
          activity.startAt + (activity.duration + since) * 1000 <= host::clocks.serverTime;
 }
 
+// The next stage begins once all rewards of this one have been claimed.
+void GoOnWithLogin(SevenLoginRecord& login) {
+  constexpr int kStage = 7;  // days
+  if (login.currentDay < kStage) {
+    ++login.currentDay;
+  } else if (std::ranges::count_if(login.days, [&](int day) { return day > (login.stage - 1) * kStage; }) == kStage) {
+    ++login.stage;
+    login.currentDay = 1;
+  }
+}
+
 void SignNextDay(const ActivityRecord& activity) {
-  constexpr int kStage = 7;
   if (const auto& sign = activity.circleSign;
       sign && ++sign->detail.currentDay > std::ssize(TD.getTable("ct_activity_register").m_rows)) {
     sign->detail = {.currentDay = 1, .modelId = sign->detail.modelId};
   }
-  if (const auto& login = activity.login; login && ++login->currentDay > kStage) {
-    ++login->stage;
-    login->currentDay = 1;
-  }
+  if (activity.login) GoOnWithLogin(*activity.login);
   if (activity.accLogin) ++activity.accLogin->loginDay;
   if (activity.sevenDays) ++activity.sevenDays->currentDay;
   if (activity.ssGift) ++activity.ssGift->login.days;
@@ -294,7 +302,19 @@ const SampleWorldPart kActivities([](LocalServer& server) {
 
 Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId) { return FindRecord(sampleActivities, activityId); }
 
+SampleWave GetSampleNextWave() {
+  constexpr std::int64_t kInvasion = 2601;
+  const auto invasion = FindSampleActivity(kInvasion, &ActivityRecord::slgInvasion);
+  if (invasion) Invade(*invasion);
+  if (!invasion || !IsSampleActivityHeld(kInvasion) || invasion->state == "NOT_OPEN") return {1, GetSampleDayLeft()};
+  const std::int64_t number = invasion->wave + 1;
+  const std::int64_t arrival = invasion->waveTime + GetSLGInvasionWave(number)->intValue("wait_time") * 1'000;
+  return {number, (arrival - host::clocks.serverTime + 999) / 1'000};
+}
+
 bool IsSampleActivityHeld(std::int64_t activityId) {
   const auto activity = FindSampleActivity(activityId);
-  return activity && activity->startAt <= host::clocks.serverTime && !IsOver(*activity);
+  if (!activity) return false;
+  const bool isDone = activity->login && TD.getTable("ct_activity_login").rowsInt("stage", activity->login->stage).empty();
+  return activity->startAt <= host::clocks.serverTime && !IsOver(*activity) && !isDone;
 }

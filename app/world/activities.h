@@ -37,6 +37,13 @@ std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his al
 // What a day of the seven-day login brings. When its row promises a hero, that is fragments of him.
 std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row);
 
+// The rebels who are next to attack the player's city: one wave after the other while their invasion lasts, and then one
+// a day.
+struct SampleWave {
+  std::int64_t number = 1, seconds = 0;  // until it arrives
+};
+SampleWave GetSampleNextWave();
+
 extern std::int64_t sampleTokenCoins;
 
 // Gives the player a reward from config: items and diamonds.

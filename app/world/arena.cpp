@@ -5,6 +5,7 @@
 #include "app/world/activities.h"
 #include "app/world/battles.h"
 #include "app/world/calendar.h"
+#include "app/world/chat.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/mail.h"
@@ -267,3 +268,8 @@ const SampleWorldPart kArena([](LocalServer& server) {
 });
 
 }  // namespace
+
+std::string FindSampleArenaComment(std::int64_t reportId) {
+  const auto report = std::ranges::find(arena.reports, reportId, [](const auto& each) { return each->battleId; });
+  return report != arena.reports.end() && (*report)->leaveMsg ? std::string((*report)->leaveMsg->content) : "";
+}

@@ -18,6 +18,7 @@
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/items/award.h"
+#include "game/items/items.h"
 #include "host/config_table.h"
 
 namespace {
@@ -202,7 +203,7 @@ void ServeWorks(LocalServer& server) {
 
 Ref<AllianceGiftRecord> HandOut(std::int64_t sender, const std::string& name, std::int64_t corpsItemId) {
   const auto gift = MakeRef<AllianceGiftRecord>();
-  gift->giftId = sampleCorps.gifts.empty() ? 1 : sampleCorps.gifts.back()->giftId + 1;
+  gift->giftId = ++sampleCorps.lastGift;
   gift->isSend = true;
   gift->itemId = kGift;
   gift->senderId = sender;
@@ -255,6 +256,10 @@ void ServeGifts(LocalServer& server) {
   server.On<CorpsGiftClaimRequest>(
       [&server](const CorpsGiftClaimRequest& request) { return Claim(server, request.giftId); });
   server.On<CorpsGiftSendRequest>([&server](const CorpsGiftSendRequest& request) {
+    const auto isMeant = [&](const CorpsItemRecord& gift) {
+      return gift.id == request.id && gift.expireTime > ServerMilliseconds();
+    };
+    if (GetSampleAllianceId() == 0 || std::erase_if(sampleCorpsItems, isMeant) == 0) throw LocalServer::Refused();
     server.Push(CorpsGiftPush{HandOut(PlayerId(server), server.player.name.value_or(""), request.id)});
     return EmptyReply{};
   });

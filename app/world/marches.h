@@ -32,6 +32,8 @@ void RunSampleMarch(const SLGMarchData& march);  // its time is over, on the way
 
 // ---- Fights ----
 
+void LeadSampleWave(SLGMarchData& march);  // the rebels' next one, on its way to the player's city
+void SendSampleWave();                     // an invasion has been called: the one on its way hurries or waits
 // The power of those who hold a place against the player's alliance; 0: nobody does.
 double GetSampleDefence(const SLGUnitData& unit);
 void TakeSamplePlace(const SLGUnitData& unit);  // which nobody defends any more
