@@ -217,7 +217,8 @@ void HaveFought() {
   static_cast<PlayerCardRecord&>(defence.attacker) = *arena.others[4];
   defence.attacker.heroes = LineUp(11);
   static_cast<PlayerCardRecord&>(defence.defender) = DescribeOwn();
-  defence.defender.heroes = DescribeSampleLineUp(sampleArenaFormations.defend);
+  const auto own = DescribeSampleLineUp(sampleArenaFormations.defend);
+  defence.defender.heroes = {own.begin(), own.end()};
   defence.leaveMsg = {.content = "Nice heroes. See you next week!"};
   arena.reports = {MakeRef<HeroArenaReportRecord>(defence)};
   arena.unread = 1;
