@@ -7,7 +7,11 @@
 #include <vector>
 
 #include "app/copy.h"
+#include "game/arena/data_hero_arena.h"
 #include "game/battle/data_battle.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
+#include "game/expedition/data_expedition.h"
 #include "game/season/data_season.h"
 #include "game/startup/modules.h"
 #include "host/data/center.h"
@@ -129,8 +133,10 @@ TEST_F(EndsTest, OfADay) {
   Do("home");
   host::Step(kDay);
   host::Settle();
-  CompareWithNewProgram({"show 200", "show 215", "open 460", "open 461", "open 480", "open 500", "open 704", "open 709",
-                         "open 734", "open 741", "warlord", "shop"});
+  EXPECT_TRUE(IsShowPVPRedPoint() && IsShowExpeditionRedPoint() && IsShowHeroArenaRedPoint());
+  EXPECT_GT(GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate), 0);
+  EXPECT_EQ(gCorpsData.todayHasReceiveGiftNum, 0);
+  CompareWithNewProgram({"show 215", "open 461", "open 480", "open 500", "open 734", "warlord", "shop"});
 }
 
 TEST_F(EndsTest, OfAnAccount) {

@@ -27,6 +27,7 @@
 #include "game/season/data_season.h"
 #include "game/shop/data_shop.h"
 #include "game/task/data_task.h"
+#include "game/task/windows/window_500_task.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/ui/node.h"
@@ -56,7 +57,10 @@ void ForgetYesterday() {
 
 // What the player has left today, and what there is to do, is up to the server.
 void AskForToday() {
-  requestTaskData([] { PostEvent(e_event_type_task_updated); });
+  // The task screen asks for itself.
+  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(TaskScreenParam::kWindow)) {
+    requestTaskData([] { PostEvent(e_event_type_task_updated); });
+  }
   RequestFuncAdvertismentInfo();
   if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena)) RequestHeroArenaData();
   if (IsFuncOpen(FUNC_UNLOCK_TYPE::expedition)) {
