@@ -101,6 +101,21 @@ bool IsOver(const SLGUnitData& unit) {
   return boss && boss->lifetime && boss->lifetime->EndMillisecond() <= host::clocks.serverTime && !unit.battling;
 }
 
+// Others who gather or open a box leave when their time is over. The player's troops do so by themselves.
+bool HasStrangerLeft(const SLGUnitData& unit) {
+  const auto& deposit = unit.resource ? unit.resource : unit.box;
+  const auto holder = deposit ? deposit->occupier : std::nullopt;
+  return holder && holder->pid != server.player.id && holder->timing &&
+         holder->timing->EndMillisecond() <= host::clocks.serverTime;
+}
+
+void Free(SLGUnitData unit) {
+  Ref<SLGDeposit>& deposit = unit.resource ? unit.resource : unit.box;
+  deposit = MakeRef<SLGDeposit>(*deposit);
+  deposit->occupier.reset();
+  unit.box ? RenewSampleUnit(unit) : SetSampleUnit(unit);
+}
+
 // Who has finished goes on to what follows: what was torn down is built up again, for its new owners.
 void Watch() {
   constexpr double kEvery = 10;  // seconds
@@ -108,6 +123,7 @@ void Watch() {
   for (const auto& unit : GetSampleMap().FindUnits(IsOver)) {
     unit->rebelsBoss ? RenewSampleUnit(*unit) : RemoveSampleUnit(unit->id);
   }
+  for (const auto& unit : GetSampleMap().FindUnits(HasStrangerLeft)) Free(*unit);
   if (GetSampleMap().GetKind() == "kvk") {
     const auto finished = GetSampleMap().FindUnits([](const SLGUnitData& unit) {
       const auto building = GetSLGKVKBuildingData(unit);

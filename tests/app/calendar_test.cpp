@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/world/mail.h"
+#include "app/world/maps.h"
 #include "game/battle/data_battle.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
@@ -100,7 +101,7 @@ TEST_F(CalendarTest, WhatComesByItselfComesOnceADay) {
   }
   EXPECT_EQ(count("mail", "The table war is over"), kDays);
   EXPECT_EQ(count("mail", "Four-Alliance War: your rank and reward"), kDays - 1);  // its event pauses for a day
-  EXPECT_LE(count("reports", "invade, defence won"), kDays + 2);                   // two came before the first midnight
+  EXPECT_LE(count("reports", "invade, defence won"), kDays + 5);                   // four waves came with the invasion
   EXPECT_EQ(count("chat alliance", "Who comes to the plant with me?"), 1);         // he doesn't follow
   EXPECT_EQ(server.player.diamond, diamonds);
   const int unread = GetSLGMailRedDotNum();
@@ -127,6 +128,54 @@ TEST_F(CalendarTest, AFullBoxKeepsTheLatestMailsAndTheRewards) {
   EXPECT_EQ(mails.size(), 100u);
   EXPECT_EQ(std::ranges::count(mails, MailAwardStatus::waiting, [](const auto& mail) { return mail->awardStatus; }), 2);
   EXPECT_EQ(std::ranges::max(mails, {}, [](const auto& mail) { return mail->mailId; })->templateId, 1);
+  Pass(31);
+  Play({"login", "mail claim", "home"});
+  EXPECT_EQ(GetItemNum(kSpeedUp), speedUps + kMany + kInTheGift) << "a reward doesn't wait for ever";
+}
+
+TEST_F(CalendarTest, WhatHasAnEndEnds) {
+  constexpr std::int64_t kSupplies = 100'217, kColossus = 100'222, kMachine = 100'223;
+  const auto stands = [](std::int64_t unit) { return static_cast<bool>(GetSampleMap().FindUnit(unit)); };
+  Do("scene 15");
+  Do("radar");
+  EXPECT_TRUE(stands(kColossus) && stands(kMachine) && stands(kSupplies));
+  const std::string machine = "Rebel war machine: 1 of 1", supplies = "Dropped supplies: 3 of 3";
+  EXPECT_TRUE(Tells("radar", machine));
+  Pass(0.3);  // more than six hours
+  EXPECT_TRUE(IsRefused("radar start 1", "no such task"));
+  EXPECT_FALSE(stands(kSupplies)) << "others have opened them";
+  Pass(0.05);
+  Do("scene 15");
+  EXPECT_TRUE(Tells("radar", supplies));
+  Pass(0.7);
+  EXPECT_FALSE(stands(kColossus));
+  EXPECT_FALSE(stands(kMachine));
+  Pass(0.05);
+  Do("scene 15");
+  EXPECT_TRUE(Tells("radar", machine));
+}
+
+TEST_F(CalendarTest, AGiftIsHandedOutOnce) {
+  Play({"tap juntuan", "tap liwu", "tap queren 1 @2", "home", "login", "tap juntuan"});
+  EXPECT_TRUE(Tells("tap liwu", "You hold no gift."));
+}
+
+TEST_F(CalendarTest, TheLoginOfSevenDaysWaitsForThePlayerAndEnds) {
+  for (int day = 0; day < 5; ++day) Pass(1);
+  EXPECT_TRUE(Tells("page 4001", "14")) << "nothing is lost meanwhile";
+  for (int day = 10; day <= 14; ++day) Do("page 4001 claim " + std::to_string(day));
+  Do("home");
+  Pass(1);
+  Do("login");
+  EXPECT_FALSE(Tells("activities", "4001"));
+}
+
+TEST_F(CalendarTest, ANewDayFindsThePlayerThere) {
+  Pass(1);
+  EXPECT_TRUE(Tells("show 215", "Day: Log in (green)"));
+  Do("shop 1 105");
+  Pass(0.2);
+  EXPECT_TRUE(IsRefused("shop 1 105")) << "once in a lifetime";
 }
 
 TEST_F(CalendarTest, AWeekBeginsTheMazeAndTheArenaAnew) {
