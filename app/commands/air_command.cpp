@@ -32,11 +32,10 @@ void Act(const std::string& what, int part) {
   if (what == "build") {
     Build(GetAirPart(gAirCommandData.chapterId, part));
   } else if (what == "claim") {
-    RequestDrawAirPartReward(gAirCommandData.tasks[part - 1].taskId,
-                             [](const Ref<Award>& award) {
-                               ShowGoods(award);
-                               RequestAirCommandInfo();
-                             });
+    RequestDrawAirPartReward(gAirCommandData.tasks[part - 1].taskId, [](const Ref<Award>& award) {
+      ShowGoods(award);
+      RequestAirCommandInfo();
+    });
   } else {
     RequestAirQuickReward(ShowGoods);
   }

@@ -100,7 +100,8 @@ TEST_F(AllianceWarsTest, AWarGoesOnWithoutWhoChangesHisAlliance) {
   EXPECT_GT(score, 0);
   EXPECT_TRUE(IsRefused("alliance expel", "first go home"));
   for (const char* line : {"home", "alliance expel", "alliance join 502", "close 704"}) Do(line);
-  for (const char* war : {"scene 12", "scene 14", "scene 19"}) EXPECT_TRUE(IsRefused(war, "no battle there now")) << war;
+  for (const char* war : {"scene 12", "scene 14", "scene 19"})
+    EXPECT_TRUE(IsRefused(war, "no battle there now")) << war;
   EXPECT_TRUE(Tells(Do("page 1401"), "You don't fight in this round"));
   for (const char* line : {"alliance expel", "alliance join 501", "close 704", "scene 14"}) Do(line);
   EXPECT_TRUE(Tells(Do("tree 1111"), "Take part（1/3）"));
@@ -217,7 +218,9 @@ TEST_F(AllianceWarsTest, APlantWhoseTimeIsOverCantBeAttacked) {
 }
 
 TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
-  for (const char* line : {"scene 14", "!tap build #11", "!tap gongji", "alliance expel"}) Do(line);
+  for (const char* line : {"scene 14", "!tap build #11", "!tap gongji"}) Do(line);
+  ExpelFromSampleAlliance(server);
+  host::Settle();
   EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
   for (const char* war : {"scene 12", "scene 14", "scene 19"}) EXPECT_TRUE(IsRefused(war)) << war;
   EXPECT_TRUE(IsRefused("order 5301 book", "you have no alliance"));

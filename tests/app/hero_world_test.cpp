@@ -139,7 +139,8 @@ TEST_F(HeroWorldTest, HeroesInSlotsGrowWithTheOthers) {
 
 TEST_F(HeroWorldTest, WhoIsRebornIsAnotherAndReturnsWhatHeCost) {
   const std::int64_t before = GetItemNum(130120001);
-  for (const char* line : {"tap zhihuiguan", "tap xuanze 5", "tap card 1 @1", "tap chongsheng", "tap confirm"}) Do(line);
+  for (const char* line : {"tap zhihuiguan", "tap xuanze 5", "tap card 1 @1", "tap chongsheng", "tap confirm"})
+    Do(line);
   EXPECT_TRUE(Tells(Do("tap baocun"), "exp."));
   ExpectSame("a rebirth");
   EXPECT_FALSE(GetHeroDataByHeroId(4001));
