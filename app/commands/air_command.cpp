@@ -24,17 +24,20 @@ void Build(const AirPart& part) {
   if (payment) RequestBuildAirPart(part.task.taskId, [payment] { payment->Book(); });
 }
 
+void ShowGoods(const Ref<Award>& award) {
+  if (award && award->HasGoods()) ShowReward(award);
+}
+
 void Act(const std::string& what, int part) {
   if (what == "build") {
     Build(GetAirPart(gAirCommandData.chapterId, part));
   } else if (what == "claim") {
-    RequestDrawAirPartReward(gAirCommandData.tasks[part - 1].taskId,
-                             [](const Ref<Award>& award) {
-                               ShowReward(award);
-                               RequestAirCommandInfo();
-                             });
+    RequestDrawAirPartReward(gAirCommandData.tasks[part - 1].taskId, [](const Ref<Award>& award) {
+      ShowGoods(award);
+      RequestAirCommandInfo();
+    });
   } else {
-    RequestAirQuickReward(ShowReward);
+    RequestAirQuickReward(ShowGoods);
   }
 }
 

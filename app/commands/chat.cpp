@@ -110,7 +110,7 @@ const RegisterCommand kChat({
     .run = RunChat,
     .any = [](Dice& dice) -> std::string {
       const std::string player = ToText(2001 + dice.Roll(3));
-      return dice.Pick({std::string("chat"), std::string("chat world"), std::string("chat world {C=#fe00fe}Hello"),
+      return dice.Pick({std::string("chat"), std::string("chat world"), "chat " + player + " {C=#fe00fe}Hello",
                         "chat " + player, "chat " + player + " Hello", "chat block " + player, "chat unblock " + player,
                         std::string(IsHasCorps() ? "chat alliance Hello" : "chat")});
     },

@@ -88,7 +88,8 @@ void Settle(int round) {
         auto& mine = war.mines[id];
         if (mine && mine == war.own) continue;
         mine = MakeRef<OrePointRecord>(OrePointRecord{.type = kind, .id = id});
-        if ((place + round) % 2 == 0) mine->occupier = DescribeRival(id);
+        const int seat = (place + (kMinesAPage - 1) * round) % kMinesAPage;  // others have moved on by one
+        if (seat == 2 || seat == 4) mine->occupier = DescribeRival(id);
       }
     }
   }

@@ -1,5 +1,6 @@
 // The table war, the scrum war and the rallies of the sample world, played as a person does: from the plain start to
 // the result, the reward and the way home, and then again.
+#include "app/world/corps.h"
 #include "game/battle/data_battle.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/data_corps_battle4.h"
@@ -87,19 +88,28 @@ TEST_F(AllianceWarsTest, TheTableWarIsWonByWhoTakesPartAndThenBeginsAnew) {
   }
 }
 
-TEST_F(AllianceWarsTest, WhoChangesHisAllianceHasNoMoreAttacksInTheTableWar) {
+TEST_F(AllianceWarsTest, AWarGoesOnWithoutWhoChangesHisAlliance) {
+  const auto getScrumScore = [] { return gCorpsBattle4Data.GetAlliancesById(kIronWolves)->GetTotalScore(); };
   for (const char* line : {"scene 14", "!tap build #11", "!tap gongji"}) Do(line);
   Fight(true);
-  for (const char* alliance : {"502", "501"}) {
-    SCOPED_TRACE(alliance);
-    for (const char* line : {"home", "alliance expel"}) Do(line);
-    Do(std::string("alliance join ") + alliance);
-    Try("back");
-    Do("scene 14");
-    EXPECT_TRUE(Tells(Do("tree 1111"), "Take part（1/3）"));
-    EXPECT_EQ(GetCorpsCardAtkCount(), 4);
-  }
-  EXPECT_EQ(GetCorpsCardMineAlli().score, 1'000);
+  Do("scene 19");
+  Pass(600);
+  Do("home");
+  Do("scene 19");
+  const std::int64_t score = getScrumScore();
+  EXPECT_GT(score, 0);
+  EXPECT_TRUE(IsRefused("alliance expel", "first go home"));
+  for (const char* line : {"home", "alliance expel", "alliance join 502", "close 704"}) Do(line);
+  for (const char* war : {"scene 12", "scene 14", "scene 19"})
+    EXPECT_TRUE(IsRefused(war, "no battle there now")) << war;
+  EXPECT_TRUE(Tells(Do("page 1401"), "You don't fight in this round"));
+  for (const char* line : {"alliance expel", "alliance join 501", "close 704", "scene 14"}) Do(line);
+  EXPECT_TRUE(Tells(Do("tree 1111"), "Take part（1/3）"));
+  EXPECT_EQ(GetCorpsCardAtkCount(), 4);
+  EXPECT_GE(GetCorpsCardMineAlli().score, 1'000);
+  Do("home");
+  Do("scene 19");
+  EXPECT_GE(getScrumScore(), score);
 }
 
 TEST_F(AllianceWarsTest, TheScrumWarGoesOnUntilItsReward) {
@@ -208,7 +218,9 @@ TEST_F(AllianceWarsTest, APlantWhoseTimeIsOverCantBeAttacked) {
 }
 
 TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
-  for (const char* line : {"scene 14", "!tap build #11", "!tap gongji", "alliance expel"}) Do(line);
+  for (const char* line : {"scene 14", "!tap build #11", "!tap gongji"}) Do(line);
+  ExpelFromSampleAlliance(server);
+  host::Settle();
   EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
   for (const char* war : {"scene 12", "scene 14", "scene 19"}) EXPECT_TRUE(IsRefused(war)) << war;
   EXPECT_TRUE(IsRefused("order 5301 book", "you have no alliance"));

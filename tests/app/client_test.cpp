@@ -277,7 +277,7 @@ TEST_F(ClientTest, ASpoiledAnswerIsNamed) {
                                                        {"lose", "(no answer: ChatSendRequest)"}};
   for (const auto& [trouble, told] : cases) {
     Do(std::string("server ") + trouble);
-    EXPECT_NE(Do("chat world Hello").find(told), std::string::npos) << trouble;
+    EXPECT_NE(Do("chat alliance Hello").find(told), std::string::npos) << trouble;
   }
 }
 

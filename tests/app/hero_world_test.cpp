@@ -104,6 +104,50 @@ TEST_F(HeroWorldTest, NobodyRaisesOrResetsAHeroInSymbiosis) {
   EXPECT_TRUE(IsRefused("heroes reset 70001", "Unlock the hero first"));
 }
 
+TEST_F(HeroWorldTest, WhoIsComposedLeavesHisSlotAndPaysForHimselfAlone) {
+  RequestHeroSymbiosisInfo();
+  host::Settle();
+  RequestHeroSymbiosisSlotUp(1, 70007);
+  ExpectSame("moving in");
+  EXPECT_GT(Get(70007).level, 1);
+  Ref<Award> returned;
+  RequestHeroCompose({70007, 70008}, false, [&](const Ref<HeroRecord>&, const Ref<Award>& award) {
+    Pay({.gold = 5'000});
+    returned = award;
+  });
+  ExpectSame("composing");
+  EXPECT_FALSE(returned && returned->HasGoods()) << "both were of level 1";
+  EXPECT_EQ(GetHeroSymbiosisSlotInfoById(1)->heroId, 0);
+}
+
+TEST_F(HeroWorldTest, HeroesInSlotsGrowWithTheOthers) {
+  RequestHeroSymbiosisInfo();
+  host::Settle();
+  RequestHeroSymbiosisSlotUp(1, 70007);
+  ExpectSame("moving in");
+  const int before = Get(70007).level;
+  for (int i = 0; i < 3; ++i) Do("heroes level 70012");  // the fifth strongest
+  EXPECT_GT(Get(70007).level, before);
+  ExpectSame("growing");
+  RequestHeroSymbiosisSlotDown(1);
+  ExpectSame("moving out");
+  Do("heroes level 70007");
+  EXPECT_GT(Get(70007).level, 1);
+  Do("heroes level 3006");
+  ExpectSame("growing alone");
+}
+
+TEST_F(HeroWorldTest, WhoIsRebornIsAnotherAndReturnsWhatHeCost) {
+  const std::int64_t before = GetItemNum(130120001);
+  for (const char* line : {"tap zhihuiguan", "tap xuanze 5", "tap card 1 @1", "tap chongsheng", "tap confirm"})
+    Do(line);
+  EXPECT_TRUE(Tells(Do("tap baocun"), "exp."));
+  ExpectSame("a rebirth");
+  EXPECT_FALSE(GetHeroDataByHeroId(4001));
+  EXPECT_NE(gHeroData.heroes.back()->modelId, 4001);
+  EXPECT_GE(GetItemNum(130120001), before);
+}
+
 TEST_F(HeroWorldTest, AResetReturnsWhatTheStagesHaveCost) {
   constexpr std::int64_t kBadge = 140410001;
   Do("heroes reset 3006");

@@ -56,7 +56,8 @@ TEST_F(MapWarsTest, EachStrongholdOpensTheNextWar) {
   Expect("tap building", "Hold a building next to it");
   Do("close 661");
   for (const char* tile : {"125,125", "205,105"}) {
-    Look(tile, "For the first who takes it");
+    // The first one has been held by others before.
+    Look(tile, tile == std::string("125,125") ? "Declare war" : "For the first who takes it");
     Do("tap building");
     Expect("tap confirm", "War was declared on");
     Do("wait 1");
@@ -196,7 +197,7 @@ TEST_F(MapWarsTest, TheOutpostIsFreedRallyByRally) {
 
 TEST_F(MapWarsTest, AFounderLeadsHisOwnAllianceIntoTheWar) {
   for (const char* line : {"mail claim", "close 203", "alliance expel", "open 700", "tap chuangjian", "type Grey Foxes",
-                           "tap chuangjian", "tap confirm", "wait 12"}) {
+                           "tap shang 1", "tap chuangjian", "tap confirm", "wait 12"}) {
     Do(line);
   }
   const auto start = [this] {

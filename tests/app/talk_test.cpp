@@ -32,10 +32,13 @@ struct TalkTest : testing::Test {
 TEST_F(TalkTest, PeopleAnswerUnlessTheyAreBlocked) {
   ASSERT_EQ(StartSampleGame(), "");
   Play({{"chat", "2001 Ben: 1 new"},
-        {"chat world Hello there", "Alex: Hello there\nCleo: Hello Alex"},
+        {"chat world Hello there", "World chat opens at level 15"},
+        {"chat 2002 Hello there", "Alex: Hello there\nCleo: Good to hear from you"},
+        {"login", ""},
+        {"chat", "2002 Cleo (away): 0 new"},
         {"chat 2001 Yes, I do", "Do you still need iron?\nAlex: Yes, I do\nBen: Good to hear"},
         {"chat block 2002", "You no longer hear from Cleo"},
-        {"chat world Still there?", "Alex: Hello there\nAlex: Still there?"},
+        {"chat 2002 Still there?", "Alex: Still there?"},
         {"chat block 2002", "Cleo is blocked already"}});
 }
 

@@ -10,7 +10,7 @@ struct WrittenTagsTest : SampleGameTest {};
 TEST_F(WrittenTagsTest, NoneActsWhereverPlayersAreNamed) {
   LetPlayersWriteTags();
   for (const char* line : {"login",
-                           "chat world {C=#fe00fe}Hello there",
+                           "chat alliance {C=#fe00fe}Hello there",
                            "open 322",
                            "home",
                            "open 704",
