@@ -97,7 +97,6 @@ class ActivityMap {
   Map::const_iterator end() const { return records_.end(); }
   Map::const_iterator find(std::int64_t id) const { return records_.find(id); }
   bool contains(std::int64_t id) const { return records_.contains(id); }
-  bool empty() const { return records_.empty(); }
   std::size_t size() const { return records_.size(); }
   // By ascending ID. An activity without a row in ct_activity is of no kind.
   const std::vector<Ref<ActivityRecord>>& OfKind(int activityType) const;

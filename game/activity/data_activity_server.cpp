@@ -67,7 +67,8 @@ void UpdateDetails(const ActivityRecord& details) {
 
 // ---- After a purchase ----
 
-// Purchases are shown wherever the player is. False when the pop-up can't open yet; then the next ones wait, too.
+// Purchases are shown wherever the player is. False when the pop-up is dropped, because its function isn't open; then
+// the next ones wait.
 bool ShowPopup(const PaymentPopup& popup) {
   const auto next = [] { OpenViewList(); };
   if (popup.viewType == PaymentPopup::kVip) {

@@ -59,10 +59,11 @@ struct BattleData : BattleSeasonData {
   std::vector<Ref<PvpBattleRecord>> pvpAttackedList;  // attacks while the player was away
   int warLordTab = 0;                                 // on which the island's window opens
   // The battle that was started last.
-  int battleMode = 1;                // of BattleMode
-  int battleType = -1;               // of BattlePveType or BattlePvpType
-  bool isNewBattle = false;          // a new player's first battle
-  Ref<BattleStartReply> battleData;  // of a season's match, a rehearsal, a friend's challenge or the defence war
+  int battleMode = 1;        // of BattleMode
+  int battleType = -1;       // of BattlePveType or BattlePvpType
+  bool isNewBattle = false;  // a new player's first battle
+  // Of a season's match, a rehearsal, a friend's challenge, the defence war or the mine war.
+  Ref<BattleStartReply> battleData;
 };
 extern BattleData gBattleData;
 

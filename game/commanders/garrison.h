@@ -2,8 +2,8 @@
 // for a commander who stands idle.
 //
 // A slot is a row of ct_commander_garrison. It takes commanders of its own type only: 1 attack, 2 defence, 3
-// production. Who is in which slot is part of the player's data (game/commanders/commanders.h). Nothing is stored here: all
-// answers are computed anew.
+// production. Who is in which slot is part of the player's data (game/commanders/commanders.h). Nothing is stored here:
+// all answers are computed anew.
 #pragma once
 
 #include <cstdint>

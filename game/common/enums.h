@@ -507,7 +507,8 @@ namespace RecommendType {
 inline constexpr int recommend_super = 1;
 }  // namespace RecommendType
 
-// Chat channels, as the layer keeps them. The server uses the same numbers, but 0 for world chat.
+// Chat channels, as the layer keeps them. The server uses the same numbers, but 0 for world chat, and 5 for talks about
+// a move to another server.
 namespace CHAT_TYPE {
 inline constexpr int world = 1;
 inline constexpr int alliance = 2;

@@ -67,7 +67,8 @@ struct CorpsData {
 extern CorpsData gCorpsData;
 
 void ClearCorpsData();
-// After the player has lost his alliance: clears the store and the alliance's chat and rallies, and posts the events.
+// After the player has lost his alliance: everything that ends with it is forgotten here, in this store and in those of
+// other features (wars, maze, rallies, marches, marks, bonuses, chat), and the events are posted.
 void ClearCorpsInfo();
 void CorpsPushHandler(int type, int msgId, std::string_view data);
 
@@ -165,8 +166,9 @@ void RequestApplyCorps(std::int64_t allianceId, std::function<void()> callback =
 // Joins the alliance that the player is looking at, or applies if it requires that. If he can't, tells him why. The
 // callback runs when he belongs to it.
 void JoinCorps(const Ref<AllianceRecord>& alliance, std::function<void()> callback);
-// The last step of every way into an alliance, once its ID is stored: fetches everything that a member needs, opens
-// window 704 and posts the event. The callback runs before the window opens.
+// After the player has joined an alliance, and its ID is stored: fetches everything that a member needs, opens window
+// 704 and posts the event. The callback runs before the window opens. Whoever founds an alliance, or is admitted by its
+// leaders later, goes without.
 void EnterJoinedCorps(std::function<void()> callback = {});
 void RequestCorpsOtherInfo();  // chat, rallies, notices and the legion war
 void CloseCorpsWindows();      // for a player who no longer belongs to an alliance

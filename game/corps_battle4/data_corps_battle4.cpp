@@ -24,7 +24,7 @@
 
 CorpsBattle4Data gCorpsBattle4Data;
 
-// The last battle's replies stay.
+// Of the last battle, the start and the score stay.
 void ClearCorpsBattle4Data() {
   CorpsBattle4Data fresh;
   fresh.battleData = gCorpsBattle4Data.battleData;

@@ -68,7 +68,7 @@ struct ExpeditionData {
   std::int64_t ownHeroAttackFight = 0;      // power of the line-up
   Ref<BattleStartReply> battleData;         // of the last fight
   Ref<BattleResultReply> battleResultData;  // likewise
-  bool isExpeditionReport = false;          // a level's replay runs
+  bool isExpeditionReport = false;          // a level's replay was asked for
 };
 extern ExpeditionData gExpeditionData;
 

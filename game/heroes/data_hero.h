@@ -174,7 +174,8 @@ bool HeroIsClose(const Ref<ConfigRow>& row);
 void UpdateHeroesData(const HeroesReply& data);  // without an event
 // Adds the hero, or replaces the record with his ID. An empty reference does nothing.
 void UpdateOneHeroData(const Ref<HeroRecord>& hero, bool notPushEvent = false);
-// Removes the hero from everything that holds him, and frees his equipment.
+// Removes the hero from the list, his camp and the wounded, and frees his equipment. Symbiosis slots and the arena's
+// line-ups keep his ID.
 void DeleteOneHero(std::int64_t heroId);
 
 // Stores those of the list who are still healing, and drops those who have healed. Called with the store's own list, it

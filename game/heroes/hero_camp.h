@@ -44,7 +44,7 @@ std::vector<TRBBuilding> FetchCamps();
 void GetPlayerGarrisonHeroList(std::vector<Ref<HeroCampRecord>> list);  // takes the list of the login push
 void UpdateAllHeroCampList();                                           // asks the host which camps there are
 void UpdateGarrisonHeroListData();                                      // recreates all hero records, without an event
-void UpdateGarrisonHeroDataByHeroId(std::int64_t heroId);               // the same for one hero
+void UpdateGarrisonHeroDataByHeroId(std::int64_t heroId);               // those of one hero; the host is told
 // After a change of his looks: recreates all records, and the city redraws the hero where he defends a camp.
 void RedrawCampDefender(std::int64_t heroId);
 // Puts a hero into a slot: `type` 1 attack, 2 defence. Events only when needUpdate is set.

@@ -69,7 +69,7 @@ void RequestHeroRebortInfo();
 void RequestSelectRebortTarget(std::int64_t modelId);
 // The award is booked. A result that isn't final waits for RequestSaveRebortResult, and the hero stays until then.
 void RequestHeroRebort(std::int64_t consumeHeroId, std::function<void(const HeroRebornReply& reply)> callback = {});
-// Keeping the result removes the old hero.
+// When the result is kept, the caller removes the old hero.
 void RequestSaveRebortResult(bool save, std::function<void(const HeroReply& reply)> callback = {});
 
 // ---- What a step would give ----

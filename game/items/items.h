@@ -57,7 +57,7 @@ void DeleteOneCorpsItem(std::int64_t id);  // without an event
 
 // ---- Requests ----
 
-// Reloads the bag and the equipment, at each login.
+// Reloads the bag and the equipment, at each login and after a battle whose answer was lost.
 void RequestSyncBackpack(std::function<void()> callback = {});
 // Uses an item, or pays the price of one use in diamonds. `index` holds the entries chosen from a choice box. The award
 // is booked; without one there is no callback.

@@ -39,7 +39,7 @@ struct PlayerCache {
   int zoneDay = 0;              // since the server has opened; the HUD raises it at each UTC midnight
   std::int64_t createTime = 0;  // of the role, in ms
   int vipLv = 0;
-  int oldLevel = 1;  // at login
+  int oldLevel = 1;  // the latest; functions that open with a new one are found by it
 
   // ---- Resources that the host doesn't hold ----
   double contributionNum = 0;  // to the alliance; kept by the shops
@@ -79,7 +79,8 @@ struct PlayerCache {
   bool commonClaimed = false;   // the common reward was
   bool payRebateIsOpen = true;  // the window may still open unasked
 
-  // The player who was looked at or is visited; empty at home. What raises his city's stats is cleared with him.
+  // The player who was looked at last or is visited, until the city is entered anew. What raises his city's stats is
+  // cleared with him.
   Ref<OtherPlayerInfoRecord> otherPlayerInfo;
 
   // ---- Services ----

@@ -48,12 +48,11 @@ void UpdateSLGMailHeroHead(const Ref<Node>& card, const SLGReportHero& hero, con
                            bool isRobot = false, const Ref<SLGReportEntry>& mailData = {});
 void UpdateSLGMailHeroHp(const Ref<Node>& card, const SLGRoundHero& roundHero, const SLGReportHero& hero);
 
-// ---- Special units: boxes, monster transports, the giant cannon ----
-
-// How many there are, or what happened to the cannon. Boxes have a number, 1 to 3.
-std::string SetSLGSpecialUnitStr(const RadarUnitDetails& unit, int boxNumber = 0);
-
 // ---- Given by the game's interfaces; nothing here calls them yet ----
+
+// Special units are boxes, monster transports and the giant cannon. The text tells how many there are, or what happened
+// to the cannon. Boxes have a number, 1 to 3.
+std::string SetSLGSpecialUnitStr(const RadarUnitDetails& unit, int boxNumber = 0);
 
 struct SLGSpecialUnitTipParam {
   Ref<Node> parent;

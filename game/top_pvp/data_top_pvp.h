@@ -137,7 +137,7 @@ struct TopPvpCheerRecord {
 };
 void RequestTopPvpCheerList(std::int64_t actId, std::int64_t groupId,
                             std::function<void(const std::vector<TopPvpCheerRecord>&)> callback);
-// Another zone's tournament. It isn't the player's: his teams and points come from GetTopArena alone.
+// The tournament of any zone, to look at. The player's own teams and points come from GetTopArena alone.
 void RequestTopPvpChangeArea(std::int64_t actId, std::int64_t groupId,
                              std::function<void(const Ref<TopArenaRecord>&)> callback);
 

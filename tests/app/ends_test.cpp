@@ -101,10 +101,9 @@ TEST_F(EndsTest, OfAWarAndAWeek) {
         "maze open 1 2", "mines take 112", "tap kaishi", "battle win", "tap queren", "home"}) {
     Do(line);
   }
-  constexpr int kBattle = 7'200, kResult = 300, kDay = 86'400, kMatching = 60;
-  for (int day = 0; day < 7; ++day) {
-    for (const int stage : {kBattle, kResult, kDay, kMatching}) Pass(stage);
-  }
+  constexpr int kBattle = 7'200, kResult = 300, kWeek = 7 * 86'400, kMatching = 60;
+  for (const int stage : {kBattle, kResult, kWeek, kMatching}) Pass(stage);
+  Do("wait 2");  // until the city has counted the new mails
   CompareWithNewProgram(places);
 }
 

@@ -9,5 +9,5 @@ struct CorpsBattlePointInfoParam {
   static constexpr int kWindow = 761;
   int pointId = 0;
   Point touchPos;                  // in world coordinates
-  std::function<void()> callback;  // called when the window closes
+  std::function<void()> callback;  // when the player closes the window, not when the map does
 };

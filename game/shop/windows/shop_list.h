@@ -1,4 +1,4 @@
-// What the pages of window 212 share with it, and their goods.
+// What window 212, its pages and window 219 share: their goods, and how they show.
 #pragma once
 
 #include <cstdint>

@@ -219,7 +219,7 @@ class WindowHeroCollection : public WindowBase {
 
   int curPageIdx_ = 1;
   std::vector<Ref<ConfigRow>> books_;           // of ct_hero_collection
-  std::optional<int> minShowIdx_, maxShowIdx_;  // the first and the last card in view; none before the strip has moved
+  std::optional<int> minShowIdx_, maxShowIdx_;  // the first and the last card in view; none while it is empty
   Ref<GUIScrollSlider> strip_;
 };
 

@@ -44,7 +44,7 @@ void WindowHUD::UpdateBuildNotify() {
 }
 
 void WindowHUD::UpdateArenaState() {
-  // The season may have to be requested, so it comes last, and only when the others have nothing.
+  // The season may have to be requested, so it is only asked about when those before it have nothing.
   arena_anim->At("reddot")->setVisible(IsShowCorpsBattleRedPoint() || IsShowHeroArenaRedPoint() ||
                                        IsShowOreRedPoint() || IsShowExpeditionRedPoint() || IsShowPVPRedPoint() ||
                                        IsShowMazeRedPoint());

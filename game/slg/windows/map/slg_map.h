@@ -23,8 +23,8 @@
 //   march_look.cpp                what they look like
 //   march_battle.cpp              selection and battles
 //
-// An object is made when its unit comes into view and refreshed with each view. Nodes that leave the map are parked
-// under the file that they show, and come back unchanged: after taking one, reset it or set up all of it.
+// An object is made when its unit comes into view, and refreshed if it may look different. Nodes that leave the map are
+// parked under the file that they show, and come back unchanged: after taking one, reset it or set up all of it.
 #pragma once
 
 #include <array>
