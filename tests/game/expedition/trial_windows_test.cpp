@@ -291,7 +291,7 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
   EXPECT_EQ(Titles(), (std::vector<std::string>{"unlockedloc_expedition_star_total(12/15)",
                                                 "receiveloc_expedition_star_total{C=#2f8e10}(12/5)",
                                                 "receiveloc_expedition_star_total{C=#2f8e10}(12/10)"}));
-  EXPECT_FALSE(Window(481)->root->At("left_bottom/star_anim/reddot")->isVisible());
+  EXPECT_FALSE(Window(481)->root->At("left_bottom/star_anim/prop_anim/reddot")->isVisible());
   Tap("quanbu");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_claim_all_no_reward_tips"});
   EXPECT_EQ(server.CountSent("Protocol4505"), 1);
@@ -353,7 +353,7 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   ASSERT_TRUE(window);
   EXPECT_EQ(LabelOf(window, "storey_label"), "Floor 4");
   const auto rewards = ListIn(window->root->At("slider"));
-  EXPECT_EQ(rewards->ShowRow(0)->At("item/amount")->getString(), "{C=#ffffff}4");
+  EXPECT_EQ(rewards->ShowRow(0)->At("item1/amount")->getString(), "{C=#ffffff}4");
   EXPECT_EQ(rewards->getPosition().x, 100);  // two icons in the middle of 300
   EXPECT_FALSE(rewards->isScrollEnabled());
 

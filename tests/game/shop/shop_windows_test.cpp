@@ -50,7 +50,7 @@ class ShopWindowsTest : public GameTest {
   Ref<WindowBase> OpenShop(int shop) { return Open(212, ShopListParam{shop}); }
   Ref<GUIScrollSlider> Goods() { return ListIn(Window(212)->root->At("panel_anim/slider")); }
   Ref<Node> Cell(int index) { return Goods()->ShowRow(0)->At("goods_anim" + std::to_string(index)); }
-  void ChooseTab(int row) { Tap(ListIn(Window(212)->root->At("slider_tag"))->ShowRow(row)->At("tab_btn")); }
+  void ChooseTab(int row) { Tap(ListIn(Window(212)->root->At("slider_tag"))->ShowRow(row)->At("tag_btn")); }
   static std::string TextOf(const Ref<Node>& node, const char* path) { return node->At(path)->getString(); }
 };
 

@@ -78,8 +78,8 @@ class AttributeTab : public HeroDetailTab {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_trigger_action_focus_ui_node: {
         const auto* command = event.As<event_trigger_action_focus_ui_node>();
-        const bool isMeant =
-            items && command && command->m_windowId == HeroDetailParam::kWindow && command->m_nodePathName == "prop1";
+        const bool isMeant = items && !items->IsStopped() && command &&
+                             command->m_windowId == HeroDetailParam::kWindow && command->m_nodePathName == "prop1";
         if (const auto node = isMeant ? items->Find("prop1") : Ref<Node>()) FocusOneButton2(node);
         break;
       }
