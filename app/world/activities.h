@@ -33,8 +33,8 @@ template <class Id> bool ClaimOnce(std::vector<Id>& claimed, Id id) {
 
 std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his alliance's
 
-// The rebels who are next to attack the player's city: one wave after the other while their invasion lasts, and then one
-// a day.
+// The rebels who are next to attack the player's city: one wave after the other while their invasion lasts, and then
+// one a day.
 struct SampleWave {
   std::int64_t number = 1, seconds = 0;  // until it arrives
 };
