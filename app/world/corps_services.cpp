@@ -2,6 +2,7 @@
 #include "game/corps/corps_services.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/activities.h"
@@ -330,7 +331,14 @@ CorpsActivityReply ListActivities(int type) {
 const SampleWorldPart kCorpsServices([](LocalServer& server) {
   ServeWorks(server);
   ServeGifts(server);
-  EachSampleDay(BeginDay);
+  EachSampleDay([since = ServerMilliseconds()](LocalServer& begun) mutable {
+    // The members come as often as before.
+    const std::int64_t passed = ServerMilliseconds() - std::exchange(since, ServerMilliseconds());
+    for (const auto& [id, alliance] : sampleCorps.alliances) {
+      for (const auto& member : alliance.members) member->lastLoginTime += member->lastLoginTime > 0 ? passed : 0;
+    }
+    BeginDay(begun);
+  });
   server.On<CorpsActivityRequest>([](const CorpsActivityRequest& request) { return ListActivities(request.type); });
 });
 
