@@ -15,13 +15,12 @@ class WindowHeroArenaGoto : public WindowBase {
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(servers_); },
                                         .file = "popup_new_group_arena_res.ani",
-                                        .heights = {24},
                                         .show = [this](int index, const Ref<Node>& row) { ShowServer(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() != "qianwang") return;
-      RequestOpenHeroArenaWindow(WhileOpen([this] { GoBack(); }));
     });
+    root->At("go_btn")->OnClick(
+        [this](const Ref<Node>&) { RequestOpenHeroArenaWindow(WhileOpen([this] { GoBack(); })); });
   }
 
   int OnGetWindowType() const override { return 462; }
