@@ -2,10 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <string>
+#include <utility>
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -47,7 +51,13 @@ class WindowExpeditionChapter : public WindowBase {
     PlaceInSafeArea(root->At("right_top"), {1, 1});
     PlaceInSafeArea(root->At("left_bottom"), {0, 0});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
-    root->OnClick([this](const Ref<Node>& button) { OnClicked(button->buttonType()); });
+    const auto install = [this](const char* name, std::function<void()> tapped) {
+      PartAt(root, name)->OnClick([tapped = std::move(tapped)](const Ref<Node>&) { tapped(); });
+    };
+    install("back_btn", [this] { GoBack(); });
+    install("player_head_anim", [this] { OpenRank(GetExpeditionRankId(type_)); });
+    install("star_anim", [this] { OpenWindow(482, ExpeditionTrialParam{type_}); });
+    install("sweep_btn", [this] { OpenSweep(); });
 
     const Ref<Node> area = root->At("map_area");
     area->setLocalZOrder(-1);
@@ -62,10 +72,6 @@ class WindowExpeditionChapter : public WindowBase {
                               },
                           .kind = [this](int segment) { return CountStations(segment) == kStations ? kFull : kNarrow; },
                           .show = [this](int segment, const Ref<Node>& cell) { ShowSegment(segment, cell); },
-                          .click =
-                              [this](int segment, const Ref<Node>& button) {
-                                OnStation(segment * kStations + GetButtonNumber(*button), button);
-                              },
                           .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     map_->setBounceEnabled(false);
   }
@@ -109,31 +115,31 @@ class WindowExpeditionChapter : public WindowBase {
   void UpdateHeader() {
     const auto trial = TD.getTable("ct_expedition").row(type_);
     const auto pass = GetExpeditiontPassDataByType(type_);
-    root->At("left_top/back_btn/btn_label")->setString(trial ? tr(trial->strValue("name")) : "");
+    PartAt(root, "back_btn/btn_label")->setString(trial ? tr(trial->strValue("name")) : "");
     ShowBestPlayer(pass->top1);
     ShowStarReward(trial && std::ssize(pass->claimed) >= trial->intValue("max"));
-    root->At("right_bottom/sweep_label")->setString(tr("loc_expedition_swap_times", {pass->sweep}));
-    root->At("right_bottom/sweep_btn/btn_label")->setString(tr("loc_button_swap"));
-    root->At("right_bottom/sweep_btn/reddot")->setVisible(pass->sweep > 0);
+    PartAt(root, "sweep_label")->setString(tr("loc_expedition_swap_times", {pass->sweep}));
+    PartAt(root, "sweep_btn/btn_label")->setString(tr("loc_button_swap"));
+    PartAt(root, "sweep_btn/reddot")->setVisible(pass->sweep > 0);
   }
 
   void ShowBestPlayer(const Ref<PlayerCardRecord>& best) {
     const auto player = best ? best->player : Ref<PlayerSimpleRecord>();
-    const Ref<Node> panel = root->At("right_top"), head = panel->At("player_head_anim");
+    const Ref<Node> head = PartAt(root, "player_head_anim");
     if (player) {
       UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "ordinary", player->nation);
     } else {
       UpdatePlayerHeadAndFrame(head, 0, 0, "empty");
     }
-    panel->At("name_label")->setString(player ? player->name : tr("loc_commander_battle_nobody"));
-    panel->At("rank_label")->setString(tr("loc_expedition_look_rank"));
+    PartAt(root, "name_label")->setString(player ? player->name : tr("loc_commander_battle_nobody"));
+    PartAt(root, "rank_label")->setString(tr("loc_expedition_look_rank"));
     head->At("reddot")->setVisible(HasRankRed(GetExpeditionRankId(type_)));
   }
 
   void ShowStarReward(bool isAllClaimed) {
     constexpr double kBarWidth = 138;
     const NearlyStarReward reward = GetNearlyStarRewardByType(type_);
-    const Ref<Node> box = root->At("left_bottom/star_anim");
+    const Ref<Node> box = PartAt(root, "star_anim");
     box->setVisible(static_cast<bool>(reward.next));
     if (!reward.next) return;
 
@@ -183,7 +189,7 @@ class WindowExpeditionChapter : public WindowBase {
     const int cleared = GetExpeditiontPassNumByType(type_);
     const bool isLast = segment == CountSegments() - 1;
     const Ref<Node> map = cell->At("map");
-    map->setPosition(kSegmentWidth / 2 - GetSegmentWidth(stations) / 2, 0);
+    if (stations < kStations) map->setPositionX(kSegmentWidth / 2 - GetSegmentWidth(stations) / 2);
     // Each leads to the station of its number, the last one out of the segment.
     for (int i = 1; i <= kStations + 1; ++i) {
       const Ref<Node> connector = map->At("line" + ToText(i));
@@ -215,50 +221,37 @@ class WindowExpeditionChapter : public WindowBase {
     const auto item = stars > 0 ? Ref<ConfigRow>() : GetItemById(level.intValue("show_reward"));
     station->At("prop_anim")->setVisible(static_cast<bool>(item));
     if (item) UpdateItemIcon(station->At("prop_anim"), {.row = item}, false, "reward");
+    station->At("prop_anim")->OnClick([item = level.intValue("show_reward")](const Ref<Node>& button) {
+      ShowItemTips(button, item);
+    });
+    station->OnClick(
+        [this, place, anchor = station->At("menu_anchor").get()](const Ref<Node>&) { OnStation(place, *anchor); });
   }
 
-  void OnStation(int place, const Ref<Node>& button) {
-    if (place < 1 || place > Count(levels_)) return;
-    if (button->buttonType() == "item") {
-      ShowItemTips(button->getParent(), GetLevel(place)->intValue("show_reward"));
-    } else if (button->buttonType() != "guanqia") {
-      return;
-    } else if (place > GetExpeditiontPassNumByType(type_) + 1) {
-      WarnKey("loc_expedition_previous_complete_tips");
-    } else {
-      ShowLevelMenu(place, button->getParent()->At("menu_anchor"));
-    }
+  void OnStation(int place, const Node& anchor) {
+    if (place > GetExpeditiontPassNumByType(type_) + 1) return WarnKey("loc_expedition_previous_complete_tips");
+    ShowLevelMenu(place, anchor);
   }
 
-  void ShowLevelMenu(int place, const Ref<Node>& anchor) {
+  void ShowLevelMenu(int place, const Node& anchor) {
     const Ref<Node> menu = Node::createNodeFromFile("expedition_barrier_build_btn_push.ani");
     menu->setSkin(GetStars(place) == kAllStars ? "btn1" : "btn2");
     menu->playAnimation("out");
-    menu->At("record_btn/btn_label")->setString(tr("loc_expedition_record"));
-    menu->At("attack_btn/btn_label")->setString(tr("loc_expedition_button_attack"));
     const auto showRecord = WhileOpen([type = type_](const auto& record) {
       ::OpenWindow(ExpeditionRecordParam{record, type});
     });
-    menu->OnClick([showRecord, level = ExpeditionLevelParam{type_, GetLevel(place)}](const Ref<Node>& button) {
-      if (button->buttonType() == "jilu") {
-        RequestExpeditionRecord(level.chapterCfg->intValue("id"), showRecord);
-      } else if (button->buttonType() == "jingong") {
-        ::OpenWindow(485, level);
-      } else {
-        return;
-      }
-      PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
-    });
-    OpenWindow(FloatingWindowParam{.node = menu, .position = anchor->convertToWorldSpace({0, 0})});
-  }
-
-  // ---- Buttons ----
-
-  void OnClicked(const std::string& type) {
-    if (type == "fanhui") GoBack();
-    if (type == "paihang") OpenRank(GetExpeditionRankId(type_));
-    if (type == "baoxiang" || type == "item") OpenWindow(482, ExpeditionTrialParam{type_});
-    if (type == "saodang") OpenSweep();
+    const auto install = [&menu](const std::string& name, const char* text, std::function<void()> tapped) {
+      menu->At(name + "/btn_label")->setString(tr(text));
+      menu->At(name)->OnClick([tapped = std::move(tapped)](const Ref<Node>&) {
+        tapped();
+        PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+      });
+    };
+    const ExpeditionLevelParam level{type_, GetLevel(place)};
+    install("record_btn", "loc_expedition_record",
+            [=] { RequestExpeditionRecord(level.chapterCfg->intValue("id"), showRecord); });
+    install("attack_btn", "loc_expedition_button_attack", [level] { ::OpenWindow(485, level); });
+    OpenWindow(FloatingWindowParam{.node = menu, .position = anchor.convertToWorldSpace({0, 0})});
   }
 
   void OpenSweep() {

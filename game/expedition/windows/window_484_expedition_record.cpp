@@ -3,6 +3,7 @@
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
@@ -35,7 +36,6 @@ class WindowExpeditionRecord : public WindowBase {
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(records_); },
                                         .file = "expedition_popup_barrier_build_record_res.ani",
-                                        .heights = {60},
                                         .show = [this](int i, const Ref<Node>& row) { ShowRecord(records_[i], row); },
                                         .click =
                                             [this](int i, const Ref<Node>& button) {
@@ -51,7 +51,6 @@ class WindowExpeditionRecord : public WindowBase {
     list_->refresh(true);
     list_->setScrollEnabled(false);
     root->setSkin(records_.empty() ? "empty" : "ordinary");
-    root->At("null_label")->setVisible(records_.empty());
   }
 
  private:
@@ -79,7 +78,7 @@ class WindowExpeditionRecord : public WindowBase {
     }
     row->At("name_label")->setString(title);
     row->At("desc_label")->setString(detail);
-    row->At("replay_btn/btn_label")->setString(tr("loc_replay"));
+    GetButtonLabel(ButtonAt(row, "bofang"))->setString(tr("loc_replay"));
   }
 
   std::vector<ExpeditionClearRecord> records_;
