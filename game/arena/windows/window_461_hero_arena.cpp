@@ -64,15 +64,15 @@ class WindowHeroArena : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("main_arena_ui.ani");
-    PlaceInSafeArea(root->At("left_top"), {0, 1});
+    PlaceInSafeArea(PartAt(root, "left_top"), {0, 1});
     PartAt(root, "back_label")->setString(tr("loc_commander_battle"));
     AdjustNodePos(PartAt(root, "back_label"), PartAt(root, "info_btn"), 20);
-    root->At("score_title_label")->setString(tr("loc_commander_battle_score"));
-    root->At("tips_label")->setString(tr("loc_commander_battle_ranking_tips"));
+    PartAt(root, "score_title_label")->setString(tr("loc_commander_battle_score"));
+    PartAt(root, "tips_label")->setString(tr("loc_commander_battle_ranking_tips"));
     const char* actions[] = {"loc_commander_battle_reward", "loc_seasons_battle_log",
                              "loc_commander_battle_def_setting", "loc_commander_battle_server_rank_button"};
     for (int i = 1; i <= 4; ++i) GetAction(i)->At("btn_label")->setString(tr(actions[i - 1]));
-    list_ = CreateList(root->At("slider"),
+    list_ = CreateList(PartAt(root, "slider"),
                        {.count = [this] { return std::max(Count(rankList_) - kPodium, 0); },
                         .file = "main_arena_ui_res_btn.ani",
                         .show = [this](int index, const Ref<Node>& row) { ShowRow(index + kPodium + 1, row); },
@@ -126,9 +126,9 @@ class WindowHeroArena : public WindowBase {
     ShowOwn();
   }
 
-  Ref<Node> GetReward(int number) const { return root->At("reward_anim" + ToText(number)); }
-  Ref<Node> GetPodium(int rank) const { return root->At("rank_anim" + ToText(rank)); }
-  Ref<Node> GetAction(int number) const { return root->At("action_anim" + ToText(number)); }
+  Ref<Node> GetReward(int number) const { return PartAt(root, "reward_anim" + ToText(number)); }
+  Ref<Node> GetPodium(int rank) const { return PartAt(root, "rank_anim" + ToText(rank)); }
+  Ref<Node> GetAction(int number) const { return PartAt(root, "action_anim" + ToText(number)); }
 
   void InstallTaps() {
     const auto install = [](const Ref<Node>& node, std::function<void()> tapped) {
@@ -145,13 +145,13 @@ class WindowHeroArena : public WindowBase {
       install(GetPodium(rank)->At("player_head_anim"),
               [this, rank] { ShowPlayerMenu(rank, GetPodium(rank)->At("player_head_anim")); });
     }
-    explain(root->At("own_anim/score_btn"), "loc_commander_battle_person_score");
-    explain(root->At("own_anim/server_score_btn"), "loc_commander_battle_server_score");
+    explain(PartAt(root, "own_anim/score_btn"), "loc_commander_battle_person_score");
+    explain(PartAt(root, "own_anim/server_score_btn"), "loc_commander_battle_server_score");
     install(GetAction(1), [] { ::OpenWindow(463); });
     install(GetAction(2), [this] { OpenReports(); });
     install(GetAction(3), OpenDefence);
     install(GetAction(4), [] { ::OpenWindow(467); });
-    install(root->At("challenge_btn"), [this] { Challenge(); });
+    install(PartAt(root, "challenge_btn"), [this] { Challenge(); });
   }
 
   // ---- Left: what the score earns ----
@@ -216,7 +216,7 @@ class WindowHeroArena : public WindowBase {
   void ShowRanking() {
     rankList_ = gHeroArenaData.groupInfo.rank;
     root->setSkin(Count(rankList_) <= kPodium ? "empty" : "ordinary");
-    root->At("empty_label")->setString(tr("loc_commander_battle_nobody"));
+    PartAt(root, "empty_label")->setString(tr("loc_commander_battle_nobody"));
     for (int rank = 1; rank <= kPodium; ++rank) ShowPodium(rank, GetPodium(rank));
     list_->refresh(true);
   }
@@ -293,7 +293,7 @@ class WindowHeroArena : public WindowBase {
     badge->setVisible(unread > 0);
     badge->At("num")->setString(ToText(unread));
     GetAction(4)->setVisible(gHeroArenaData.groupInfo.groupType != "server");
-    root->At("challenge_btn/btn_label")
+    PartAt(root, "challenge_btn/btn_label")
         ->setString(GetChallengeText(
             tr("loc_commander_battle_free_times", {gHeroArenaData.challengeFree, GetFreeChallengesADay()})));
     ShowCountdown();
