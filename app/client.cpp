@@ -7,6 +7,7 @@
 
 #include "app/command.h"
 #include "app/world.h"
+#include "app/world/people.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/config_table.h"
@@ -192,6 +193,7 @@ std::string StartSampleGame(bool newRole, const std::string& preferences) {
   host::StartGame();
   host::Login(newRole);
   const bool ended = host::Settle(120);
+  NoteSamplePower();
   for (const auto& failure : host::failures) return "error in " + failure.where + ": " + failure.what;
   return ended ? "" : "the login doesn't end";
 }

@@ -13,6 +13,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/corps/data_corps.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/items/price.h"
@@ -153,6 +154,14 @@ void LetWindowComeIn() {
   }
 }
 
+// An advert covers the screen until it is over.
+void LetVideoEnd() {
+  constexpr double kLength = 3.1;  // seconds
+  static std::size_t seen = 0;
+  const std::size_t shown = DataLibrary.shownAdverts.size();
+  if (std::exchange(seen, shown) < shown) host::Run(kLength);
+}
+
 }  // namespace
 
 std::string CountThings(std::int64_t count, const std::string& one, const std::string& many) {
@@ -169,6 +178,7 @@ bool LetGameAnswer() {
     return true;
   }
   const bool settled = host::Settle();
+  LetVideoEnd();
   host::Run(kMovement);
   LetCountersRoll();
   LetWindowComeIn();
@@ -190,6 +200,10 @@ void RequirePeace() {
   RequireNation();
   const auto scene = SceneManager.GetCurScene();
   if (scene && !scene->GetGame()->IsPeaceGame()) throw Refusal("you are in a battle; see: battle");
+}
+
+void RequireAlliance() {
+  if (!IsHasCorps()) throw Refusal("you have no alliance");
 }
 
 void RequireFunction(std::int64_t funcId) {

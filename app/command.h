@@ -70,6 +70,7 @@ void LoginAgain();      // refuses when that doesn't finish
 // already in a fight.
 void RequireNation();
 void RequirePeace();
+void RequireAlliance();
 // Refuses what is still closed to the player, with the words of its button.
 void RequireFunction(std::int64_t funcId);
 // Refuses a price that he can't pay. A page would let him cover it and then go on; a command can't.

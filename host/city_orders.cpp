@@ -1,6 +1,7 @@
 // What the player orders in the city: queues, prices and shortfalls.
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <sstream>
 
 #include "host/call.h"
@@ -302,11 +303,20 @@ double TrainingTime(std::int64_t armyModelId, int count) {
   return UnitInfo(armyModelId, ENUM_INFOTIP_TYPE::INFOTIP_UNIT_TRAINTIME) * count;
 }
 
+// The troops that have made room for those in training, by barracks: they return when it is cancelled.
+struct Troops {
+  std::int64_t armyModelId = 0;
+  int count = 0;
+};
+std::map<std::int64_t, Troops> replaced;
+
 void StartTraining(TRBBuilding barracks, std::int64_t armyModelId, int count) {
   double seconds = TrainingTime(armyModelId, count);
+  replaced.erase(*barracks.id);
   if (barracks.armyModelId.value_or(0) != armyModelId) {
     // The old troops make room, and the time that they took to train is deducted.
     seconds -= TrainingTime(barracks.armyModelId.value_or(0), barracks.armyCount.value_or(0));
+    replaced[*barracks.id] = {barracks.armyModelId.value_or(0), barracks.armyCount.value_or(0)};
     barracks.armyModelId = armyModelId;
     barracks.armyCount = barracks.outArmyCount = 0;
   }
@@ -438,6 +448,12 @@ void Cancel(std::int64_t buildingId) {
         GiveBack(CostOf(DataArmy.GetSelfArmyDataByGroupID(group, next)));
         TellResearch(e_event_army_upgrade_message_back_cancel_upgrade, group);
       } else {
+        if (const auto troops = replaced.extract(buildingId)) {
+          TRBBuilding barracks = building;
+          barracks.armyModelId = troops.mapped().armyModelId;
+          barracks.armyCount = troops.mapped().count;
+          SaveBuilding(barracks);
+        }
         CancelJob(buildingId);
         GiveBack({.gold = GetTrainingCost(building.armyModelId.value_or(0), building.trainingArmyCount.value_or(0))});
         TellTraining(e_event_soldier_message_back_cancel_train, buildingId);

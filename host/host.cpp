@@ -107,11 +107,6 @@ void Login(bool newRole) {
   newRolePending = newRole;
   Tell("clear data", GameScriptHandler.callbackOnClearData);
   Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide);
-  if (DataPlayer.GetPlayerID() && DataPlayer.GetPlayerID() != server.player.id) {
-    // What the server leaves out isn't as the other player had it.
-    DataPlayer = {};
-    GameScriptDataCenter = {};
-  }
   LoadPlayerData();
   DataWorldMap.seenRadarLevel = DataBuilding.GetRadarLevel();
   if (server.onLogin) server.onLogin(server);

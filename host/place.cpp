@@ -17,6 +17,12 @@ std::int64_t chosenTap = 0;   // the number of the latest that has asked for som
 
 Place GetScene() { return SceneManager.GetCurScene().shared(); }
 
+// They explain what the player sees, or hold a small menu of it: he goes on with what lies below.
+bool IsTip(int window) {
+  constexpr int kTips[] = {202, 206, 932};
+  return std::ranges::count(kTips, window) > 0;
+}
+
 bool IsAt(const Place& place) { return place.lock() == GetScene().lock() && !SceneManager.IsSwitching(); }
 
 }  // namespace
@@ -32,11 +38,12 @@ bool AdmitWindow(int id) {
   if (BelongsToScene(id)) {
     // Some windows replace the scene's own ones for a while. These come back, no matter who closes the other.
     if (IsAskedHere() || !WindowManager.GetCurrentWindowManager().IsWindowShow(id)) return true;
-  } else if (IsAskedHere()) {
-    NoteChoice();
+  } else if (IsAskedHere() && !IsOvertaken()) {
+    if (!IsTip(id)) NoteChoice();
     return true;
   }
-  Console("asked for elsewhere, not opened: window " + std::to_string(id));
+  const std::string reason = IsAskedHere() ? "overtaken by a later tap" : "asked for elsewhere";
+  Console(reason + ", not opened: window " + std::to_string(id));
   return false;
 }
 
@@ -47,17 +54,21 @@ Place GetPlace() { return asked ? *asked : GetScene(); }
 
 bool IsAskedHere() { return !asked || IsAt(*asked); }
 
+bool IsOvertaken() { return currentTap != 0 && currentTap < chosenTap; }
+
 // A tap can be answered after a later one.
 void NoteChoice() { chosenTap = std::max(chosenTap, currentTap); }
 
 Wish::Wish() : place_(GetPlace()), tap_(currentTap) {}
 bool Wish::IsHere() const { return IsAt(place_); }
-bool Wish::IsLatest() const { return (tap_ == 0 || tap_ >= chosenTap) && IsHere(); }
 
 PlaceScope::PlaceScope(std::optional<Place> place) : before_(std::exchange(asked, std::move(place))) {}
 PlaceScope::~PlaceScope() { asked = std::move(before_); }
 
 WishScope::WishScope(const Wish& wish) : place_(wish.place_), before_(std::exchange(currentTap, wish.tap_)) {}
 WishScope::~WishScope() { currentTap = before_; }
+
+ResultScope::ResultScope() : before_(std::exchange(currentTap, IsOvertaken() ? chosenTap : currentTap)) {}
+ResultScope::~ResultScope() { currentTap = before_; }
 
 }  // namespace host

@@ -1,17 +1,17 @@
 // What an answer may still open.
 //
 // An answer is stored wherever the player is by now, but only opens windows where he has asked for them: in that scene,
-// and not on the way to another. This happens automatically. A request remembers its place and its tap, and so do those
-// that its answer sends; while the callback of an answer from elsewhere runs, OpenWindow opens nothing, and logs that.
-// The scene's own windows may come back at any time.
+// not on the way to another, and not over a window that a later tap has opened. This happens automatically. A request
+// remembers its place and its tap, and so do those that its answer sends; once the player has gone on, OpenWindow opens
+// nothing in the answer's callback, and logs that. A tip that he has opened doesn't count, and the scene's own windows
+// may come back at any time.
 //
-// Anything that the player has to see wherever he is uses this:
+// A later tap never hides a result. A request that pays, gives or changes something says so by Once()
+// (host/net/deed.h), and its answer opens its windows all the same. So does what no tap has asked for. For other
+// windows there are:
 //
-//   OpenAnywhere(AddictionParam{...});
-//
-// He can also stay there and ask for something else meanwhile: by a tap that opens a window, at once or with an answer,
-// or sends another query, not by one that folds a list or closes a tip. WhileWaiting (game/common/while_here.h) sees to
-// that.
+//   OpenOnTop(SLGMapTipParam{...});     // whatever he has opened since
+//   OpenAnywhere(AddictionParam{...});  // and wherever he is
 //
 // A host of one's own does two things, or late answers cover what the player is doing: its window manager asks
 // AdmitWindow before it opens a window, and what a tap calls runs in a TapScope.
@@ -51,14 +51,14 @@ using Place = std::weak_ptr<const void>;
 
 Place GetPlace();    // the place of a request that is made now
 bool IsAskedHere();  // false in an answer to a request from elsewhere: it must not lead the player anywhere
+bool IsOvertaken();  // true in an answer when a later tap has asked for something
 void NoteChoice();   // the current tap, if any, asks for something
 
 // What the player wants at this moment.
 class Wish {
  public:
   Wish();
-  bool IsHere() const;    // he is still in that scene, and not on the way to another
-  bool IsLatest() const;  // ... and hasn't tapped for anything else. What no tap has asked for can't be overtaken.
+  bool IsHere() const;  // he is still in that scene, and not on the way to another
 
  private:
   friend class WishScope;
@@ -92,10 +92,28 @@ class WishScope {
   std::int64_t before_;
 };
 
+// Code in its scope hasn't been overtaken: it shows a result.
+class ResultScope {
+ public:
+  ResultScope();
+  ~ResultScope();
+  ResultScope(const ResultScope&) = delete;
+  ResultScope& operator=(const ResultScope&) = delete;
+
+ private:
+  std::int64_t before_;
+};
+
 }  // namespace host
 
-// OpenWindow for windows that may open in any scene.
+// OpenWindow for windows that may cover what the player has opened since he asked for them.
+template <class... Param> Ref<WindowBase> OpenOnTop(Param&&... param) {
+  const host::ResultScope result;
+  return OpenWindow(std::forward<Param>(param)...);
+}
+
+// The same for windows that may open in any scene.
 template <class... Param> Ref<WindowBase> OpenAnywhere(Param&&... param) {
   const host::PlaceScope here(std::nullopt);
-  return OpenWindow(std::forward<Param>(param)...);
+  return OpenOnTop(std::forward<Param>(param)...);
 }

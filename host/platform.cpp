@@ -260,6 +260,11 @@ const std::string* HostDataLocal::Find(const std::string& key) const {
 namespace host {
 
 void LoadPlayerData() {
+  if (DataPlayer.GetPlayerID() && DataPlayer.GetPlayerID() != server.player.id) {
+    // What the server leaves out isn't as the other player had it.
+    DataPlayer = {};
+    GameScriptDataCenter = {};
+  }
   MergePlayer(server.player);
   GameScriptDataCenter.buildings = server.buildings;
   GameScriptDataCenter.technologies = server.technologies;

@@ -5,6 +5,7 @@
 #include "app/command.h"
 #include "app/commands/activities.h"
 #include "app/commands/war_pages.h"
+#include "app/world/activities.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/activity_shops.h"
 #include "game/activity/config/config_events.h"
@@ -150,6 +151,7 @@ std::string Print(const std::vector<RewardEntry>& rewards) {
 }
 
 std::vector<RewardEntry> GetRewards(int kind, const Ref<ConfigRow>& row) {
+  if (kind == ActivityType::sevenSign) return GetSampleLoginReward(row);
   if (kind != ActivityType::firstpay) return GetRewardListByCfg(row);
   std::string days;
   for (const int day : kFirstDays) days += (days.empty() ? "" : "|") + row->strValue("reward_" + std::to_string(day));

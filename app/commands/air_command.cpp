@@ -4,6 +4,7 @@
 #include "game/air_command/data_air_command.h"
 #include "game/air_command/windows/air_parts.h"
 #include "game/common/localization.h"
+#include "game/items/award.h"
 #include "game/items/price.h"
 
 namespace {
@@ -28,9 +29,12 @@ void Act(const std::string& what, int part) {
     Build(GetAirPart(gAirCommandData.chapterId, part));
   } else if (what == "claim") {
     RequestDrawAirPartReward(gAirCommandData.tasks[part - 1].taskId,
-                             [](const Ref<Award>&) { RequestAirCommandInfo(); });
+                             [](const Ref<Award>& award) {
+                               ShowReward(award);
+                               RequestAirCommandInfo();
+                             });
   } else {
-    RequestAirQuickReward();
+    RequestAirQuickReward(ShowReward);
   }
 }
 

@@ -22,9 +22,8 @@ std::string PrintQueues() {
     if (queue < 1 || queue > 3) continue;
     text += std::string("  queue ") + kNames[queue] + ": " +
             (task.bid == 0 ? "idle" : "works on building " + ToText(task.bid));
-    if (task.expireTime > 0) {
-      text += ", for " + Local::FormatRestTime((task.expireTime - host::clocks.serverTime) / 1000);
-    }
+    const std::int64_t left = (task.expireTime - host::clocks.serverTime) / 1000;
+    if (task.expireTime > 0) text += left > 0 ? ", for " + Local::FormatRestTime(left) : ", closed until you buy it";
     text += "\n";
   }
   return text;

@@ -8,6 +8,7 @@
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
+#include "host/data/player.h"
 #include "host/ui/text.h"
 
 namespace {
@@ -64,7 +65,7 @@ struct Place {
 Place FindPlace(const std::string& name) {
   if (name == "world") return {};
   if (name == "alliance") {
-    if (!IsHasCorps()) throw Refusal("you have no alliance");
+    RequireAlliance();
     return {ChatType::alliance, CHAT_TYPE::alliance};
   }
   const std::optional<int> player = ReadWhole(name);
@@ -82,10 +83,16 @@ std::string RunChat(const CommandLine& line) {
     return "";
   }
   const Place place = FindPlace(where);
+  const bool isWriting = line.words.size() > 2;
+  constexpr int kWorldLevel = 15;
+  if (isWriting && place.channel == ChatType::world && DataPlayer.GetPlayerLevel() < kWorldLevel) {
+    throw Refusal(tr("loc_chat_level_limited_tips"));
+  }
   if (place.partner != 0) {
+    if (isWriting) RequestOpenOrClosePrivateChat(place.partner, false);
     RequestChatData({.channel = place.channel, .targetId = place.partner, .lockAddMsgEvent = true});
   }
-  if (line.words.size() > 2) {
+  if (isWriting) {
     RequestSendChatMsg(place.channel, line.rest.substr(line.rest.find(where) + where.size() + 1), place.partner);
   }
   LetGameAnswer();

@@ -10,6 +10,8 @@
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_1300_corpsLeader_rank.h"
 #include "game/items/award.h"
+#include "host/enums.h"
+#include "host/scene.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -68,6 +70,13 @@ std::string ShowLeaders() {
   return "";
 }
 
+bool IsInAllianceWar() {
+  using namespace SCENE_TYPE;
+  const auto scene = SceneManager.GetCurScene();
+  const int type = scene ? scene->GetSceneType() : SCENE_MAIN_CITY;
+  return type == SCENE_CORPS_BATTLE || type == SCENE_CORPS_BATTLE4 || type == SCENE_CORPS_CARD;
+}
+
 std::string RunAlliance(const CommandLine& line) {
   const std::string what = line.words.size() < 2 ? "" : line.words[1];
   if (what.empty()) return IsHasCorps() ? PrintAlliance() : ListAlliances();
@@ -87,7 +96,7 @@ std::string RunAlliance(const CommandLine& line) {
     if (!IsHasCorps()) throw Refusal("there is no alliance with that number that takes you");
     return "";
   }
-  if (!IsHasCorps()) throw Refusal("you have no alliance");
+  RequireAlliance();
   if (what == "help") {
     RequestCorpsHelp();
     LetGameAnswer();
@@ -100,6 +109,7 @@ std::string RunAlliance(const CommandLine& line) {
     RequestReceiveCorpsGift(gCorpsData.canReceiveGiftIdList.front());
   } else if (what == "expel") {
     if (gCorpsData.selfTitle == CORPS_JOB_TYPE::leader) throw Refusal("you lead it");
+    if (IsInAllianceWar()) throw Refusal("your alliance is fighting here; first go home");
     ExpelFromSampleAlliance(server);
   } else {
     throw Refusal("join, leaders, help, gift or expel?");

@@ -30,7 +30,7 @@ constexpr Order kOrders[] = {
      "all tasks of the round have to be claimed first"},
     {kFronts, "book",
      [](std::int64_t actId, int) {
-       if (!IsHasCorps()) throw Refusal("you have no alliance");
+       RequireAlliance();
        RequestSLGCorpsStartReservation({.activityId = actId});
      },
      "you already take part, or it has begun"},

@@ -8,6 +8,7 @@ namespace {
 std::string Jump(const CommandLine& line) {
   const int id = line.Whole(1, "where? Give the ID of a jump");
   if (!GetJumpCfg(id)) throw Refusal("there is no jump " + line.words[1]);
+  RequireNation();
   host::Guarded("jump", [id] { JumpToManager(id); });
   LetGameAnswer();
   return {};

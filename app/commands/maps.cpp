@@ -98,15 +98,31 @@ void OpenTip(const Ref<SLGUnitData>& unit) {
   OpenSLGMapTip(place->data);
 }
 
+// Whether the place's tip has a button for the order. At the buildings of wars that changes with their state.
+bool IsOffered(const SLGUnitData& unit, std::string_view order) {
+  enum { kNobody, kOwn, kAlly, kStranger };
+  const auto relate = [](std::int64_t player) { return GetTargetState(GetSLGPlayerById(player)); };
+  if (unit.city) {
+    const int owner = relate(unit.city->pid);
+    return order == SLGAtkType::reinforce ? owner == kAlly : owner == kStranger && order != SLGAtkType::gather;
+  }
+  if (unit.assembleMonster || unit.placementBoss) return order == SLGAtkType::rally;
+  if (unit.monster || unit.rebelsBoss || (unit.radarUnit && unit.radarUnit->monster)) return order == SLGAtkType::attack;
+  const auto& deposit = unit.box ? unit.box : unit.radarUnit ? unit.radarUnit->resource : unit.resource;
+  if (!deposit) return order != SLGAtkType::gather && !unit.radarUnit;
+  const int holder = deposit->occupier ? relate(deposit->occupier->pid) : kNobody;
+  if (holder == kNobody) return order == (unit.box ? SLGAtkType::attack : SLGAtkType::gather);
+  return holder == kStranger && order == SLGAtkType::attack;
+}
+
 std::string RunPlace(const CommandLine& line) {
   constexpr std::string_view kOrders[] = {SLGAtkType::attack, SLGAtkType::rally, SLGAtkType::reinforce,
                                           SLGAtkType::gather};
   if (line.words.size() < 2) return ListPlaces();
   const auto unit = FindPlace(line.Whole(2, "which place?"));
   const std::string& what = line.words[1];
-  if (what == SLGAtkType::gather && !unit->resource && !(unit->radarUnit && unit->radarUnit->resource))
-    throw Refusal("there is nothing to gather: " + DescribeUnit(*unit));
   if (std::ranges::find(kOrders, what) != std::end(kOrders)) {
+    if (!IsOffered(*unit, what)) throw Refusal("you can't " + what + " there: " + DescribeUnit(*unit));
     OpenSLGBattleCoverTip({.unit = unit, .attackType = what});
   } else if (what == "support") {
     OpenSLGSupportView(unit, unit->id == gSLGData.selfUnitId ? SLGSupportState::ownCity : SLGSupportState::allyCity);
@@ -143,6 +159,8 @@ std::string RunResourceWar(const CommandLine& line) {
   const std::string what = line.Word(1, "rewards, members or start?");
   const auto window = std::ranges::find(kWindows, std::string_view(what), &std::pair<std::string_view, int>::first);
   if (window == std::end(kWindows)) throw Refusal("rewards, members or start?");
+  RequireNation();
+  RequireAlliance();
   const auto activity = GetActivityByActId(5301);
   if (!activity) throw Refusal("there is no resource war");
   RequestActivityById(activity->activityId, [activity, id = window->second] {

@@ -47,6 +47,7 @@ std::string PrintMaze() {
 
 std::string RunMaze(const CommandLine& line) {
   RequireFunction(FUNC_UNLOCK_TYPE::maze);
+  RequireAlliance();
   RequestMazeData();  // as when the player enters it
   LetGameAnswer();
   if (line.words.size() < 2) return PrintMaze();

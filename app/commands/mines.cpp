@@ -67,7 +67,7 @@ std::string RunMines(const CommandLine& line) {
     Look(kind, page);
     LetGameAnswer();
     const auto mine = GetOrePointData(kind, id);
-    if (mine->id != id) throw Refusal("there is no such mine; see: mines");
+    if (id <= 0 || mine->id != id) throw Refusal("there is no such mine; see: mines");
     if (what == "gather") {
       if (mine->occupier) throw Refusal("somebody holds it");
       if (gOreData.gather.remain <= 0) throw Refusal("you can't gather any more today");
@@ -88,6 +88,7 @@ std::string RunMines(const CommandLine& line) {
   const int page = line.words.size() > 2 && line.words[2] != "refresh" ? line.Whole(2, "which page?") : 1;
   Look(*kind, page);
   LetGameAnswer();
+  if (gOreData.orePointDataList[*kind].empty()) throw Refusal("these mines have no page " + ToText(page));
   if (line.words.back() == "refresh") {
     if (gOreData.refresh.remain <= 0) throw Refusal("you have no refresh left; they come back one by one");
     Look(*kind, page, true);

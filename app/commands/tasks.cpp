@@ -125,6 +125,7 @@ void ClaimBox(int type, int id) {
 }
 
 void Go(const HeldTask& task) {
+  RequireNation();
   if (!TaskIsShowGoToFunction(task.row)) throw Refusal("nothing can lead you there");
   host::Guarded("go-to", [&] { TaskGoToFunction(task.row); });
 }

@@ -5,8 +5,9 @@
 #include "app/world.h"
 #include "app/world/calendar.h"
 #include "app/world/capital.h"
+#include "app/world/corps.h"
 #include "app/world/front_wars.h"
-#include "app/world/people.h"
+#include "app/world/wars.h"
 #include "game/activity/activity_messages.h"
 #include "game/common/enums.h"
 #include "game/common/record_list.h"
@@ -109,16 +110,10 @@ void PlanRewards() {
   Plan(2201, 5, 7).holidayTurntable = Details<HolidayTurntableRecord>({});
 }
 
-Ref<PlayerSimpleRecord> Member(std::int64_t id) { return MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(id)); }
-
 void PlanBattles() {
   const std::int64_t now = host::clocks.serverTime;
   Plan(2101, -1, 7).mapBoss1 = Details(kBossOfTheDay);
-  Plan(3301, -1, 7).mapBoss2 =
-      Details<MapBoss2Record>({.lvl = 2,
-                               .totalLvl = 14,
-                               .historyLvl = 9,
-                               .levelRecord = {{Member(2001), 5}, {Member(2002), 7}, {Member(2003), 2}}});
+  Plan(3301, -1, 7).mapBoss2 = Details<MapBoss2Record>({.lvl = 2, .historyLvl = 9});
   Plan(801, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {3'200, 1'800}});
   Plan(2801, -1, 7);  // the war of the servers, for its ranking
   Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
@@ -132,12 +127,12 @@ void PlanBattles() {
       Details<InvasionRecord>({.state = "INVADING",
                                .wave = 1,
                                .maxDifficulty = 2,
-                               .waveTime = now,
-                               .member = {{Member(2001), 1, 800}, {Member(2002), 0, 1500}}});
+                               .waveTime = now});
 }
 
 // Wave after wave arrives when its time comes.
 void Invade(InvasionRecord& invasion) {
+  if (invasion.state == "TIMED" && invasion.waveTime <= host::clocks.serverTime) invasion.state = "INVADING";
   while (invasion.state == "INVADING") {
     const auto next = GetSLGInvasionWave(invasion.wave + 1);
     const std::int64_t time = invasion.waveTime + (next ? next->intValue("wait_time") * 1000 : 0);
@@ -151,6 +146,30 @@ void Invade(InvasionRecord& invasion) {
   }
 }
 
+// What the members of the player's alliance have reached in an event, as long as they belong to it.
+void ListMembers(const ActivityRecord& activity) {
+  const auto members = ListSampleMembers(server, GetSampleAllianceId());
+  const auto isOwn = [](const PlayerSimpleRecord& member) { return member.playerId == server.player.id; };
+  if (const auto& invasion = activity.slgInvasion) {
+    invasion->member.clear();
+    for (const PlayerSimpleRecord& member : members) {
+      const int defeated = isOwn(member) ? invasion->defeated : static_cast<int>(member.playerId % 3);
+      const std::int64_t score = isOwn(member) ? invasion->personalScore : 1'500 - 350 * defeated;
+      invasion->member.push_back({MakeRef<PlayerSimpleRecord>(member), defeated, score});
+    }
+  }
+  if (const auto& boss = activity.mapBoss2) {
+    boss->levelRecord.clear();
+    boss->totalLvl = 0;
+    for (const PlayerSimpleRecord& member : members) {
+      const int level = isOwn(member) ? boss->lvl : static_cast<int>(1 + member.playerId % 3);
+      boss->levelRecord.push_back({MakeRef<PlayerSimpleRecord>(member), level});
+      boss->totalLvl += level;
+    }
+  }
+  if (activity.allianceTreasure && members.empty()) activity.allianceTreasure->allianceProgress = 0;
+}
+
 // ---- A new day ----
 
 bool IsOver(const ActivityRecord& activity, std::int64_t since = 0) {
@@ -158,16 +177,23 @@ bool IsOver(const ActivityRecord& activity, std::int64_t since = 0) {
          activity.startAt + (activity.duration + since) * 1000 <= host::clocks.serverTime;
 }
 
+// The next stage begins once all rewards of this one have been claimed.
+void GoOnWithLogin(SevenLoginRecord& login) {
+  constexpr int kStage = 7;  // days
+  if (login.currentDay < kStage) {
+    ++login.currentDay;
+  } else if (std::ranges::count_if(login.days, [&](int day) { return day > (login.stage - 1) * kStage; }) == kStage) {
+    ++login.stage;
+    login.currentDay = 1;
+  }
+}
+
 void SignNextDay(const ActivityRecord& activity) {
-  constexpr int kStage = 7;
   if (const auto& sign = activity.circleSign;
       sign && ++sign->detail.currentDay > std::ssize(TD.getTable("ct_activity_register").m_rows)) {
     sign->detail = {.currentDay = 1, .modelId = sign->detail.modelId};
   }
-  if (const auto& login = activity.login; login && ++login->currentDay > kStage) {
-    ++login->stage;
-    login->currentDay = 1;
-  }
+  if (activity.login) GoOnWithLogin(*activity.login);
   if (activity.accLogin) ++activity.accLogin->loginDay;
   if (activity.sevenDays) ++activity.sevenDays->currentDay;
   if (activity.ssGift) ++activity.ssGift->login.days;
@@ -254,6 +280,9 @@ const SampleWorldPart kActivities([](LocalServer& server) {
     if (const auto& invasion = activity->slgInvasion) Invade(*invasion);
     if (activity->mapResWar || activity->frontScramble) RunSampleFrontWars();
     if (const auto& war = activity->capitalWar) DescribeSampleTitles(*war);
+    if (activity->scrumWar) DescribeSampleScrumWar();
+    if (activity->tableWar) DescribeSampleTableWar();
+    ListMembers(*activity);
     return ActivityDetailReply{.activities = activity};
   });
   // Today's gifts.
@@ -273,7 +302,19 @@ const SampleWorldPart kActivities([](LocalServer& server) {
 
 Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId) { return FindRecord(sampleActivities, activityId); }
 
+SampleWave GetSampleNextWave() {
+  constexpr std::int64_t kInvasion = 2601;
+  const auto invasion = FindSampleActivity(kInvasion, &ActivityRecord::slgInvasion);
+  if (invasion) Invade(*invasion);
+  if (!invasion || !IsSampleActivityHeld(kInvasion) || invasion->state == "NOT_OPEN") return {1, GetSampleDayLeft()};
+  const std::int64_t number = invasion->wave + 1;
+  const std::int64_t arrival = invasion->waveTime + GetSLGInvasionWave(number)->intValue("wait_time") * 1'000;
+  return {number, (arrival - host::clocks.serverTime + 999) / 1'000};
+}
+
 bool IsSampleActivityHeld(std::int64_t activityId) {
   const auto activity = FindSampleActivity(activityId);
-  return activity && activity->startAt <= host::clocks.serverTime && !IsOver(*activity);
+  if (!activity) return false;
+  const bool isDone = activity->login && TD.getTable("ct_activity_login").rowsInt("stage", activity->login->stage).empty();
+  return activity->startAt <= host::clocks.serverTime && !IsOver(*activity) && !isDone;
 }

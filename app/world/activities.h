@@ -9,6 +9,7 @@
 
 #include "host/ref.h"
 
+class ConfigRow;
 class LocalServer;
 struct ActivityRecord;
 struct Award;
@@ -32,6 +33,16 @@ template <class Id> bool ClaimOnce(std::vector<Id>& claimed, Id id) {
 }
 
 std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his alliance's
+
+// What a day of the seven-day login brings. When its row promises a hero, that is fragments of him.
+std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row);
+
+// The rebels who are next to attack the player's city: one wave after the other while their invasion lasts, and then one
+// a day.
+struct SampleWave {
+  std::int64_t number = 1, seconds = 0;  // until it arrives
+};
+SampleWave GetSampleNextWave();
 
 extern std::int64_t sampleTokenCoins;
 

@@ -7,6 +7,7 @@
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
+#include "app/world/marches.h"
 #include "app/world/people.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_events.h"
@@ -127,10 +128,14 @@ const SampleWorldPart kActions([](LocalServer& server) {
   server.On<InvadeStartRequest>([](const InvadeStartRequest& request) {
     const auto invasion = FindSampleActivity(request.actId, &ActivityRecord::slgInvasion);
     if (invasion) {
+      constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour;
+      const std::int64_t now = host::clocks.serverTime;
       invasion->state = request.time == 0 ? "INVADING" : "TIMED";
       invasion->difficulty = request.difficulty;
       invasion->wave = 1;
-      invasion->waveTime = host::clocks.serverTime;
+      invasion->waveTime = request.time == 0 ? now : now - now % kDay + request.time * kHour;
+      invasion->timing.startTime = invasion->waveTime;
+      SendSampleWave();
     }
     return EmptyReply{};
   });

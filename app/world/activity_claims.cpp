@@ -79,12 +79,10 @@ std::vector<RewardEntry> ClaimTasks(std::vector<Ref<TaskRecord>>& tasks, const c
   return rewards;
 }
 
-// The login's row names its reward. When that is a hero, the player gets fragments of him.
 std::vector<RewardEntry> ClaimLogin(SevenLoginRecord& login, std::int64_t activityId, int day) {
   const auto row = FindRow("ct_activity_login", "days", day, activityId);
   if (!row || day > (login.stage - 1) * 7 + login.currentDay || !ClaimOnce(login.days, day)) return {};
-  if (!row->strValue("hero_reward").empty()) return {{.rewardId = 171300601, .rewardCount = 10}};
-  return GetRewardListByCfg(row);
+  return GetSampleLoginReward(row);
 }
 
 // The rewards of all the days since the purchase.
@@ -215,3 +213,11 @@ const SampleWorldPart kClaims([](LocalServer& server) {
 });
 
 }  // namespace
+
+std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row) {
+  constexpr std::int64_t kFragments = 10;
+  const std::int64_t model = ToWholeNumber(split(row->strValue("hero_reward"), ",").front()).value_or(0);
+  const auto hero = TD.getTable("ct_hero").row(model);
+  if (!hero) return GetRewardListByCfg(row);
+  return {{.rewardId = hero->intValue("shard_exchange_1"), .rewardCount = kFragments}};
+}

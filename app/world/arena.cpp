@@ -5,6 +5,7 @@
 #include "app/world/activities.h"
 #include "app/world/battles.h"
 #include "app/world/calendar.h"
+#include "app/world/chat.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/mail.h"
@@ -216,7 +217,8 @@ void HaveFought() {
   static_cast<PlayerCardRecord&>(defence.attacker) = *arena.others[4];
   defence.attacker.heroes = LineUp(11);
   static_cast<PlayerCardRecord&>(defence.defender) = DescribeOwn();
-  defence.defender.heroes = LineUp(28);
+  const auto own = DescribeSampleLineUp(sampleArenaFormations.defend);
+  defence.defender.heroes = {own.begin(), own.end()};
   defence.leaveMsg = {.content = "Nice heroes. See you next week!"};
   arena.reports = {MakeRef<HeroArenaReportRecord>(defence)};
   arena.unread = 1;
@@ -267,3 +269,8 @@ const SampleWorldPart kArena([](LocalServer& server) {
 });
 
 }  // namespace
+
+std::string FindSampleArenaComment(std::int64_t reportId) {
+  const auto report = std::ranges::find(arena.reports, reportId, [](const auto& each) { return each->battleId; });
+  return report != arena.reports.end() && (*report)->leaveMsg ? std::string((*report)->leaveMsg->content) : "";
+}

@@ -14,7 +14,9 @@
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_messages.h"
+#include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
+#include "game/player/config_models.h"
 #include "game/player/player_records.h"
 #include "host/bytes.h"
 #include "host/clock.h"
@@ -58,7 +60,11 @@ void CheckPve(const PveStartParam& param) {
   if (rule != pveRules.end() && !rule->second(param)) throw LocalServer::Refused();
 }
 
-constexpr int kHealthALevel = 160;  // of heroes
+std::int64_t GetHealth(const BattleHeroRecord& hero, const Ref<HeroRecord>& owned = {}) {
+  const auto model = GetHeroCfgById(hero.modelId);
+  if (!model) return 1;
+  return GetHeroTotalHpValue(model, hero.level, hero.star, hero.stage, owned, owned ? owned->weaponLvl : 0);
+}
 
 nlohmann::json ListHeroes(const TeamRecord& team) {
   auto attackers = nlohmann::json::array();
@@ -68,7 +74,7 @@ nlohmann::json ListHeroes(const TeamRecord& team) {
                           {{"build_id", camp},
                            {"model_id", hero.modelId},
                            {"level", hero.level},
-                           {"hp", std::to_string(kHealthALevel * hero.level) + "D"},
+                           {"hp", std::to_string(GetHealth(hero, FindSampleHero(hero.heroId))) + "D"},
                            {"cast_limit", -1},
                            {"cur_energy", 0},
                            {"max_energy", 100}}}});
@@ -213,17 +219,17 @@ BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, 
   using nlohmann::json;
   constexpr int kFull = 100;
   json fighters = json::array(), script = json::array();
-  const auto add = [&](bool isOwn, std::int64_t slot, std::int64_t model, int level) {
+  const auto add = [&](bool isOwn, std::int64_t slot, const BattleHeroRecord& hero, std::int64_t health) {
     // Every other hero of the player waits for his order.
     const int castLimit = isOwn && fighters.size() % 2 == 0 ? 3 : -1;
-    fighters.push_back({{"entity_id", "hero_" + std::to_string(model)},
+    fighters.push_back({{"entity_id", "hero_" + std::to_string(hero.modelId)},
                         {"team_id", isOwn ? 1 : 2},
                         {"side_id", isOwn ? 2 : 1},
                         {"vars",
                          {{"build_id", slot},
-                          {"model_id", model},
-                          {"level", level},
-                          {"hp", std::to_string(kHealthALevel * level) + "D"},
+                          {"model_id", hero.modelId},
+                          {"level", hero.level},
+                          {"hp", std::to_string(health) + "D"},
                           {"heroType", isOwn ? "Attacker" : "Defender"},
                           {"cast_limit", castLimit},
                           {"cur_energy", 0},
@@ -233,17 +239,17 @@ BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, 
   const auto happen = [&](int tick, int entity, const char* event, const json& vars) {
     script.push_back({{"tick", tick}, {"entity", entity}, {"event", event}, {"vars", vars}});
   };
-  for (const auto& [slot, heroId] : own) {
-    const auto hero = FindSampleHero(heroId);
-    if (!hero) continue;
-    const int entity = add(true, slot, hero->modelId, hero->level);
+  for (const auto& [slot, hero] : DescribeSampleLineUp(own)) {
+    const std::int64_t health = GetHealth(hero, FindSampleHero(hero.heroId));
+    const int entity = add(true, slot, hero, health);
     happen(60 + 30 * entity, entity, "on_energy_full", {{"cur_energy", kFull}});
-    happen(90 + 30 * entity, entity, "on_hp_changed", {{"cur_hp", kHealthALevel * hero->level / 2}});
+    happen(90 + 30 * entity, entity, "on_hp_changed", {{"cur_hp", health / 2}});
   }
   int tick = 120;
   for (const auto& [slot, hero] : rivals) {
-    const int entity = add(false, slot, hero.modelId, hero.level);
-    happen(tick - 50, entity, "on_hp_changed", {{"cur_hp", kHealthALevel * hero.level / 3}});
+    const std::int64_t health = GetHealth(hero);
+    const int entity = add(false, slot, hero, health);
+    happen(tick - 50, entity, "on_hp_changed", {{"cur_hp", health / 3}});
     happen(tick, entity, "on_hp_changed", {{"cur_hp", 0}});
     happen(tick, entity, "on_dead", json::object());
     tick += 90;

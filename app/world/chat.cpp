@@ -12,17 +12,25 @@
 #include "app/world/battles.h"
 #include "app/world/corps.h"
 #include "app/world/equipment.h"
+#include "app/world/mail.h"
 #include "app/world/maps.h"
 #include "app/world/people.h"
 #include "game/battle/battle_messages.h"
 #include "game/chat/chat_messages.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/equip/equip_messages.h"
+#include "game/mail/data_mail.h"
+#include "game/mail/mail_texts.h"
 
 namespace {
 
 constexpr std::int64_t kMinute = 60'000;  // ms
 constexpr std::int64_t kFriend = 2001, kStranger = 2002, kMember = 50'102;
+
+TranslatedText InOwnLanguage(const std::string& text) { return {"In your language: " + text}; }
 
 class Talk {
  public:
@@ -83,7 +91,7 @@ class Talk {
     std::vector<TranslatedText> texts;
     for (const auto& message : Read(chat.type, chat.targetId)) {
       if (message->text && std::ranges::count(chat.msgId, message->baseChat.id) > 0) {
-        texts.push_back({"In your language: " + message->text->content});
+        texts.push_back(InOwnLanguage(message->text->content));
       }
     }
     return texts;
@@ -158,6 +166,34 @@ void RememberYesterday(Talk& talk) {
   talk.Open(kFriend, 1);
 }
 
+// Everything but the messages of the chat.
+TranslateReply Translate(const TranslateParam& request) {
+  if (request.mail) {
+    const auto mail = FindSampleMail(request.mail->type, request.mail->mailId);
+    if (!mail) return {};
+    return {.mail = InOwnLanguage(GetMailContent(*mail)), .mailTitle = InOwnLanguage(GetMailTitle(*mail))};
+  }
+  if (const auto& report = request.reportMsg) {
+    const bool isArena = report->pvpType == BattlePvpType::Arena;
+    return {.reportMsg = InOwnLanguage(isArena ? FindSampleArenaComment(report->reportId)
+                                               : FindSampleSeasonComment(report->reportId))};
+  }
+  if (const auto& announced = request.alliAnnounce) {
+    const auto notice = std::ranges::find(sampleCorps.notices, announced->id, &AllianceNoticeRecord::id);
+    return notice == sampleCorps.notices.end() ? TranslateReply()
+                                               : TranslateReply{.alliAnnounce = InOwnLanguage((*notice)->content)};
+  }
+  if (const auto& mark = request.slgMarkMsg) {
+    const Ref<SLGFlag> held = FindRecord(GetSampleMarks(GetSampleCityPoint()), mark->objId);
+    const bool isNamed = held && !held->msg.empty();  // the rally point isn't
+    return {.slgMarkMsg = InOwnLanguage(isNamed ? std::string(held->msg) : tr("loc_corps_rally_point"))};
+  }
+  const auto alliance = sampleCorps.alliances.find(request.alliNotice ? request.alliNotice->alliId : 0);
+  return alliance == sampleCorps.alliances.end()
+             ? TranslateReply()
+             : TranslateReply{.alliNotice = InOwnLanguage(alliance->second.record->notice)};
+}
+
 void ServeMessages(LocalServer& server, const std::shared_ptr<Talk>& talk) {
   server.On<ChatHistoryRequest>([talk](const ChatHistoryRequest& request) {
     return ChatHistoryReply{talk->Read(request.channel, request.targetId)};
@@ -172,13 +208,7 @@ void ServeMessages(LocalServer& server, const std::shared_ptr<Talk>& talk) {
     return EmptyReply{};
   });
   server.On<TranslateParam>([talk](const TranslateParam& request) {
-    if (request.chat) return TranslateReply{.chat = talk->Translate(*request.chat)};
-    const TranslatedText text{"In your language"};
-    if (request.mail) return TranslateReply{.mail = text, .mailTitle = text};
-    if (request.reportMsg) return TranslateReply{.reportMsg = text};
-    if (request.alliAnnounce) return TranslateReply{.alliAnnounce = text};
-    if (request.slgMarkMsg) return TranslateReply{.slgMarkMsg = text};
-    return TranslateReply{.alliNotice = text};
+    return request.chat ? TranslateReply{.chat = talk->Translate(*request.chat)} : Translate(request);
   });
 }
 

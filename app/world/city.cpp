@@ -99,11 +99,24 @@ const SampleWorldPart kCity([](LocalServer& server) {
     host::city.gatheredAt[*building.id] = host::clocks.serverTime - 3 * kHour;
   }
 
+  // The soldiers at home who fight in the line-up: at first all of them.
+  const auto lineUp = std::make_shared<std::map<std::int64_t, std::int64_t>>();
+  for (const TRBBuilding& building : server.buildings) {
+    if (building.armyCount) (*lineUp)[*building.id] = *building.armyCount;
+  }
+  DataBuilding.lineUp = *lineUp;
   const auto queues = std::make_shared<std::vector<BuildTaskRecord>>();
   *queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
              {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour}};
   AddToLoginPush([queues](LocalServer&) { return MessageCodec::Encode(BuildQueueLoginPush{*queues}); });
-  host::city.onJob = [&server, queues](const TRBBuilding& building) {
+  host::city.onJob = [&server, queues, lineUp](const TRBBuilding& building) {
+    // Soldiers who have made room for others have left the line-up, too.
+    const std::int64_t soldiers = std::max(0, building.armyCount.value_or(0));
+    if (const auto sent = lineUp->find(*building.id); sent != lineUp->end() && sent->second > soldiers) {
+      sent->second = soldiers;
+      DataBuilding.lineUp = *lineUp;
+      server.Push(SoldiersTrainedPush{.dispatchTroops = {*sent}});
+    }
     const int state = building.state.value_or(0);
     const bool begins =
         state == BUILDING_STATE::kBuildingState_Build || state == BUILDING_STATE::kBuildingState_Levelup;
@@ -145,12 +158,6 @@ const SampleWorldPart kCity([](LocalServer& server) {
     if (tech != server.technologies.end()) reply.techObject = *tech;
     return reply;
   });
-  // The soldiers at home who fight in the line-up: at first all of them.
-  const auto lineUp = std::make_shared<std::map<std::int64_t, std::int64_t>>();
-  for (const TRBBuilding& building : server.buildings) {
-    if (building.armyCount) (*lineUp)[*building.id] = *building.armyCount;
-  }
-  DataBuilding.lineUp = *lineUp;
   AddToLoginPush(
       [lineUp](LocalServer&) { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = *lineUp}); });
   server.On<AttackBarracksRequest>([&server, lineUp](const AttackBarracksRequest& request) {

@@ -5,7 +5,6 @@
 #include <set>
 
 #include "app/world.h"
-#include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/tasks.h"
@@ -118,12 +117,6 @@ const SampleWorldPart kCityBuildings([](LocalServer& server) {
     ChipLoginPush push;
     for (const auto& [pos, level] : chips) push.techEquipList.push_back({pos, level});
     return push;
-  });
-  AtSampleLogin([](LocalServer& server) {
-    if (GetSampleAllianceId() == 0) return;
-    constexpr int kShare = 1;
-    server.Push(AllianceBenefitPush{{{ENUM_BUFFER_TYPE::BUFFER_TYPE_GOLD_CREATE, kShare, 0.05},
-                                     {ENUM_BUFFER_TYPE::BUFFER_TYPE_DEFINE_HP, kShare, 0.03}}});
   });
   server.On<EquipChipUpRequest>(
       [&server](const EquipChipUpRequest& request) { return RaiseChip(server, request.pos); });

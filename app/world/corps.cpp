@@ -7,6 +7,8 @@
 #include "app/world/mail.h"
 #include "app/world/people.h"
 #include "app/world/tasks.h"
+#include "game/building/building_messages.h"
+#include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
@@ -96,6 +98,14 @@ void TakeUpAffairs(const AllianceRecord& alliance) {
       known ? std::move(known.mapped()) : SampleCorpsAffairs{.donated = {.totalMaterialNum = alliance.materialNum}};
 }
 
+// What its tech adds to his city.
+void TellBenefits(LocalServer& server) {
+  constexpr int kShare = 1;
+  if (GetSampleAllianceId() == 0) return;
+  server.Push(AllianceBenefitPush{{{ENUM_BUFFER_TYPE::BUFFER_TYPE_GOLD_CREATE, kShare, 0.05},
+                                   {ENUM_BUFFER_TYPE::BUFFER_TYPE_DEFINE_HP, kShare, 0.03}}});
+}
+
 Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int title = CORPS_JOB_TYPE::member) {
   const auto alliance = sampleCorps.alliances.find(id);
   if (sampleCorps.own > 0 || alliance == sampleCorps.alliances.end()) return {};
@@ -105,7 +115,10 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   alliance->second.members.push_back(member);
   TakeUpAffairs(*alliance->second.record);
   if (std::exchange(sampleCorps.own, id) < 0 && title == CORPS_JOB_TYPE::member) Welcome();
-  server.After(0, [] { CountSampleTasks(server); });
+  server.After(0, [] {
+    TellBenefits(server);
+    CountSampleTasks(server);
+  });
   return DescribeSampleAlliance(alliance->second);
 }
 
@@ -228,6 +241,7 @@ const SampleWorldPart kCorps([](LocalServer& server) {
     sampleCorps.first = 0;
     return CorpsLoginPush{CorpsLoginInfo{sampleCorps.own}};
   });
+  AtSampleLogin(TellBenefits);
 });
 
 }  // namespace

@@ -25,7 +25,6 @@ struct SampleCorpsAffairs {
   std::vector<Ref<AllianceApplicationRecord>> applications;
   std::vector<Ref<AllianceHelpRecord>> helps;
   AllianceDonateRecord donated;
-  MemberDonateRecord ownDonated;
   std::vector<Ref<AllianceTechRecord>> techs;
   std::vector<Ref<AllianceGiftRecord>> gifts;
 };
@@ -37,7 +36,9 @@ struct SampleCorps : SampleCorpsAffairs {
   std::int64_t first = kIronWolves;  // joined at his first login; 0: none
   std::int64_t affairsOf = kIronWolves;
   std::map<std::int64_t, SampleCorpsAffairs> otherAffairs;  // of alliances that he was in before
+  MemberDonateRecord ownDonated;  // today, whichever alliance he gave it to
   int claimedToday = 0;
+  std::int64_t lastGift = 0;  // they are numbered
   std::int64_t activitiesSince = 0;  // ms, when he first heard of its activities
 };
 extern SampleCorps sampleCorps;

@@ -3,11 +3,13 @@
 #include <cmath>
 
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "app/world/people.h"
 #include "app/world/wars.h"
+#include "game/activity/event_records.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/enums.h"
@@ -58,6 +60,21 @@ void Leave(LocalServer& server) {
     if (own->members.empty()) sampleCorps.alliances.erase(sampleCorps.own);
   }
   sampleCorps.own = 0;
+  constexpr std::int64_t kTreasure = 301;  // what an alliance has paid is for its members
+  if (const auto treasure = FindSampleActivity(kTreasure, &ActivityRecord::allianceTreasure)) {
+    treasure->allianceProgress = 0;
+  }
+}
+
+void Accept(SampleAlliance& alliance, std::int64_t playerId) {
+  alliance.members.push_back(
+      MakeRef<AllianceMemberRecord>(AllianceMemberRecord{.memberId = playerId,
+                                                         .title = CORPS_JOB_TYPE::member,
+                                                         .lastLoginTime = host::clocks.serverTime - 3'600'000}));
+  DescribeSampleAlliance(alliance);
+  if (GetSampleMap().FindPlayer(playerId)) {
+    GetSampleMap().PutPlayer(DescribeSamplePerson(playerId));  // from now on an ally there
+  }
 }
 
 void Apply(std::int64_t playerId) {
@@ -72,17 +89,22 @@ void Apply(std::int64_t playerId) {
                                                                    .headFrame = who.headFrame}));
 }
 
-// Players nearby who have no alliance hear of a new one.
+// Players nearby who have no alliance hear of a new one. They apply to it, or join when it takes anybody.
 void CallNeighbours(std::int64_t allianceId) {
   constexpr std::size_t kMost = 9;
-  if (sampleCorps.own != allianceId) return;
-  const TilePoint own = GetSampleCityPoint();
+  SampleAlliance* own = FindOwn();
+  if (!own || own->record->id != allianceId) return;
+  const TilePoint home = GetSampleCityPoint();
   auto cities = GetSampleMap().FindUnits([](const SLGUnitData& unit) {
     return unit.city && unit.city->pid != server.player.id && DescribeSamplePerson(unit.city->pid).alliId == 0;
   });
   std::ranges::sort(cities, {},
-                    [&](const auto& city) { return std::hypot(city->point.x - own.x, city->point.y - own.y); });
-  for (std::size_t i = 0; i < std::min(kMost, cities.size()); ++i) Apply(cities[i]->city->pid);
+                    [&](const auto& city) { return std::hypot(city->point.x - home.x, city->point.y - home.y); });
+  cities.resize(std::min(kMost, cities.size()));
+  for (const auto& city : cities) {
+    own->record->examine ? Apply(city->city->pid) : Accept(*own, city->city->pid);
+  }
+  if (!own->record->examine) return;
   server.Push(CorpsOneRedPointPush{
       AllianceRedPointRecord{CORPS_RED_POINT_TYPE::apply, static_cast<int>(sampleCorps.applications.size())}});
 }
@@ -167,20 +189,7 @@ void ServeApplications(LocalServer& server) {
         sampleCorps.applications, [&](const auto& entry) { return entry->applicantId == request.applicantId; });
     if (applicant == sampleCorps.applications.end()) return EmptyReply{};
     if (SampleAlliance* own = FindOwn(); own && request.join) {
-      const auto member = MakeRef<AllianceMemberRecord>();
-      member->memberId = (*applicant)->applicantId;
-      member->memberName = (*applicant)->memberName;
-      member->title = CORPS_JOB_TYPE::member;
-      member->level = (*applicant)->level;
-      member->nation = 1;
-      member->power = (*applicant)->power;
-      member->lastLoginTime = host::clocks.serverTime - 3'600'000;
-      member->headIcon = (*applicant)->headIcon;
-      member->headFrame = (*applicant)->headFrame;
-      own->members.push_back(member);
-      if (GetSampleMap().FindPlayer(member->memberId)) {
-        GetSampleMap().PutPlayer(DescribeSamplePerson(member->memberId));  // from now on an ally there
-      }
+      Accept(*own, request.applicantId);
     }
     sampleCorps.applications.erase(applicant);
     return EmptyReply{};

@@ -18,6 +18,7 @@
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/items/award.h"
+#include "game/items/items.h"
 #include "host/config_table.h"
 
 namespace {
@@ -166,7 +167,7 @@ void EndUpgrades() {
 
 void ServeWorks(LocalServer& server) {
   sampleCorps.donated = {.totalMaterialNum = 12'000, .todayMaterialNum = 1'400, .memberCount = 4};
-  sampleCorps.ownDonated = {.ordinaryDonate = 18};
+  sampleCorps.ownDonated = {.ordinaryDonate = isSamplePlayerNew ? 0 : 18};
   server.On<CorpsDonateInfoRequest>([](const CorpsDonateInfoRequest&) {
     return CorpsDonateInfoReply{sampleCorps.donated, sampleCorps.ownDonated};
   });
@@ -202,7 +203,7 @@ void ServeWorks(LocalServer& server) {
 
 Ref<AllianceGiftRecord> HandOut(std::int64_t sender, const std::string& name, std::int64_t corpsItemId) {
   const auto gift = MakeRef<AllianceGiftRecord>();
-  gift->giftId = sampleCorps.gifts.empty() ? 1 : sampleCorps.gifts.back()->giftId + 1;
+  gift->giftId = ++sampleCorps.lastGift;
   gift->isSend = true;
   gift->itemId = kGift;
   gift->senderId = sender;
@@ -255,6 +256,10 @@ void ServeGifts(LocalServer& server) {
   server.On<CorpsGiftClaimRequest>(
       [&server](const CorpsGiftClaimRequest& request) { return Claim(server, request.giftId); });
   server.On<CorpsGiftSendRequest>([&server](const CorpsGiftSendRequest& request) {
+    const auto isMeant = [&](const CorpsItemRecord& gift) {
+      return gift.id == request.id && gift.expireTime > ServerMilliseconds();
+    };
+    if (GetSampleAllianceId() == 0 || std::erase_if(sampleCorpsItems, isMeant) == 0) throw LocalServer::Refused();
     server.Push(CorpsGiftPush{HandOut(PlayerId(server), server.player.name.value_or(""), request.id)});
     return EmptyReply{};
   });
@@ -277,10 +282,10 @@ void ServeGifts(LocalServer& server) {
 void BeginDay(LocalServer& server) {
   const auto begin = [](SampleCorpsAffairs& affairs) {
     affairs.donated.todayMaterialNum = affairs.donated.memberCount = 0;
-    affairs.ownDonated = {};
   };
   begin(sampleCorps);
   for (auto& [alliance, affairs] : sampleCorps.otherAffairs) begin(affairs);
+  sampleCorps.ownDonated = {};
   sampleCorps.claimedToday = 0;
   std::erase_if(sampleCorps.gifts, [](const auto& gift) { return gift->expireTime <= ServerMilliseconds(); });
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
@@ -306,8 +311,9 @@ CorpsActivityReply ListActivities(int type) {
     const auto artillery = Open(CORPS_ACTIVITY_TYPE::eventArtillery, -1);
     artillery->mapBoss1 = MakeRef<MapBoss1Record>(MapBoss1Record{.energy = 5, .remain = 3});
     const auto invasion = Open(CORPS_ACTIVITY_TYPE::invade, -3);
-    invasion->invasion =
-        MakeRef<InvasionRecord>(InvasionRecord{.state = "RUNNING", .defeated = 1, .personalScore = 400});
+    const auto fought = FindSampleActivity(2601, &ActivityRecord::slgInvasion);
+    invasion->invasion = MakeRef<InvasionRecord>(
+        InvasionRecord{.state = "RUNNING", .defeated = fought->defeated, .personalScore = fought->personalScore});
     return {{artillery, invasion, Open(CORPS_ACTIVITY_TYPE::northBattlefield, 2)}};
   }
   const auto war = Open(CORPS_ACTIVITY_TYPE::corpsBattle, -20);
@@ -317,7 +323,7 @@ CorpsActivityReply ListActivities(int type) {
   const auto scrum = Open(CORPS_ACTIVITY_TYPE::corpsBattle4, -1);
   scrum->scrumWar = MakeRef<ScrumWarActivityRecord>(DescribeSampleScrumWar());
   const auto cards = Open(CORPS_ACTIVITY_TYPE::tableWar, -0.5);
-  cards->tableWar = sampleActivities.at(3801)->tableWar;
+  cards->tableWar = MakeRef<TableWarActivityRecord>(DescribeSampleTableWar());
   return {{war, maze, scrum, cards}};
 }
 

@@ -9,6 +9,7 @@
 #include "app/world.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/equip/chief_equip_messages.h"
 #include "game/equip/equip_messages.h"
@@ -152,6 +153,7 @@ void Grow(LocalServer& server, int slot, std::int64_t startTime) {
   RaiseLevel(*piece);
   StartLevel(server, queue);
   Push(server, queue);
+  TellSamplePower(server);
 }
 
 // Credits the piece with the experience gathered so far.
@@ -270,7 +272,8 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     }
     return EquipDecomposeReply{reward};
   });
-  server.On<EquipWearRequest>([](const EquipWearRequest& request) {
+  server.On<EquipWearRequest>([&server](const EquipWearRequest& request) {
+    TellSamplePower(server);
     for (const auto& [slot, change] : request.param) {
       if (HeroEquipRecord* before = FindPiece(change.prevId)) before->heroId = 0;
     }
@@ -298,7 +301,8 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     queue = {.slot = request.slot};
     return EmptyReply{};
   });
-  server.On<EquipForgeRequest>([](const EquipForgeRequest& request) {
+  server.On<EquipForgeRequest>([&server](const EquipForgeRequest& request) {
+    TellSamplePower(server);
     constexpr int kCost = 3;  // in ct_hero_equipment_config
     HeroEquipRecord* piece = FindPiece(request.equipId);
     const auto cost = ReadCost(TD.getTable("ct_hero_equipment_config").row(kCost), "para");

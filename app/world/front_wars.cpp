@@ -56,7 +56,7 @@ void CountMembers(ResourceWarRecord& war) {
 
 // The next war: four members have already booked.
 void Open(ResourceWarRecord& war) {
-  constexpr int kFirstOthers = 4;
+  int others = 4;
   const int hardest = war.maxDifficulty;
   war = ResourceWarRecord();
   war.state = "NOT_OPEN";
@@ -64,7 +64,7 @@ void Open(ResourceWarRecord& war) {
   const auto own = sampleCorps.alliances.find(GetSampleAllianceId());
   if (own == sampleCorps.alliances.end()) return;
   for (const auto& member : own->second.members) {
-    if (member->memberId != server.player.id) war.appoints[member->memberId] = std::ssize(war.appoints) < kFirstOthers;
+    war.appoints[member->memberId] = member->memberId != server.player.id && others-- > 0;
   }
   CountMembers(war);
 }

@@ -10,6 +10,7 @@
 #include "app/world/equipment.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "app/world/tasks.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/embattle_messages.h"
@@ -19,6 +20,7 @@
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
 #include "game/player/config_models.h"
+#include "game/player/player_pushes.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -40,23 +42,97 @@ std::vector<ItemCount> ToCost(const HeroItems& items) {
   return cost;
 }
 
-Ref<Award> MakeAward(const HeroItems& items) {
+Ref<Award> MakeAward(const HeroRefund& refund) {
   const auto award = MakeRef<Award>();
-  for (const auto& [item, count] : items) award->items.push_back({item, count});
+  for (const auto& [item, count] : refund.items) award->items.push_back({item, count});
+  for (const auto& [code, count] : refund.resources) {
+    if (count > 0) award->resources.push_back({code - 1, count});
+  }
   return award;
 }
+Ref<Award> MakeAward(const HeroItems& items) { return MakeAward(HeroRefund{items, {}}); }
 
 bool AreOwned(const HeroIds& heroIds) {
   return std::ranges::all_of(heroIds, [](std::int64_t id) { return static_cast<bool>(FindSampleHero(id)); });
 }
 
+// ---- Symbiosis: heroes in its slots are as strong as the player's fifth strongest ----
+
+SymbiosisInfoRecord symbiosis;
+std::string toldSymbiosis;  // as the game knows it
+
+// As far as his quality allows.
+void RaiseInSlot(HeroRecord& hero) {
+  hero.level = std::min(GetHeroMaxLevel(GetQuality(hero)), symbiosis.level.value_or(hero.level));
+  hero.stage = std::min(GetHeroMaxStage(GetQuality(hero)), symbiosis.stage.value_or(hero.stage));
+}
+
+void ChooseSources() {
+  std::vector<Ref<HeroRecord>> heroes;
+  for (const auto& hero : sampleHeroes.heroes) {
+    if (!hero->symbiosis) heroes.push_back(hero);
+  }
+  std::ranges::stable_sort(heroes, std::greater(), [](const auto& hero) { return hero->level; });
+  heroes.resize(std::min<std::size_t>(heroes.size(), 5));
+  symbiosis.heroId.clear();
+  symbiosis.level = heroes.empty() ? 1 : heroes.back()->level;
+  symbiosis.stage = 0;
+  for (const auto& hero : heroes) symbiosis.heroId.push_back(hero->heroId);
+  if (!heroes.empty()) {
+    symbiosis.stage = (*std::ranges::min_element(heroes, {}, [](const auto& hero) { return hero->stage; }))->stage;
+  }
+  // A book may have raised their caps.
+  for (const auto& hero : sampleHeroes.heroes) {
+    if (hero->symbiosis) RaiseInSlot(*hero);
+  }
+}
+
+Ref<SymbiosisSlotRecord> FindSlot(int slot) {
+  const auto found = std::ranges::find(symbiosis.slots, slot, [](const auto& record) { return record->slot; });
+  return found == symbiosis.slots.end() ? Ref<SymbiosisSlotRecord>() : *found;
+}
+
+// Whoever leaves a slot is himself again, and the slot rests for a while.
+void LeaveSlot(SymbiosisSlotRecord& slot) {
+  constexpr int kCooldown = 4;  // minutes
+  if (const auto hero = FindSampleHero(slot.heroId)) {
+    hero->symbiosis = false;
+    hero->level = hero->originalLevel.value_or(hero->level);
+    hero->stage = hero->originalStage.value_or(hero->stage);
+  }
+  slot.heroId = 0;
+  slot.endTime = host::clocks.serverTime + ToWholeNumber(GetHeroCommonCfg(kCooldown)).value_or(0) * 60'000;
+}
+
+void TakeOutOfSlots(const HeroIds& heroIds) {
+  for (const auto& slot : symbiosis.slots) {
+    if (slot->heroId != 0 && std::ranges::count(heroIds, slot->heroId) > 0) LeaveSlot(*slot);
+  }
+}
+
+// Heroes have grown, come or gone. The game hears what that means for those in the slots.
+void NoteGrowth() {
+  CountSampleTasks(server);
+  for (const auto& hero : sampleHeroes.heroes) {
+    if (hero->symbiosis || !hero->originalLevel) continue;
+    hero->originalLevel = hero->level;  // the game would take him back to them
+    hero->originalStage = hero->stage;
+  }
+  if (!symbiosis.level) return;  // nobody has asked yet
+  ChooseSources();
+  const std::string now = MessageCodec::Encode(symbiosis);
+  if (std::exchange(toldSymbiosis, now) == now) return;
+  server.Push(SymbiosisPush{symbiosis});
+}
+
 void Remove(const HeroIds& heroIds) {
+  TakeOutOfSlots(heroIds);
   for (const std::int64_t id : heroIds) {
     std::erase_if(sampleHeroes.heroes, [id](const auto& hero) { return hero->heroId == id; });
     std::erase_if(sampleHeroes.wounded, [id](const auto& wound) { return wound->id == id; });
     FreeSampleEquips(id);
   }
-  CountSampleTasks(server);
+  NoteGrowth();
 }
 
 std::int64_t lastId = 0;  // of a hero made here; never used twice
@@ -75,7 +151,7 @@ void NoteStar(const HeroRecord& hero) {
 Ref<HeroRecord> Add(const HeroRecord& hero) {
   NoteStar(hero);
   sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
-  CountSampleTasks(server);
+  NoteGrowth();
   return sampleHeroes.heroes.back();
 }
 
@@ -108,14 +184,14 @@ HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
     hero->exp -= next->intValue("exp");
     ++hero->level;
   }
-  CountSampleTasks(server);
+  NoteGrowth();
   return {hero};
 }
 
 Ref<HeroRecord> RaiseStar(const Ref<HeroRecord>& hero) {
   hero->star = std::min(hero->star + 1, GetHeroMaxStar());
   NoteStar(*hero);
-  CountSampleTasks(server);
+  NoteGrowth();
   return hero;
 }
 
@@ -151,7 +227,7 @@ HeroStageUpReply RaiseStage(LocalServer& server, const HeroStageUpRequest& reque
   const int stage = std::min(hero->stage + request.upCount, limit);
   const bool isRaised = stage > hero->stage;
   if (isRaised) hero->stage = stage;
-  CountSampleTasks(server);
+  NoteGrowth();
   return {hero, isRaised};
 }
 
@@ -170,6 +246,7 @@ HeroGrownReply Awaken(const HeroShardAwakeRequest& request) {
   int* level = FindAwakening(hero, request.type);
   if (!level || !TakeSampleItems(ToCost(request.costItemMap))) throw LocalServer::Refused();
   ++*level;
+  TellSamplePower(server);
   return {hero};
 }
 
@@ -185,6 +262,7 @@ HeroGrownReply AwakenWithCards(const HeroAwakeRequest& request) {
   Remove(own);
   Remove(others);
   ++*level;
+  TellSamplePower(server);
   return {hero};
 }
 
@@ -231,9 +309,10 @@ HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
                           request.useDiamond)) {
     return {};
   }
+  TakeOutOfSlots(request.consumeHeroIds);
   HeroItems grown;
   for (const std::int64_t heroId : request.consumeHeroIds) {
-    for (const auto& [item, count] : GetResetHeroReward(heroId).items) grown[item] += count;
+    for (const auto& [item, count] : GetResetHeroReward(*FindSampleHero(heroId)).items) grown[item] += count;
   }
   const auto award = MakeAward(grown);
   GrantSampleAward(server, *award);
@@ -250,15 +329,11 @@ HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
 HeroAwardReply Reset(LocalServer& server, const HeroResetRequest& request) {
   const auto hero = FindOutsideSymbiosis(request.heroId);
   if (!hero || !TakeSampleResource(server, kDiamond, GetHeroResetPrice(hero->star))) return {};
-  const HeroRefund refund = GetResetHeroReward(request.heroId);
-  const auto award = MakeAward(refund.items);
-  for (const auto& [code, count] : refund.resources) {
-    if (count > 0) award->resources.push_back({code - 1, count});
-  }
+  const auto award = MakeAward(GetResetHeroReward(*hero));
   GrantSampleAward(server, *award);
   hero->level = 1;
   hero->exp = hero->stage = 0;
-  CountSampleTasks(server);
+  NoteGrowth();
   return {hero, award};
 }
 
@@ -271,7 +346,8 @@ HeroReply Recruit(const HeroListRecruitRequest& request) {
   return {Add({.heroId = request.heroId, .modelId = request.heroId, .star = star, .initStar = star})};
 }
 
-// ---- Reborn: the last attempt gives the wished hero, and those before it another one to keep or to drop ----
+// ---- Reborn: the last attempt gives the wished hero, and those before it another one to keep or to drop. What was
+// spent on raising the old one comes back when he goes. ----
 
 struct Rebirth {
   static constexpr int kAttempts = 4;
@@ -288,11 +364,15 @@ HeroRebornReply Reborn(const HeroRebornRequest& request) {
   HeroRecord result{.heroId = ++lastId, .modelId = rebirth.target, .star = hero->star, .initStar = hero->star};
   if (--rebirth.remainTimes <= 0) {
     rebirth.remainTimes = Rebirth::kAttempts;
+    const auto award = GiveSampleAward(server, *MakeAward(GetResetHeroReward(*hero)));
     Remove({request.consumeHeroId});
-    return {.result = true, .hero = Add(result), .remainTimes = rebirth.remainTimes};
+    return {.result = true, .hero = Add(result), .award = award, .remainTimes = rebirth.remainTimes};
   }
-  const auto goals = split(row->strValue("reborn_goal"), "|");
-  result.modelId = ToWholeNumber(goals[static_cast<std::size_t>(lastId) % goals.size()]).value_or(rebirth.target);
+  auto goals = split(row->strValue("reborn_goal"), "|");
+  std::erase(goals, std::to_string(hero->modelId));
+  if (!goals.empty()) {
+    result.modelId = ToWholeNumber(goals[static_cast<std::size_t>(lastId) % goals.size()]).value_or(rebirth.target);
+  }
   rebirth.result = MakeRef<HeroRecord>(result);
   rebirth.oldHero = hero->heroId;
   return {.hero = rebirth.result, .remainTimes = rebirth.remainTimes};
@@ -300,45 +380,14 @@ HeroRebornReply Reborn(const HeroRebornRequest& request) {
 
 HeroReply SaveRebirth(const HeroRebornSaveRequest& request) {
   const auto result = std::exchange(rebirth.result, nullptr);
-  if (!request.save || !result) return {};
+  const auto old = FindSampleHero(rebirth.oldHero);
+  if (!request.save || !result || !old) return {};
+  server.Push(AwardPush{GiveSampleAward(server, *MakeAward(GetResetHeroReward(*old)))});
   Remove({rebirth.oldHero});
   return {Add(*result)};
 }
 
-// ---- Symbiosis: heroes in its slots are as strong as the player's fifth strongest ----
-
-SymbiosisInfoRecord symbiosis;
-
-// As far as his quality allows.
-void RaiseInSlot(HeroRecord& hero) {
-  hero.level = std::min(GetHeroMaxLevel(GetQuality(hero)), symbiosis.level.value_or(hero.level));
-  hero.stage = std::min(GetHeroMaxStage(GetQuality(hero)), symbiosis.stage.value_or(hero.stage));
-}
-
-void ChooseSources() {
-  std::vector<Ref<HeroRecord>> heroes;
-  for (const auto& hero : sampleHeroes.heroes) {
-    if (!hero->symbiosis) heroes.push_back(hero);
-  }
-  std::ranges::stable_sort(heroes, std::greater(), [](const auto& hero) { return hero->level; });
-  heroes.resize(std::min<std::size_t>(heroes.size(), 5));
-  symbiosis.heroId.clear();
-  symbiosis.level = heroes.empty() ? 1 : heroes.back()->level;
-  symbiosis.stage = 0;
-  for (const auto& hero : heroes) symbiosis.heroId.push_back(hero->heroId);
-  if (!heroes.empty()) {
-    symbiosis.stage = (*std::ranges::min_element(heroes, {}, [](const auto& hero) { return hero->stage; }))->stage;
-  }
-  // A book may have raised their caps.
-  for (const auto& hero : sampleHeroes.heroes) {
-    if (hero->symbiosis) RaiseInSlot(*hero);
-  }
-}
-
-Ref<SymbiosisSlotRecord> FindSlot(int slot) {
-  const auto found = std::ranges::find(symbiosis.slots, slot, [](const auto& record) { return record->slot; });
-  return found == symbiosis.slots.end() ? Ref<SymbiosisSlotRecord>() : *found;
-}
+// ---- The slots of symbiosis ----
 
 void OpenSlots(int playerLevel) {
   for (const auto& row : TD.getTable("ct_hero_symbiosis").m_rows) {
@@ -365,22 +414,15 @@ SymbiosisSlotReply FillSlot(const SymbiosisSlotUpRequest& request) {
   hero->originalLevel = hero->level;
   hero->originalStage = hero->stage;
   RaiseInSlot(*hero);
-  CountSampleTasks(server);
+  NoteGrowth();
   return {slot};
 }
 
 SymbiosisSlotReply EmptySlot(const SymbiosisSlotDownRequest& request) {
-  constexpr int kCooldown = 4;  // minutes
   const auto slot = FindSlot(request.slot);
   if (!slot || slot->heroId == 0) return {};
-  if (const auto hero = FindSampleHero(slot->heroId)) {
-    hero->symbiosis = false;
-    hero->level = hero->originalLevel.value_or(hero->level);
-    hero->stage = hero->originalStage.value_or(hero->stage);
-    CountSampleTasks(server);
-  }
-  slot->heroId = 0;
-  slot->endTime = host::clocks.serverTime + ToWholeNumber(GetHeroCommonCfg(kCooldown)).value_or(0) * 60'000;
+  LeaveSlot(*slot);
+  NoteGrowth();
   return {slot};
 }
 
@@ -423,6 +465,7 @@ void StoreSkin(const HeroSkinUpRequest& request) {
   } else {
     sampleHeroes.skins.push_back(MakeRef<HeroSkinRecord>(HeroSkinRecord{request.id, request.expectLvl}));
   }
+  TellSamplePower(server);
 }
 
 const SampleWorldPart kHeroGrowth([](LocalServer& server) {
@@ -430,6 +473,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   rebirth = {};
   sampleArenaFormations = {.attack = {{1, 4007}, {2, 4001}}, .defend = {{1, 3006}}};
   symbiosis = {};
+  toldSymbiosis.clear();
   if (!isSamplePlayerNew) {  // he has paid for the second one
     symbiosis.slots = {MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 1}),
                        MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 2})};
@@ -470,6 +514,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   server.On<SymbiosisInfoRequest>([&server](const auto&) {
     OpenSlots(server.player.level.value_or(1));
     ChooseSources();
+    toldSymbiosis = MessageCodec::Encode(symbiosis);
     return symbiosis;
   });
   server.On<SymbiosisUnlockRequest>(

@@ -5,6 +5,7 @@
 
 #include "app/world.h"
 #include "app/world/items.h"
+#include "app/world/people.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_weapon.h"
@@ -114,6 +115,7 @@ Ref<HeroBookRecord> RaiseBook(std::int64_t modelId) {
   } else if (book.awakenState == 1) {
     book.awakenState = 2;
   }
+  TellSamplePower(server);
   return *found;
 }
 
@@ -124,6 +126,7 @@ HeroWeaponUpReply RaiseWeapon(const HeroWeaponUpRequest& request) {
   std::vector<ItemCount> cost;
   for (const auto& [item, count] : request.useItems) cost.push_back({item, count});
   if (!TakeSampleItems(cost)) throw LocalServer::Refused();
+  TellSamplePower(server);
   return {++hero->weaponLvl};
 }
 

@@ -24,6 +24,7 @@
 #include "host/config_table.h"
 
 std::map<std::int64_t, std::int64_t> sampleItems;
+std::vector<CorpsItemRecord> sampleCorpsItems;
 std::optional<double> sampleMunition;
 
 namespace {
@@ -72,13 +73,12 @@ int GetMark(std::int64_t itemId) {
 }
 
 BackpackReply ListItems() {
-  constexpr std::int64_t kDay = 86'400'000;  // ms
   BackpackReply reply;
   for (const auto& [id, count] : sampleItems) {
     if (count > 0) reply.items.push_back(MakeRef<ItemRecord>(ItemRecord{id, count, GetMark(id)}));
   }
-  reply.corpsItems.push_back(MakeRef<CorpsItemRecord>(
-      CorpsItemRecord{.id = 1, .itemId = 190140001, .count = 1, .expireTime = host::clocks.serverTime + 3 * kDay}));
+  std::erase_if(sampleCorpsItems, [](const auto& gift) { return gift.expireTime <= host::clocks.serverTime; });
+  for (const auto& gift : sampleCorpsItems) reply.corpsItems.push_back(MakeRef<CorpsItemRecord>(gift));
   reply.heroEquips = ListSampleEquips();
   return reply;
 }
@@ -169,6 +169,9 @@ void ClearMarks(const std::vector<int>& tabs) {
 
 const SampleWorldPart kItems([](LocalServer& server) {
   sampleItems = isSamplePlayerNew ? kItemsOfANewPlayer : kFirstItems;
+  constexpr std::int64_t kThreeDays = 3 * 86'400'000;  // ms
+  sampleCorpsItems = {
+      {.id = 1, .itemId = 190140001, .count = 1, .expireTime = host::clocks.serverTime + kThreeDays}};
   sampleMunition = isSamplePlayerNew ? 0 : 2'000;
   itemMarks = {{110130001, 1}, {110220001, 2}, {150240001, 2}, {190210001, 2}};
   server.On<BackpackRequest>([](const BackpackRequest&) { return ListItems(); });

@@ -10,9 +10,11 @@
 
 class LocalServer;
 struct Award;
+struct CorpsItemRecord;
 struct ItemCount;
 
 extern std::map<std::int64_t, std::int64_t> sampleItems;  // counts by item
+extern std::vector<CorpsItemRecord> sampleCorpsItems;     // gifts that he may hand out to his alliance, until they end
 extern std::optional<double> sampleMunition;
 
 // Takes a cost given by config. False when the bag can't pay all of it; then nothing is taken.

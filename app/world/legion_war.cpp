@@ -1,16 +1,18 @@
-// The legion war of the sample alliance, sped up: its stages last minutes, and marches seconds. After the result the
-// next one begins on a new field.
+// The legion war of the sample alliance, sped up: its stages last minutes, and marches seconds. After the result there
+// is a truce, and with the next day another war begins on a new field.
 #include <algorithm>
 #include <set>
 #include <utility>
 
 #include "app/world.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/wars.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/items/award.h"
 #include "game/player/resources.h"
@@ -22,7 +24,7 @@ namespace {
 
 constexpr int kOwnBase = 1, kEnemyBase = 25;
 enum Stage { kTruce = 1, kEnrolment, kMatching, kPreparation, kBattle, kFrenzy, kSettlement };
-constexpr int kStageSeconds[] = {0, 60, 120, 60, 600, 900, 300, 300};  // by stage
+constexpr int kStageSeconds[] = {0, 0, 120, 60, 600, 900, 300, 300};  // by stage; the truce lasts until the next day
 constexpr int kMarchSeconds = 10, kPatience = 120, kRivalSeconds = 200;
 
 constexpr const char* kTasks = "ct_corps_war_task";
@@ -374,19 +376,23 @@ void EnterStage(int next) {
     for (Side* side : {&war.own, &war.other}) side->prepared = CountPoints(*side);
     server.After(kRivalSeconds, LetRivalAct);
   }
-  server.After(kStageSeconds[stage], [] { EnterStage(stage % kSettlement + 1); });
+  if (stage != kTruce) server.After(kStageSeconds[stage], [] { EnterStage(stage % kSettlement + 1); });
   server.Push(CorpsBattleNewStagePush{stage});
+}
+
+std::int64_t GetStageEnd(int each, std::int64_t begin) {  // both in ms
+  return each == kTruce ? timeutils::GetSpanDayTimeStamp(begin / 1000) * 1000 : begin + kStageSeconds[each] * 1000;
 }
 
 std::int64_t GetTimeToEnrolment() {
   std::int64_t end = stageBegin;
-  for (int each = stage; each != kEnrolment; each = each % kSettlement + 1) end += kStageSeconds[each] * 1000;
+  for (int each = stage; each != kEnrolment; each = each % kSettlement + 1) end = GetStageEnd(each, end);
   return end - host::clocks.serverTime;
 }
 
 CorpsBattleStageReply DescribeStage() {
   CorpsBattleStageReply reply{.stage = stage,
-                              .stageTiming = {stageBegin, kStageSeconds[stage]},
+                              .stageTiming = {stageBegin, (GetStageEnd(stage, stageBegin) - stageBegin) / 1000},
                               .rule = CountMembers(),
                               .isCombatant = stage >= kPreparation && IsInWar()};
   reply.applyStage = reply.matchStage = {IsInWar(), GetTimeToEnrolment()};
@@ -505,6 +511,9 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
   stageBegin = host::clocks.serverTime;
   formations = {};
   server.After(kStageSeconds[stage], [] { EnterStage(stage + 1); });
+  EachSampleDay([](LocalServer&) {
+    if (stage == kTruce) EnterStage(kEnrolment);
+  });
   // A player who arrives with an alliance finds a first war waiting.
   AtSampleLogin([isFirst = true](LocalServer&) mutable {
     if (!std::exchange(isFirst, false) || GetSampleAllianceId() == 0) return;

@@ -25,10 +25,14 @@ constexpr std::int64_t kHour = 3'600'000;  // ms
 std::map<int, std::vector<MailRecord>> mailbox;  // by type
 std::int64_t lastId = 0;
 
-// A box that is too full loses its oldest mails, but no waiting reward. The game can't be told that a mail has gone, so
-// they go when it loads them.
+// A reward waits for 30 days; then its mail goes. A box that is too full loses its oldest mails, but no waiting reward.
+// The game can't be told that a mail has gone, so they go when it loads them.
 void MakeRoom(std::vector<MailRecord>& mails) {
+  constexpr std::int64_t kPatience = 30 * 24 * kHour;
   constexpr std::ptrdiff_t kMost = 100;
+  std::erase_if(mails, [](const MailRecord& mail) {
+    return mail.awardStatus == MailAwardStatus::waiting && mail.createTime + kPatience <= host::clocks.serverTime;
+  });
   std::ptrdiff_t tooMany = std::ssize(mails) - kMost;
   std::erase_if(mails,
                 [&](const MailRecord& mail) { return mail.awardStatus != MailAwardStatus::waiting && tooMany-- > 0; });
@@ -152,6 +156,11 @@ const SampleWorldPart kMail([](LocalServer& server) {
 });
 
 }  // namespace
+
+Ref<MailRecord> FindSampleMail(int mailType, std::int64_t mailId) {
+  const auto mail = std::ranges::find(mailbox[mailType], mailId, &MailRecord::mailId);
+  return mail == mailbox[mailType].end() ? Ref<MailRecord>() : MakeRef<MailRecord>(*mail);
+}
 
 void SendSampleMail(int mailType, MailRecord mail) {
   const MailRecord& sent = Keep(mailType, std::move(mail));

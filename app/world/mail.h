@@ -10,6 +10,7 @@
 class ConfigRow;
 struct MailRecord;
 
+Ref<MailRecord> FindSampleMail(int mailType, std::int64_t mailId);  // empty when there is none
 // Delivers a mail of a type. It gets its ID and its time here.
 void SendSampleMail(int mailType, MailRecord mail);
 // The reward for a place in a ranking that has ended, if these rows of config have one for it. Both names are keys of

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "app/world.h"
-#include "app/world/calendar.h"
+#include "app/world/activities.h"
 #include "app/world/capital.h"
 #include "app/world/corps.h"
 #include "app/world/front_wars.h"
@@ -72,22 +72,13 @@ Award GetLoot(const SLGUnitData& unit, int attacks) {
   return loot;
 }
 
-// Packs and fortresses come back.
-void ComeAgain(const SLGUnitData& unit) {
-  constexpr double kSeconds = 1'800;
-  server.After(kSeconds, [unit] {
-    const bool isFree = GetSampleMap().GetId() == unit.mapId && !GetSampleMap().FindUnitAt(unit.point);
-    isFree ? SetSampleUnit(unit) : ComeAgain(unit);
-  });
-}
-
 // A beaten monster is gone; a beaten holder has lost his place to the player's alliance.
 void Conquer(const SLGUnitData& beaten) {
   if (RaiseSampleBoss(beaten)) return;
   if (FindMonster(beaten)) {
     FinishSampleTask(beaten);
-    if (beaten.monster || beaten.assembleMonster) ComeAgain(beaten);
-    return RemoveSampleUnit(beaten.id);
+    const bool comesAgain = beaten.monster || beaten.assembleMonster || beaten.rebelsBoss;
+    return comesAgain ? RenewSampleUnit(beaten) : RemoveSampleUnit(beaten.id);
   }
   SLGUnitData unit = beaten;
   for (Ref<SLGDeposit> SLGUnitKinds::*kind : {&SLGUnitKinds::resource, &SLGUnitKinds::box}) {
@@ -140,7 +131,7 @@ void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
   SLGMarchData next = march;
   next.state = SLGTroopState::marching;
   next.battling.reset();
-  next.walking = WalkInTime(march, GetSampleDayLeft());
+  LeadSampleWave(next);
   SetSampleMarch(std::move(next));
 }
 
@@ -221,6 +212,22 @@ void BeginSampleBattle(const SLGMarchData& march, const SLGUnitData& unit) {
   SetSampleUnit(std::move(target));
   SetSampleMarch(std::move(fighter));
   host::timers.Once(1, [mapId = GetSampleMap().GetId(), marchId = march.id] { Strike(mapId, marchId, 1); });
+}
+
+void LeadSampleWave(SLGMarchData& march) {
+  const SampleWave wave = GetSampleNextWave();
+  march.senderId = wave.number;
+  if (const auto rebels = GetSLGMarchNpcCfg(march)) march.power = rebels->doubleValue("power");
+  march.walking = WalkInTime(march, wave.seconds);
+}
+
+void SendSampleWave() {
+  for (const auto& march : GetSampleMap().GetMarches()) {
+    if (march->player || !march->walking) continue;
+    SLGMarchData wave = *march;
+    LeadSampleWave(wave);
+    SetSampleMarch(std::move(wave));
+  }
 }
 
 void TakeSamplePlace(const SLGUnitData& unit) { Conquer(unit); }

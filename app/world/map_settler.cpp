@@ -11,6 +11,7 @@
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/marches.h"
 #include "app/world/people.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -197,6 +198,7 @@ class Settler {
       building.occupiedTime = {{kIronWolves, 900'000}, {kNorthernGuard, 600'000}};
     }
     if (isCenter || cfgId % 2 == 1) {
+      building.firstClaimed = !isCenter;  // that one's war is yet to be won
       building.occupier =
           SLGOccupier{.alliId = kIronWolves + cfgId % 5, .marchCount = 2, .power = 84'000, .occupiedAt = now};
       if (cfgId == 2107) building.occupier->abandon = ServerTiming{now, 1800};
@@ -355,12 +357,11 @@ class Settler {
   }
   // Rebels are after the player's city.
   void SendInvasion() {
-    SLGMarchData march = MakeMarch({{kind_.city.x + 7, kind_.city.y - 5}, kind_.city}, 600);
-    march.senderId = 1;  // the wave
+    SLGMarchData march = MakeMarch({{kind_.city.x + 7, kind_.city.y - 5}, kind_.city}, 1);
+    LeadSampleWave(march);
     march.action = SLGAtkType::attack;
     march.target = SLGObjectType::city;
     march.city = SLGTarget{.pid = server.player.id.value_or(0)};
-    if (const auto rebels = GetSLGMarchNpcCfg(march)) march.power = rebels->doubleValue("power");
     map_->PutMarch(std::move(march));
   }
   // An ally's troop stands in the player's city.

@@ -90,7 +90,9 @@ void Reap(const SLGMarchData& march, SLGUnitData unit) {
   }
   const bool isEmpty = unit.box ? isDone : deposit->capacity - deposit->claimed < 1;
   if (isDone && unit.radarUnit) FinishSampleTask(unit);
-  if (isEmpty || (isDone && unit.radarUnit)) {
+  if (unit.box && isEmpty) {
+    RenewSampleUnit(unit);
+  } else if (isEmpty || (isDone && unit.radarUnit)) {
     RemoveSampleUnit(unit.id);
   } else {
     SetSampleUnit(std::move(unit));

@@ -95,9 +95,19 @@ bool IsDone(const SLGBuilding& building) {
   return work.speed * static_cast<double>(host::clocks.serverTime - work.refreshedAt) / 1000 >= left;
 }
 
+// Bosses stay for some time, or until a fight that has begun by then.
+bool IsOver(const SLGUnitData& unit) {
+  const auto& boss = unit.placementBoss ? unit.placementBoss : unit.rebelsBoss;
+  return boss && boss->lifetime && boss->lifetime->EndMillisecond() <= host::clocks.serverTime && !unit.battling;
+}
+
 // Who has finished goes on to what follows: what was torn down is built up again, for its new owners.
 void Watch() {
   constexpr double kEvery = 10;  // seconds
+  EndSampleTasks();
+  for (const auto& unit : GetSampleMap().FindUnits(IsOver)) {
+    unit->rebelsBoss ? RenewSampleUnit(*unit) : RemoveSampleUnit(unit->id);
+  }
   if (GetSampleMap().GetKind() == "kvk") {
     const auto finished = GetSampleMap().FindUnits([](const SLGUnitData& unit) {
       const auto building = GetSLGKVKBuildingData(unit);

@@ -112,6 +112,20 @@ SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request
   return {.position = *place};
 }
 
+// With the next full hour that finds the place free.
+void ComeAgain(const SLGUnitData& unit) {
+  constexpr std::int64_t kHour = 3'600'000, kDay = 86'400;
+  server.After(static_cast<double>(kHour - host::clocks.serverTime % kHour) / 1'000, [unit] {
+    if (GetSampleMap().GetId() != unit.mapId || GetSampleMap().FindUnitAt(unit.point)) return ComeAgain(unit);
+    SLGUnitData next = unit;
+    if (unit.rebelsBoss) {
+      next.rebelsBoss = MakeRef<SLGMonster>(*unit.rebelsBoss);
+      next.rebelsBoss->lifetime = ServerTiming{host::clocks.serverTime, kDay};
+    }
+    SetSampleUnit(std::move(next));
+  });
+}
+
 SLGEnterReply MakeSnapshot() {
   SampleMap& map = GetSampleMap();
   ShowSamplePower();
@@ -196,6 +210,11 @@ void RemoveSampleUnit(std::int64_t unitId) {
   if (!unit) return;
   GetSampleMap().RemoveUnit(unitId);
   if (GetSLGUnionMap()) server.Push(SLGUnitsPush{.removed = {unitId}, .removedPos = {unit->point}});
+}
+
+void RenewSampleUnit(const SLGUnitData& unit) {
+  RemoveSampleUnit(unit.id);
+  ComeAgain(unit);
 }
 
 bool VisitSampleMap(int sceneType) {

@@ -15,6 +15,7 @@ void ChangeSampleMap(const std::string& kind);
 // Makes a change that the player sees at once if he is there.
 void SetSampleUnit(SLGUnitData unit);
 void RemoveSampleUnit(std::int64_t unitId);
+void RenewSampleUnit(const SLGUnitData& unit);  // the same, but another one comes with the next full hour
 Ref<SLGBuilding> OpenSampleBuilding(SLGUnitData& unit);  // its building, to be changed; empty when it is none
 // Moves him to the kind of map that a scene shows, and enters it. False when the scene isn't such a map.
 bool VisitSampleMap(int sceneType);
@@ -27,6 +28,7 @@ void ShowSamplePower();                        // his city has the power that he
 std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city);
 std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city);  // by alliance
 void FinishSampleTask(const SLGUnitData& goal);  // the player has done the radar's task there
+void EndSampleTasks();                           // those whose time is over, with what stands on the map for them
 const SLGTaskState& GetSampleMapTasks();         // of the war between servers
 std::int64_t GetSampleServerScore();             // of his alliance in it
 void AddSampleMapPoints(double points);          // won by the player's troops there; on other maps these don't count

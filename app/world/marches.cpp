@@ -51,12 +51,12 @@ bool IsOut(const SLGMarchData& march) {
   return march.state == SLGTroopState::marching || march.state == SLGTroopState::battling;
 }
 
-// Calls the troop home. That costs an order while it is out, but nothing on its way to an ally: his city offers it for
-// free. The player can also recall that troop like any other, for the price, and the request doesn't tell; so he hears
+// Calls the troop home. That costs an order while it is out, but nothing on its way to an ally or his rally: that is
+// offered for free. The player can also recall that troop like any other, for the price, and the request doesn't tell; so he hears
 // what he has left.
 void Recall(LocalServer& server, const SLGMarchData& march) {
   if (IsOut(march)) {
-    const bool isPaid = march.action != SLGAtkType::reinforce;
+    const bool isPaid = march.action != SLGAtkType::reinforce && march.action != SLGAtkType::join;
     if (isPaid && !Pay(server, kRecallItem, false)) Pay(server, kRecallItem, true);
     server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
     server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{kRecallItem, sampleItems[kRecallItem]})}});
@@ -99,7 +99,7 @@ void SetSampleMarch(SLGMarchData march) {
   GetSampleMap().PutMarch(std::move(march));
   const auto held = GetSampleMap().FindMarch(marchId);
   if (IsOwn(*held)) FollowSampleMarch(*held);
-  if ((IsOwn(*held) || !held->player) && GetSLGUnionMap()) {
+  if ((IsOwn(*held) || !held->player || GetSampleMap().HasShown(marchId)) && GetSLGUnionMap()) {
     server.Push(SLGMarchesPush{.march = {MakeRef<SLGMarchData>(*held)}});
   }
   TellSampleMilitary(marchId);

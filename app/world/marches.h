@@ -16,8 +16,8 @@ struct TilePoint;
 
 constexpr double kSampleMarchSpeed = 100;
 
-// Replaces the march. The player hears at once of his own marches and of those aimed at him, and of others with his
-// next view.
+// Replaces the march. The player hears at once of his own marches, of those aimed at him and of those that he sees, and
+// of others with his next view.
 void SetSampleMarch(SLGMarchData march);
 void EndSampleMarch(std::int64_t marchId);
 void SendSampleMarchHome(SLGMarchData march, const std::string& result = "");  // by the way that it has come
@@ -32,6 +32,8 @@ void RunSampleMarch(const SLGMarchData& march);  // its time is over, on the way
 
 // ---- Fights ----
 
+void LeadSampleWave(SLGMarchData& march);  // the rebels' next one, on its way to the player's city
+void SendSampleWave();                     // an invasion has been called: the one on its way hurries or waits
 // The power of those who hold a place against the player's alliance; 0: nobody does.
 double GetSampleDefence(const SLGUnitData& unit);
 void TakeSamplePlace(const SLGUnitData& unit);  // which nobody defends any more

@@ -36,6 +36,7 @@ struct MineWar {
   SampleWarTasks tasks;
   std::vector<Ref<TRBMineRecord>> records;
   std::int64_t score = 0;
+  int rounds = 0;  // how often others have settled anew
 };
 MineWar war;
 
@@ -126,7 +127,7 @@ void TakeMine(LocalServer& server, const Ref<OrePointRecord>& mine) {
 }
 
 OreEnterReply Enter(const OreEnterRequest& request) {
-  if (request.refresh && Spend(war.refreshes, kRefreshes)) Settle(war.refreshes.remain);
+  if (request.refresh && Spend(war.refreshes, kRefreshes)) Settle(++war.rounds);
   const int page = std::max(request.page, 1);
   OreEnterReply reply{.refreshCount = war.refreshes,
                       .currCrazePage = 1,

@@ -6,6 +6,7 @@
 
 #include "app/world.h"
 #include "app/world/activities.h"
+#include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/shop.h"
 #include "game/activity/activity_messages.h"
@@ -165,7 +166,7 @@ void Credit(LocalServer& server, const MoneyPayParam& order) {
     }
     if (const auto& treasure = activity->allianceTreasure) {
       treasure->mineProgress += goods->doubleValue("price");
-      treasure->allianceProgress += goods->doubleValue("price");
+      if (GetSampleAllianceId() != 0) treasure->allianceProgress += goods->doubleValue("price");
     }
   }
   server.Push(

@@ -8,9 +8,11 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/maps.h"
+#include "game/heroes/hero_stats.h"
 #include "game/player/player_pushes.h"
 #include "host/enums.h"
 #include "host/net/local_server.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 
 std::int64_t sampleLooks[5] = {};
@@ -54,31 +56,35 @@ int GetHeadquartersLevel() {
 }
 
 struct OwnPower {
-  std::optional<std::int64_t> atFirst;  // as counted at the first login
-  std::int64_t told = 0;
+  std::optional<std::int64_t> atFirst;  // as counted when the game had loaded
+  std::int64_t power = 0;
   bool isCounting = false;
 };
 OwnPower ownPower;
 
 std::int64_t CountOwnPower() {
   constexpr std::int64_t kHeadquartersLevel = 400, kBuildingLevel = 100, kResearchLevel = 150;
-  constexpr std::int64_t kHero = 50, kHeroLevel = 20, kHeroStar = 150, kHeroStage = 100;
   std::int64_t power = kHeadquartersLevel * GetHeadquartersLevel();
   for (const TRBBuilding& building : server.buildings) power += kBuildingLevel * building.level.value_or(0);
   for (const TRBTechnology& research : server.technologies) power += kResearchLevel * research.level.value_or(0);
-  for (const auto& hero : sampleHeroes.heroes) {
-    power += kHero + kHeroLevel * hero->level + kHeroStar * hero->star + kHeroStage * hero->stage;
-  }
+  for (const auto& hero : sampleHeroes.heroes) power += GetHeroFight(hero);
   return power;
 }
 
-const SampleWorldPart kOwnPower([](LocalServer&) {
-  ownPower = {};
-  AtSampleLogin([](LocalServer&) {
-    if (!ownPower.atFirst) ownPower.atFirst = CountOwnPower();
-    ownPower.told = GetSamplePower();
-  });
-});
+std::int64_t GetFirstPower() { return isSamplePlayerNew ? 1'200 : 48'200; }
+
+// What heroes wear and have learnt counts as the game knows it, so an answer has to arrive first.
+void CountAnew(LocalServer& server) {
+  constexpr double kLater = 0.1;  // seconds
+  if (host::IsBusy()) return server.After(kLater, [&server] { CountAnew(server); });
+  ownPower.isCounting = false;
+  const std::int64_t power = std::max<std::int64_t>(0, GetFirstPower() + CountOwnPower() - *ownPower.atFirst);
+  if (std::exchange(ownPower.power, power) == power) return;
+  server.Push(PowerPush{power});
+  ShowSamplePower();
+}
+
+const SampleWorldPart kOwnPower([](LocalServer&) { ownPower = {.power = GetFirstPower()}; });
 
 PlayerSimpleRecord DescribeOwn() {
   const TRBGamePlayer& player = server.player;
@@ -153,18 +159,11 @@ PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& asked) {
   return DescribeSamplePerson(asked.player.id.value_or(0));
 }
 
-std::int64_t GetSamplePower() {
-  const std::int64_t first = isSamplePlayerNew ? 1'200 : 48'200;
-  return ownPower.atFirst ? std::max<std::int64_t>(0, first + CountOwnPower() - *ownPower.atFirst) : first;
-}
+std::int64_t GetSamplePower() { return ownPower.power; }
+
+void NoteSamplePower() { ownPower.atFirst = CountOwnPower(); }
 
 void TellSamplePower(LocalServer& server) {
   if (!ownPower.atFirst || std::exchange(ownPower.isCounting, true)) return;
-  server.After(0, [&server] {  // once, when all that belongs to the change is done
-    ownPower.isCounting = false;
-    const std::int64_t power = GetSamplePower();
-    if (std::exchange(ownPower.told, power) == power) return;
-    server.Push(PowerPush{power});
-    ShowSamplePower();
-  });
+  server.After(0, [&server] { CountAnew(server); });  // once, when all that belongs to the change is done
 }

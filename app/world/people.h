@@ -18,6 +18,7 @@ PlayerCardRecord MakeSampleCard(const PlayerSimpleRecord& player);
 PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);  // the player
 
 std::int64_t GetSamplePower();              // the player's; it grows with his city, research and heroes
+void NoteSamplePower();                     // what he has when the game has loaded: it grows from then on
 void TellSamplePower(LocalServer& server);  // if it has changed
 extern CosmeticListReply sampleCosmetics;   // his heads, frames and skins
 extern std::int64_t sampleLooks[5];         // what he has put on, by icon type: head, frame, castle, name board, march

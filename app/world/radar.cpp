@@ -90,11 +90,14 @@ Ref<RadarTaskRecord> FindHeld(std::int64_t taskId) {
   return found == radar.tasks.end() ? Ref<RadarTaskRecord>() : *found;
 }
 
-// The player is about to go there.
+// The player is about to go there. He may have found the task on another map.
 RadarTaskReply Show(std::int64_t taskId) {
   const auto task = FindHeld(taskId);
   if (!task) return {};
-  if (!GetSampleMap().FindUnitAt(*task->point)) Place(*TD.getTable("ct_radar_task").row(task->configId), *task);
+  const auto unit = GetSampleMap().FindUnitAt(*task->point);
+  const bool isThere =
+      unit && (task->friend_ ? unit->city && unit->city->pid == task->friend_->playerId : unit->id == GetGoalId(*task));
+  if (!isThere) Place(*TD.getTable("ct_radar_task").row(task->configId), *task);
   return {{task}};
 }
 
@@ -156,8 +159,17 @@ void Learn(std::int64_t exp) {
   }
 }
 
+// A finished task keeps its reward, and one that the player's troops are at goes on.
+bool IsOver(const RadarTaskRecord& task) {
+  const auto goal = GetSampleMap().FindUnit(GetGoalId(task));
+  const auto deposit = goal ? goal->radarUnit->resource : Ref<SLGDeposit>();
+  const bool isUnderWay = task.isDoing || (goal && (goal->battling || (deposit && deposit->occupier)));
+  return !isUnderWay && task.lifeTiming->EndMillisecond() <= host::clocks.serverTime;
+}
+
 // The store fills up with time. The tasks that the radar shows come out of it.
 void Refill() {
+  EndSampleTasks();
   const auto level = TD.getTable("ct_radar").row(radar.level);
   const std::int64_t period = level->intValue("refresh_time") * 1'000,
                      count = (host::clocks.serverTime - radar.refreshTime) / period;
@@ -195,7 +207,7 @@ std::vector<Ref<RadarUnitDetails>> CountUnits() {
   const std::int64_t transport = (GetSampleMap().GetId() - 1) * 100 + 24;
   std::vector<Ref<RadarUnitDetails>> units;
   for (const auto& [type, cfgId] :
-       {std::pair<int, std::int64_t>(kBox, 1), {kBox, 2}, {kMonster, transport}, {kBoss, 901}}) {
+       {std::pair<int, std::int64_t>(kBox, 1), {kMonster, transport}, {kBoss, 901}}) {
     const auto found = GetSampleMap().FindUnits([type = type, cfgId = cfgId](const SLGUnitData& unit) {
       if (type == kBox) return unit.box && unit.box->cfgId == cfgId;
       const auto& monster = type == kBoss ? unit.rebelsBoss : unit.monster;
@@ -229,6 +241,12 @@ const SampleWorldPart kRadar([](LocalServer& server) {
 });
 
 }  // namespace
+
+void EndSampleTasks() {
+  std::erase_if(radar.tasks, [](const auto& task) { return IsOver(*task); });
+  const auto isLeft = [](const SLGUnitData& unit) { return unit.radarUnit && !FindHeld(unit.radarUnit->taskId); };
+  for (const auto& goal : GetSampleMap().FindUnits(isLeft)) RemoveSampleUnit(goal->id);
+}
 
 void FinishSampleTask(const SLGUnitData& goal) {
   for (const auto& task : radar.tasks) {

@@ -305,11 +305,14 @@ void ServeMembership(LocalServer& server) {
   });
 }
 
-// Once its time is over, another one of its kind appears.
-void FindPlant(LocalServer& server, std::int64_t id, std::int64_t kind) {
+// Once its time is over, another one of its kind takes its place. Only the first one is news to the player.
+void FindPlant(LocalServer& server, std::int64_t id, std::int64_t kind, bool isNews = false) {
   std::erase_if(rallies.plants, [=](const auto& plant) { return plant->pointId == id; });
-  rallies.plants.push_back(MakeRef<TRBGvePoint>(TRBGvePoint{
-      .pointId = id, .cfgId = kind, .startAt = ServerSeconds(), .endAt = ServerSeconds() + kPlantTime, .rallyId = -1}));
+  rallies.plants.push_back(MakeRef<TRBGvePoint>(TRBGvePoint{.pointId = id,
+                                                            .cfgId = kind,
+                                                            .startAt = ServerSeconds(),
+                                                            .endAt = ServerSeconds() + kPlantTime,
+                                                            .rallyId = isNews ? -1 : 0}));
   server.After(kPlantTime, [=, &server] {
     FindPlant(server, id, kind);
     TellOwnRallies(server);
@@ -321,13 +324,12 @@ const SampleWorldPart kRallies([](LocalServer& server) {
   EachSampleDay([](LocalServer&) { rallies.rewardsLeft = kRewards; });
   FindPlant(server, 201, 1);
   FindPlant(server, 202, 2);
-  for (const auto& plant : rallies.plants) plant->rallyId = 0;  // the player has seen them
   AtSampleLogin([](LocalServer& asked) {
     if (rallies.lastId == 0) {
       constexpr double kUntilNews = 600;  // seconds
       CallAsMember(asked);
       asked.After(kUntilNews, [&asked] {
-        FindPlant(asked, 203, 1);
+        FindPlant(asked, 203, 1, true);
         TellOwnRallies(asked);
       });
     }

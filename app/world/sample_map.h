@@ -43,6 +43,7 @@ class SampleMap {
                                      const std::function<bool(const SLGUnitData&)>& isWanted) const;
   // What he sees now, with the records of it that he doesn't have yet.
   SLGChangeViewReply Look(const SLGViewArea& area);
+  bool HasShown(std::int64_t marchId) const { return seenMarches_.contains(marchId); }  // with the last view
   std::vector<Ref<const SLGUnitData>> FindUnits(const std::function<bool(const SLGUnitData&)>& isWanted) const;
   std::vector<Ref<const SLGMarchData>> GetMarches() const;
 

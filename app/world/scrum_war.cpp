@@ -51,7 +51,9 @@ int stage = kBattle;
 
 ScrumWarActivityRecord& State() { return *sampleActivities.at(kActivity)->scrumWar; }
 bool IsFought() { return stage == kBattle; }
-bool CanPlayerAct() { return IsFought() && !war.sides[0].members.empty(); }
+// A player who changes his alliance leaves its war.
+bool IsInWar() { return FindOwnMember() && war.sides[0].told.alliance.alliId == sampleCorps.own; }
+bool CanPlayerAct() { return IsFought() && IsInWar(); }
 
 Ref<ConfigRow> GetRow(int point) { return TD.getTable("ct_activity_corps_scrum_map").row(point); }
 bool IsFort(int point) {
@@ -101,6 +103,7 @@ std::vector<Ref<ScrumWarAllianceRecord>> DescribeAlliances() {
 }
 
 void Tell(LocalServer& server, const std::vector<int>& points) {
+  if (!IsInWar()) return;
   ScrumWarFieldPush push;
   push.alliance = DescribeAlliances();
   for (const int point : points) push.point.push_back(war.points.at(point));
@@ -327,10 +330,9 @@ int GetRank() {
 
 // ---- Its life ----
 
-// A player who has no alliance, or a different one by now, has no part in the result.
 void Settle() {
   constexpr std::int64_t kRankReward = 33;
-  if (!FindOwnMember() || war.sides[0].told.alliance.alliId != sampleCorps.own) return;
+  if (!IsInWar()) return;
   const int rank = GetRank();
   MailSampleWarReward(kRankReward, {std::to_string(kActivity), std::to_string(rank)},
                       *TD.getTable("ct_activity_corps_scrum_rank").row(rank));
@@ -370,12 +372,12 @@ void EnterStage(LocalServer& server, int next) {
   state.timing = {host::clocks.serverTime, stage == kSignUp ? GetSampleDayLeft() : kSchedule[stage].seconds};
   if (stage == kSettlement) {
     CountOutput();
-    if (state.combatant) Settle();
+    if (state.matchResult) Settle();
   }
-  if (stage == kSignUp) state.applied = state.matchResult = state.combatant = false;
+  if (stage == kSignUp) state.applied = state.matchResult = false;
   if (stage <= kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader does it at once
   if (stage == kBattle) {
-    state.matchResult = state.combatant = state.applied;
+    state.matchResult = state.applied;
     Begin(server);
     AwaitTurn(server);
   }
@@ -397,12 +399,7 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     return EmptyReply{};
   });
   server.On<ScrumWarMapRequest>([&server](const ScrumWarMapRequest&) {
-    if (war.sides[0].told.alliance.alliId != GetSampleAllianceId()) {  // he has another alliance now
-      ScrumWarPlayerRecord own = std::move(war.player);                // what he has spent and claimed goes with him
-      Begin(server);
-      own.player = war.player.player;
-      war.player = std::move(own);
-    }
+    if (!IsInWar()) throw LocalServer::Refused();
     war.attack.pointId = 0;
     if (!war.marks.empty()) server.Push(ScrumWarMarksPush{.updated = war.marks});
     ScrumWarMapReply reply{.alliance = DescribeAlliances(), .player = war.player};
@@ -456,6 +453,7 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
 }  // namespace
 
 ScrumWarActivityRecord DescribeSampleScrumWar() {
+  State().combatant = State().matchResult && IsInWar();
   State().rank = GetRank();
   SpendEnergy(0);  // counts it anew
   State().energy = static_cast<double>(war.player.energy->count);

@@ -7,6 +7,7 @@
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/calendar.h"
+#include "app/world/chat.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/mail.h"
@@ -230,6 +231,11 @@ const SampleWorldPart kSeason([](LocalServer& server) {
 });
 
 }  // namespace
+
+std::string FindSampleSeasonComment(std::int64_t reportId) {
+  const auto record = std::ranges::find(sample.log, reportId, [](const auto& each) { return each->battleId; });
+  return record != sample.log.end() && (*record)->message ? std::string((*record)->message->content) : "";
+}
 
 bool BeginNextSampleSeason(LocalServer& server) {
   const int next = sample.season->seasonId + 1;

@@ -6,6 +6,7 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/calendar.h"
+#include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
 #include "app/world/wars.h"
@@ -30,8 +31,8 @@ struct ServerWar {
 };
 ServerWar war;
 
-void Begin(std::int64_t since, std::int64_t won) {
-  war = {.since = since, .tasks = {.selfScore = {{1, won}, {2, 0}}, .alliScore = {{1, 1'800}, {2, 900}}}};
+void Begin(std::int64_t since, std::int64_t won, std::int64_t wonByAll) {
+  war = {.since = since, .tasks = {.selfScore = {{1, won}, {2, 0}}, .alliScore = {{1, wonByAll}, {2, wonByAll}}}};
 }
 
 // The row's reward, once the player and his alliance have won enough in its group.
@@ -55,16 +56,16 @@ void Watch() {
   if (since == war.since) return;
   const std::int64_t rank = GetSampleRank(kWar);
   const auto reward = TD.getTable("ct_slg_kvk_reward").row(rank);
-  if (reward) MailSampleWarReward(kRankReward, {ToText(kWar), ToText(rank)}, *reward);
-  Begin(since, 0);
+  if (reward && GetSampleAllianceId() != 0) MailSampleWarReward(kRankReward, {ToText(kWar), ToText(rank)}, *reward);
+  Begin(since, 0, 0);
   // The client gets the new tasks when it enters the map. Who is still there goes back to his alliance's.
   if (GetSLGUnionMap() && GetSampleMap().GetKind() == "kvk") VisitSampleMap(SCENE_TYPE::SCENE_SLG_UNION);
 }
 
 const SampleWorldPart kServerWar([](LocalServer& server) {
   AtSampleLogin([](LocalServer&) {
-    constexpr std::int64_t kWonBefore = 240;  // the first war is under way, and the player has taken part
-    if (war.since == 0) Begin(FindSampleActivity(kWar)->startAt, kWonBefore);
+    constexpr std::int64_t kWon = 240, kWonByAll = 1'800;  // the first war is under way, and the player has taken part
+    if (war.since == 0) Begin(FindSampleActivity(kWar)->startAt, kWon, kWonByAll);
   });
   war = {};
   EachSampleDay([](LocalServer&) { Watch(); });

@@ -2,6 +2,7 @@
 #include "app/world/shop.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/calendar.h"
@@ -98,10 +99,19 @@ Ref<Award> ClaimAdvertRewards(LocalServer& server, std::int64_t taskId) {
   return award;
 }
 
+// What has been bought counts anew, except for goods that are sold only so often in a lifetime.
+void Restock(ShopRecord& shop) {
+  std::erase_if(shop.buyInfo, [](const auto& bought) {
+    const auto goods = TD.getTable("ct_shop_goods").row(bought.first);
+    return !goods || goods->intValue("life_limit") <= 0;
+  });
+  shop = {.buyInfo = std::move(shop.buyInfo)};
+}
+
 // When the mystery shop restocks, its free goods are back, too.
 void PlanMysteryShop(LocalServer& server) {
   server.After(static_cast<double>(GetRemainTime(ShopType::MysteryShop)) / 1000, [&server] {
-    shops.erase(ShopType::MysteryShop);
+    Restock(shops[ShopType::MysteryShop]);
     server.Push(ShopRedPointPush{{ShopType::MysteryShop}});
     PlanMysteryShop(server);
   });
@@ -113,7 +123,9 @@ const SampleWorldPart kShops([](LocalServer& server) {
   isSampleAdFree = false;
   PlanMysteryShop(server);
   EachSampleDay([](LocalServer& begun) {
-    std::erase_if(shops, [](const auto& shop) { return GetRemainTime(shop.first) >= 0; });
+    for (auto& [id, shop] : shops) {
+      if (GetRemainTime(id) >= 0) Restock(shop);
+    }
     adverts = {};
     begun.Push(AdvertInfoPush{{adverts}});
   });

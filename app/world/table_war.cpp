@@ -41,10 +41,8 @@ struct TableWar {
   std::vector<BattleReportRecord> reports;
   std::vector<LogEntryRecord> log;
 };
-// Today's wars, by alliance: a player who changes his finds another one. The old one waits for him.
-std::map<std::int64_t, TableWar> wars;
+TableWar war;  // today's
 
-// What the player has done today goes with him, and so do the attacks that he has left.
 struct Player {
   std::vector<Ref<TaskRecord>> tasks;
   std::vector<std::int64_t> usedHeroes;  // models
@@ -54,8 +52,8 @@ Player player;
 
 TableWarActivityRecord& State() { return *sampleActivities.at(kActivity)->tableWar; }
 
-bool IsInWar() { return FindOwnMember() && wars.contains(sampleCorps.own); }
-TableWar& GetWar() { return wars.at(sampleCorps.own); }  // only for a player who is in it
+// A player who changes his alliance leaves its war.
+bool IsInWar() { return FindOwnMember() && war.sides[kOwn].alliance.simple.alliId == sampleCorps.own; }
 
 // The first members hold a city each.
 void Deal(Side& side) {
@@ -67,8 +65,9 @@ void Deal(Side& side) {
 }
 
 void PushBoards(LocalServer& server) {
+  if (!IsInWar()) return;
   CorpsCardBoardPush push;
-  for (const Side& side : GetWar().sides) {
+  for (const Side& side : war.sides) {
     push.alliance.push_back(side.alliance);
     push.player.insert(push.player.end(), side.cities.begin(), side.cities.end());
   }
@@ -78,7 +77,6 @@ void PushBoards(LocalServer& server) {
 // Returns the score that it takes.
 std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref<CorpsCardPointRecord> city,
                     int stars) {
-  TableWar& war = GetWar();
   CorpsCardMemberStat& attacker = war.sides[side].members[member];
   Side& rivals = war.sides[side == kOwn ? kOther : kOwn];
   const std::int64_t taken = std::min<std::int64_t>(city->currScore, kCityScore * stars / 3);
@@ -102,10 +100,9 @@ std::int64_t Attack(LocalServer& server, int side, std::size_t member, const Ref
 // The members other than the player take turns. They attack from the last city to the first (on the player's side, his
 // own), and leave him the city that he is fighting for.
 void AttackAsMember(LocalServer& server, int side) {
-  if (!IsInWar()) return;
-  Side& own = GetWar().sides[side];
+  Side& own = war.sides[side];
   const std::size_t first = side == kOwn ? 1 : 0;
-  const auto& cities = GetWar().sides[side == kOwn ? kOther : kOwn].cities;
+  const auto& cities = war.sides[side == kOwn ? kOther : kOwn].cities;
   const auto city = std::find_if(cities.rbegin(), cities.rend(), [=](const auto& held) {
     return held->currScore > 0 && (side != kOwn || held->pointId != player.fight.pointId);
   });
@@ -124,7 +121,6 @@ void AwaitAttack(LocalServer& server, int side) {
 
 void Begin(LocalServer& server) {
   const std::int64_t own = GetSampleAllianceId();
-  TableWar& war = wars[own];
   for (const int side : {kOwn, kOther}) {
     const std::int64_t id = side == kOwn ? own : own == kNorthernGuard ? kIronWolves : kNorthernGuard;
     war.sides[side].alliance.simple = NameSampleAlliance(id);
@@ -139,7 +135,7 @@ void Begin(LocalServer& server) {
 void Settle() {
   constexpr std::int64_t kWarOver = 104;
   if (!IsInWar()) return;
-  const CorpsCardAllianceRecord &own = GetWar().sides[kOwn].alliance, &other = GetWar().sides[kOther].alliance;
+  const CorpsCardAllianceRecord &own = war.sides[kOwn].alliance, &other = war.sides[kOther].alliance;
   const auto [place, result] = own.score > other.score    ? std::pair(1, "loc_corps_war_result_win")
                                : own.score == other.score ? std::pair(2, "loc_corps_war_result_tie")
                                                           : std::pair(3, "loc_corps_war_result_lose");
@@ -148,16 +144,16 @@ void Settle() {
 
 void EnterStage(LocalServer& server, int stage) {
   TableWarActivityRecord& state = State();
-  if (stage == kSettlement && state.participant) Settle();
+  if (stage == kSettlement) Settle();
   state.stage = stage;
   state.stateTiming = {host::clocks.serverTime, stage == kSignUp ? GetSampleDayLeft() : kStageSeconds[stage]};
-  if (stage == kSignUp) state.applied = state.matchResult = state.participant = false;
+  if (stage == kSignUp) state.applied = state.matchResult = false;
   if (stage <= kMatching) state.applied = state.applied || !LeadsSampleAlliance();  // another leader does it at once
   if (stage == kBattle) {
-    state.matchResult = state.participant = state.applied;
+    state.matchResult = state.applied;
     state.remainTimes = kAttacks;
     player = {.tasks = BeginSampleWarTasks(kTasks, {})};
-    wars.clear();
+    war = {};
     if (state.applied) Begin(server);
     for (const int side : {kOwn, kOther}) AwaitAttack(server, side);
   }
@@ -167,7 +163,7 @@ void EnterStage(LocalServer& server, int stage) {
 
 CorpsCardFinishResult Finish(LocalServer& server, int stars) {
   if (State().stage != kBattle || State().remainTimes == 0 || !IsInWar()) return {};
-  const auto& cities = GetWar().sides[kOther].cities;
+  const auto& cities = war.sides[kOther].cities;
   const auto city = std::ranges::find(cities, player.fight.pointId, [](const auto& held) { return held->pointId; });
   if (city == cities.end()) return {};
   --State().remainTimes;
@@ -182,7 +178,6 @@ CorpsCardFinishResult Finish(LocalServer& server, int stars) {
 
 CorpsCardReports Report(const CorpsCardReportRequest& request) {
   if (!IsInWar()) return {};
-  const TableWar& war = GetWar();
   if (request.infoType == static_cast<int>(CorpsCardReportKind::kLog)) return {.log = war.log};
   CorpsCardReports reports{.view = war.sides[kOwn].members};
   for (const BattleReportRecord& report : war.reports) {
@@ -193,7 +188,7 @@ CorpsCardReports Report(const CorpsCardReportRequest& request) {
 }
 
 const SampleWorldPart kTableWar([](LocalServer& server) {
-  wars.clear();
+  war = {};
   player = {};
   AtSampleLogin([](LocalServer& asked) {
     if (FindSampleActivity(kActivity)) return;
@@ -213,9 +208,7 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
     return EmptyReply{};
   });
   server.On<CorpsCardMapRequest>([&server](const auto&) {
-    if (!FindOwnMember()) throw LocalServer::Refused();
-    if (!IsInWar()) Begin(server);  // he has another alliance now
-    const TableWar& war = GetWar();
+    if (!IsInWar()) throw LocalServer::Refused();
     player.fight = {};
     PushBoards(server);
     return CorpsCardMapReply{.player = CorpsCardPlayerState{State().remainTimes},
@@ -232,7 +225,7 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
     if (!IsInWar()) throw LocalServer::Refused();
     player.fight = request;
     BattleStartReply reply = MakeSampleBattle(GetSampleTeam(request.hero));
-    for (const auto& city : GetWar().sides[kOther].cities) {
+    for (const auto& city : war.sides[kOther].cities) {
       if (city->pointId == request.pointId) reply.enemyPlayer = city->player;
     }
     return reply;
@@ -242,3 +235,8 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
 });
 
 }  // namespace
+
+TableWarActivityRecord DescribeSampleTableWar() {
+  State().participant = State().matchResult && IsInWar();
+  return State();
+}

@@ -166,6 +166,11 @@ void NoteLogin() {
   for (const int kind : kKinds) Advance(kind, *FindTasks(kind), kLogin, 1, 0);
 }
 
+void TellNewPeriod(LocalServer& server, int kind) {
+  CountAnew(server, kind, *FindTasks(kind));
+  server.Push(TaskPush{kind, *FindTasks(kind)});
+}
+
 void Finish(int taskType, Tasks& tasks) {
   for (const auto& task : tasks) {
     if (task->state != kUnfinished) continue;
@@ -298,13 +303,13 @@ const SampleWorldPart kTasks([](LocalServer& server) {
   BeginWeek();
   EachSampleDay([](LocalServer& told) {
     BeginDay();
-    CountAnew(told, SERVER_TASK_TYPE::daily, held.dailyTasks->tasks);
-    told.Push(TaskPush{SERVER_TASK_TYPE::daily, held.dailyTasks->tasks});
+    NoteLogin();  // the player is there
+    for (const int kind : {SERVER_TASK_TYPE::daily, SERVER_TASK_TYPE::weekly}) TellNewPeriod(told, kind);
   });
   EachSampleWeek([](LocalServer& told) {
     BeginWeek();
-    CountAnew(told, SERVER_TASK_TYPE::weekly, held.weeklyTasks->tasks);
-    told.Push(TaskPush{SERVER_TASK_TYPE::weekly, held.weeklyTasks->tasks});
+    Advance(SERVER_TASK_TYPE::weekly, held.weeklyTasks->tasks, kLogin, 1, 0);
+    TellNewPeriod(told, SERVER_TASK_TYPE::weekly);
   });
   BeginFunctions();
   server.On<TaskListRequest>([&server](const TaskListRequest&) {

@@ -1,5 +1,5 @@
-// Two tournaments, sped up: a stage lasts some minutes, a season little more than an hour, and then the next one
-// begins. In the tournament of heroes the teams fight by themselves, and the larger one wins; in the sieges the player
+// Two tournaments, sped up: a stage lasts some minutes, the fights little more than an hour, and the next season begins
+// with the next day. In the tournament of heroes the teams fight by themselves, and the larger one wins; in the sieges the player
 // has to fight himself. Between two others, the one who comes first in the list wins.
 #include <algorithm>
 #include <cmath>
@@ -7,12 +7,14 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/battles.h"
+#include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/wars.h"
 #include "game/activity/activity_messages.h"
 #include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
 #include "game/top_pvp/top_pvp_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -23,6 +25,7 @@ constexpr std::int64_t kHeroes = 4401, kSiege = 4402;  // activities
 constexpr std::int64_t kZone = 9'001, kOtherZone = 9'002, kStrangers = 60'000;
 const std::map<std::int64_t, int> kZoneNumbers = {{kZone, 1}, {kOtherZone, 2}};
 constexpr std::int64_t kCheerCoin = 161340036;
+constexpr std::int64_t kDay = 86'400;  // seconds
 constexpr int kStageSeconds = 600, kTeams = 3, kDefenders = 10, kOpponents = 5;
 constexpr std::size_t kGroups = 2, kSeats = 8 * kGroups, kFinalists = 8;  // the other groups' winners are simply given
 constexpr int kFirstStage = 2;                                            // the client counts from the grouping
@@ -50,7 +53,7 @@ struct Siege {
 struct Tournament {
   std::int64_t id = 0;
   int season = 2, stage = kElection;
-  std::int64_t since = 0;                                     // ms, when the stage began
+  std::int64_t since = 0;                                     // ms, when the stage began; the last one is all that day
   int round = 0;                                              // how many fights of the stage are over
   std::map<std::int64_t, std::vector<std::int64_t>> players;  // by zone
   std::map<std::pair<int, int>, Fight> fights;                // the player's, by stage, and by opponent or team
@@ -209,7 +212,7 @@ TopArenaRecord DescribeZone(const Tournament& tournament, std::int64_t zone) {
                        .periodId = tournament.season,
                        .gid = zone,
                        .groupIndex = kZoneNumbers,
-                       .timing = {tournament.since, kStageSeconds}};
+                       .timing = {tournament.since, tournament.stage == kFinished ? kDay : kStageSeconds}};
   const std::vector<std::int64_t>& players = tournament.players.at(zone);
   for (std::size_t i = 0; i < players.size(); ++i) {
     arena.mass[players[i]] = DescribeEntrant(tournament, players[i], static_cast<int>(i));
@@ -350,6 +353,8 @@ void PayCheers(Tournament& tournament) {
 
 // ---- The course of a tournament ----
 
+std::int64_t GetDayEnd(std::int64_t time) { return timeutils::GetSpanDayTimeStamp(time / 1000); }  // ms to seconds
+
 std::vector<std::int64_t> RankFinalists(const TopPvpBracket& finals) {
   std::vector<std::int64_t> best;
   for (const auto& match : {finals.last, finals.last2}) {
@@ -374,12 +379,10 @@ void Reward(const Tournament& tournament) {
   }
 }
 
-void BeginSeason(std::int64_t id, int season);
-
 void BeginStage(std::int64_t id, int stage) {
   Tournament& tournament = tournaments.at(id);
   tournament.stage = stage;
-  tournament.since = host::clocks.serverTime;
+  tournament.since = stage == kFinished ? (GetDayEnd(host::clocks.serverTime) - kDay) * 1000 : host::clocks.serverTime;
   tournament.round = 0;
   Show(tournament);
   PayCheers(tournament);
@@ -394,10 +397,7 @@ void BeginStage(std::int64_t id, int stage) {
     const std::int64_t end = clock.playEnd + i * interval->intValue("para") - 1;
     server.After(static_cast<double>(end - ServerSeconds()), [id] { EndRound(id); });
   }
-  server.After(kStageSeconds, [id, stage] {
-    if (stage < kFinished) return BeginStage(id, stage + 1);
-    BeginSeason(id, tournaments.at(id).season + 1);
-  });
+  if (stage != kFinished) server.After(kStageSeconds, [id, stage] { BeginStage(id, stage + 1); });
 }
 
 // The player, and the first members of all alliances; in the other zone, only strangers.
@@ -418,7 +418,7 @@ std::vector<std::int64_t> FindPlayers(std::int64_t zone) {
 
 void BeginSeason(std::int64_t id, int season) {
   const std::int64_t now = host::clocks.serverTime;
-  seasons[id][season].timing = {now, (kFinished + 1) * kStageSeconds};
+  seasons[id][season].timing = {now, GetDayEnd(now + kFinished * kStageSeconds * 1000) - now / 1000};
   sampleActivities.at(id)->startAt = now - (kStageSeconds + 10) * 1000;  // the stages' dates count from this
   Tournament next{.id = id, .season = season, .form = std::move(tournaments[id].form)};
   for (const auto& [zone, number] : kZoneNumbers) next.players[zone] = FindPlayers(zone);
@@ -429,9 +429,9 @@ void BeginSeason(std::int64_t id, int season) {
 void Begin(std::int64_t id) {
   const auto activity = sampleActivities[id] = MakeRef<ActivityRecord>();
   activity->activityId = id;
-  activity->duration = 30 * 86'400;
+  activity->duration = -1;  // it never ends
   activity->topArena = MakeRef<TopArenaRecord>();
-  constexpr std::int64_t kMonth = 30 * 86'400;
+  constexpr std::int64_t kMonth = 30 * kDay;
   Season& past = seasons[id][1];
   past.timing = {host::clocks.serverTime - kMonth * 1000, kMonth};
   for (const auto& [zone, number] : kZoneNumbers) {
@@ -526,6 +526,11 @@ const SampleWorldPart kTournaments([](LocalServer& server) {
   AtSampleLogin([](LocalServer& asked) {
     if (!asked.player.id || !tournaments.empty()) return;
     for (const std::int64_t id : {kHeroes, kSiege}) Begin(id);
+  });
+  EachSampleDay([](LocalServer&) {
+    for (const auto& [id, tournament] : tournaments) {
+      if (tournament.stage == kFinished) BeginSeason(id, tournament.season + 1);
+    }
   });
   server.On<TopPvpTeamRequest>([](const TopPvpTeamRequest& request) {
     Tournament& tournament = Find(request.actId);

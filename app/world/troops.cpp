@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/corps.h"
 #include "app/world/front_wars.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
@@ -120,6 +121,12 @@ SLGMarchData MakeMarch(const SLGMarchRequest& request, const SLGTroopData& troop
   return march;
 }
 
+// The player himself, or a member of his alliance.
+bool IsFriend(std::int64_t playerId) {
+  const auto player = GetSampleMap().FindPlayer(playerId);
+  return playerId == server.player.id || (player && player->alliId != 0 && player->alliId == GetSampleAllianceId());
+}
+
 // A player who attacks others, or enters a building that they may attack, loses his shield.
 bool MeetsOthers(const SLGMarchData& march) {
   const bool isBuilding = march.front || march.kvkFlag || march.kvkDoor || march.kvkFront || march.kvkThrone ||
@@ -192,6 +199,8 @@ SLGMarchReply SendSampleTroop(const SLGMarchRequest& request) {
   const auto troop = troops.find(request.troopId);
   if (troop == troops.end() || !troop->second.form) return {};
   SLGMarchData march = MakeMarch(request, troop->second);
+  const bool isHostile = request.action == SLGAtkType::attack || request.action == SLGAtkType::rally;
+  if (isHostile && march.city && IsFriend(march.city->pid)) throw LocalServer::Refused();
   if (request.joinRally) CatchUpWithSampleRally(march, request.joinRally->marchId);
   const SLGMarchReply reply{.duration = march.walking->timing.duration, .gatherRate = GetSampleGatherRate()};
   if (request.calcDuration || troop->second.marchId != 0) return reply;

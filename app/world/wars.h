@@ -52,6 +52,7 @@ void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param
 // How the wars stand, as shown in the alliance's list of activities.
 AvaWarState DescribeSampleLegionWar();
 ScrumWarActivityRecord DescribeSampleScrumWar();
+TableWarActivityRecord DescribeSampleTableWar();
 
 enum SampleWarTaskType { kWarAttacks = 9, kWarPlunder = 10, kWarDestroy = 31 };
 using SampleWarTasks = std::vector<Ref<TaskRecord>>;

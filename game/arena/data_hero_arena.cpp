@@ -107,7 +107,7 @@ void OpenHeroArenaWindow(bool isContinueChallenge) {
 void RequestOpenHeroArenaWindow(std::function<void()> callback) {
   // From something above it: the player wants to see it again.
   const bool isJump = IsShown(kArenaWindow);
-  RequestHeroArenaData(WhileWaiting([callback = std::move(callback), isJump] {
+  RequestHeroArenaData(WhileHere([callback = std::move(callback), isJump] {
     // Not by GoBack, which would hand back the look of the bar that the window above it has.
     if (isJump) WindowManager.GetCurrentWindowManager().CloseWindow(kArenaWindow);
     OpenHeroArenaWindow();

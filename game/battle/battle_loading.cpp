@@ -110,7 +110,10 @@ bool LoadBattle(BattleLoading given) {
     const BattleJsonRecord& battle = loading->reply->battleJson;
     FetchBattleFile(DataLibrary.getCDNServer(), battle.battleBinPath, battle.battleBinMd5);
   });
-  SceneManager.PushLoadingCommand(25, "Load Battle Data", -1, [loading] { Load(loading); });
+  SceneManager.PushLoadingCommand(25, "Load Battle Data", -1, [loading, leaveMap = LeaveMapLater()] {
+    Load(loading);
+    leaveMap();
+  });
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_BATTLE);
   return true;
 }
@@ -160,5 +163,10 @@ void HandOverWorld(const Ref<GameBattle>& world) {
   event_create_battle_scene command;
   command.game_battle = world;
   SceneManager.GetLoadingScene()->SetSaveParam(command.Make());
-  if (IsOnSLGMap()) RequestSLGLeaveMap();
+}
+
+std::function<void()> LeaveMapLater() {
+  return [isOnMap = IsOnSLGMap()] {
+    if (isOnMap) RequestSLGLeaveMap();
+  };
 }

@@ -93,6 +93,7 @@ void PushLevelFiles(int order, std::function<std::string()> levelName);
 // Fetches a file of battle data into the folder of the replays, unless it is already there, and returns its local path.
 // In both cases e_event_resouce_download_success tells when it is ready.
 std::string FetchBattleFile(const std::string& address, const std::string& path, const std::string& md5);
-// Keeps the world alive, and passes it to the scene that is being loaded. A player who comes from a shared map leaves
-// that map.
-void HandOverWorld(const Ref<GameBattle>& world);
+void HandOverWorld(const Ref<GameBattle>& world);  // keeps it alive, and passes it to the scene that is being loaded
+// For the last command. A player who comes from a shared map leaves that map, but only when nothing can stop the
+// loading any more. Ask for it before the scene changes.
+std::function<void()> LeaveMapLater();

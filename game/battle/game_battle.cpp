@@ -335,14 +335,21 @@ void GameBattle::End(const BattleOutcome& outcome) {
     Pause(true);
     SendFinish();
   } else {
-    constexpr double kPatience = 10;  // seconds, for what the level may still have to say
     phase_ = Phase::kOver;
-    host::timers.Once(kPatience, [weak = weak_from_this()] {
-      const Ref<ScriptGameBattle> battle = weak;
-      if (battle && battle == host::GetBattle()) PostEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
-    });
+    EndWithoutLevel();
   }
   PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog);  // the question whether to give up is settled
+}
+
+// For levels that don't end their battle themselves.
+void GameBattle::EndWithoutLevel() {
+  constexpr double kPatience = 10;  // seconds
+  host::timers.Once(kPatience, [this, weak = weak_from_this()] {
+    const Ref<ScriptGameBattle> battle = weak;
+    if (!battle || battle != host::GetBattle()) return;
+    if (IsInAction() || IsInDialog()) return EndWithoutLevel();  // the level still has something to say
+    PostEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
+  });
 }
 
 void GameBattle::AskToQuit(std::function<void()> giveUp) {
@@ -407,7 +414,7 @@ void GameBattle::GoOn() {
       if (showResult) showResult(outcome_);
       break;
     case Phase::kQuestion:
-      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kQuestion)) AskToSendAgain();
+      if (const Ref<WindowBase> question = question_; !question || !question->IsOpen()) AskToSendAgain();
       break;
     case Phase::kLeaving:
       phase_ = Phase::kOver;
@@ -439,5 +446,5 @@ void GameBattle::AskToSendAgain() {
   };
   question.onOK = whileHere([this] { SendFinish(); });
   question.onCancel = whileHere([this] { Leave(); });
-  OpenWindow(kQuestion, WindowParam(std::move(question)));
+  question_ = OpenWindow(kQuestion, WindowParam(std::move(question))).weak();
 }

@@ -10,6 +10,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -111,6 +112,7 @@ class GameBattle : public ScriptGameBattle {
   void OnEntityConnect(BattleEntity entity, const Ref<Node>& show, const BattleContext& context);
   void OnEntityEvent(const Displays& displays, const std::string& event, const BattleContext& context);
   void UpdateHealth(const Displays& displays, const BattleContext& context);
+  void EndWithoutLevel();
   void SendFinish();
   std::function<void()> Await(Phase phase);
   void StopWaiting();
@@ -126,7 +128,8 @@ class GameBattle : public ScriptGameBattle {
   Phase phase_ = Phase::kFight;
   BattleOutcome outcome_;
   BattleBackParam backParam_;
-  RequestLock answer_;  // to the finish, or to the question for the way back
+  std::weak_ptr<WindowBase> question_;  // whether to send the result again
+  RequestLock answer_;                  // to the finish, or to the question for the way back
   bool isWaiting_ = false, isAnswered_ = false, isLevelOver_ = false, isCovered_ = false;
   bool isUnheard_ = false;  // a result was sent, but its answer never came
 };

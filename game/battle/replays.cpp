@@ -61,15 +61,17 @@ bool ReplayBattleRecord(const ReplayRecord& record, const std::string& address, 
                                        data.at("md5").get<std::string>());
   });
   PushLevelFiles(15, [replay] { return replay->config.at("levelName").get<std::string>(); });
-  SceneManager.PushLoadingCommand(25, "Load Replay Data", -1, [replay, back = BackToHere(options.returnEvent)] {
-    const auto world = GameBattleReplay::createGame({.json = replay->config,
-                                                     .op = replay->operations,
-                                                     .bin_filepath = replay->dataFile,
-                                                     .battle_id = replay->record.id,
-                                                     .playbackPath = replay->record.playbackPath});
-    world->back = back;
-    HandOverWorld(world);
-  });
+  SceneManager.PushLoadingCommand(
+      25, "Load Replay Data", -1, [replay, back = BackToHere(options.returnEvent), leaveMap = LeaveMapLater()] {
+        const auto world = GameBattleReplay::createGame({.json = replay->config,
+                                                         .op = replay->operations,
+                                                         .bin_filepath = replay->dataFile,
+                                                         .battle_id = replay->record.id,
+                                                         .playbackPath = replay->record.playbackPath});
+        world->back = back;
+        HandOverWorld(world);
+        leaveMap();
+      });
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_REPLAY);
   return true;
 }

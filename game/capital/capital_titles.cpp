@@ -12,7 +12,6 @@
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
-#include "game/common/while_here.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "host/config_table.h"
@@ -131,7 +130,7 @@ void RenewCapitalGifts(std::int64_t actId) {
 // ---- Windows ----
 
 void OpenCapitalJobView() {
-  RequestCapitalJobDetails(WhileWaiting([](const CapitalJobReply& reply) { OpenWindow(CapitalJobParam{reply}); }));
+  RequestCapitalJobDetails([](const CapitalJobReply& reply) { OpenWindow(CapitalJobParam{reply}); });
 }
 
 void OpenCapitalJobRecord(int order) {

@@ -41,4 +41,5 @@ void ShowButton(const Ref<Node>& button, bool isShown);
 
 // Fills a bar to a share of the width that its layout gives it. Where another width is full, see utils.h.
 void ShowBar(const Ref<Node>& bar, double share);
-Size GetFileSize(const std::string& file);  // of a layout file, such as that of a list's rows
+// Of a layout file. The rows of a list that is given no heights are as high as this.
+Size GetFileSize(const std::string& file);

@@ -62,7 +62,7 @@ void ClearCorpsInfo() {
   UpdateMyJoinRallyId({});
   ClearNotReadRallyIdList();
   ForgetSLGCorps();
-  ClearDataMaze();
+  gDataMaze = MazeData{.mineData = gDataMaze.mineData};  // his energies are his own
   ClearCorpsBattleData();
   ClearCorpsBattle4Data();
   ClearCorpsCardData();

@@ -14,6 +14,7 @@
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/guide/function_guide.h"
 #include "game/guide/guide.h"
+#include "game/guide/scenes.h"
 #include "game/heroes/hero_camp.h"
 #include "game/items/price.h"
 #include "game/player/func_unlock.h"
@@ -171,7 +172,7 @@ void UpdateCorpsBattleTask(const std::vector<Ref<TaskRecord>>& tasks, bool isCle
 
 void OpenCorpsBattleMainWindow(std::function<void()> callback) {
   constexpr int kMainWindow = 750;
-  RequestCorpsBattleData(WhileWaiting(WhileInCorps([callback = std::move(callback)] {
+  RequestCorpsBattleData(WhileHere(WhileInCorps([callback = std::move(callback)] {
     OpenWindow(kMainWindow);
     SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::corpsBattle);
     if (callback) callback();
@@ -180,7 +181,12 @@ void OpenCorpsBattleMainWindow(std::function<void()> callback) {
 }
 
 void OpenCorpsBattleMap() {
-  RequestCorpsBattleMap(WhileHere([] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); }));
+  RequestCorpsBattleMap(WhileHere([] {
+    // Whoever has been looking at the map's preview gets another scene, not that one again.
+    constexpr int kScene = SCENE_TYPE::SCENE_CORPS_BATTLE;
+    if (GetCurSceneType() == kScene) SceneManager.UnloadScene(kScene);
+    SceneManager.ReplaceScene(kScene);
+  }));
 }
 
 void RequestCorpsBattleMap(std::function<void()> enter) {

@@ -220,11 +220,11 @@ void RequestCorpsBattleFinalReward(std::function<void()> callback) {
 // ---- Fights ----
 
 void RequestCorpsBattleStartFight(int pointId, std::int64_t targetId, std::function<void()> callback) {
-  RequestCorpsBattleFormaiton(WhileWaiting([=] {
+  RequestCorpsBattleFormaiton([=] {
     constexpr int kLegionWar = 2;
     OpenFormationToFight({.emBattleType = kLegionWar}, CheckCorpsBattleHaveAttackHero,
                          [=] { RequestCorpsWarPvpStartBattle(pointId, targetId, callback); });
-  }));
+  });
 }
 
 void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::function<void()> callback) {

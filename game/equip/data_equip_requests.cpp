@@ -3,7 +3,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/while_here.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
 #include "game/equip/windows/develop/window_352_equip_develop.h"
@@ -63,7 +62,7 @@ void RequestEquipInfo(std::function<void()> callback) {
 }
 
 void RequestOpenEquipUradeUI() {
-  RequestEquipInfo(WhileWaiting([] { OpenWindow(EquipDevelopParam{}); }));
+  RequestEquipInfo([] { OpenWindow(EquipDevelopParam{}); });
 }
 
 void RequestEquipMake(std::int64_t cfgId, bool useDiamond, EquipCallback callback) {

@@ -171,7 +171,10 @@ void RequestExpeditionData(std::function<void()> callback) {
     for (const auto& pass : reply->level) gExpeditionData.passData[pass->type] = pass;
     gExpeditionData.weekDay = reply->dayOfWeek.value_or(1);
     gExpeditionData.nextStartDay = reply->nextDayOfStart.value_or(1);
-    if (reply->form) gExpeditionData.formData = std::move(*reply->form);
+    // A line-up that the player is changing stays: the server gets it with the next fight.
+    constexpr int kLineUp = 486;
+    const bool isChanging = WindowManager.GetCurrentWindowManager().IsWindowShow(kLineUp);
+    if (reply->form && !isChanging) gExpeditionData.formData = std::move(*reply->form);
     if (callback) callback();
   });
 }
@@ -180,7 +183,7 @@ void RequestOpenExpedition(std::function<void()> callback) {
   constexpr int kMain = 480;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::expedition, true)) return;
   const auto isOpen = [] { return WindowManager.GetCurrentWindowManager().IsWindowShow(kMain); };
-  RequestExpeditionData(WhileWaiting([callback = std::move(callback), isOpen, isJump = isOpen()] {
+  RequestExpeditionData(WhileHere([callback = std::move(callback), isOpen, isJump = isOpen()] {
     gExpeditionData.isFirstUnlock = false;
     // After two taps, the first answer has already opened the window, which may be below that of a trial by now.
     if (!isOpen() || isJump) OpenWindow(kMain);

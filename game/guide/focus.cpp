@@ -20,7 +20,9 @@ namespace {
 
 constexpr int kBuildings = 1;  // the group of objects in a city's game
 
+// Pointing at nothing would leave a screen on which no button responds.
 void PostButton(const Ref<Node>& button, bool isCheckFlipX) {
+  if (!button) return;
   event_trigger_layer_focus_button command;
   command.m_pButtonNode = button;
   if (isCheckFlipX) command.m_bCheckFlipX = true;
@@ -53,6 +55,7 @@ void SetFocusArrow(int arrowType, const Point& offset) {
 }
 
 void FocusOneButton(const Ref<Node>& button, int arrowType, const Point& offset, bool isCheckFlipX) {
+  if (!button) return;
   SetFocusArrow(arrowType, offset);
   PostButton(button, isCheckFlipX);
 }
@@ -85,6 +88,7 @@ void FocusWindowNode(const WindowNodeFocus& focus) {
 }
 
 Ref<FocusLayer> HoldFocus(const Ref<Node>& button, bool isCheckFlipX) {
+  if (!button) return {};
   PostButton(button, isCheckFlipX);
   return RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
 }

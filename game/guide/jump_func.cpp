@@ -16,6 +16,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
@@ -154,7 +155,7 @@ void OpenAndPoint(int id, const WindowPara& para, const Ref<ConfigRow>& cfg) {
   const auto window = OpenWindow(id, std::move(values));
   const std::string& path = cfg->strValue("obj_name");
   if (!window || !window->root || path.empty()) return;
-  FocusOneButton(window->root->At(path), static_cast<int>(cfg->intValue("arrow_direction")), {0, 0});
+  FocusOneButton(FindPart(window->root, path), static_cast<int>(cfg->intValue("arrow_direction")), {0, 0});
 }
 
 void OpenJumpWindow(const Ref<ConfigRow>& cfg) {

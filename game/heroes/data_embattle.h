@@ -46,6 +46,8 @@ void OpenEmbattleWindow(const std::optional<EmbattleWindowParam>& param);
 bool CheckEmbattleHeroRedState(int emBattleType);
 bool CheckEmbattleBarrackRedState();  // an assembly area lacks troops, or is training
 bool IsShowBarrackRedState();         // one lacks a troop type, or troops that are ready
+// An assembly area's current record, with the level that a window was opened with (0: its own). Empty when it has gone.
+TRBBuilding GetAssemblyArea(std::int64_t buildId, int buildLevel = 0);
 // How many units of a troop type fit into a barracks. people: the column that holds the barracks' capacity.
 std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, const char* people = "population");
 

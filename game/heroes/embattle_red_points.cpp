@@ -41,6 +41,13 @@ std::int64_t GetAttacker(int emBattleType, std::int64_t buildId) {
 
 }  // namespace
 
+TRBBuilding GetAssemblyArea(std::int64_t buildId, int buildLevel) {
+  auto area =
+      MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(buildId)).value_or(TRBBuilding());
+  if (buildLevel > 0) area.level = buildLevel;
+  return area;
+}
+
 std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, const char* people) {
   const auto row = GetEntityDataModel(barrack.modelId.value_or(kAssemblyArea), DataPlayer.GetNationType(),
                                       barrack.level.value_or(1));

@@ -79,6 +79,7 @@ struct HeroRefund {
   std::map<int, std::int64_t> resources;  // the rest, too little for an item; by resource code
 };
 HeroRefund GetResetHeroReward(std::int64_t heroId);
+HeroRefund GetResetHeroReward(const HeroRecord& hero);
 
 struct HeroDecomposeValue {
   HeroItems items;

@@ -73,13 +73,17 @@ int GetWeaponSkillLevels(std::int64_t modelId, const Ref<HeroRecord>& heroData, 
 }  // namespace
 
 HeroRefund GetResetHeroReward(std::int64_t heroId) {
-  HeroRefund refund;
   const auto hero = GetHeroDataByHeroId(heroId);
-  const auto model = hero ? GetHeroCfgById(hero->modelId) : nullptr;
+  return hero ? GetResetHeroReward(*hero) : HeroRefund();
+}
+
+HeroRefund GetResetHeroReward(const HeroRecord& hero) {
+  HeroRefund refund;
+  const auto model = GetHeroCfgById(hero.modelId);
   if (!model) return refund;
   const std::int64_t quality = model->intValue("quality");
-  RefundLevels(*hero, quality, refund.items);
-  RefundStages(*hero, quality, refund);
+  RefundLevels(hero, quality, refund.items);
+  RefundStages(hero, quality, refund);
   for (auto& [code, amount] : refund.resources) {
     const auto& items = GetResourceItems(code);
     for (auto item = items.rbegin(); item != items.rend(); ++item) FillItems(refund.items, *item, amount);

@@ -4,8 +4,8 @@
 #include <functional>
 
 // Buttons in its layout at which guides point.
-inline constexpr const char* kHudBattleHub = "right_bottom/arena_anim/btn";
-inline constexpr const char* kHudBuildingList = "right_bottom/build_anim/btn";
+inline constexpr const char* kHudBattleHub = "arena_anim/btn";
+inline constexpr const char* kHudBuildingList = "build_anim/btn";
 
 // The payload of e_event_type_jump_scene_back: continues with something once another scene is shown.
 //

@@ -9,7 +9,7 @@
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/ui/window.h"
+#include "host/place.h"
 
 namespace {
 
@@ -65,7 +65,7 @@ void HandleRewardData(Ref<Award> award, bool isHeroExchangeFragment) {
 
 void ShowReward(const Ref<Award>& award) {
   const RewardPopupParam popup{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = award};
-  OpenWindow(popup);
+  OpenOnTop(popup);
 }
 
 std::vector<RewardEntry> convertRewardData(const Ref<Award>& award) {

@@ -96,7 +96,7 @@ void PushPointDataRefresh(std::optional<std::int64_t> pointId) {
 
 void OpenOreMainWindow(std::function<void()> callback, int oreType, int seniorPage) {
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::ore, true)) return;
-  RequestOreMainData(WhileWaiting([=] {
+  RequestOreMainData(WhileHere([=] {
     OpenWindow(OreMainParam{oreType, seniorPage});
     ShowGrouping();
     if (gOreData.stayOreType > 0) PostEvent(EVENT_TYPE::e_event_type_ore_detail_window);

@@ -10,7 +10,6 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
-#include "game/common/while_here.h"
 #include "game/heroes/save_formation.h"
 #include "game/items/award.h"
 #include "game/maze/data_ore.h"
@@ -137,7 +136,7 @@ void RequestFinishGather(std::function<void()> callback) {
 // ---- Fights ----
 
 void RequestOreBattleStartFight(int oreType, std::int64_t pointId, bool occupy, std::function<void()> callback) {
-  RequestOreBattleFormaiton(WhileWaiting([=] {
+  RequestOreBattleFormaiton([=] {
     constexpr int kMineWar = 3;
     OpenFormationToFight({.emBattleType = kMineWar}, CheckOreBattleHaveAttackHero, [=] {
       OreStartRequest request;
@@ -149,7 +148,7 @@ void RequestOreBattleStartFight(int oreType, std::int64_t pointId, bool occupy, 
         if (LoadFight(reply->battle) && callback) callback();
       });
     });
-  }));
+  });
 }
 
 void RequestOrePvpBattleFinish(const BattleOutcome& outcome, std::function<void()> callback) {

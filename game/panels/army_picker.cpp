@@ -8,6 +8,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/guide/focus.h"
+#include "game/heroes/data_embattle.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
 #include "host/commands.h"
@@ -79,12 +80,7 @@ void ArmyPickerWindow::ShowArmies(std::int64_t buildId, std::int64_t buildGroupI
   root->playAnimation("Animation");
 }
 
-TRBBuilding ArmyPickerWindow::GetBarrack() const {
-  const auto held = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(buildId_));
-  TRBBuilding barrack = held ? *held : TRBBuilding();
-  if (buildLevel_ > 0) barrack.level = buildLevel_;
-  return barrack;
-}
+TRBBuilding ArmyPickerWindow::GetBarrack() const { return GetAssemblyArea(buildId_, buildLevel_); }
 
 void ArmyPickerWindow::PrepareListData() {
   std::vector<std::pair<std::int64_t, std::int64_t>> found;  // sequence and army

@@ -20,7 +20,7 @@ struct HeroRecord;
 // A row of a leaderboard; fields that aren't ranked there are empty.
 struct RankRow : PlayerCardRecord {
   int rank = 0;  // 0: not ranked
-  std::int64_t score = 0, token = 0;
+  std::int64_t score = 0;
   Ref<HeroRecord> hero;
   Ref<HeroEquipRecord> heroEquip;
 };

@@ -10,7 +10,7 @@
 #include "game/rank/windows/window_299_rank.h"
 #include "host/net/describe_record.h"
 
-DESCRIBE_RECORD(RankRow, (PlayerCardRecord), (rank, score, token, hero, heroEquip))
+DESCRIBE_RECORD(RankRow, (PlayerCardRecord), (rank, score, hero, heroEquip))
 DESCRIBE_RECORD(RankReply, (), (rank, self))
 DESCRIBE_RECORD(RankAchiever, (PlayerCardRecord), (time))
 DESCRIBE_RECORD(RankRewardTarget, (), (orderId, claimed, role))

@@ -20,6 +20,7 @@
 #include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/place.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -41,13 +42,14 @@ void OpenAllysCity(const SLGMapTipData& data) {
   const std::int64_t known = FindReinforcement(
       [&](const SLGMarchData& march) { return march.city && march.city->pid == owner && march.mapId == unit.mapId; });
   if (known != 0) return OpenSLGMapTip2(data, known);
-  RequestGetSupportList({unit.mapId, unit.id}, WhileHere([data](const Ref<SLGSupportData>& reply) {
-                          std::int64_t marchId = 0;
-                          for (const auto& march : reply->march) {
-                            if (march && march->senderId == DataPlayer.GetPlayerID()) marchId = march->id;
-                          }
-                          OpenSLGMapTip2(data, marchId);
-                        }));
+  RequestGetSupportList({unit.mapId, unit.id}, [data](const Ref<SLGSupportData>& reply) {
+    if (!host::IsAskedHere()) return;
+    std::int64_t marchId = 0;
+    for (const auto& march : reply->march) {
+      if (march && march->senderId == DataPlayer.GetPlayerID()) marchId = march->id;
+    }
+    OpenSLGMapTip2(data, marchId);
+  });
 }
 
 // ---- Which tip ----
@@ -117,7 +119,7 @@ void OpenSLGMapTip2(SLGMapTipData data, std::int64_t marchId) {
   if (const auto holder = GetStrangersMine(data)) {
     WarnKey("loc_kvk2_legion_collection", {*holder});
   } else {
-    OpenWindow(GetTipWindow(data.viewType), SLGMapTipParam{data.viewType, data, marchId});
+    OpenOnTop(GetTipWindow(data.viewType), SLGMapTipParam{data.viewType, data, marchId});  // each answer shows its own
   }
   if (data.viewType != SLGMapTipType::land) PostEvent(EVENT_TYPE::e_event_type_slg_close_select_pos_effect);
   PostEvent(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);

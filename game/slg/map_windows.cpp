@@ -8,7 +8,6 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
-#include "game/common/while_here.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"
 #include "game/guide/scenes.h"
@@ -26,9 +25,9 @@
 namespace {
 
 void OpenWithSupport(int window, const Ref<SLGUnitData>& unit, int supportState) {
-  RequestGetSupportList({unit->mapId, unit->id}, WhileWaiting([=](const Ref<SLGSupportData>& reply) {
-                          OpenWindow(window, SLGSupportParam{reply, unit, supportState});
-                        }));
+  RequestGetSupportList({unit->mapId, unit->id}, [=](const Ref<SLGSupportData>& reply) {
+    OpenWindow(window, SLGSupportParam{reply, unit, supportState});
+  });
 }
 
 // The server only counts completed periods, so add the time for which the alliance has now held the front.
@@ -82,10 +81,9 @@ void OpenSLGSupportView(const Ref<SLGUnitData>& unit, int supportState) { OpenWi
 void OpenSLGKVKSupportView(const Ref<SLGUnitData>& unit, int supportState) { OpenWithSupport(655, unit, supportState); }
 
 void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<AllianceSimpleRecord>& alliance) {
-  RequestGetBuildOccupyTime(
-      {front->mapId, front->id}, WhileWaiting([=](const SLGOccupyTimeReply& reply) {
-        OpenWindow(SLGOccupyTimeParam{AddPresentHold(reply.line, *front->front, alliance), front->front->cfgId});
-      }));
+  RequestGetBuildOccupyTime({front->mapId, front->id}, [=](const SLGOccupyTimeReply& reply) {
+    OpenWindow(SLGOccupyTimeParam{AddPresentHold(reply.line, *front->front, alliance), front->front->cfgId});
+  });
 }
 
 void OpenShareViewByUnit(const Ref<SLGUnitData>& unit) { OpenWindow(SLGShareChatListParam{unit}); }

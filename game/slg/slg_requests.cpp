@@ -7,7 +7,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/while_here.h"
 #include "game/items/items.h"
 #include "game/items/price.h"
 #include "game/player/func_unlock.h"
@@ -82,9 +81,9 @@ void OpenWithState(int window, bool isMsg, const Ref<AutoJoinState>& resp) {
     OpenWindow(window, MilitaryListParam{resp});
     return;
   }
-  RequestSLGAllAutoJoin(WhileWaiting([window](const Ref<AutoJoinState>& state) {
+  RequestSLGAllAutoJoin([window](const Ref<AutoJoinState>& state) {
     OpenWindow(window, MilitaryListParam{state, true});
-  }));
+  });
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "game/startup/gameinit.h"
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/battle/data_battle.h"
@@ -37,6 +38,7 @@
 namespace {
 
 std::int64_t flushTipSerial = 0;  // the newest tip that was seen
+bool hasClosedWindow = false;     // in this frame
 
 std::optional<std::int64_t> ReadNumber(const std::vector<std::string>& params, std::size_t index) {
   return index < params.size() ? ToWholeNumber(params[index]) : std::nullopt;
@@ -52,8 +54,16 @@ void PollFlushTip() {
   if (!message.empty()) GlobleFunc.ShowNormalMessageOnMessageLayer(message);
 }
 
+// After a restart the host has its own language again.
+void UseChosenLanguage() {
+  DataLocal.SetLanguage(GetLanguageCode());
+  DataLocal.initLocalMap();
+  UpdateTextSettings();
+}
+
 void OnGameInit() {
   logger.info("language %s", GetLanguageCode().c_str());
+  UseChosenLanguage();
   UpdateIsFlipX();
   PreferencesStore.setBoolForKey("heartbeat_ping_track_enabled", true);
   PreferencesStore.setIntegerForKey("heartbeat_ping_flush_timeout_sec", 120);
@@ -84,9 +94,7 @@ void OnGameReloadTable() {
   TD.unloadTable("ct_local_title");
   TD.unloadTable("ct_local_" + language);
   TD.loadTable("ct_local_" + language);
-  DataLocal.SetLanguage(language);  // after a restart the host has its own again
-  DataLocal.initLocalMap();
-  UpdateTextSettings();
+  UseChosenLanguage();
 
   TD.unloadTable("ct_battle_config");
   TD.loadTable("ct_battle_config");
@@ -154,6 +162,19 @@ void OnPVEBattle() {
   RequestPveStartBattle(PveStartParam{.pveType = level.type, .areaId = level.areaId, .passId = level.ownerId});
 }
 
+// A window may be closed by a function of its own, which goes on until it returns.
+void ReleaseClosedWindows() {
+  if (!std::exchange(hasClosedWindow, false)) return;
+  HoldingTable closed;  // what their end releases can't change the tables that are searched
+  for (HoldingTable* windows : {&CachedWindows, &InitLayers}) {
+    std::erase_if(*windows, [&](const auto& window) {
+      if (std::static_pointer_cast<const WindowBase>(window)->IsOpen()) return false;
+      closed.insert(window);
+      return true;
+    });
+  }
+}
+
 void InstallCallbacks() {
   auto& handler = GameScriptHandler;
   handler.callbackOnResp = DispatchPush;
@@ -204,15 +225,15 @@ void InstallCallbacks() {
     if (!success) GlobleFunc.RemoveWindowLoding();
   };
   handler.callbackOnWindowClosed = [](int id) {
-    for (HoldingTable* windows : {&CachedWindows, &InitLayers}) {
-      std::erase_if(*windows,
-                    [](const auto& window) { return !std::static_pointer_cast<const WindowBase>(window)->IsOpen(); });
-    }
+    hasClosedWindow = true;
     gPlayerData.closeWindowId = id;
     PostEvent(EVENT_TYPE::e_event_type_close_resource_bar_window);
     GoOnWithLoginOffers();
   };
-  handler.callbackOnFrameEnd = [] { TurnUpright(); };
+  handler.callbackOnFrameEnd = [] {
+    ReleaseClosedWindows();
+    TurnUpright();
+  };
   handler.callbackOnTopWindow = [](int id) {
     gPlayerData.updateMaxZorderWindowId = id;
     PostEvent(EVENT_TYPE::e_event_type_update_max_zorder_window);

@@ -181,21 +181,25 @@ void RecordTable::Finish(std::span<const char* const> choice) {
     std::abort();
   };
   const MemberCoder* const text = &coding::CoderOf<std::string>();
+  for (std::size_t i = 0; i < fields.size(); ++i) {
+    FieldTable& field = fields[i];
+    auto words = FieldWords(message.empty() ? typeName : message, field.name);
+    if (words.empty()) continue;
+    if (field.coder != text) refuse("\"" + field.name + "\" has words, but isn't a text");
+    field.role = FieldRole::WORD;
+    field.tag = FieldTag(field.number, kVarint);
+    words_.emplace_back(static_cast<int>(i), std::move(words));
+  }
   for (std::size_t i = 0; i < choice.size(); ++i) {
     const auto field = std::ranges::find(fields, choice[i], &FieldTable::name);
     // The first names the others, of which none can be a list.
-    if (field == fields.end() || field->role != FieldRole::PLAIN ||
-        (i == 0 ? field->coder != text : field->coder->clear != nullptr)) {
-      refuse("the choice names \"" + std::string(choice[i]) + "\"");
-    }
+    const bool fits = field != fields.end() && field->role == FieldRole::PLAIN &&
+                      (i == 0 ? field->coder == text : field->coder->clear == nullptr);
+    if (!fits) refuse("the choice names \"" + std::string(choice[i]) + "\"");
     field->role = i == 0 ? FieldRole::CHOICE : FieldRole::CHOSEN;
     if (i == 0) choice_ = static_cast<int>(field - fields.begin());
   }
-  for (std::size_t i = 0; i < fields.size(); ++i) {
-    if (fields[i].role != FieldRole::WORD) continue;
-    if (fields[i].coder != text) refuse("\"" + fields[i].name + "\" has words, but isn't a text");
-    if (!fields[i].words.front().empty()) words_.push_back(static_cast<int>(i));
-  }
+  isSpecial_ = !words_.empty() || choice_ >= 0;
   for (std::size_t i = 0; i < fields.size(); ++i) byNumber_.emplace_back(fields[i].number, static_cast<int>(i));
   std::sort(byNumber_.begin(), byNumber_.end());
   const auto twice = std::adjacent_find(byNumber_.begin(), byNumber_.end(),
@@ -238,14 +242,57 @@ void DropFields(std::string& held, std::string_view came) {
 
 }  // namespace
 
-void RecordTable::ReadWord(FieldReader& reader, const FieldTable& field, std::string& text) {
+// ---- Texts that travel otherwise ----
+
+namespace {
+
+std::string& TextOf(char* record, const FieldTable& field) {
+  return *reinterpret_cast<std::string*>(record + field.offset);
+}
+const std::string& TextOf(const char* record, const FieldTable& field) {
+  return *reinterpret_cast<const std::string*>(record + field.offset);
+}
+
+}  // namespace
+
+const std::vector<std::string>& RecordTable::WordsOf(const FieldTable& field) const {
+  return std::ranges::find(words_, &field - fields.data(), &std::pair<int, std::vector<std::string>>::first)->second;
+}
+
+void RecordTable::ReadWord(FieldReader& reader, const FieldTable& field, std::string& text) const {
   if (reader.type == kBytes) {
     text = std::string(reader.Bytes());
-  } else {
-    const std::uint64_t number = reader.Varint();
-    text = number < field.words.size() ? field.words[number] : std::to_string(static_cast<std::int64_t>(number));
+    return;
+  }
+  const auto& words = WordsOf(field);
+  const std::uint64_t number = reader.Varint();
+  text = number < words.size() ? words[number] : std::to_string(static_cast<std::int64_t>(number));
+}
+
+void RecordTable::WriteWord(FieldWriter& writer, const FieldTable& field, const std::string& text) const {
+  if (text.empty()) return;
+  const auto& words = WordsOf(field);
+  const auto word = std::ranges::find(words, text);
+  std::int64_t number = word - words.begin();
+  if (word == words.end()) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) {
+      return writer.Bytes(FieldTag(field.number, kBytes), text);
+    }
+  }
+  if (number != 0) writer.Varint(field.tag, static_cast<std::uint64_t>(number));
+}
+
+// Once all has been read.
+void RecordTable::CompleteTexts(char* record, const FieldTable* chosen) const {
+  if (chosen) TextOf(record, fields[static_cast<std::size_t>(choice_)]) = chosen->name;
+  for (const auto& [place, words] : words_) {
+    std::string& text = TextOf(record, fields[static_cast<std::size_t>(place)]);
+    if (text.empty()) text = words.front();  // a 0 isn't sent
   }
 }
+
+// ---- Reading and writing ----
 
 bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
   if (depth > kDeepestNesting) return false;
@@ -274,11 +321,13 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
       continue;
     }
     last = field;
-    if (field->role == FieldRole::WORD) {
-      ReadWord(reader, *field, *reinterpret_cast<std::string*>(base + field->offset));
-      continue;
+    if (field->role != FieldRole::PLAIN) {
+      if (field->role == FieldRole::WORD) {
+        ReadWord(reader, *field, TextOf(base, *field));
+        continue;
+      }
+      if (field->role == FieldRole::CHOSEN) chosen = field;
     }
-    if (field->role == FieldRole::CHOSEN) chosen = field;
     char* const member = base + field->offset;
     if (field->coder->clear && !seen[field - fields.data()]) {
       seen.set(field - fields.data());
@@ -286,11 +335,7 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
     }
     if (!field->coder->read(reader, member, depth)) return false;
   }
-  if (chosen) *reinterpret_cast<std::string*>(base + fields[choice_].offset) = chosen->name;
-  for (const int i : words_) {
-    auto& text = *reinterpret_cast<std::string*>(base + fields[i].offset);
-    if (text.empty()) text = fields[i].words.front();  // a 0 isn't sent
-  }
+  if (isSpecial_) CompleteTexts(base, chosen);
   if (!unknown.empty()) {
     std::string& held = reinterpret_cast<UnknownFields*>(base + unknownOffset)->bytes;
     if (!held.empty()) DropFields(held, unknown);
@@ -320,41 +365,36 @@ bool writesZeros = false;
 
 void WriteZeros() { writesZeros = true; }
 
-void RecordTable::WriteWord(FieldWriter& writer, const FieldTable& field, const std::string& text) {
-  const auto word = std::ranges::find(field.words, text);
-  std::int64_t number = word - field.words.begin();
-  if (word == field.words.end() && !text.empty()) {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) {
-      return writer.Bytes(FieldTag(field.number, kBytes), text);
-    }
-  }
-  if (number != 0 && !text.empty()) writer.Varint(field.tag, static_cast<std::uint64_t>(number));
-}
-
-void RecordTable::Write(FieldWriter& writer, const void* record) const {
-  const char* const base = static_cast<const char*>(record);
-  const auto textOf = [base](const FieldTable& field) -> const std::string& {
-    return *reinterpret_cast<const std::string*>(base + field.offset);
-  };
-  const FieldTable* chosen = nullptr;
+void RecordTable::WriteSpecial(FieldWriter& writer, const char* record) const {
+  const FieldTable* named = nullptr;
   if (choice_ >= 0) {
-    const auto isNamed = [&name = textOf(fields[choice_])](const FieldTable& field) {
-      return field.role == FieldRole::CHOSEN && field.name == name;
-    };
-    if (const auto named = std::ranges::find_if(fields, isNamed); named != fields.end()) chosen = &*named;
+    const std::string& name = TextOf(record, fields[static_cast<std::size_t>(choice_)]);
+    const auto found = std::ranges::find(fields, name, &FieldTable::name);
+    if (found != fields.end() && found->role == FieldRole::CHOSEN) named = &*found;
   }
   for (const FieldTable& field : fields) {
     bool evenZero = field.hasDefault || (writesZeros && IsPlainNumber(*this, field));
     switch (field.role) {
       case FieldRole::PLAIN: break;
-      case FieldRole::WORD: WriteWord(writer, field, textOf(field)); continue;
+      case FieldRole::WORD: WriteWord(writer, field, TextOf(record, field)); continue;
       case FieldRole::CHOICE: continue;
       case FieldRole::CHOSEN:
-        if (chosen && chosen != &field) continue;
-        evenZero = chosen != nullptr;
+        if (named && named != &field) continue;
+        evenZero = named != nullptr;
     }
-    field.coder->write(writer, field.tag, base + field.offset, evenZero);
+    field.coder->write(writer, field.tag, record + field.offset, evenZero);
+  }
+}
+
+void RecordTable::Write(FieldWriter& writer, const void* record) const {
+  const char* const base = static_cast<const char*>(record);
+  if (isSpecial_) {
+    WriteSpecial(writer, base);
+  } else {
+    for (const FieldTable& field : fields) {
+      const bool evenZero = field.hasDefault || (writesZeros && IsPlainNumber(*this, field));
+      field.coder->write(writer, field.tag, base + field.offset, evenZero);
+    }
   }
   if (unknownOffset >= 0) writer.Raw(reinterpret_cast<const UnknownFields*>(base + unknownOffset)->bytes);
 }

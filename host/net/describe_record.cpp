@@ -16,14 +16,10 @@ RecordTable MakeRecordTable(const RecordDescription& record, std::initializer_li
     }
     std::string name = describedName;
     if (name.ends_with('_')) name.pop_back();
-    const std::string& message = table.message.empty() ? table.typeName : table.message;
-    const std::uint32_t number = FieldNumber(message, name);
-    std::vector<std::string> words = FieldWords(message, name);
-    const FieldTag tag(number, words.empty() ? coder->wire : kVarint);
-    const FieldRole role = words.empty() ? FieldRole::PLAIN : FieldRole::WORD;
+    const std::uint32_t number = FieldNumber(table.message.empty() ? table.typeName : table.message, name);
     const bool hasDefault = isNumber && !coder->isAbsent(inSample);
-    table.fields.push_back(
-        {std::move(name), number, static_cast<std::size_t>(offset), hasDefault, coder, tag, role, std::move(words)});
+    table.fields.push_back({std::move(name), number, static_cast<std::size_t>(offset), hasDefault, FieldRole::PLAIN,
+                            coder, FieldTag(number, coder->wire)});
   }
   table.Finish(record.choice);
   return table;

@@ -182,10 +182,9 @@ struct FieldTable {
   std::uint32_t number;
   std::size_t offset;
   bool hasDefault;  // other than zero, so that a zero has to be written
+  FieldRole role;
   const MemberCoder* coder;
   FieldTag tag;
-  FieldRole role = FieldRole::PLAIN;
-  std::vector<std::string> words = {};
 
   bool Takes(WireType type) const { return coder->taken >> type & 1 || (role == FieldRole::WORD && type == kVarint); }
   bool IsAbsent(const char* record) const { return !hasDefault && coder->isAbsent(record + offset); }
@@ -211,12 +210,16 @@ class RecordTable {
 
  private:
   const FieldTable* Find(std::uint32_t number) const;
-  static void ReadWord(FieldReader& reader, const FieldTable& field, std::string& text);
-  static void WriteWord(FieldWriter& writer, const FieldTable& field, const std::string& text);
+  const std::vector<std::string>& WordsOf(const FieldTable& field) const;
+  void ReadWord(FieldReader& reader, const FieldTable& field, std::string& text) const;
+  void WriteWord(FieldWriter& writer, const FieldTable& field, const std::string& text) const;
+  void WriteSpecial(FieldWriter& writer, const char* record) const;
+  void CompleteTexts(char* record, const FieldTable* chosen) const;
 
   std::vector<std::pair<std::uint32_t, int>> byNumber_;
-  std::vector<int> words_;  // the fields that are WORD and may not stay empty
-  int choice_ = -1;         // the one that is CHOICE
+  std::vector<std::pair<int, std::vector<std::string>>> words_;  // of the fields that are WORD
+  int choice_ = -1;                                              // the field that is CHOICE
+  bool isSpecial_ = false;                                       // some aren't PLAIN
 };
 
 // ---- Coders ----

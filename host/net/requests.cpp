@@ -1,6 +1,7 @@
 // What every request of the layer goes through, whatever carries it to the server.
 #include <algorithm>
 #include <charconv>
+#include <optional>
 #include <set>
 #include <utility>
 
@@ -70,8 +71,12 @@ namespace {
 // What a request remembers, so that its answer runs as if it had come at once: what the player wanted, and who waits.
 class Asker {
  public:
+  explicit Asker(bool isDeed) : isDeed_(isDeed) {}
+
   template <class Function> void Run(Function answer) const {
     const WishScope wished(wish_);
+    std::optional<ResultScope> result;
+    if (isDeed_) result.emplace();
     const WaiterScope waiting(waiter_);
     try {
       answer();
@@ -82,6 +87,7 @@ class Asker {
   }
 
  private:
+  bool isDeed_;
   Wish wish_;
   std::shared_ptr<Waiter> waiter_ = currentWaiter;
 };
@@ -99,12 +105,13 @@ int ServerRequest::Number() const {
 
 bool network_detail::Send(ServerRequest request, std::vector<host::Deed> deeds, const host::RecordTable& reply,
                           std::function<void(void* reply)> callback, bool overlay) {
+  const bool isDeed = !deeds.empty();
   auto underWay = host::DeedsUnderWay::Begin(std::move(deeds));
   if (!underWay) {
     host::CompleteCurrentWaiter();
     return false;
   }
-  const host::Asker asker;
+  const host::Asker asker(isDeed);
   const host::WaiterScope refused(std::make_shared<host::Waiter>([asker] { asker.Run(host::CompleteCurrentWaiter); }));
   GameScriptHandler.sendRequest(
       request,

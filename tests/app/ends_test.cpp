@@ -7,6 +7,8 @@
 #include <vector>
 
 #include "app/copy.h"
+#include "game/battle/data_battle.h"
+#include "game/season/data_season.h"
 #include "game/startup/modules.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
@@ -89,13 +91,46 @@ TEST_F(EndsTest, OfAMap) {
 
 // Last week's table war, maze and mines show nowhere in this week's.
 TEST_F(EndsTest, OfAWarAndAWeek) {
-  constexpr double kWeek = 7 * 86'400;
   const std::vector<std::string> places = {"scene table war", "maze", "mines"};
-  for (const std::string& place : places) Do(place);
-  Do("home");
-  host::Step(kWeek);
-  host::Settle();
+  for (const char* line :
+       {"scene table war", "!tap build #11", "!tap Attack", "!tap kaishi", "!battle win", "!tap fanhui", "home",
+        "maze open 1 2", "mines take 112", "tap kaishi", "battle win", "tap queren", "home"}) {
+    Do(line);
+  }
+  constexpr int kBattle = 7'200, kResult = 300, kDay = 86'400, kMatching = 60;
+  for (int day = 0; day < 7; ++day) {
+    for (const int stage : {kBattle, kResult, kDay, kMatching}) Pass(stage);
+  }
   CompareWithNewProgram(places);
+}
+
+// What the player had used up is there again, and shows where it is.
+TEST_F(EndsTest, OfADay) {
+  constexpr double kDay = 86'400;
+  const auto play = [this](int times, const std::vector<const char*>& lines) {
+    for (int i = 0; i < times; ++i) {
+      for (const char* line : lines) Do(line);
+    }
+  };
+  server.player.diamond = 10'000;
+  Do("login");
+  play(5, {"expedition sweep 1"});
+  play(5, {"expedition sweep 2"});
+  play(5, {"arena 3", "home"});
+  play(6, {"warlord 1", "battle lose", "home"});
+  while (!IsRefused("alliance gift")) Do("home");
+  play(1, {"tap Alliance", "tap Donate"});
+  play(5, {"tap zuanshi"});
+  play(20, {"tap jinbi"});
+  Do("home");
+  OpenPvpUI();
+  host::Settle();
+  gBattleData.pvpSeasonInfo->attacked += static_cast<int>(GetPvpRemainTimes(*gBattleData.pvpSeasonInfo));
+  Do("home");
+  host::Step(kDay);
+  host::Settle();
+  CompareWithNewProgram({"show 200", "show 215", "open 460", "open 461", "open 480", "open 500", "open 704", "open 709",
+                         "open 734", "open 741", "warlord", "shop"});
 }
 
 TEST_F(EndsTest, OfAnAccount) {

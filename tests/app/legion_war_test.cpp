@@ -1,4 +1,5 @@
 // The sample world's legion war, played from the preparation to the reward, and once more.
+#include "app/world/calendar.h"
 #include "app/world/corps.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
@@ -71,7 +72,10 @@ TEST_F(LegionWarPlayTest, EachWarHasItsOwnFieldAndReward) {
   EXPECT_TRUE(Tells(Do("tap box"), "You have received"));
   Do("tap \"Tap to go on\"");
   Try("tap guanbi");
-  for (const int stage : {300, 60, 120, 60}) Pass(stage);
+  Pass(300);
+  Pass(600);
+  EXPECT_TRUE(IsRefused("tap beizhan")) << "one war a day";
+  for (const int stage : {static_cast<int>(GetSampleDayLeft()), 120, 60}) Pass(stage);
   const std::string next = Do("tap beizhan");
   EXPECT_TRUE(Tells(next, "Points: 3/10"));
   EXPECT_TRUE(Tells(next, "Take part（0/1）"));
@@ -134,7 +138,8 @@ TEST_F(LegionWarPlayTest, TheLeaderChoosesWhoDefendsAPoint) {
 
 TEST_F(LegionWarPlayTest, WhoWithdrawsHasNoWar) {
   Lead();
-  for (const int stage : {600, 900, 300, 300, 60}) Pass(stage);
+  for (const int stage : {600, 900, 300, 300}) Pass(stage);
+  Pass(static_cast<int>(GetSampleDayLeft()));
   Try("tap guanbi");
   Do("tap jingjichang");
   EXPECT_TRUE(Tells(Do("tap qianwang @1"), "Members  10/10"));

@@ -1,4 +1,5 @@
 // The sample world's tournaments, played from the first team to the reward, and once more.
+#include "app/world/calendar.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
 #include "game/top_pvp/data_top_pvp.h"
@@ -56,8 +57,12 @@ TEST_F(TournamentPlayTest, HeroesFightOneSeasonAfterTheOther) {
   EXPECT_GE(DataPlayer.GetDiamond(), diamonds + 500);
   Do("tap \"Tap to go on\"");
 
-  // The next season begins without a fight, but with the teams.
+  // The next season begins with the next day, without a fight, but with the teams.
   PassStages(1);
+  EXPECT_TRUE(Tells(Do("tap huodong 15"), "Season 2"));
+  Do("tap back");
+  Pass(static_cast<int>(GetSampleDayLeft()));
+  Try("tap guanbi");
   EXPECT_TRUE(Tells(Do("tap huodong 15"), "Season 3"));
   Do("tap tag #2");
   EXPECT_TRUE(Tells(Do("tap btn #1"), "Nothing here yet."));

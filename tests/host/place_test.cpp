@@ -1,8 +1,9 @@
-// What an answer opens once the player has left the place where he asked.
+// What an answer opens once the player has left the place where he asked, or has opened something else.
 #include "host/place.h"
 
 #include <functional>
 
+#include "game/common/windows/window_202_floating_window.h"
 #include "host/console.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
@@ -11,11 +12,13 @@
 namespace {
 
 constexpr int kWindow = 208;  // rules to read
+constexpr int kOther = 463;
 
 class PlaceTest : public GameTest {
  protected:
   PlaceTest() {
     server.On<CodedGift>([](const CodedGift&) { return CodedItem{7, 1}; });
+    server.Reply<CodedQuery>({7, 1});
     EnterScene();
   }
   // Sends a request, and runs the given function in its answer's callback.
@@ -82,6 +85,49 @@ TEST_F(PlaceTest, AnAnswerOpensNothingWhereNobodyAsked) {
     EXPECT_EQ(IsOpen(kWindow), isShown);
     EXPECT_EQ(host::CountHandles(), 0);
   }
+}
+
+TEST_F(PlaceTest, ALaterTapHoldsBackAllButResults) {
+  const auto query = [](std::function<void()> inAnswer) {
+    SendRequestQuietly(CodedQuery{}, [inAnswer](const CodedItem*) { inAnswer(); });
+  };
+  const auto tap = [](const std::function<void()>& act) {
+    const host::TapScope scope;
+    act();
+  };
+  const struct {
+    const char* name;
+    std::function<void()> act;
+    bool isShown;
+  } kCases[] = {
+      {"a query", [&] { tap([&] { query(Show); }); }, false},
+      {"what its answer asks for", [&] { tap([&] { query([&] { query(Show); }); }); }, false},
+      {"a gift", [&] { tap([&] { Ask(Show); }); }, true},
+      {"what has to be seen", [&] { tap([&] { query([] { OpenOnTop(kWindow); }); }); }, true},
+      {"what no tap has asked for", [&] { query(Show); }, true},
+  };
+  for (const auto& [name, act, isShown] : kCases) {
+    SCOPED_TRACE(name);
+    EnterScene();
+    act();
+    tap([&] { Open(kOther); });
+    Settle();
+    EXPECT_EQ(IsOpen(kWindow), isShown);
+  }
+
+  // A tip that he looks at meanwhile holds nothing back.
+  EnterScene();
+  tap([&] { query(Show); });
+  tap([] { OpenWindow(FloatingWindowParam{.node = Node::createNodeFromFile("tip.ani")}); });
+  Settle();
+  EXPECT_TRUE(IsOpen(kWindow));
+
+  // A result doesn't overtake what was asked for after it.
+  EnterScene();
+  tap([&] { Ask([&] { Open(kOther); }); });
+  tap([&] { query(Show); });
+  Settle();
+  EXPECT_TRUE(IsOpen(kOther) && IsOpen(kWindow));
 }
 
 TEST_F(PlaceTest, AWindowManagerThatDoesntAskGetsNoWindow) {

@@ -41,6 +41,14 @@ TEST_F(PlatformTest, APaymentIsDoneThenToldThenDelivered) {
   EXPECT_EQ(DataLibrary.GetGamePayInfo(), R"({"products":[{"price":"$9.99","productId":"b"}]})");
 }
 
+TEST_F(PlatformTest, AnotherPlayerHasNothingOfTheOneBefore) {
+  server.player = {.id = 1, .diamond = 500};
+  host::LoadPlayerData();
+  server.player = {.id = 2};
+  host::LoadPlayerData();
+  EXPECT_EQ(DataPlayer.GetDiamond(), 0);
+}
+
 TEST_F(PlatformTest, AnAdvertIsToldWhenItHasBeenWatched) {
   int watched = 0;
   GameScriptHandler.callbackOnADWatched = [&](int kind) { watched = kind; };

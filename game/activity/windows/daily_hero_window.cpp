@@ -29,11 +29,9 @@ void DailyHeroWindow::OnOpenWindow(const WindowParam& param) {
 }
 
 bool DailyHeroWindow::OnDoEvent(const Event& event) {
-  // A new day may unlock more heroes. The first event comes just before the server's age goes up, so wait a frame; the
-  // second comes with the new activities, if the server answers.
-  switch (event.GetEvent()) {
-    case EVENT_TYPE::e_event_type_span_day_time_stamp: root->scheduleOnce([this] { ShowOffers(); }, 0, "newDay"); break;
-    case EVENT_TYPE::e_event_type_span_day_activity: ShowOffers(); break;
+  // A new day may unlock more heroes. The event comes just before the server's age goes up, so wait a frame.
+  if (event.GetEvent() == EVENT_TYPE::e_event_type_span_day_time_stamp) {
+    root->scheduleOnce([this] { ShowOffers(); }, 0, "newDay");
   }
   return true;
 }

@@ -1,8 +1,7 @@
 #include "game/activity/windows/window_1101_activity_boss_score.h"
 
+#include "game/activity/activity_details.h"
 #include "game/activity/activity_records.h"
-#include "game/activity/data_activity.h"
-#include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -29,9 +28,7 @@ class WindowActivityBossScore : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     constexpr std::size_t kChallenges = 4;
     WindowBase::OnOpenWindow(param);
-    const Ref<ActivityRecord> activity = GetActivityByActId(ReadParam<BossScoreParam>(param)->actId);
-    const auto scores =
-        activity && activity->bossChallenge ? activity->bossChallenge->score : decltype(BossChallengeRecord::score)();
+    const auto& scores = GetDetails(ReadParam<BossScoreParam>(param)->actId, &ActivityRecord::bossChallenge).score;
     std::int64_t total = 0;
     for (std::size_t i = 0; i < kChallenges; ++i) {
       const std::string number = ToText(i + 1);

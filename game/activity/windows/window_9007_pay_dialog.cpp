@@ -1,6 +1,7 @@
 #include "game/activity/windows/window_9007_pay_dialog.h"
 
 #include "game/activity/activity_messages.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "host/platform.h"
@@ -13,7 +14,7 @@ class WindowPayDialog : public WindowBase {
     InitPopup("pay_dialog.ani");
     root->At("title/title_label")->setString(tr("loc_pay_page_title"));
     root->At("desc_label")->setString(tr("loc_pay_page_content"));
-    root->At("store_btn/btn_label")->setString(tr("loc_pay_page_store"));
+    GetButtonLabel(ButtonAt(root, "store"))->setString(tr("loc_pay_page_store"));
     root->At("web_btn/btn_label")->setString(tr("loc_pay_page_web"));
     root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }

@@ -13,6 +13,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -126,7 +127,7 @@ class WindowArena : public WindowBase {
   void InitUI() override {
     InitScreen("ui_arena.ani");
     PlaceInSafeArea(root->At("left"), {0, 0.5});
-    root->At("left/back_btn/btn_label")->setString(tr("loc_hud_combat_button"));
+    PartAt(root, "back_btn/btn_label")->setString(tr("loc_hud_combat_button"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "fanhui") GoBack();
     });
@@ -198,10 +199,9 @@ class WindowArena : public WindowBase {
     isDayCounted_ = false;
     if (!funcSlider_) {
       funcSlider_ =
-          CreateList(root->At("slider"),
+          CreateList(PartAt(root, "slider"),
                      {.count = [this] { return Count(showFuncList_); },
                       .file = "ui_arena_card.ani",
-                      .heights = {200},
                       .show = [this](int index, const Ref<Node>& card) { ShowCard(*showFuncList_[index], card); },
                       .click =
                           [this](int index, const Ref<Node>& button) {

@@ -14,6 +14,7 @@
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/player_text.h"
 #include "game/common/register_window.h"
@@ -62,17 +63,16 @@ class WindowHeroArena : public WindowBase {
   void InitUI() override {
     InitScreen("main_arena_ui.ani");
     PlaceInSafeArea(root->At("left_top"), {0, 1});
-    root->At("left_top/back_label")->setString(tr("loc_commander_battle"));
-    AdjustNodePos(root->At("left_top/back_label"), root->At("left_top/info_btn"), 20);
-    root->At("score_title_label")->setString(tr("loc_commander_battle_score"));
-    root->At("tips_label")->setString(tr("loc_commander_battle_ranking_tips"));
+    PartAt(root, "back_label")->setString(tr("loc_commander_battle"));
+    AdjustNodePos(PartAt(root, "back_label"), PartAt(root, "info_btn"), 20);
+    PartAt(root, "score_title_label")->setString(tr("loc_commander_battle_score"));
+    PartAt(root, "tips_label")->setString(tr("loc_commander_battle_ranking_tips"));
     const char* actions[] = {"loc_commander_battle_reward", "loc_seasons_battle_log",
                              "loc_commander_battle_def_setting", "loc_commander_battle_server_rank_button"};
-    for (int i = 1; i <= 4; ++i) root->At("action_anim" + ToText(i) + "/btn_label")->setString(tr(actions[i - 1]));
-    list_ = CreateList(root->At("slider"),
+    for (int i = 1; i <= 4; ++i) PartAt(root, "action_anim" + ToText(i) + "/btn_label")->setString(tr(actions[i - 1]));
+    list_ = CreateList(PartAt(root, "slider"),
                        {.count = [this] { return std::max(Count(rankList_) - kPodium, 0); },
                         .file = "main_arena_ui_res_btn.ani",
-                        .heights = {40},
                         .show = [this](int index, const Ref<Node>& row) { ShowRow(index + kPodium + 1, row); },
                         .click =
                             [this](int index, const Ref<Node>& button) {
@@ -108,7 +108,6 @@ class WindowHeroArena : public WindowBase {
         ShowOwn();
         break;
       case EVENT_TYPE::e_event_type_replay_finishi_openlog: OpenReports(); break;
-      case EVENT_TYPE::e_event_type_span_day_time_stamp: RequestHeroArenaData(); break;  // tickets cost less again
       default: break;
     }
     return WindowBase::OnDoEvent(event);
@@ -166,11 +165,11 @@ class WindowHeroArena : public WindowBase {
 
   void ShowScoreRewards() {
     const std::int64_t score = gHeroArenaData.selfInfo.rewardScore;
-    root->At("integral_label")->setString(ToText(score));
+    PartAt(root, "integral_label")->setString(ToText(score));
     const auto& rows = TD.getTable("ct_wrestle_score_reward").m_rows;
     double highest = 0;
     for (int i = 1; i <= kRewards; ++i) {
-      const Ref<Node> place = root->At("reward_anim" + ToText(i));
+      const Ref<Node> place = PartAt(root, "reward_anim" + ToText(i));
       place->setVisible(i <= Count(rows));
       if (!place->isVisible()) continue;
       const ConfigRow& reward = *rows[static_cast<std::size_t>(i - 1)];
@@ -188,7 +187,7 @@ class WindowHeroArena : public WindowBase {
       place->At("integral_label")->setString(reward.strValue("score"));
       highest = std::max(highest, reward.doubleValue("score"));
     }
-    ShowBar(root->At("score_bar"), GetScoreBarLength(static_cast<double>(score), highest), 1);
+    ShowBar(PartAt(root, "score_bar"), GetScoreBarLength(static_cast<double>(score), highest), 1);
   }
 
   void TapScoreReward(int number, const Ref<Node>& button) {
@@ -217,8 +216,8 @@ class WindowHeroArena : public WindowBase {
     rankList_ = gHeroArenaData.groupInfo.rank;
     const bool isEmpty = Count(rankList_) <= kPodium;
     root->setSkin(isEmpty ? "empty" : "ordinary");
-    root->At("empty_label")->setString(isEmpty ? tr("loc_commander_battle_nobody") : "");
-    for (int rank = 1; rank <= kPodium; ++rank) ShowPodium(rank, root->At("rank_anim" + ToText(rank)));
+    PartAt(root, "empty_label")->setString(isEmpty ? tr("loc_commander_battle_nobody") : "");
+    for (int rank = 1; rank <= kPodium; ++rank) ShowPodium(rank, PartAt(root, "rank_anim" + ToText(rank)));
     list_->refresh(true);
   }
 
@@ -280,7 +279,7 @@ class WindowHeroArena : public WindowBase {
 
   void ShowOwn() {
     const HeroArenaSelf& self = gHeroArenaData.selfInfo;
-    const Ref<Node> own = root->At("own_anim");
+    const Ref<Node> own = PartAt(root, "own_anim");
     UpdatePlayerHead(own->At("player_head_anim"), GetOwnPlayerHead());
     own->At("name_label")->setString(GetOwnName());
     own->At("server_label")->setString(GetZoneText("loc_commander_battle_server1", self.player));
@@ -291,18 +290,18 @@ class WindowHeroArena : public WindowBase {
     own->At("server_score_label")->setString(Thousands(self.serverScore));
 
     const int unread = gHeroArenaData.notReadDefendReport;
-    const Ref<Node> badge = root->At("action_anim2/reddot_anim");
+    const Ref<Node> badge = PartAt(root, "action_anim2/reddot_anim");
     badge->setVisible(unread > 0);
     badge->At("number_label")->setString(ToText(unread));
-    root->At("action_anim4")->setVisible(gHeroArenaData.groupInfo.groupType != "server");
-    root->At("challenge_btn/btn_label")
-        ->setString(GetChallengeText(
+    PartAt(root, "action_anim4")->setVisible(gHeroArenaData.groupInfo.groupType != "server");
+    GetButtonLabel(ButtonAt(root, "tiaozhan"))->setString(GetChallengeText(
             tr("loc_commander_battle_free_times", {gHeroArenaData.challengeFree, GetFreeChallengesADay()})));
     ShowCountdown();
   }
 
   void ShowOwnPower() {
-    root->At("own_anim/fight_label")->setString(tr("loc_player_ce", {Thousands(gEmbattleData.heroArenaAttackFight)}));
+    PartAt(root, "own_anim/fight_label")
+        ->setString(tr("loc_player_ce", {Thousands(gEmbattleData.heroArenaAttackFight)}));
   }
 
   static std::int64_t GetFreeChallengesADay() {
@@ -321,7 +320,8 @@ class WindowHeroArena : public WindowBase {
       RequestHeroArenaData(WhileOpen([this] { UpdateUI(); }));
     };
     const std::int64_t end = std::max<std::int64_t>(gHeroArenaData.groupInfo.endAt, 1);
-    countdown_.Set(root->At("own_anim/time_label"), {.endTime = end, .text = text, .ended = renew, .showsZero = true});
+    countdown_.Set(PartAt(root, "own_anim/time_label"),
+                   {.endTime = end, .text = text, .ended = renew, .showsZero = true});
     countdown_.Update();
   }
 

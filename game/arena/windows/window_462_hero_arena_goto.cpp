@@ -15,7 +15,6 @@ class WindowHeroArenaGoto : public WindowBase {
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(servers_); },
                                         .file = "popup_new_group_arena_res.ani",
-                                        .heights = {24},
                                         .show = [this](int index, const Ref<Node>& row) { ShowServer(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();

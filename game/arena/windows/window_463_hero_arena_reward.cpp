@@ -75,7 +75,6 @@ class WindowHeroArenaReward : public WindowBase {
     root->At("page_anim2/btn_label")->setString(tr("loc_commander_battle_server_ranking"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(rankList_); },
                                             .file = "popup_reward_show_res_arena.ani",
-                                            .heights = {45},
                                             .show =
                                                 [this](int index, const Ref<Node>& row) {
                                                   ShowPlace(rankList_[static_cast<std::size_t>(index)], row);

@@ -9,6 +9,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/player_text.h"
 #include "game/common/register_window.h"
@@ -36,7 +37,7 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
     root->At("title_label")->setString(tr("loc_commander_battle_choose_op"));
     root->At("back_btn/btn_label")->setString(tr("loc_commander_battle_end"));
     root->At("own_anim/title_label")->setString(tr("loc_commander_battle_me"));
-    root->At("refresh_btn/btn_label")->setString(tr("loc_findnew"));
+    GetButtonLabel(ButtonAt(root, "shuaxin"))->setString(tr("loc_findnew"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "fanhui") GoBack();

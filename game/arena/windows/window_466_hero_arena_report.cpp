@@ -9,6 +9,7 @@
 #include "game/chat/data_chat.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -121,8 +122,8 @@ class WindowHeroArenaReport : public WindowBase {
     if (message->isVisible()) message->setSkin(report.leaveMsg->read ? "read1" : "unread1");
 
     const bool hasReplay = report.battleId > 0;
-    row->At("replay_btn")->setVisible(hasReplay);
-    row->At("replay_btn/btn_label")->setString(tr("loc_playback"));
+    ShowButton(ButtonAt(row, "huifang"), hasReplay);
+    GetButtonLabel(ButtonAt(row, "huifang"))->setString(tr("loc_playback"));
     row->At("broken_label")->setVisible(!hasReplay);
     row->At("broken_label")->setString(tr("loc_replay_broken"));
 

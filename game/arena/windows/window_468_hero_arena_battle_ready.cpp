@@ -1,5 +1,6 @@
 // The last step before a fight in the hero arena: the attackers are lined up against the defence of the chosen rival.
 #include "game/arena/data_hero_arena.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -16,7 +17,7 @@ class WindowHeroArenaBattleReady : public WindowBase {
   void InitUI() override {
     InitScreen("ui_fight_preparation_arraying_arena.ani");
     root->At("back_btn/btn_label")->setString(tr("loc_commander_battle_prepare"));
-    root->At("start_btn/btn_label")->setString(tr("loc_commander_battle_start"));
+    GetButtonLabel(ButtonAt(root, "kaishi"))->setString(tr("loc_commander_battle_start"));
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       board_.OnButton(button, event);
       if (event == YXButtonEventClick) OnClicked(button->buttonType());

@@ -16,6 +16,7 @@
 #include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/player_text.h"
 #include "game/common/register_window.h"
@@ -75,15 +76,15 @@ class WindowHeroArenaBattleHud : public WindowBase {
                                                          {"center_top", {0.5, 1}}, {"right_top", {1, 1}},
                                                          {"left_bottom", {0, 0}},  {"right_bottom", {1, 0}}};
     for (const auto& [group, share] : kGroups) PlaceInSafeArea(root->At(group), share);
-    root->At("right_bottom/quit_anim/btn_label")->setString(tr("loc_commander_battle_quit"));
-    root->At("right_bottom/auto_anim/btn_label")->setString(tr("loc_commander_battle_manual"));
-    root->At("right_bottom/speed_anim/btn_label")->setString("X1");
-    root->At("right_bottom/skip_anim/btn_label")->setString(tr("loc_commander_battle_skip"));
-    const Ref<Node> record = root->At("record_anim/record_label");
+    PartAt(root, "quit_anim/btn_label")->setString(tr("loc_commander_battle_quit"));
+    PartAt(root, "auto_anim/btn_label")->setString(tr("loc_commander_battle_manual"));
+    PartAt(root, "speed_anim/btn_label")->setString("X1");
+    PartAt(root, "skip_anim/btn_label")->setString(tr("loc_commander_battle_skip"));
+    const Ref<Node> record = PartAt(root, "record_anim/record_label");
     record->setPositionY(record->getPosition().y - 50);
-    root->At("record_anim")->setVisible(true);
-    root->At("countdown_anim/odds_label")->setString("");
-    root->At("countdown_anim/desc_label")->setString("");
+    PartAt(root, "record_anim")->setVisible(true);
+    PartAt(root, "countdown_anim/odds_label")->setString("");
+    PartAt(root, "countdown_anim/desc_label")->setString("");
     root->OnClick([this](const Ref<Node>& button) { OnClicked(*button); });
     callbackOnUpdate = [this](double) {
       if (isCounting_) RefreshCountDownTime();
@@ -159,10 +160,10 @@ class WindowHeroArenaBattleHud : public WindowBase {
       side.health[hero.model_id] = hero.hp;
       if (isOwn && Count() < kCards) AddCard(hero);
     }
-    root->At("left_bottom/hero_anim")->setSkin("hero" + ToText(Count()));
+    PartAt(root, "hero_anim")->setSkin("hero" + ToText(Count()));
     for (int i = 1; i <= kCards; ++i) {
-      root->At("left_bottom/hero_anim/hero" + ToText(i))->setVisible(i <= Count());
-      root->At("left_bottom/army" + ToText(i))->setVisible(false);
+      PartAt(root, "hero_anim/hero" + ToText(i))->setVisible(i <= Count());
+      PartAt(root, "army" + ToText(i))->setVisible(false);
     }
     UpdateTotalHpPercent(own_);
     UpdateTotalHpPercent(rival_);
@@ -170,7 +171,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
 
   void AddCard(const BattleEntityVars& hero) {
     const int number = Count() + 1;
-    const Ref<Node> node = root->At("left_bottom/hero_anim/hero" + ToText(number));
+    const Ref<Node> node = PartAt(root, "hero_anim/hero" + ToText(number));
     cards_.push_back({.node = node, .buildId = hero.build_id, .isAuto = hero.cast_limit == -1});
     ShowBar(node->At("hp_bar"), kHealthWidth, 1);
     ShowBar(node->At("energy_anim/energy_bar"), kEnergyWidth, hero.cast_limit > 0 ? 1 : 0);
@@ -200,10 +201,12 @@ class WindowHeroArenaBattleHud : public WindowBase {
 
   void UpdateUI() {
     root->setSkin(IsTrial() ? "expedition" : "arena");
-    timeLabel_ = root->At(IsTrial() ? "countdown_anim/time_label" : "center_top/time_label");
-    for (int star = 1; star <= kStars; ++star) root->At("countdown_anim/star" + ToText(star))->playAnimation("empty");
+    timeLabel_ = PartAt(root, IsTrial() ? "countdown_anim/time_label" : "center_top/time_label");
+    for (int star = 1; star <= kStars; ++star) {
+      PartAt(root, "countdown_anim/star" + ToText(star))->playAnimation("empty");
+    }
     if (IsTrial()) {
-      root->At("countdown_anim")->playAnimation("show");
+      PartAt(root, "countdown_anim")->playAnimation("show");
       ShowStarGoals();
     }
     SetSpeed(2);
@@ -277,7 +280,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
     if (gExpeditionData.curAttackLevelId == 0) return;
     const auto limits = GetStarLimits();
     for (int star = 1; star <= kStars; ++star) {
-      const Ref<Node> label = root->At("countdown_anim/star_label" + ToText(star));
+      const Ref<Node> label = PartAt(root, "countdown_anim/star_label" + ToText(star));
       const int goal = kStars - star;
       label->setVisible(goal < std::ssize(limits));
       if (goal >= std::ssize(limits)) continue;
@@ -293,7 +296,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
     int stars = 0;
     if (std::ssize(limits) == kStars) stars = spent <= limits[0] ? 3 : spent <= limits[1] ? 2 : 1;
     for (int star = 1; star <= stars; ++star) {
-      const Ref<Node> node = root->At("countdown_anim/star" + ToText(star));
+      const Ref<Node> node = PartAt(root, "countdown_anim/star" + ToText(star));
       node->playAnimation("star");
       node->At("star_label")->setString(tr("loc_battle_star_" + ToText(star)));
       SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_battle_get_star);
@@ -322,7 +325,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
       isPreparing_ = false;
       isCounting_ = true;
       lastUpdateTime_ = -1;  // a quick victory is measured by the battle's time, not by that of the preparation
-      root->At("countdown_anim")->playAnimation("show");
+      PartAt(root, "countdown_anim")->playAnimation("show");
       RefreshCountDownTime();
     } else if (event == "on_battle_win") {
       constexpr int kWon = 3;
@@ -488,7 +491,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
   static bool IsAuto() { return PreferencesStore.getBoolForKey(AutoKey()); }
 
   void ShowAuto() const {
-    const Ref<Node> control = root->At("right_bottom/auto_anim");
+    const Ref<Node> control = PartAt(root, "auto_anim");
     control->setSkin(IsAuto() ? "effect" : "ordinary");
     control->At("btn_label")->setString(tr(IsAuto() ? "loc_commander_battle_auto" : "loc_commander_battle_manual"));
     game_->GetWorld()->setAICastStrategy(GAME_ENTITY_SIDE::GAME_ENTITY_SIDE_ATTACKER, IsAuto());
@@ -496,7 +499,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
 
   void SetSpeed(int speed) {
     speed_ = speed;
-    const Ref<Node> control = root->At("right_bottom/speed_anim");
+    const Ref<Node> control = PartAt(root, "speed_anim");
     control->setSkin(speed > 1 ? "effect" : "ordinary");
     control->At("btn_label")->setString("X" + ToText(speed));
     game_->PlaySpeed(speed);
@@ -514,7 +517,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
       RequestBattleOperationSync({.recordId = recordId, .operation = {bytes}});
     });
     const bool isHidden = ClientVersion.getIsOverSeas() && ClientVersion.getPublishVersion().value_or(0) > 0;
-    const Ref<Node> label = root->At("record_anim/record_label");
+    const Ref<Node> label = PartAt(root, "record_anim/record_label");
     label->setFontSize(8);
     label->setString(isHidden ? "" : ToText(recordId));
   }

@@ -9,6 +9,7 @@
 #include "game/battle/windows/window_916_battle_leave_message.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/jump_func.h"
@@ -35,9 +36,9 @@ class WindowHeroArenaBattleResult : public WindowBase {
     SetAcceptBackKey(false);
     LoadLayout("ui_battle_settle_accounts_arena.ani");
     root->At("reward_title_label")->setString(tr("loc_commander_battle_settlement_reward"));
-    root->At("end_btn/btn_label")->setString(tr("loc_commander_battle_end"));
-    root->At("again_btn/btn_label")->setString(tr("loc_commander_battle_again"));
-    root->At("message_btn/btn_label")->setString(tr("loc_massage"));
+    GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_commander_battle_end"));
+    GetButtonLabel(ButtonAt(root, "jixu"))->setString(tr("loc_commander_battle_again"));
+    GetButtonLabel(ButtonAt(root, "liuyan"))->setString(tr("loc_massage"));
     root->OnClick([this](const Ref<Node>& button) { OnClicked(button); });
   }
 
@@ -61,7 +62,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
     const bool canWrite = isWon && GetVipFuncIsopen(ENUM_BUFFER_TYPE::BUFFER_TYPE_LEAVE_MESSAGE).isOpen;
     root->playAnimation(isWon ? "win" : "fail");
     root->setSkin(canWrite ? "message" : "ordinary");
-    root->At("message_btn")->setVisible(canWrite);
+    ShowButton(ButtonAt(root, "liuyan"), canWrite);
     root->At(isWon ? "win_label" : "fail_label")
         ->setString(tr(isWon ? "loc_commander_battle_atk_win" : "loc_commander_battle_atk_lose"));
     if (!isWon) SoundManager.StopSoundEffect(ENUM_SOUND_INDEX::MUSIC_ESCAPE_BATTLE);

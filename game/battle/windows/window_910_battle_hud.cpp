@@ -46,7 +46,9 @@ class WindowBattleHud : public WindowBase {
 
   void OnBattleEvent(const std::string& event, const BattleContext& context) {
     constexpr int kAllStars = 3;
-    const bool isWon = event == "on_win_battle", isLost = event == "on_lose_battle" || event == "on_retreat_done";
+    // The battle tells a victory by one of two names, or by both.
+    const bool isWon = event == "on_win_battle" || event == "on_battle_win";
+    const bool isLost = event == "on_lose_battle" || event == "on_retreat_done";
     if (context.hasVar("destroy_rate")) ShowDestroyedShare(context.getVarFloat("destroy_rate"));
     if (isWon) End(static_cast<int>(context.getVarIntDef("star", kAllStars)));
     if (isLost) End(0);

@@ -2,6 +2,7 @@
 
 #include "game/battle/replays.h"
 #include "game/common/controls/edit_box.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -15,7 +16,7 @@ class WindowBattleLeaveMessage : public WindowBase {
     constexpr int kMostCharacters = 60;
     InitModal("popup_battle_leave_message.ani");
     root->At("title/title_label")->setString(tr("loc_massage"));
-    root->At("send_btn/btn_label")->setString(tr("loc_send"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_send"));
     box_ = CreateEditBox(*this, root->At("input_bg"), root->At("input_label"),
                          {.maxLength = kMostCharacters, .changed = [this] {
                             if (param_.callback) param_.callback(box_->getText());

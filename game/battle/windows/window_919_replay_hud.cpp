@@ -1,5 +1,6 @@
 // The HUD of a replay: the way out of it.
 #include "game/battle/replays.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "host/ui/node.h"
@@ -12,7 +13,7 @@ class WindowReplayHud : public WindowBase {
     SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("ui_replay.ani");
-    root->At("quit_btn/btn_label")->setString(tr("loc_battle_leave"));
+    GetButtonLabel(ButtonAt(root, "chetui"))->setString(tr("loc_battle_leave"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "chetui") GoBack();
     });

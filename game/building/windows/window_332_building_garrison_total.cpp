@@ -20,7 +20,6 @@
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/ui/node.h"
 
@@ -107,12 +106,11 @@ class WindowBuildingGarrisonTotal : public WindowBase {
 
   void UpdateCells() {
     cells_.clear();
-    auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(GetGroup()))
-                    .value_or(TRBBuildingList());
-    std::ranges::sort(list.allBuildings, {}, [](const TRBBuilding& building) {
+    std::vector<TRBBuilding> buildings = GetBuildingsOfModel(GetGroup());
+    std::ranges::sort(buildings, {}, [](const TRBBuilding& building) {
       return std::pair(Descending(building.level.value_or(0)), building.id.value_or(0));
     });
-    for (TRBBuilding& building : list.allBuildings) cells_.push_back({.building = std::move(building)});
+    for (TRBBuilding& building : buildings) cells_.push_back({.building = std::move(building)});
     const auto& levels = GetUnlockLevels(GetGroup());
     for (std::size_t i = cells_.size(); i < levels.size(); ++i) {
       cells_.push_back({.needLevel = DataBuilding.GetPlayerHQLevel() >= levels[i] ? 0 : levels[i]});

@@ -264,12 +264,7 @@ class WindowBuildingMenu : public WindowScene {
     card->setVisible(static_cast<bool>(hero));
     if (!hero) return;
     card->setSkin("ordinary");
-    ShowHeroHeadIcon(card->At("hero_head"), {.heroModelId = hero->modelId,
-                                             .star = hero->star,
-                                             .level = hero->level,
-                                             .isAwake = GetHeroIsAwake(hero->heroId),
-                                             .skinName = "ordinary",
-                                             .weaponLvl = hero->weaponLvl});
+    ShowHeroHeadIcon(card->At("hero_head"), DescribeHero(*hero));
   }
 
   // ---- The place over the building ----

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "game/activity/activity_details.h"
+#include "game/activity/activity_records.h"
 #include "game/activity/config/config_activity_model.h"
-#include "game/activity/data_activity.h"
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1123_king_gift_allocation.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
@@ -59,8 +59,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
 
   // Without the war's record nothing is left, and nobody is king.
   void UpdateUI() {
-    const Ref<ActivityRecord> activity = GetActivityByActId(actId_);
-    const CapitalWarRecord war = activity && activity->capitalWar ? *activity->capitalWar : CapitalWarRecord();
+    const CapitalWarRecord& war = GetDetails(actId_, &ActivityRecord::capitalWar);
     isKing_ = IsCapitalKing(FindRecord(war.positions, 1));
     gifts_.clear();
     for (const auto& row : SortRows(TD.getTable("ct_slg_kvk_2_final_reward").m_rows, "id")) {
@@ -102,13 +101,12 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
             });
         break;
       case kGiftForOthers: {
-        if (asking_.IsBusy()) return;
         KingGiftParam param{.rewardId = GetReward(gift).rewardId, .pkgId = pkgId, .count = gift.left, .actId = actId_};
         RequestGetKingWarItem({.actId = actId_, .pkgId = pkgId},
-                              asking_.Hold(WhileOpen([param](const KingWarItemReply& reply) mutable {
+                              WhileOpen([param](const KingWarItemReply& reply) mutable {
                                 param.itemList = reply.item;
                                 ::OpenWindow(param);
-                              })));
+                              }));
         break;
       }
       default: break;
@@ -119,7 +117,6 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
   bool isKing_ = false;
   std::vector<Gift> gifts_;
   Ref<GUIScrollSlider> list_;
-  RequestLock asking_;
 };
 
 const RegisterWindow<WindowActivityCapitalDispenseReward> kCapitalDispenseReward(1013);

@@ -4,6 +4,7 @@
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1011_capital_war_hold.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/map_building.h"
@@ -33,7 +34,7 @@ class WindowSLGCapitalBuildingRemind : public WindowBase {
     ShowMapBuilding(root->At("building_anim"), building, "ui_build_ui2");
     root->At("name_label")->setString(tr("loc_kvk2_advertisement_city_lv", {building->intValue("building_level")}));
     root->At("tips_label")->setString(tr("loc_kvk2_advertisement_desc"));
-    root->At("go_btn_anim/btn_label")->setString(tr("loc_kvk_2_goto"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_kvk_2_goto"));
     root->At("skip_label")->setString(tr("loc_kvk2_no_reminder"));
     Tick(false);
   }

@@ -1,8 +1,6 @@
 // The player's city may move next to a building of the capital's map for free. The server finds the place.
-#include <algorithm>
-#include <iterator>
-
 #include "game/capital/windows/window_664_capital_building_remind.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/scenes.h"
@@ -10,13 +8,11 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
 #include "host/config_table.h"
-#include "host/enums.h"
 
 namespace {
 
 void ShowMovedCity(const SLGMoveCityReply& reply) {
-  constexpr int kMaps[] = {SCENE_TYPE::SCENE_SLG_UNION, SCENE_TYPE::SCENE_SLG_KVK, SCENE_TYPE::SCENE_SLG_CAPITAL};
-  if (std::ranges::find(kMaps, GetCurSceneType()) == std::end(kMaps)) {
+  if (!IsOnSLGMap()) {
     EnterSLGMap();
   } else if (reply.position) {
     MoveSLGCamera(*reply.position, 0);
@@ -45,7 +41,7 @@ class WindowSLGCapitalMoveCity : public WindowBase {
         tr("loc_hero_level", {building_->intValue("building_level")}) + tr(building_->strValue("name"));
     root->At("desc_label")->setString(tr("loc_kvk2_move_city_tips", {name}));
     root->At("free_label")->setString(tr("loc_kvk2_move_city_tips_free"));
-    root->At("move_btn_anim/btn_label")->setString(tr("loc_slg_map_button_relocation"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_slg_map_button_relocation"));
   }
 
  private:

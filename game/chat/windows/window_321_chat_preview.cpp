@@ -11,6 +11,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -97,7 +98,7 @@ class WindowChatPreview : public ChatPreviewView {
     UpdateChatView(opened.chatType);
     PlaceInSafeArea(strip_, {0, 0});
     strip_->setPositionX(strip_->getPosition().x + opened.offsetX);
-    strip_->At("decorat")->setVisible(opened.offsetX > 0);
+    PartAt(root, "decorat")->setVisible(opened.offsetX > 0);
     curChannelNewMsgNum_ = 0;
     isClickNewMsg_ = false;
     lastNewMsg_ = gChatData.NewChatMsgData;
@@ -157,7 +158,7 @@ class WindowChatPreview : public ChatPreviewView {
 
   void ShowPageMarks() {
     for (int page = 1; page <= 2; ++page) {
-      const Ref<Node> mark = strip_->At("cut_anim" + ToText(page));
+      const Ref<Node> mark = PartAt(root, "cut_anim" + ToText(page));
       mark->setVisible(chatTypes_.size() > 1);
       mark->playLoop(page == curPageIdx_ ? "Release" : "Push");
     }
@@ -166,7 +167,7 @@ class WindowChatPreview : public ChatPreviewView {
   // ---- The lines ----
 
   void UpdateChatList(bool isKeepPosition) {
-    const Ref<Node> area = strip_->At("slider");
+    const Ref<Node> area = PartAt(root, "slider");
     NodeFlipXAdaptation(area, isForceNotFlipX_);
     if (!chatListSlider_) {
       chatListSlider_ = CreateList(area, {.count = [this] { return Count(chatMsgList_); },
@@ -202,17 +203,17 @@ class WindowChatPreview : public ChatPreviewView {
   }
 
   void UpdateNewMsgInfo() {
-    strip_->At("tips_up")->setVisible(false);
-    const Ref<Node> news = strip_->At("tips_down");
+    PartAt(root, "tips_up")->setVisible(false);
+    const Ref<Node> news = PartAt(root, "tips_down");
     news->setVisible(curChannelNewMsgNum_ > 0);
     news->At("number_label2")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
     if (!news->isVisible()) isClickNewMsg_ = false;
     const int unread = GetChatChannelRedPointNumType(GetPageType());
-    strip_->At("chat_anim/notify")->setVisible(unread > 0);
-    strip_->At("chat_anim/num")->setVisible(unread > 0);
-    strip_->At("chat_anim/num")->setString(ToText(unread));
-    strip_->At("tips_private")->setVisible(GetPrivateChatRedPointNum() > 0);
-    strip_->At("tips_private/messages_label")->setString(tr("loc_1v1_chat_new_massage"));
+    PartAt(root, "chat_anim/notify")->setVisible(unread > 0);
+    PartAt(root, "chat_anim/num")->setVisible(unread > 0);
+    PartAt(root, "chat_anim/num")->setString(ToText(unread));
+    PartAt(root, "tips_private")->setVisible(GetPrivateChatRedPointNum() > 0);
+    PartAt(root, "tips_private/messages_label")->setString(tr("loc_1v1_chat_new_massage"));
   }
 
   // ---- News ----
@@ -246,12 +247,12 @@ class WindowChatPreview : public ChatPreviewView {
   void AddTouchLayer() {
     if (!touchLayer_) {
       constexpr int kAboveAll = 1000;
-      const Ref<Node> area = strip_->At("slider");
+      const Ref<Node> area = PartAt(root, "slider");
       touchLayer_ = Node::create();
       touchLayer_->setName("touch_layer");
       touchLayer_->setContentSize(area->getContentSize());
       touchLayer_->setAnchorPoint(area->getAnchorPoint());
-      touchLayer_->setPosition(area->getPosition());
+      touchLayer_->setPosition(strip_->convertToNodeSpace(area->getParent()->convertToWorldSpace(area->getPosition())));
       touchLayer_->SetTouchListener({.began = [](const Touch&) { return true; },
                                      .ended = [this](const Touch& touch) { OnTouch(touch); },
                                      .swallow = false});

@@ -4,6 +4,7 @@
 
 #include "game/common/controls/edit_box.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -13,7 +14,7 @@
 
 void AllianceListWindow::InitUI() {
   InitModal("popup_search_corps.ani", Size{520, 320});
-  root->At("search_btn/btn_label")->setString(tr("loc_guild_search_button"));
+  GetButtonLabel(ButtonAt(root, "sousuo"))->setString(tr("loc_guild_search_button"));
   root->At("search_label")->setVisible(false);
   search_ = CreateEditBox(*this, root->At("search_bg"), root->At("search_label"), {});
   search_->setPlaceHolder(tr("loc_guild_create_type_in_name"));

@@ -1,4 +1,5 @@
 // The first stop for a player without an alliance: why to have one, what the first one brings, and the ways to get one.
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -19,8 +20,8 @@ class Window_Corps_Join_Or_Create : public WindowBase {
       root->At("intro_anim/intro_label" + std::string(number))
           ->setString(tr("loc_corps_first_ui_text" + std::string(number)));
     }
-    root->At("join_btn/btn_label")->setString(tr("loc_guild_join"));
-    root->At("create_btn/btn_label")->setString(tr("loc_guild_creat_title"));
+    GetButtonLabel(ButtonAt(root, "jiaru"))->setString(tr("loc_guild_join"));
+    GetButtonLabel(ButtonAt(root, "chuangjian"))->setString(tr("loc_guild_creat_title"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string type = button->buttonType();
       GoBack();

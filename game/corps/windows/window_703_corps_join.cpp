@@ -5,6 +5,7 @@
 
 #include "game/chat/data_chat.h"
 #include "game/common/controls/scroll_text.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps/data_corps.h"
@@ -25,18 +26,16 @@ class Window_Corps_Join : public AllianceListWindow {
   void InitUI() override {
     AllianceListWindow::InitUI();
     static constexpr std::pair<const char*, const char*> kLabels[] = {
-        {"title/title_label", "loc_guild_search_guild"},
-        {"name_head_label", "loc_guild_recommended_name"},
-        {"region_head_label", "loc_corps_join_ui_region"},
-        {"num_head_label", "loc_guild_recommended_population"},
-        {"rank_btn/btn_label", "loc_corps_join_ui_rank_button"},
-        {"quick_btn/btn_label", "loc_guild_join_quick"},
-        {"create_btn/btn_label", "loc_guild_create"},
-        {"no_guild_label", "loc_guild_recommended_no_guild"},
-        {"leader_label", "loc_guild_leader"},
-        {"notice_label", "loc_guild_recommended_guild_desc"},
-        {"look_btn/btn_label", "loc_guild_join_info_button"}};
+        {"title/title_label", "loc_guild_search_guild"},      {"name_head_label", "loc_guild_recommended_name"},
+        {"region_head_label", "loc_corps_join_ui_region"},    {"num_head_label", "loc_guild_recommended_population"},
+        {"no_guild_label", "loc_guild_recommended_no_guild"}, {"leader_label", "loc_guild_leader"},
+        {"notice_label", "loc_guild_recommended_guild_desc"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
+    static constexpr std::pair<const char*, const char*> kButtons[] = {{"paihang", "loc_corps_join_ui_rank_button"},
+                                                                       {"yijian", "loc_guild_join_quick"},
+                                                                       {"chuangjian", "loc_guild_create"},
+                                                                       {"chakan", "loc_guild_join_info_button"}};
+    for (const auto& [type, key] : kButtons) GetButtonLabel(ButtonAt(root, type))->setString(tr(key));
   }
 
   int OnGetWindowType() const override { return 703; }
@@ -44,11 +43,13 @@ class Window_Corps_Join : public AllianceListWindow {
  protected:
   void ShowCorpsList(bool isEmpty) override {
     root->setSkin(isEmpty ? "found" : "search");
-    for (const char* part : {"no_guild_label", "create_btn"}) root->At(part)->setVisible(isEmpty);
+    root->At("no_guild_label")->setVisible(isEmpty);
+    ShowButton(ButtonAt(root, "chuangjian"), isEmpty);
     for (const char* part : {"slider", "player_anim", "leader_label", "leader_name_label", "leader_fight_label",
-                             "notice_label", "slider_notice", "quick_btn", "look_btn", "join_btn", "chat_btn"}) {
+                             "notice_label", "slider_notice"}) {
       root->At(part)->setVisible(!isEmpty);
     }
+    for (const char* type : {"yijian", "chakan", "jiaru", "siliao"}) ShowButton(ButtonAt(root, type), !isEmpty);
     if (isEmpty) return;
     curIndex = 1;
     // Those of the player's own language first.
@@ -111,7 +112,7 @@ class Window_Corps_Join : public AllianceListWindow {
     root->At("leader_fight_label")->setString(tr("loc_player_ce", {corps->ownerPower}));
     ShowScrollText(root->At("slider_notice"), "popup_search_corps_notice_word.ani", "notice_specifics", corps->notice,
                    4);
-    root->At("join_btn/btn_label")
+    GetButtonLabel(ButtonAt(root, "jiaru"))
         ->setString(tr(corps->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
   }
 

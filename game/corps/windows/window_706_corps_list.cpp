@@ -1,4 +1,5 @@
 // Other alliances, for a player who already has one: he can only look at them.
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -25,10 +26,12 @@ class Window_Corps_List : public AllianceListWindow {
         {"kind_head_label", "loc_guild_kind_2"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
     // The parts of the layout for players who are choosing an alliance.
-    for (const char* part :
-         {"create_btn", "player_anim", "leader_label", "leader_name_label", "leader_fight_label", "notice_label",
-          "slider_notice", "rank_btn", "quick_btn", "look_btn", "join_btn", "chat_btn", "region_head_label"}) {
+    for (const char* part : {"player_anim", "leader_label", "leader_name_label", "leader_fight_label", "notice_label",
+                             "slider_notice", "region_head_label"}) {
       root->At(part)->setVisible(false);
+    }
+    for (const char* type : {"chuangjian", "paihang", "yijian", "chakan", "jiaru", "siliao"}) {
+      ShowButton(ButtonAt(root, type), false);
     }
   }
 

@@ -5,6 +5,7 @@
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -87,17 +88,17 @@ class Window_Corps_Bubble : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("popup_bubble_corps_member_head.ani", Size{0, 0});
-    static constexpr std::pair<const char*, const char*> kLabels[] = {{"chat_btn", "loc_1v1_chat"},
-                                                                      {"info_btn", "loc_guild_manage_info"},
-                                                                      {"visit_btn", "loc_guild_manage_visit"},
-                                                                      {"up_btn", "loc_guild_manage_level_up"},
-                                                                      {"down_btn", "loc_guild_manage_level_down"},
-                                                                      {"kick_btn", "loc_guild_manage_kick_out"},
-                                                                      {"transfer_btn", "loc_guild_manage_owner_change"},
-                                                                      {"agree_btn", "loc_guild_button_agree"},
-                                                                      {"refuse_btn", "loc_guild_button_refuse"},
-                                                                      {"replace_btn", "loc_guild_manage_change"}};
-    for (const auto& [button, label] : kLabels) root->At(std::string(button) + "/btn_label")->setString(tr(label));
+    static constexpr std::pair<const char*, const char*> kLabels[] = {{"siliao", "loc_1v1_chat"},
+                                                                      {"xinxi", "loc_guild_manage_info"},
+                                                                      {"canguan", "loc_guild_manage_visit"},
+                                                                      {"jinsheng", "loc_guild_manage_level_up"},
+                                                                      {"jiangji", "loc_guild_manage_level_down"},
+                                                                      {"tichu", "loc_guild_manage_kick_out"},
+                                                                      {"zhuanrang", "loc_guild_manage_owner_change"},
+                                                                      {"tongyi", "loc_guild_button_agree"},
+                                                                      {"jujue", "loc_guild_button_refuse"},
+                                                                      {"qudai", "loc_guild_manage_change"}};
+    for (const auto& [button, label] : kLabels) GetButtonLabel(ButtonAt(root, button))->setString(tr(label));
     root->OnClick([this](const Ref<Node>& button) { Click(button->buttonType()); });
   }
 
@@ -116,14 +117,14 @@ class Window_Corps_Bubble : public WindowBase {
     const bool isChange = type == CORPS_OPRATION_TYPE::changeTitle;
     const bool isUp = isChange && param_.isCanUpTitle, isDown = isChange && param_.isCanDownTitle;
     const bool isTransfer = isChange && param_.isTransferLeader;
-    const std::pair<const char*, bool> shown[] = {{"up_btn", isUp},
-                                                  {"down_btn", isDown},
-                                                  {"kick_btn", isChange},
-                                                  {"transfer_btn", isTransfer},
-                                                  {"agree_btn", type == CORPS_OPRATION_TYPE::confirmApply},
-                                                  {"refuse_btn", type == CORPS_OPRATION_TYPE::confirmApply},
-                                                  {"replace_btn", type == CORPS_OPRATION_TYPE::replaceLeader}};
-    for (const auto& [button, isShown] : shown) root->At(button)->setVisible(isShown);
+    const std::pair<const char*, bool> shown[] = {{"jinsheng", isUp},
+                                                  {"jiangji", isDown},
+                                                  {"tichu", isChange},
+                                                  {"zhuanrang", isTransfer},
+                                                  {"tongyi", type == CORPS_OPRATION_TYPE::confirmApply},
+                                                  {"jujue", type == CORPS_OPRATION_TYPE::confirmApply},
+                                                  {"qudai", type == CORPS_OPRATION_TYPE::replaceLeader}};
+    for (const auto& [button, isShown] : shown) ShowButton(ButtonAt(root, button), isShown);
     root->setSkin(GetLayout(type, isUp, isDown, isTransfer));
   }
 

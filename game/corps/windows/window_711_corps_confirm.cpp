@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/common/controls/edit_box.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -48,7 +49,7 @@ class Window_Corps_Confirm : public WindowBase {
     root->At("input_bg")->setVisible(IsDismissal());
     root->At("common_label")->setVisible(!IsDismissal());
     root->At("confirm_btn")->setVisible(!isReplacement);
-    root->At("cost_btn")->setVisible(isReplacement);
+    ShowButton(ButtonAt(root, "shiyong"), isReplacement);
     root->At("confirm_btn/btn_label")->setString(tr(IsDismissal() ? "loc_guild_dismiss" : "loc_confirm"));
     root->At("confirm_btn")->setSkin("");
     if (box_) box_->removeFromParent();
@@ -83,7 +84,7 @@ class Window_Corps_Confirm : public WindowBase {
   void ShowCost() {
     const double cost = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_cost_diamond).value_or(0);
     const bool isEnough = GetPlayerResource(RESOURCE_CODE::DIAMOND) >= cost;
-    root->At("cost_btn/btn_label")
+    GetButtonLabel(ButtonAt(root, "shiyong"))
         ->setString(tr("loc_guild_manage_change") + "{N}{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
                     (isEnough ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(cost));
   }

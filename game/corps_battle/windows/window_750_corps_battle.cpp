@@ -4,6 +4,7 @@
 #include "game/common/controls/scroll_text.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -83,7 +84,7 @@ class WindowCorpsBattle : public WindowBase {
       if (changed && changed->stage > 0) RequestCorpsBattleData(WhileOpen([this] { UpdateUI(); }));
     } else if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_battle_trigger_guide_btn) {
       const bool isOn = IsMatched() && stage_ != Stage_Battle_End;
-      OpenWindow(GuideArrowParam{.focusNode = root->At(isOn ? "ready_btn" : "map_btn"),
+      OpenWindow(GuideArrowParam{.focusNode = PartAt(root, isOn ? "ready_btn" : "map_btn"),
                                  .arrowDirection = isOn ? 0 : 2,
                                  .arrowText = "loc_guide_legionwar_click_1"});
     }
@@ -130,10 +131,10 @@ class WindowCorpsBattle : public WindowBase {
 
   void LoadPage(const std::string& file) {
     root->changeFile(file);
-    root->At("map_anim/name_label")->setString(tr("loc_corps_war_map_preview"));
-    root->At("reward_anim/name_label")->setString(tr("loc_corps_war_reward_preview"));
-    root->At("back_anim/btn_label")->setString(tr("loc_corps_war"));
-    AdjustNodePos(root->At("back_anim/btn_label"), root->At("info_btn"));
+    PartAt(root, "map_anim/name_label")->setString(tr("loc_corps_war_map_preview"));
+    PartAt(root, "reward_anim/name_label")->setString(tr("loc_corps_war_reward_preview"));
+    PartAt(root, "back_anim/btn_label")->setString(tr("loc_corps_war"));
+    AdjustNodePos(PartAt(root, "back_anim/btn_label"), PartAt(root, "info_btn"));
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
   }
@@ -156,19 +157,19 @@ class WindowCorpsBattle : public WindowBase {
 
   void UpdateStageUI() {
     root->setSkin("ordinary");
-    root->At("title_label")->setString(tr(kStageTitle[stage_]));
+    PartAt(root, "title_label")->setString(tr(kStageTitle[stage_]));
     ShowRequirements();
-    root->At("notice_label")->setString(tr("loc_corps_war_notice_title"));
-    root->At("tips_label")->setString(tr("loc_corps_war_notice_content"));
-    root->At("map_anim")->setVisible(stage_ < Stage_Battle_PrePare || !gCorpsBattleData.isCombatant);
-    const Ref<Node> timetable = root->At("next_time_label");
+    PartAt(root, "notice_label")->setString(tr("loc_corps_war_notice_title"));
+    PartAt(root, "tips_label")->setString(tr("loc_corps_war_notice_content"));
+    PartAt(root, "map_anim")->setVisible(stage_ < Stage_Battle_PrePare || !gCorpsBattleData.isCombatant);
+    const Ref<Node> timetable = PartAt(root, "next_time_label");
     const bool hasApplied = gCorpsBattleData.isApply;
     switch (stage_) {
       case Stage_Truce:
         timetable->setString(
             tr("loc_corps_war_enroll_notice", {GetStageTime(Stage_Apply, "begin"), GetStageTime(Stage_Apply, "over")}));
-        root->At("notice_label")->setString("");
-        root->At("tips_label")->setString("");
+        PartAt(root, "notice_label")->setString("");
+        PartAt(root, "tips_label")->setString("");
         break;
       case Stage_Apply: ShowEnrolment(); break;
       case Stage_Match:
@@ -177,9 +178,9 @@ class WindowCorpsBattle : public WindowBase {
           break;
         }
         root->setSkin("activation");
-        root->At("notice_label")->setString("");
-        root->At("tips_label")->setString("");
-        ShowScrollText(root->At("slider_tips"), "corps_battle_ui_tips_word.ani", "tips_ready_label",
+        PartAt(root, "notice_label")->setString("");
+        PartAt(root, "tips_label")->setString("");
+        ShowScrollText(PartAt(root, "slider_tips"), "corps_battle_ui_tips_word.ani", "tips_ready_label",
                        tr("loc_corps_war_prepare_intro"));
         break;
       default:
@@ -195,10 +196,10 @@ class WindowCorpsBattle : public WindowBase {
     needed.resize(2);
     const int held[] = {gCorpsBattleData.applyRuleData.memberNum, gCorpsBattleData.applyRuleData.activeNum};
     applyConditionEnough_ = true;
-    root->At("require_label")->setString(tr("loc_corps_war_enroll_request"));
+    PartAt(root, "require_label")->setString(tr("loc_corps_war_enroll_request"));
     for (int i = 0; i < 2; ++i) {
       const std::int64_t count = ToWholeNumber(needed[static_cast<std::size_t>(i)]).value_or(0);
-      const Ref<Node> line = root->At("require_anim" + ToText(i + 1));
+      const Ref<Node> line = PartAt(root, "require_anim" + ToText(i + 1));
       line->At("require_name_label")->setString(tr("loc_corps_war_enroll_request_" + ToText(i + 1)));
       line->At("number_label")->setString(ToText(held[i]) + "/" + ToText(count));
       line->setSkin(held[i] >= count ? "green" : "red");
@@ -211,13 +212,13 @@ class WindowCorpsBattle : public WindowBase {
     gCorpsBattleData.isShowApplyRedPoint = false;
     PostEvent(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
     if (!IsOwner()) {
-      const Ref<Node> status = root->At("open_label");
+      const Ref<Node> status = PartAt(root, "open_label");
       status->setString(tr(hasApplied ? "loc_corps_war_member_tips_2" : "loc_corps_war_member_tips_1"));
       status->setTextColor(hasApplied ? kGreen : kOrange);
       return;
     }
     root->setSkin("leader");
-    const Ref<Node> entry = root->At("entry_anim");
+    const Ref<Node> entry = PartAt(root, "entry_anim");
     entry->setSkin(hasApplied ? "red_kc1" : applyConditionEnough_ ? "blue_kc1" : "grey_kc1");
     entry->At("btn_label")
         ->setString(tr(hasApplied ? "loc_corps_war_button_cancel_settle" : "loc_corps_war_button_settle"));
@@ -233,12 +234,12 @@ class WindowCorpsBattle : public WindowBase {
   }
 
   void UpdateVsUI() {
-    root->At("map_anim")->setVisible(false);
+    PartAt(root, "map_anim")->setVisible(false);
     const auto showTimes = [&](const char* text, int first, int last, const char* between) {
-      root->At("ready_name_label")
+      PartAt(root, "ready_name_label")
           ->setString(tr(text, {GetStageTime(first, "begin", between), GetStageTime(last, "over", between)}));
     };
-    const Ref<Node> tips = root->At("tips_label");
+    const Ref<Node> tips = PartAt(root, "tips_label");
     if (stage_ == Stage_Battle_PrePare) {
       root->setSkin("vs");
       showTimes("loc_corps_war_prepare_notice", stage_, stage_, " ");
@@ -246,12 +247,12 @@ class WindowCorpsBattle : public WindowBase {
     } else if (stage_ == Stage_Battle_End) {
       const std::int64_t own = GetSide(true).score, other = GetSide(false).score;
       root->setSkin(own > other ? "win" : own == other ? "draw" : "fail");
-      root->At("win_label")->setString(tr("loc_corps_war_result_win_no_rich"));
-      root->At("draw_label")->setString(tr("loc_corps_war_result_tie_no_rich"));
-      root->At("fail_label")->setString(tr("loc_corps_war_result_lose_no_rich"));
-      root->At("reward_label")->setString(tr("loc_report_button_2"));
+      PartAt(root, "win_label")->setString(tr("loc_corps_war_result_win_no_rich"));
+      PartAt(root, "draw_label")->setString(tr("loc_corps_war_result_tie_no_rich"));
+      PartAt(root, "fail_label")->setString(tr("loc_corps_war_result_lose_no_rich"));
+      PartAt(root, "reward_label")->setString(tr("loc_report_button_2"));
       for (const char* part : {"reward", "reward_label"}) {
-        root->At(part)->setVisible(!gCorpsBattleData.prepareStageData.settleClaimed);
+        PartAt(root, part)->setVisible(!gCorpsBattleData.prepareStageData.settleClaimed);
       }
       showTimes("loc_corps_war_settle_notice", stage_, stage_, "");
       tips->setString(tr("loc_corps_war_settle_tips"));
@@ -261,7 +262,7 @@ class WindowCorpsBattle : public WindowBase {
       tips->setString("");
     }
     if (stage_ > Stage_Battle_PrePare) {
-      const Ref<Node> word = root->At("stage_word");
+      const Ref<Node> word = PartAt(root, "stage_word");
       word->setSkin("stage" + ToText(stage_ - Stage_Battle_PrePare));
       const char* names[] = {"loc_corps_war_battle_normal", "loc_corps_war_battle_crazy",
                              "loc_corps_war_battle_settle"};
@@ -269,12 +270,12 @@ class WindowCorpsBattle : public WindowBase {
     }
     for (const bool isOwn : {true, false}) {
       const std::string color = GetColor(isOwn);
-      ShowWarSide(root->At("badge_" + color), root->At(color + "_name_label"), GetSide(isOwn), isOwn);
-      root->At(color + "_number_label")->setString(tr("loc_corps_war_member", {GetSide(isOwn).simple.allyCount}));
+      ShowWarSide(PartAt(root, "badge_" + color), PartAt(root, color + "_name_label"), GetSide(isOwn), isOwn);
+      PartAt(root, color + "_number_label")->setString(tr("loc_corps_war_member", {GetSide(isOwn).simple.allyCount}));
       ShowScore(isOwn, static_cast<double>(GetSide(isOwn).score));
     }
     const bool isFighting = stage_ == Stage_Battle_Start || stage_ == Stage_Battle_Crazy;
-    const Ref<Node> enter = root->At("ready_anim");
+    const Ref<Node> enter = PartAt(root, "ready_anim");
     enter->At("btn_label")
         ->setString(tr(isFighting ? "loc_corps_war_button_enter" : "loc_corps_war_button_goto_prepare"));
     enter->At("reddot")->setVisible(stage_ != Stage_Battle_End);
@@ -286,8 +287,8 @@ class WindowCorpsBattle : public WindowBase {
 
   void ShowScore(bool isOwn, double score) {
     constexpr double kFullWidth = 200;
-    root->At("integral_label_" + GetColor(isOwn))->setString(ToText(score));
-    ShowBar(root->At("exp_progress_" + GetColor(isOwn)), kFullWidth, std::min(GetWarScoreShare(score), 1.0));
+    PartAt(root, "integral_label_" + GetColor(isOwn))->setString(ToText(score));
+    ShowBar(PartAt(root, "exp_progress_" + GetColor(isOwn)), kFullWidth, std::min(GetWarScoreShare(score), 1.0));
   }
 
   void UpdateAllianceScore() {
@@ -323,13 +324,13 @@ class WindowCorpsBattle : public WindowBase {
   }
 
   void ShowTime(const std::string& time) {
-    const Ref<Node> timetable = root->At("next_time_label"), status = root->At("open_label");
+    const Ref<Node> timetable = PartAt(root, "next_time_label"), status = PartAt(root, "open_label");
     if (IsMatched()) {
       static constexpr const char* kCountdowns[] = {"loc_corps_war_prepare_countdown",
                                                     "loc_corps_war_battle_stage1_countdown",
                                                     "loc_corps_war_battle_stage2_countdown"};
       if (stage_ == Stage_Battle_End) return;
-      root->At("ready_time_label")->setString(tr(kCountdowns[stage_ - Stage_Battle_PrePare]) + time);
+      PartAt(root, "ready_time_label")->setString(tr(kCountdowns[stage_ - Stage_Battle_PrePare]) + time);
       if (stage_ != Stage_Battle_PrePare) RefreshScore();
     } else if (stage_ == Stage_Truce) {
       status->setString(tr("loc_corps_war_enroll_countdown", {time}));

@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/milliseconds.h"
 #include "game/common/record_list.h"
@@ -82,14 +83,14 @@ class WindowCorpsBattleHud : public WindowBase {
     root->At("mask/mask_camera")->setContentSize(GetScreenSize());
     root->At("mask/blueBoard")
         ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
-    root->At("back_anim/btn_label")->setString(tr("loc_corps_war"));
-    AdjustNodePos(root->At("back_anim/btn_label"), root->At("info_btn"));
+    PartAt(root, "back_anim/btn_label")->setString(tr("loc_corps_war"));
+    AdjustNodePos(PartAt(root, "back_anim/btn_label"), PartAt(root, "info_btn"));
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("center_top"), {0.5, 1});
     PlaceInSafeArea(root->At("left_center"), {0, 0.5});
     PlaceInSafeArea(root->At("right_center"), {1, 0.5});
-    tasks_.Install(root->At("btn_task/btn_task"), root->At("btn_task/slider"),
+    tasks_.Install(PartAt(root, "btn_task/btn_task"), PartAt(root, "btn_task/slider"),
                    {.tasks = GetCorpsBattleTaskShow,
                     .claimable = GetCorpsBattleTaskRed,
                     .claim =
@@ -104,7 +105,7 @@ class WindowCorpsBattleHud : public WindowBase {
                         },
                     .touched = StopCamera});
     points_ = CreateList(
-        root->At("stronghold_occupy/slider"),
+        PartAt(root, "stronghold_occupy/slider"),
         {.count = [this] { return Count(listed_); },
          .file = "stronghold_occupy_state_show_corps_battle_res.ani",
          .heights = {43},
@@ -257,7 +258,7 @@ class WindowCorpsBattleHud : public WindowBase {
 
   void UpdateHeadInfo() {
     constexpr double kFullWidth = 100;
-    const Ref<Node> head = root->At("player_head_anim");
+    const Ref<Node> head = PartAt(root, "player_head_anim");
     UpdatePlayerHeadAndFrame(head->At("head"), gPlayerData.useHead.cfgId, gPlayerData.useFrame.cfgId, "world_chat",
                              gPlayerData.playerInfo.nation);
     const auto march = FindOwnMarch();
@@ -317,7 +318,7 @@ class WindowCorpsBattleHud : public WindowBase {
   }
 
   void UpdateVsInfo() {
-    const Ref<Node> strip = root->At("state_show_anim");
+    const Ref<Node> strip = PartAt(root, "state_show_anim");
     strip->setSkin(stage_ == kPreparation ? "ready" : "fight");
     ShowCountdown();
     if (stage_ < kBattle) return;
@@ -330,7 +331,7 @@ class WindowCorpsBattleHud : public WindowBase {
 
   void ShowCountdown() {
     const std::string rest = FormatRest(gCorpsBattleData.stageTiming.EndMillisecond());
-    const Ref<Node> strip = root->At("state_show_anim");
+    const Ref<Node> strip = PartAt(root, "state_show_anim");
     if (stage_ == kPreparation) {
       strip->At("ready_time_label")->setString(tr("loc_corps_war_prepare_countdown") + rest);
     } else {
@@ -344,8 +345,8 @@ class WindowCorpsBattleHud : public WindowBase {
     for (const bool isOwn : {true, false}) {
       const std::string slot = ToText(GetSlot(isOwn));
       const double score = GetWarScore(GetSide(isOwn));
-      root->At("state_show_anim/exp_label" + slot)->setString(ToText(score));
-      ShowBar(root->At("state_show_anim/exp_progress" + slot), kFullWidth, GetWarScoreShare(score));
+      PartAt(root, "state_show_anim/exp_label" + slot)->setString(ToText(score));
+      ShowBar(PartAt(root, "state_show_anim/exp_progress" + slot), kFullWidth, GetWarScoreShare(score));
     }
   }
 
@@ -372,7 +373,8 @@ class WindowCorpsBattleHud : public WindowBase {
       if (point->state == kPointEnemy) ++enemyPoints_;
       if (stage_ != kPreparation || CheckPointCanClick(id)) listed_.push_back(point);
     }
-    root->At("stronghold_occupy/number_label")->setString(tr("loc_corps_war_self_point", {ownPoints_, Count(listed_)}));
+    PartAt(root, "stronghold_occupy/number_label")
+        ->setString(tr("loc_corps_war_self_point", {ownPoints_, Count(listed_)}));
     points_->refresh(true);
   }
 
@@ -394,7 +396,7 @@ class WindowCorpsBattleHud : public WindowBase {
     static constexpr const char *kSkins[] = {"unlocked", "upgrade1", "upgrade2", "max"},
                                 *kNames[] = {"unactivated", "upgradeable", "upgradeable", "maxlevel"};
     const int level = std::clamp(GetBenefitsLevel(), 0, 3);
-    const Ref<Node> panel = root->At("defense_attribute");
+    const Ref<Node> panel = PartAt(root, "defense_attribute");
     panel->setVisible(stage_ == kPreparation || level > 0);
     panel->setSkin(kSkins[level]);
     panel->At("name_label")->setVisible(stage_ == kPreparation);
@@ -402,11 +404,11 @@ class WindowCorpsBattleHud : public WindowBase {
   }
 
   void UpdateRedDot() {
-    root->At("arraying_anim/name_label2")->setString(tr("loc_troops_setting"));
-    root->At("fight_log_anim/name_label2")->setString(tr("loc_corps_war_record"));
-    root->At("fight_log_anim/reddot")->setVisible(false);
+    PartAt(root, "arraying_anim/name_label2")->setString(tr("loc_troops_setting"));
+    PartAt(root, "fight_log_anim/name_label2")->setString(tr("loc_corps_war_record"));
+    PartAt(root, "fight_log_anim/reddot")->setVisible(false);
     if (woundMaxEndTime_ > 0) isTicking_ = true;
-    root->At("arraying_anim/reddot")
+    PartAt(root, "arraying_anim/reddot")
         ->setVisible(woundMaxEndTime_ > 0 || CheckEmbattleHeroRedState(kLegionWar) || CheckEmbattleBarrackRedState());
   }
 
@@ -434,14 +436,14 @@ class WindowCorpsBattleHud : public WindowBase {
       if (stage_ < kSettlement) RecoverActionPoint();
     }
     if (woundMaxEndTime_ > ServerMilliseconds()) {
-      root->At("arraying_anim/name_label2")->setString(FormatRest(woundMaxEndTime_));
+      PartAt(root, "arraying_anim/name_label2")->setString(FormatRest(woundMaxEndTime_));
     } else {
       woundMaxEndTime_ = 0;
       UpdateRedDot();
     }
     const auto march = FindOwnMarch();
     if (march && march->state == kMarching && march->timing.EndMillisecond() > ServerMilliseconds()) {
-      root->At("player_head_anim/move_label")
+      PartAt(root, "player_head_anim/move_label")
           ->setString(tr("loc_corps_war_troops_moving_tips", {FormatRest(march->timing.EndMillisecond())}));
     }
   }

@@ -2,6 +2,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps/data_corps.h"
@@ -19,7 +20,6 @@ class WindowCorpsBattlePointInfo : public WindowBase {
     root->At("attack_label")->setString(tr("loc_corps_table_button_attack"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(GetMembers()); },
                                             .file = "tips_point_corps_battle_res.ani",
-                                            .heights = {38},
                                             .show = [this](int index, const Ref<Node>& row) { ShowMember(index, row); },
                                             .click =
                                                 [this](int index, const Ref<Node>& button) {
@@ -90,7 +90,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
                              member.nation);
     row->At("name_label")->setString(member.name);
     row->At("fight_label")->setString(tr("loc_player_ce", {member.power}));
-    row->At("attack_btn")->setVisible(CanAttack());
+    ShowButton(ButtonAt(row, "gongji"), CanAttack());
   }
 
   void Attack(int index) {

@@ -10,6 +10,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -57,10 +58,10 @@ class WindowCorpsBattle4Hud : public WindowBase {
     root->At("mask/mask_camera")->setContentSize(GetScreenSize());
     root->At("mask/blueBoard")
         ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
-    root->At("back_anim/btn_label")->setString(tr("loc_commander_battle_end"));
-    AdjustNodePos(root->At("back_anim/btn_label"), root->At("info_btn"), 20);
-    root->At("record_anim/btn_label")->setString(tr("loc_intelligence"));
-    root->At("troops_anim/btn_label")->setString(tr("loc_troops_setting"));
+    PartAt(root, "back_anim/btn_label")->setString(tr("loc_commander_battle_end"));
+    AdjustNodePos(PartAt(root, "back_anim/btn_label"), PartAt(root, "info_btn"), 20);
+    PartAt(root, "record_anim/btn_label")->setString(tr("loc_intelligence"));
+    PartAt(root, "troops_anim/btn_label")->setString(tr("loc_troops_setting"));
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("center_top"), {0.5, 1});
     PlaceInSafeArea(root->At("right_top"), {1, 1});
@@ -70,7 +71,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     skills_ = SortRows(TD.getTable("ct_activity_corps_scrum_skill").m_rows, "order");
     std::ranges::reverse(skills_);
     InitAllianceRankView();
-    tasks_.Install(root->At("btn_task/btn_task"), root->At("btn_task/slider"),
+    tasks_.Install(PartAt(root, "btn_task/btn_task"), PartAt(root, "btn_task/slider"),
                    {.tasks = [] { return gCorpsBattle4Data.GetTaskShow(); },
                     .claimable = [] { return gCorpsBattle4Data.GetTaskRed(); },
                     .claim = [](std::int64_t taskId) { RequestCorpsBat4ReciveTaskReward(taskId); },
@@ -90,8 +91,8 @@ class WindowCorpsBattle4Hud : public WindowBase {
     isLeaving_ = false;
     isRankOpen_ = true;
     root->setSkin(IsView() ? "view" : "ordinary");
-    root->At("record_anim/reddot")->setVisible(false);
-    root->At("troops_anim/reddot")->setVisible(false);
+    PartAt(root, "record_anim/reddot")->setVisible(false);
+    PartAt(root, "troops_anim/reddot")->setVisible(false);
     lastRefresh_ = ServerSeconds();
     if (!IsView()) {
       OpenOtherWindow();
@@ -133,7 +134,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     if (type == "xinxi") OpenWindow(kRules);
     if (type == "kai") {
       isRankOpen_ = !isRankOpen_;
-      root->At("rank_anim")->playAnimation(isRankOpen_ ? "open" : "retraction");
+      PartAt(root, "rank_anim")->playAnimation(isRankOpen_ ? "open" : "retraction");
     }
     if (type == "zhankai") tasks_.Toggle();
     if (type == "energy") ShowEnergyTips();
@@ -174,11 +175,11 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
   void InitAllianceRankView() {
     for (std::size_t i = 0; i < kRows; ++i) {
-      const Ref<Node> row = root->At("rank_anim/rank" + ToText(i + 1));
+      const Ref<Node> row = PartAt(root, "rank_anim/rank" + ToText(i + 1));
       places_[i] = row->getPosition();
       row->setVisible(false);
     }
-    root->At("rank_anim/title_label")->setString(tr("loc_corps_scrum_ranking"));
+    PartAt(root, "rank_anim/title_label")->setString(tr("loc_corps_scrum_ranking"));
   }
 
   // A free row goes to an alliance that is announced later.
@@ -187,7 +188,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     if (found != rows_.end()) return &found->second;
     const std::size_t used = rows_.size();
     if (used == kRows) return nullptr;
-    const Ref<Node> row = root->At("rank_anim/rank" + ToText(used + 1));
+    const Ref<Node> row = PartAt(root, "rank_anim/rank" + ToText(used + 1));
     row->setVisible(true);
     UpdateAllianceIconAndName(row->At("badge_corps"), row->At("corps_name"), alliance.alliance);
     row->setPosition(places_[static_cast<std::size_t>(rank - 1)]);
@@ -228,12 +229,12 @@ class WindowCorpsBattle4Hud : public WindowBase {
   void UpdateSkillView() {
     constexpr double kFullWidth = 106;
     const std::int64_t energy = std::max<std::int64_t>(gCorpsBattle4Data.GetEnergy(), 0), cap = GetEnergyCap();
-    root->At("energy_anim/number_label")->setString(ToText(std::min(energy, cap)));
+    PartAt(root, "energy_anim/number_label")->setString(ToText(std::min(energy, cap)));
     const double share = GetShare(static_cast<double>(energy), static_cast<double>(cap));
-    root->At("energy_anim/energy_bar")
+    PartAt(root, "energy_anim/energy_bar")
         ->setContentSize({std::min(std::floor(share * kFullWidth), kFullWidth), kBarHeight});
     for (int slot = 1; slot <= kSkills; ++slot) {
-      const Ref<Node> shown = root->At("skill_anim" + ToText(slot));
+      const Ref<Node> shown = PartAt(root, "skill_anim" + ToText(slot));
       const auto skill = GetSkill(slot);
       shown->setVisible(static_cast<bool>(skill));
       if (!skill) continue;
@@ -271,7 +272,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     std::string targets;
     for (const std::string& kind : split(skill->strValue("target_type"), ","))
       targets += " " + tr("loc_corps_scrum_name_" + kind);
-    ShowWordTips(root->At("skill_anim" + ToText(slot)),
+    ShowWordTips(PartAt(root, "skill_anim" + ToText(slot)),
                  tr(skill->strValue("name")) + "\n" + tr("loc_corps_scrum_skill_energy", {skill->intValue("energy")}) +
                      "\n" + tr("loc_corps_scrum_skill_target", {targets}) + "\n" +
                      tr("loc_corps_scrum_skill_desc", {tr(skill->strValue("desc"))}));
@@ -279,8 +280,8 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
   void ShowEnergyTips() {
     const auto& energy = gCorpsBattle4Data.GetPlayerData().energy;
-    ShowWordTips(root->At("energy_anim"), tr("loc_corps_scrum_energy_recover_speed", {energy ? energy->speed : 0}) +
-                                              "\n" + tr("loc_corps_scrum_energy_recover_tips"));
+    ShowWordTips(PartAt(root, "energy_anim"), tr("loc_corps_scrum_energy_recover_speed", {energy ? energy->speed : 0}) +
+                                                  "\n" + tr("loc_corps_scrum_energy_recover_tips"));
   }
 
   // ---- The player ----
@@ -288,7 +289,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
   void UpdateHeadView() {
     const PlayerSimpleRecord& player = gCorpsBattle4Data.GetPlayerData().player;
     if (player.playerId == 0 && player.name.empty()) return;  // his data haven't come yet
-    const Ref<Node> head = root->At("player_head_anim");
+    const Ref<Node> head = PartAt(root, "player_head_anim");
     UpdatePlayerHeadAndFrame(head->At("head"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
                              player.nation);
     head->At("lv_label")->setString(tr("loc_hero_level", {player.level}));
@@ -309,7 +310,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     if (scrumWar_) {
       const double left = scrumWar_->timing.EndTime() - static_cast<double>(now);
       if (left <= 0) return SceneBack();
-      root->At("time_label")->setString(timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
+      PartAt(root, "time_label")->setString(timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
     }
     if (SecondsSince(lastRefresh_) <= 1) return;
     lastRefresh_ = now;

@@ -7,6 +7,7 @@
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -52,13 +53,13 @@ class WindowCorpsCardHud : public WindowBase {
     root->At("mask/mask_camera")->setContentSize(GetScreenSize());
     root->At("mask/blueBoard")
         ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
-    root->At("record_anim/btn_label")->setString(tr("loc_corps_war_record"));
-    root->At("record_anim/reddot")->setVisible(false);
-    root->At("troops_anim/btn_label")->setString(tr("loc_troops_setting"));
-    root->At("troops_anim/reddot")->setVisible(false);
-    root->At("back_anim/btn_label")->setString(tr("loc_corps_war_troops_back"));
-    root->At("state_show_anim/time_label")->setString("");
-    tasks_.Install(root->At("btn_task/btn_task"), root->At("btn_task/slider"),
+    PartAt(root, "record_anim/btn_label")->setString(tr("loc_corps_war_record"));
+    PartAt(root, "record_anim/reddot")->setVisible(false);
+    PartAt(root, "troops_anim/btn_label")->setString(tr("loc_troops_setting"));
+    PartAt(root, "troops_anim/reddot")->setVisible(false);
+    PartAt(root, "back_anim/btn_label")->setString(tr("loc_corps_war_troops_back"));
+    PartAt(root, "state_show_anim/time_label")->setString("");
+    tasks_.Install(PartAt(root, "btn_task/btn_task"), PartAt(root, "btn_task/slider"),
                    {.tasks = GetCorpsCardTaskShow, .claimable = GetCorpsCardTaskRed, .claim = [](std::int64_t taskId) {
                       RequestTaskReward(taskId);
                     }});
@@ -138,22 +139,22 @@ class WindowCorpsCardHud : public WindowBase {
     const std::int64_t fullScore = stage ? stage->intValue("score") : 0;
     const CorpsCardAllianceRecord &own = GetCorpsCardMineAlli(), &other = GetCorpsCardOtherAlli();
     const auto show = [&](const std::string& color, const CorpsCardAllianceRecord& side, int cleared) {
-      root->At(color + "_number_label")->setString(tr("loc_corps_table_refresh_times", {cleared}));
-      root->At(color + "_name_label")->setString(side.simple.name);
-      UpdateAllianceIconAndName(root->At("badge_" + color), {}, side.simple);
-      root->At(color + "_integral_label")
+      PartAt(root, color + "_number_label")->setString(tr("loc_corps_table_refresh_times", {cleared}));
+      PartAt(root, color + "_name_label")->setString(side.simple.name);
+      UpdateAllianceIconAndName(PartAt(root, "badge_" + color), {}, side.simple);
+      PartAt(root, color + "_integral_label")
           ->setString(tr("loc_corps_table_score_residue", {GetRemainingScore(side), fullScore}));
     };
     // Each side shows how often it has cleared the other board.
     show("blue", own, other.defeated);
     show("red", other, own.defeated);
-    root->At("exp_label1")->setString(ToText(own.score));
-    root->At("exp_label2")->setString(ToText(other.score));
+    PartAt(root, "exp_label1")->setString(ToText(own.score));
+    PartAt(root, "exp_label2")->setString(ToText(other.score));
     const double sum = static_cast<double>(own.score) + static_cast<double>(other.score);
     const double share = sum > 0 ? std::clamp(static_cast<double>(own.score) / sum, 0.0, 1.0) : 0.5;
-    root->At("exp_progress1")->setContentSize({kBarWidth * share, kBarHeight});
-    root->At("exp_progress2")->setContentSize({kBarWidth * (1 - share), kBarHeight});
-    root->At("bar_eff")->setPositionX(kBarWidth * share - kBarWidth / 2);
+    PartAt(root, "exp_progress1")->setContentSize({kBarWidth * share, kBarHeight});
+    PartAt(root, "exp_progress2")->setContentSize({kBarWidth * (1 - share), kBarHeight});
+    PartAt(root, "bar_eff")->setPositionX(kBarWidth * share - kBarWidth / 2);
     tasks_.Refresh();
   }
 
@@ -161,7 +162,7 @@ class WindowCorpsCardHud : public WindowBase {
     if (isClosing_ || !tableWar_ || SceneManager.IsSwitching()) return;  // a loading fight isn't interrupted
     const double left = tableWar_->stateTiming.EndTime() - ExactServerSeconds();
     if (left > 0) {
-      root->At("state_show_anim/time_label")
+      PartAt(root, "state_show_anim/time_label")
           ->setString(tr("loc_activity_loop_countdown", {timeutils::FormatTimePeriod2(ToWholeSeconds(left))}));
       return;
     }

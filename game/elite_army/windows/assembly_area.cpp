@@ -7,6 +7,7 @@
 #include "game/common/stringutils.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
+#include "game/heroes/data_embattle.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/slg/data_slg.h"
@@ -27,13 +28,6 @@ double GetSoldierInfo(std::int64_t army, int info) {
 }
 
 }  // namespace
-
-TRBBuilding GetAssemblyArea(std::int64_t buildId, int buildLevel) {
-  const auto held = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(buildId));
-  TRBBuilding area = held ? *held : TRBBuilding();
-  if (buildLevel > 0) area.level = buildLevel;
-  return area;
-}
 
 double GetSoldierSize(std::int64_t army) { return GetSoldierInfo(army, ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE); }
 

@@ -6,10 +6,6 @@
 #include "host/ref.h"
 
 class Node;
-struct TRBBuilding;
-
-// The building's current record, with the level that the window was opened with (0: its own). Empty when it has gone.
-TRBBuilding GetAssemblyArea(std::int64_t buildId, int buildLevel = 0);
 
 // ---- A troop type, as far as it is researched ----
 

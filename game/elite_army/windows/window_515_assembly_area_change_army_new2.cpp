@@ -5,6 +5,7 @@
 
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -27,7 +28,7 @@ class Window_AssemblyAreaChangeArmyNew2 : public SoldierCountWindow {
   void InitUI() override {
     InitCount("popup_army_slg_troop.ani");
     root->At("title/title_label")->setString(tr("loc_train_all_title"));
-    root->At("train_btn/btn_label")->setString(tr("loc_goto_training"));
+    GetButtonLabel(ButtonAt(root, "xunlian"))->setString(tr("loc_goto_training"));
     root->At("recruit_btn/btn_label")->setString(tr("loc_base_composition_save_edit"));
   }
 

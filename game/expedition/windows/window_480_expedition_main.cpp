@@ -3,6 +3,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -38,10 +39,10 @@ class WindowExpeditionMain : public WindowBase {
     root->At("mask")->setContentSize(GetScreenSize());
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("right_top"), {1, 1});
-    root->At("left_top/back_btn/btn_label")->setString(tr("loc_expedition"));
-    root->At("right_top/rank_btn/btn_label")->setString(tr("loc_expedition_rank"));
-    root->At("right_top/shop_btn/btn_label")->setString(tr("loc_expedition_shop"));
-    root->At("right_top/shop_btn/reddot")->setVisible(false);
+    PartAt(root, "back_btn/btn_label")->setString(tr("loc_expedition"));
+    GetButtonLabel(ButtonAt(root, "paihang"))->setString(tr("loc_expedition_rank"));
+    GetButtonLabel(ButtonAt(root, "shangdian"))->setString(tr("loc_expedition_shop"));
+    PartAt(root, "shop_btn/reddot")->setVisible(false);
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "fanhui") GoBack();
@@ -78,7 +79,7 @@ class WindowExpeditionMain : public WindowBase {
 
  private:
   void UpdateUI() {
-    root->At("right_top/rank_btn/reddot")->setVisible(std::ranges::any_of(kTrials, [](int type) {
+    PartAt(root, "rank_btn/reddot")->setVisible(std::ranges::any_of(kTrials, [](int type) {
       return HasRankRed(GetExpeditionRankId(type));
     }));
     for (const int type : kTrials) {
@@ -89,7 +90,7 @@ class WindowExpeditionMain : public WindowBase {
   void ShowTrial(int type, const ConfigRow& trial) {
     const ExpeditionOpenDays open = ExpeditionTypeIsOpen(type);
     const bool isDefence = type == ExpeditionType::defend, isOpen = open.isOpen && !isDefence;
-    const Ref<Node> land = root->At("land" + ToText(type));
+    const Ref<Node> land = PartAt(root, "land" + ToText(type));
     land->setSkin("land" + ToText(type) + (isOpen ? "_open" : "_unopened"));
     land->At("name_label")->setString(tr(trial.strValue("name")));
     land->At("process_label")

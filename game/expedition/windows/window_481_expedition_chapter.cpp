@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -41,7 +42,7 @@ class WindowExpeditionChapter : public WindowBase {
     InitScreen("expedition_barrier_map_ui.ani");
     root->addChild(Node::createNodeFromFile("expedition_barrier_map_bottom.ani"), -2);
     root->At("mask")->setContentSize(GetScreenSize());
-    const Ref<Node> band = root->At("band");
+    const Ref<Node> band = PartAt(root, "band");
     band->setContentSize({GetScreenSize().width, band->getContentSize().height});
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("right_top"), {1, 1});
@@ -49,7 +50,7 @@ class WindowExpeditionChapter : public WindowBase {
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
     root->OnClick([this](const Ref<Node>& button) { OnClicked(button->buttonType()); });
 
-    const Ref<Node> area = root->At("map_area");
+    const Ref<Node> area = PartAt(root, "map_area");
     area->setLocalZOrder(-1);
     area->setContentSize({GetScreenSize().width, kMapHeight});
     enum Kind { kFull, kNarrow };
@@ -109,31 +110,31 @@ class WindowExpeditionChapter : public WindowBase {
   void UpdateHeader() {
     const auto trial = TD.getTable("ct_expedition").row(type_);
     const auto pass = GetExpeditiontPassDataByType(type_);
-    root->At("left_top/back_btn/btn_label")->setString(trial ? tr(trial->strValue("name")) : "");
+    PartAt(root, "back_btn/btn_label")->setString(trial ? tr(trial->strValue("name")) : "");
     ShowBestPlayer(pass->top1);
     ShowStarReward(trial && std::ssize(pass->claimed) >= trial->intValue("max"));
-    root->At("right_bottom/sweep_label")->setString(tr("loc_expedition_swap_times", {pass->sweep}));
-    root->At("right_bottom/sweep_btn/btn_label")->setString(tr("loc_button_swap"));
-    root->At("right_bottom/sweep_btn/reddot")->setVisible(pass->sweep > 0);
+    PartAt(root, "sweep_label")->setString(tr("loc_expedition_swap_times", {pass->sweep}));
+    GetButtonLabel(ButtonAt(root, "saodang"))->setString(tr("loc_button_swap"));
+    PartAt(root, "sweep_btn/reddot")->setVisible(pass->sweep > 0);
   }
 
   void ShowBestPlayer(const Ref<PlayerCardRecord>& best) {
     const auto player = best ? best->player : Ref<PlayerSimpleRecord>();
-    const Ref<Node> panel = root->At("right_top"), head = panel->At("player_head_anim");
+    const Ref<Node> head = PartAt(root, "player_head_anim");
     if (player) {
       UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "ordinary", player->nation);
     } else {
       UpdatePlayerHeadAndFrame(head, 0, 0, "empty");
     }
-    panel->At("name_label")->setString(player ? player->name : tr("loc_commander_battle_nobody"));
-    panel->At("rank_label")->setString(tr("loc_expedition_look_rank"));
+    PartAt(root, "name_label")->setString(player ? player->name : tr("loc_commander_battle_nobody"));
+    PartAt(root, "rank_label")->setString(tr("loc_expedition_look_rank"));
     head->At("reddot")->setVisible(HasRankRed(GetExpeditionRankId(type_)));
   }
 
   void ShowStarReward(bool isAllClaimed) {
     constexpr double kBarWidth = 138;
     const NearlyStarReward reward = GetNearlyStarRewardByType(type_);
-    const Ref<Node> box = root->At("left_bottom/star_anim");
+    const Ref<Node> box = PartAt(root, "star_anim");
     box->setVisible(static_cast<bool>(reward.next));
     if (!reward.next) return;
 
@@ -235,7 +236,7 @@ class WindowExpeditionChapter : public WindowBase {
     menu->setSkin(GetStars(place) == kAllStars ? "btn1" : "btn2");
     menu->playAnimation("out");
     menu->At("record_btn/btn_label")->setString(tr("loc_expedition_record"));
-    menu->At("attack_btn/btn_label")->setString(tr("loc_expedition_button_attack"));
+    GetButtonLabel(ButtonAt(menu, "jingong"))->setString(tr("loc_expedition_button_attack"));
     const auto showRecord = WhileOpen([type = type_](const auto& record) {
       ::OpenWindow(ExpeditionRecordParam{record, type});
     });

@@ -3,6 +3,7 @@
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
@@ -79,7 +80,7 @@ class WindowExpeditionRecord : public WindowBase {
     }
     row->At("name_label")->setString(title);
     row->At("desc_label")->setString(detail);
-    row->At("replay_btn/btn_label")->setString(tr("loc_replay"));
+    GetButtonLabel(ButtonAt(row, "bofang"))->setString(tr("loc_replay"));
   }
 
   std::vector<ExpeditionClearRecord> records_;

@@ -4,6 +4,7 @@
 #include "game/battle/battle_units.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -27,9 +28,9 @@ class WindowExpeditionArraying : public WindowBase {
     root->At("camera_mask")->setContentSize(GetScreenSize());
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
-    root->At("left_top/back_btn/btn_label")->setString(tr("loc_commander_battle_prepare"));
+    PartAt(root, "back_btn/btn_label")->setString(tr("loc_commander_battle_prepare"));
     for (const char* button : {"start_btn", "fight_btn"}) {
-      root->At(std::string("right_bottom/") + button + "/btn_label")->setString(tr("loc_commander_battle_start"));
+      PartAt(root, std::string(button) + "/btn_label")->setString(tr("loc_commander_battle_start"));
     }
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       if (!level_.chapterCfg) {
@@ -51,14 +52,14 @@ class WindowExpeditionArraying : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     level_ = *ReadParam<ExpeditionLevelParam>(param);
-    root->At("hero_board")->setVisible(IsHeroTrial());
-    root->At("troop_board")->setVisible(!IsHeroTrial());
-    root->At("right_bottom/start_btn")->setVisible(IsHeroTrial());
-    root->At("right_bottom/fight_btn")->setVisible(!IsHeroTrial());
+    PartAt(root, "hero_board")->setVisible(IsHeroTrial());
+    PartAt(root, "troop_board")->setVisible(!IsHeroTrial());
+    ShowButton(ButtonAt(root, "kaishi"), IsHeroTrial());
+    ShowButton(ButtonAt(root, "zhandou"), !IsHeroTrial());
     root->playAnimation(IsHeroTrial() ? "idle" : "arraying" + ToText(level_.expeditionType));
     if (!level_.chapterCfg) return;
     if (IsHeroTrial()) return OpenHeroBoard();
-    troops_.Open(root->At("troop_board"), level_);
+    troops_.Open(PartAt(root, "troop_board"), level_);
     troops_.Update();
   }
 
@@ -84,7 +85,7 @@ class WindowExpeditionArraying : public WindowBase {
 
   // The level's text names the heroes of the other side. Whatever slots it gives them, they stand side by side.
   void OpenHeroBoard() {
-    HeroBoardParam board{.root = root->At("hero_board"),
+    HeroBoardParam board{.root = PartAt(root, "hero_board"),
                          .formation = gExpeditionData.formData.hero,
                          .most = static_cast<int>(level_.chapterCfg->intValue("hero_limit")),
                          .isRivalFightOnBoard = true};
@@ -100,7 +101,7 @@ class WindowExpeditionArraying : public WindowBase {
           GetEnemyHeroFightValue(GetHeroCfgById(hero.heroDataId),
                                  {static_cast<double>(hero.heroHP), static_cast<double>(hero.heroAttack), hero.heroLv});
     }
-    root->At("hero_board/limit_label")->setString(DescribeHeroLimit(board.most));
+    PartAt(root, "hero_board/limit_label")->setString(DescribeHeroLimit(board.most));
     heroes_.Open(*this, std::move(board));
     gExpeditionData.ownHeroAttackFight = heroes_.GetFight();
   }

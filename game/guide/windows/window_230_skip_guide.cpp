@@ -1,4 +1,5 @@
 // The button that skips the tutorial. The HUD offers it, and the host decides when the skip has happened.
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
@@ -24,7 +25,7 @@ class WindowSkipGuide : public WindowBase {
     SetCloseableMask(false);
     SetAcceptBackKey(false);
     LoadLayout("facilitator_novice_guide_skip_btn.ani");
-    root->At("btn_anim/name_label")->setString(tr("loc_skip_tutorial"));
+    PartAt(root, "btn_anim/name_label")->setString(tr("loc_skip_tutorial"));
     const Point centre = GetScreenCenter();
     const Size safe = GetSafeAreaSize();
     root->At("right_top")

@@ -2,6 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
 #include "game/guide/guide.h"
@@ -122,7 +123,7 @@ const RegisterWindow<WindowGuideArrow> kGuideArrow(232);
 // Points at the node that a feature has named in gPlayerData.
 void FocusNamedNode() {
   const auto window = WindowManager.GetCurrentWindowManager().GetWindowByID(gPlayerData.focusWindowId);
-  const Ref<Node> node = window && window->root ? window->root->Find(gPlayerData.focusNodePath) : Ref<Node>();
+  const Ref<Node> node = window && window->root ? FindPart(window->root, gPlayerData.focusNodePath) : Ref<Node>();
   if (!node) {
     logger.info("no node %s in window %d to point at", gPlayerData.focusNodePath.c_str(), gPlayerData.focusWindowId);
     return;

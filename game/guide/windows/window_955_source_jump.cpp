@@ -15,7 +15,6 @@ class WindowSourceJump : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_title_tips"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(entries_); },
                                             .file = "source_jump_item.ani",
-                                            .heights = {40},
                                             .show = [this](int index, const Ref<Node>& row) { ShowEntry(index, row); },
                                             .click = [this](int index, const Ref<Node>&) { GoTo(index); }});
     root->OnClick([this](const Ref<Node>& button) {

@@ -4,6 +4,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -31,8 +32,8 @@ class WindowBattleHeroArmy : public WindowBase {
     AlignCenter();
     LoadLayout("enter_war_army_specifics_hud.ani");
     SetAcceptBackKey(false);  // the player didn't open this window
-    root->At("army_info")->setString(tr("loc_spy_info2"));
-    root->At("army_label")->setString(tr("loc_spy_no_army"));
+    PartAt(root, "army_info")->setString(tr("loc_spy_info2"));
+    PartAt(root, "army_label")->setString(tr("loc_spy_no_army"));
     callbackOnUpdate = [this](double) { UpdateSlots(); };
   }
 
@@ -55,7 +56,7 @@ class WindowBattleHeroArmy : public WindowBase {
     UpdateSlots();
     const bool isForceNotFlipX = !IsInCityOrOnMap() || GetCurSceneType() == SCENE_TYPE::SCENE_SLG_CAPITAL;
     NodeFlipXAdaptation(root, isForceNotFlipX);
-    for (int i = 1; i <= kSlots; ++i) NodeFlipXAdaptation(root->At("unit" + ToText(i)));
+    for (int i = 1; i <= kSlots; ++i) NodeFlipXAdaptation(PartAt(root, "unit" + ToText(i)));
   }
 
   bool OnDoEvent(const Event& event) override {
@@ -74,13 +75,13 @@ class WindowBattleHeroArmy : public WindowBase {
     const std::int64_t elite = gEliteArmyData.eliteGarrison.atkEliteId;
     const auto troops = DataBuilding.GetBuildingArmyCount();
     const std::size_t first = heroes.size() + (elite > 0 ? 1 : 0), total = first + troops.size();
-    root->At("army_label")->setVisible(total == 0);
+    PartAt(root, "army_label")->setVisible(total == 0);
     if (DataBuilding.checkTrainFinishAtWorldMap()) isDirty_ = true;
     if (!isDirty_ && total == shown_) return;
     isDirty_ = false;
     shown_ = total;
     for (std::size_t i = 0; i < kSlots; ++i) {
-      const Ref<Node> slot = root->At("unit" + ToText(i + 1));
+      const Ref<Node> slot = PartAt(root, "unit" + ToText(i + 1));
       slot->setVisible(i < total);
       if (i < heroes.size()) {
         ShowHero(slot, heroes[i]);

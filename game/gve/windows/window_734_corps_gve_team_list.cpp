@@ -67,6 +67,9 @@ class Window_Corps_GVE_Team_List : public WindowBase {
       case EVENT_TYPE::e_event_type_gve_rally_team_fail:
       case EVENT_TYPE::e_event_type_gve_rally_add_new_rally:
       case EVENT_TYPE::e_event_type_gve_rally_delete_rally: UpdateUI(false); break;
+      case EVENT_TYPE::e_event_type_span_day_time_stamp:  // the rewards are counted anew
+        RequestRallyList(WhileOpen([this] { UpdateUI(false); }));
+        break;
       default: break;
     }
     return true;

@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -73,7 +74,7 @@ class Window_Corps_GVE_Map : public WindowBase {
     PlaceInSafeArea(root->At("left_bottom"), {0, 0});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
     log_ = CreateList(
-        root->At("fight_log_anim/slider"),
+        PartAt(root, "fight_log_anim/slider"),
         {.count = [this] { return Count(records_); },
          .file = "fight_log_res_btn_gve_corps.ani",
          .heights = {52},
@@ -144,19 +145,19 @@ class Window_Corps_GVE_Map : public WindowBase {
   static int GetAttacksLeft() { return gGVEData.rallyMapData.profile.attackRemain - gGVEData.attacksSinceMapData; }
 
   void UpdateAttackTimes() {
-    const Ref<Node> label = root->At("progress_anim/number_label");
+    const Ref<Node> label = PartAt(root, "progress_anim/number_label");
     label->setString(tr("loc_h3o_times_left", {GetAttacksLeft()}));
-    root->At("progress_anim/plus_anim")->setPositionX(label->getPosition().x + label->getContentSize().width + 10);
+    PartAt(root, "progress_anim/plus_anim")->setPositionX(label->getPosition().x + label->getContentSize().width + 10);
   }
 
   void UpdateMapInfo() {
     constexpr std::size_t kPlaces = 6;  // that the layout has
-    for (std::size_t i = 0; i < kPlaces; ++i) root->At("build" + ToText(i + 1))->setVisible(i < Buildings().size());
+    for (std::size_t i = 0; i < kPlaces; ++i) PartAt(root, "build" + ToText(i + 1))->setVisible(i < Buildings().size());
     int destroyed = 0;
     for (std::size_t i = 0; i < Buildings().size(); ++i) {
       const RallyMapPoint& point = Buildings()[i];
       const auto level = GetLevel(point.level);
-      const Ref<Node> node = root->At("build" + ToText(i + 1)), building = node->At("building_anim");
+      const Ref<Node> node = PartAt(root, "build" + ToText(i + 1)), building = node->At("building_anim");
       building->setSkin(level ? level->strValue("skin") : "");
       building->setTag(static_cast<int>(point.level));
       const bool isDestroyed = point.state == kDestroyed, isAttacked = point.state == kUnderAttack;
@@ -167,7 +168,7 @@ class Window_Corps_GVE_Map : public WindowBase {
           ->setString(tr(isDestroyed  ? "loc_gve_destroy_already"
                          : isAttacked ? "loc_gve_under_attack"
                                       : "loc_gve_idel"));
-      const Ref<Node> map = root->At("map");
+      const Ref<Node> map = PartAt(root, "map");
       node->setPosition(map->getParent()->convertToNodeSpace(map->convertToWorldSpace({point.posX, point.poxY})));
       const Ref<Node> name = node->At("name_label");
       name->setString(level ? tr(level->strValue("loc_name")) : "");
@@ -175,9 +176,9 @@ class Window_Corps_GVE_Map : public WindowBase {
       node->At("lv")->setPositionX(name->getPosition().x - name->getContentSize().width / 2 - 12);
     }
     const std::string share = tr("loc_gve_destroy_schedule", {destroyed, Count(Buildings())});
-    root->At("progress_anim/progress_label")->setString(share);
-    root->At("fight_log_anim/desc_label")->setString(share);
-    root->At("city_anim/reddot")->setVisible(false);
+    PartAt(root, "progress_anim/progress_label")->setString(share);
+    PartAt(root, "fight_log_anim/desc_label")->setString(share);
+    PartAt(root, "city_anim/reddot")->setVisible(false);
   }
 
   // A touched button shows its own pose, but a ruin stays a ruin.
@@ -197,7 +198,7 @@ class Window_Corps_GVE_Map : public WindowBase {
   // ---- Attacks ----
 
   void ShowAttackBubbleTips(std::size_t index) {
-    const Ref<Node> node = root->At("build" + ToText(index + 1) + "/building_anim");
+    const Ref<Node> node = PartAt(root, "build" + ToText(index + 1) + "/building_anim");
     const Ref<Node> bubble = Node::createNodeFromFile("popup_bubble_building_attack_gve.ani");
     const bool canSweep = GetVipFuncIsopen(ENUM_BUFFER_TYPE::BUFFER_TYPE_ASSEMBLE_QUICK).isOpen;
     bubble->setSkin(canSweep ? "btn2" : "btn1");
@@ -293,17 +294,17 @@ class Window_Corps_GVE_Map : public WindowBase {
 
   void UpdateRecordInfo(bool fromTop) {
     const auto plant = TD.getTable("ct_corps_h3o").row(detail_->rally->gve.cfgId);
-    root->At("fight_log/reddot")->setVisible(GetNewRecordNumByRallyId(rallyId_) > 0);
-    root->At("fight_log_anim/title_label")->setString(tr("loc_gve_attack_log"));
-    root->At("fight_log_anim/name_label")->setString(GetPlantName(plant.get()));
+    PartAt(root, "fight_log/reddot")->setVisible(GetNewRecordNumByRallyId(rallyId_) > 0);
+    PartAt(root, "fight_log_anim/title_label")->setString(tr("loc_gve_attack_log"));
+    PartAt(root, "fight_log_anim/name_label")->setString(GetPlantName(plant.get()));
     records_.assign(gGVEData.rallyMapData.record.rbegin(), gGVEData.rallyMapData.record.rend());
-    root->At("fight_log_anim/number_label")->setString(tr("loc_gve_attack_times", {Count(records_)}));
+    PartAt(root, "fight_log_anim/number_label")->setString(tr("loc_gve_attack_times", {Count(records_)}));
     log_->refresh(fromTop);
     UpdateLastTime();
   }
 
   void UpdateLastTime() {
-    const Ref<Node> label = root->At("fight_log_anim/time_label");
+    const Ref<Node> label = PartAt(root, "fight_log_anim/time_label");
     if (!detail_) return label->setString(tr("loc_badarmy_time_left", {""}));
     const std::int64_t left = detail_->rally->gve.endAt - ServerSeconds();
     if (left < 0) return;
@@ -332,8 +333,8 @@ class Window_Corps_GVE_Map : public WindowBase {
     root->playAnimation(animation);
     ClearNewRecordNumByRallyId(rallyId_);
     UpdateRecordInfo(true);
-    root->At("fight_log_anim")->setVisible(isOpen);
-    if (isOpen) root->At("fight_log_anim")->playAnimation("Push");
+    PartAt(root, "fight_log_anim")->setVisible(isOpen);
+    if (isOpen) PartAt(root, "fight_log_anim")->playAnimation("Push");
     OpenWindow(PlayerInfoHudParam{.animationName = animation, .isForceNotFlipX = true});
     OpenWindow(BattleArmyParam{{4, 49}, animation});
     OpenWindow(ChatPreviewParam{.offsetX = 0, .animationName = animation, .isForceNotFlipX = true});
@@ -360,7 +361,7 @@ class Window_Corps_GVE_Map : public WindowBase {
     tip->OnClick([](const Ref<Node>& button) {
       if (button->buttonType() == "chakan") WarnKey("loc_unavailable");
     });
-    const Ref<Node> building = root->At("build" + ToText(point - Buildings().begin() + 1));
+    const Ref<Node> building = PartAt(root, "build" + ToText(point - Buildings().begin() + 1));
     const double unsafe = GetScreenSize().width - GetSafeAreaSize().width;
     OpenTip(tip, {.parent = building,
                   .background = tip->At("board_node"),

@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -34,9 +35,9 @@ class WindowEmbattle : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("ui_embattle.ani");
-    root->At("start_btn/btn_label")->setString(tr("loc_embattle_start"));
+    GetButtonLabel(ButtonAt(root, "kaishi"))->setString(tr("loc_embattle_start"));
     root->At("supply_btn/btn_label")->setString(tr("loc_train_all_title"));
-    root->At("train_btn/btn_label")->setString(tr("loc_goto_training"));
+    GetButtonLabel(ButtonAt(root, "xunlian"))->setString(tr("loc_goto_training"));
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       if (IsArenaDefence()) board_.OnButton(button, event);
       if (event == YXButtonEventClick) OnButton(*button);
@@ -85,7 +86,7 @@ class WindowEmbattle : public WindowBase {
   int Kind() const { return param_.emBattleType.value_or(HERO_FORMATION::CAMPS); }
 
   void Show() {
-    root->At("start_btn")->setVisible(static_cast<bool>(param_.callback));
+    ShowButton(ButtonAt(root, "kaishi"), static_cast<bool>(param_.callback));
     ShowCamps();
     ShowBarracks();
   }

@@ -11,6 +11,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -154,7 +155,7 @@ class WindowItemSpeedup : public WindowBase {
     root->setSkin(hasItems ? advert_ ? "ad" : "prop" : advert_ ? "jump2" : "jump");
     root->At("slider_prop")->setVisible(hasItems);
     root->At("slider_jump")->setVisible(!hasItems);
-    root->At("ad_btn")->setVisible(advert_.has_value());
+    ShowButton(ButtonAt(root, "ad"), advert_.has_value());
     root->At("ad_anim")->setVisible(advert_.has_value());
     if (!advert_) return;
     root->At("ad_anim/btn_label")

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -33,11 +34,10 @@ struct Energy {
   int period, cap;
   const char *label, *text, *fullText;
 };
-constexpr Energy kEnergies[] = {
-    {&MazeMemberRecord::attackValue, &MazeMemberRecord::attackCd, 261, 263, "right_bottom/detonator_anim/number_label",
-     "loc_maze_atk_power", "loc_maze_atk_power_max"},
-    {&MazeMemberRecord::moveValue, &MazeMemberRecord::moveLastCd, 260, 262, "right_bottom/shovel_anim/number_label",
-     "loc_maze_act_power", "loc_maze_act_power_max"}};
+constexpr Energy kEnergies[] = {{&MazeMemberRecord::attackValue, &MazeMemberRecord::attackCd, 261, 263,
+                                 "detonator_anim/number_label", "loc_maze_atk_power", "loc_maze_atk_power_max"},
+                                {&MazeMemberRecord::moveValue, &MazeMemberRecord::moveLastCd, 260, 262,
+                                 "shovel_anim/number_label", "loc_maze_act_power", "loc_maze_act_power_max"}};
 
 std::int64_t GetPeriod(const Energy& energy) {
   return static_cast<std::int64_t>(60 * GetBattelCfgNumberById(energy.period));
@@ -50,7 +50,7 @@ class WindowMazeMain : public WindowBase {
     AlignCenter();
     SetNeedMask(true);
     LoadLayout("reichtreasure_ui.ani");
-    board_.Install(*this, root->At("map_anim"),
+    board_.Install(*this, PartAt(root, "map_anim"),
                    [this](const Ref<Node>& button, const Ref<ConfigRow>& cell, bool isSlab) {
                      // Its strength is known again when the server has answered.
                      if (IsUnderWay(MazeOperateCellRequest{.dataId = cell->intValue("id")})) return;
@@ -58,17 +58,16 @@ class WindowMazeMain : public WindowBase {
                    });
 
     const bool isAudit = DataLibrary.GetIsAuditVersion();
-    root->At("left_top/layer_label")->setString("");
-    for (const auto& [button, text] :
-         {std::pair("reward_btn", "loc_maze_reward"), std::pair("left_bottom/rank_btn", "loc_maze_rank"),
-          std::pair("left_bottom/log_btn", "loc_maze_log")}) {
-      root->At(button)->At("btn_label")->setString(tr(text));
-      root->At(button)->At("reddot")->setVisible(false);
-      root->At(button)->setVisible(!isAudit);
+    PartAt(root, "layer_label")->setString("");
+    for (const auto& [button, text] : {std::pair("reward_btn", "loc_maze_reward"),
+                                       std::pair("rank_btn", "loc_maze_rank"), std::pair("log_btn", "loc_maze_log")}) {
+      PartAt(root, button)->At("btn_label")->setString(tr(text));
+      PartAt(root, button)->At("reddot")->setVisible(false);
+      PartAt(root, button)->setVisible(!isAudit);
     }
-    root->At("left_top/back_btn/arrow_anim")->setVisible(!isAudit);
-    for (const char* button : {"right_bottom/detonator_anim/buy_btn", "right_bottom/shovel_anim/buy_btn"}) {
-      root->At(button)->setVisible(isAudit);
+    PartAt(root, "back_btn/arrow_anim")->setVisible(!isAudit);
+    for (const char* button : {"detonator_anim/buy_btn", "shovel_anim/buy_btn"}) {
+      PartAt(root, button)->setVisible(isAudit);
     }
     root->OnClick([this](const Ref<Node>& button) { Click(button); });
     callbackOnUpdate = [this](double) { CountDown(); };
@@ -118,7 +117,7 @@ class WindowMazeMain : public WindowBase {
     constexpr int kSlots = 3;
     constexpr double kInfoGap = 40;
     for (int slot = 1; slot <= kSlots; ++slot) {
-      const Ref<Node> node = root->At("right_center/item_anim" + ToText(slot));
+      const Ref<Node> node = PartAt(root, "item_anim" + ToText(slot));
       const bool isHeld = slot <= std::ssize(gDataMaze.itemId);
       const int kind = isHeld ? gDataMaze.itemId[static_cast<std::size_t>(slot - 1)] : 0;
       const auto item = GetMazeCellTypeCfgById(kind);
@@ -128,13 +127,13 @@ class WindowMazeMain : public WindowBase {
       node->setSkin(item->strValue("item_skin"));
       node->setTag(kind);
     }
-    root->At("reward_btn/reddot")->setVisible(MazeUpdateTaskRed());
-    const Ref<Node> layer = root->At("left_top/layer_label");
+    PartAt(root, "reward_btn/reddot")->setVisible(MazeUpdateTaskRed());
+    const Ref<Node> layer = PartAt(root, "layer_label");
     layer->setString(tr("loc_maze_layer", {gDataMaze.levelId}));
-    AdjustNodePos(layer, root->At("left_top/info_btn"), kInfoGap);
+    AdjustNodePos(layer, PartAt(root, "info_btn"), kInfoGap);
     UpdateMapUI();
     UpdateValueStr();
-    root->At("cost_anim")->setVisible(false);
+    PartAt(root, "cost_anim")->setVisible(false);
   }
 
   void UpdateMapUI() {
@@ -143,9 +142,10 @@ class WindowMazeMain : public WindowBase {
     root->At("right_bottom")->setVisible(phase.state != kSettling);
     endTime_ = phase.state == kSettling ? phase.endTime : 0;
     root->setSkin(phase.state == kInPlay ? "ordinary" : "pass");
-    root->At("pass_label")->setVisible(phase.state != kInPlay);
+    PartAt(root, "pass_label")->setVisible(phase.state != kInPlay);
     if (phase.state == kPassed) {
-      root->At("pass_label")->setString(tr("loc_maze_complete", {timeutils::FormatTimePeriod2(gDataMaze.passTime)}));
+      PartAt(root, "pass_label")
+          ->setString(tr("loc_maze_complete", {timeutils::FormatTimePeriod2(gDataMaze.passTime)}));
     }
     board_.Paint();
   }
@@ -157,7 +157,7 @@ class WindowMazeMain : public WindowBase {
       const std::int64_t held = member.*energy.held, cap = GetCap(energy);
       dueTimes_[i].reset();
       if (held >= cap) {
-        root->At(energy.label)->setString(tr(energy.fullText, {held, cap}));
+        PartAt(root, energy.label)->setString(tr(energy.fullText, {held, cap}));
       } else {
         dueTimes_[i] = WrappingSum(member.*energy.since, GetPeriod(energy));
       }
@@ -173,7 +173,7 @@ class WindowMazeMain : public WindowBase {
     const double now = ExactServerSeconds();
     const auto left = [now](std::int64_t time) { return ToWholeSeconds(static_cast<double>(time) - now); };
     if (left(endTime_) > 0) {
-      root->At("pass_label")->setString(tr("loc_maze_settlement", {timeutils::FormatTimePeriod2(left(endTime_))}));
+      PartAt(root, "pass_label")->setString(tr("loc_maze_settlement", {timeutils::FormatTimePeriod2(left(endTime_))}));
     }
     MazeMemberRecord& member = gDataMaze.mineData;
     bool isRegained = false;
@@ -182,7 +182,7 @@ class WindowMazeMain : public WindowBase {
       if (!dueTimes_[i]) continue;
       const std::int64_t seconds = left(*dueTimes_[i]);
       if (seconds > 0) {
-        root->At(energy.label)
+        PartAt(root, energy.label)
             ->setString(
                 tr(energy.text, {member.*energy.held, GetCap(energy), timeutils::FormatTimePeriod2(seconds), 1}));
       } else {
@@ -271,7 +271,7 @@ class WindowMazeMain : public WindowBase {
   // Beside the energies, until the next paint.
   std::function<void(const char* text, std::int64_t cost)> ShowCostLater() {
     return WhileOpen([this](const char* text, std::int64_t cost) {
-      const Ref<Node> label = root->At("cost_anim");
+      const Ref<Node> label = PartAt(root, "cost_anim");
       label->setVisible(true);
       label->At("cost_label")->setString(tr(text, {cost}));
       label->playAnimation("Animation");

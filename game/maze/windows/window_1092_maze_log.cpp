@@ -49,7 +49,6 @@ class WindowMazeLog : public WindowBase {
     statList_ = CreateList(root->At("slider_count"),
                            {.count = [this] { return Count(param_.stats); },
                             .file = "reichtreasure_popup_battle_report_res_count.ani",
-                            .heights = {32},
                             .show = [this](int i, const Ref<Node>& row) { ShowStat(param_.stats[i], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();

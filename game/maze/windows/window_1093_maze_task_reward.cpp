@@ -22,7 +22,6 @@ class WindowMazeTaskReward : public WindowBase {
     root->At("claim_anim/btn_label")->setString(tr("loc_claim_all"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(tasks_); },
                                             .file = "task_reward_popup_common1_amount_res.ani",
-                                            .heights = {72},
                                             .show = [this](int i, const Ref<Node>& row) { ShowTask(tasks_[i], row); },
                                             .click =
                                                 [this](int i, const Ref<Node>& button) {

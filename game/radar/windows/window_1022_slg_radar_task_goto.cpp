@@ -23,6 +23,7 @@
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
+#include "host/place.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -34,9 +35,10 @@ constexpr int kRadar = 1021;
 // Monsters are everywhere, and the server knows the nearest. If there is none, the task's own place will do.
 void GoToTask(std::int64_t taskId, int type) {
   const auto task = ArdarGetTaskDataByTaskId(taskId);
-  auto go = WhileHere([point = task ? task->point : std::nullopt](const std::optional<TilePoint>& found) {
-    if (const auto tile = found ? found : point) PointAtSLGTile(*tile);
-  });
+  const auto go = [point = task ? task->point : std::nullopt](const std::optional<TilePoint>& found) {
+    const auto tile = found ? found : point;
+    if (tile && host::IsAskedHere()) PointAtSLGTile(*tile);
+  };
   switch (type) {
     case RadarTaskType::mapMonster: return RequestSLGSearch(SLGSearchType::Monster, 1, go);
     case RadarTaskType::assembleMonster: return RequestSLGSearch(SLGSearchType::AssembleMonster, 1, go);

@@ -10,6 +10,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
@@ -108,7 +109,7 @@ class WindowPvpSeason : public WindowBase {
     PlaceInSafeArea(root->At("left_bottom"), {0, 0});
     PlaceInSafeArea(root->At("right"), {1, 0.5});
     PlaceInSafeArea(root->At("left_top"), {0, 1});
-    track_ = CreateList(root->At("left_bottom/slider"),
+    track_ = CreateList(PartAt(root, "slider"),
                         {.count = [this] { return Count(sliderdata_); },
                          .files = {"season_reward_progress_start.ani", "season_reward_progress_middle.ani",
                                    "season_reward_progress_end.ani"},
@@ -142,7 +143,7 @@ class WindowPvpSeason : public WindowBase {
 
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
-      case EVENT_TYPE::e_event_type_task_focus_pvp_match_button: FocusOneButton(root->At("right/search_btn"), 0); break;
+      case EVENT_TYPE::e_event_type_task_focus_pvp_match_button: FocusOneButton(PartAt(root, "search_btn"), 0); break;
       case EVENT_TYPE::e_event_type_span_day_time_stamp:
         RequestPvpSeasonInfo(WhileShown(this, [](auto& window) {
           window.PrepareData();
@@ -217,27 +218,27 @@ class WindowPvpSeason : public WindowBase {
   void UpdateUI() {
     ShowSeason();
     ShowSearchButton();
-    root->At("right/shield")->setVisible(false);
-    root->At("right/shield/time_label")->setString(tr("loc_seasons_protect_time", {shieldTime_}));
+    PartAt(root, "shield")->setVisible(false);
+    PartAt(root, "shield/time_label")->setString(tr("loc_seasons_protect_time", {shieldTime_}));
     shownLeft_ = -1;
     UpdateTime();
 
     const MilitaryRank rank = GetPlayerRankData(DataPlayer.GetBadge());
-    const Ref<Node> rankAnim = root->At("right/rank_anim");
+    const Ref<Node> rankAnim = PartAt(root, "rank_anim");
     rankAnim->setSkin("not_ranking");
     if (rank.row) rankAnim->At("icon")->changeTextureName(rank.row->strValue("icon_name"));
     rankAnim->At("name_label")->setString(Local::GetRankName(rank.rank));
     rankAnim->At("number_label")->setString(ToText(DataPlayer.GetBadge()));
     // A player who has since lost a rank may have made more attacks than the new rank allows.
-    root->At("right/number_label")->setString(tr("loc_seasons_match_times", {std::max(0.0, pvpRemainTimes_)}));
+    PartAt(root, "number_label")->setString(tr("loc_seasons_match_times", {std::max(0.0, pvpRemainTimes_)}));
     for (const auto& [button, text] :
-         {std::pair("right/log_anim", "loc_seasons_battle_log"), {"right/box_anim", "loc_seasons_rank_rewards"}}) {
-      root->At(button)->At("btn_label")->setString(tr(text));
-      root->At(button)->At("reddot")->setVisible(false);
+         {std::pair("log_anim", "loc_seasons_battle_log"), {"box_anim", "loc_seasons_rank_rewards"}}) {
+      PartAt(root, button)->At("btn_label")->setString(tr(text));
+      PartAt(root, button)->At("reddot")->setVisible(false);
     }
-    root->At("left_bottom/title_label")->setString(tr("loc_seasons_active_title"));
+    PartAt(root, "title_label")->setString(tr("loc_seasons_active_title"));
     if (importantReward_) {
-      ShowRewardIcon(root->At("left_bottom/bubble/prop_anim"), *importantReward_, RewardState::ahead);
+      ShowRewardIcon(PartAt(root, "bubble/prop_anim"), *importantReward_, RewardState::ahead);
     }
     track_->refresh();
     if (curIdx_ > 0) track_->jumpToRow(curIdx_ < kThirdItem ? 0 : GetRowBefore(curIdx_));
@@ -246,22 +247,22 @@ class WindowPvpSeason : public WindowBase {
 
   void ShowSeason() {
     const int season = season_->GetSeason();
-    root->At("bg")->changeTextureName("season_" + ToText(season) + "/bg.png");
-    root->At("left_top/season_label")->setString(tr("loc_season_title", {season}));
-    root->At("left_top/desc_label")
+    PartAt(root, "bg")->changeTextureName("season_" + ToText(season) + "/bg.png");
+    PartAt(root, "season_label")->setString(tr("loc_season_title", {season}));
+    PartAt(root, "desc_label")
         ->setString(tr("loc_seasons_rewards_intro", {seasonCfg_ ? seasonCfg_->intValue("badge") : 0}));
     heroId_ = seasonCfg_ ? seasonCfg_->intValue("hero") : 0;
     const auto hero = GetHeroCfgById(heroId_);
-    root->At("hero")->setVisible(bool(hero));
+    PartAt(root, "hero")->setVisible(bool(hero));
     if (hero) ShowSeasonHero(*hero);
   }
 
   void ShowSeasonHero(const ConfigRow& hero) {
     const std::string nation = GetNationName(static_cast<int>(hero.intValue("nation")));
     const int quality = static_cast<int>(hero.intValue("quality"));
-    root->At("nation_flag")->setSkin(nation);
+    PartAt(root, "nation_flag")->setSkin(nation);
     ShowFigure(hero);
-    const Ref<Node> plate = root->At("hero/name_anim");
+    const Ref<Node> plate = PartAt(root, "hero/name_anim");
     plate->setSkin(GetHeroQualityBgSkinName(quality));
     plate->At("quality_frame_anim")->setSkin(GetHeroQualityBgSkinName(quality));
     plate->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
@@ -272,7 +273,7 @@ class WindowPvpSeason : public WindowBase {
   }
 
   void ShowFigure(const ConfigRow& hero) {
-    const Ref<Node> place = root->At("hero"), still = place->At("portrait");
+    const Ref<Node> place = PartAt(root, "hero"), still = place->At("portrait");
     const std::string& spine = hero.strValue("spine");
     still->setVisible(spine.empty());
     if (spine.empty()) {
@@ -324,7 +325,7 @@ class WindowPvpSeason : public WindowBase {
       const double x = item->convertToWorldSpace(item->At("prop_anim")->getPosition()).x;
       isInSight = x >= span.x && x <= span.x + span.width;
     }
-    root->At("left_bottom/bubble")->setVisible(importantReward_ && !isInSight);
+    PartAt(root, "bubble")->setVisible(importantReward_ && !isInSight);
   }
 
   void ClaimReward(const ConfigRow& reward, const Ref<Node>& button) {
@@ -347,7 +348,7 @@ class WindowPvpSeason : public WindowBase {
   // ---- The phases: the fight, its settlement, and the time after ----
 
   void ShowSearchButton() {
-    const Ref<Node> button = root->At("right/search_btn");
+    const Ref<Node> button = PartAt(root, "search_btn");
     button->setSkin(isWindUp_ || pvpRemainTimes_ <= 0 ? "grey_kc1" : "blue_kc1");
     button->At("btn_label")->setString(tr("loc_seasons_search"));
   }
@@ -366,10 +367,10 @@ class WindowPvpSeason : public WindowBase {
     if (isWindUp_) left = SecondsUntil(GetPhaseEnd("balance_over"));
     if (left < 0) return;
     if (std::exchange(shownLeft_, left) != left) {
-      const Ref<Node> label = root->At("left_top/time_label");
+      const Ref<Node> label = PartAt(root, "time_label");
       label->setString(tr(isWindUp_ ? "loc_seasons_settlement_countdown" : "loc_seasons_countdown_no_para") +
                        timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
-      AdjustNodePos(root->At("left_top/season_label"), label, 3);
+      AdjustNodePos(PartAt(root, "season_label"), label, 3);
     }
     UpdateShield();
   }
@@ -380,7 +381,7 @@ class WindowPvpSeason : public WindowBase {
     if (MillisecondsSince(lastUpdateTime_) < 1000) return;
     lastUpdateTime_ = ServerMilliseconds();
     shieldTime_ = std::max(0.0, shieldTime_ - 1);
-    const Ref<Node> shield = root->At("right/shield");
+    const Ref<Node> shield = PartAt(root, "shield");
     shield->At("time_label")->setString(timeutils::FormatTimePeriod(ToWholeSeconds(shieldTime_)).text);
     shield->setVisible(shieldTime_ > 0);
     shield->At("deduct_label")->setString(tr("loc_seasons_protect_time_deduct", {GetReduceTime() / kHour}));

@@ -6,6 +6,7 @@
 
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/spine_figure.h"
@@ -102,52 +103,52 @@ class WindowSelectNation : public WindowBase {
   void DrawPage() {
     const std::string nation = GetNationName(kPages[page_].nation);
     root->setSkin(nation);
-    root->At("desc_label")->setString(tr("loc_country_choose_tips"));
-    root->At("wait_label")->setString(tr("loc_unavailable"));
+    PartAt(root, "desc_label")->setString(tr("loc_country_choose_tips"));
+    PartAt(root, "wait_label")->setString(tr("loc_unavailable"));
     if (page_ == kComingSoon) {
-      root->At("loc_country_name")->setString(tr("loc_unavailable"));
-      root->At("expect_label")->setString(tr("loc_unavailable"));
+      PartAt(root, "loc_country_name")->setString(tr("loc_unavailable"));
+      PartAt(root, "expect_label")->setString(tr("loc_unavailable"));
     } else {
       DrawNation(nation);
     }
     // The page of a nation that isn't available yet shows nothing of the previous page.
     for (const char* label : {"icon1_label", "icon1_desc_label", "icon2_label", "icon2_desc_label"}) {
-      root->At(label)->setVisible(page_ != kComingSoon);
+      PartAt(root, label)->setVisible(page_ != kComingSoon);
     }
-    root->At("icon3_label")->setString(tr("loc_elite_army"));
+    PartAt(root, "icon3_label")->setString(tr("loc_elite_army"));
 
     const bool first = IsFirstChoice();
-    root->At("BackAnim")->setVisible(!first);
+    PartAt(root, "BackAnim")->setVisible(!first);
     SetAcceptBackKey(!first);
-    root->At("pageBtnNode")->setSkin(first ? "first" : "ordinary");
+    PartAt(root, "pageBtnNode")->setSkin(first ? "first" : "ordinary");
     DrawPageButtons();
     DrawHero();
   }
 
   void DrawNation(const std::string& nation) {
-    root->At("confirmAnim")->setSkin("yellow_kc1");
-    root->At("confirmAnim/btn_label")->setString(tr("loc_choose"));
-    root->At("loc_country_name")->setString(tr("loc_country_name_" + nation));
-    root->At("icon1_label")->setString(tr("loc_nation_choose_hero"));
-    root->At("icon1_desc_label")->setString(Local::GetCommanderName(kPages[page_].hero));
+    PartAt(root, "confirmAnim")->setSkin("yellow_kc1");
+    PartAt(root, "confirmAnim/btn_label")->setString(tr("loc_choose"));
+    PartAt(root, "loc_country_name")->setString(tr("loc_country_name_" + nation));
+    PartAt(root, "icon1_label")->setString(tr("loc_nation_choose_hero"));
+    PartAt(root, "icon1_desc_label")->setString(Local::GetCommanderName(kPages[page_].hero));
 
     const Ref<ConfigRow> gift = GetCountryGiftCfg(kPages[page_].nation);
-    const Ref<Node> talent = root->At("icon2_desc_label");
+    const Ref<Node> talent = PartAt(root, "icon2_desc_label");
     if (!gift) {
-      root->At("icon2_label")->setString(tr("loc_unavailable"));
+      PartAt(root, "icon2_label")->setString(tr("loc_unavailable"));
       talent->setString(tr("loc_nation_choose_talent"));
       return;
     }
     std::vector<std::string> values = GetCountryGiftValue(gift->intValue("buff_id"));
     values.resize(2);
-    root->At("icon2_label")->setString(tr(gift->strValue("gift_name")));
+    PartAt(root, "icon2_label")->setString(tr(gift->strValue("gift_name")));
     talent->SetRightToLeft(Is_FlipX);
     talent->setString(tr(gift->strValue("gift_des"), {values[0], values[1]}));
   }
 
   void DrawPageButtons() {
     for (int page = 0; page < kPageCount; ++page) {
-      const Ref<Node> button = root->At("pageBtnNode/page0" + std::to_string(page + 1));
+      const Ref<Node> button = PartAt(root, "pageBtnNode/page0" + std::to_string(page + 1));
       if (page == page_) {
         button->playAnimation("Selected");
       } else {
@@ -157,7 +158,7 @@ class WindowSelectNation : public WindowBase {
   }
 
   void DrawHero() {
-    const Ref<Node> symbol = root->At("symbolNode");
+    const Ref<Node> symbol = PartAt(root, "symbolNode");
     const Ref<Node> place = symbol->getParent();
     const std::string path = GetSpinePath(kPages[page_].hero);
     symbol->setVisible(path.empty());

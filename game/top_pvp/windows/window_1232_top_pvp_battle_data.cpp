@@ -4,6 +4,7 @@
 
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -58,7 +59,7 @@ class WindowTopPvpBattleData : public WindowBase {
       ShowEntrant(root->At("player" + ToText(side + 1)), *sides[side]);
     }
     const bool isDeveloper = ClientVersion.getPublishVersion() == 0;
-    root->At("report_btn")->setVisible(isDeveloper);
+    ShowButton(ButtonAt(root, "report"), isDeveloper);
     root->At("report_label")->setString(isDeveloper ? "战报id: " + ToText(reportId_) : "");
     list_->refresh(true);
   }

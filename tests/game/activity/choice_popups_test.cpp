@@ -190,8 +190,9 @@ TEST_F(DailyHeroTest, AHeroOpensWithTheNewDay) {
   Tap("queren");
   EXPECT_EQ(Messages().size(), 2u);
 
+  PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
   gPlayerData.zoneDay = 4;
-  PostEvent(EVENT_TYPE::e_event_type_span_day_activity);
+  host::Step();
   EXPECT_EQ(list->GetRowCount(), 3);  // nobody is locked now
   Tap(list->ShowRow(1)->At("hero_card2/btn"));
   EXPECT_EQ(list->ShowRow(1)->At("hero_card2")->getSkin(), "ordinary_select");

@@ -13,6 +13,7 @@
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -336,13 +337,14 @@ TEST_F(ArenaWindowsTest, ANewPeriodIsAnnouncedOnce) {
 // ---- Rivals ----
 
 TEST_F(ArenaWindowsTest, TicketsCostLessAgainFromMidnightOn) {
+  Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::heroArena) + ",1,1");
   gHeroArenaData.selfInfo.challengeBought = 2;
   DataPlayer.diamond = 100;
   server.Reply<HeroArenaRequest>({});
   server.Reply<HeroArenaBuyRequest>({});
   Open(461);
   OpenBuyChallengeWindow();
-  PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
+  host::clocks.serverTime += 86'400'000;
   Settle();
   EXPECT_EQ(gHeroArenaData.selfInfo.challengeBought, 0);
   Tap("mai");  // in the window that was open before

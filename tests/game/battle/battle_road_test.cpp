@@ -382,11 +382,35 @@ TEST_F(BattleRoadTest, TheTutorialsBattleEndsEvenWhenItsLevelForgetsTo) {
   Settle();
   Tap("chetui");  // nobody gives it up
   EXPECT_FALSE(IsOpen(201));
+  host::GetBattle()->inDialog = true;
   host::GetBattle()->GetWorld()->End(false);
+  Run(25);
+  EXPECT_FALSE(IsInCity());  // the level still has something to say
+  host::GetBattle()->inDialog = false;
   Run(11);
   Settle();
   EXPECT_TRUE(IsInCity());
   EXPECT_TRUE(DataPlayer.defenceBack);
+}
+
+TEST_F(BattleRoadTest, AVictoryCountsByEitherOfItsNames) {
+  for (const char* name : {"on_win_battle", "on_battle_win"}) {
+    const auto battle = EnterMatch();
+    ASSERT_TRUE(battle);
+    battle->GetWorld()->Send(0, name, {{"star", std::int64_t{2}}});
+    EXPECT_TRUE(battle->IsOver()) << name;
+    Settle();
+    EXPECT_EQ(server.Sent<PvpFinishRequest>().back().starNum, 2);
+    EnterScene();
+  }
+}
+
+TEST_F(BattleRoadTest, TheSharedMapIsLeftByWhoCameFromIt) {
+  EnterScene(SCENE_TYPE::SCENE_SLG_UNION);
+  const auto leaveMap = LeaveMapLater();
+  EnterScene(SCENE_TYPE::SCENE_REPLAY);  // the old scene may have gone when the loading ends
+  leaveMap();
+  EXPECT_EQ(server.CountSent("Protocol6002"), 1);
 }
 
 TEST_F(BattleRoadTest, QuittingIsADefeat) {

@@ -4,6 +4,9 @@
 #include <functional>
 
 #include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_card/data_corps_card.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
 #include "tests/host/net/coded_records.h"
@@ -15,7 +18,7 @@ constexpr int kRules = 208;
 class WhileHereTest : public GameTest {
  protected:
   WhileHereTest() {
-    server.On<CodedGift>([](const CodedGift&) { return CodedItem{7, 1}; });
+    server.Reply<CodedQuery>({7, 1});
     EnterScene();
   }
 
@@ -26,12 +29,12 @@ class WhileHereTest : public GameTest {
   }
   // A query whose answer shows something.
   void Query(int number) {
-    SendRequestQuietly(CodedGift{number}, WhileWaiting([this, number](const CodedItem*) { shown += number; }));
+    SendRequestQuietly(CodedQuery{number}, WhileHere([this, number](const CodedItem*) { shown += number; }));
   }
 
   // Something else, whose answer does this.
   static void Ask(std::function<void()> inAnswer) {
-    SendRequestQuietly(CodedGift{10}, [inAnswer](const CodedItem*) { inAnswer(); });
+    SendRequestQuietly(CodedQuery{10}, [inAnswer](const CodedItem*) { inAnswer(); });
   }
   static void DelayNextAnswer(double seconds) { server.troubles.push_back({LocalServer::Trouble::kDelay, seconds}); }
 
@@ -106,6 +109,28 @@ TEST_F(WhileHereTest, WhatNoTapHasAskedForIsNotOvertaken) {
   TapFor([this] { Open(kRules); });
   Settle();
   EXPECT_EQ(shown, 1);
+}
+
+TEST_F(WhileHereTest, AWarIsEnteredOnlyByWhoStillWaitsForIt) {
+  const struct {
+    const char* name;
+    std::function<void()> ask;
+    int scene;
+  } wars[] = {{"the table war", OpenCorpsCardScene, SCENE_TYPE::SCENE_CORPS_CARD},
+              {"the scrum war", [] { gCorpsBattle4Data.EnterCorpBattle4Map(1); }, SCENE_TYPE::SCENE_CORPS_BATTLE4}};
+  enum { kWaits, kHasGoneOn, kIsPutOut };
+  for (const auto& [name, ask, scene] : wars) {
+    for (const int player : {kWaits, kHasGoneOn, kIsPutOut}) {
+      gCorpsData.corpsId = 5;
+      EnterScene();
+      ask();
+      if (player == kHasGoneOn) SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_SLG_UNION);
+      if (player == kIsPutOut) gCorpsData.corpsId = 0;
+      Settle();
+      const int expected[] = {scene, SCENE_TYPE::SCENE_SLG_UNION, SCENE_TYPE::SCENE_MAIN_CITY};
+      EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), expected[player]) << name << ", " << player;
+    }
+  }
 }
 
 }  // namespace

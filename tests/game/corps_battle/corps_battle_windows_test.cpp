@@ -123,16 +123,26 @@ TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
 }
 
 TEST_F(LegionWarWindowsTest, AnAnswerOpensItsPointWhateverHasBeenTappedSince) {
-  SetStage(5);
+  SetStage(4);
+  gCorpsData.corpsInfo->ownerId = kMe;
+  gCorpsBattleData.mineAlliance.simple.alliId = kOwn;
+  gCorpsBattleData.pointList = {{3, Point(3, kOwn)}};
   EnterMap();
   server.Reply<CorpsBattleMembersRequest>({});
-  Tap(Map()->At("p3/build_btn"));
-  {
-    const host::TapScope tap;
-    Open(208);
-  }
-  Settle();
+  server.Reply<CorpsBattleGarrisonRequest>({});
+  const auto tapAndGoOn = [this](const Ref<Node>& button) {
+    Tap(button);
+    {
+      const host::TapScope tap;
+      Open(208);
+    }
+    Settle();
+    WindowManager.CloseWindow(208);
+  };
+  tapAndGoOn(Map()->At("p3/build_btn"));
   EXPECT_TRUE(IsOpen(761));
+  tapAndGoOn(Map()->At("p3_0/menu_btn/event2"));  // its defenders
+  EXPECT_TRUE(IsOpen(757));
 }
 
 TEST_F(LegionWarWindowsTest, AMarchSeenHalfWayGoesOnFromThere) {

@@ -14,6 +14,7 @@
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/place.h"
 #include "host/platform.h"
 #include "host/ui/focus_layer.h"
 #include "tests/fixture.h"
@@ -354,10 +355,18 @@ TEST_F(AssemblyAreaTest, TheServerHearsOfAChangeFirst) {
   EXPECT_FALSE(IsOpen(511));
   Open(514, Param());
   Tap("genghuan");
+  {
+    const host::TapScope tap;
+    Open(208);
+  }
+  Settle();
+  EXPECT_TRUE(IsOpen(514) && !IsOpen(511));
+  WindowManager.CloseWindow(208);
+  Tap("genghuan");
   Settle();
   EXPECT_TRUE(IsOpen(511));
   EXPECT_FALSE(IsOpen(514));
-  ASSERT_EQ(server.Sent<TrainingSpeedupRequest>().size(), 3u);
+  ASSERT_EQ(server.Sent<TrainingSpeedupRequest>().size(), 4u);
   EXPECT_EQ(server.Sent<TrainingSpeedupRequest>()[0].id, kArea);
   EXPECT_EQ(server.Sent<TrainingSpeedupRequest>()[0].optType, 11);
 }

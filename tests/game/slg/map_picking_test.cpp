@@ -1,5 +1,6 @@
 // Taps on the open map, and what the player puts on it.
 #include "game/common/localization.h"
+#include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/icons/cost_text.h"
@@ -136,6 +137,19 @@ TEST_F(MapPickingTest, TheCityIsDraggedToWhereItFits) {
   EXPECT_FALSE(server.Sent<SLGMoveCityRequest>()[0].useDiamond);
   EXPECT_FALSE(window->moveCity.anim->isVisible());
   EXPECT_FALSE(SceneManager.GetCurScene()->GetGame()->IsCameraInputLocked());
+}
+
+TEST_F(MapPickingTest, TheBarGoesWithItsCity) {
+  gSLGData.prepareMoveCityPos = TilePoint{52, 52};
+  window->PrepareMoveCity();
+  Step(3);
+  ASSERT_TRUE(IsOpen(202));
+  PostEvent(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);  // a late tip opens
+  EXPECT_FALSE(window->moveCity.anim->isVisible());
+  EXPECT_FALSE(IsOpen(202));
+  Open(FloatingWindowParam{.node = Node::createNodeFromFile("tip.ani")});
+  PostEvent(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);
+  EXPECT_TRUE(IsOpen(202));  // it belongs to something else
 }
 
 TEST_F(MapPickingTest, NoCityMovesToATakenPlaceOrWithoutPay) {

@@ -375,9 +375,12 @@ TEST_F(UnionMapTipTest, ItStandsBesideTheTappedPlace) {
   SLGMapTipData data{.viewType = std::string(SLGMapTipType::land)};
   for (const auto& [place, anchor, position] : cases) {
     data.worldPos = place;
-    const auto board = Open(621, SLGMapTipParam{data.viewType, data})->root->At("board_node");
+    const auto root = Open(621, SLGMapTipParam{data.viewType, data})->root, board = root->At("board_node");
     EXPECT_EQ(board->getAnchorPoint(), anchor);
     EXPECT_EQ(board->getPosition(), position);
+    // The name is drawn in the middle of the board.
+    const Rect box = board->getBoundingBox();
+    EXPECT_EQ(root->At("name_label")->getPosition(), (Point{box.x + box.width / 2, box.y + box.height / 2}));
   }
   Tap("qianyi");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_prepare_move_city), 1);

@@ -96,7 +96,8 @@ TEST_F(GameInitTest, TheChosenLanguageOutlivesARestart) {
   host::Reset();
   PreferencesStore.setStringForKey("userLanguageKey", "de");
   host::Boot(kGameLayer);
-  host::StartGame();
+  kGameLayer.at_startup();
+  GameScriptHandler.callbackOnGameInit();  // no tables are reloaded when nothing was downloaded
   EXPECT_EQ(GameScriptHandler.translate("loc_a", {}), "Brot");
   EXPECT_TRUE(host::textSettings.wrapAtSpaces);
 }
@@ -178,6 +179,7 @@ TEST_F(GameInitTest, AClosedWindowIsLetGo) {
   const std::weak_ptr<const void> closed = Open(700).shared();
   EXPECT_FALSE(closed.expired());
   WindowManager.GetCurrentWindowManager().CloseWindow(700);
+  EXPECT_FALSE(closed.expired());  // the button that closes it may still have something to do
   Step();
   EXPECT_TRUE(closed.expired());
   EXPECT_TRUE(login.expired());

@@ -94,6 +94,20 @@ TEST_F(TipsTest, ATextGivesItsTipItsHeight) {
   EXPECT_EQ(text.y + text.height / 2, box.y + box.height / 2);
 }
 
+TEST_F(TipsTest, TextsStayOnTheBoardOnWhichTheyAreDrawn) {
+  Layout(R"({"tips_leave_word_common.ani": {"nodes": {
+               "board": {"size": [200, 100], "anchor": [0, 0]}, "word_label": {"position": [100, 50]},
+               "report_btn": {"button": "jubao", "position": [180, 10]}}}})");
+  ShowBattleLeaveMessageTips({.parent = AnchorAt(500, 200), .message = "well done"});
+  const auto middle = [&](const char* part) {
+    const Rect box = TipIn(202)->At(part)->GetWorldBoundingBox();
+    return Point{box.x + box.width / 2, box.y + box.height / 2};
+  };
+  EXPECT_EQ(middle("board"), (Point{400, 200}));
+  EXPECT_EQ(middle("word_label"), (Point{400, 200}));
+  EXPECT_EQ(middle("report_btn"), (Point{480, 160}));
+}
+
 // Wherever the background lies around the tip's position, and however far it grows.
 TEST_F(TipsTest, TheContentsOfATipStandOnItsBackground) {
   Config("ct_item", "id,item_effect,item_para1\n5,12,50\n7,1,0");

@@ -99,3 +99,10 @@ struct CodedGift {
 
   host::Deed Once() const { return host::Deed("gift", to); }
 };
+
+// Only asks.
+struct CodedQuery {
+  static constexpr auto kMessage = "Protocol9803";
+  using Reply = CodedItem;
+  std::int64_t about = 0;
+};

@@ -7,6 +7,7 @@
 #include "game/chat/windows/panel/chat_window.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/milliseconds.h"
 #include "game/common/server_timing.h"
@@ -321,7 +322,7 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
   state->setSkin(war.state == 1 ? "skin2" : war.state == 2 || war.state == 3 ? "skin3" : "skin1");
   state->At("battle_label")->setString(result);
   fight->setVisible(state->getSkin() == "skin1");
-  state->At("replay_btn")->setVisible(state->getSkin() == "skin3");
+  ShowButton(ButtonAt(state, "huifang"), state->getSkin() == "skin3");
   countdowns_.Set(cell->At("time_label"), {.endTime = end,
                                            .text =
                                                [](std::int64_t seconds) {

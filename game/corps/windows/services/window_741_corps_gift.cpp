@@ -134,6 +134,7 @@ class WindowCorpsGift : public WindowBase {
 
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_gift_send) UpdateUI(true);
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_update_red_point) ShowClaimsLeft();  // as on a new day
     return true;
   }
 
@@ -143,9 +144,13 @@ class WindowCorpsGift : public WindowBase {
     return std::max(static_cast<int>(limit) - gCorpsData.todayHasReceiveGiftNum, 0);
   }
 
+  void ShowClaimsLeft() {
+    root->At("remainder_label")->setString(tr("loc_guild_gift_get_times") + ToText(GetClaimsLeft()));
+  }
+
   void UpdateUI(bool isKeepPosition) {
     root->At("title/title_label")->setString(tr("loc_guild_gift_title"));
-    root->At("remainder_label")->setString(tr("loc_guild_gift_get_times") + ToText(GetClaimsLeft()));
+    ShowClaimsLeft();
     PrePareGiftData();
     giftEndTimeLabels_.Clear();
     list_->refresh(!isKeepPosition);

@@ -20,6 +20,7 @@
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/place.h"
 #include "host/platform.h"
 
 namespace {
@@ -217,19 +218,19 @@ void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
   RequestPointMemberList(pointId, WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
                            marchPoints_ = reply.marchPoints.value_or(0);
                            marchDuration_ = reply.marchDuration;
-                           ShowPoint(pointId);  // whatever he has tapped meanwhile
+                           ShowPoint(pointId);
                          }));
 }
 
 void WindowCorpsBattleMap::ShowPoint(int pointId) {
   const int before = curSelectPointId_;
-  OpenWindow(CorpsBattlePointInfoParam{.pointId = pointId,
-                                       .touchPos = places_.at(pointId).point->convertToWorldSpace({}),
-                                       .callback = WhileOpen([this, pointId] {
-                                         if (curSelectPointId_ == pointId) curSelectPointId_ = 0;
-                                         RefreshPoint(pointId);
-                                         RefreshPointMenu(pointId);
-                                       })});
+  OpenOnTop(CorpsBattlePointInfoParam{.pointId = pointId,
+                                      .touchPos = places_.at(pointId).point->convertToWorldSpace({}),
+                                      .callback = WhileOpen([this, pointId] {
+                                        if (curSelectPointId_ == pointId) curSelectPointId_ = 0;
+                                        RefreshPoint(pointId);
+                                        RefreshPointMenu(pointId);
+                                      })});
   curSelectPointId_ = pointId;
   if (before != pointId) RefreshPoint(before);
   RefreshPoint(pointId);
@@ -320,7 +321,7 @@ void WindowCorpsBattleMap::OpenOperationUI(int operation) {
       // The list is for the whole alliance, so it also serves the point that he is looking at by then.
       return RequestPointGarrisonList(WhileOpen([this](const CorpsBattleGarrisonReply& reply) {
         if (curSelectPointId_ == 0) return;
-        OpenWindow(CorpsBattleGarrisonParam{curSelectPointId_, reply.player, reply.playerSimple});
+        OpenOnTop(CorpsBattleGarrisonParam{curSelectPointId_, reply.player, reply.playerSimple});
       }));
     case kGoBack: return RequestCancellMarch(true);
     case kGiveUp:

@@ -4,6 +4,7 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
@@ -64,7 +65,7 @@ void ShopTab::SortEquipGoodsData() {
 
 // Without an end the label is empty.
 void ShopTab::StartCountdown(std::int64_t seconds) {
-  const Ref<Node> label = window.root->At("store_time_label");
+  const Ref<Node> label = PartAt(window.root, "store_time_label");
   if (seconds == 0) {
     countdown_.Clear();
     return label->setString("");

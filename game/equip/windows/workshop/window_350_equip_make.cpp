@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -124,9 +125,9 @@ void WindowEquipMake::InitUI() {
   const double edge = GetSafeAreaSize().width / 2;
   root->At("left_anim")->setPositionX(-edge);
   root->At("right_anim")->setPositionX(edge);
-  root->At("back_btn/btn_label")->setString(tr("loc_function_name_hero_equipment"));
-  root->At("gain_anim/btn_label")->setString(tr("loc_how_to_get_hero"));
-  list_ = CreateList(root->At("slider_equip"),
+  PartAt(root, "back_btn/btn_label")->setString(tr("loc_function_name_hero_equipment"));
+  PartAt(root, "gain_anim/btn_label")->setString(tr("loc_how_to_get_hero"));
+  list_ = CreateList(PartAt(root, "slider_equip"),
                      {.count = [this] { return Count(equipList_); },
                       .file = "ui_package_prop_equip_2line_left.ani",
                       .heights = {52},
@@ -201,7 +202,7 @@ void WindowEquipMake::UpdateResourcesView() {
 WorkshopTab& WindowEquipMake::GetTab() {
   auto& tab = tabs_[curPageIdx_];
   const TabKind& kind = GetKind(curPageIdx_);
-  if (!tab) tab = kind.create(*this, root->At(kind.panel));
+  if (!tab) tab = kind.create(*this, PartAt(root, kind.panel));
   return *tab;
 }
 
@@ -209,8 +210,8 @@ void WindowEquipMake::UpdateUI(std::int64_t equipId) {
   const TabKind& kind = GetKind(curPageIdx_);
   UpdateSortName();
   for (int page = 1; page <= kPages; ++page) UpdateTabButton(page);
-  root->At("gain_anim")->setVisible(false);
-  for (const TabKind& other : kTabs) root->At(other.panel)->setVisible(&other == &kind);
+  PartAt(root, "gain_anim")->setVisible(false);
+  for (const TabKind& other : kTabs) PartAt(root, other.panel)->setVisible(&other == &kind);
   if (*kind.rootSkin) root->setSkin(kind.rootSkin);
   list_->setVisible(kind.sort != nullptr);
   if (!kind.sort) return;
@@ -228,7 +229,7 @@ void WindowEquipMake::UpdateUI(std::int64_t equipId) {
 }
 
 void WindowEquipMake::UpdateTabButton(int page) {
-  const Ref<Node> tab = root->At("tag_anim" + ToText(page));
+  const Ref<Node> tab = PartAt(root, "tag_anim" + ToText(page));
   tab->At("tag_btn")->setTag(page);
   tab->setSkin(page == curPageIdx_ ? "select" : "ordinary");
   tab->At("tag_label")->setString(tr(GetKind(page).name));
@@ -250,7 +251,7 @@ void WindowEquipMake::ChangeTab(int page) {
 
 // ---- The filter ----
 
-void WindowEquipMake::UpdateSortName() { root->At("sort_label")->setString(GetEquipSortName(sortIdx_)); }
+void WindowEquipMake::UpdateSortName() { PartAt(root, "sort_label")->setString(GetEquipSortName(sortIdx_)); }
 
 void WindowEquipMake::ChangeSort(int sortIdx) {
   if (sortIdx == sortIdx_) return;
@@ -316,9 +317,9 @@ void WindowEquipMake::SelectEquip(int index) {
 
 void WindowEquipMake::ShowEmpty(const std::string& text) {
   root->setSkin("empty");
-  root->At("empty_label")->setString(text);
-  root->At("gain_anim")->setVisible(true);
-  root->At(GetKind(curPageIdx_).panel)->setVisible(false);
+  PartAt(root, "empty_label")->setString(text);
+  PartAt(root, "gain_anim")->setVisible(true);
+  PartAt(root, GetKind(curPageIdx_).panel)->setVisible(false);
 }
 
 void WindowEquipMake::UpdateEquipBaseInfo(const Ref<Node>& info) const {
@@ -332,7 +333,7 @@ void WindowEquipMake::UpdateEquipBaseInfo(const Ref<Node>& info) const {
 }
 
 void WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials, bool isCounted) {
-  const Ref<Node> area = root->At(GetKind(curPageIdx_).panel)->At("material_anim");
+  const Ref<Node> area = PartAt(root, GetKind(curPageIdx_).panel)->At("material_anim");
   materials_.clear();
   for (const ItemCount& material : materials) {
     if (!material.id) continue;
@@ -353,7 +354,7 @@ void WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials, boo
 
 void WindowEquipMake::ShowMaterialTips(int number) {
   if (number < 1 || number > Count(materials_)) return;
-  const Ref<Node> area = root->At(GetKind(curPageIdx_).panel)->At("material_anim");
+  const Ref<Node> area = PartAt(root, GetKind(curPageIdx_).panel)->At("material_anim");
   ShowRewardItemView(area->At("prop_anim" + ToText(number)), materials_[number - 1]);
 }
 
@@ -399,7 +400,7 @@ void WindowEquipMake::OnClick(const Ref<Node>& button) {
   } else if (type == "yeqian") {
     ChangeTab(button->getTag());
   } else if (type == "dropdown") {
-    ShowEquipSortTips(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
+    ShowEquipSortTips(PartAt(root, "align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
   } else if (type == "item") {
     ShowMaterialTips(GetButtonNumber(*button));
   } else if (type == "lock") {

@@ -29,6 +29,7 @@
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
+#include "host/place.h"
 #include "host/platform.h"
 
 namespace {
@@ -213,7 +214,7 @@ class AttributeTab : public HeroDetailTab {
   void TellSkillLevel(int oldLevel, int newLevel) {
     const int before = GetSkillLevel(oldLevel), now = GetSkillLevel(newLevel);
     if (now <= before) return;
-    OpenWindow(HeroSkillUpgradeParam{
+    OpenOnTop(HeroSkillUpgradeParam{
         {window.heroConfig->intValue("skill1_id"), 1, before, now}, window.heroConfig, window.heroData, {}});
   }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
@@ -58,7 +59,7 @@ class WindowHeroSelectCard : public WindowBase {
   void InitUI() override {
     InitModal("popup_consume_material_hero.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_hero_add_material_star"));
-    root->At("quick_btn/btn_label")->setString(tr("loc_hero_quick_select"));
+    GetButtonLabel(ButtonAt(root, "tianjia"))->setString(tr("loc_hero_quick_select"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(materialList_) + 1; },  // behind them: where to get more

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -46,12 +47,12 @@ std::string GetBroadcastText(const RecruitLogEntry& entry) {
 }  // namespace
 
 void WindowHeroesRecruit::CreateLists() {
-  tabs_ = CreateList(root->At("slider"),
+  tabs_ = CreateList(PartAt(root, "slider"),
                      {.count = [this] { return Count(pools_); },
                       .file = "tag_btn_commander_recruit.ani",
                       .heights = {58},
                       .show = [this](int index, const Ref<Node>& row) { ShowTab(pools_[index], row); }});
-  previewList_ = CreateList(root->At("reward_anim/slider"),
+  previewList_ = CreateList(PartAt(root, "reward_anim/slider"),
                             {.count = [this] { return Count(preview_); },
                              .files = {"tips_reward_preview_list_label_name.ani", "prop_hero_1_6line_left_word.ani"},
                              .heights = {22, 66},
@@ -67,7 +68,7 @@ void WindowHeroesRecruit::CreateLists() {
   measure_->setVisible(false);
   root->addChild(measure_);
   // Each row is as high as its text.
-  broadcastList_ = CreateList(root->At("broadcast_anim/slider"),
+  broadcastList_ = CreateList(PartAt(root, "broadcast_anim/slider"),
                               {.count = [this] { return Count(broadcast_); },
                                .file = kBroadcastRow,
                                .height =

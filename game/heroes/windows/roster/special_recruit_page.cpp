@@ -50,7 +50,6 @@ void SpecialRecruitPage::InitView(const Ref<Node>& panel, int poolId) {
   heroList_ = CreateList(panel_->At("slider_hero"),
                          {.count = [this] { return Count(heroes_); },
                           .file = "item_recruit_wish_hero.ani",
-                          .heights = {60},
                           .show = [this](int index, const Ref<Node>& row) { ShowHero(*heroes_[index], row); },
                           .click =
                               [this](int index, const Ref<Node>& button) {
@@ -64,7 +63,6 @@ void SpecialRecruitPage::InitView(const Ref<Node>& panel, int poolId) {
   rewardList_ = CreateList(panel_->At("slider_reward"),
                            {.count = [this] { return Count(rewards_); },
                             .file = "item_recruit_progress_reward.ani",
-                            .heights = {60},
                             .show = [this](int index, const Ref<Node>& row) { ShowReward(*rewards_[index], row); },
                             .click =
                                 [this](int index, const Ref<Node>& button) {

@@ -9,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -71,16 +72,16 @@ void WindowHeroesRecruit::InitUI() {
   SetAcceptBackKey(false);
   PlaceInSafeArea(root->At("left_top"), {0, 1});
   PlaceInSafeArea(root->At("right_top"), {1, 1});
-  root->At("left_top/back_btn/btn_label")->setString(tr("loc_hud_recruit_button"));
-  root->At("main_anim/reward_btn/btn_label")->setString(tr("loc_commander_recruit_reward"));
-  root->At("reward_anim/title_label")->setString(tr("loc_commander_recruit_reward"));
-  root->At("broadcast_anim/title_label")->setString(tr("loc_commander_recruit_show"));
-  root->At("skip_anim/btn_label")->setString(tr("loc_commander_recruit_skip"));
-  root->At("reward_anim")->setVisible(false);
-  freeDraw_.emplace(root->At("main_anim/time_label"));
+  PartAt(root, "back_btn/btn_label")->setString(tr("loc_hud_recruit_button"));
+  PartAt(root, "main_anim/reward_btn/btn_label")->setString(tr("loc_commander_recruit_reward"));
+  PartAt(root, "reward_anim/title_label")->setString(tr("loc_commander_recruit_reward"));
+  PartAt(root, "broadcast_anim/title_label")->setString(tr("loc_commander_recruit_show"));
+  PartAt(root, "skip_anim/btn_label")->setString(tr("loc_commander_recruit_skip"));
+  PartAt(root, "reward_anim")->setVisible(false);
+  freeDraw_.emplace(PartAt(root, "main_anim/time_label"));
   CreateLists();
-  ssPage_.InitView(root->At("ss_anim"), RecruitPool::ss);
-  sssPage_.InitView(root->At("sss_anim"), RecruitPool::sss);
+  ssPage_.InitView(PartAt(root, "ss_anim"), RecruitPool::ss);
+  sssPage_.InitView(PartAt(root, "sss_anim"), RecruitPool::sss);
 
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
@@ -157,20 +158,20 @@ void WindowHeroesRecruit::TapTab(int poolId, YXButtonEvent event) {
 
 void WindowHeroesRecruit::UpdateUI(bool isPush) {
   const bool isBookPage = IsBookPage(), isPreview = isBookPage && isPreview_;
-  root->At("main_anim")->setVisible(isBookPage && !isPreview);
-  root->At("broadcast_anim")->setVisible(isBookPage);
-  root->At("reward_anim")->setVisible(isPreview);
-  root->At("reward_anim/bound_btn")->setEnabled(isPreview);
-  root->At("skip_anim")->setSkin(skipAnimation_ ? "activation" : "not_activation");
+  PartAt(root, "main_anim")->setVisible(isBookPage && !isPreview);
+  PartAt(root, "broadcast_anim")->setVisible(isBookPage);
+  PartAt(root, "reward_anim")->setVisible(isPreview);
+  ButtonAt(root, "uibound")->setEnabled(isPreview);
+  PartAt(root, "skip_anim")->setSkin(skipAnimation_ ? "activation" : "not_activation");
   tabs_->refresh();
   if (isBookPage) {
     UpdateButtons();
-    root->At("broadcast_anim")->setSkin(GetLook().broadcast);
+    PartAt(root, "broadcast_anim")->setSkin(GetLook().broadcast);
     UpdateBroadcast();
     if (isPreview) {
       previewList_->refresh(true);
       root->pauseAnimation();
-      root->At("reward_anim")->playAnimation("Push");
+      PartAt(root, "reward_anim")->playAnimation("Push");
     } else {
       root->resumeAnimation();
     }
@@ -192,7 +193,7 @@ void WindowHeroesRecruit::UpdateFlipX() { NodeFlipXAdaptation(root); }
 
 // Without a record the free draw stays as it was.
 void WindowHeroesRecruit::UpdateFreeDraw() {
-  const Ref<Node> special = root->At("main_anim/special_label");
+  const Ref<Node> special = PartAt(root, "main_anim/special_label");
   special->setVisible(selectPoolId_ == RecruitPool::senior);
   const auto record = GetRecruitInfo(selectPoolId_);
   if (!record) return;
@@ -209,7 +210,7 @@ void WindowHeroesRecruit::UpdateButtons() {
   isAdvertSpent_ = advert_ && !gShopData.adFree && advert_->IsReady();
   const bool looksFree = isFree || isAdvertSpent_, offersAdvert = advert_ && !isAdvertSpent_;
 
-  const Ref<Node> buttons = root->At("main_anim/btn_anim");
+  const Ref<Node> buttons = PartAt(root, "main_anim/btn_anim");
   buttons->setSkin(offersAdvert ? "skin2" : "skin1");
   const Ref<Node> one = buttons->At("one_btn"), ten = buttons->At("ten_btn"), ad = buttons->At("ad_btn");
   one->setSkin(looksFree ? "green_xc1" : "yellow_xc1");
@@ -229,9 +230,9 @@ void WindowHeroesRecruit::UpdateButtons() {
   ten->At("btn_label")->setString(GetRecruitCostText(cost));
   ten->At("reddot")->setVisible(cost.sufficient);
 
-  RecruitTexPool.ShowFrame(root->At("main_anim/bg"), pool->strValue("bg_img"));
-  root->At("main_anim/static_book")->setSkin(GetLook().book);
-  root->At("main_anim/number_label")->setString(tr("loc_commander_recruit_times", {pool->intValue("multi_times")}));
+  RecruitTexPool.ShowFrame(PartAt(root, "main_anim/bg"), pool->strValue("bg_img"));
+  PartAt(root, "main_anim/static_book")->setSkin(GetLook().book);
+  PartAt(root, "main_anim/number_label")->setString(tr("loc_commander_recruit_times", {pool->intValue("multi_times")}));
 }
 
 std::optional<WindowHeroesRecruit::Advert> WindowHeroesRecruit::FindAdvert() const {
@@ -324,7 +325,7 @@ void WindowHeroesRecruit::ReportActivityEnd() {
 // ---- Events ----
 
 bool WindowHeroesRecruit::OnDoEvent(const Event& event) {
-  const auto point = [this](const char* button) { focusLayer_ = HoldFocus(root->At(button)); };
+  const auto point = [this](const char* button) { focusLayer_ = HoldFocus(PartAt(root, button)); };
   switch (event.GetEvent()) {
     case e_event_type_commander_recruit_updated:
     case e_event_type_lua_view_goback:
@@ -350,7 +351,7 @@ bool WindowHeroesRecruit::OnDoEvent(const Event& event) {
 
     // ---- The guide ----
     case e_event_trigger_action_focus_recruit_one_button: point("main_anim/btn_anim/one_btn"); break;
-    case e_event_trigger_action_focus_recruit_close_button: point("left_top/back_btn"); break;
+    case e_event_trigger_action_focus_recruit_close_button: point("back_btn"); break;
     case e_event_trigger_action_guide_end: focusLayer_.reset(); break;
     default: break;
   }

@@ -7,6 +7,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -62,8 +63,8 @@ constexpr const char* sortNameKeys[] = {"loc_hero_order_all", "loc_hero_type_atk
 
 void WindowHeroList::InitUI() {
   InitModal("ui_hero_list.ani", Size{610, 324});
-  root->At("collection_btn/btn_label")->setString(tr("loc_hero_collection"));
-  root->At("get_btn/btn_label")->setString(tr("loc_get_hero"));
+  GetButtonLabel(ButtonAt(root, "tujian"))->setString(tr("loc_hero_collection"));
+  GetButtonLabel(ButtonAt(root, "huoqu"))->setString(tr("loc_get_hero"));
   for (int i = 0; i < Count(tabs_); ++i) tabs_[i] = kTabs[i].create(*this, root->At(kTabs[i].panel));
   PrePareBtns();
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -21,7 +22,7 @@ class WindowHeroComposeSelectCard : public WindowBase {
   void InitUI() override {
     InitModal("popup_consume_material_hero.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_hero_add_material_star"));
-    root->At("quick_btn/btn_label")->setString(tr("loc_hero_quick_select"));
+    GetButtonLabel(ButtonAt(root, "tianjia"))->setString(tr("loc_hero_quick_select"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();

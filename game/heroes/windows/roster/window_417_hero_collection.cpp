@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -51,7 +52,7 @@ class WindowHeroCollection : public WindowBase {
   void InitUI() override {
     InitScreen("ui_illustrated_handbook_commander.ani");
     root->At("back_btn/btn_label")->setString(tr("loc_hero_collection"));
-    root->At("overview_btn/btn_label")->setString(tr("loc_collection_addition_overview"));
+    GetButtonLabel(ButtonAt(root, "yulan"))->setString(tr("loc_collection_addition_overview"));
     root->At("info_label")->setString(tr("loc_collection_activate_info"));
     strip_ = CreateList(root->At("slider"), {.count = [this] { return Count(books_); },
                                              .file = "hero_card_show_item_line_illustrated_handbook.ani",

@@ -49,7 +49,6 @@ class WindowHeroesRecruitDiamond : public WindowBase {
         root->At("slider"),
         {.count = [this] { return Count(offers_); },
          .file = "popup_recruit_order_buy_line.ani",
-         .heights = {150},
          .columns = 3,
          .cell = "goods_anim",
          .show = [this](int index, const Ref<Node>& cell) { ShowShopGoods(cell, offers_.at(index)); },

@@ -5,6 +5,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
@@ -143,7 +144,7 @@ bool OpenFunction(int function) {
 void WindowHUD::UpdateActivityIcon() {
   countDownList.clear();
   hudFunction = {GetLine(1), GetLine(2)};
-  const Ref<Node> icons = root->At("right_top/activity_icons");
+  const Ref<Node> icons = PartAt(root, "activity_icons");
   for (int slot = 0; slot < 2 * kPerLine; ++slot) {
     const Ref<Node> icon = icons->Find("icon_anim" + ToText(slot + 1));
     if (!icon) continue;

@@ -8,6 +8,7 @@
 #include "game/arena/windows/window_460_arena.h"
 #include "game/common/controls/list.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/hud/windows/hud/hud_window.h"
@@ -77,7 +78,7 @@ void OpenPage(const BannerEntry& page) {
 
 void WindowHUD::UpdateBanner() {
   bannerData = GetBannerData();
-  const Ref<Node> area = root->At("right_center/banner");
+  const Ref<Node> area = PartAt(root, "banner");
   NodeFlipXAdaptation(area);
   if (!activityBanner) {
     activityBanner = CreateList(area, {.count = [this] { return Count(bannerData); },
@@ -109,7 +110,7 @@ void WindowHUD::UpdateBanner() {
 }
 
 void WindowHUD::UpdateBannerPoint() {
-  const Ref<Node> area = root->At("right_center/banner_point");
+  const Ref<Node> area = PartAt(root, "banner_point");
   NodeFlipXAdaptation(area);
   if (!activityBannerPoint) {
     activityBannerPoint = CreateList(area, {.count = [this] { return Count(bannerData); },

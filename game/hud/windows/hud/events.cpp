@@ -9,6 +9,7 @@
 #include "game/building/data_city_layout.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/server_timing.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_card/data_corps_card.h"
@@ -161,21 +162,12 @@ void ShowPart(const WindowHUD& hud, int part, bool isShown) {
     int part;
     const char* path;
   } kParts[] = {
-      {0, "left_center"},
-      {2, "left_bottom"},
-      {3, "right_bottom"},
-      {104, "right_bottom/build_anim"},
-      {105, "left_center/worker_anim"},
-      {109, "right_bottom/map_anim"},
-      {111, "left_bottom/herosAnim"},
-      {112, "left_bottom/corpsAnim"},
-      {113, "left_bottom/cangkuAnim"},
-      {114, "left_bottom/strip"},
-      {115, "right_bottom/strip"},
-      {116, "right_top"},
+      {0, "left_center"},   {2, "left_bottom"},         {3, "right_bottom"},         {104, "build_anim"},
+      {105, "worker_anim"}, {109, "map_anim"},          {111, "herosAnim"},          {112, "corpsAnim"},
+      {113, "cangkuAnim"},  {114, "left_bottom/strip"}, {115, "right_bottom/strip"}, {116, "right_top"},
   };
   for (const auto& [id, path] : kParts) {
-    if (id == part) hud.root->At(path)->setVisible(isShown);
+    if (id == part) PartAt(hud.root, path)->setVisible(isShown);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/corps/corps_services.h"
@@ -153,7 +154,7 @@ void WindowHUD::UpdateFastKeys() {
   fastKeys = std::move(keys);
 
   for (int i = 0; i < kKeys; ++i) {
-    const Ref<Node> button = left_center->Find("fast_btn" + ToText(i + 1));
+    const Ref<Node> button = FindPart(root, "fast_btn" + ToText(i + 1));
     if (!button) continue;
     button->setVisible(i < Count(fastKeys));
     if (!button->isVisible()) continue;

@@ -6,7 +6,9 @@
 
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
+#include "game/arena/data_hero_arena.h"
 #include "game/battle/data_battle.h"
+#include "game/capital/data_capital.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -15,10 +17,17 @@
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
+#include "game/expedition/data_expedition.h"
+#include "game/gve/data_gve.h"
 #include "game/heroes/recruit.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
+#include "game/season/data_season.h"
+#include "game/shop/data_shop.h"
+#include "game/task/data_task.h"
+#include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/ui/node.h"
 
@@ -33,20 +42,51 @@ void OfferToSkipGuide(const WindowHUD& hud, std::int64_t now) {
   if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kSkipGuide)) OpenWindow(kSkipGuide);
 }
 
+// What counts by the day. The server renews its counts, but tells them only at a login or with the next action, which a
+// player who has used them up couldn't take.
+void ForgetYesterday() {
+  for (const auto& pool : gPlayerData.recruitInfo) pool->todayRecruitTimes = 0;
+  if (gBattleData.warLordData) gBattleData.warLordData->count = 0;
+  if (gBattleData.pvpSeasonInfo) gBattleData.pvpSeasonInfo->attacked = 0;
+  if (gCorpsData.memberDonateInfo) gCorpsData.memberDonateInfo.emplace();
+  gCorpsData.allianceDonateInfo.todayMaterialNum = gCorpsData.allianceDonateInfo.memberCount = 0;
+  gCapitalData.capitalInfo.markTimes = 0;
+  PostEvent(e_event_type_expedition_wipe_success);
+}
+
+// What the player has left today, and what there is to do, is up to the server.
+void AskForToday() {
+  requestTaskData([] { PostEvent(e_event_type_task_updated); });
+  RequestFuncAdvertismentInfo();
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena)) RequestHeroArenaData();
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::expedition)) {
+    RequestExpeditionData([] { PostEvent(e_event_type_expedition_wipe_success); });
+  }
+  if (!IsHasCorps()) return;
+  RequestCorpsRedPointInfo();  // and the gifts that he has claimed
+  RequestRallyList();
+}
+
+// The activities that give something each day, and whose red points the city shows.
+void AskForGiftsOfTheDay() {
+  for (const auto& card : GetActivityListByModuleId(ActivityType::monthCard)) RequestActivityById(card->activityId);
+  if (const auto firstPay = GetFirstPayCfg()) RequestActivityById(firstPay->intValue("activity_id"));
+  RequestConditionGiftData();
+}
+
 void BeginDay(WindowHUD& hud, std::int64_t now) {
   if (!hud.nextDayZero) hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
   if (now <= *hud.nextDayZero) return;
   hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
   PostEvent(e_event_type_span_day_time_stamp);  // listeners still read the old day
   ++gPlayerData.zoneDay;
-  // Daily counts that the server only renews at a login or with the next action. Without this reset, a player who has
-  // used them up could do nothing until his next login.
-  for (const auto& pool : gPlayerData.recruitInfo) pool->todayRecruitTimes = 0;
-  if (gBattleData.warLordData) gBattleData.warLordData->count = 0;
+  ForgetYesterday();
   RequestAllActivity([show = hud.WhileOpen([&hud] { hud.UpdateActivityIcon(); })]() mutable {
     show();
     PostEvent(e_event_type_span_day_activity);
+    AskForGiftsOfTheDay();
   });
+  AskForToday();
 }
 
 void CountDownGifts(WindowHUD& hud, std::int64_t now) {

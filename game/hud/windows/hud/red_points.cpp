@@ -2,6 +2,7 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/warlord.h"
 #include "game/building/data_build_task.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
@@ -26,8 +27,8 @@ Ref<Node> FindUnlocked(const Ref<Node>& root, const ConfigRow& row) {
   const std::vector<std::string> target = split(row.strValue("eff_target"), ",");
   if (target.size() < 3 || ToWholeNumber(target[0]) != kHud) return {};
   const auto kind = ToWholeNumber(target[1]);
-  if (kind == kButton) return root->Find(target[2] + "/icon");
-  const Ref<Node> icons = kind == kActivityIcon ? root->Find(target[2]) : Ref<Node>();
+  if (kind == kButton) return FindPart(root, target[2] + "/icon");
+  const Ref<Node> icons = kind == kActivityIcon ? FindPart(root, target[2]) : Ref<Node>();
   for (int slot = 1; icons && slot <= kSlots; ++slot) {
     const Ref<Node> icon = icons->Find("icon_anim" + ToText(slot));
     if (icon && icon->isVisible() && icon->getSkin() == row.strValue("skin")) return icon;
@@ -52,7 +53,7 @@ void WindowHUD::UpdateCorpsRedPoint() {
   situation_anim->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap));
   ShowHudBadge(corpsAnim, IsHasCorps() ? GetCorpsRedPointNum() : 0);
   const bool isRepaired = GetArmyGroupState().value_or(0) > kRuinedHeadquarters;
-  root->At("left_bottom/corps_bubble")->setVisible(isRepaired && gCorpsData.corpsId == kNeverInCorps);
+  PartAt(root, "corps_bubble")->setVisible(isRepaired && gCorpsData.corpsId == kNeverInCorps);
   UpdateFastKeys();
 }
 
@@ -65,7 +66,7 @@ void WindowHUD::UpdateRadarRedPoint() {
 
 // Points out that war was declared on a building of the capital, until the player looks at the reports.
 void WindowHUD::UpdateSLGCapitalBubble() {
-  const Ref<Node> bubble = root->Find("right_center/capital_bubble");
+  const Ref<Node> bubble = FindPart(root, "capital_bubble");
   if (!bubble) return;
   Ref<ConfigRow> building;
   if (!gSLGData.hasOpenCapitalBubble) {
@@ -94,7 +95,7 @@ void WindowHUD::UpdateQueueRedPoint() {
 void WindowHUD::UpdateCommanderRedPoint() {
   herosAnim->At("reddot")->setVisible(IsShowHudHeroRedPoint());
   const std::int64_t model = GetCanRecruitHeroModelId();
-  const Ref<Node> bubble = root->At("left_bottom/hero_bubble");
+  const Ref<Node> bubble = PartAt(root, "hero_bubble");
   bubble->setVisible(model > 0);
   if (model > 0) bubble->At("icon")->changeTextureName("hero_head_icon_square/" + ToText(model) + ".png");
 }

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -31,31 +32,31 @@ constexpr Part kParts[] = {
     {&WindowHUD::left_center, "left_center"},
     {&WindowHUD::right_center, "right_center"},
     {&WindowHUD::right_top, "right_top"},
-    {&WindowHUD::cangkuAnim, "left_bottom/cangkuAnim"},
-    {&WindowHUD::corpsAnim, "left_bottom/corpsAnim"},
-    {&WindowHUD::herosAnim, "left_bottom/herosAnim"},
-    {&WindowHUD::cards_anim, "left_bottom/cards_anim"},
-    {&WindowHUD::build_anim, "right_bottom/build_anim"},
-    {&WindowHUD::map_anim, "right_bottom/map_anim"},
-    {&WindowHUD::arena_anim, "right_bottom/arena_anim"},
-    {&WindowHUD::slg_anim, "right_bottom/slg_anim"},
-    {&WindowHUD::search_anim, "right_bottom/search_anim"},
-    {&WindowHUD::mark_anim, "right_bottom/mark_anim"},
-    {&WindowHUD::slg_move_back_anim, "right_bottom/slg_move_back_anim"},
-    {&WindowHUD::situation_anim, "right_center/situation_anim"},
-    {&WindowHUD::slg_situation_eff, "right_center/situation_anim/slg_situation_eff"},
-    {&WindowHUD::activity_countdown, "right_center/activity_countdown"},
-    {&WindowHUD::activityTime, "right_center/activity_countdown/time_label"},
-    {&WindowHUD::worker_anim, "left_center/worker_anim"},
-    {&WindowHUD::workerReddot, "left_center/worker_anim/reddot"},
-    {&WindowHUD::workerReddotAmount, "left_center/worker_anim/reddot/num_label"},
-    {&WindowHUD::radar_anim, "left_center/radar_anim"},
-    {&WindowHUD::bubble_radar_anim, "left_center/bubble_radar_anim"},
-    {&WindowHUD::slg_team_anim, "left_center/slg_team_anim"},
-    {&WindowHUD::kvk_task_anim, "right_top/kvk_task_anim"},
-    {&WindowHUD::kvk_rank_anim, "right_top/kvk_rank_anim"},
-    {&WindowHUD::mini_map_anim, "right_top/mini_map_anim"},
-    {&WindowHUD::serverTimeLabel, "right_top/server_time_label"},
+    {&WindowHUD::cangkuAnim, "cangkuAnim"},
+    {&WindowHUD::corpsAnim, "corpsAnim"},
+    {&WindowHUD::herosAnim, "herosAnim"},
+    {&WindowHUD::cards_anim, "cards_anim"},
+    {&WindowHUD::build_anim, "build_anim"},
+    {&WindowHUD::map_anim, "map_anim"},
+    {&WindowHUD::arena_anim, "arena_anim"},
+    {&WindowHUD::slg_anim, "slg_anim"},
+    {&WindowHUD::search_anim, "search_anim"},
+    {&WindowHUD::mark_anim, "mark_anim"},
+    {&WindowHUD::slg_move_back_anim, "slg_move_back_anim"},
+    {&WindowHUD::situation_anim, "situation_anim"},
+    {&WindowHUD::slg_situation_eff, "situation_anim/slg_situation_eff"},
+    {&WindowHUD::activity_countdown, "activity_countdown"},
+    {&WindowHUD::activityTime, "activity_countdown/time_label"},
+    {&WindowHUD::worker_anim, "worker_anim"},
+    {&WindowHUD::workerReddot, "worker_anim/reddot"},
+    {&WindowHUD::workerReddotAmount, "worker_anim/reddot/num_label"},
+    {&WindowHUD::radar_anim, "radar_anim"},
+    {&WindowHUD::bubble_radar_anim, "bubble_radar_anim"},
+    {&WindowHUD::slg_team_anim, "slg_team_anim"},
+    {&WindowHUD::kvk_task_anim, "kvk_task_anim"},
+    {&WindowHUD::kvk_rank_anim, "kvk_rank_anim"},
+    {&WindowHUD::mini_map_anim, "mini_map_anim"},
+    {&WindowHUD::serverTimeLabel, "server_time_label"},
 };
 
 // ---- Scenes ----
@@ -79,33 +80,33 @@ struct Whereabouts {
 };
 constexpr Whereabouts kWhereabouts[] = {
     {"left_bottom", kCity | kElsewhere},
-    {"right_bottom/build_anim", kCity},
-    {"right_bottom/map_anim", kCity},
-    {"right_bottom/arena_anim", kCity | kElsewhere},
-    {"right_bottom/slg_anim", kCity | kSlgMap | kKvkMap},
-    {"right_bottom/search_anim", kSlgMap | kKvkMap},
-    {"left_center/worker_anim", kCity},
-    {"left_center/function_anim", kCity | kElsewhere},
-    {"right_center/banner", kCity | kElsewhere},
-    {"right_center/banner_point", kCity | kElsewhere},
-    {"right_top/activity_icons", kCity | kElsewhere},
-    {"right_top/kvk_task_anim", kKvkMap},
-    {"right_top/kvk_rank_anim", kKvkMap},
-    {"right_top/mini_map_anim", kSlgMap | kKvkMap},
+    {"build_anim", kCity},
+    {"map_anim", kCity},
+    {"arena_anim", kCity | kElsewhere},
+    {"slg_anim", kCity | kSlgMap | kKvkMap},
+    {"search_anim", kSlgMap | kKvkMap},
+    {"worker_anim", kCity},
+    {"function_anim", kCity | kElsewhere},
+    {"banner", kCity | kElsewhere},
+    {"banner_point", kCity | kElsewhere},
+    {"activity_icons", kCity | kElsewhere},
+    {"kvk_task_anim", kKvkMap},
+    {"kvk_rank_anim", kKvkMap},
+    {"mini_map_anim", kSlgMap | kKvkMap},
 };
 
 // ---- Right-to-left layout ----
 
 // Mirrored back within the mirrored HUD, because their pictures and badges must not be mirrored.
 constexpr const char* kUpright[] = {
-    "right_bottom/slg_anim",          "right_bottom/arena_anim/icon",   "left_bottom/cards_anim/icon",
-    "left_bottom/herosAnim/icon",     "right_bottom/mark_anim/icon",    "right_bottom/slg_move_back_anim/icon",
-    "right_bottom/map_anim/icon",     "right_bottom/search_anim/icon",  "right_center/situation_anim/icon",
-    "right_bottom/build_anim/icon",   "right_bottom/build_anim/number", "left_center/worker_anim/icon",
-    "left_center/worker_anim/reddot", "left_center/radar_anim/icon",    "left_center/radar_anim/number",
-    "left_bottom/cangkuAnim/icon",    "left_bottom/cangkuAnim/number",  "left_bottom/corpsAnim/icon",
-    "left_bottom/corpsAnim/number",   "right_top/horse_anim",           "left_center/formation_hero_anim",
-    "right_top/mini_map_anim/map",
+    "slg_anim",           "arena_anim/icon",   "cards_anim/icon",
+    "herosAnim/icon",     "mark_anim/icon",    "slg_move_back_anim/icon",
+    "map_anim/icon",      "search_anim/icon",  "situation_anim/icon",
+    "build_anim/icon",    "build_anim/number", "worker_anim/icon",
+    "worker_anim/reddot", "radar_anim/icon",   "radar_anim/number",
+    "cangkuAnim/icon",    "cangkuAnim/number", "corpsAnim/icon",
+    "corpsAnim/number",   "horse_anim",        "formation_hero_anim",
+    "mini_map_anim/map",
 };
 
 constexpr Ref<Node> WindowHUD::*kFlippedButtons[] = {
@@ -147,10 +148,10 @@ void WindowHUD::InitUI() {
   AlignCenter();
   SetAcceptBackKey(false);
   LoadLayout("main_hud.ani");
-  for (const auto& [node, path] : kParts) this->*node = root->At(path);
+  for (const auto& [node, path] : kParts) this->*node = PartAt(root, path);
   const Place place = GetPlace(scene);
   for (const auto& [path, places] : kWhereabouts) {
-    if (!(places & place)) root->At(path)->setVisible(false);
+    if (!(places & place)) PartAt(root, path)->setVisible(false);
   }
 
   if (place == kCity) {
@@ -252,7 +253,7 @@ void WindowHUD::UpdateUI() {
 
 void WindowHUD::FlipX() {
   NodeFlipXAdaptation(root);
-  for (const char* path : kUpright) NodeFlipXAdaptation(root->Find(path));
+  for (const char* path : kUpright) NodeFlipXAdaptation(FindPart(root, path));
   for (const auto button : kFlippedButtons) ButtonFlipXAdaptation((this->*button)->At("btn"));
 }
 

@@ -166,6 +166,8 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_slg_prepare_move_city: PrepareMoveCity(); break;
     case EVENT_TYPE::e_event_type_slg_prepare_move_boss: PrepareBossCity(); break;
     case EVENT_TYPE::e_event_type_slg_hide_move_city_anim:
+      // Its bar goes with it, or the button there would still pay and move.
+      if (IsUp(moveCity) || IsUp(moveBoss)) PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
       HideMoveCityAnim();
       HideMoveBossAnim();
       break;

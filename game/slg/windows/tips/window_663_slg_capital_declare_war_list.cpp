@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -22,7 +23,7 @@ class WindowSLGCapitalDeclareWarList : public MapTip {
       if (node == root && name == "Push") UpdateClickBoundBox();
     };
     list_ =
-        CreateList(root->At("node/slider"),
+        CreateList(PartAt(root, "slider"),
                    {.count = [this] { return Count(declarations_); },
                     .file = "tips_slg_capital_war_building_declarewar_list_res.ani",
                     .heights = {kRow},
@@ -38,7 +39,7 @@ class WindowSLGCapitalDeclareWarList : public MapTip {
     std::ranges::stable_sort(declarations_, {}, &DeclarationRecord::markTime);
     SetClickBoundBox({});
     root->playAnimation("Push");
-    root->At("node/name_label")->setString(tr("loc_kvk_2_declarewar_list"));
+    PartAt(root, "name_label")->setString(tr("loc_kvk_2_declarewar_list"));
     list_->refresh(true);
     Place(opened->worldPos);
   }
@@ -66,7 +67,7 @@ class WindowSLGCapitalDeclareWarList : public MapTip {
 
   // On the left side the background is mirrored, so it starts at its right edge.
   void UpdateClickBoundBox() {
-    const Ref<Node> board = root->At("node/board");
+    const Ref<Node> board = PartAt(root, "board");
     const Point corner = board->convertToWorldSpace({0, 0});
     const Size& size = board->getContentSize();
     SetClickBoundBox({isLeftOfPoint_ ? corner.x - size.width : corner.x, corner.y, size.width, size.height});

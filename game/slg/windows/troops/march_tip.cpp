@@ -5,6 +5,7 @@
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/server_timing.h"
@@ -106,7 +107,7 @@ void WindowSLGTeamList::ShowCreateTip(int index) {
   tip_ = Node::createNodeFromFile("tips_slg_march.ani");
   SetTipLayout("create");
   tip_->At("create/desc_label")->setString(tr("loc_slg_map_troop_desc_3"));
-  tip_->At("create/create_btn/btn_label")->setString(tr("loc_slg_map_troop_button_create"));
+  GetButtonLabel(ButtonAt(tip_, "chuangjian"))->setString(tr("loc_slg_map_troop_button_create"));
   tip_->OnClick(WhileOpen([this, index](const Ref<Node>& button) {
     if (button->buttonType() == "chuangjian") OpenFormView(index);
   }));

@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
@@ -297,8 +298,8 @@ void windowSlgMapMilitary::UpdateCapitalBuilding(const SLGMilitaryEntry& entry, 
                       ? tr("loc_kvk2_contend_city_desc", {tr("loc_hero_level", {building->intValue("building_level")}),
                                                           tr(building->strValue("name"))})
                       : "");
-  row->At("struggle_btn_anim")->setVisible(true);
-  row->At("struggle_btn_anim/btn_label")->setString(tr("loc_kvk_2_goto"));
+  ShowButton(ButtonAt(row, "struggle"), true);
+  GetButtonLabel(ButtonAt(row, "struggle"))->setString(tr("loc_kvk_2_goto"));
   row->At("coordinate_label")->setString("X:" + ToText(entry.point.x) + " Y:" + ToText(entry.point.y));
   const Ref<Node> label = row->At("struggle_time_label");
   label->setString("");

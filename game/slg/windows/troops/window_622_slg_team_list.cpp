@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -77,11 +78,11 @@ void WindowSLGTeamList::InitUI() {
   SetClickBoundBox({});  // a touch that no control takes closes the window
   const Size screen = GetScreenSize();
   root->At("mask")->setContentSize(screen);
-  root->At("board")->setContentSize({screen.width, root->At("board")->getContentSize().height});
+  PartAt(root, "board")->setContentSize({screen.width, PartAt(root, "board")->getContentSize().height});
   PlaceInSafeArea(root->At("top_left"), {0, 1});
-  PlaceInSafeArea(root->At("panel"), {1, 0.5});
-  root->At("top_left/back_btn/btn_label")->setString("");
-  list_ = CreateList(root->At("panel/slider"),
+  PlaceInSafeArea(PartAt(root, "panel"), {1, 0.5});
+  PartAt(root, "back_btn/btn_label")->setString("");
+  list_ = CreateList(PartAt(root, "panel/slider"),
                      {.count = [this] { return Count(rows_); },
                       .files = {"slg_army_state_ui_right_word.ani", "hero_small_card_item_slg_army_btn.ani"},
                       .heights = {37, 60},

@@ -4,6 +4,7 @@
 
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -35,7 +36,7 @@ void WindowSLGTeamFormation::InitUI() {
   const Ref<Node> overview = root->At("overview"), places = root->At("position");
   overview->At("heal_btn")->setVisible(false);
   overview->At("heal_btn/btn_label")->setString(tr("loc_troops_setting_heal_hero_all"));
-  overview->At("position_btn/btn_label")->setString(tr("loc_grass_button_position"));
+  GetButtonLabel(ButtonAt(overview, "zhanwei"))->setString(tr("loc_grass_button_position"));
   overview->At("supply_btn/btn_label")->setString(tr("loc_troops_setting_train_soldier_all"));
   places->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
   places->At("front_label")->setString(tr("loc_arena_deploy_front"));

@@ -6,6 +6,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -24,7 +25,7 @@ class WindowSLGSelectHero : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_consume_material_hero.ani", Size{460, 266});
-    root->At("quick_btn")->setVisible(false);
+    ShowButton(ButtonAt(root, "tianjia"), false);
     root->At("empty_label")->setString(tr("loc_slg_map_formation_desc_5"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_button_confirm"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(cards_); },

@@ -4,13 +4,13 @@
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/count_slider.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
-#include "game/common/while_here.h"
 #include "game/guide/scenes.h"
 #include "game/panels/reward_strip.h"
 #include "game/player/data_player.h"
@@ -21,6 +21,7 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
+#include "host/place.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
@@ -52,7 +53,7 @@ class WindowSLGSearchDetial : public WindowBase {
     SetZOrderLayer(2);
     LoadLayout("slg_popup_search_details.ani");
     SetCloseableMask(true);
-    root->At("search_btn/btn_label")->setString(tr("loc_slg_searcher_desc_3"));
+    GetButtonLabel(ButtonAt(root, "sousuo"))->setString(tr("loc_slg_searcher_desc_3"));
     root->At("reward_label")->setString(tr("loc_slg_searcher_desc_1"));
     root->At("time_label")->setVisible(false);
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
@@ -169,13 +170,14 @@ class WindowSLGSearchDetial : public WindowBase {
 
   // ---- The search ----
 
-  // The answer applies to the map it was requested for, even if the player has closed the search.
+  // Each answer applies to the map it was requested for, even if the player has closed the search.
   void Search() {
-    RequestSLGSearch(curSearchType, curLevel, WhileHere([](const std::optional<TilePoint>& pos) {
-                       if (!pos) return WarnKey("loc_slg_searcher_none");
-                       PointAtSLGTile(*pos);
-                       OpenSLGSearchView(false);
-                     }));
+    RequestSLGSearch(curSearchType, curLevel, [](const std::optional<TilePoint>& pos) {
+      if (!host::IsAskedHere()) return;
+      if (!pos) return WarnKey("loc_slg_searcher_none");
+      PointAtSLGTile(*pos);
+      OpenSLGSearchView(false);
+    });
   }
 
   int curSearchType = 0;  // of SLGSearchType

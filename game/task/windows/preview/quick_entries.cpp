@@ -2,6 +2,7 @@
 #include "game/building/data_build_task.h"
 #include "game/building/data_city_layout.h"
 #include "game/building/windows/window_949_build_queue.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/windows/window_210_mail.h"
@@ -24,7 +25,7 @@ void ShowEntryBadge(const Ref<Node>& entry, int count) {
 
 }  // namespace
 
-Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const { return left_center->At("quick_entry" + ToText(id)); }
+Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const { return PartAt(root, "quick_entry" + ToText(id)); }
 
 void WindowTaskPreview::ClickQuickEntry(int id, const Ref<Node>& button) {
   switch (id) {

@@ -2,6 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -53,8 +54,8 @@ void WindowTaskPreview::InitUI() {
   LoadLayout("task_preview.ani");
   left_center = root->At("left_center");
   left_center->setPosition(-GetSafeAreaSize().width / 2, 0);
-  task_panel = left_center->At("task_panel");
-  task_anim = left_center->At("task_anim");
+  task_panel = PartAt(root, "task_panel");
+  task_anim = PartAt(root, "task_anim");
   horseStrip = GetQuickEntry(6)->At("strip");
   horseLabel = horseStrip->At("label");
   curLabelX = horseLabel->getPosition().x;
@@ -203,7 +204,7 @@ void WindowTaskPreview::PlayUnlockStartEff() {
   if (!gPlayerData.funcUnlockEff) return;
   const auto target = split(gPlayerData.funcUnlockEff->strValue("eff_target"), ",");
   if (target.size() < 3 || target[0] != "215" || target[1] != "1") return;
-  const Ref<Node> button = left_center->Find(target[2] + "/btn_task");
+  const Ref<Node> button = FindPart(root, target[2] + "/btn_task");
   if (button) FlyUnlockLight(root, funcUnlockEff, button->convertToWorldSpace({0, 0}));
 }
 

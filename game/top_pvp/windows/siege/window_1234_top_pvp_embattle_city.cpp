@@ -13,6 +13,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
@@ -55,7 +56,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("topsiege_formation.ani");
-    root->At("start_btn/btn_label")->setString(tr("loc_hero_injure_start_battle_title"));
+    GetButtonLabel(ButtonAt(root, "chuzhan"))->setString(tr("loc_hero_injure_start_battle_title"));
     root->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
     root->At("sort_btn/btn_label")->setString(tr("loc_train_auto_sort"));
     root->At("front_label")->setString(tr("loc_arena_deploy_front"));
