@@ -137,7 +137,7 @@ TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
   pick();
   server.Garble<TopPvpTeamRequest>();
   pick();
-  EXPECT_EQ(LabelOf(Window(1237), "hero_info/card/name_label"), Local::GetCommanderName(1) + " +0");
+  EXPECT_EQ(LabelOf(Window(1237), "hero_info/card_anim/name_label"), Local::GetCommanderName(1) + " +0");
   Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_btn"));
   for (const int id : {1237, 1234}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
   Settle();

@@ -42,7 +42,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
       if (type == "zhaomu") ::OpenWindow(HeroesRecruitParam{});
       if (type == "shang") ShowCamp(position_ + 1);
       if (type == "xia") ShowCamp(position_ - 1);
-      if (type == "skill") panel_.ShowSkillTip(GetButtonNumber(*button), button);
+      if (type == "skill") panel_.ShowSkillTip(GetButtonNumber(*button));
     });
   }
 
