@@ -315,6 +315,7 @@ SampleWave GetSampleNextWave() {
 bool IsSampleActivityHeld(std::int64_t activityId) {
   const auto activity = FindSampleActivity(activityId);
   if (!activity) return false;
-  const bool isDone = activity->login && TD.getTable("ct_activity_login").rowsInt("stage", activity->login->stage).empty();
+  const bool isDone =
+      activity->login && TD.getTable("ct_activity_login").rowsInt("stage", activity->login->stage).empty();
   return activity->startAt <= host::clocks.serverTime && !IsOver(*activity) && !isDone;
 }

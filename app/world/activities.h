@@ -9,7 +9,6 @@
 
 #include "host/ref.h"
 
-class ConfigRow;
 class LocalServer;
 struct ActivityRecord;
 struct Award;
@@ -37,8 +36,8 @@ std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his al
 // What a day of the seven-day login brings. When its row promises a hero, that is fragments of him.
 std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row);
 
-// The rebels who are next to attack the player's city: one wave after the other while their invasion lasts, and then one
-// a day.
+// The rebels who are next to attack the player's city: one wave after the other while their invasion lasts, and then
+// one a day.
 struct SampleWave {
   std::int64_t number = 1, seconds = 0;  // until it arrives
 };

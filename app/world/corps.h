@@ -38,7 +38,7 @@ struct SampleCorps : SampleCorpsAffairs {
   std::map<std::int64_t, SampleCorpsAffairs> otherAffairs;  // of alliances that he was in before
   MemberDonateRecord ownDonated;  // today, whichever alliance he gave it to
   int claimedToday = 0;
-  std::int64_t lastGift = 0;  // they are numbered
+  std::int64_t lastGift = 0;         // they are numbered
   std::int64_t activitiesSince = 0;  // ms, when he first heard of its activities
 };
 extern SampleCorps sampleCorps;

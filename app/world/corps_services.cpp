@@ -2,6 +2,7 @@
 #include "game/corps/corps_services.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/activities.h"
@@ -287,7 +288,9 @@ void BeginDay(LocalServer& server) {
   for (auto& [alliance, affairs] : sampleCorps.otherAffairs) begin(affairs);
   sampleCorps.ownDonated = {};
   sampleCorps.claimedToday = 0;
-  std::erase_if(sampleCorps.gifts, [](const auto& gift) { return gift->expireTime <= ServerMilliseconds(); });
+  // The game can't be told that a gift has gone. So each waits for the player, and the next one comes after that.
+  std::erase_if(sampleCorps.gifts, [&](const auto& gift) { return IsClaimed(*gift, PlayerId(server)); });
+  if (!sampleCorps.gifts.empty()) return;
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   if (own == sampleCorps.alliances.end() || own->second.members[0]->memberId == PlayerId(server)) return;
   const AllianceMemberRecord& leader = *own->second.members[0];
@@ -330,7 +333,14 @@ CorpsActivityReply ListActivities(int type) {
 const SampleWorldPart kCorpsServices([](LocalServer& server) {
   ServeWorks(server);
   ServeGifts(server);
-  EachSampleDay(BeginDay);
+  EachSampleDay([since = ServerMilliseconds()](LocalServer& begun) mutable {
+    // The members come as often as before.
+    const std::int64_t passed = ServerMilliseconds() - std::exchange(since, ServerMilliseconds());
+    for (const auto& [id, alliance] : sampleCorps.alliances) {
+      for (const auto& member : alliance.members) member->lastLoginTime += member->lastLoginTime > 0 ? passed : 0;
+    }
+    BeginDay(begun);
+  });
   server.On<CorpsActivityRequest>([](const CorpsActivityRequest& request) { return ListActivities(request.type); });
 });
 

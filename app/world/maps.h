@@ -15,7 +15,7 @@ void ChangeSampleMap(const std::string& kind);
 // Makes a change that the player sees at once if he is there.
 void SetSampleUnit(SLGUnitData unit);
 void RemoveSampleUnit(std::int64_t unitId);
-void RenewSampleUnit(const SLGUnitData& unit);  // the same, but another one comes with the next full hour
+void RenewSampleUnit(const SLGUnitData& unit);           // the same, but another one comes with the next full hour
 Ref<SLGBuilding> OpenSampleBuilding(SLGUnitData& unit);  // its building, to be changed; empty when it is none
 // Moves him to the kind of map that a scene shows, and enters it. False when the scene isn't such a map.
 bool VisitSampleMap(int sceneType);

@@ -206,8 +206,7 @@ std::vector<Ref<RadarUnitDetails>> CountUnits() {
   const ServerTiming hour{host::clocks.serverTime / (kHour * 1000) * (kHour * 1000), kHour};  // the present one
   const std::int64_t transport = (GetSampleMap().GetId() - 1) * 100 + 24;
   std::vector<Ref<RadarUnitDetails>> units;
-  for (const auto& [type, cfgId] :
-       {std::pair<int, std::int64_t>(kBox, 1), {kMonster, transport}, {kBoss, 901}}) {
+  for (const auto& [type, cfgId] : {std::pair<int, std::int64_t>(kBox, 1), {kMonster, transport}, {kBoss, 901}}) {
     const auto found = GetSampleMap().FindUnits([type = type, cfgId = cfgId](const SLGUnitData& unit) {
       if (type == kBox) return unit.box && unit.box->cfgId == cfgId;
       const auto& monster = type == kBoss ? unit.rebelsBoss : unit.monster;

@@ -1,6 +1,6 @@
 // Two tournaments, sped up: a stage lasts some minutes, the fights little more than an hour, and the next season begins
-// with the next day. In the tournament of heroes the teams fight by themselves, and the larger one wins; in the sieges the player
-// has to fight himself. Between two others, the one who comes first in the list wins.
+// with the next day. In the tournament of heroes the teams fight by themselves, and the larger one wins; in the sieges
+// the player has to fight himself. Between two others, the one who comes first in the list wins.
 #include <algorithm>
 #include <cmath>
 

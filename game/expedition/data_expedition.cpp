@@ -250,8 +250,9 @@ void RequestExpeditionStartBattle(std::int64_t levelId, std::function<void()> ca
 void RequestExpeditionBattleFinish(const BattleOutcome& outcome, std::function<void()> callback) {
   const ExpeditionFinishRequest request{{outcome.starNum, outcome.buildDestoryRate}};
   SendRequest(request, [callback = std::move(callback)](const ExpeditionFinishReply* reply) {
-    if (!reply || !reply->resp) return;  // without a result the battle asks what to do
-    gExpeditionData.battleResultData = reply->resp;
+    if (!reply) return;  // the battle asks what to do
+    // Without a result there is no award either: that of the battle before was booked already.
+    gExpeditionData.battleResultData = reply->resp ? reply->resp : MakeRef<BattleResultReply>();
     if (callback) callback();
   });
 }

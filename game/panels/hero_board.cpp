@@ -7,6 +7,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/warnings.h"
@@ -39,9 +40,9 @@ void HeroBoard::Open(WindowBase& window, HeroBoardParam param) {
     return slot.first < 1 || slot.first > kSlots || !GetHeroDataByHeroId(slot.second);
   });
   root_ = param_.root ? param_.root : window.root;
-  root_->At("quick_btn/btn_label")->setString(tr("loc_commander_battle_quick_setting"));
-  root_->At("tips_label")->setString(tr("loc_commander_battle_setting_tips"));
-  const Ref<Node> area = root_->At("slider");
+  GetButtonLabel(ButtonAt(root_, "yijian"))->setString(tr("loc_commander_battle_quick_setting"));
+  PartAt(root_, "tips_label")->setString(tr("loc_commander_battle_setting_tips"));
+  const Ref<Node> area = PartAt(root_, "slider");
   entries_.clear();
   isChanged_ = isRivalShown_ = wasDragged_ = false;
   // The window may be opened again for another battle.
@@ -147,8 +148,7 @@ void HeroBoard::ListHeroes() {
 }
 
 void HeroBoard::ShowEntry(const Entry& entry, const Ref<Node>& card) const {
-  ShowHeroHeadIcon(card->At("hero_head"), DescribeHero(*entry.hero));
-  card->setSkin(entry.state == kFree ? "ordinary" : "into_battle");
+  ShowHeroHeadIcon(card, DescribeHero(*entry.hero, entry.state == kFree ? "ordinary" : "into_battle"));
   const char* const texts[] = {"loc_troops_setting_cannot_set", nullptr, "loc_troops_setting_already_set"};
   card->At("state_label")->setString(texts[entry.state] ? tr(texts[entry.state]) : "");
 }
@@ -156,15 +156,17 @@ void HeroBoard::ShowEntry(const Entry& entry, const Ref<Node>& card) const {
 // ---- The board, and the heads of the other side ----
 
 void HeroBoard::ShowHeads() const {
-  const Ref<Node> panel = root_->At("head_anim");
+  const Ref<Node> panel = PartAt(root_, "head_anim");
   panel->setSkin(isRivalShown_ ? "own" : "enemy");
   panel->At("name_label")
       ->setString(tr(isRivalShown_ ? "loc_commander_battle_my_setting" : "loc_commander_battle_op_setting"));
   panel->At("fight_label")
       ->setString(isRivalShown_ ? tr("loc_commander_battle_my_ce", {GetFight()})
                                 : tr("loc_commander_battle_op_ce", {param_.rivalFight}));
-  root_->At("check_btn/btn_label")
-      ->setString(tr(isRivalShown_ ? "loc_commander_battle_back" : "loc_commander_battle_check_op"));
+  if (const Ref<Node> button = FindButton(root_, "chakan")) {  // not for a defence: it has no rival yet
+    GetButtonLabel(button)->setString(
+        tr(isRivalShown_ ? "loc_commander_battle_back" : "loc_commander_battle_check_op"));
+  }
   for (int slot = 1; slot <= kSlots; ++slot) {
     const Ref<Node> head = panel->At("hero_head" + ToText(slot));
     const auto hero = isRivalShown_ ? GetHero(slot) : FindRecord(param_.rivals, slot);
@@ -178,8 +180,6 @@ void HeroBoard::ShowHeads() const {
 
 void HeroBoard::ShowBoard() const {
   for (int slot = 1; slot <= kSlots; ++slot) {
-    GetSlot(slot)->setVisible(!isRivalShown_);
-    root_->At("base_enemy" + ToText(slot))->setVisible(isRivalShown_);
     if (isRivalShown_) {
       ShowRivalSlot(slot);
     } else {
@@ -187,10 +187,10 @@ void HeroBoard::ShowBoard() const {
     }
   }
   if (!isRivalShown_) {
-    root_->At("fight_label")->setString(tr("loc_commander_battle_my_ce", {GetFight()}));
-    root_->At("number_label")->setString(tr("loc_commander_battle_num", {Count(), param_.most}));
+    PartAt(root_, "fight_label")->setString(tr("loc_commander_battle_my_ce", {GetFight()}));
+    PartAt(root_, "number_label")->setString(tr("loc_commander_battle_num", {Count(), param_.most}));
   } else if (param_.isRivalFightOnBoard) {
-    root_->At("fight_label")->setString(tr("loc_commander_battle_op_ce", {param_.rivalFight}));
+    PartAt(root_, "fight_label")->setString(tr("loc_commander_battle_op_ce", {param_.rivalFight}));
   }
 }
 

@@ -18,7 +18,7 @@
 
 namespace {
 
-void ShowAttributes(const Ref<Node>& panel, const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero) {
+void ShowAttributes(const Ref<Node>& root, const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero) {
   const auto& [level, star, stage, weapon] = std::tie(hero->level, hero->star, hero->stage, hero->weaponLvl);
   const std::pair<const char*, std::string> attributes[] = {
       {"loc_hero_hp", ToText(GetHeroTotalHpValue(model, level, star, stage, hero, weapon))},
@@ -29,21 +29,20 @@ void ShowAttributes(const Ref<Node>& panel, const Ref<ConfigRow>& model, const R
   int number = 0;
   for (const auto& [name, value] : attributes) {
     const std::string place = ToText(++number);
-    panel->At("name_label" + place)->setString(tr(name));
-    panel->At("number_label" + place)->setString(value);
+    root->At("attribute_label" + place)->setString(tr(name));
+    root->At("number_label" + place)->setString(value);
   }
 }
 
 }  // namespace
 
-void PickedHeroPanel::Show(const Ref<Node>& panel, const Ref<HeroRecord>& hero,
+void PickedHeroPanel::Show(const Ref<Node>& root, const Ref<HeroRecord>& hero,
                            const std::function<void(const HeroRecord& hero, const Ref<Node>& card)>& showCard) {
-  const Ref<Node> card = panel->At("card");
+  const Ref<Node> card = root->At("card_anim");
   const Ref<ConfigRow> model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
   hero_ = model ? hero : Ref<HeroRecord>();
   skills_.clear();
-  panel->At("skill_anim")->setVisible(static_cast<bool>(model));
-  panel->At("attr_anim")->setVisible(static_cast<bool>(model));
+  skillAnim_ = root->At("skill_anim");
   if (!model) {
     card->setSkin("unlocked");
     card->RestoreChildren({"name_label", "lv_label", "head_card_icon", "healing_label2"});
@@ -53,15 +52,15 @@ void PickedHeroPanel::Show(const Ref<Node>& panel, const Ref<HeroRecord>& hero,
   }
   showCard(*hero, card);
   skills_ = GetHeroShowSkills(model, hero, hero->level, hero->stage, hero->star);
-  panel->At("skill_anim")->setSkin("skill" + ToText(Count(skills_)));
-  UpdateSkillIcons(panel->At("skill_anim"), skills_);
-  ShowAttributes(panel->At("attr_anim"), model, hero);
+  skillAnim_->setSkin("skill" + ToText(Count(skills_)));
+  UpdateSkillIcons(skillAnim_, skills_);
+  ShowAttributes(root, model, hero);
 }
 
-void PickedHeroPanel::ShowSkillTip(int number, const Ref<Node>& icon) const {
+void PickedHeroPanel::ShowSkillTip(int number) const {
   if (!hero_ || number < 1 || number > Count(skills_)) return;
   HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[static_cast<std::size_t>(number - 1)]);
-  tip.parent = icon;
+  tip.parent = skillAnim_->At("skill_anim" + ToText(number));
   tip.heroConfig = GetHeroCfgById(hero_->modelId);
   tip.heroQuality = static_cast<int>(tip.heroConfig->intValue("quality"));
   tip.heroLevel = hero_->level;

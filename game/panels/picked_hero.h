@@ -13,12 +13,13 @@ struct HeroRecord;
 
 class PickedHeroPanel {
  public:
-  // Without a hero the card is grey. showCard draws it as in the list.
-  void Show(const Ref<Node>& panel, const Ref<HeroRecord>& hero,
+  // In the window's layout. Without a hero the card is grey. showCard draws it as in the list.
+  void Show(const Ref<Node>& root, const Ref<HeroRecord>& hero,
             const std::function<void(const HeroRecord& hero, const Ref<Node>& card)>& showCard);
-  void ShowSkillTip(int number, const Ref<Node>& icon) const;  // from 1
+  void ShowSkillTip(int number) const;  // from 1; at the skill's icon
 
  private:
+  Ref<Node> skillAnim_;
   Ref<HeroRecord> hero_;
   std::vector<HeroSkillEntry> skills_;
 };

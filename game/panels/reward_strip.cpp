@@ -13,16 +13,19 @@ void ShowRewardStrip(const Ref<Node>& area, RewardStripParam param) {
   for (RewardEntry& reward : param.rewards) reward.skin = param.skin;
   const auto shown = MakeRef<RewardStripParam>(std::move(param));
   const auto get = [shown](int index) -> const RewardEntry& { return shown->rewards[static_cast<std::size_t>(index)]; };
-  const auto list = ShowList(
-      area, {.count = [shown] { return Count(shown->rewards); },
-             .file = shown->file,
-             .heights = {shown->width},
-             .show = [=](int index, const Ref<Node>& cell) { UpdateRewardIcon(cell->At(shown->icon), get(index)); },
-             .click =
-                 [get](int index, const Ref<Node>& button) {
-                   if (button->buttonType() == "item") ShowRewardItemView(button->getParent(), get(index));
-                 },
-             .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  const auto list =
+      ShowList(area, {.count = [shown] { return Count(shown->rewards); },
+                      .file = shown->file,
+                      .heights = {shown->width},
+                      .show =
+                          [=](int index, const Ref<Node>& cell) {
+                            UpdateRewardIcon(shown->icon.empty() ? cell : cell->At(shown->icon), get(index));
+                          },
+                      .click =
+                          [get](int index, const Ref<Node>& button) {
+                            if (button->buttonType() == "item") ShowRewardItemView(button->getParent(), get(index));
+                          },
+                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   list->setScrollEnabled(room < 0);
   if (isCentred) list->setPosition(std::max(room, 0.0) / 2, 0);
   if (!isKeepPosition) list->jumpToRow(0);

@@ -11,7 +11,7 @@ class Node;
 struct RewardStripParam {
   std::vector<RewardEntry> rewards;
   std::string file = "btn_package_prop_scaling8.ani";
-  std::string icon = "item1";   // in that layout
+  std::string icon = "item1";   // in that layout; empty: all of it
   std::string skin = "reward";  // of the items' icons
   double width = 40;            // of an icon
   bool isCentred = false;       // in the middle of the area when they fit

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/icons/cost_text.h"
@@ -17,6 +18,8 @@
 #include "host/ui/window.h"
 
 namespace {
+
+constexpr auto kIcon = "prop_anim";
 
 std::int64_t GetBought(const ShopGoodsRecord& goods) { return GetGoodsBuyCount(goods.shopId, goods.goodsId); }
 
@@ -36,10 +39,17 @@ void ShowLimits(const Ref<Node>& cell, const ShopGoodsRecord& goods) {
   label->setString(
       tr(cfg.intValue("life_limit") > 0 ? "loc_shop_limited_lifetime" : "loc_shop_limited", {GetBought(goods), limit}));
 
+  const Ref<Node> lock = cell->Find("lock_label");
+  if (!lock) return;  // most shops list no locked goods
   const std::int64_t unlock = cfg.intValue("unlock"), needed = cfg.intValue("unlock_para");
   const bool waits = unlock == kServerDay && gPlayerData.zoneDay < needed;
-  cell->At("lock_label")
-      ->setString(tr("loc_shop_unlock_type_" + ToText(unlock), {waits ? needed - gPlayerData.zoneDay : needed}));
+  lock->setString(tr("loc_shop_unlock_type_" + ToText(unlock), {waits ? needed - gPlayerData.zoneDay : needed}));
+}
+
+// Each look of the price has its own button.
+Ref<Node> GetPriceButton(const Ref<Node>& group, bool isDiscount) {
+  const Ref<Node> button = FindButton(group, isDiscount ? "zhekou" : "queren");
+  return button ? button : group->At(isDiscount ? "discount_btn" : "buy_btn");
 }
 
 void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& costPicture) {
@@ -55,29 +65,32 @@ void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::s
   }
 
   const bool isDiscount = isCheaper && !isFree;
-  const Ref<Node> group = cell->At("buy_anim");
+  const Ref<Node> group = cell->At("buy_anim"), button = GetPriceButton(group, isDiscount);
   group->setSkin(isDiscount ? "discount" : "ordinary");
-  for (const char* name : {"discount_btn", "buy_btn"}) {
-    const Ref<Node> button = group->At(name);
-    button->setVisible((name == std::string("discount_btn")) == isDiscount);
-    button->setTag(static_cast<int>(goods.goodsId));
-    button->setEnabled(isBuyable);
-  }
+  button->setTag(static_cast<int>(goods.goodsId));
+  button->setEnabled(isBuyable);
   const std::string number = GlobleFunc.FormatThousand(price);
   if (isDiscount) {
-    const Ref<Node> button = group->At("discount_btn");
     button->setSkin("yellow");
-    button->At("origin_label")->setString(ToText(fullPrice));
-    button->At("price_label")->setString(number);
-    button->At("price_label")->setTextColor(canPay ? 0xffffffff : 0xec5555ff);
+    group->At("origin_label")->setString(ToText(fullPrice));
+    group->At("price_label")->setString(number);
+    group->At("price_label")->setTextColor(canPay ? 0xffffffff : 0xec5555ff);
   } else if (isFree) {
-    group->At("buy_btn")->setSkin(isBuyable ? "green0" : "grey0");
-    group->At("buy_btn/btn_label")->setString(tr("loc_free"));
+    button->setSkin(isBuyable ? "green0" : "grey0");
+    GetButtonLabel(button)->setString(tr("loc_free"));
   } else {
-    group->At("buy_btn")->setSkin("yellow0");
-    group->At("buy_btn/btn_label")
-        ->setString("{T=" + costPicture + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") + number);
+    button->setSkin("yellow0");
+    GetButtonLabel(button)->setString("{T=" + costPicture + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") + number);
   }
+}
+
+// The icon explains what is sold; every other button in a cell sells it.
+bool IsIcon(const Ref<Node>& button) {
+  if (button->buttonType() == "item") return true;
+  for (Ref<Node> node = button; node; node = node->getParent()) {
+    if (node->getName() == kIcon) return true;
+  }
+  return false;
 }
 
 }  // namespace
@@ -112,7 +125,7 @@ void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const st
   const bool isBuyable = IsBuyable(goods);
   cell->setSkin(isBuyable ? "ordinary" : "purchased");
   cell->At("purchased_label")->setString(isBuyable ? "" : tr("loc_growth_fund_button_already_buy"));
-  UpdateItemIcon(cell->At("prop_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
+  UpdateItemIcon(cell->At(kIcon), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
   cell->At("name_label")->setString(Local::GetItemName(sold.itemId));
   ShowLimits(cell, goods);
   ShowPrice(cell, goods, GetShopCostPicture(cfg, otherCostPicture, isScrapOther));
@@ -122,9 +135,8 @@ void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const st
 }
 
 void OnShopGoodsClick(const Ref<Node>& button, const ShopGoodsRecord& goods) {
-  if (button->buttonType() == "item") return ShowItemTips(button, GetSoldItem(*goods.cfg).itemId);
-  const bool isPrice = button->buttonType() == "queren" || button->buttonType() == "zhekou";
-  if (!isPrice || !IsBuyable(goods)) return;
+  if (IsIcon(button)) return ShowItemTips(button, GetSoldItem(*goods.cfg).itemId);
+  if (!IsBuyable(goods)) return;
   if (goods.cfg->doubleValue("sell_price") == 0) return RequestShopBuy(goods.shopId, goods.goodsId, 1);
   OpenWindow(ShopBuyParam{.data = goods});
 }

@@ -97,6 +97,12 @@ int FindLevelOfSkill(int quality, int heroLevel) {
   return heroLevel;
 }
 
+// "info_node" moves with the line about the kind, and may hold what belongs to that.
+Ref<Node> GetKindPart(Node& tip, const std::string& name) {
+  const Ref<Node> inside = tip.Find("info_node/" + name);
+  return inside ? inside : tip.At(name);
+}
+
 // Sets the background's height to fit its texts, and places them below each other.
 void Arrange(const Ref<Node>& tip) {
   const Ref<Node> name = tip->At("name_label"), kind = tip->At("info_label"), desc = tip->At("desc_label"),
@@ -128,8 +134,9 @@ void ShowHeroSkillTips(const HeroSkillTipParam& param) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_skill_hero.ani");
   tip->setSkin(weaponUp > 0 ? "active_plus" : isPassive ? "passive" : "active");
   const Ref<Node> desc = tip->At("desc_label");
-  for (const char* label : {"name_label", "info_label", "upgrade_label", "release_label"}) {
-    LabelFliptHAlignmentAdaptation(tip->At(label), {}, true);
+  const Ref<Node> release = GetKindPart(*tip, "release_label");
+  for (const Ref<Node>& label : {tip->At("name_label"), tip->At("info_label"), tip->At("upgrade_label"), release}) {
+    LabelFliptHAlignmentAdaptation(label, {}, true);
   }
   desc->SetRightToLeft(Is_FlipX);
   LabelFlipXAdaptation(desc, {}, true);
@@ -140,7 +147,7 @@ void ShowHeroSkillTips(const HeroSkillTipParam& param) {
                                                    : LevelName(param.skillLevel, param.skillId));
   tip->At("info_label")->setString(tr(isPassive ? "loc_hero_skill_passive" : "loc_hero_skill_active"));
   if (!isPassive && (type == kManual || type == kAutomatic)) {
-    tip->At("release_label")->setString(tr(type == kManual ? "loc_hero_skill_manual" : "loc_hero_skill_auto"));
+    release->setString(tr(type == kManual ? "loc_hero_skill_manual" : "loc_hero_skill_auto"));
   }
   desc->setString(GetDescription(param));
   tip->At("upgrade_label")->setString(GetUpgradeText(param, ownLevel, weaponUp));
@@ -153,7 +160,8 @@ void ShowHeroSkillTips(const HeroSkillTipParam& param) {
   tip->OnClick([tip = tip.get(), skill, weaponTip, quality = param.heroQuality,
                 level = param.heroLevel](const Ref<Node>& button) {
     if (button->buttonType() == "info") {
-      ShowHeroSkillReleaseTips({.parent = tip->At("info_anim"), .heroSkillCfg = skill, .offsetPos = {11, -11}});
+      ShowHeroSkillReleaseTips(
+          {.parent = GetKindPart(*tip, "info_anim"), .heroSkillCfg = skill, .offsetPos = {11, -11}});
     } else if (button->buttonType() == "view") {
       HeroSkillWeaponTipParam opened = weaponTip;
       opened.parent = tip->At("view_anim");

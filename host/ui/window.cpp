@@ -116,7 +116,7 @@ void WindowBase::SetClickBoundBoxSizeCenter(const Size& size) {
 Point WindowBase::GetScreenCenter() const { return {host::screen.size.width / 2, host::screen.size.height / 2}; }
 Size WindowBase::GetScreenSize() const { return host::screen.size; }
 Size WindowBase::GetSafeAreaSize() const { return {host::screen.safe.width, host::screen.safe.height}; }
-void WindowBase::AddSpineTexture(const std::string& path) { spineTextures_.push_back(path); }
+void WindowBase::AddSpineTexture(const std::string&) {}  // nothing is drawn here
 
 Ref<WindowBase> WindowBase::OpenWindow(int id, const WindowParam& param) {
   return WindowManager.GetCurrentWindowManager().OpenWindow(id, param);

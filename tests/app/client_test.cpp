@@ -288,7 +288,7 @@ TEST_F(ClientTest, ALoginInAnotherLanguageSurvivesLostAnswers) {
 
 TEST_F(ClientTest, AHurriedPlayerDoesntWaitForALateAnswer) {
   Do("heroes show 3006");
-  Do("tap tag 2");
+  Do("tap tag_anim2");
   Do("server delay 10");
   Do("!tap consume 1");
   EXPECT_EQ(Do("!back"), "closed: 411 hero_detail\n");

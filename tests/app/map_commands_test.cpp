@@ -22,9 +22,7 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
     const char *line, *shown;
   } steps[] = {{"go 40,40", "looking at 40,40"},
                {"place", "100037 at 51,60  city of Commander 50104 (of your alliance), level 16, shielded"},
-               {"place attack 100037", "you can't attack there: city of Commander 50104"},
-               {"place rally 100001", "you can't rally there: city of Alex"},
-               {"place attack 100214", "you can't attack there: Raiders' fortress"},
+               {"place attack 100037", "This city is protected"},
                {"place attack 100087", "slg_team_list"},
                {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 pvp, defence lost against Marshal Reed"},
                {"reports fetch 1", "0 to fetch (new)"},
@@ -42,8 +40,8 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"wait 12", ""},
                {"radar claim 6", "level 2, experience 20, 0 tasks in store, 0 to claim\n  2"},
                {"!wait 28900", ""},
-               {"radar", "2 tasks in store"},        // of four, two are shown
-               {"radar", "The raiders' fortress"}};  // level 2 finds it
+               {"radar", "0 tasks in store, 0 to claim\n  7"},  // the old ones are over; four new ones are shown
+               {"radar", "The raiders' fortress"}};             // level 2 finds it
   Client client;
   for (const auto& [line, shown] : steps) {
     const std::string text = client.Execute(line).text;

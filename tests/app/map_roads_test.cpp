@@ -1,9 +1,11 @@
 // What a player does on the shared maps, from the order to its end: every way gives what it promises, and leads back.
 #include <gtest/gtest.h>
 
+#include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
+#include "game/activity/data_activity.h"
 #include "game/common/localization.h"
 #include "game/corps/corps_messages.h"
 #include "game/radar/data_radar.h"
@@ -57,6 +59,8 @@ struct MapRoadsTest : SampleGameTest {
 };
 
 TEST_F(MapRoadsTest, AFightEndsWithLootOrLosses) {
+  FindSampleActivity(2601, &ActivityRecord::slgInvasion)->state = "NOT_OPEN";
+  SendSampleWave();  // no rebels come before midnight
   const std::int64_t wolves = Find([](const SLGUnitData& unit) { return unit.monster && unit.monster->cfgId == 1; });
   const double gold = GetGold();
   EXPECT_TRUE(Send("attack", wolves).starts_with("1 monster, attack won (new)"));

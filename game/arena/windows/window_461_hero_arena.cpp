@@ -1,7 +1,9 @@
 // The home of the hero arena: what the player's score has earned, the ranking of his group, and his own standing with
 // the ways into a fight.
 #include <algorithm>
+#include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/activity/data_activity.h"
@@ -62,24 +64,23 @@ class WindowHeroArena : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("main_arena_ui.ani");
-    PlaceInSafeArea(root->At("left_top"), {0, 1});
+    PlaceInSafeArea(PartAt(root, "left_top"), {0, 1});
     PartAt(root, "back_label")->setString(tr("loc_commander_battle"));
     AdjustNodePos(PartAt(root, "back_label"), PartAt(root, "info_btn"), 20);
     PartAt(root, "score_title_label")->setString(tr("loc_commander_battle_score"));
     PartAt(root, "tips_label")->setString(tr("loc_commander_battle_ranking_tips"));
     const char* actions[] = {"loc_commander_battle_reward", "loc_seasons_battle_log",
                              "loc_commander_battle_def_setting", "loc_commander_battle_server_rank_button"};
-    for (int i = 1; i <= 4; ++i) PartAt(root, "action_anim" + ToText(i) + "/btn_label")->setString(tr(actions[i - 1]));
+    for (int i = 1; i <= 4; ++i) GetAction(i)->At("btn_label")->setString(tr(actions[i - 1]));
     list_ = CreateList(PartAt(root, "slider"),
                        {.count = [this] { return std::max(Count(rankList_) - kPodium, 0); },
                         .file = "main_arena_ui_res_btn.ani",
                         .show = [this](int index, const Ref<Node>& row) { ShowRow(index + kPodium + 1, row); },
                         .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() != "chakan") return;
+                            [this](int index, const Ref<Node>&) {
                               ShowPlayerMenu(index + kPodium + 1, list_->GetItem(index)->At("player_head_anim"));
                             }});
-    root->OnClick([this](const Ref<Node>& button) { OnClicked(button); });
+    InstallTaps();
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "Push") return;
       PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_arena_ui);
@@ -125,32 +126,32 @@ class WindowHeroArena : public WindowBase {
     ShowOwn();
   }
 
-  void OnClicked(const Ref<Node>& button) {
-    const std::string& type = button->buttonType();
-    const int number = GetButtonNumber(*button);
-    if (type == "fanhui") {
-      GoBack();
-    } else if (type == "xinxi") {
-      ::OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_rules")});
-    } else if (type == "jiangli") {
-      TapScoreReward(number, button);
-    } else if (type == "touxiang") {
-      ShowPlayerMenu(number, button->getParent());
-    } else if (type == "geren") {
-      ShowDescTips({.parent = button, .desc = tr("loc_commander_battle_person_score"), .bgWidth = 208});
-    } else if (type == "zhanqu") {
-      ShowDescTips({.parent = button, .desc = tr("loc_commander_battle_server_score"), .bgWidth = 208});
-    } else if (type == "gongneng") {
-      switch (number) {
-        case 1: ::OpenWindow(463); break;
-        case 2: OpenReports(); break;
-        case 3: OpenDefence(); break;
-        case 4: ::OpenWindow(467); break;
-        default: break;
-      }
-    } else if (type == "tiaozhan") {
-      Challenge();
+  Ref<Node> GetReward(int number) const { return PartAt(root, "reward_anim" + ToText(number)); }
+  Ref<Node> GetPodium(int rank) const { return PartAt(root, "rank_anim" + ToText(rank)); }
+  Ref<Node> GetAction(int number) const { return PartAt(root, "action_anim" + ToText(number)); }
+
+  void InstallTaps() {
+    const auto install = [](const Ref<Node>& node, std::function<void()> tapped) {
+      node->OnClick([tapped = std::move(tapped)](const Ref<Node>&) { tapped(); });
+    };
+    const auto explain = [](const Ref<Node>& node, const char* text) {
+      node->OnClick(
+          [text](const Ref<Node>& button) { ShowDescTips({.parent = button, .desc = tr(text), .bgWidth = 208}); });
+    };
+    install(PartAt(root, "back_btn"), [this] { GoBack(); });
+    install(PartAt(root, "info_btn"), [] { ::OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_rules")}); });
+    for (int i = 1; i <= kRewards; ++i) install(GetReward(i)->At("prop_anim"), [this, i] { TapScoreReward(i); });
+    for (int rank = 1; rank <= kPodium; ++rank) {
+      install(GetPodium(rank)->At("player_head_anim"),
+              [this, rank] { ShowPlayerMenu(rank, GetPodium(rank)->At("player_head_anim")); });
     }
+    explain(PartAt(root, "own_anim/score_btn"), "loc_commander_battle_person_score");
+    explain(PartAt(root, "own_anim/server_score_btn"), "loc_commander_battle_server_score");
+    install(GetAction(1), [] { ::OpenWindow(463); });
+    install(GetAction(2), [this] { OpenReports(); });
+    install(GetAction(3), OpenDefence);
+    install(GetAction(4), [] { ::OpenWindow(467); });
+    install(PartAt(root, "challenge_btn"), [this] { Challenge(); });
   }
 
   // ---- Left: what the score earns ----
@@ -169,7 +170,7 @@ class WindowHeroArena : public WindowBase {
     const auto& rows = TD.getTable("ct_wrestle_score_reward").m_rows;
     double highest = 0;
     for (int i = 1; i <= kRewards; ++i) {
-      const Ref<Node> place = PartAt(root, "reward_anim" + ToText(i));
+      const Ref<Node> place = GetReward(i);
       place->setVisible(i <= Count(rows));
       if (!place->isVisible()) continue;
       const ConfigRow& reward = *rows[static_cast<std::size_t>(i - 1)];
@@ -190,13 +191,13 @@ class WindowHeroArena : public WindowBase {
     ShowBar(PartAt(root, "score_bar"), GetScoreBarLength(static_cast<double>(score), highest), 1);
   }
 
-  void TapScoreReward(int number, const Ref<Node>& button) {
+  void TapScoreReward(int number) {
     const auto& rows = TD.getTable("ct_wrestle_score_reward").m_rows;
-    if (number < 1 || number > Count(rows)) return;
+    if (number > Count(rows)) return;
     const ConfigRow& reward = *rows[static_cast<std::size_t>(number - 1)];
     if (!CanClaim(reward)) {
       const ItemCount item = GetItem(reward);
-      ShowItemTips(button, item.id.value_or(0), item.count);
+      ShowItemTips(GetReward(number)->At("prop_anim"), item.id.value_or(0), item.count);
     } else {
       RequestHeroArenaDrawScoreReward(reward.intValue("id"));
     }
@@ -214,10 +215,9 @@ class WindowHeroArena : public WindowBase {
 
   void ShowRanking() {
     rankList_ = gHeroArenaData.groupInfo.rank;
-    const bool isEmpty = Count(rankList_) <= kPodium;
-    root->setSkin(isEmpty ? "empty" : "ordinary");
-    PartAt(root, "empty_label")->setString(isEmpty ? tr("loc_commander_battle_nobody") : "");
-    for (int rank = 1; rank <= kPodium; ++rank) ShowPodium(rank, PartAt(root, "rank_anim" + ToText(rank)));
+    root->setSkin(Count(rankList_) <= kPodium ? "empty" : "ordinary");
+    PartAt(root, "empty_label")->setString(tr("loc_commander_battle_nobody"));
+    for (int rank = 1; rank <= kPodium; ++rank) ShowPodium(rank, GetPodium(rank));
     list_->refresh(true);
   }
 
@@ -225,7 +225,6 @@ class WindowHeroArena : public WindowBase {
     const std::string skin = GetRankSkin(rank);
     const bool isTaken = rank <= Count(rankList_);
     panel->setSkin(isTaken ? skin : skin + "_empty");
-    for (const char* part : {"integral_label", "fight_label", "server_label"}) panel->At(part)->setVisible(isTaken);
     if (!isTaken) {
       panel->At("name_label")->setString(tr("loc_commander_battle_nobody"));
       panel->At("player_head_anim")->RestoreChildren({"player_head", "frame_below", "frame_upper", "lv_label"});
@@ -290,11 +289,12 @@ class WindowHeroArena : public WindowBase {
     own->At("server_score_label")->setString(Thousands(self.serverScore));
 
     const int unread = gHeroArenaData.notReadDefendReport;
-    const Ref<Node> badge = PartAt(root, "action_anim2/reddot_anim");
+    const Ref<Node> badge = GetAction(2)->At("reddot");
     badge->setVisible(unread > 0);
-    badge->At("number_label")->setString(ToText(unread));
-    PartAt(root, "action_anim4")->setVisible(gHeroArenaData.groupInfo.groupType != "server");
-    GetButtonLabel(ButtonAt(root, "tiaozhan"))->setString(GetChallengeText(
+    badge->At("num")->setString(ToText(unread));
+    GetAction(4)->setVisible(gHeroArenaData.groupInfo.groupType != "server");
+    PartAt(root, "challenge_btn/btn_label")
+        ->setString(GetChallengeText(
             tr("loc_commander_battle_free_times", {gHeroArenaData.challengeFree, GetFreeChallengesADay()})));
     ShowCountdown();
   }

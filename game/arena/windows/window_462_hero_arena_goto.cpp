@@ -18,9 +18,9 @@ class WindowHeroArenaGoto : public WindowBase {
                                         .show = [this](int index, const Ref<Node>& row) { ShowServer(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() != "qianwang") return;
-      RequestOpenHeroArenaWindow(WhileOpen([this] { GoBack(); }));
     });
+    root->At("go_btn")->OnClick(
+        [this](const Ref<Node>&) { RequestOpenHeroArenaWindow(WhileOpen([this] { GoBack(); })); });
   }
 
   int OnGetWindowType() const override { return 462; }

@@ -10,7 +10,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
-#include "game/common/utils.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
 #include "game/panels/rank_rows.h"
@@ -48,19 +47,16 @@ PlaceRewards ReadRow(const ConfigRow& row) {
   return place;
 }
 
-// Into the places "item1" to "item6".
+// Into the places "item1" to "item6". Each explains itself.
 void ShowRewards(const Ref<Node>& area, const std::vector<RewardEntry>& rewards) {
   for (int i = 1; i <= kMostRewards; ++i) {
     const Ref<Node> icon = area->At("item" + ToText(i));
     icon->setVisible(i <= Count(rewards));
-    if (icon->isVisible()) UpdateRewardIcon(icon, rewards[static_cast<std::size_t>(i - 1)]);
+    if (i > Count(rewards)) continue;
+    const RewardEntry& reward = rewards[static_cast<std::size_t>(i - 1)];
+    UpdateRewardIcon(icon, reward);
+    icon->OnClick([reward](const Ref<Node>& button) { ShowRewardItemView(button, reward); });
   }
-}
-
-void ShowTip(const Ref<Node>& button, const std::vector<RewardEntry>& rewards) {
-  const int place = GetButtonNumber(*button);
-  if (place < 1 || place > std::min(Count(rewards), kMostRewards)) return;
-  ShowRewardItemView(button->getParent(), rewards[static_cast<std::size_t>(place - 1)]);
 }
 
 std::string Thousands(std::int64_t number) { return GlobleFunc.FormatThousand(static_cast<double>(number)); }
@@ -78,13 +74,19 @@ class WindowHeroArenaReward : public WindowBase {
                                             .show =
                                                 [this](int index, const Ref<Node>& row) {
                                                   ShowPlace(rankList_[static_cast<std::size_t>(index)], row);
-                                                },
-                                            .click =
-                                                [this](int index, const Ref<Node>& button) {
-                                                  if (button->buttonType() != "item") return;
-                                                  ShowTip(button, rankList_[static_cast<std::size_t>(index)].rewards);
                                                 }});
-    root->OnClick([this](const Ref<Node>& button) { OnClicked(button); });
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+    root->At("last_btn")->OnClick([this](const Ref<Node>&) { OpenLastRank(); });
+    for (const int i : {1, 2}) {
+      root->At("page_anim" + ToText(i))->OnClick([this, i](const Ref<Node>&) {
+        i == curPageIndex_ ? ShowButtons() : Choose(i, kDaily);
+      });
+      root->At("tag_anim" + ToText(i))->OnClick([this, i](const Ref<Node>&) {
+        i == curTabIndex_ ? ShowButtons() : Choose(curPageIndex_, i);
+      });
+    }
   }
 
   int OnGetWindowType() const override { return 463; }
@@ -95,22 +97,11 @@ class WindowHeroArenaReward : public WindowBase {
   }
 
  private:
-  void OnClicked(const Ref<Node>& button) {
-    const std::string& type = button->buttonType();
-    const int number = GetButtonNumber(*button);
-    if (type == "guanbi") {
-      GoBack();
-    } else if (type == "yeqian" && number != curPageIndex_) {
-      Choose(number, kDaily);
-    } else if (type == "tab" && number != curTabIndex_) {
-      Choose(curPageIndex_, number);
-    } else if (type == "item") {
-      ShowTip(button, rankReward_);
-    } else if (type == "lishi" && !asking_.IsBusy()) {
-      RequestHeroArenaLastRank(asking_.Hold(WhileOpen([](const HeroArenaLastRankReply& last) {
-        ::OpenWindow(HeroArenaLastRankParam{.serverRank = last.server, .playerRank = last.player});
-      })));
-    }
+  void OpenLastRank() {
+    if (asking_.IsBusy()) return;
+    RequestHeroArenaLastRank(asking_.Hold(WhileOpen([](const HeroArenaLastRankReply& last) {
+      ::OpenWindow(HeroArenaLastRankParam{.serverRank = last.server, .playerRank = last.player});
+    })));
   }
 
   void Choose(int page, int tab) {

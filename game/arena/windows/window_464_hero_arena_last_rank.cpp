@@ -4,7 +4,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/panels/rank_rows.h"
 
 namespace {
@@ -16,15 +15,14 @@ class WindowHeroArenaLastRank : public WindowBase {
   void InitUI() override {
     InitPopup("popup_reward_show_last_time_arena.ani", Size{462, 326});
     root->At("title/title_label")->setString(tr("loc_commander_battle_his_top10"));
-    root->At("tag_anim1/btn_label")->setString(tr("loc_commander_battle_person_ranking"));
-    root->At("tag_anim2/btn_label")->setString(tr("loc_commander_battle_server_ranking"));
+    root->At("empty_label")->setString(tr("loc_commander_battle_nobody"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return CountEntries(); },
                                             .file = "popup_reward_show_last_time_res_arena.ani",
                                             .heights = {45},
                                             .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "tab" && GetButtonNumber(*button) != curTabIndex_) Choose(GetButtonNumber(*button));
+      if (button->buttonType() == "tab") button->getTag() == curTabIndex_ ? ShowTabs() : Choose(button->getTag());
     });
   }
 
@@ -39,23 +37,21 @@ class WindowHeroArenaLastRank : public WindowBase {
  private:
   int CountEntries() const { return curTabIndex_ == kPlayers ? Count(ranks_.playerRank) : Count(ranks_.serverRank); }
 
+  void ShowTabs() {
+    ::ShowTabs(root, "tab", {"loc_commander_battle_person_ranking", "loc_commander_battle_server_ranking"},
+               curTabIndex_);
+  }
+
   void Choose(int tab) {
     curTabIndex_ = tab;
-    for (int i = kPlayers; i <= kServers; ++i) {
-      root->At("tag_anim" + ToText(i))->setSkin(i == tab ? "select" : "ordinary");
-    }
-    const bool isEmpty = CountEntries() == 0;
-    root->setSkin(isEmpty ? "empty" : "ordinary");
-    root->At("empty_label")->setString(isEmpty ? tr("loc_commander_battle_nobody") : "");
+    ShowTabs();
+    root->setSkin(CountEntries() == 0 ? "empty" : "ordinary");
     list_->refresh(true);
   }
 
   void ShowRow(int index, const Ref<Node>& row) {
     const auto place = static_cast<std::size_t>(index);
     std::int64_t server = 0;
-    for (const char* part : {"player_head_anim", "name_label", "fight_label"}) {
-      row->At(part)->setVisible(curTabIndex_ == kPlayers);
-    }
     if (curTabIndex_ == kPlayers) {
       const HeroArenaEntry& entry = *ranks_.playerRank[place];
       row->playLoop("person");

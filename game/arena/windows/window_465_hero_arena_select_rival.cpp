@@ -15,7 +15,6 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/time_since.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/while_shown.h"
 #include "game/heroes/data_embattle.h"
@@ -35,13 +34,13 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
   void InitUI() override {
     InitScreen("select_rival_arena_ui.ani");
     root->At("title_label")->setString(tr("loc_commander_battle_choose_op"));
-    root->At("back_btn/btn_label")->setString(tr("loc_commander_battle_end"));
+    GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_commander_battle_end"));
     root->At("own_anim/title_label")->setString(tr("loc_commander_battle_me"));
     GetButtonLabel(ButtonAt(root, "shuaxin"))->setString(tr("loc_findnew"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "fanhui") GoBack();
-      if (type == "tiaozhan") Challenge(GetButtonNumber(*button));
+      if (type == "tiaozhan") Challenge(button->getTag());
       if (type == "shuaxin") Refresh();
     });
   }
@@ -84,7 +83,9 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
           ->setString(tr("loc_commander_battle_server2", {rival.player ? rival.player->serverId : 0}));
       const auto kind = TD.getTable("ct_wrestle").row(RivalConfigIds[card - 1]);
       node->At("win_label")->setString("+" + ToText(kind ? kind->intValue("attack_win_attacker_score") : 0));
-      node->At("challenge_btn/btn_label")->setString(GetChallengeText(tr("loc_button_challenge")));
+      const Ref<Node> button = ButtonAt(node, "tiaozhan");
+      button->setTag(card);
+      GetButtonLabel(button)->setString(GetChallengeText(tr("loc_button_challenge")));
     }
   }
 

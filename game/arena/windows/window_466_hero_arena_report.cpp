@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/arena/data_hero_arena.h"
+#include "game/arena/windows/arena_views.h"
 #include "game/battle/replays.h"
 #include "game/chat/data_chat.h"
 #include "game/common/controls/list.h"
@@ -12,7 +13,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
@@ -47,8 +47,7 @@ class WindowHeroArenaReport : public WindowBase {
   void InitUI() override {
     InitPopup("popup_battle_log_arena.ani", Size{524, 326});
     root->At("title/title_label")->setString(tr("loc_battle_log_title"));
-    root->At("tag_anim1/tag_label")->setString(tr("loc_battle_log_atk"));
-    root->At("tag_anim2/tag_label")->setString(tr("loc_battle_log_def"));
+    root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
     list_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(GetPage()); },
@@ -56,12 +55,13 @@ class WindowHeroArenaReport : public WindowBase {
          .heights = {104},
          .show = [this](int index,
                         const Ref<Node>& row) { ShowReport(*GetPage()[static_cast<std::size_t>(index)], row); },
-         .click = [this](
-                      int index,
-                      const Ref<Node>& button) { OnRowClicked(*GetPage()[static_cast<std::size_t>(index)], button); }});
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               OnRowClicked(*GetPage()[static_cast<std::size_t>(index)], *list_->GetItem(index), button->buttonType());
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "tag" && GetButtonNumber(*button) != curPageIndex_) Choose(GetButtonNumber(*button));
+      if (button->buttonType() == "tag") button->getTag() == curPageIndex_ ? ShowTabs() : Choose(button->getTag());
     });
   }
 
@@ -96,14 +96,12 @@ class WindowHeroArenaReport : public WindowBase {
     }
   }
 
+  void ShowTabs() { ::ShowTabs(root, "tag", {"loc_battle_log_atk", "loc_battle_log_def"}, curPageIndex_); }
+
   void Choose(int page) {
     curPageIndex_ = page;
-    for (int i = kAttacks; i <= kDefences; ++i) {
-      root->At("tag_anim" + ToText(i))->setSkin(i == page ? "select" : "ordinary");
-    }
-    const bool isEmpty = GetPage().empty();
-    root->setSkin(isEmpty ? "empty" : "ordinary");
-    root->At("empty_label")->setString(isEmpty ? tr("loc_battle_log_no_log") : "");
+    ShowTabs();
+    root->setSkin(GetPage().empty() ? "empty" : "ordinary");
     list_->refresh(true);
   }
 
@@ -122,8 +120,9 @@ class WindowHeroArenaReport : public WindowBase {
     if (message->isVisible()) message->setSkin(report.leaveMsg->read ? "read1" : "unread1");
 
     const bool hasReplay = report.battleId > 0;
-    ShowButton(ButtonAt(row, "huifang"), hasReplay);
-    GetButtonLabel(ButtonAt(row, "huifang"))->setString(tr("loc_playback"));
+    const Ref<Node> replay = ButtonAt(row, "huifang");
+    GetButtonLabel(replay)->setString(tr("loc_playback"));
+    ShowButton(replay, hasReplay);
     row->At("broken_label")->setVisible(!hasReplay);
     row->At("broken_label")->setString(tr("loc_replay_broken"));
 
@@ -134,9 +133,8 @@ class WindowHeroArenaReport : public WindowBase {
   static void ShowSide(const HeroArenaSide& side, Side which, const Ref<Node>& row) {
     const std::string number = ToText(static_cast<int>(which));
     row->At("name_label" + number)->setString(side.player ? side.player->name : "");
-    UpdateAllianceIconAndName(row->At("corps_anim" + number), row->At("corps_label" + number), side.alliance);
+    UpdateAllianceIconAndName(row->At("corps_anim" + number), row->At("corps_name_label" + number), side.alliance);
     const Ref<Node> strip = row->At("hero_anim" + number);
-    strip->setTag(which);
     const std::vector<BattleHeroRecord> heroes = GetHeroes(side);
     for (int i = 1; i <= kCards; ++i) {
       const Ref<Node> card = strip->At("hero" + ToText(i));
@@ -149,23 +147,22 @@ class WindowHeroArenaReport : public WindowBase {
                               .isAwake = hero.awaken,
                               .weaponLvl = hero.weaponLvl});
     }
+    int place = 0;
+    for (const Ref<Node>& button : FindButtons(strip, "hero")) button->setTag(++place);
+    strip->OnClick([heroes, which, strip = strip.get()](const Ref<Node>& button) {
+      const int tapped = button->getTag();
+      if (tapped < 1 || tapped > Count(heroes)) return;
+      const BattleHeroRecord& hero = heroes[static_cast<std::size_t>(tapped - 1)];
+      ShowHeroTips(strip->At("hero" + ToText(tapped)), hero.modelId, MakeHeroRecord(hero), {},
+                   {.isShowEquip = true, .equips = hero.equips, .isRight = which == kDefender});
+    });
   }
 
-  static void OnRowClicked(HeroArenaReportRecord& report, const Ref<Node>& button) {
-    const std::string& type = button->buttonType();
+  static void OnRowClicked(HeroArenaReportRecord& report, Node& row, const std::string& type) {
     if (type == "huifang" && report.battleId > 0) {
       RequestBattleReplayByID(report.battleId, {.returnEvent = EVENT_TYPE::e_event_type_hero_arena_battle_back});
     } else if (type == "du" && report.leaveMsg) {
-      ShowLeaveMessage(button->getParent(), *report.leaveMsg, BattlePvpType::Arena, report.battleId);
-    } else if (type == "hero") {
-      const Ref<Node> card = button->getParent();
-      const bool isDefender = card->getParent()->getTag() == kDefender;
-      const auto heroes = GetHeroes(isDefender ? report.defender : report.attacker);
-      const int place = GetButtonNumber(*button);
-      if (place < 1 || place > Count(heroes)) return;
-      const BattleHeroRecord& hero = heroes[static_cast<std::size_t>(place - 1)];
-      ShowHeroTips(card, hero.modelId, MakeHeroRecord(hero), {},
-                   {.isShowEquip = true, .equips = hero.equips, .isRight = isDefender});
+      ShowLeaveMessage(row.At("leave_word_anim"), *report.leaveMsg, BattlePvpType::Arena, report.battleId);
     }
   }
 

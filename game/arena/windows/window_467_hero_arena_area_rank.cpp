@@ -87,8 +87,7 @@ class WindowHeroArenaAreaRank : public WindowBase {
       const Ref<Node> place = node->At("player_anim" + ToText(i));
       const bool isTaken = i <= Count(server.contrib);
       place->setSkin(isTaken ? "ordinary" : "empty");
-      place->At("empty_label")->setString(isTaken ? "" : tr("loc_commander_battle_nobody"));
-      for (const char* part : {"name_label", "fight_label", "integral_label"}) place->At(part)->setVisible(isTaken);
+      place->At("empty_label")->setString(tr("loc_commander_battle_nobody"));
       if (isTaken) {
         ShowArenaPlayer(place, *server.contrib[static_cast<std::size_t>(i - 1)], false);
       } else {

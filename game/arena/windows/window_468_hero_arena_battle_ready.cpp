@@ -16,7 +16,7 @@ class WindowHeroArenaBattleReady : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("ui_fight_preparation_arraying_arena.ani");
-    root->At("back_btn/btn_label")->setString(tr("loc_commander_battle_prepare"));
+    GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_commander_battle_prepare"));
     GetButtonLabel(ButtonAt(root, "kaishi"))->setString(tr("loc_commander_battle_start"));
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       board_.OnButton(button, event);

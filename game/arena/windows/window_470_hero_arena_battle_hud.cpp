@@ -76,10 +76,10 @@ class WindowHeroArenaBattleHud : public WindowBase {
                                                          {"center_top", {0.5, 1}}, {"right_top", {1, 1}},
                                                          {"left_bottom", {0, 0}},  {"right_bottom", {1, 0}}};
     for (const auto& [group, share] : kGroups) PlaceInSafeArea(root->At(group), share);
-    PartAt(root, "quit_anim/btn_label")->setString(tr("loc_commander_battle_quit"));
-    PartAt(root, "auto_anim/btn_label")->setString(tr("loc_commander_battle_manual"));
-    PartAt(root, "speed_anim/btn_label")->setString("X1");
-    PartAt(root, "skip_anim/btn_label")->setString(tr("loc_commander_battle_skip"));
+    GetButtonLabel(ButtonAt(root, "chetui"))->setString(tr("loc_commander_battle_quit"));
+    GetButtonLabel(ButtonAt(root, "zidong"))->setString(tr("loc_commander_battle_manual"));
+    GetButtonLabel(ButtonAt(root, "jiasu"))->setString("X1");
+    PartAt(root, "skip_btn/btn_label")->setString(tr("loc_commander_battle_skip"));
     const Ref<Node> record = PartAt(root, "record_anim/record_label");
     record->setPositionY(record->getPosition().y - 50);
     PartAt(root, "record_anim")->setVisible(true);
@@ -161,10 +161,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
       if (isOwn && Count() < kCards) AddCard(hero);
     }
     PartAt(root, "hero_anim")->setSkin("hero" + ToText(Count()));
-    for (int i = 1; i <= kCards; ++i) {
-      PartAt(root, "hero_anim/hero" + ToText(i))->setVisible(i <= Count());
-      PartAt(root, "army" + ToText(i))->setVisible(false);
-    }
+    for (int i = 1; i <= kCards; ++i) PartAt(root, "army" + ToText(i))->setVisible(false);
     UpdateTotalHpPercent(own_);
     UpdateTotalHpPercent(rival_);
   }
@@ -201,10 +198,9 @@ class WindowHeroArenaBattleHud : public WindowBase {
 
   void UpdateUI() {
     root->setSkin(IsTrial() ? "expedition" : "arena");
-    timeLabel_ = PartAt(root, IsTrial() ? "countdown_anim/time_label" : "center_top/time_label");
-    for (int star = 1; star <= kStars; ++star) {
+    timeLabel_ = PartAt(root, IsTrial() ? "countdown_anim/time_label" : "time_label");
+    for (int star = 1; star <= kStars; ++star)
       PartAt(root, "countdown_anim/star" + ToText(star))->playAnimation("empty");
-    }
     if (IsTrial()) {
       PartAt(root, "countdown_anim")->playAnimation("show");
       ShowStarGoals();
@@ -370,7 +366,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
   void ReleaseCast(int number) {
     if (number != castingCard_) return;
     castingCard_ = 0;
-    FindCard(number)->node->At("btn")->setEnabled(true);
+    ButtonAt(FindCard(number)->node, "hero")->setEnabled(true);
   }
 
   void AttachListenerEntity() {
@@ -475,7 +471,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
       const int answer = game_->GetWorld()->triggerHeroSlot(false, number - 1, {0, 0});
       if (answer == GAME_INPUT_RETURN_STATUS::GAME_INPUT_SUCCEED) {
         castingCard_ = number;
-        card->node->At("btn")->setEnabled(false);
+        ButtonAt(card->node, "hero")->setEnabled(false);
       }
     }
     if (isInGuide) DataCountRecord.saveGuideStepValue();
@@ -491,17 +487,17 @@ class WindowHeroArenaBattleHud : public WindowBase {
   static bool IsAuto() { return PreferencesStore.getBoolForKey(AutoKey()); }
 
   void ShowAuto() const {
-    const Ref<Node> control = PartAt(root, "auto_anim");
+    const Ref<Node> control = ButtonAt(root, "zidong");
     control->setSkin(IsAuto() ? "effect" : "ordinary");
-    control->At("btn_label")->setString(tr(IsAuto() ? "loc_commander_battle_auto" : "loc_commander_battle_manual"));
+    GetButtonLabel(control)->setString(tr(IsAuto() ? "loc_commander_battle_auto" : "loc_commander_battle_manual"));
     game_->GetWorld()->setAICastStrategy(GAME_ENTITY_SIDE::GAME_ENTITY_SIDE_ATTACKER, IsAuto());
   }
 
   void SetSpeed(int speed) {
     speed_ = speed;
-    const Ref<Node> control = PartAt(root, "speed_anim");
+    const Ref<Node> control = ButtonAt(root, "jiasu");
     control->setSkin(speed > 1 ? "effect" : "ordinary");
-    control->At("btn_label")->setString("X" + ToText(speed));
+    GetButtonLabel(control)->setString("X" + ToText(speed));
     game_->PlaySpeed(speed);
   }
 

@@ -62,7 +62,6 @@ class WindowHeroArenaBattleResult : public WindowBase {
     const bool canWrite = isWon && GetVipFuncIsopen(ENUM_BUFFER_TYPE::BUFFER_TYPE_LEAVE_MESSAGE).isOpen;
     root->playAnimation(isWon ? "win" : "fail");
     root->setSkin(canWrite ? "message" : "ordinary");
-    ShowButton(ButtonAt(root, "liuyan"), canWrite);
     root->At(isWon ? "win_label" : "fail_label")
         ->setString(tr(isWon ? "loc_commander_battle_atk_win" : "loc_commander_battle_atk_lose"));
     if (!isWon) SoundManager.StopSoundEffect(ENUM_SOUND_INDEX::MUSIC_ESCAPE_BATTLE);
@@ -86,10 +85,8 @@ class WindowHeroArenaBattleResult : public WindowBase {
     row->setSkin("prop" + ToText(items_.size()));
     for (int i = 1; i <= kMost; ++i) {
       const Ref<Node> icon = row->At("item" + ToText(i));
-      const bool isShown = i <= std::ssize(items_);
-      icon->setVisible(isShown);
       icon->setTag(i);
-      if (!isShown) continue;
+      if (i > std::ssize(items_)) continue;
       const ItemRecord& item = items_[static_cast<std::size_t>(i - 1)];
       UpdateItemIcon(icon, {.row = GetItemById(item.itemId), .count = item.count}, false, "reward");
     }
@@ -106,10 +103,8 @@ class WindowHeroArenaBattleResult : public WindowBase {
     for (int i = 1; i <= kCards; ++i) {
       const Ref<Node> card = row->Find("hero" + ToText(i));
       if (!card) continue;
-      const bool isShown = i <= std::ssize(heroes_);
-      card->setVisible(isShown);
       card->setTag(i);
-      if (isShown) ShowHeroHeadIcon(card, DescribeHero(*heroes_[static_cast<std::size_t>(i - 1)]));
+      if (i <= std::ssize(heroes_)) ShowHeroHeadIcon(card, DescribeHero(*heroes_[static_cast<std::size_t>(i - 1)]));
     }
   }
 

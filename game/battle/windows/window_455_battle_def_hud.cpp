@@ -7,6 +7,7 @@
 #include "game/battle/game_battle.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
@@ -30,10 +31,10 @@ class WindowBattleDefHud : public WindowBase {
     AlignCenter();
     LoadLayout("ui_battlefield_defensebattle.ani");
     root->playAnimation("enter");
-    root->At("wave_label")->setString("");
-    root->At("next_wave_label")->setString("");
+    root->At("number_label")->setString("");  // of the wave
+    root->At("time_label")->setString("");    // to the next one
     root->At("desc_label")->setString(tr("loc_defense_hud_text_1"));
-    root->At("quit_anim/btn_label")->setString(tr("loc_defense_hud_quit_button"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_defense_hud_quit_button"));
     ShowDestroyedShare(0);
     root->OnClick([this](const Ref<Node>& button) {
       if (!game_ || game_->GetWorld()->isRetreating()) return;
@@ -69,7 +70,7 @@ class WindowBattleDefHud : public WindowBase {
     const auto ignore = [](BattleEntity, const std::string&, const BattleContext&) {};
     game_->squadEventListener = game_->heroEventListener = game_->buildEventListener = ignore;
     ShowDestroyedShare(0);
-    root->At("speed_btn")->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::welfare));
+    ShowButton(ButtonAt(root, "jiasu"), IsFuncOpen(FUNC_UNLOCK_TYPE::welfare));
     ApplySpeed(static_cast<int>(PreferencesStore.getIntegerForKey(SpeedKey(), 1)));
     stars_ = kAllStars;
     for (int star = 1; star <= kAllStars; ++star) root->At("star" + ToText(star))->playLoop("idle");
@@ -104,7 +105,7 @@ class WindowBattleDefHud : public WindowBase {
 
   void ShowDestroyedShare(double share) {
     destroyed_ = share;
-    root->At("destroy_label")->setString(ToText(GetPercent()) + "%");
+    root->At("progress_label")->setString(ToText(GetPercent()) + "%");
   }
 
   void ShowStars() {
@@ -126,8 +127,9 @@ class WindowBattleDefHud : public WindowBase {
     if (game_->IsOver()) return game_->Leave();
     if (!isQuitAsked_) {
       isQuitAsked_ = true;
-      root->At("quit_anim/btn_label")->setString(tr("loc_confirm_question"));
-      root->At("quit_anim")->setSkin("confirm");
+      const Ref<Node> button = ButtonAt(root, "queren");
+      GetButtonLabel(button)->setString(tr("loc_confirm_question"));
+      button->setSkin("confirm");
       return;
     }
     TellFrame("last_trigger_data", "Trigger Start Retreat:cur_frame:");
@@ -147,8 +149,9 @@ class WindowBattleDefHud : public WindowBase {
 
   void ApplySpeed(int speed) {
     speed_ = speed;
-    root->At("speed_anim")->setSkin(speed > 1 ? "light" : "ordinary");
-    root->At("speed_anim/btn_label")->setString("X" + ToText(speed));
+    const Ref<Node> button = ButtonAt(root, "jiasu");
+    button->setSkin(speed > 1 ? "light" : "ordinary");
+    GetButtonLabel(button)->setString("X" + ToText(speed));
     game_->PlaySpeed(speed);
   }
 

@@ -5,6 +5,7 @@
 
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -49,10 +50,6 @@ std::string GetUnitName(std::int64_t modelId) {
   return country ? tr(country->strValue("namekey")) : "";
 }
 
-void ShowParts(const Ref<Node>& node, std::initializer_list<const char*> parts, bool isShown) {
-  for (const char* part : parts) node->At(part)->setVisible(isShown);
-}
-
 }  // namespace
 
 std::string DescribeHeroLimit(std::int64_t limit) {
@@ -67,8 +64,6 @@ void TroopBoard::Open(const Ref<Node>& root, const ExpeditionLevelParam& level) 
   for (const double kind : level_.chapterCfg->Parsed("soldier_limit", SplitNumberArray)) {
     armyLimitList_.push_back(static_cast<std::int64_t>(kind));
   }
-  root_->At("army_desc_label")->setVisible(!IsDefence());
-  for (int i = 1; i <= kBarracks; ++i) root_->At("army_anim" + ToText(i))->setVisible(!IsDefence());
 }
 
 bool TroopBoard::IsDefence() const { return level_.expeditionType == ExpeditionType::defend; }
@@ -86,8 +81,8 @@ void TroopBoard::Update() {
   const std::int64_t power = UpdateCampHero() + UpdateEliteArmy() + (IsDefence() ? 0 : UpdateBarrackArmy());
   gExpeditionData.ownHeroAttackFight = power;
   const auto pass = GetExpeditiontPassDataByType(level_.expeditionType);
-  root_->At("own_fight_label")->setString(tr("loc_commander_battle_my_ce", {power}));
-  root_->At("enemy_fight_label")
+  PartAt(root_, "own_fight_label")->setString(tr("loc_commander_battle_my_ce", {power}));
+  PartAt(root_, "enemy_fight_label")
       ->setString(tr("loc_commander_battle_op_ce", {GetPower(pass->power, level_.chapterCfg->intValue("id"))}));
 }
 
@@ -95,7 +90,7 @@ void TroopBoard::Update() {
 
 std::int64_t TroopBoard::UpdateCampHero() {
   const std::int64_t limit = level_.chapterCfg->intValue("hero_limit");
-  root_->At("hero_desc_label")->setString(DescribeHeroLimit(limit));
+  PartAt(root_, "hero_desc_label")->setString(DescribeHeroLimit(limit));
   const std::vector<TRBBuilding> camps = FetchCamps();
   const int owned = DataBuilding.GetBuildingNum(kCamp);
   std::int64_t power = 0;
@@ -116,7 +111,7 @@ std::int64_t TroopBoard::UpdateCampHero() {
 
 std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary", "unlocked"};
-  const Ref<Node> node = root_->At("hero_anim" + ToText(number));
+  const Ref<Node> node = PartAt(root_, "hero_anim" + ToText(number));
   const std::int64_t campId = slot.building.id.value_or(0);
   auto& heroes = GetTeam().hero;
   if (slot.state == kBarred) heroes.erase(campId);
@@ -129,8 +124,8 @@ std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   }
   if (hero) slot.state = kManned;
   node->setSkin(kLooks[slot.state]);
-  ShowConstruction(node, slot, kCamp);
-  ShowParts(node, {"hero_icon", "hp_hero"}, static_cast<bool>(hero));
+  ButtonAt(node, "hero")->setTag(number);
+  ShowConstruction(node, slot, kCamp, kCampCodes + number);
   if (!hero) return 0;
   ShowHeroAtHome(node->At("hero_icon"), hero);
   UpdateHeroHpBar(node->At("hp_hero"), hero->modelId, hero);
@@ -159,10 +154,9 @@ std::int64_t TroopBoard::UpdateEliteArmy() {
       eliteLock_ = tr("loc_troops_setting_in_levelup_tips", {DataBuilding.GetBuildingName(kEliteCamp)});
     }
   }
-  const Ref<Node> node = root_->At("elite_anim"), head = node->At("hp_elite");
+  const Ref<Node> node = PartAt(root_, "elite_anim"), head = node->At("hp_elite");
   node->setSkin(kLooks[elite_.state]);
-  ShowConstruction(node, elite_, kEliteCamp);
-  ShowParts(node, {"elite_icon", "hp_elite"}, elite_.state == kManned);
+  ShowConstruction(node, elite_, kEliteCamp, kEliteCode);
   if (elite_.state != kManned) return 0;
   refreshEliteArmyAnim(node->At("elite_icon"), eliteId);
   refreshEliteArmyHead(head, eliteId);
@@ -176,7 +170,7 @@ std::int64_t TroopBoard::UpdateEliteArmy() {
 std::int64_t TroopBoard::UpdateBarrackArmy() {
   std::string names;
   for (const std::int64_t kind : armyLimitList_) names += (names.empty() ? "" : ",") + GetUnitName(kind);
-  root_->At("army_desc_label")
+  PartAt(root_, "army_desc_label")
       ->setString(armyLimitList_.empty() ? tr("loc_expedition_limt_nothing_soldier")
                                          : tr("loc_expedition_limt_ban_soldier", {names}));
   const auto barracks = GetBuildingsOfModel(kBarrack);
@@ -196,7 +190,7 @@ std::int64_t TroopBoard::UpdateBarrackArmy() {
 
 std::int64_t TroopBoard::ShowBarrack(int number, Slot& slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation"};
-  const Ref<Node> node = root_->At("army_anim" + ToText(number));
+  const Ref<Node> node = PartAt(root_, "army_anim" + ToText(number));
   const std::int64_t barrackId = slot.building.id.value_or(0);
   auto& soldiers = GetTeam().soldier;
   auto army = slot.building.id ? soldiers.find(barrackId) : soldiers.end();
@@ -206,8 +200,8 @@ std::int64_t TroopBoard::ShowBarrack(int number, Slot& slot) {
   }
   const bool isManned = army != soldiers.end() && army->second.modelId > 0;
   node->setSkin(isManned ? "ordinary" : kLooks[slot.state]);
-  ShowConstruction(node, slot, kBarrack);
-  ShowParts(node, {"army_icon", "name_label", "lv_label"}, isManned);
+  ButtonAt(node, "army")->setTag(number);
+  ShowConstruction(node, slot, kBarrack, kBarrackCodes + number);
   if (!isManned) return 0;
   const std::int64_t kind = army->second.modelId, room = GetBarrackRoom(slot.building, kind);
   army->second.bid = barrackId;
@@ -222,12 +216,15 @@ std::int64_t TroopBoard::ShowBarrack(int number, Slot& slot) {
 
 // ---- What is being built ----
 
-void TroopBoard::ShowConstruction(const Ref<Node>& node, const Slot& slot, std::int64_t modelId) {
+void TroopBoard::ShowConstruction(const Ref<Node>& node, const Slot& slot, std::int64_t modelId, int speedUpCode) {
   const bool isInBuild = slot.state == kInBuild;
   const Ref<Node> panel = node->At("time_panel"), label = panel->At("time_label"), bar = panel->At("progress_bar");
-  node->At("state_label")->setString(isInBuild ? tr("loc_troops_setting_in_build") : "");
+  const Ref<Node> speedUp = ButtonAt(node, "jiasu");
+  speedUp->setTag(speedUpCode);
+  ShowButton(speedUp, isInBuild);
   panel->setVisible(isInBuild);
   if (!isInBuild) return;
+  node->At("state_label")->setString(tr("loc_troops_setting_in_build"));
   const auto model = GetEntityDataModel(modelId, DataPlayer.GetNationType());
   const std::int64_t total = model ? model->intValue("levelup_time") * 1000 : 0;
   const std::int64_t finish = slot.building.completeTime.value_or(0);
@@ -255,7 +252,7 @@ bool TroopBoard::Tick() {
 
 void TroopBoard::OnButton(const Node& button) {
   const std::string& type = button.buttonType();
-  const int number = GetButtonNumber(button);
+  const int number = button.getTag();
   if (type == "hero" && number >= 1 && number <= kCamps) GotoCampView(number);
   if (type == "elite") GotoEliteArmy();
   if (type == "army" && number >= 1 && number <= kBarracks) GotoArmyView(number);

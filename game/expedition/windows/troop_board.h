@@ -24,7 +24,7 @@ class TroopBoard {
   void Update();
   // Lets the time of the constructions run; true when one has ended, and the board has to be updated.
   bool Tick();
-  void OnButton(const Node& button);  // "hero", "elite", "army" and "jiasu"
+  void OnButton(const Node& button);  // "hero", "elite", "army" and "jiasu", by their tags
 
  private:
   static constexpr int kCamps = 5, kBarracks = 4;
@@ -49,7 +49,7 @@ class TroopBoard {
   std::int64_t UpdateBarrackArmy();
   std::int64_t ShowCamp(int number, Slot& slot);
   std::int64_t ShowBarrack(int number, Slot& slot);
-  void ShowConstruction(const Ref<Node>& node, const Slot& slot, std::int64_t modelId);
+  void ShowConstruction(const Ref<Node>& node, const Slot& slot, std::int64_t modelId, int speedUpCode);
 
   void GotoCampView(int number);
   void GotoEliteArmy();

@@ -1,5 +1,8 @@
 // The entrance of the expedition: its three trials, their leaderboards and the shop.
 #include <algorithm>
+#include <functional>
+#include <string>
+#include <utility>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -7,7 +10,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/windows/window_481_expedition_chapter.h"
@@ -39,17 +41,13 @@ class WindowExpeditionMain : public WindowBase {
     root->At("mask")->setContentSize(GetScreenSize());
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("right_top"), {1, 1});
-    PartAt(root, "back_btn/btn_label")->setString(tr("loc_expedition"));
-    GetButtonLabel(ButtonAt(root, "paihang"))->setString(tr("loc_expedition_rank"));
-    GetButtonLabel(ButtonAt(root, "shangdian"))->setString(tr("loc_expedition_shop"));
+    InstallButton("back_btn", "loc_expedition", [this] { GoBack(); });
+    InstallButton("rank_btn", "loc_expedition_rank", [] { OpenRank(GetExpeditionRankId(ExpeditionType::hero)); });
+    InstallButton("shop_btn", "loc_expedition_shop", [] { OpenSingleShopByType(ShopType::ExpeditionShop); });
     PartAt(root, "shop_btn/reddot")->setVisible(false);
-    root->OnClick([this](const Ref<Node>& button) {
-      const std::string& type = button->buttonType();
-      if (type == "fanhui") GoBack();
-      if (type == "paihang") OpenRank(GetExpeditionRankId(ExpeditionType::hero));
-      if (type == "shangdian") OpenSingleShopByType(ShopType::ExpeditionShop);
-      if (type == "qianwang") OpenTrial(GetButtonNumber(*button));
-    });
+    for (const int type : kTrials) {
+      GetLand(type)->At("goto_btn")->OnClick([type](const Ref<Node>&) { OpenTrial(type); });
+    }
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
       if (node != root || animation != "Push") return;
       PostEvent(EVENT_TYPE::e_event_trigger_event_enter_expedition_main_ui);
@@ -78,6 +76,13 @@ class WindowExpeditionMain : public WindowBase {
   }
 
  private:
+  void InstallButton(const std::string& name, const char* text, std::function<void()> tapped) {
+    PartAt(root, name + "/btn_label")->setString(tr(text));
+    PartAt(root, name)->OnClick([tapped = std::move(tapped)](const Ref<Node>&) { tapped(); });
+  }
+
+  Ref<Node> GetLand(int type) const { return root->At("land" + ToText(type)); }
+
   void UpdateUI() {
     PartAt(root, "rank_btn/reddot")->setVisible(std::ranges::any_of(kTrials, [](int type) {
       return HasRankRed(GetExpeditionRankId(type));
@@ -90,7 +95,7 @@ class WindowExpeditionMain : public WindowBase {
   void ShowTrial(int type, const ConfigRow& trial) {
     const ExpeditionOpenDays open = ExpeditionTypeIsOpen(type);
     const bool isDefence = type == ExpeditionType::defend, isOpen = open.isOpen && !isDefence;
-    const Ref<Node> land = PartAt(root, "land" + ToText(type));
+    const Ref<Node> land = GetLand(type);
     land->setSkin("land" + ToText(type) + (isOpen ? "_open" : "_unopened"));
     land->At("name_label")->setString(tr(trial.strValue("name")));
     land->At("process_label")

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <string>
+#include <utility>
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
@@ -48,7 +51,13 @@ class WindowExpeditionChapter : public WindowBase {
     PlaceInSafeArea(root->At("right_top"), {1, 1});
     PlaceInSafeArea(root->At("left_bottom"), {0, 0});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
-    root->OnClick([this](const Ref<Node>& button) { OnClicked(button->buttonType()); });
+    const auto install = [this](const char* name, std::function<void()> tapped) {
+      PartAt(root, name)->OnClick([tapped = std::move(tapped)](const Ref<Node>&) { tapped(); });
+    };
+    install("back_btn", [this] { GoBack(); });
+    install("player_head_anim", [this] { OpenRank(GetExpeditionRankId(type_)); });
+    install("star_anim", [this] { OpenWindow(482, ExpeditionTrialParam{type_}); });
+    install("sweep_btn", [this] { OpenSweep(); });
 
     const Ref<Node> area = PartAt(root, "map_area");
     area->setLocalZOrder(-1);
@@ -63,10 +72,6 @@ class WindowExpeditionChapter : public WindowBase {
                               },
                           .kind = [this](int segment) { return CountStations(segment) == kStations ? kFull : kNarrow; },
                           .show = [this](int segment, const Ref<Node>& cell) { ShowSegment(segment, cell); },
-                          .click =
-                              [this](int segment, const Ref<Node>& button) {
-                                OnStation(segment * kStations + GetButtonNumber(*button), button);
-                              },
                           .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     map_->setBounceEnabled(false);
   }
@@ -114,7 +119,7 @@ class WindowExpeditionChapter : public WindowBase {
     ShowBestPlayer(pass->top1);
     ShowStarReward(trial && std::ssize(pass->claimed) >= trial->intValue("max"));
     PartAt(root, "sweep_label")->setString(tr("loc_expedition_swap_times", {pass->sweep}));
-    GetButtonLabel(ButtonAt(root, "saodang"))->setString(tr("loc_button_swap"));
+    PartAt(root, "sweep_btn/btn_label")->setString(tr("loc_button_swap"));
     PartAt(root, "sweep_btn/reddot")->setVisible(pass->sweep > 0);
   }
 
@@ -184,7 +189,7 @@ class WindowExpeditionChapter : public WindowBase {
     const int cleared = GetExpeditiontPassNumByType(type_);
     const bool isLast = segment == CountSegments() - 1;
     const Ref<Node> map = cell->At("map");
-    map->setPosition(kSegmentWidth / 2 - GetSegmentWidth(stations) / 2, 0);
+    if (stations < kStations) map->setPositionX(kSegmentWidth / 2 - GetSegmentWidth(stations) / 2);
     // Each leads to the station of its number, the last one out of the segment.
     for (int i = 1; i <= kStations + 1; ++i) {
       const Ref<Node> connector = map->At("line" + ToText(i));
@@ -216,50 +221,37 @@ class WindowExpeditionChapter : public WindowBase {
     const auto item = stars > 0 ? Ref<ConfigRow>() : GetItemById(level.intValue("show_reward"));
     station->At("prop_anim")->setVisible(static_cast<bool>(item));
     if (item) UpdateItemIcon(station->At("prop_anim"), {.row = item}, false, "reward");
+    station->At("prop_anim")->OnClick([item = level.intValue("show_reward")](const Ref<Node>& button) {
+      ShowItemTips(button, item);
+    });
+    station->OnClick(
+        [this, place, anchor = station->At("menu_anchor").get()](const Ref<Node>&) { OnStation(place, *anchor); });
   }
 
-  void OnStation(int place, const Ref<Node>& button) {
-    if (place < 1 || place > Count(levels_)) return;
-    if (button->buttonType() == "item") {
-      ShowItemTips(button->getParent(), GetLevel(place)->intValue("show_reward"));
-    } else if (button->buttonType() != "guanqia") {
-      return;
-    } else if (place > GetExpeditiontPassNumByType(type_) + 1) {
-      WarnKey("loc_expedition_previous_complete_tips");
-    } else {
-      ShowLevelMenu(place, button->getParent()->At("menu_anchor"));
-    }
+  void OnStation(int place, const Node& anchor) {
+    if (place > GetExpeditiontPassNumByType(type_) + 1) return WarnKey("loc_expedition_previous_complete_tips");
+    ShowLevelMenu(place, anchor);
   }
 
-  void ShowLevelMenu(int place, const Ref<Node>& anchor) {
+  void ShowLevelMenu(int place, const Node& anchor) {
     const Ref<Node> menu = Node::createNodeFromFile("expedition_barrier_build_btn_push.ani");
     menu->setSkin(GetStars(place) == kAllStars ? "btn1" : "btn2");
     menu->playAnimation("out");
-    menu->At("record_btn/btn_label")->setString(tr("loc_expedition_record"));
-    GetButtonLabel(ButtonAt(menu, "jingong"))->setString(tr("loc_expedition_button_attack"));
     const auto showRecord = WhileOpen([type = type_](const auto& record) {
       ::OpenWindow(ExpeditionRecordParam{record, type});
     });
-    menu->OnClick([showRecord, level = ExpeditionLevelParam{type_, GetLevel(place)}](const Ref<Node>& button) {
-      if (button->buttonType() == "jilu") {
-        RequestExpeditionRecord(level.chapterCfg->intValue("id"), showRecord);
-      } else if (button->buttonType() == "jingong") {
-        ::OpenWindow(485, level);
-      } else {
-        return;
-      }
-      PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
-    });
-    OpenWindow(FloatingWindowParam{.node = menu, .position = anchor->convertToWorldSpace({0, 0})});
-  }
-
-  // ---- Buttons ----
-
-  void OnClicked(const std::string& type) {
-    if (type == "fanhui") GoBack();
-    if (type == "paihang") OpenRank(GetExpeditionRankId(type_));
-    if (type == "baoxiang" || type == "item") OpenWindow(482, ExpeditionTrialParam{type_});
-    if (type == "saodang") OpenSweep();
+    const auto install = [&menu](const std::string& name, const char* text, std::function<void()> tapped) {
+      menu->At(name + "/btn_label")->setString(tr(text));
+      menu->At(name)->OnClick([tapped = std::move(tapped)](const Ref<Node>&) {
+        tapped();
+        PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+      });
+    };
+    const ExpeditionLevelParam level{type_, GetLevel(place)};
+    install("record_btn", "loc_expedition_record",
+            [=] { RequestExpeditionRecord(level.chapterCfg->intValue("id"), showRecord); });
+    install("attack_btn", "loc_expedition_button_attack", [level] { ::OpenWindow(485, level); });
+    OpenWindow(FloatingWindowParam{.node = menu, .position = anchor.convertToWorldSpace({0, 0})});
   }
 
   void OpenSweep() {

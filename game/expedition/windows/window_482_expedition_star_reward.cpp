@@ -24,16 +24,13 @@ class WindowExpeditionStarReward : public WindowBase {
     root->At("claim_all_btn/btn_label")->setString(tr("loc_claim_all"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "quanbu") ClaimAll();
     });
+    root->At("claim_all_btn")->OnClick([this](const Ref<Node>&) { ClaimAll(); });
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(rows_); },
                                             .file = "expedition_popup_reward_preview_res.ani",
                                             .heights = {72},
                                             .show = [this](int i, const Ref<Node>& cell) { ShowRow(rows_[i], cell); },
-                                            .click =
-                                                [this](int i, const Ref<Node>& button) {
-                                                  if (button->buttonType() == "anniu") OnButton(rows_[i]);
-                                                }});
+                                            .click = [this](int i, const Ref<Node>&) { OnButton(rows_[i]); }});
   }
 
   int OnGetWindowType() const override { return 482; }
@@ -91,16 +88,15 @@ class WindowExpeditionStarReward : public WindowBase {
     cell->At("title_label")
         ->setString(tr("loc_expedition_star_total", {row.star}) + (row.state == kNotReached ? "" : "{C=#2f8e10}") +
                     "(" + ToText(GetExpeditiontStarNumByType(type_)) + "/" + ToText(row.star) + ")");
-    const Ref<Node> button = cell->At("claim_btn"), claimed = cell->At("claimed_label");
-    button->setVisible(row.state != kClaimed);
-    claimed->setVisible(row.state == kClaimed);
-    (row.state == kClaimed ? claimed : button->At("btn_label"))->setString(tr(look.label));
+    const Ref<Node> button = cell->At("claim_btn");
+    cell->At(row.state == kClaimed ? "claimed_label" : "claim_btn/btn_label")->setString(tr(look.label));
     if (row.state == kClaimable) {
       button->playLoop("effect");
     } else {
       button->playAnimation("effect", 0, true);
     }
-    ShowRewardStrip(cell->At("slider"), {.rewards = row.rewards, .file = "btn_package_prop_single.ani", .width = 50});
+    ShowRewardStrip(cell->At("slider"),
+                    {.rewards = row.rewards, .file = "btn_package_prop_single.ani", .icon = "", .width = 50});
   }
 
   void OnButton(const Row& row) {

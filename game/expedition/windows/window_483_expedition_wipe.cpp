@@ -22,8 +22,8 @@ class WindowExpeditionWipe : public WindowBase {
     root->At("confirm_btn/btn_label")->setString(tr("loc_button_swap"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "confirm") Sweep();
     });
+    root->At("confirm_btn")->OnClick([this](const Ref<Node>&) { Sweep(); });
   }
 
   int OnGetWindowType() const override { return 483; }
@@ -48,7 +48,7 @@ class WindowExpeditionWipe : public WindowBase {
     const bool isFound = cleared >= 1 && cleared <= std::ssize(levels);
     const auto level = isFound ? levels[static_cast<std::size_t>(cleared - 1)] : Ref<ConfigRow>();
     root->At("storey_label")->setString(level ? tr("loc_expedition_current_storey", {level->intValue("order")}) : "");
-    RewardStripParam strip{.file = "btn_package_prop_single.ani", .width = 50, .isCentred = true};
+    RewardStripParam strip{.file = "btn_package_prop_single.ani", .icon = "", .width = 50, .isCentred = true};
     if (level) {
       for (const ItemCount& reward : level->Parsed("sweep_item_reward", SplitItemRewards)) {
         if (reward.id) strip.rewards.push_back({.rewardId = *reward.id, .rewardCount = reward.count.value_or(0)});

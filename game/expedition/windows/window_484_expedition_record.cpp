@@ -36,7 +36,6 @@ class WindowExpeditionRecord : public WindowBase {
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(records_); },
                                         .file = "expedition_popup_barrier_build_record_res.ani",
-                                        .heights = {60},
                                         .show = [this](int i, const Ref<Node>& row) { ShowRecord(records_[i], row); },
                                         .click =
                                             [this](int i, const Ref<Node>& button) {
@@ -52,7 +51,6 @@ class WindowExpeditionRecord : public WindowBase {
     list_->refresh(true);
     list_->setScrollEnabled(false);
     root->setSkin(records_.empty() ? "empty" : "ordinary");
-    root->At("null_label")->setVisible(records_.empty());
   }
 
  private:

@@ -1,5 +1,6 @@
 #include "game/expedition/windows/window_485_expedition_attack.h"
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -14,7 +15,7 @@ class WindowExpeditionAttack : public WindowBase {
   void InitUI() override {
     InitPopup("expedition_confirm_window_barrier_reward.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_expedition_reward_title"));
-    root->At("confirm_btn/btn_label")->setString(tr("loc_button_challenge"));
+    GetButtonLabel(ButtonAt(root, "confirm"))->setString(tr("loc_button_challenge"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "confirm") OnAttack();
@@ -32,6 +33,7 @@ class WindowExpeditionAttack : public WindowBase {
     root->At("desc_label")->setString(tr(isWon ? "loc_expedition_reward_obtained" : "loc_expedition_victory_get"));
     root->At("storey_label")->setString(tr("loc_expedition_current_storey", {level.intValue("order")}));
     RewardStripParam strip{.file = "btn_package_prop_single.ani",
+                           .icon = "",
                            .skin = isWon ? "reward_complete" : "reward",
                            .width = 50,
                            .isCentred = true};

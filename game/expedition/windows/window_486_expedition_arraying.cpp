@@ -28,9 +28,9 @@ class WindowExpeditionArraying : public WindowBase {
     root->At("camera_mask")->setContentSize(GetScreenSize());
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
-    PartAt(root, "back_btn/btn_label")->setString(tr("loc_commander_battle_prepare"));
-    for (const char* button : {"start_btn", "fight_btn"}) {
-      PartAt(root, std::string(button) + "/btn_label")->setString(tr("loc_commander_battle_start"));
+    GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_commander_battle_prepare"));
+    for (const char* type : {"kaishi", "zhandou"}) {
+      GetButtonLabel(ButtonAt(root, type))->setString(tr("loc_commander_battle_start"));
     }
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       if (!level_.chapterCfg) {
@@ -52,14 +52,10 @@ class WindowExpeditionArraying : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     level_ = *ReadParam<ExpeditionLevelParam>(param);
-    PartAt(root, "hero_board")->setVisible(IsHeroTrial());
-    PartAt(root, "troop_board")->setVisible(!IsHeroTrial());
-    ShowButton(ButtonAt(root, "kaishi"), IsHeroTrial());
-    ShowButton(ButtonAt(root, "zhandou"), !IsHeroTrial());
     root->playAnimation(IsHeroTrial() ? "idle" : "arraying" + ToText(level_.expeditionType));
     if (!level_.chapterCfg) return;
     if (IsHeroTrial()) return OpenHeroBoard();
-    troops_.Open(PartAt(root, "troop_board"), level_);
+    troops_.Open(root, level_);
     troops_.Update();
   }
 
@@ -85,8 +81,7 @@ class WindowExpeditionArraying : public WindowBase {
 
   // The level's text names the heroes of the other side. Whatever slots it gives them, they stand side by side.
   void OpenHeroBoard() {
-    HeroBoardParam board{.root = PartAt(root, "hero_board"),
-                         .formation = gExpeditionData.formData.hero,
+    HeroBoardParam board{.formation = gExpeditionData.formData.hero,
                          .most = static_cast<int>(level_.chapterCfg->intValue("hero_limit")),
                          .isRivalFightOnBoard = true};
     for (const LevelHeroRecord& hero : GetBattleGarrisonHeroDatas(level_.chapterCfg->strValue("hero"))) {
@@ -101,7 +96,7 @@ class WindowExpeditionArraying : public WindowBase {
           GetEnemyHeroFightValue(GetHeroCfgById(hero.heroDataId),
                                  {static_cast<double>(hero.heroHP), static_cast<double>(hero.heroAttack), hero.heroLv});
     }
-    PartAt(root, "hero_board/limit_label")->setString(DescribeHeroLimit(board.most));
+    PartAt(root, "limit_label")->setString(DescribeHeroLimit(board.most));
     heroes_.Open(*this, std::move(board));
     gExpeditionData.ownHeroAttackFight = heroes_.GetFight();
   }

@@ -4,6 +4,7 @@
 
 #include "game/battle/data_battle.h"
 #include "game/battle/way_back.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -29,8 +30,8 @@ class WindowExpeditionBattleResult : public WindowBase {
     SetAcceptBackKey(false);
     LoadLayout("ui_battle_settle_accounts_expedition.ani");
     root->At("rewards_label")->setString(tr("loc_pve_hud_rewards_tips"));
-    root->At("back_btn/btn_label")->setString(tr("loc_back"));
-    root->At("next_btn/btn_label")->setString(tr("下一关"));
+    GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_back"));
+    GetButtonLabel(ButtonAt(root, "jixu"))->setString(tr("下一关"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "fanhui" || type == "jixu") QuitBattle(type == "jixu");
@@ -102,7 +103,7 @@ class WindowExpeditionBattleResult : public WindowBase {
   void ShowTip(const Ref<Node>& button) {
     const int place = GetButtonNumber(*button);
     if (place < 1 || place > std::ssize(items_)) return;
-    ShowItemTips(button->getParent(), items_[static_cast<std::size_t>(place - 1)].itemId);
+    ShowItemTips(button, items_[static_cast<std::size_t>(place - 1)].itemId);
   }
 
   void QuitBattle(bool isNextLevel) {

@@ -1,5 +1,6 @@
 #include "game/expedition/windows/window_489_expedition_reminder.h"
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/expedition/data_expedition.h"
@@ -13,7 +14,7 @@ class WindowExpeditionReminder : public WindowBase {
     InitPopup("popup_expedition_restore_tips.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_guide_expedition_title"));
     root->At("desc_label")->setString(tr("loc_guide_expedition_desc"));
-    root->At("goto_btn/btn_label")->setString(tr("loc_task_button_goto"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_task_button_goto"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") OpenExpedition();

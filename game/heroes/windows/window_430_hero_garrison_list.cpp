@@ -9,6 +9,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
@@ -42,13 +43,13 @@ class WindowHeroGarrisonList : public WindowBase {
     InitPopup("ui_hero_garrison_list.ani");
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(heroDataList_); },
-                        .file = "ui_hero_garrison_list_line.ani",
+                        .file = "popup_consume_material_hero_card_item_line.ani",
                         .heights = {76},
                         .columns = 3,
-                        .cell = "card",
+                        .cell = "card_anim",
                         .show = [this](int i, const Ref<Node>& card) { ShowHero(*heroDataList_[i], card); },
                         .click = [this](int i, const Ref<Node>& card) { PlaceHero(heroDataList_[i]->heroId, card); }});
-    root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "Push") return;
       SetCloseableMask(true);
@@ -67,9 +68,9 @@ class WindowHeroGarrisonList : public WindowBase {
     param_ = *ReadParam<HeroGarrisonListParam>(param);
     curSelectTabIndex_ = std::clamp(param_.selectTabIndex, 1, kTabs);
     ShowTips();
-    root->At("none_label")->setString(tr("loc_hero_none"));
+    root->At("empty_label")->setString(tr("loc_hero_none"));
     root->At("choose_label")->setString(tr("loc_hero_base_choose_one"));
-    root->At("recruit_btn/btn_label")->setString(tr("loc_quick_recruit_button"));
+    GetButtonLabel(ButtonAt(root, "zhaomu"))->setString(tr("loc_quick_recruit_button"));
     UpdateCampDataList();
     const auto isAsked = [&](const CampBuildingRecord& camp) { return camp.buildId == param_.buildId; };
     page_ = static_cast<int>(std::ranges::find_if(camps_, isAsked) - camps_.begin()) % std::max(Count(camps_), 1);
@@ -95,7 +96,7 @@ class WindowHeroGarrisonList : public WindowBase {
       case EVENT_TYPE::e_event_trigger_action_focus_garrison_hero:
         if (const auto* focus = event.As<event_trigger_action_focus_garrison_hero>()) FocusHero(focus->m_heroIdx);
         break;
-      case EVENT_TYPE::e_event_trigger_action_focus_garrison_close_button: PointAt(root->At("close_btn")); break;
+      case EVENT_TYPE::e_event_trigger_action_focus_garrison_close_button: PointAt(FindButton(root, "guanbi")); break;
       default: break;
     }
     return true;
@@ -115,10 +116,14 @@ class WindowHeroGarrisonList : public WindowBase {
     }
   }
 
-  void OnButton(const Ref<Node>& button) {
-    if (!PassFocus(button)) return;
+  void OnButton(const Ref<Node>& button, YXButtonEvent event) {
     const std::string& type = button->buttonType();
     const int number = GetButtonNumber(*button);
+    const bool isTab = type == "zhenrong" && number >= 1 && number <= kTabs;
+    if (isTab && (event == YXButtonEventTouchUpInside || event == YXButtonEventTouchUpOutside)) {
+      UpdateTab(number);  // it looked pressed
+    }
+    if (event != YXButtonEventClick || !PassFocus(button)) return;
     if (type == "guanbi") {
       GoBack();
       PostEvent(EVENT_TYPE::e_event_trigger_event_hero_garrison_close);
@@ -129,11 +134,13 @@ class WindowHeroGarrisonList : public WindowBase {
       GoBack();
       ::OpenWindow(HeroesRecruitParam{});
     }
-    if (type == "zhenrong" && number != curSelectTabIndex_ && number >= 1 && number <= kTabs) {
+    if (isTab && number == curSelectTabIndex_) {
+      UpdateTab(number);
+    } else if (isTab) {
       curSelectTabIndex_ = number;
       UpdateUI(false);
     }
-    if (type == "skill") panel_.ShowSkillTip(number, button);
+    if (type == "skill") panel_.ShowSkillTip(number);
   }
 
   // ---- Pages: one for each camp that is ready ----
@@ -213,7 +220,7 @@ class WindowHeroGarrisonList : public WindowBase {
     root->setSkin(isEmpty && curSelectHeroId_ == 0   ? "empty"
                   : isEmpty || curSelectHeroId_ == 0 ? "unselected"
                                                      : "ordinary");
-    root->At("none_label")->setVisible(isEmpty);
+    root->At("empty_label")->setVisible(isEmpty);
     list_->refresh(!isKeepPosition);
     ShowSelected();
     woundTimes_.Update(timeutils::FormatTimePeriod2);
@@ -223,7 +230,6 @@ class WindowHeroGarrisonList : public WindowBase {
     const Ref<Node> tab = root->At("tag" + ToText(number) + "_anim");
     const bool isUsed = number == kAttackTab || !param_.onlyShowDefend, isSelected = number == curSelectTabIndex_;
     tab->setVisible(isUsed);
-    root->At("tag" + ToText(number) + "_btn")->setVisible(isUsed);
     tab->setSkin(isSelected ? "select" : "ordinary");
     tab->playAnimation(isSelected ? "Push" : "Release");
     const bool isAttack = number == kAttackTab && !param_.onlyShowDefend;
@@ -242,7 +248,7 @@ class WindowHeroGarrisonList : public WindowBase {
     icon.stage = hero.stage;
     ShowHeroCardIcon(card, icon);
     card->At("lock")->setVisible(hero.isLock);
-    for (const char* mark : {"reddot", "upgrade_anim"}) card->At(mark)->setVisible(false);
+    for (const char* mark : {"reddot", "sign_anim"}) card->At(mark)->setVisible(false);
     card->At("desc_label")->setString("");
     const auto wound = isWounded ? GetWoundHeroDataByHeroId(hero.heroId) : Ref<WoundedHeroRecord>();
     const std::int64_t end = wound ? wound->startAt + wound->duration : 0;
@@ -260,8 +266,7 @@ class WindowHeroGarrisonList : public WindowBase {
   }
 
   void ShowSelected() {
-    panel_.Show(root->At("hero_info"), GetSelected(),
-                [this](const HeroRecord& hero, const Ref<Node>& card) { ShowHero(hero, card); });
+    panel_.Show(root, GetSelected(), [this](const HeroRecord& hero, const Ref<Node>& card) { ShowHero(hero, card); });
   }
 
   // ---- Placing a hero ----
@@ -290,6 +295,7 @@ class WindowHeroGarrisonList : public WindowBase {
   // ---- The tutorial points at one button, and the others don't answer ----
 
   void PointAt(const Ref<Node>& button) {
+    if (!button) return;
     list_->setScrollEnabled(false);
     FocusOneButton2(button);
     focusLayer_ = RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
@@ -299,7 +305,7 @@ class WindowHeroGarrisonList : public WindowBase {
   void FocusHero(int position) {
     const int index = position - 1;
     const Ref<Node> row = index >= 0 && index < Count(heroDataList_) ? list_->GetItem(index / 3) : Ref<Node>();
-    if (row) PointAt(row->At("card" + ToText(index % 3 + 1)));
+    if (row) PointAt(row->At("card_anim" + ToText(index % 3 + 1)));
   }
 
   bool PassFocus(const Ref<Node>& button) {

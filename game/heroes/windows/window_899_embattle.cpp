@@ -9,9 +9,6 @@
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
-#include "game/corps_battle/data_corps_battle.h"
-#include "game/corps_battle4/data_corps_battle4.h"
-#include "game/corps_card/data_corps_card.h"
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
 #include "game/elite_army/windows/window_516_assembly_area_train_list.h"
 #include "game/guide/focus.h"
@@ -19,9 +16,9 @@
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"
+#include "game/heroes/windows/camp_formation.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/icons/hero_icons.h"
-#include "game/maze/data_ore.h"
 #include "game/panels/hero_board.h"
 #include "game/player/data_player.h"
 #include "host/data/building.h"
@@ -32,26 +29,7 @@
 namespace {
 
 constexpr int kCamps = 5, kBarracks = 4;
-constexpr int kArenaDefence = 4;  // the tab
-
-enum FormationKind { kOwnCamps = 1, kLegionWar = 2, kMineWar = 3, kTableWar = 6, kScrumWar = 8 };
-
-// The attacker that a line-up has in a camp; 0: nobody.
-std::int64_t GetAttacker(int kind, std::int64_t buildId) {
-  const auto in = [buildId](const std::map<std::int64_t, std::int64_t>& heroes) {
-    const auto found = heroes.find(buildId);
-    return found == heroes.end() ? 0 : found->second;
-  };
-  switch (kind) {
-    case kLegionWar: return in(gCorpsBattleData.attackList);
-    case kMineWar: return in(gOreData.attackList);
-    case kTableWar: return in(gCorpsCard.joinHeroes);
-    case kScrumWar: return in(gCorpsBattle4Data.attackList);
-    default: break;
-  }
-  const auto camp = gPlayerData.garrisonListCache.find(buildId);
-  return camp == gPlayerData.garrisonListCache.end() ? 0 : camp->second->attackHeroId;
-}
+constexpr int kAttackTab = 1, kArenaDefence = 4;
 
 class WindowEmbattle : public WindowBase {
  public:
@@ -105,7 +83,7 @@ class WindowEmbattle : public WindowBase {
 
  private:
   bool IsArenaDefence() const { return param_.curSelectTab == kArenaDefence; }
-  int Kind() const { return param_.emBattleType.value_or(kOwnCamps); }
+  int Kind() const { return param_.emBattleType.value_or(HERO_FORMATION::CAMPS); }
 
   void Show() {
     ShowButton(ButtonAt(root, "kaishi"), static_cast<bool>(param_.callback));
@@ -118,17 +96,19 @@ class WindowEmbattle : public WindowBase {
     for (const CampBuildingRecord& camp : gPlayerData.campDataList) {
       if (camp.state == BUILDING_STATE::kBuildingState_Normal) camps_.push_back(camp.buildId);
     }
+    auto attackers = GetCampFormation({.emBattleType = Kind()}, kAttackTab);
     for (int i = 0; i < kCamps; ++i) {
       const Ref<Node> slot = root->At("camp" + ToText(i + 1));
       slot->setVisible(i < Count(camps_));
-      if (slot->isVisible()) ShowCamp(slot, GetHeroDataByHeroId(GetAttacker(Kind(), camps_[i])));
+      if (slot->isVisible()) ShowCamp(slot, GetHeroDataByHeroId(attackers[camps_[i]]));
     }
   }
 
   void PointAtFreeCamp() {
     SetJumpTaskType93(false);
+    auto attackers = GetCampFormation({.emBattleType = Kind()}, kAttackTab);
     for (int i = 0; i < std::min(kCamps, Count(camps_)); ++i) {
-      if (GetAttacker(Kind(), camps_[i]) <= 0) return FocusOneButton(root->At("camp" + ToText(i + 1)));
+      if (attackers[camps_[i]] <= 0) return FocusOneButton(root->At("camp" + ToText(i + 1)));
     }
   }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/icons/item_icon.h"
@@ -38,25 +39,25 @@ void AdvertPage::UpdateAdShopView(bool isKeepPosition) {
     skin = isMore ? "green0" : "grey0";
     label = tr(isMore ? "loc_claim_all" : "loc_shop_item_name_month_card_reward_got");
   }
-  const Ref<Node> view = panel_->At("ad_anim");
-  view->At("buy_anim")->setSkin(skin);
-  view->At("buy_anim/btn_label")->setString(label);
-  view->At("title_label")->setString(tr("loc_adv_shop_title"));
-  view->At("desc_label")->setString(tr("loc_adv_shop_co_title", {price}));
+  const Ref<Node> button = ButtonAt(panel_, "ad");
+  button->setSkin(skin);
+  GetButtonLabel(button)->setString(label);
+  panel_->At("title_label")->setString(tr("loc_adv_shop_title"));
+  panel_->At("desc_label")->setString(tr("loc_adv_shop_co_title", {price}));
   ShowRewardBox();
 }
 
-void AdvertPage::ShowCountdown(const std::string& text) { panel_->At("ad_anim/time_label")->setString(text); }
+void AdvertPage::ShowCountdown(const std::string& text) { panel_->At("time_label")->setString(text); }
 
 // The reward waiting to be claimed, or else the next one.
 void AdvertPage::ShowRewardBox() {
   const auto shop = FindRecord(gShopData.shopCache, ShopType::AdShop);
   const int adCount = shop ? shop->adCount : 0;
   adTask_ = GetAdvertisementRewardCfg(adCount, shop ? shop->adClaimed : std::vector<std::int64_t>());
-  const Ref<Node> box = panel_->At("ad_anim/box_anim"), progress = panel_->At("ad_anim/progress_label");
+  const Ref<Node> box = panel_->At("box_anim"), progress = panel_->At("progress_label");
   const bool isShown = !adTask_.empty() && adTask_.front().state != AdvertRewardState::claimed;
   box->setVisible(isShown);
-  panel_->At("ad_anim/box_btn")->setVisible(isShown);
+  ButtonAt(panel_, "lingqu")->setVisible(isShown);
   progress->setVisible(isShown);
   box->playAnimation("Push");
   if (!isShown) return;
@@ -100,13 +101,13 @@ void AdvertPage::RefreshAdGoodsData(const Ref<Node>& cell, const ShopGoodsRecord
   cell->setSkin("ordinary");
   UpdateItemIcon(cell->At("prop_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
   cell->At("name_label")->setString(Local::GetItemName(sold.itemId));
-  const Ref<Node> limit = cell->At("limit_label"), button = cell->At("buy_anim");
+  const Ref<Node> limit = cell->At("limit_label"), button = ButtonAt(cell, "guankan");
   limit->setVisible(IsLimited(goods));
   limit->setString(
       tr("loc_shop_limited", {GetGoodsBuyCount(goods.shopId, goods.goodsId), goods.cfg->intValue("limit")}));
   const auto show = [&button](const char* skin, const std::string& label) {
     button->setSkin(skin);
-    button->At("btn_label")->setString(label);
+    GetButtonLabel(button)->setString(label);
   };
   if (IsLimited(goods) && !IsLeft(goods)) {
     show("grey0", tr("loc_shop_item_name_month_card_reward_got"));

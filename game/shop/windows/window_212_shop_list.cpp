@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -102,7 +103,7 @@ void WindowShopList::InitUI() {
   InitScreen("ui_diamond_recharge_activity.ani");
   panel_ = root->At("panel_anim");
   panel_->changeFile("ui_diamond_recharge_activity_res_anim3.ani");
-  root->At("back_anim/btn_label")->setString(tr("loc_shop_ui_title"));
+  GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_shop_ui_title"));
   root->At("res_anim")->setSkin("hud");
   exchange_.Install(panel_, [this](std::int64_t costId) { costTypeId_ = costId; });
   adverts_.Install(panel_);
@@ -142,12 +143,11 @@ void WindowShopList::InitUI() {
 
 void WindowShopList::UpdateUI(bool isKeepPosition) {
   const bool isExchange = curSelectShopId_ == ShopType::ExchangeShop, isAdverts = curSelectShopId_ == ShopType::AdShop;
-  panel_->At("ad_anim")->setVisible(isAdverts);
-  panel_->At("name_label")->setString(isExchange ? tr("shop_task_name_8") : "");
   if (isAdverts) {
     adverts_.UpdateAdShopView(isKeepPosition);
   } else {
     panel_->playAnimation(isExchange ? "diamond_store_exchange" : "diamond_store1");
+    if (isExchange) panel_->At("name_label")->setString(tr("shop_task_name_8"));
   }
   UpdateResourcesShow();
   UpdateShopTabList();
@@ -202,7 +202,7 @@ void WindowShopList::UpdateResourcesShow() {
       counter->At(pipe)->setVisible(false);
       counter->At(pipe)->setContentSize({0, 0});
     }
-    const Ref<Node> number = counter->At("number_label");
+    const Ref<Node> number = counter->At("numLabel");
     const std::string skin = i < currencies_.size() ? currencies_[i].skin : "";
     // A number that is still rolling goes on, unless another currency has taken its place.
     if (counter->getSkin() != skin) number->stopAllActions();
@@ -216,7 +216,7 @@ void WindowShopList::UpdateResourcesNumWithAnim() {
   constexpr double kRoll = 1.4;
   const auto paid = std::ranges::find(currencies_, costTypeId_, &Currency::cost);
   if (paid == currencies_.end()) return;
-  const Ref<Node> number = GetCounter(static_cast<std::size_t>(paid - currencies_.begin()))->At("number_label");
+  const Ref<Node> number = GetCounter(static_cast<std::size_t>(paid - currencies_.begin()))->At("numLabel");
   const double shown = FormatThousandToNumber(number->getString()).value_or(0);
   number->stopAllActions();
   number->tween(kRoll, [number = number.get(), shown, cost = costTypeId_](double share) {

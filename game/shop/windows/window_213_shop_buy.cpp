@@ -5,6 +5,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
@@ -27,9 +28,9 @@ class WindowShopBuy : public WindowBase {
   void InitUI() override {
     InitPopup("popup_shop_buy.ani");
     root->At("title/title_label")->setString(tr("loc_shop_buy_item_title"));
-    root->At("less10_anim/btn_label")->setString("-10");
-    root->At("more10_anim/btn_label")->setString("+10");
-    root->At("max_anim/btn_label")->setString(tr("loc_num_max"));
+    GetButtonLabel(ButtonAt(root, "jian10"))->setString("-10");
+    GetButtonLabel(ButtonAt(root, "jia10"))->setString("+10");
+    GetButtonLabel(ButtonAt(root, "zuida"))->setString(tr("loc_num_max"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -97,7 +98,7 @@ class WindowShopBuy : public WindowBase {
     const ConfigRow& goods = *param_.data.cfg;
     const std::int64_t cost = goods.intValue("cost");
     const bool isExchange = param_.isShowExchange && goods.intValue("cost_type") != kResourceCost;
-    const Ref<Node> exchange = root->At("exchange_anim"), label = root->At("buy_anim/btn_label");
+    const Ref<Node> exchange = root->At("exchange_anim"), label = GetButtonLabel(ButtonAt(root, "mai"));
     exchange->setVisible(isExchange);
     if (isExchange) {
       const auto item = GetItemById(cost);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -20,8 +21,8 @@ class WindowBuySpecialItem : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("popup_buy_special_item.ani", Size{366, 248});
-    root->At("min_anim/btn_label")->setString(tr("loc_num_min"));
-    root->At("max_anim/btn_label")->setString(tr("loc_num_max"));
+    GetButtonLabel(ButtonAt(root, "jian10"))->setString(tr("loc_num_min"));
+    GetButtonLabel(ButtonAt(root, "jia10"))->setString(tr("loc_num_max"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -53,15 +54,15 @@ class WindowBuySpecialItem : public WindowBase {
   void Choose(int count) {
     count_ = std::min(std::max(count, 1), allowed_);
     const bool isLess = count_ > 1, isMore = count_ < allowed_;
-    root->At("min_anim")->setSkin(isLess ? "blue1" : "grey1");
-    root->At("less_anim")->setSkin(isLess ? "reduce_blue1" : "reduce_grey1");
-    root->At("more_anim")->setSkin(isMore ? "plus_blue1" : "plus_grey1");
-    root->At("max_anim")->setSkin(isMore ? "blue1" : "grey1");
+    ButtonAt(root, "jian10")->setSkin(isLess ? "blue1" : "grey1");
+    ButtonAt(root, "jian")->setSkin(isLess ? "reduce_blue1" : "reduce_grey1");
+    ButtonAt(root, "jia")->setSkin(isMore ? "plus_blue1" : "plus_grey1");
+    ButtonAt(root, "jia10")->setSkin(isMore ? "blue1" : "grey1");
     root->At("number_label")->setString(ToText(count_));
     root->At("bought_label")
         ->setString(tr("loc_corps_war_battle_buy_act_tips") + ToText(param_.hasBuyNum) + "/" +
                     ToText(param_.maxBuyNum));
-    root->At("buy_anim/btn_label")
+    GetButtonLabel(ButtonAt(root, "mai"))
         ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
                     (CanPay() ? "{C=#ffffff}" : "{C=#ec5555}") + ToText(GetPrice()));
   }

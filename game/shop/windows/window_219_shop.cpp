@@ -1,6 +1,7 @@
 // Window 219 shows the goods of a single shop under the resource bar.
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -66,7 +67,7 @@ class WindowShop : public WindowBase {
 
   void UpdateUI(bool isKeepPosition) {
     root->playAnimation("idle");
-    root->At("back_anim/btn_label")->setString(tr("loc_shop_name_" + ToText(curSelectShopId_)));
+    GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_shop_name_" + ToText(curSelectShopId_)));
     if (!isKeepPosition) root->At("store_time_label")->setString("");
     goods_ = ListShopGoods(curSelectShopId_, isKeepPosition);
     list_->refresh(!isKeepPosition);

@@ -1,5 +1,6 @@
 #include "game/shop/windows/window_224_advertisment.h"
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/shop/ad_free.h"
@@ -35,9 +36,9 @@ class WindowAdvertisment : public WindowBase {
     show("desc_label", param_.advertismentId == kSpeedup ? tr(content, {param_.advertismentSpeedTime}) : tr(content));
     show("skip_label", tr("loc_adv_window_skip_adv"));
     show("offer_label", tr("loc_adv_shop_co_title"));
-    show("play_anim/btn_label",
-         tr("loc_adv_window_play_button", {param_.lastAdvertismentCount, param_.maxAdvertismentCount}));
-    show("buy_anim/btn_label", GetAdFreePriceTxt());
+    GetButtonLabel(ButtonAt(root, "confirm"))
+        ->setString(tr("loc_adv_window_play_button", {param_.lastAdvertismentCount, param_.maxAdvertismentCount}));
+    GetButtonLabel(ButtonAt(root, "buy"))->setString(GetAdFreePriceTxt());
   }
 
  private:

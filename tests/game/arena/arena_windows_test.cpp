@@ -58,6 +58,7 @@ class ArenaWindowsTest : public GameTest {
     for (int i = 1; i <= count; ++i) entries.push_back(Entry(i, 1000 - i));
     return entries;
   }
+  Ref<Node> Part(int window, const std::string& path) const { return Window(window)->root->At(path); }
   static int CountButtons(const Ref<Node>& node, const std::string& type) {
     int count = node->buttonType() == type ? 1 : 0;
     for (const auto& child : node->getChildren()) count += CountButtons(child, type);
@@ -94,16 +95,16 @@ TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
   };
   EXPECT_EQ(look(1) + " " + look(2) + " " + look(3), "reward_complete effects reward");
   EXPECT_FALSE(arena->root->At("reward_anim5")->isVisible());
-  Tap("jiangli", "3");  // out of reach: what it is
+  Tap(Part(461, "reward_anim3/prop_anim"));  // out of reach: what it is
   EXPECT_TRUE(IsOpen(202));
   WindowManager.CloseWindow(202);
   server.Refuse<HeroArenaScoreRewardRequest>();
-  Tap("jiangli", "2");
+  Tap(Part(461, "reward_anim2/prop_anim"));
   Settle();
   EXPECT_EQ(look(2), "effects");
   server.Reply<HeroArenaScoreRewardRequest>({MakeRef<Award>(Award{.items = {{50000, 3}}})});
-  Tap("jiangli", "2");
-  Tap("jiangli", "2");
+  Tap(Part(461, "reward_anim2/prop_anim"));
+  Tap(Part(461, "reward_anim2/prop_anim"));
   arena->GoBack();
   arena = Open(461);  // before the answer
   Settle();
@@ -131,7 +132,7 @@ TEST_F(ArenaWindowsTest, TheRankingBeginsWithAPodium) {
   EXPECT_EQ(arena->root->At("rank_anim2")->getSkin(), "second");
   EXPECT_EQ(arena->root->At("rank_anim3")->getSkin(), "third_empty");
   EXPECT_EQ(LabelOf(arena, "rank_anim3/name_label"), "loc_commander_battle_nobody");
-  Tap("touxiang", "3");
+  Tap(Part(461, "rank_anim3/player_head_anim"));
   EXPECT_FALSE(IsOpen(202));
 
   gHeroArenaData.groupInfo.rank = Entries(8);
@@ -152,7 +153,7 @@ TEST_F(ArenaWindowsTest, APlayerOfTheRankingHasAMenu) {
       [](const PrivateChatListRequest&) { return PrivateChatListReply{gChatData.privateChatList}; });
   Open(461);
   for (const auto& [rank, buttons] : {std::pair("1", 3), {"2", 4}}) {  // the second has an alliance
-    Tap("touxiang", rank);
+    Tap(Part(461, std::string("rank_anim") + rank + "/player_head_anim"));
     ASSERT_TRUE(IsOpen(202));
     EXPECT_EQ(CountButtons(Window(202), "queren"), buttons);
     Tap("queren");  // to talk to him
@@ -185,7 +186,7 @@ TEST_F(ArenaWindowsTest, ADefenceIsLinedUpAndSaved) {
   gEmbattleData.defendList.clear();
   const auto window = Open(EmbattleWindowParam{.curSelectTab = 4});
   EXPECT_FALSE(window->root->At("camp1")->isVisible());
-  Tap(ListIn(window->root->At("hero_board/slider"))->ShowRow(0)->At("hero_btn"));
+  Tap(ListIn(window->root->At("hero_board/slider"))->ShowRow(0)->At("hero_button"));
   Tap("guanbi");
   Settle();
   EXPECT_EQ(gEmbattleData.defendList, (HeroFormation{{1, 1}}));
@@ -197,7 +198,7 @@ TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
   gEmbattleData.defendList.clear();
   const auto arena = Open(461);
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "free 2/5");
-  Tap("tiaozhan");
+  Tap(Part(461, "challenge_btn"));
   EXPECT_TRUE(IsOpen(201));
   WindowManager.CloseWindow(201);
 
@@ -205,18 +206,18 @@ TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
   gHeroArenaData.challengeFree = 0;
   PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "loc_commander_battle_cost_not_enough");
-  Tap("tiaozhan");
+  Tap(Part(461, "challenge_btn"));
   EXPECT_TRUE(IsOpen(216));
   WindowManager.CloseWindow(216);
 
   ModifyItemNum(Hero_Arena_ItemId, 1);
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "loc_commander_battle_cost_enough");
-  Tap("tiaozhan");
+  Tap(Part(461, "challenge_btn"));
   arena->GoBack();  // whoever leaves isn't called back
   Settle();
   EXPECT_FALSE(IsOpen(465));
   Open(461);
-  Tap("tiaozhan");
+  Tap(Part(461, "challenge_btn"));
   Settle();
   EXPECT_TRUE(IsOpen(465));
 }
@@ -224,11 +225,11 @@ TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
 TEST_F(ArenaWindowsTest, NewDefencesAreToldAndShownFirst) {
   gHeroArenaData.notReadDefendReport = 2;
   const auto arena = Open(461);
-  const auto badge = arena->root->At("action_anim2/reddot_anim");
+  const auto badge = arena->root->At("action_anim2/reddot");
   EXPECT_TRUE(badge->isVisible());
-  for (const char* selected : {"tag_anim2", "tag_anim1"}) {
-    Tap("gongneng", "2");
-    Tap("gongneng", "2");  // impatient: the second answer would call them read
+  for (const char* selected : {"tag_button2", "tag_button1"}) {
+    Tap(Part(461, "action_anim2"));
+    Tap(Part(461, "action_anim2"));  // impatient: the second answer would call them read
     Settle();
     ASSERT_TRUE(IsOpen(466));
     EXPECT_EQ(Window(466)->root->At(selected)->getSkin(), "select");
@@ -267,14 +268,14 @@ TEST_F(ArenaWindowsTest, TheRewardsOfEachRanking) {
   EXPECT_EQ(window->root->At("own_anim")->getSkin(), "prop_6");
   EXPECT_FALSE(window->root->At("last_btn")->isVisible());
 
-  Tap("tab", "2");
+  Tap(Part(463, "tag_anim2"));
   EXPECT_EQ(counts(window->root->At("own_anim")), "9 ");
-  Tap("yeqian", "2");
+  Tap(Part(463, "page_anim2"));
   EXPECT_FALSE(window->root->At("tag_anim2")->isVisible());
   EXPECT_EQ(LabelOf(window, "tag_anim1/btn_label"), "loc_commander_battle_weekly_reward");
   EXPECT_EQ(counts(list->ShowRow(0)), "5 ");
   EXPECT_EQ(counts(window->root->At("own_anim")), "");
-  Tap("yeqian", "1");
+  Tap(Part(463, "page_anim1"));
   EXPECT_EQ(window->root->At("tag_anim1")->getSkin(), "select");  // by day again
 
   gHeroArenaData.selfInfo.selfRank = 0;
@@ -289,12 +290,12 @@ TEST_F(ArenaWindowsTest, TheLastPeriodsRanking) {
   gHeroArenaData.selfInfo.hasLast = true;
   server.Reply<HeroArenaLastRankRequest>({.server = {{kOtherServer, 5}, {kOwnServer, 900}}});
   Open(463);
-  Tap("lishi");
+  Tap(Part(463, "last_btn"));
   Settle();
   ASSERT_TRUE(IsOpen(464));
   const auto window = Window(464);
   EXPECT_EQ(window->root->getSkin(), "empty");
-  Tap(window->root->At("tag_anim2/btn"));
+  Tap(window->root->At("tab_button2"));
   EXPECT_EQ(window->root->getSkin(), "ordinary");
   const auto list = ListIn(window->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
@@ -306,8 +307,8 @@ TEST_F(ArenaWindowsTest, AServerUnfoldsToItsBestPlayers) {
   gHeroArenaData.groupInfo.server[1].contrib = Entries(2);
   const auto window = Open(467);
   const auto list = ListIn(window->root->At("slider"));
-  Tap(list->ShowRow(1)->At("arrow_btn"));
-  Tap(list->ShowRow(4)->At("arrow_btn"));  // the fourth, one row lower now
+  Tap(list->ShowRow(1)->At("jiantou_button"));
+  Tap(list->ShowRow(4)->At("jiantou_button"));  // the fourth, one row lower now
   ASSERT_EQ(list->GetRowCount(), 7);
   const auto best = list->ShowRow(2);
   EXPECT_EQ(best->At("player_anim2/fight_label")->isVisible(), true);
@@ -323,11 +324,11 @@ TEST_F(ArenaWindowsTest, ANewPeriodIsAnnouncedOnce) {
   const auto window = Open(462);
   EXPECT_EQ(ListIn(window->root->At("slider"))->ShowRow(1)->getSkin(), "select");
   server.Refuse<HeroArenaRequest>();
-  Tap("qianwang");
+  Tap(Part(462, "go_btn"));
   Settle();
   EXPECT_TRUE(IsOpen(462));
   server.Reply<HeroArenaRequest>({});
-  Tap("qianwang");
+  Tap(Part(462, "go_btn"));
   Settle();
   EXPECT_TRUE(IsOpen(461));
   EXPECT_FALSE(IsOpen(462));
@@ -378,12 +379,12 @@ TEST_F(ArenaWindowsTest, AChallengeMeansTheRivalOnDisplay) {
   server.Reply<HeroArenaChallengeRequest>({{.power = 77}});
   const auto window = Open(465);
   server.Refuse<HeroArenaChallengeRequest>();
-  Tap("tiaozhan", "1");
+  Tap(Part(465, "rival_anim1/tiaozhan_button"));
   Settle();
   EXPECT_TRUE(IsOpen(465));
   server.Reply<HeroArenaChallengeRequest>({{.power = 77}});
-  Tap("tiaozhan", "1");
-  Tap("tiaozhan", "2");
+  Tap(Part(465, "rival_anim1/tiaozhan_button"));
+  Tap(Part(465, "rival_anim2/tiaozhan_button"));
   Tap("shuaxin");
   window->GoBack();  // too late: the challenge is spent, so the fight is prepared
   Settle();
@@ -424,17 +425,17 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
   EXPECT_FALSE(row->At("leave_word_anim")->isVisible());
   EXPECT_TRUE(row->At("hero_anim1/hero2")->isVisible());  // the empty slot leaves no gap
   EXPECT_FALSE(row->At("hero_anim1/hero3")->isVisible());
-  Tap(row->At("hero_anim1/hero2/btn"));
+  Tap(row->At("hero_anim1/hero2/hero_button"));
   EXPECT_TRUE(IsOpen(202));
   WindowManager.CloseWindow(202);
 
-  Tap("tag", "2");
+  Tap(Part(466, "tag_button2"));
   ASSERT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(list->ShowRow(0)->getSkin(), "fail");
   EXPECT_EQ(list->ShowRow(0)->At("integral_label")->getString(), "-10");
   EXPECT_FALSE(list->ShowRow(1)->At("leave_word_anim")->isVisible());
   for (int i = 0; i < 2; ++i) {
-    Tap(list->ShowRow(0)->At("leave_word_anim/btn"));
+    Tap(list->ShowRow(0)->At("leave_word_anim/du_button"));
     WindowManager.CloseWindow(202);
   }
   EXPECT_EQ(list->ShowRow(0)->At("leave_word_anim")->getSkin(), "read1");

@@ -91,7 +91,7 @@ class HeroBattleTest : public GameTest {
   std::string Label(const std::string& path) const { return LabelOf(hud_, path); }
   Ref<Node> Card(int number) const { return hud_->root->At("left_bottom/hero_anim/hero" + ToText(number)); }
   double Width(const Ref<Node>& bar) const { return bar->getContentSize().width; }
-  void TapHero(int number) { Tap(Card(number)->At("btn")); }
+  void TapHero(int number) { Tap(Card(number)->At("hero_button")); }
   int CountPressed() const { return CountPosted(event_trigger_event_army_icon_pressed::kEvent); }
   // Runs the battle until this many of its seconds are left.
   void RunTo(int seconds) {
@@ -135,9 +135,9 @@ TEST_F(HeroBattleTest, TheClockCountsThePreparationAndThenTheBattle) {
   EXPECT_EQ(time(), "1:39");
   RunTo(9);
   EXPECT_EQ(time(), "0:09");
-  EXPECT_EQ(Label("right_bottom/speed_anim/btn_label"), "X2");
+  EXPECT_EQ(Label("right_bottom/jiasu_button/btn_label"), "X2");
   Tap("jiasu");
-  EXPECT_EQ(Label("right_bottom/speed_anim/btn_label"), "X1");
+  EXPECT_EQ(Label("right_bottom/jiasu_button/btn_label"), "X1");
   RunTo(0);
   Run(2);
   EXPECT_EQ(server.Sent<HeroArenaFinishRequest>().at(0).star, 0);  // the time is over
@@ -152,7 +152,7 @@ TEST_F(HeroBattleTest, SkillsAreFiredByHandOneAtATime) {
   TapHero(1);  // refused
   world_->pause(false);
   TapHero(1);
-  EXPECT_FALSE(Card(1)->At("btn")->isEnabled());
+  EXPECT_FALSE(Card(1)->At("hero_button")->isEnabled());
   TapHero(3);
   EXPECT_EQ(world_->triggers.size(), 1u);
   EXPECT_EQ(CountPressed(), 3);
@@ -160,7 +160,7 @@ TEST_F(HeroBattleTest, SkillsAreFiredByHandOneAtATime) {
   EXPECT_EQ(Card(1)->getCurrentAnimation(), "cast");
   Run(1.5);
   EXPECT_EQ(Card(1)->getSkin(), "not_have");
-  EXPECT_TRUE(Card(1)->At("btn")->isEnabled());
+  EXPECT_TRUE(Card(1)->At("hero_button")->isEnabled());
 
   // A hero who falls while firing doesn't keep the others from firing.
   TapHero(3);
@@ -192,7 +192,7 @@ TEST_F(HeroBattleTest, TheAutomaticModeHoldsInTheNextBattleOfThisPlayer) {
   EXPECT_EQ(CountPressed(), 0);
   EnterTrial(7);
   EXPECT_TRUE(world_->castStrategy[GAME_ENTITY_SIDE::GAME_ENTITY_SIDE_ATTACKER]);
-  EXPECT_EQ(Label("right_bottom/auto_anim/btn_label"), "loc_commander_battle_auto");
+  EXPECT_EQ(Label("right_bottom/zidong_button/btn_label"), "loc_commander_battle_auto");
   DataPlayer.id = 6;
   EnterArena();
   EXPECT_FALSE(world_->castStrategy[GAME_ENTITY_SIDE::GAME_ENTITY_SIDE_ATTACKER]);
@@ -296,8 +296,8 @@ TEST_F(ArenaResultTest, ItShowsWhatWasWonAndWhoFought) {
   EXPECT_EQ(root->At("integral_label")->getString(), "+12");
   EXPECT_EQ(root->At("reward_anim")->getSkin(), "prop6");
   EXPECT_EQ(root->At("hero_anim")->getSkin(), "card3");
-  Tap(root->At("reward_anim/item6/btn"));
-  Tap(root->At("hero_anim/hero3/btn"));
+  Tap(root->At("reward_anim/item6/item_button"));
+  Tap(root->At("hero_anim/hero3/xuanze_button"));
   EXPECT_FALSE(WindowManager.PressBack() && !IsOpen(471));
   Tap("qiehuan");
   EXPECT_EQ(root->At("section_label")->getString(), "loc_stronger_title");
@@ -343,7 +343,7 @@ TEST_F(ArenaResultTest, TheNextRivalsMayComeLate) {
 TEST_F(ArenaResultTest, AMessageIsKeptAndSent) {
   Win({});
   const auto root = Window(471)->root;
-  root->At("message_btn")->setVisible(true);  // as with the right to write
+  root->setSkin("message");  // as with the right to write
   Tap("liuyan");
   const auto box = [this] { return RefCast<EditBox>(Window(916)->root->At("input_bg")->getChildren().at(0)); };
   Tap("queren");

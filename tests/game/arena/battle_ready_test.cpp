@@ -43,7 +43,7 @@ class BattleReadyTest : public GameTest {
   // The slots as the board shows them: hero skins, and what stands on the free ones.
   Ref<Node> Slot(int slot) const { return window_->root->At("base_own" + ToText(slot)); }
   std::string Count() const { return LabelOf(window_, "number_label"); }
-  Ref<Node> Card(int row) const { return ListIn(window_->root->At("slider"))->ShowRow(row)->At("hero_btn"); }
+  Ref<Node> Card(int row) const { return ListIn(window_->root->At("slider"))->ShowRow(row)->At("hero_button"); }
   std::string CardState(int row) const {
     return ListIn(window_->root->At("slider"))->ShowRow(row)->At("state_label")->getString();
   }

@@ -53,7 +53,7 @@ TEST_F(DefenceWarTest, StarsFallWithTheCityAndTheResultIsSentOnce) {
   EXPECT_EQ(hud->OnGetWindowType(), 455);
   const auto playing = [&](int star) { return hud->root->At("star" + std::to_string(star))->getCurrentAnimation(); };
   Report(battle, 0.335);
-  EXPECT_EQ(LabelOf(hud, "destroy_label"), "33%");
+  EXPECT_EQ(LabelOf(hud, "progress_label"), "33%");
   EXPECT_EQ(playing(3), "idle");
   Report(battle, 0.68);
   EXPECT_EQ(playing(3), "disappear");
@@ -77,9 +77,9 @@ TEST_F(DefenceWarTest, GivingUpTakesTwoTaps) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_function_unlock_player_level"});
   DataPlayer.level = 10;
   Tap("jiasu");
-  EXPECT_EQ(LabelOf(Window(910), "speed_anim/btn_label"), "X2");
+  EXPECT_EQ(LabelOf(Window(910), "jiasu_button/btn_label"), "X2");
   Tap("jiasu");
-  EXPECT_EQ(LabelOf(Window(910), "speed_anim/btn_label"), "X1");
+  EXPECT_EQ(LabelOf(Window(910), "jiasu_button/btn_label"), "X1");
   Tap("queren");
   Settle();
   EXPECT_TRUE(server.Sent<DefenceResultRequest>().empty());

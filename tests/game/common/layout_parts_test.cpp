@@ -26,7 +26,7 @@ TEST_F(LayoutPartsTest, APartIsFoundInTheRootAndThenInTheCornerGroups) {
 }
 
 TEST_F(LayoutPartsTest, AButtonIsFoundByItsType) {
-  const Ref<Node> root = Make(R"({"slider": {"size": [100, 100]}, "left_top/tag_anim2/btn": {"button": "tag"},
+  const Ref<Node> root = Make(R"({"slider": {"size": [100, 150]}, "left_top/tag_anim2/btn": {"button": "tag"},
                                   "left_top/tag_anim1/btn": {"button": "tag"}, "shut": {"button": "guanbi"},
                                   "pages/a": {"button": "page", "id": "1"},
                                   "pages/b": {"button": "page", "id": "2"}})");

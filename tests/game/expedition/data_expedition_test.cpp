@@ -160,14 +160,18 @@ TEST_F(ExpeditionFightTest, ASoldierTrialHasALevelOfItsOwn) {
   EXPECT_EQ(gBattleData.battleType, BattlePvpType::Expedition_Soldier);
   EXPECT_TRUE(IsOpen(910));
 
-  battle->End({});
+  const auto award = MakeRef<Award>(Award{.items = {{1001, 4}}});
+  gExpeditionData.battleResultData = MakeRef<BattleResultReply>(BattleResultReply{award});  // of the fight before
+  server.Refuse<ExpeditionFinishRequest>();
+  battle->End({.starNum = 2});
   Settle();
   EXPECT_FALSE(IsOpen(488));
-  ASSERT_TRUE(IsOpen(223));  // the answer held no result
-  server.Reply<ExpeditionFinishRequest>({MakeRef<BattleResultReply>()});
+  ASSERT_TRUE(IsOpen(223));
+  server.Reply<ExpeditionFinishRequest>({});  // without a result
   Tap("confirm");
   Settle();
   EXPECT_TRUE(IsOpen(488));
+  EXPECT_EQ(GetItemNum(1001), 0);
 }
 
 TEST_F(ExpeditionFightTest, TheRewardOfATrialIsBookedAfterItWasLeft) {

@@ -1,6 +1,7 @@
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/expedition_messages.h"
@@ -67,8 +68,8 @@ class ExpeditionFormationTest : public GameTest {
     }
     return text;
   }
-  Ref<Node> Slot(const std::string& name) const { return Window(486)->root->At("troop_board/" + name); }
-  void TapHero(int entry) { Tap(ListIn(Window(486)->root->At("hero_board/slider"))->ShowRow(entry)->At("hero_btn")); }
+  Ref<Node> Slot(const std::string& name) const { return Window(486)->root->At(name); }
+  void TapHero(int entry) { Tap(ListIn(Window(486)->root->At("slider"))->ShowRow(entry)->At("hero_button")); }
   std::string LastMessage() const { return Messages().empty() ? "" : Messages().back(); }
 
   std::int64_t level_ = 0;  // that was opened last
@@ -79,7 +80,7 @@ class ExpeditionFormationTest : public GameTest {
 TEST_F(ExpeditionFormationTest, AHeroTrialSendsWhomThePlayerLinesUp) {
   gExpeditionData.formData.hero = {{2, 501}, {9, 502}, {3, 777}};  // no such slot, and no such hero
   const auto window = OpenLevel(1, "2,0,", "5,2,1,1,0|2,3,7,1,0");
-  const auto board = window->root->At("hero_board");
+  const auto board = window->root;
   EXPECT_EQ(board->At("number_label")->getString(), "1/2");
   EXPECT_EQ(board->At("limit_label")->getString(), "");
   EXPECT_TRUE(board->At("head_anim/hero_head2")->isVisible());  // where they stand, the text doesn't say
@@ -107,16 +108,15 @@ TEST_F(ExpeditionFormationTest, AHeroTrialSendsWhomThePlayerLinesUp) {
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].cfgId, level_);
   EXPECT_EQ(sent[0].form.hero, (std::map<std::int64_t, std::int64_t>{{1, 504}, {2, 501}}));
-  EXPECT_EQ("own " + std::to_string(gExpeditionData.ownHeroAttackFight),
-            LabelOf(Window(486), "hero_board/fight_label"));
+  EXPECT_EQ("own " + std::to_string(gExpeditionData.ownHeroAttackFight), LabelOf(Window(486), "fight_label"));
 }
 
 TEST_F(ExpeditionFormationTest, ALevelMayForbidHeroes) {
   const auto window = OpenLevel(1, "0,0,");
-  EXPECT_EQ(LabelOf(window, "hero_board/limit_label"), "loc_expedition_limt_ban_hero");
+  EXPECT_EQ(LabelOf(window, "limit_label"), "loc_expedition_limt_ban_hero");
   TapHero(0);
   Tap("yijian");
-  EXPECT_EQ(LabelOf(window, "hero_board/number_label"), "0/0");
+  EXPECT_EQ(LabelOf(window, "number_label"), "0/0");
   Tap("kaishi");
   EXPECT_EQ(LastMessage(), "loc_commander_battle_empty_atk_tips");
   EXPECT_EQ(server.CountSent("Protocol4502"), 0);
@@ -125,8 +125,8 @@ TEST_F(ExpeditionFormationTest, ALevelMayForbidHeroes) {
 TEST_F(ExpeditionFormationTest, ALineUpForABiggerLevelStillFights) {
   gExpeditionData.formData.hero = {{1, 501}, {2, 502}, {3, 503}};
   const auto window = OpenLevel(1, "2,0,", "1,1,1,1,0|1,1,1,1,0|1,1,1,1,0|1,1,1,1,0|1,1,1,1,0|1,1,1,1,0|1,3,7,1,0");
-  const std::string six = LabelOf(window, "hero_board/head_anim/fight_label");
-  EXPECT_EQ(LabelOf(window, "hero_board/number_label"), "3/2");
+  const std::string six = LabelOf(window, "head_anim/fight_label");
+  EXPECT_EQ(LabelOf(window, "number_label"), "3/2");
   TapHero(3);
   EXPECT_EQ(LastMessage(), "loc_commander_battle_full_atk_tips");
   Tap("kaishi");
@@ -134,7 +134,7 @@ TEST_F(ExpeditionFormationTest, ALineUpForABiggerLevelStillFights) {
   EXPECT_EQ(server.Sent<ExpeditionStartRequest>()[0].form.hero.size(), 3u);
   Tap("back");
   OpenLevel(1, "2,0,", "1,1,1,1,0|1,1,1,1,0|1,1,1,1,0|1,1,1,1,0|1,1,1,1,0|1,1,1,1,0");
-  EXPECT_EQ(LabelOf(Window(486), "hero_board/head_anim/fight_label"), six);  // the seventh stands nowhere
+  EXPECT_EQ(LabelOf(Window(486), "head_anim/fight_label"), six);  // the seventh stands nowhere
 }
 
 // ---- The trials of the city ----
@@ -156,14 +156,14 @@ TEST_F(ExpeditionFormationTest, CampsSendAsManyHeroesAsTheLevelAllows) {
   EXPECT_GT(gExpeditionData.ownHeroAttackFight, one);
   EXPECT_EQ(Slot("own_fight_label")->getString(), "own " + std::to_string(gExpeditionData.ownHeroAttackFight));
 
-  Tap("hero", "3");
+  Tap(Slot("hero_anim3/hero_button"));
   EXPECT_EQ(LastMessage(), "该关卡不能上阵英雄");
-  Tap("hero", "5");
+  Tap(Slot("hero_anim5/hero_button"));
   EXPECT_EQ(LastMessage(), "level 20");
-  Tap("hero", "2");
+  Tap(Slot("hero_anim2/hero_button"));
   ASSERT_TRUE(IsOpen(430));
   Tap("shang");  // the third camp
-  Tap(ListIn(Window(430)->root->At("slider"))->ShowRow(0)->At("card1/card_btn"));
+  Tap(ButtonAt(ListIn(Window(430)->root->At("slider"))->ShowRow(0), "card"));
   EXPECT_FALSE(heroes.contains(23));
   EXPECT_EQ(Window(430)->root->getSkin(), "unselected");
 }
@@ -234,9 +234,9 @@ TEST_F(ExpeditionFormationTest, ConstructionsEndOnceEach) {
   EXPECT_NEAR(Slot("army_anim1/time_panel/progress_bar")->getContentSize().width, 35, 1);
   PostEvent(EVENT_TYPE::e_event_building_update_progress_pipe);
   EXPECT_EQ(Slot("hero_anim1/time_panel/time_label")->getString(), "2loc_second");  // in the same frame
-  Tap("hero", "1");
+  Tap(Slot("hero_anim1/hero_button"));
   EXPECT_EQ(LastMessage(), "loc_troops_setting_in_build_tips");
-  Tap("jiasu", "201");
+  Tap(Slot("army_anim1/jiasu_button"));
   EXPECT_TRUE(IsOpen(301));
   WindowManager.CloseWindow(301);
   Forget();
@@ -252,7 +252,7 @@ TEST_F(ExpeditionFormationTest, WhatIsMissingIsBuiltInTheCity) {
     EnterScene(scene);
     gPlayerData.unforcedGuideBuildingModelId = {};
     OpenLevel(2, "5,0,0");
-    Tap("hero", "1");
+    Tap(Slot("hero_anim1/hero_button"));
     Settle();
     EXPECT_FALSE(IsOpen(486));
     EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);

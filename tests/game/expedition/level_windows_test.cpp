@@ -76,7 +76,7 @@ TEST_F(ExpeditionLevelTest, TheFirstVictoryBringsRewards) {
     const auto window = OpenLevel(level);
     EXPECT_EQ(LabelOf(window, "desc_label"), note);
     const auto list = ListIn(window->root->At("slider"));
-    EXPECT_EQ(list->ShowRow(0)->At("item")->getSkin(), skin);
+    EXPECT_EQ(list->ShowRow(0)->getSkin(), skin);
     EXPECT_EQ(list->getPosition().x, left);
     EXPECT_EQ(list->isScrollEnabled(), scrolls);
   }

@@ -65,8 +65,9 @@ TEST_F(ExpeditionResultTest, ADefeatBringsNothing) {
   EXPECT_EQ(window->root->getCurrentAnimation(), "fail");
   EXPECT_FALSE(window->root->At("item_anim")->isVisible());
   EXPECT_EQ(GetItemNum(1001), 0);
-  EXPECT_FALSE(window->root->At("next_btn")->isVisible());  // it isn't open yet
+  EXPECT_FALSE(window->root->At("jixu_button")->isVisible());  // it isn't open yet
   EXPECT_EQ(LabelOf(window, "floor_label"), "通关第1层");
+  EXPECT_TRUE(window->root->At("prize_label")->isVisible());
   EXPECT_EQ(gExpeditionData.nextAttackLevelId, 2002);
 }
 
@@ -84,7 +85,7 @@ TEST_F(ExpeditionResultTest, TheLastFloorHasNoNextLevel) {
     EXPECT_EQ(LabelOf(window, "prize_label"), prize);
     EXPECT_EQ(window->root->getSkin(), skin);
     EXPECT_EQ(gExpeditionData.nextAttackLevelId, next);
-    EXPECT_EQ(window->root->At("next_btn")->isVisible(), next != 0);
+    EXPECT_EQ(window->root->At("jixu_button")->isVisible(), next != 0);
   }
 }
 

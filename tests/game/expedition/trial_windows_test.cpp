@@ -45,7 +45,8 @@ struct TrialWindowsTest : GameTest {
   Ref<Node> Station(int place) const {
     return Map()->ShowRow((place - 1) / 5)->At("map/station" + std::to_string((place - 1) % 5 + 1));
   }
-  void TapStation(int place) { Tap(Station(place)->At("btn")); }
+  void TapStation(int place) { Tap(Station(place)); }
+  void TapIn(int window, const std::string& part) { Tap(Window(window)->root->At(part)); }
 };
 
 // ---- The entrance ----
@@ -69,8 +70,8 @@ TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
   }
   EXPECT_TRUE(window->root->At("right_top/rank_btn/reddot")->isVisible());
 
-  Tap("qianwang", "2");
-  Tap("qianwang", "3");
+  TapIn(480, "land2/goto_btn");
+  TapIn(480, "land3/goto_btn");
   EXPECT_FALSE(IsOpen(481));
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_expedition_open", "loc_unavailable"}));
 
@@ -78,7 +79,7 @@ TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
   PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
   EXPECT_EQ(window->root->At("land1")->getSkin(), "land1_unopened");
   EXPECT_EQ(window->root->At("land2")->getSkin(), "land2_open");
-  Tap("qianwang", "2");
+  TapIn(480, "land2/goto_btn");
   EXPECT_TRUE(IsOpen(481));
   EXPECT_EQ(gExpeditionData.curExpeditionType, kSoldier);
 }
@@ -175,7 +176,7 @@ TEST_F(TrialWindowsTest, StationsTellWhatWasReached) {
   EXPECT_EQ(Station(3)->At("name_label")->getString(), "level");
   EXPECT_FALSE(Station(3)->At("prop_anim")->isVisible());
   EXPECT_TRUE(Station(4)->At("prop_anim")->isVisible());
-  Tap(Station(4)->At("prop_anim/btn"));
+  Tap(Station(4)->At("prop_anim"));
   EXPECT_TRUE(IsOpen(202));
 }
 
@@ -187,13 +188,13 @@ TEST_F(TrialWindowsTest, ALevelIsAttackedOrLookedUp) {
   EXPECT_FALSE(IsOpen(202));
   TapStation(4);
   ASSERT_TRUE(IsOpen(202));
-  Tap("jingong");
+  TapIn(202, "attack_btn");
   EXPECT_TRUE(IsOpen(485));
   EXPECT_FALSE(IsOpen(202));
   WindowManager.CloseWindow(485);
 
   TapStation(1);  // a cleared one can be fought again
-  Tap("jilu");
+  TapIn(202, "record_btn");
   EXPECT_FALSE(IsOpen(202));
   Settle();
   EXPECT_EQ(server.Sent<ExpeditionRecordRequest>().at(0).cfgId, 1001);
@@ -201,7 +202,7 @@ TEST_F(TrialWindowsTest, ALevelIsAttackedOrLookedUp) {
 
   WindowManager.CloseWindow(484);
   TapStation(1);
-  Tap("jilu");
+  TapIn(202, "record_btn");
   WindowManager.CloseWindow(481);
   Settle();
   EXPECT_FALSE(IsOpen(484));  // the player has gone
@@ -250,7 +251,7 @@ TEST_F(TrialWindowsTest, TheBestPlayerAndHisLeaderboard) {
   EXPECT_EQ(LabelOf(window, "right_top/name_label"), "Ben");
   EXPECT_FALSE(head->At("reddot")->isVisible());
   OpenTrial(kSoldier);
-  Tap("paihang");
+  TapIn(481, "right_top/player_head_anim");
   EXPECT_EQ(server.Sent<RankRequest>().at(0).rankCfgId, 10010);
 }
 
@@ -260,7 +261,7 @@ struct StarRewardTest : TrialWindowsTest {
   StarRewardTest() {
     Clear(12)->claimed = {5};
     OpenTrial();
-    Tap("baoxiang");
+    TapIn(481, "left_bottom/star_anim");
   }
   Ref<GUIScrollSlider> Rows() const { return ListIn(Window(482)->root->At("slider")); }
   std::vector<std::string> Titles() const {
@@ -280,8 +281,8 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
   EXPECT_EQ(ListIn(Rows()->ShowRow(1)->At("slider"))->GetRowCount(), 1);
 
   server.Reply<ExpeditionStarRewardRequest>({MakeRef<Award>(Award{.items = {{1002, 2}}})});
-  Tap("quanbu");
-  Tap("quanbu");  // impatient
+  TapIn(482, "claim_all_btn");
+  TapIn(482, "claim_all_btn");  // impatient
   Settle();
   const auto sent = server.Sent<ExpeditionStarRewardRequest>();
   ASSERT_EQ(sent.size(), 1u);
@@ -291,8 +292,8 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
   EXPECT_EQ(Titles(), (std::vector<std::string>{"unlockedloc_expedition_star_total(12/15)",
                                                 "receiveloc_expedition_star_total{C=#2f8e10}(12/5)",
                                                 "receiveloc_expedition_star_total{C=#2f8e10}(12/10)"}));
-  EXPECT_FALSE(Window(481)->root->At("left_bottom/star_anim/reddot")->isVisible());
-  Tap("quanbu");
+  EXPECT_FALSE(Window(481)->root->At("left_bottom/star_anim/prop_anim/reddot")->isVisible());
+  TapIn(482, "claim_all_btn");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_claim_all_no_reward_tips"});
   EXPECT_EQ(server.CountSent("Protocol4505"), 1);
   Tap(Rows()->ShowRow(0)->At("claim_btn"));  // back to the levels
@@ -304,7 +305,7 @@ TEST_F(StarRewardTest, ARewardIsClaimedThoughTheWindowCloses) {
   for (int opening = 1; opening <= 2; ++opening) {
     Tap(Rows()->ShowRow(0)->At("claim_btn"));
     WindowManager.CloseWindow(482);
-    Tap("baoxiang");
+    TapIn(481, "left_bottom/star_anim");
   }
   Settle();
   const auto sent = server.Sent<ExpeditionStarRewardRequest>();
@@ -340,33 +341,33 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   const auto pass = Clear(0);
   pass->sweep = 0;
   const auto trial = OpenTrial();
-  Tap("saodang");
+  TapIn(481, "right_bottom/sweep_btn");
   for (int i = 1; i <= 4; ++i) pass->star[1000 + i] = 1;
-  Tap("saodang");
+  TapIn(481, "right_bottom/sweep_btn");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_expedition_sweep_tips", "loc_expedition_sweep_not_enough"}));
   Forget();
   pass->sweep = 2;
   Text("loc_expedition_swap_times", "{0} left");
   Text("loc_expedition_current_storey", "Floor {0}");
-  Tap("saodang");
+  TapIn(481, "right_bottom/sweep_btn");
   const auto window = Window(483);
   ASSERT_TRUE(window);
   EXPECT_EQ(LabelOf(window, "storey_label"), "Floor 4");
   const auto rewards = ListIn(window->root->At("slider"));
-  EXPECT_EQ(rewards->ShowRow(0)->At("item/amount")->getString(), "{C=#ffffff}4");
+  EXPECT_EQ(rewards->ShowRow(0)->At("amount")->getString(), "{C=#ffffff}4");
   EXPECT_EQ(rewards->getPosition().x, 100);  // two icons in the middle of 300
   EXPECT_FALSE(rewards->isScrollEnabled());
 
   server.Reply<ExpeditionSweepRequest>({MakeRef<Award>(Award{.items = {{1001, 4}}})});
-  Tap("confirm");
-  Tap("confirm");
+  TapIn(483, "confirm_btn");
+  TapIn(483, "confirm_btn");
   Settle();
   EXPECT_EQ(server.CountSent("Protocol4504"), 2);
   EXPECT_TRUE(IsOpen(203));
   WindowManager.CloseWindow(203);
   EXPECT_EQ(LabelOf(window, "number_label"), "0 left");
   EXPECT_EQ(LabelOf(trial, "right_bottom/sweep_label"), "0 left");
-  Tap("confirm");
+  TapIn(483, "confirm_btn");
   EXPECT_EQ(server.CountSent("Protocol4504"), 2);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_expedition_sweep_not_enough"});
 }

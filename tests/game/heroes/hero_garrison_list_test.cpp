@@ -56,7 +56,7 @@ class HeroGarrisonListTest : public GameTest {
   Ref<WindowBase> Pick(HeroGarrisonListParam param) { return Open(param); }
   Ref<Node> Card(int position) {
     const auto row = ListIn(Window(430)->root->At("slider"))->ShowRow((position - 1) / 3);
-    return row->At("card" + std::to_string((position - 1) % 3 + 1));
+    return row->At("card_anim" + std::to_string((position - 1) % 3 + 1));
   }
   void TapCard(int position) { Tap(Card(position)->At("card_btn")); }
   // The models as they are listed, the chosen one with a star.
@@ -188,7 +188,7 @@ TEST_F(HeroGarrisonListTest, WhoHasFoughtIsLeftOut) {
 TEST_F(HeroGarrisonListTest, TheCitysCampHasADefender) {
   const auto window = Pick({.buildId = kFirst, .onlyShowDefend = true});
   EXPECT_EQ(LabelOf(window, "tag1_anim/tag_label"), "loc_player_hero_in_def");
-  EXPECT_FALSE(window->root->At("tag2_btn")->isVisible());
+  EXPECT_FALSE(window->root->At("tag2_anim")->isVisible());
   TapCard(3);
   Settle();
   EXPECT_EQ(server.Sent<SaveCampHeroRequest>().at(0).type, 1);
@@ -213,7 +213,7 @@ TEST_F(HeroGarrisonListTest, CampsThatAreBuiltHaveNoPage) {
   Pick({});
   EXPECT_EQ(window->root->getSkin(), "empty");
   Tap("xia");
-  EXPECT_TRUE(window->root->At("none_label")->isVisible());
+  EXPECT_TRUE(window->root->At("empty_label")->isVisible());
 }
 
 TEST_F(HeroGarrisonListTest, TheWoundedHealWhileTheyAreShown) {

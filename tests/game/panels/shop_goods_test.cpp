@@ -46,7 +46,7 @@ class ShopGoodsTest : public GameTest {
     const Ref<Node> button = cell->At(isDiscount ? "buy_anim/discount_btn" : "buy_anim/buy_btn");
     EXPECT_TRUE(button->isVisible());
     line += " " + button->getSkin() + (button->isEnabled() ? " " : " off ");
-    return line + (isDiscount ? button->At("origin_label")->getString() + " " + button->At("price_label")->getString()
+    return line + (isDiscount ? text("buy_anim/origin_label") + " " + text("buy_anim/price_label")
                               : button->At("btn_label")->getString());
   }
 };
@@ -66,7 +66,8 @@ TEST_F(ShopGoodsTest, EachCellTellsPriceAndLimit) {
                {4, 99, "ordinary yellow0 {T=rich/coin.png}{C=#ec5555}4"},
                {5, 0, "ordinary yellow0 {T=rich/btn_consume_12_warmerit_unpack.png}{C=#ec5555}4"},
                {6, 0, "ordinary -100% green0 loc_free"}};
-  const auto cell = Node::create();  // lists use their cells again
+  Layout(R"({"cell.ani": {"nodes": {"lock_label": {}}}})");
+  const auto cell = Node::createNodeFromFile("cell.ani");  // lists use their cells again
   for (const auto& [id, bought, look] : cases) {
     gShopData.shopCache[kEquipShop] = MakeRef<ShopRecord>(Shop({{id, bought}}));
     gShopData.redPointState[kEquipShop] = 1;

@@ -42,7 +42,7 @@ class BuyDialogsTest : public GameTest {
   Ref<WindowBase> Buy(std::int64_t goodsId, bool isExchange = false) {
     return Open(ShopBuyParam{{1, goodsId, TD.getTable("ct_shop_goods").row(goodsId)}, isExchange});
   }
-  static std::string PriceOf(const Ref<WindowBase>& window) { return LabelOf(window, "buy_anim/btn_label"); }
+  static std::string PriceOf(const Ref<WindowBase>& window) { return LabelOf(window, "mai_button/btn_label"); }
 };
 
 TEST_F(BuyDialogsTest, TheCountStopsAtTheLimitAndAtWhatThePlayerHas) {
@@ -168,12 +168,12 @@ TEST_F(BuyDialogsTest, EachPurchaseOfTheDayHasItsPrice) {
   };
   expect("1", "{C=#ffffff}40");
   EXPECT_EQ(LabelOf(window, "bought_label"), "loc_corps_war_battle_buy_act_tips2/5");
-  EXPECT_EQ(window->root->At("less_anim")->getSkin(), "reduce_grey1");
+  EXPECT_EQ(window->root->At("jian_button")->getSkin(), "reduce_grey1");
   Tap("jia");
   expect("2", "{C=#ffffff}120");
   Tap("jia10");
   expect("3", "{C=#ffffff}280");
-  EXPECT_EQ(window->root->At("more_anim")->getSkin(), "plus_grey1");
+  EXPECT_EQ(window->root->At("jia_button")->getSkin(), "plus_grey1");
   DataPlayer.diamond = 100;
   Tap("mai");
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);

@@ -2,6 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
@@ -50,7 +51,7 @@ class ShopWindowsTest : public GameTest {
   Ref<WindowBase> OpenShop(int shop) { return Open(212, ShopListParam{shop}); }
   Ref<GUIScrollSlider> Goods() { return ListIn(Window(212)->root->At("panel_anim/slider")); }
   Ref<Node> Cell(int index) { return Goods()->ShowRow(0)->At("goods_anim" + std::to_string(index)); }
-  void ChooseTab(int row) { Tap(ListIn(Window(212)->root->At("slider_tag"))->ShowRow(row)->At("tab_btn")); }
+  void ChooseTab(int row) { Tap(ListIn(Window(212)->root->At("slider_tag"))->ShowRow(row)->At("yeqian_button")); }
   static std::string TextOf(const Ref<Node>& node, const char* path) { return node->At(path)->getString(); }
 };
 
@@ -61,7 +62,7 @@ TEST_F(ShopWindowsTest, EachTabShowsItsGoodsAndWhatTheyArePaidWith) {
   const auto window = OpenShop(1);
   const auto counter = [&] {
     const auto node = window->root->At("res_anim/counter1");
-    return node->getSkin() + " " + node->At("number_label")->getString();
+    return node->getSkin() + " " + node->At("numLabel")->getString();
   };
   const auto tabs = ListIn(window->root->At("slider_tag"));
   EXPECT_EQ(tabs->GetRowCount(), 4);  // the ore shop has none
@@ -71,17 +72,18 @@ TEST_F(ShopWindowsTest, EachTabShowsItsGoodsAndWhatTheyArePaidWith) {
   ChooseTab(1);
   EXPECT_EQ(tabs->ShowRow(0)->getSkin(), "ordinary");
   EXPECT_EQ(counter(), "contribution 1,200");
-  EXPECT_EQ(TextOf(Cell(1), "buy_anim/buy_btn/btn_label"), "{T=rich/btn_consume_12_contribution.png}{C=#ffffff}10");
+  EXPECT_EQ(TextOf(Cell(1), "buy_anim/queren_button/btn_label"),
+            "{T=rich/btn_consume_12_contribution.png}{C=#ffffff}10");
   Tap("zuanshi");
   EXPECT_TRUE(IsOpen(202));
 
-  EXPECT_EQ(TextOf(OpenShop(77)->root, "res_anim/counter1/number_label"), "500");  // the first shop in its place
+  EXPECT_EQ(TextOf(OpenShop(77)->root, "res_anim/counter1/numLabel"), "500");  // the first shop in its place
 }
 
 TEST_F(ShopWindowsTest, WhatIsPaidRollsOffTheCounter) {
   const auto window = OpenShop(1);
-  const auto number = window->root->At("res_anim/counter1/number_label");
-  Tap(Cell(2)->At("buy_anim/buy_btn"));
+  const auto number = window->root->At("res_anim/counter1/numLabel");
+  Tap(Cell(2)->At("buy_anim/queren_button"));
   Tap("mai");
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 400);
@@ -91,7 +93,7 @@ TEST_F(ShopWindowsTest, WhatIsPaidRollsOffTheCounter) {
 
   // It doesn't go on under another currency.
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
-  Tap(Cell(2)->At("buy_anim/buy_btn"));
+  Tap(Cell(2)->At("buy_anim/queren_button"));
   Tap("mai");
   Settle();
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
@@ -102,7 +104,7 @@ TEST_F(ShopWindowsTest, WhatIsPaidRollsOffTheCounter) {
 
 TEST_F(ShopWindowsTest, SoldOutGoodsStayInPlaceUntilTheShopIsShownAnew) {
   OpenShop(1);
-  Tap(Cell(1)->At("buy_anim/buy_btn"));
+  Tap(Cell(1)->At("buy_anim/queren_button"));
   Tap("mai");
   Settle();
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
@@ -188,9 +190,9 @@ TEST_F(ShopWindowsTest, APriceInScrapShowsTheItemsOwnPicture) {
   Config("ct_shop_goods",
          "id,shop_id,goods,cost,cost_type,sell_price,origin_price,limit\n10,1,\"101,5\",140740001,2,10,10,0");
   OpenShop(1);
-  EXPECT_EQ(TextOf(Cell(1), "buy_anim/buy_btn/btn_label"), "{T=rich/scrap.png}{C=#ec5555}10");
-  Tap(Cell(1)->At("buy_anim/buy_btn"));
-  EXPECT_EQ(LabelOf(Window(213), "buy_anim/btn_label"), "{T=rich/btn_consume_12_warmerit_unpack.png}{C=#ec5555}10");
+  EXPECT_EQ(TextOf(Cell(1), "buy_anim/queren_button/btn_label"), "{T=rich/scrap.png}{C=#ec5555}10");
+  Tap(Cell(1)->At("buy_anim/queren_button"));
+  EXPECT_EQ(LabelOf(Window(213), "mai_button/btn_label"), "{T=rich/btn_consume_12_warmerit_unpack.png}{C=#ec5555}10");
 }
 
 TEST_F(ShopWindowsTest, ASingleShopStandsUnderTheResourceBar) {
@@ -204,12 +206,12 @@ TEST_F(ShopWindowsTest, ASingleShopStandsUnderTheResourceBar) {
   EXPECT_EQ(Window(204)->root->getSkin(), "munition_sfactory");
   const auto list = ListIn(window->root->At("slider"));
   gPlayerData.munitionNum = 15;
-  Tap(list->ShowRow(0)->At("goods_anim1/buy_anim/buy_btn"));
+  const auto button = [&] { return ButtonAt(list->ShowRow(0), "queren"); };
+  Tap(button());
   Tap("mai");
   Settle();
   EXPECT_EQ(gPlayerData.munitionNum, 5);
-  EXPECT_EQ(TextOf(list->ShowRow(0), "goods_anim1/buy_anim/buy_btn/btn_label"),
-            "{T=rich/btn_consume_12_munition.png}{C=#ec5555}10");
+  EXPECT_EQ(GetButtonLabel(button())->getString(), "{T=rich/btn_consume_12_munition.png}{C=#ec5555}10");
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
   Tap("back");
   EXPECT_FALSE(IsOpen(219));
@@ -224,9 +226,9 @@ TEST_F(ShopWindowsTest, TheExchangeListsWhatThePlayerCanTrade) {
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{102, 3, 0})});
   OpenShop(8);
   ASSERT_EQ(Goods()->GetRowCount(), 1);
-  Tap(Goods()->ShowRow(0)->At("cost_btn"));
+  Tap(Goods()->ShowRow(0)->At("prop_anim1/daoju_button"));
   EXPECT_TRUE(IsOpen(202));
-  Tap(Goods()->ShowRow(0)->At("exchange_btn"));
+  Tap(Goods()->ShowRow(0)->At("duihuan_button"));
   EXPECT_EQ(LabelOf(Window(213), "exchange_anim/number_label"), "3/3");
   Tap("mai");
   Settle();
@@ -241,29 +243,29 @@ TEST_F(ShopWindowsTest, TheExchangeListsWhatThePlayerCanTrade) {
 TEST_F(ShopWindowsTest, AWatchedVideoBringsItsGoods) {
   const auto window = OpenShop(9);
   const auto box = [&] {
-    const auto panel = window->root->At("panel_anim/ad_anim");
+    const auto panel = window->root->At("panel_anim");
     return panel->At("box_anim")->isVisible() ? TextOf(panel, "box_anim/number_label") : "";
   };
   EXPECT_EQ(box(), "0/1");
-  EXPECT_EQ(Cell(1)->At("buy_anim")->getSkin(), "blue0");
+  EXPECT_EQ(Cell(1)->At("guankan_button")->getSkin(), "blue0");
   DataLibrary.missingAdverts = {1};
-  Tap(Cell(1)->At("buy_btn"));
+  Tap(Cell(1)->At("guankan_button"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_adv_not_ready_tips"});
   DataLibrary.missingAdverts.clear();
-  Tap(Cell(2)->At("buy_btn"));  // without a limit there is no video
+  Tap(Cell(2)->At("guankan_button"));  // without a limit there is no video
   EXPECT_TRUE(DataLibrary.shownAdverts.empty());
-  Tap(Cell(1)->At("buy_btn"));
+  Tap(Cell(1)->At("guankan_button"));
   Run(4);
-  EXPECT_EQ(Cell(1)->At("buy_anim")->getSkin(), "green0");
+  EXPECT_EQ(Cell(1)->At("guankan_button")->getSkin(), "green0");
 
   server.Refuse<ShopBuyRequest>();
-  Tap(Cell(1)->At("buy_btn"));
+  Tap(Cell(1)->At("guankan_button"));
   Settle();
-  EXPECT_EQ(Cell(1)->At("buy_anim")->getSkin(), "green0");  // it isn't lost
+  EXPECT_EQ(Cell(1)->At("guankan_button")->getSkin(), "green0");  // it isn't lost
   server.Reply<ShopBuyRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
-  Tap(Cell(1)->At("buy_btn"));
+  Tap(Cell(1)->At("guankan_button"));
   Settle();
-  EXPECT_EQ(Cell(1)->At("buy_anim")->getSkin(), "blue0");
+  EXPECT_EQ(Cell(1)->At("guankan_button")->getSkin(), "blue0");
   EXPECT_EQ(box(), "(1/1)");
 
   gShopData.shopCache[9]->adClaimed = {101, 102, 103, 104};
@@ -274,7 +276,7 @@ TEST_F(ShopWindowsTest, AWatchedVideoBringsItsGoods) {
 
 TEST_F(ShopWindowsTest, WithoutAdvertsAllIsTakenAtOnce) {
   const auto window = OpenShop(9);
-  const auto button = window->root->At("panel_anim/ad_anim/buy_anim");
+  const auto button = window->root->At("panel_anim/ad_button");
   EXPECT_EQ(button->getSkin(), "yellow0");
   gShopData.adFree = true;
   server.Reply<ShopClaimAllRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
@@ -333,7 +335,7 @@ TEST_F(ShopWindowsTest, AVideoHelpsTheWindowThatAskedForIt) {
   Text("loc_adv_window_play_button", "{0}/{1}");
   const auto window = Open(AdvertWindowParam{10003, 2, 5, 12, 301});
   EXPECT_EQ(LabelOf(window, "desc_label"), "12 minutes");
-  EXPECT_EQ(LabelOf(window, "play_anim/btn_label"), "2/5");
+  EXPECT_EQ(LabelOf(window, "confirm_button/btn_label"), "2/5");
   DataLibrary.missingAdverts = {1};
   Tap("confirm");
   EXPECT_TRUE(IsOpen(224));

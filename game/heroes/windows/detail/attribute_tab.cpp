@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
@@ -45,17 +46,17 @@ class AttributeTab : public HeroDetailTab {
 
   void UpdateRight(bool) override {
     const auto& hero = window.heroData;
-    const Ref<Node> skins = panel->At("skin_btn");
-    skins->setVisible(IsHeroHaveSKin(window.heroConfig->intValue("hero_id")));
+    const Ref<Node> skins = ButtonAt(window.root, "xingxiang");
+    ShowButton(skins, IsHeroHaveSKin(window.heroConfig->intValue("hero_id")));
     skins->At("reddot")->setVisible(hero && IsShowHeroSkinRed(window.modelId));
-    panel->At("exp_btn/reddot")->setVisible(IsShowHeroUpgradeRedPoint(hero, true));
+    ButtonAt(window.root, "jingyan")->At("reddot")->setVisible(IsShowHeroUpgradeRedPoint(hero, true));
     ShowLevel(window.heroLevel, hero ? hero->exp : 0);
     ShowValues(window.heroLevel, true);
-    panel->At("skill_label")->setString(tr("loc_hero_skill"));
+    At("skill_label")->setString(tr("loc_hero_skill"));
     heroSkills_ = GetHeroShowSkills(window.heroConfig, hero, window.heroLevel, window.stage, window.starNum);
-    UpdateSkillIcons(panel, heroSkills_);
-    panel->At("model_label")->setString(tr("loc_hero_model"));
-    CommanderTexPool.ShowFrame(panel->At("model_icon"), GetPicture());
+    UpdateSkillIcons(window.root->At("right"), heroSkills_);
+    At("model_label")->setString(tr("loc_hero_model"));
+    CommanderTexPool.ShowFrame(At("model_icon"), GetPicture());
     ShowGoButton();
   }
 
@@ -69,7 +70,7 @@ class AttributeTab : public HeroDetailTab {
     if (type == "jingyan") ShowUrgradeItemsTips(button);
     if (type == "xingxiang") window.ShowTab(Hero_Detail_Btn_Type::HeroSkin);
     if (type == "skill" && number >= 1 && number <= Count(heroSkills_)) {
-      window.ShowSkillTip(button, GetHeroSkillTipParam(heroSkills_[number - 1]));
+      window.ShowSkillTip(At("skill_anim" + ToText(number)), GetHeroSkillTipParam(heroSkills_[number - 1]));
     }
   }
 
@@ -78,8 +79,8 @@ class AttributeTab : public HeroDetailTab {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_trigger_action_focus_ui_node: {
         const auto* command = event.As<event_trigger_action_focus_ui_node>();
-        const bool isMeant =
-            items && command && command->m_windowId == HeroDetailParam::kWindow && command->m_nodePathName == "prop1";
+        const bool isMeant = items && !items->IsStopped() && command &&
+                             command->m_windowId == HeroDetailParam::kWindow && command->m_nodePathName == "prop1";
         if (const auto node = isMeant ? items->Find("prop1") : Ref<Node>()) FocusOneButton2(node);
         break;
       }
@@ -103,13 +104,13 @@ class AttributeTab : public HeroDetailTab {
 
   void ShowLevel(int level, std::int64_t exp) {
     const int cap = window.heroData ? GetHeroLimitLevel(window.quality) : GetHeroMaxLevel(window.quality);
-    panel->At("lv_label")->setString(tr("loc_hero_level_ui", {level, cap}));
+    At("lv_label")->setString(tr("loc_hero_level_ui", {level, cap}));
     const bool isFull = level >= cap;
     const std::int64_t need = GetHeroLevelExp(window.quality, isFull ? level : level + 1);
     const std::int64_t have = isFull ? need : exp;
     const auto share = GetShare(static_cast<double>(have), static_cast<double>(need), 1);
-    ShowBar(panel->At("exp_bar"), kExpBarWidth, share);
-    panel->At("exp_label")->setString(Format(static_cast<double>(have)) + "/" + Format(static_cast<double>(need)));
+    ShowBar(At("exp_progress"), kExpBarWidth, share);
+    At("exp_label")->setString(Format(static_cast<double>(have)) + "/" + Format(static_cast<double>(need)));
   }
 
   // The bonuses from skins, VIP and skills follow the hero's own value.
@@ -121,11 +122,13 @@ class AttributeTab : public HeroDetailTab {
     const struct {
       const char *path, *name;
       double base, bonus;
-    } rows[] = {{"hp_btn", "loc_hero_hp", hp, GetHeroExtraHpValue(config, hero, false, hp, level, star, stage, weapon)},
-                {"atk_btn", "loc_hero_dps", GetHeroSecondAtkValue(config, level, star, stage, hero, weapon).value,
-                 GetHeroExtraSecondAtkValue(config, hero, attack, level, star, stage, weapon).value}};
+    } rows[] = {
+        {"attribute_anim1", "loc_hero_hp", hp,
+         GetHeroExtraHpValue(config, hero, false, hp, level, star, stage, weapon)},
+        {"attribute_anim2", "loc_hero_dps", GetHeroSecondAtkValue(config, level, star, stage, hero, weapon).value,
+         GetHeroExtraSecondAtkValue(config, hero, attack, level, star, stage, weapon).value}};
     for (const auto& [path, name, base, bonus] : rows) {
-      const Ref<Node> row = panel->At(path);
+      const Ref<Node> row = At(path);
       row->At("name_label")->setString(tr(name));
       row->At("number_label")->setString(Format(base) + (withBonus && bonus > 0 ? "{C=#83F735}+" + Format(bonus) : ""));
     }
@@ -164,10 +167,10 @@ class AttributeTab : public HeroDetailTab {
       go.hint = tr("loc_server_hero_stage_max");
     }
     window.operateType = go.operation;
-    const Ref<Node> button = panel->At("go_btn"), hint = panel->At("hint_label");
-    button->setVisible(!go.text.empty());
+    const Ref<Node> button = ButtonAt(window.root, "qianwang"), hint = At("tips_label");
+    ShowButton(button, !go.text.empty());
     button->setSkin(go.isGrey ? "grey" : "ordinary");
-    button->At("btn_label")->setString(go.text.empty() ? "" : tr(go.text));
+    GetButtonLabel(button)->setString(go.text.empty() ? "" : tr(go.text));
     button->At("reddot")->setVisible(go.isRed);
     hint->setVisible(!go.hint.empty());
     hint->setString(go.hint);
@@ -226,9 +229,9 @@ class AttributeTab : public HeroDetailTab {
     level = std::min(level, GetHeroLimitLevel(window.quality));
     ShowLevel(level, exp);
     ShowValues(level, false);
-    ShowFirstSkill(panel->At("skill_anim1"), level);
+    ShowFirstSkill(At("skill_anim1"), level);
     const auto fight = GetHeroFightValue(window.heroConfig, level, window.starNum, window.stage, window.heroData);
-    window.root->At("right_anim/fight_label")->setString(tr("loc_player_ce", {Format(static_cast<double>(fight))}));
+    At("fight_label")->setString(tr("loc_player_ce", {Format(static_cast<double>(fight))}));
   }
 
   // Plays once and disappears.
@@ -274,6 +277,6 @@ class AttributeTab : public HeroDetailTab {
 
 }  // namespace
 
-std::unique_ptr<HeroDetailTab> CreateAttributeTab(WindowHeroDetail& window, const Ref<Node>& panel) {
-  return std::make_unique<AttributeTab>(window, panel);
+std::unique_ptr<HeroDetailTab> CreateAttributeTab(WindowHeroDetail& window) {
+  return std::make_unique<AttributeTab>(window);
 }

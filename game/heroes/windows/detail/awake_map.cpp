@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/texture_pool.h"
@@ -34,15 +35,15 @@ void ShowAwakeIcon(const Ref<Node>& anim, const Ref<ConfigRow>& row) {
   if (row) anim->At("icon")->changeTextureName(row->strValue("icon"));
 }
 
-AwakeMap::AwakeMap(const Ref<Node>& panel, const Size& screen, std::function<void(const AwakeNode& node)> select)
+AwakeMap::AwakeMap(const Ref<Node>& area, const Size& screen, std::function<void(const AwakeNode& node)> select)
     : screen_(screen) {
   constexpr double kDragDistance = 10;
   YXAnimManager.useSpriteframesFromPath(kNodeIcons);
   const Ref<Node> touchLayer = Node::create();
   touchLayer->setContentSize(screen);
   touchLayer->setAnchorPoint({0, 0});
-  panel->addChild(touchLayer, -1);
-  touchLayer->setPosition(panel->convertToNodeSpace({0, 0}));
+  area->addChild(touchLayer);
+  touchLayer->setPosition(area->convertToNodeSpace({0, 0}));
   awakenAnim_ = Node::createNodeFromFile("awaken_talent_line_map.ani");
   touchLayer->addChild(awakenAnim_);
   Centre();
@@ -82,8 +83,8 @@ void AwakeMap::Centre() {
 }
 
 Ref<Node> AwakeMap::Find(const AwakeNode& node) const {
-  return awakenAnim_->Find(node.type == kAwakeSkill ? "skill_anim"
-                                                    : GetHeroAwakeTalentColor(node.type) + ToText(node.level));
+  return node.type == kAwakeSkill ? FindButton(awakenAnim_, "skill")
+                                  : FindButton(awakenAnim_, GetHeroAwakeTalentColor(node.type), ToText(node.level));
 }
 
 Point AwakeMap::Hold(const Point& position) const {
@@ -102,7 +103,7 @@ void AwakeMap::MoveAwakeMap(const AwakeNode& node) {
   const Ref<Node> target = Find(node);
   if (!target) return;
   awakenAnim_->stopAllActions();
-  const Point now = awakenAnim_->getPosition(), at = target->convertToWorldSpace({0, 0});
+  const Point now = awakenAnim_->getPosition(), at = target->getParent()->convertToWorldSpace(target->getPosition());
   awakenAnim_->moveTo(Hold({now.x + screen_.width / 2 - at.x, now.y + screen_.height / 2 - at.y}), kSeconds);
 }
 
@@ -117,17 +118,17 @@ void AwakeMap::Show(const Ref<ConfigRow>& heroConfig, const std::function<int(in
     for (int i = 1; i <= kAwakeLineNodes; ++i) {
       const AwakeNode node{line, i};
       awakenAnim_->At(color + "_line" + ToText(i))->setSkin(level >= i - 1 ? color : "white");
-      const Ref<Node> anim = awakenAnim_->At(color + ToText(i));
+      const Ref<Node> anim = ButtonAt(awakenAnim_, color, ToText(i));
       anim->setSkin(GetHeroAwakeTalentIconSkin(line, i, level >= i, node == selected));
       ShowAwakeIcon(anim, GetAwakeRow(heroConfig, node));
     }
   }
   const bool isAwake = getLevel(kAwakeSkill) >= 1;
-  const Ref<Node> skill = awakenAnim_->At("skill_anim"), mark = skill->At("awaken_anim");
+  const Ref<Node> skill = ButtonAt(awakenAnim_, "skill"), mark = skill->At("awaken_anim");
   skill->setSkin(isAwake ? "eff" : "eff_grey");
   mark->setVisible(true);
   mark->setSkin(isAwake ? "ordinary" : "gray");
   const auto row = TD.getTable("ct_hero_skill").row(heroConfig->intValue("skill1_id"));
-  if (row) CommanderTexPool.ShowFrame(skill->At("icon"), row->strValue("icon"));
+  if (row) CommanderTexPool.ShowFrame(skill->At("skill_icon"), row->strValue("icon"));
   skill->At("number_label")->setString(ToText(full) + "/" + ToText(kAwakeLines));
 }

@@ -23,8 +23,8 @@ void ShowAwakeIcon(const Ref<Node>& anim, const Ref<ConfigRow>& row);  // withou
 
 class AwakeMap {
  public:
-  // Lies under everything in the panel. `select` is called when a node is tapped.
-  AwakeMap(const Ref<Node>& panel, const Size& screen, std::function<void(const AwakeNode& node)> select);
+  // `select` is called when a node is tapped.
+  AwakeMap(const Ref<Node>& area, const Size& screen, std::function<void(const AwakeNode& node)> select);
   ~AwakeMap();
   AwakeMap(const AwakeMap&) = delete;
 

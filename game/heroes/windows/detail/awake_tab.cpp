@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
@@ -34,7 +35,7 @@ class AwakeTab : public HeroDetailTab {
     if (map_) {
       map_->Centre();
     } else {
-      map_.emplace(panel, window.GetScreenSize(), [this](const AwakeNode& node) { Select(node); });
+      map_.emplace(At("awaken_node"), window.GetScreenSize(), [this](const AwakeNode& node) { Select(node); });
     }
     if (window.heroData && GetHeroAwakeFirstUnlockState(window.modelId) == 1) {
       PreferencesStore.setIntegerForKey(GetHeroAwakeFirstUnlockKey(window.modelId), 2);
@@ -43,7 +44,10 @@ class AwakeTab : public HeroDetailTab {
     Show();
   }
 
-  void UpdateRight(bool) override {}  // the map and its panel fill the screen
+  // Of its own panel, only the price changes with the items.
+  void UpdateRight(bool) override {
+    if (selected_.type != 0 && !IsActive(selected_)) ShowCost();
+  }
 
   void OnClick(const Ref<Node>& button) override {
     if (button->buttonType() == "consume") AwakeHeroTalent2(GetButtonNumber(*button));
@@ -69,8 +73,6 @@ class AwakeTab : public HeroDetailTab {
         window.heroConfig, [this](int type) { return GetLevel(type); }, selected_);
     info_->setVisible(selected_.type != 0);
     const bool isSkill = selected_.type == kAwakeSkill;
-    info_->At("talent_anim")->setVisible(!isSkill);
-    info_->At("skill_anim")->setVisible(isSkill);
     if (isSkill) {
       ShowHeroAwakeSkillInfo();
     } else if (selected_.type != 0) {
@@ -80,15 +82,18 @@ class AwakeTab : public HeroDetailTab {
 
   // ---- The panel ----
 
-  void ShowState(const char* animation, const char* text, bool hasCost) {
+  // The state tells which parts of the panel show.
+  void ShowState(const char* animation, const char* text) {
     info_->playAnimation(animation);
-    info_->At("state_label")->setString(*text ? tr(text) : "");
-    const auto row = hasCost ? GetAwakeRow(window.heroConfig, selected_) : Ref<ConfigRow>();
-    const Ref<Node> cost = info_->At("cost_anim");
-    cost->setVisible(static_cast<bool>(row));
-    if (!row) return;
-    cost->At("title_label")->setString(tr("loc_hero_star_up_cost"));
-    ShowShardPrice(cost->At("price_anim"), GetPrice(*row), tr("loc_collection_activate"));
+    info_->At("desc_label")->setString(*text ? tr(text) : "");
+    info_->At("cost_label")->setString(tr("loc_hero_star_up_cost"));
+    ShowCost();
+  }
+
+  void ShowCost() {
+    const auto row = GetAwakeRow(window.heroConfig, selected_);
+    info_->At("consume_anim")->setVisible(static_cast<bool>(row));
+    if (row) ShowShardPrice(info_, GetPrice(*row), tr("loc_collection_activate"));
   }
 
   ShardPrice GetPrice(const ConfigRow& row) const {
@@ -104,17 +109,16 @@ class AwakeTab : public HeroDetailTab {
   void ShowHeroAwakeTalentInfo() {
     const bool isActive = IsActive(selected_), isNext = GetLevel(selected_.type) == selected_.level - 1;
     if (isActive) {
-      ShowState("talent_max", "loc_hero_waken_activated", false);
+      ShowState("talent_max", "loc_hero_waken_activated");
     } else if (isNext) {
-      ShowState("talent_activate", "", true);
+      ShowState("talent_activate", "");
     } else {
-      ShowState("talent_unlocked", "loc_hero_waken_activate_first_tips", true);
+      ShowState("talent_unlocked", "loc_hero_waken_activate_first_tips");
     }
-    const Ref<Node> talent = info_->At("talent_anim");
-    ShowNode(talent->At("node_anim"), selected_);
-    talent->At("node_anim/number_label")->setString(isActive ? "1/1" : "0/1");
-    talent->At("attribute_label")->setString(tr("loc_hero_waken_addition"));
-    UpdateHeroAwakeAttrList(talent->At("slider"));
+    ShowNode(info_->At("talent_anim"), selected_);
+    info_->At("talent_anim/number_label")->setString(isActive ? "1/1" : "0/1");
+    info_->At("attribute_label")->setString(tr("loc_hero_waken_addition"));
+    UpdateHeroAwakeAttrList(info_->At("slider"));
   }
 
   void UpdateHeroAwakeAttrList(const Ref<Node>& sliderParent) const {
@@ -139,33 +143,33 @@ class AwakeTab : public HeroDetailTab {
   void ShowHeroAwakeSkillInfo() {
     const bool isActive = IsActive(selected_), isOpen = window.heroConfig->intValue("awake_skill") != 0;
     if (isActive) {
-      ShowState("awaken_max", "", false);
+      ShowState("awaken_max", "");
     } else if (isOpen) {
-      ShowState("awaken_activate", "", true);
+      ShowState("awaken_activate", "");
     } else {
-      ShowState("awaken_unopened", "loc_hero_waken_skill_locked", false);
+      ShowState("awaken_unopened", "loc_hero_waken_skill_locked");
     }
-    const Ref<Node> skill = info_->At("skill_anim"), icon = skill->At("icon_anim");
-    skill->At("title_label")->setString(tr("loc_hero_waken_activate_schedule"));
-    for (int line = 1; line <= kAwakeLines; ++line) ShowLine(skill->At("line_anim" + ToText(line)), line);
+    info_->At("progress_title_label")->setString(tr("loc_hero_waken_activate_schedule"));
+    for (int line = 1; line <= kAwakeLines; ++line) ShowLine(line);
+    const Ref<Node> skill = info_->At("skill_anim");
     const auto row = TD.getTable("ct_hero_skill").row(window.heroConfig->intValue("skill1_id"));
-    CommanderTexPool.ShowFrame(icon->At("icon"), row ? row->strValue("icon") : "");
-    icon->At("awaken_anim")->setSkin("ordinary");
+    CommanderTexPool.ShowFrame(skill->At("skill_icon"), row ? row->strValue("icon") : "");
+    skill->At("awaken_anim")->setSkin("ordinary");
     skill->At("name_label")->setString(tr("loc_hero_waken_skill"));
-    skill->At("awake_label")->setString(isActive ? tr("loc_hero_awakened") : "");
-    skill->At("view_btn")->setVisible(!isActive);
-    skill->At("slider_desc")->setVisible(isActive);
-    if (isActive) UpdateHeroAwakeSkillDesc(skill->At("slider_desc"));
+    skill->At("awakened_label")->setString(isActive ? tr("loc_hero_awakened") : "");
+    ShowButton(ButtonAt(info_, "awaken"), !isActive);
+    if (isActive) UpdateHeroAwakeSkillDesc(info_->At("slider_desc"));
   }
 
-  void ShowLine(const Ref<Node>& node, int line) const {
+  void ShowLine(int line) const {
     constexpr double kBarWidth = 54;
     const int level = GetLevel(line);
-    ShowNode(node->At("node_anim"), {line, kAwakeLineNodes});
-    node->At("node_anim/number_label")->setString("");
-    node->At("arrow_anim")->setSkin(level >= kAwakeLineNodes ? GetHeroAwakeTalentColor(line) : "white");
-    ShowBar(node->At("bar"), kBarWidth, std::min(1.0, static_cast<double>(level) / kAwakeLineNodes));
-    node->At("number_label")->setString(ToText(level) + "/" + ToText(kAwakeLineNodes));
+    const auto part = [&](const char* name) { return info_->At(name + ToText(line)); };
+    ShowNode(part("talent_anim"), {line, kAwakeLineNodes});
+    part("talent_anim")->At("number_label")->setString("");
+    part("arrow_anim")->setSkin(level >= kAwakeLineNodes ? GetHeroAwakeTalentColor(line) : "white");
+    ShowBar(part("progress_bar"), kBarWidth, std::min(1.0, static_cast<double>(level) / kAwakeLineNodes));
+    part("progress_label")->setString(ToText(level) + "/" + ToText(kAwakeLineNodes));
   }
 
   void UpdateHeroAwakeSkillDesc(const Ref<Node>& sliderParent) const {
@@ -180,7 +184,7 @@ class AwakeTab : public HeroDetailTab {
   void ShowAwakeSkillTips() const {
     if (GetLevel(kAwakeSkill) >= 1) return;
     const auto level = TD.getTable("ct_hero_level").row(window.quality, window.heroLevel);
-    ShowHeroSkillTips({.parent = info_->At("skill_anim/icon_anim"),
+    ShowHeroSkillTips({.parent = info_->At("skill_anim"),
                        .skillId = window.heroConfig->intValue("skill1_id"),
                        .skillIdx = 1,
                        .skillLevel = level ? static_cast<int>(level->intValue("skill1_level")) : 1,
@@ -246,13 +250,11 @@ class AwakeTab : public HeroDetailTab {
     Show();
   }
 
-  const Ref<Node> info_ = panel->At("info_anim");
+  const Ref<Node> info_ = At("awaken_anim");  // about the chosen node
   std::optional<AwakeMap> map_;
   AwakeNode selected_;
 };
 
 }  // namespace
 
-std::unique_ptr<HeroDetailTab> CreateAwakeTab(WindowHeroDetail& window, const Ref<Node>& panel) {
-  return std::make_unique<AwakeTab>(window, panel);
-}
+std::unique_ptr<HeroDetailTab> CreateAwakeTab(WindowHeroDetail& window) { return std::make_unique<AwakeTab>(window); }

@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -33,23 +34,22 @@ struct ListedEquip {
 
 class EquipTab : public HeroDetailTab {
  public:
-  EquipTab(WindowHeroDetail& window, const Ref<Node>& panel) : HeroDetailTab(window, panel) {
-    list_ = CreateList(panel->At("slider"), {.count = [this] { return Count(equipList_); },
-                                             .file = "ui_specifics_right_equip_4line_left.ani",
-                                             .heights = {52},
-                                             .columns = 4,
-                                             .cell = "equip_anim",
-                                             .show = [this](int i, const Ref<Node>& cell) { ShowPiece(i, cell); },
-                                             .click = [this](int i, const Ref<Node>& cell) { TapPiece(i, cell); }});
+  explicit EquipTab(WindowHeroDetail& window) : HeroDetailTab(window) {
+    list_ = CreateList(At("slider_equip"), {.count = [this] { return Count(equipList_); },
+                                            .file = "ui_specifics_right_equip_4line_left.ani",
+                                            .heights = {52},
+                                            .columns = 4,
+                                            .cell = "prop_equip_anim",
+                                            .show = [this](int i, const Ref<Node>& cell) { ShowPiece(i, cell); },
+                                            .click = [this](int i, const Ref<Node>& cell) { TapPiece(i, cell); }});
   }
 
   void OnOpenWindow() override { curEquipIdx_ = equipSortIdx_ = 1; }
 
   void UpdateMiddle() override {
-    const Ref<Node> middle = window.root->At("middle_anim/equip_anim");
-    middle->At("total_btn/btn_label")->setString(tr("loc_hero_equipment_total"));
+    GetButtonLabel(ButtonAt(window.root, "jiacheng"))->setString(tr("loc_hero_equipment_total"));
     for (int slot = 1; slot <= kSlots; ++slot) {
-      const Ref<Node> node = middle->At("slot" + ToText(slot));
+      const Ref<Node> node = GetSlot(slot);
       const std::int64_t worn = GetWorn(slot);
       node->At("select_anim")->setVisible(slot == curEquipIdx_);
       node->setSkin(worn > 0 ? "ordinary" : "empty");
@@ -60,18 +60,18 @@ class EquipTab : public HeroDetailTab {
       ShowEquipIcon2(node->At("equip_anim"),
                      {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
     }
-    middle->At("resonance_btn")->setSkin(kResonances[GetHeroEquipResonanceLevel(window.heroData)]);
+    ButtonAt(window.root, "resonate")->setSkin(kResonances[GetHeroEquipResonanceLevel(window.heroData)]);
   }
 
   void UpdateRight(bool isKeepPosition) override {
     SortEquipData();
     list_->refresh(!isKeepPosition);
-    panel->At("filter_btn/btn_label")->setString(GetEquipSortName(equipSortIdx_));
-    const Ref<Node> off = panel->At("equip_btn1"), on = panel->At("equip_btn2");
-    off->setVisible(idleNum_ > 0 || IsWearing());
-    off->At("btn_label")->setString(tr("loc_hero_equipment_quick_take_off"));
-    on->At("btn_label")
-        ->setString(tr(idleNum_ > 0 ? "loc_hero_equipment_quick_take_on" : "loc_elite_comp_source_route"));
+    At("sort_label")->setString(GetEquipSortName(equipSortIdx_));
+    const Ref<Node> off = ButtonAt(window.root, "equip", "1"), on = ButtonAt(window.root, "equip", "2");
+    ShowButton(off, idleNum_ > 0 || IsWearing());
+    GetButtonLabel(off)->setString(tr("loc_hero_equipment_quick_take_off"));
+    GetButtonLabel(on)->setString(
+        tr(idleNum_ > 0 ? "loc_hero_equipment_quick_take_on" : "loc_elite_comp_source_route"));
   }
 
   void OnClick(const Ref<Node>& button) override {
@@ -86,7 +86,7 @@ class EquipTab : public HeroDetailTab {
       ShowEquipResonanceTips({.parent = button, .heroData = window.heroData, .offsetPos = {0, 16}});
     }
     if (type == "dropdown") {
-      ShowEquipSortTips(panel->At("filter_node"), window.WhileOpen([this](int sortIdx) { ChangeSort(sortIdx); }));
+      ShowEquipSortTips(At("align"), window.WhileOpen([this](int sortIdx) { ChangeSort(sortIdx); }));
     }
     if (type == "equip" && number == 1) HeroEquipAutoOff();
     if (type == "equip" && number == 2) {
@@ -99,6 +99,7 @@ class EquipTab : public HeroDetailTab {
   }
 
  private:
+  Ref<Node> GetSlot(int slot) const { return At("equip_anim" + ToText(slot)); }
   // The ID of the piece in a slot; 0 without one.
   std::int64_t GetWorn(int slot) const {
     if (!window.heroData) return 0;
@@ -127,8 +128,7 @@ class EquipTab : public HeroDetailTab {
     curEquipIdx_ = slot;
     UpdateMiddle();
     window.UpdateRight();
-    EquipTipParam tip =
-        GetTip(window.root->At("middle_anim/equip_anim/slot" + ToText(slot)), GetEquipDataById(GetWorn(slot)), "off");
+    EquipTipParam tip = GetTip(GetSlot(slot), GetEquipDataById(GetWorn(slot)), "off");
     tip.anchorPoint = Point{0, 1};
     tip.offsetPos = {40, 20};
     ShowEquipTips(tip);  // nothing opens without a piece
@@ -221,6 +221,4 @@ class EquipTab : public HeroDetailTab {
 
 }  // namespace
 
-std::unique_ptr<HeroDetailTab> CreateEquipTab(WindowHeroDetail& window, const Ref<Node>& panel) {
-  return std::make_unique<EquipTab>(window, panel);
-}
+std::unique_ptr<HeroDetailTab> CreateEquipTab(WindowHeroDetail& window) { return std::make_unique<EquipTab>(window); }

@@ -96,6 +96,16 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
     for (const ItemRecord& sent : GetLevelUpItemsUnderWay(param_.heroId)) AddExp(sent.count * GetItemExp(sent.itemId));
   }
 
+  std::int64_t GetExpToNextLevel() const {
+    return std::max<std::int64_t>(0, GetHeroLevelExp(quality_, level_ + 1) - exp_);
+  }
+  // What the hero can still take; anything above that is lost.
+  std::int64_t GetExpToCap() const {
+    std::int64_t exp = GetExpToNextLevel();
+    for (int level = level_ + 2; level <= cap_; ++level) exp += GetHeroLevelExp(quality_, level);
+    return exp;
+  }
+
   // ---- A press ----
 
   void Press(int slot) {
@@ -106,9 +116,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
     pressedSlot_ = slot;
     isTap_ = true;
     ReadHero();
-    std::int64_t expToCap = std::max<std::int64_t>(0, GetHeroLevelExp(quality_, level_ + 1) - exp_);
-    for (int level = level_ + 2; level <= cap_; ++level) expToCap += GetHeroLevelExp(quality_, level);
-    canUse_ = expToCap / itemExp;
+    canUse_ = GetExpToCap() / itemExp;
     Repeat(*tip);
   }
 
@@ -145,12 +153,11 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
       OpenSourceJumpView(SourceCfgType::item, kExpBooks[slot]);
       return false;
     }
-    const std::int64_t need = std::max<std::int64_t>(0, GetHeroLevelExp(quality_, level_ + 1) - exp_);
-    const std::int64_t wanted = isTap ? 1 : std::max<std::int64_t>(1, (need + itemExp - 1) / itemExp);
+    const std::int64_t wanted = isTap ? 1 : std::max<std::int64_t>(1, (GetExpToNextLevel() + itemExp - 1) / itemExp);
     const std::int64_t count = std::min({wanted, canUse_ - used_, shown});
     if (count <= 0) {
       RequestLevelUp();
-      AskForWaste(slot, std::max<std::int64_t>(0, itemExp - need));
+      AskForWaste(slot, std::max<std::int64_t>(0, itemExp - GetExpToCap()));
       return false;
     }
     const int before = level_;
@@ -164,7 +171,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
 
   void AddExp(std::int64_t add) {
     while (add > 0 && TD.getTable("ct_hero_level").row(quality_, level_ + 1)) {
-      const std::int64_t missing = std::max<std::int64_t>(0, GetHeroLevelExp(quality_, level_ + 1) - exp_);
+      const std::int64_t missing = GetExpToNextLevel();
       if (add < missing) {
         exp_ += add;
         return;

@@ -13,6 +13,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
@@ -27,7 +28,7 @@ struct HeroSkillTipParam;
 // Created when first shown. It lives as long as the window, so its callbacks are wrapped in window.WhileOpen.
 class HeroDetailTab {
  public:
-  HeroDetailTab(WindowHeroDetail& window, const Ref<Node>& panel) : window(window), panel(panel) {}
+  explicit HeroDetailTab(WindowHeroDetail& window) : window(window) {}
   virtual ~HeroDetailTab() = default;
 
   virtual void OnOpenWindow() {}  // opened again while already open: the player's choices are forgotten
@@ -39,16 +40,17 @@ class HeroDetailTab {
   virtual void OnDoEvent(const Event& /*event*/) {}     // while it is shown, after the window's own handling
 
  protected:
+  Ref<Node> At(std::string_view path) const;  // a part of the window, which the layout shows on this tab
+
   WindowHeroDetail& window;
-  const Ref<Node> panel;  // the tab's own part of the layout, hidden while another tab is shown
 };
 
-std::unique_ptr<HeroDetailTab> CreateAttributeTab(WindowHeroDetail& window, const Ref<Node>& panel);
-std::unique_ptr<HeroDetailTab> CreateStarTab(WindowHeroDetail& window, const Ref<Node>& panel);
-std::unique_ptr<HeroDetailTab> CreateEquipTab(WindowHeroDetail& window, const Ref<Node>& panel);
-std::unique_ptr<HeroDetailTab> CreateSkinTab(WindowHeroDetail& window, const Ref<Node>& panel);
-std::unique_ptr<HeroDetailTab> CreateAwakeTab(WindowHeroDetail& window, const Ref<Node>& panel);
-std::unique_ptr<HeroDetailTab> CreateWeaponTab(WindowHeroDetail& window, const Ref<Node>& panel);
+std::unique_ptr<HeroDetailTab> CreateAttributeTab(WindowHeroDetail& window);
+std::unique_ptr<HeroDetailTab> CreateStarTab(WindowHeroDetail& window);
+std::unique_ptr<HeroDetailTab> CreateEquipTab(WindowHeroDetail& window);
+std::unique_ptr<HeroDetailTab> CreateSkinTab(WindowHeroDetail& window);
+std::unique_ptr<HeroDetailTab> CreateAwakeTab(WindowHeroDetail& window);
+std::unique_ptr<HeroDetailTab> CreateWeaponTab(WindowHeroDetail& window);
 
 // What the go button does.
 enum class Hero_Operate_Type {
@@ -106,6 +108,7 @@ class WindowHeroDetail final : public WindowBase {
   HeroDetailTab& GetTab();
 
   void PrePareBtns();
+  Ref<Node> GetTabButton(int position) const;
   void UpdateTabButton(int position);
   void UpdateHeader();
   void TapTab(int position);

@@ -1,6 +1,7 @@
 // The middle of the hero's window: the hero before his nation's background, and what can be done with him there.
 #include "game/panels/hero_figure.h"
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/common/while_shown.h"
@@ -14,32 +15,30 @@
 #include "host/platform.h"
 
 void WindowHeroDetail::UpdateHeroBg() {
-  ShowHeroBackground(root->At("bg"), *heroConfig);
-  root->At("nation_eff")->playAnimation(GetNationName(static_cast<int>(heroConfig->intValue("nation"))));
+  ShowHeroBackground(PartAt(root, "bg"), *heroConfig);
+  PartAt(root, "nation_eff")->playAnimation(GetNationName(static_cast<int>(heroConfig->intValue("nation"))));
 }
 
 void WindowHeroDetail::UpdateMiddle() {
-  const Ref<Node> middle = root->At("middle_anim");
   const int type = GetTabType();
-  ShowHeroFigure(*this, middle, *heroConfig,
+  ShowHeroFigure(*this, PartAt(root, "commander_role")->getParent(), *heroConfig,
                  type != Hero_Detail_Btn_Type::HeroSkin && type != Hero_Detail_Btn_Type::HeroWeapon);
-  middle->At("reset_btn")->setVisible(static_cast<bool>(heroData));
+  ShowButton(ButtonAt(root, "chongzhi"), static_cast<bool>(heroData));
   ShowLock();
   UpdateArrows();
-  middle->At("equip_anim")->setVisible(type == Hero_Detail_Btn_Type::HeroEquip);
-  UpdateWeaponIcon(heroWeaponLevel, middle->At("plus_lv_anim"));
+  UpdateWeaponIcon(heroWeaponLevel, PartAt(root, "plus_lv_anim"));
   GetTab().UpdateMiddle();
 }
 
 void WindowHeroDetail::ShowLock() {
   const Ref<HeroRecord> hero = GetHeroDataByHeroId(heroId);
-  const Ref<Node> lock = root->At("middle_anim/lock_btn");
-  lock->setVisible(static_cast<bool>(hero));
+  const Ref<Node> lock = ButtonAt(root, "suoding");
+  ShowButton(lock, static_cast<bool>(hero));
   if (hero) lock->setSkin(hero->isLock ? "lock" : "open");
 }
 
 void WindowHeroDetail::UpdateArrows() {
-  for (const char* arrow : {"front_btn", "next_btn"}) root->At(arrow)->setVisible(GetWalkedList().size() > 1);
+  for (const char* arrow : {"front_btn", "next_btn"}) PartAt(root, arrow)->setVisible(GetWalkedList().size() > 1);
 }
 
 void WindowHeroDetail::LockHero() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/warnings.h"
@@ -33,33 +34,29 @@ bool IsUniversalOffered(const ShardPrice& price) {
 
 }  // namespace
 
-void ShowShards(const Ref<Node>& node, std::int64_t item, const std::string& text) {
+void ShowShards(const Ref<Node>& price, int number, std::int64_t item, const std::string& text) {
   const auto row = GetItemById(item);
-  CommanderBGTexPool.ShowFrame(node->At("icon"), row ? row->strValue("item_icon") : "");
-  node->At("number_label")->setString(text);
+  CommanderBGTexPool.ShowFrame(price->At("icon" + ToText(number)), row ? row->strValue("item_icon") : "");
+  price->At("number_label" + ToText(number))->setString(text);
 }
 
 ShardPrice GetShardPrice(const Ref<ConfigRow>& heroConfig, std::int64_t need) {
   return {heroConfig->intValue("shard_exchange_1"), heroConfig->intValue("shard_universal"), need};
 }
 
-void ShowShardPrice(const Ref<Node>& node, const ShardPrice& price, const std::string& buttonText) {
+void ShowShardPrice(const Ref<Node>& panel, const ShardPrice& price, const std::string& buttonText) {
+  const Ref<Node> node = panel->At("consume_anim");
   const std::int64_t own = GetItemNum(price.own), universal = GetItemNum(price.universal);
   const bool isUniversal = IsUniversalOffered(price), isMixed = isUniversal && own > 0;
   node->setSkin(isMixed ? "skin3" : isUniversal ? "skin2" : "skin1");
-  ShowShards(node->At("own_anim"), price.own, GetNeedColor(price.own, price.need));
-  node->At("consume_btn1/btn_label")->setString(buttonText);
-
-  node->At("universal_anim")->setVisible(isUniversal);
-  node->At("rest_anim")->setVisible(isMixed);
-  node->At("consume_btn2")->setVisible(isUniversal);
+  ShowShards(node, 1, price.own, GetNeedColor(price.own, price.need));
+  for (const char* way : {"1", "2"}) GetButtonLabel(ButtonAt(panel, "consume", way))->setString(buttonText);
   if (!isUniversal) return;
   const std::int64_t need = GetShares(price).universal;
   const char* enough = isMixed ? kEnough : kPlain;
-  ShowShards(node->At("universal_anim"), price.universal,
+  ShowShards(node, 2, price.universal,
              (universal < need ? kShort : enough) + ToText(universal) + enough + "/" + ToText(need));
-  if (isMixed) ShowShards(node->At("rest_anim"), price.own, kEnough + ToText(own) + "/" + ToText(own));
-  node->At("consume_btn2/btn_label")->setString(buttonText);
+  if (isMixed) ShowShards(node, 3, price.own, kEnough + ToText(own) + "/" + ToText(own));
 }
 
 std::optional<HeroItems> PayShardPrice(const ShardPrice& price, int way) {

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
@@ -19,7 +20,6 @@
 
 namespace {
 
-constexpr double kShardBarWidth = 150;
 constexpr char kEnough[] = "{C=#83f735}", kShort[] = "{C=#ff6d5a}";
 
 std::string GetQualityLook(const ConfigRow& skin) {
@@ -52,17 +52,17 @@ class SkinTab : public HeroDetailTab {
     // A skin that isn't owned, or whose hero isn't, is shown at its highest level.
     const int level = window.heroData && skin_.data ? skin_.data->level : top;
 
-    CommanderTexPool.ShowFrame(panel->At("skin_icon"), GetPicture(cfg, "res_ui"));
-    panel->At("name_anim")->setSkin(GetQualityLook(cfg));
-    panel->At("name_anim/name_label")->setString(tr(cfg.strValue("name")));
-    panel->At("lv_label")->setString(tr("loc_hero_level_ui", {level, top}));
-    panel->At("attribute_label")->setString(tr("loc_hero_skin_activate_addition"));
-    panel->At("list_label")->setString(tr("loc_hero_skin_wear_addition"));
-    panel->At("up_btn")->setVisible(level < top);
+    CommanderTexPool.ShowFrame(At("skin_icon"), GetPicture(cfg, "res_ui"));
+    At("skin_name_anim")->setSkin(GetQualityLook(cfg));
+    At("skin_name_anim/name_label")->setString(tr(cfg.strValue("name")));
+    At("skin_lv_label")->setString(tr("loc_hero_level_ui", {level, top}));
+    At("skin_attribute_label")->setString(tr("loc_hero_skin_activate_addition"));
+    At("skin_list_label")->setString(tr("loc_hero_skin_wear_addition"));
+    ShowButton(ButtonAt(window.root, "skin"), level < top);
     UpdateSkinList();
     ShowProgress(level < top ? GetCost(level + 1) : std::nullopt);
     ShowAttrs(level);
-    ShowButton();
+    ShowWearButton();
   }
 
   // The exclusive weapon changes the default look.
@@ -95,29 +95,30 @@ class SkinTab : public HeroDetailTab {
   void ShowProgress(std::optional<std::int64_t> cost) {
     const std::int64_t held = GetItemNum(GetShard());
     const double share = cost ? std::min(GetShare(static_cast<double>(held), static_cast<double>(*cost), 1), 1.0) : 1;
-    ShowBar(panel->At("shard_bar"), kShardBarWidth, share);
-    panel->At("shard_label")
+    ShowBar(At("skin_progress_bar"), share);
+    At("skin_progress_label")
         ->setString(cost ? "{T=rich/shard_skin_rich_" + ToText(GetShard()) + ".png}" + GetCountText(held, *cost)
                          : tr("loc_hero_skin_levelup_max"));
-    panel->At("up_btn/reddot")->setVisible(cost && held >= *cost);
+    ButtonAt(window.root, "skin")->At("reddot")->setVisible(cost && held >= *cost);
   }
 
   void ShowAttrs(int level) {
-    constexpr int kRows = 3;
     const auto attrs = GetHeroCurSkinAttr(skin_.cfg, level), next = GetHeroCurSkinAttr(skin_.cfg, level + 1);
-    const Ref<Node> groups[] = {panel->At("attribute_anim1"), panel->At("attribute_anim2")};
+    const Ref<Node> groups[] = {At("add_anim1"), At("add_anim2")};
     const char* looks[] = {"add2", "add1"};
     for (int i = 0; i < 2; ++i) {
       groups[i]->setSkin(attrs.empty() ? "add0" : looks[i]);
-      groups[i]->At("none_label")->setString(attrs.empty() ? tr("loc_recommend_label3_7") : "");
+      groups[i]->At("empty_label")->setString(attrs.empty() ? tr("loc_recommend_label3_7") : "");
     }
-    const Ref<Node> rows[kRows] = {groups[0]->At("row1"), groups[0]->At("row2"), groups[1]->At("row1")};
-    for (int i = 0; i < kRows; ++i) rows[i]->setVisible(i < Count(attrs));
+    const std::pair<Ref<Node>, const char*> rows[] = {{groups[0], "1"}, {groups[0], "2"}, {groups[1], "1"}};
+    for (const auto& [group, number] : rows) {
+      for (const char* label : {"name_label", "number_label"}) group->At(std::string(label) + number)->setString("");
+    }
     for (int i = 0; i < Count(attrs); ++i) {
-      const Ref<Node>& row = rows[std::min(i, kRows - 1)];
+      const auto& [group, number] = rows[std::min<int>(i, std::size(rows) - 1)];
       const std::string& value = attrs[i].valueStr;
-      row->At("name_label")->setString(attrs[i].title);
-      row->At("number_label")
+      group->At(std::string("name_label") + number)->setString(attrs[i].title);
+      group->At(std::string("number_label") + number)
           ->setString(i < Count(next)
                           ? "{C=#ffefda}" + value + "{T=rich/arrow_left_yellow_8.png}{C=#83f735}" + next[i].valueStr
                           : value);
@@ -125,17 +126,16 @@ class SkinTab : public HeroDetailTab {
   }
 
   // Wears the look, activates it, or leads to its shards.
-  void ShowButton() {
-    const Ref<Node> button = panel->At("wear_btn"), box = panel->At("shard_anim");
+  void ShowWearButton() {
+    const Ref<Node> button = ButtonAt(window.root, "jihuo"), box = At("shard_anim");
     box->setVisible(window.heroData && !skin_.unlock);
-    button->setVisible(window.heroData && window.skinSelectId != GetHeroCurSkinId(window.heroData));
+    ShowButton(button, window.heroData && window.skinSelectId != GetHeroCurSkinId(window.heroData));
     const std::int64_t held = GetItemNum(GetShard()), cost = GetCost(1).value_or(0);
     const bool isActivatable = !skin_.unlock && CanPay(1);
     button->setSkin(isActivatable ? "green" : "blue");
-    button->At("btn_label")
-        ->setString(tr(skin_.unlock    ? "loc_guild_transform_button_transform"
-                       : isActivatable ? "loc_collection_activate"
-                                       : "loc_recommend_source"));
+    GetButtonLabel(button)->setString(tr(skin_.unlock    ? "loc_guild_transform_button_transform"
+                                         : isActivatable ? "loc_collection_activate"
+                                                         : "loc_recommend_source"));
     if (skin_.unlock) return;
     box->At("icon")->changeTextureName("ui_package/shard_skin_pack_" + ToText(GetShard()) + ".png");
     box->At("number_label")->setString(GetCountText(held, cost));
@@ -146,12 +146,11 @@ class SkinTab : public HeroDetailTab {
   void UpdateSkinList() {
     skinList_ = GetHeroSkinList(window.modelId);
     if (!skinsSlider_) {
-      skinsSlider_ = CreateList(panel->At("slider"), {.count = [this] { return Count(skinList_); },
-                                                      .file = "battlefield_skin_list_state_btn.ani",
-                                                      .heights = {66},
-                                                      .show = [this](int i, const Ref<Node>& row) { ShowSkin(i, row); },
-                                                      .click = [this](int i, const Ref<Node>&) { SelectSkin(i); },
-                                                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+      skinsSlider_ = CreateList(At("slider_skin"), {.count = [this] { return Count(skinList_); },
+                                                    .file = "battlefield_skin_list_state_btn.ani",
+                                                    .show = [this](int i, const Ref<Node>& row) { ShowSkin(i, row); },
+                                                    .click = [this](int i, const Ref<Node>&) { SelectSkin(i); },
+                                                    .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     }
     skinsSlider_->refresh();
   }
@@ -161,14 +160,14 @@ class SkinTab : public HeroDetailTab {
     const ConfigRow& cfg = *entry.cfg;
     const std::int64_t id = cfg.intValue("id");
     const bool isOrdinary = !window.heroData || (entry.unlock && !entry.isUp);
-    row->setSkin(isOrdinary ? "ordinary" : entry.unlock ? "upgrade" : "lock");
+    row->setSkin(isOrdinary ? "ordinary" : entry.unlock ? "upgrade" : "locked");
     row->At("frame_anim")->setSkin(id == window.skinSelectId ? "select" : "ordinary");
     CommanderTexPool.ShowFrame(row->At("icon"), GetPicture(cfg, "res_ui_small"));
     row->At("quality_anim")->setSkin(GetQualityLook(cfg));
     row->At("name_label")->setString(tr(cfg.strValue("name")));
-    const Ref<Node> use = row->At("use_anim");
+    const Ref<Node> use = row->At("using_anim");
     use->setVisible(window.heroData && id == GetHeroCurSkinId(window.heroData));
-    use->At("use_label")->setString(tr("loc_using"));
+    use->At("using_label")->setString(tr("loc_using"));
   }
 
   void SelectSkin(int index) {
@@ -216,6 +215,4 @@ class SkinTab : public HeroDetailTab {
 
 }  // namespace
 
-std::unique_ptr<HeroDetailTab> CreateSkinTab(WindowHeroDetail& window, const Ref<Node>& panel) {
-  return std::make_unique<SkinTab>(window, panel);
-}
+std::unique_ptr<HeroDetailTab> CreateSkinTab(WindowHeroDetail& window) { return std::make_unique<SkinTab>(window); }

@@ -1,5 +1,6 @@
 // What the next star of a hero brings, and what it costs.
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/heroes/data_hero.h"
@@ -22,16 +23,14 @@ class StarTab : public HeroDetailTab {
 
   void UpdateRight(bool) override {
     const auto next = GetNextStar();
-    panel->setSkin(next ? "star" : "full");
-    panel->At("max_label")->setVisible(!next);
-    panel->At("next_anim")->setVisible(static_cast<bool>(next));
-    panel->At("cost_anim")->setVisible(static_cast<bool>(next));
+    window.root->At("right")->setSkin(next ? "star" : "full");
     if (next) {
-      UpdateHeroStars(panel->At("next_anim"), static_cast<int>(window.heroConfig->intValue("up_star")),
-                      window.starNum + 1);
+      constexpr int kStars = 5;
+      const int upStar = static_cast<int>(window.heroConfig->intValue("up_star"));
+      for (int i = 1; i <= kStars; ++i) UpdateHeroStarAnim(At("stars" + ToText(i)), upStar, window.starNum + 1, i);
       ShowCost(*next);
     } else {
-      panel->At("max_label")->setString(tr("loc_hero_max_star"));
+      At("max_label")->setString(tr("loc_hero_max_star"));
     }
     ShowValue("attribute_anim1", "loc_hero_hp", static_cast<bool>(next), [this](int star) {
       return GetHeroHpValue(window.heroConfig, window.heroLevel, star, window.stage, false, window.heroData,
@@ -51,11 +50,11 @@ class StarTab : public HeroDetailTab {
       HeroStarUp2(number);
     } else if (button->buttonType() == "jineng" && number >= 1 && number <= Count(heroStarSkills_)) {
       const auto& [skillIdx, skill] = heroStarSkills_[number - 1];
-      window.ShowSkillTip(button, {.skillId = skill.skillId,
-                                   .skillIdx = skillIdx,
-                                   .skillLevel = skill.skillLevel,
-                                   .isUnlock = skill.isUnlock,
-                                   .unlockStar = skill.unlockStar});
+      window.ShowSkillTip(At("skill_star/skill_star_anim/skill" + ToText(number)), {.skillId = skill.skillId,
+                                                                                    .skillIdx = skillIdx,
+                                                                                    .skillLevel = skill.skillLevel,
+                                                                                    .isUnlock = skill.isUnlock,
+                                                                                    .unlockStar = skill.unlockStar});
     }
   }
 
@@ -68,7 +67,7 @@ class StarTab : public HeroDetailTab {
 
   template <class Value> void ShowValue(const char* path, const char* name, bool hasNext, Value valueAt) {
     const auto format = [&](int star) { return GlobleFunc.FormatThousand(valueAt(star).value); };
-    const Ref<Node> row = panel->At(path);
+    const Ref<Node> row = At(path);
     row->At("name_label")->setString(tr(name));
     row->At("number_label")
         ->setString(format(window.starNum) +
@@ -76,21 +75,18 @@ class StarTab : public HeroDetailTab {
   }
 
   void ShowCost(const ConfigRow& next) {
-    panel->At("cost_anim/title_label")->setString(tr("loc_hero_star_up_cost"));
-    const Ref<Node> price = panel->At("cost_anim/price_anim");
+    At("cost_label")->setString(tr("loc_hero_star_up_cost"));
+    const Ref<Node> right = window.root->At("right"), price = right->At("consume_anim");
     const auto baseLevel = next.intValue("base_level");
     const bool isBaseTooLow = DataBuilding.GetPlayerHQLevel() < baseLevel;
     window.operateType = isBaseTooLow ? Hero_Operate_Type::GotoBase : Hero_Operate_Type::Star;
-    price->At("base_label")->setVisible(isBaseTooLow);
-    price->At("own_anim")->setVisible(!isBaseTooLow);
     if (!isBaseTooLow) {
-      return ShowShardPrice(price, GetShardPrice(window.heroConfig, next.intValue("self_fragment_num")),
+      return ShowShardPrice(right, GetShardPrice(window.heroConfig, next.intValue("self_fragment_num")),
                             tr("loc_hero_star_up"));
     }
     price->setSkin("skin4");
-    for (const char* part : {"universal_anim", "rest_anim", "consume_btn2"}) price->At(part)->setVisible(false);
-    price->At("base_label")->setString("{C=#ff6d5a}" + tr("loc_goto_base_tips", {baseLevel}));
-    price->At("consume_btn1/btn_label")->setString(tr("loc_goto_base"));
+    price->At("desc_label")->setString("{C=#ff6d5a}" + tr("loc_goto_base_tips", {baseLevel}));
+    GetButtonLabel(ButtonAt(right, "consume", "1"))->setString(tr("loc_goto_base"));
   }
 
   // ---- The skills that grow with the stars: the second one until it is unlocked, and the third ----
@@ -107,10 +103,10 @@ class StarTab : public HeroDetailTab {
     }
     for (GrownSkill& skill : heroStarSkills_) skill.preview.isBeforeUpStar = true;
 
-    const Ref<Node> area = panel->At("skill_anim");
+    const Ref<Node> area = At("skill_star");
     area->setVisible(!heroStarSkills_.empty());
     area->At("skill_label")->setString(tr("loc_hero_skill"));
-    ShowGrownSkills(area, heroStarSkills_);
+    ShowGrownSkills(area->At("skill_star_anim"), heroStarSkills_);
   }
 
   std::optional<int> FindNextLevel(int level) const {
@@ -144,6 +140,4 @@ class StarTab : public HeroDetailTab {
 
 }  // namespace
 
-std::unique_ptr<HeroDetailTab> CreateStarTab(WindowHeroDetail& window, const Ref<Node>& panel) {
-  return std::make_unique<StarTab>(window, panel);
-}
+std::unique_ptr<HeroDetailTab> CreateStarTab(WindowHeroDetail& window) { return std::make_unique<StarTab>(window); }

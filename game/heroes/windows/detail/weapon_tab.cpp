@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
@@ -16,6 +17,7 @@
 #include "game/heroes/windows/detail/weapon_views.h"
 #include "game/heroes/windows/detail/window_475_hero_weapon_preview.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/items/items.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -35,7 +37,10 @@ class WeaponTab : public HeroDetailTab {
     if (!levels_.empty()) UpdateHeroWeapon();
   }
 
-  void UpdateRight(bool) override { levels_ = GetHeroWeaponCfg(window.modelId); }
+  void UpdateRight(bool) override {
+    levels_ = GetHeroWeaponCfg(window.modelId);
+    if (!levels_.empty()) ShowCost();
+  }
 
   void OnClick(const Ref<Node>& button) override {
     if (levels_.empty()) return;
@@ -47,7 +52,7 @@ class WeaponTab : public HeroDetailTab {
     if (type == "plusskill" && number >= 1 && number <= Count(skills)) {
       const std::int64_t skill = skills[number - 1];
       const bool isUnlock = window.heroWeaponLevel >= GetHeroWeaponUnlockSkill(skill, window.modelId);
-      ShowWeaponSkillTip(button, skill, isUnlock, window.modelId, window.heroData);
+      ShowWeaponSkillTip(At("plus_skill_anim" + ToText(number)), skill, isUnlock, window.modelId, window.heroData);
     }
   }
 
@@ -64,8 +69,7 @@ class WeaponTab : public HeroDetailTab {
     }
     ShowSkills();
     ShowLevel();
-    ShowCost();
-    ShowWeaponAttrs(panel->At("slider"), "attribute_commander_plus_battlefield.ani", GetCurrent(),
+    ShowWeaponAttrs(At("slider_plus"), "attribute_commander_plus_battlefield.ani", GetCurrent(),
                     window.heroWeaponLevel > 0 ? GetNext() : Ref<ConfigRow>());
     ShowPicture();
     ShowNextLook();
@@ -78,17 +82,15 @@ class WeaponTab : public HeroDetailTab {
     const auto& skills = GetHeroWeaponSkills(*levels_.rbegin()->second);
     const int unlocked = window.heroWeaponLevel > 0 ? Count(GetHeroWeaponSkills(GetCurrent())) : 0;
     for (int i = 0; i < kSkills; ++i) {
-      const Ref<Node> icon = panel->At("skill" + ToText(i + 1));
-      icon->setVisible(i < Count(skills));
-      if (i < Count(skills)) ShowWeaponSkill(icon, skills[i], i < unlocked);
+      UpdateSkillIcon(At("plus_skill_anim" + ToText(i + 1)), i < Count(skills) ? skills[i] : 0, i < unlocked);
     }
   }
 
   void ShowLevel() {
     const int level = window.heroWeaponLevel;
-    panel->At("level_label")->setString(tr("loc_hero_weapon_level"));
-    panel->At("level_number_label")->setString(IsHighest() ? "MAX" : tr("loc_hero_level", {level}));
-    const Ref<Node> badge = panel->At("lv_anim");
+    At("plus_lv_label")->setString(tr("loc_hero_weapon_level"));
+    At("plus_lv_number_label")->setString(IsHighest() ? "MAX" : tr("loc_hero_level", {level}));
+    const Ref<Node> badge = ButtonAt(window.root, "pluslv");
     UpdateWeaponIcon(std::max(level, 1), badge);
     if (level == 0) badge->At("lv_label")->setString("0");
   }
@@ -96,7 +98,7 @@ class WeaponTab : public HeroDetailTab {
   // ---- The price: own fragments, universal ones in place of those that are missing, or universal ones alone ----
 
   void ShowCost() {
-    const Ref<Node> cost = panel->At("cost_anim"), max = panel->At("max_label");
+    const Ref<Node> cost = At("plus_consume_anim"), max = At("plus_max_label");
     const auto next = GetNext();
     cost->setVisible(next && window.heroData);
     max->setVisible(!next);
@@ -109,13 +111,11 @@ class WeaponTab : public HeroDetailTab {
     const bool isOwnOnly = isLocked || own >= need || GetItemNum(universalItem) == 0;
     const bool isMixed = !isOwnOnly && own > 0;
     cost->setSkin(isOwnOnly ? "skin1" : isMixed ? "skin3" : "skin2");
-    cost->At("own_anim")->setVisible(isOwnOnly || isMixed);
-    ShowShards(cost->At("own_anim"), ownItem, GetNeedColor(ownItem, isMixed ? own : need));
-    cost->At("universal_anim")->setVisible(!isOwnOnly);
-    ShowShards(cost->At("universal_anim"), universalItem, GetNeedColor(universalItem, need - own));
-    for (const auto& [path, isShown] : {std::pair("consume_btn1", isOwnOnly), {"consume_btn2", !isOwnOnly}}) {
-      cost->At(path)->setVisible(isShown);
-      cost->At(path)->At("btn_label")->setString(tr(isLocked ? "loc_hero_weapon_unlock" : "loc_hero_weapon_upgrade"));
+    ShowShards(cost, 1, ownItem, GetNeedColor(ownItem, isMixed ? own : need));
+    ShowShards(cost, 2, universalItem, GetNeedColor(universalItem, need - own));
+    for (const char* way : {"1", "2"}) {
+      GetButtonLabel(ButtonAt(window.root, "heroweapon", way))
+          ->setString(tr(isLocked ? "loc_hero_weapon_unlock" : "loc_hero_weapon_upgrade"));
     }
   }
 
@@ -126,11 +126,11 @@ class WeaponTab : public HeroDetailTab {
   // ---- The look ----
 
   void ShowPicture() {
-    const Ref<Node> weapon = panel->At("weapon_anim"), icon = weapon->At("icon");
+    const Ref<Node> weapon = At("plus_icon_anim"), icon = weapon->At("icon");
     const std::string picture = GetCurrent().strValue("res_ui");
     weapon->callbackAnimEnd = {};
     const bool isUp = window.isHeroWeaponUp && window.heroWeaponLevel > drawnLevel_;
-    if (isUp) panel->At("upgrade_eff")->playAnimation("Animation");
+    if (isUp) At("plus_upgrade_anim")->playAnimation("Animation");
     const auto old = levels_.find(drawnLevel_);
     if (!isUp || old == levels_.end() || old->second->strValue("res_ui") == picture) {
       return CommanderTexPool.ShowFrame(icon, picture);
@@ -144,7 +144,7 @@ class WeaponTab : public HeroDetailTab {
   }
 
   void ShowNextLook() {
-    const Ref<Node> hint = panel->At("next_look_anim");
+    const Ref<Node> hint = At("plus_next_anim");
     const int level = window.heroWeaponLevel;
     const std::string& now = GetCurrent().strValue("res_ui");
     auto next = levels_.upper_bound(level);
@@ -152,7 +152,7 @@ class WeaponTab : public HeroDetailTab {
     hint->setVisible(level > 0 && next != levels_.end());
     if (!hint->isVisible()) return;
     CommanderTexPool.ShowFrame(hint->At("icon"), next->second->strValue("res_ui"));
-    hint->At("desc_label")->setString(tr("loc_hero_weapon_new_skin_tips", {next->first - level}));
+    hint->At("tips_label")->setString(tr("loc_hero_weapon_new_skin_tips", {next->first - level}));
   }
 
   std::map<int, Ref<ConfigRow>> levels_;  // of the hero's weapon
@@ -161,6 +161,4 @@ class WeaponTab : public HeroDetailTab {
 
 }  // namespace
 
-std::unique_ptr<HeroDetailTab> CreateWeaponTab(WindowHeroDetail& window, const Ref<Node>& panel) {
-  return std::make_unique<WeaponTab>(window, panel);
-}
+std::unique_ptr<HeroDetailTab> CreateWeaponTab(WindowHeroDetail& window) { return std::make_unique<WeaponTab>(window); }

@@ -6,9 +6,9 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/common/texture_pool.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_weapon.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "game/tips/skill_tips.h"
 #include "host/config_table.h"
@@ -32,28 +32,20 @@ void ShowWeaponAttrs(const Ref<Node>& area, const std::string& file, const Confi
                      const Ref<ConfigRow>& next) {
   const auto attrs = GetAttrs(level);
   const auto nextAttrs = next ? GetAttrs(*next) : std::vector<AttrDisplayEntry>();
-  const auto list = ShowList(area, {.count = [attrs] { return Count(attrs); },
-                                    .file = file,
-                                    .heights = {15},
-                                    .show =
-                                        [attrs, nextAttrs](int index, const Ref<Node>& row) {
-                                          const std::string& value = attrs[index].valueStr;
-                                          const bool isRaised =
-                                              index < Count(nextAttrs) && nextAttrs[index].valueStr != value;
-                                          row->At("name_label")->setString(attrs[index].title);
-                                          row->At("number_label")->setString(value);
-                                          row->At("next_anim")->setVisible(isRaised);
-                                          if (isRaised) {
-                                            row->At("next_anim/number_label")->setString(nextAttrs[index].valueStr);
-                                          }
-                                        }});
+  const auto list =
+      ShowList(area, {.count = [attrs] { return Count(attrs); },
+                      .file = file,
+                      .heights = {15},
+                      .show =
+                          [attrs, nextAttrs](int index, const Ref<Node>& row) {
+                            const std::string& value = attrs[index].valueStr;
+                            const bool isRaised = index < Count(nextAttrs) && nextAttrs[index].valueStr != value;
+                            row->At("name_label")->setString(attrs[index].title);
+                            row->At("number_label")->setString(value);
+                            const Ref<Node> nextValue = row->Find("next_number_label");  // only in the tab
+                            if (nextValue) nextValue->setString(isRaised ? nextAttrs[index].valueStr : "");
+                          }});
   list->jumpToRow(0);
-}
-
-void ShowWeaponSkill(const Ref<Node>& icon, std::int64_t skillId, bool isLit) {
-  const auto skill = TD.getTable("ct_hero_skill").row(skillId);
-  CommanderTexPool.ShowFrame(icon->At("icon"), skill ? skill->strValue("icon") : "");
-  icon->setSkin(isLit ? "skill" : "skill_gray");
 }
 
 void ShowWeaponSkills(const Ref<Node>& area, const std::string& file, const ConfigRow& highest, const ConfigRow& level,
@@ -66,7 +58,7 @@ void ShowWeaponSkills(const Ref<Node>& area, const std::string& file, const Conf
       .file = file,
       .heights = {kWidth},
       .show = [skills, isLit](int index,
-                              const Ref<Node>& icon) { ShowWeaponSkill(icon, skills[index], isLit(skills[index])); },
+                              const Ref<Node>& icon) { UpdateSkillIcon(icon, skills[index], isLit(skills[index])); },
       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT};
   if (click) {
     param.click = [skills, isLit, click = std::move(click)](int index, const Ref<Node>& button) {

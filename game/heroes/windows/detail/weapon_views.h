@@ -17,7 +17,6 @@ struct HeroRecord;
 void ShowWeaponAttrs(const Ref<Node>& area, const std::string& file, const ConfigRow& level,
                      const Ref<ConfigRow>& next = {});
 
-void ShowWeaponSkill(const Ref<Node>& icon, std::int64_t skillId, bool isLit);
 // The skills of the highest level, in the middle of an area; those of the given level are lit.
 void ShowWeaponSkills(const Ref<Node>& area, const std::string& file, const ConfigRow& highest, const ConfigRow& level,
                       std::function<void(const Ref<Node>& icon, std::int64_t skillId, bool isLit)> click = {});

@@ -30,7 +30,7 @@ class WindowHeroSkinActive : public WindowBase {
     root->At("desc_label")
         ->setString(
             tr("loc_hero_skin_activate_tips", {GetItemQualityColorValue2(quality - 1) + tr(skin->strValue("name"))}));
-    CommanderTexPool.ShowFrame(root->At("skin_icon"), skin->strValue("res_ui"));
+    CommanderTexPool.ShowFrame(root->At("icon"), skin->strValue("res_ui"));
   }
 };
 

@@ -40,14 +40,13 @@ class WindowHeroSkinUp : public WindowBase {
     const auto& [cfg, level] = skin_;
     const auto old = GetHeroCurSkinAttr(cfg, level - 1), now = GetHeroCurSkinAttr(cfg, level);
     root->At("title_label")->setString(tr("loc_hero_skin_levelup_succ"));
-    CommanderTexPool.ShowFrame(root->At("skin_icon"), cfg->strValue("res_ui"));
-    root->At("old_level_label")->setString(tr("loc_hero_level", {level - 1}));
-    root->At("new_level_label")->setString(tr("loc_hero_level", {level}));
+    CommanderTexPool.ShowFrame(root->At("icon"), cfg->strValue("res_ui"));
+    root->At("lv_label1")->setString(tr("loc_hero_level", {level - 1}));
+    root->At("lv_label2")->setString(tr("loc_hero_level", {level}));
     root->setSkin("attribute" + ToText(old.size()));
     for (int i = 0; i < Count(old); ++i) {
-      const Ref<Node> row = root->At("attribute_anim" + ToText(i + 1));
-      row->At("old_label")->setString(old[i].title + old[i].valueStr);
-      row->At("new_label")->setString(i < Count(now) ? now[i].valueStr : "");
+      root->At("attribute_label" + ToText(i + 1))->setString(old[i].title + old[i].valueStr);
+      root->At("attribute_number_label" + ToText(i + 1))->setString(i < Count(now) ? now[i].valueStr : "");
     }
   }
 

@@ -45,33 +45,30 @@ struct TabKind {
   const char* name;
   const char* look;            // of its button; with "_select" while it is shown
   const char* rootSkin;        // of the window
-  const char* panel;           // the tab's part of the layout
   const char* rightAnimation;  // of the right panel; none leaves it as it is
-  bool hasHeader;              // stars, name and power of the hero above the panel
+  bool hasHeader;              // stars and name of the hero above the tab's own part
   bool (*isOffered)(const WindowHeroDetail& window);
   bool (*isRed)(const Ref<HeroRecord>& hero);
-  std::unique_ptr<HeroDetailTab> (*create)(WindowHeroDetail& window, const Ref<Node>& panel);
+  std::unique_ptr<HeroDetailTab> (*create)(WindowHeroDetail& window);
 };
 
 // In the order of the bar.
 const TabKind kTabs[] = {
-    {Hero_Detail_Btn_Type::Attribute, "loc_hero_attribute", "attribute", "ordinary", "right_anim/attribute_anim",
-     "specifics", true, [](const WindowHeroDetail&) { return true; }, [](const Ref<HeroRecord>&) { return false; },
-     CreateAttributeTab},
-    {Hero_Detail_Btn_Type::UpgradeStar, "loc_hero_star_up", "star", "ordinary", "right_anim/star_anim",
-     "ascending_star", true, [](const WindowHeroDetail& window) { return window.heroConfig->intValue("up_star") == 1; },
+    {Hero_Detail_Btn_Type::Attribute, "loc_hero_attribute", "attribute", "ordinary", "specifics", true,
+     [](const WindowHeroDetail&) { return true; }, [](const Ref<HeroRecord>&) { return false; }, CreateAttributeTab},
+    {Hero_Detail_Btn_Type::UpgradeStar, "loc_hero_star_up", "star", "ordinary", "ascending_star", true,
+     [](const WindowHeroDetail& window) { return window.heroConfig->intValue("up_star") == 1; },
      [](const Ref<HeroRecord>& hero) { return IsShowHeroStarRedPoint(hero, true); }, CreateStarTab},
-    {Hero_Detail_Btn_Type::HeroEquip, "loc_function_name_hero_equipment", "equip", "equip", "right_anim/equip_anim",
-     "equip", false,
+    {Hero_Detail_Btn_Type::HeroEquip, "loc_function_name_hero_equipment", "equip", "equip", "equip", false,
      [](const WindowHeroDetail& window) { return window.heroData && IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip); },
      IsShowHeroEquipRedPoint, CreateEquipTab},
-    {Hero_Detail_Btn_Type::HeroSkin, "loc_hero_skin", "skin", "skin", "right_anim/skin_anim", "skin", true,
+    {Hero_Detail_Btn_Type::HeroSkin, "loc_hero_skin", "skin", "skin", "skin", true,
      [](const WindowHeroDetail& window) { return IsHeroHaveSKin(window.heroConfig->intValue("hero_id")); },
      [](const Ref<HeroRecord>& hero) { return hero && IsShowHeroSkinRed(hero->modelId); }, CreateSkinTab},
-    {Hero_Detail_Btn_Type::Awake, "loc_hero_waken", "awaken", "awaken", "awaken_anim", "", false,
+    {Hero_Detail_Btn_Type::Awake, "loc_hero_waken", "awaken", "awaken", "", false,
      [](const WindowHeroDetail& window) { return window.heroConfig->intValue("is_awake") == 1; },
      IsShowHeroAwakeRedPoint, CreateAwakeTab},
-    {Hero_Detail_Btn_Type::HeroWeapon, "loc_hero_weapon", "plus", "plus", "plus_anim", "", false,
+    {Hero_Detail_Btn_Type::HeroWeapon, "loc_hero_weapon", "plus", "plus", "", false,
      [](const WindowHeroDetail& window) { return IsHeroWeapon2(window.modelId); },
      [](const Ref<HeroRecord>& hero) { return hero && IsShowHeroWeaponRed(hero->modelId); }, CreateWeaponTab},
 };
@@ -86,6 +83,7 @@ bool CanRiseInStar(const HeroDetailEntry& entry) {
 }  // namespace
 
 void HeroDetailTab::UpdateUI() { window.UpdateHeroInfo(); }
+Ref<Node> HeroDetailTab::At(std::string_view path) const { return PartAt(window.root, path); }
 
 // ---- Opening and closing ----
 
@@ -94,9 +92,16 @@ void WindowHeroDetail::InitUI() {
   root->setSkin("ordinary");
   root->At("mask")->setContentSize(GetScreenSize());
   const double edge = GetSafeAreaSize().width / 2;
-  root->At("left_anim")->setPositionX(-edge);
-  root->At("right_anim")->setPositionX(edge);
-  PartAt(root, "back_btn/btn_label")->setString(tr("loc_hero_info"));
+  root->At("left")->setPositionX(-edge);
+  root->At("right")->setPositionX(edge);
+  const Ref<Node> back = PartAt(root, "back_btn");
+  GetButtonLabel(back)->setString(tr("loc_hero_info"));
+  back->OnClick([this](const Ref<Node>&) { GoBack(); });
+  PartAt(root, "front_btn")->OnClick([this](const Ref<Node>&) { FrontHero(); });
+  PartAt(root, "next_btn")->OnClick([this](const Ref<Node>&) { NextHero(); });
+  for (int position = 1; position <= kMostTabs; ++position) {
+    GetTabButton(position)->OnClick([this, position](const Ref<Node>&) { TapTab(position); });
+  }
   root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node == root && name == "into" && sourceType_ == kFromHeroList) {
@@ -168,12 +173,8 @@ void WindowHeroDetail::UpdateUI() {
   ReadHero();
   UpdateTabButtons();
   const int type = GetTabType();
-  const bool isMap = type == Hero_Detail_Btn_Type::Awake;  // it covers the hero, except for the arrows
   root->setSkin(GetKind(type).rootSkin);
-  root->At("middle_anim")->setVisible(!isMap);
-  root->At("right_anim")->setVisible(!isMap);
-  if (isMap) UpdateArrows();
-  for (const TabKind& kind : kTabs) root->At(kind.panel)->setVisible(kind.type == type);
+  if (type == Hero_Detail_Btn_Type::Awake) UpdateArrows();  // the rest of the middle doesn't show there
   if (type == Hero_Detail_Btn_Type::Attribute && !isReported_) {
     isReported_ = true;
     RequestUIParam(OnGetWindowType(), "Attribute");
@@ -191,17 +192,15 @@ void WindowHeroDetail::UpdateHeroInfo() {
 void WindowHeroDetail::UpdateRight(bool isKeepPosition) {
   ReadHero();
   const TabKind& kind = GetKind(GetTabType());
-  const Ref<Node> right = root->At("right_anim");
-  if (*kind.rightAnimation) right->playAnimation(kind.rightAnimation);
-  right->At("fight_label")
+  if (*kind.rightAnimation) root->At("right")->playAnimation(kind.rightAnimation);
+  PartAt(root, "fight_label")
       ->setString(tr("loc_player_ce", {GetHeroFightValue(heroConfig, heroLevel, starNum, stage, heroData)}));
-  right->At("header_anim")->setVisible(kind.hasHeader);
   if (kind.hasHeader) UpdateHeader();
   GetTab().UpdateRight(isKeepPosition);
 }
 
 void WindowHeroDetail::UpdateHeader() {
-  const Ref<Node> header = root->At("right_anim/header_anim");
+  const Ref<Node> header = root->At("right");
   header->At("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(quality, starNum));
   header->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
   header->At("emblem_country_anim")->setSkin(GetNationName(static_cast<int>(heroConfig->intValue("nation"))));
@@ -217,7 +216,7 @@ void WindowHeroDetail::UpdateHeader() {
 HeroDetailTab& WindowHeroDetail::GetTab() {
   const TabKind& kind = GetKind(GetTabType());
   auto& tab = tabs_[kind.type];
-  if (!tab) tab = kind.create(*this, root->At(kind.panel));
+  if (!tab) tab = kind.create(*this);
   return *tab;
 }
 
@@ -237,8 +236,10 @@ void WindowHeroDetail::UpdateTabButtons() {
   for (int position = 1; position <= kMostTabs; ++position) UpdateTabButton(position);
 }
 
+Ref<Node> WindowHeroDetail::GetTabButton(int position) const { return PartAt(root, "tag_anim" + ToText(position)); }
+
 void WindowHeroDetail::UpdateTabButton(int position) {
-  const Ref<Node> button = PartAt(root, "tag_anim" + ToText(position));
+  const Ref<Node> button = GetTabButton(position);
   button->setVisible(position <= Count(btns_));
   if (!button->isVisible()) return;
   const TabKind& kind = GetKind(btns_[position - 1]);
@@ -266,9 +267,7 @@ void WindowHeroDetail::EnterTab(int position) {
   const bool isStar = btns_[position - 1] == Hero_Detail_Btn_Type::UpgradeStar;
   curPageIdx_ = position;
   isWalkingUpStar_ = isStar;
-  if (isStar && PartAt(root, "tag_anim" + ToText(position) + "/reddot")->isVisible()) {
-    ReadHeroStarRedPointRead(heroId);
-  }
+  if (isStar && GetTabButton(position)->At("reddot")->isVisible()) ReadHeroStarRedPointRead(heroId);
   UpdateHeroIdx();
   UpdateUI();
   if (isStar && sourceType_ == kFromHeroList) PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_star_ui);
@@ -339,10 +338,6 @@ void WindowHeroDetail::OnClick(const Ref<Node>& button) {
     void (*run)(WindowHeroDetail& window, const Ref<Node>& button);
   };
   static constexpr Action kActions[] = {
-      {"fanhui", [](auto& window, const auto&) { window.GoBack(); }},
-      {"front", [](auto& window, const auto&) { window.FrontHero(); }},
-      {"next", [](auto& window, const auto&) { window.NextHero(); }},
-      {"tag", [](auto& window, const auto& button) { window.TapTab(GetButtonNumber(*button)); }},
       {"suoding", [](auto& window, const auto&) { window.LockHero(); }},
       {"chongzhi", [](auto& window, const auto&) { window.ResetHero(); }},
       {"qianwang", [](auto& window, const auto&) { window.OperateHero(); }},

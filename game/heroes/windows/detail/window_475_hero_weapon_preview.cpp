@@ -18,7 +18,7 @@ class WindowHeroWeaponPriview : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_battlefield_plus_commander.ani");
-    list_ = root->At("list_anim");
+    list_ = root->At("sort_anim");
     list_->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
       if (node == list_ && list_->isVisible()) FillList();
     };
@@ -43,17 +43,17 @@ class WindowHeroWeaponPriview : public WindowBase {
 
  private:
   void Show(int level) {
-    root->At("dropdown_anim/lv_label")->setString(tr("loc_hero_level", {level}));
+    root->At("sort_label")->setString(tr("loc_hero_level", {level}));
     const auto shown = levels_.find(level);
     if (shown == levels_.end()) return;
     const ConfigRow& row = *shown->second;
-    CommanderTexPool.ShowFrame(root->At("weapon_icon"), row.strValue("res_ui"));
-    ShowWeaponAttrs(root->At("attribute_slider"), "attribute_commander_plus_battlefield_popup.ani", row);
+    CommanderTexPool.ShowFrame(root->At("icon"), row.strValue("res_ui"));
+    ShowWeaponAttrs(root->At("slider"), "attribute_commander_plus_battlefield_popup.ani", row);
     ShowWeaponSkills(root->At("slider_skill"), "btn_skillplus_icon_common_hero.ani", *levels_.rbegin()->second, row,
                      [this](const Ref<Node>& icon, std::int64_t skillId, bool isLit) {
                        ShowWeaponSkillTip(icon, skillId, isLit, modelId_);
                      });
-    const Ref<Node> look = root->At("look_label");
+    const Ref<Node> look = root->At("desc_label");
     look->setVisible(row.strValue("skin_model") != GetLookBefore(level));
     look->setString(tr("loc_hero_weapon_new_skin_desc"));
   }
@@ -68,7 +68,7 @@ class WindowHeroWeaponPriview : public WindowBase {
   // ---- The list of levels: the first, and then every thirtieth ----
 
   void OpenList(bool isOpen) {
-    root->At("dropdown_anim/arrow")->setSkin(isOpen ? "triangle_upward_white3" : "triangle_pulldown_white3");
+    root->At("arrow")->setSkin(isOpen ? "triangle_upward_white3" : "triangle_pulldown_white3");
     list_->setVisible(isOpen);
     if (isOpen) list_->playAnimation("Animation");
   }
@@ -81,7 +81,7 @@ class WindowHeroWeaponPriview : public WindowBase {
                                    .heights = {16},
                                    .show =
                                        [=](int index, const Ref<Node>& row) {
-                                         row->At("lv_label")->setString(tr("loc_hero_level", {getLevel(index)}));
+                                         row->At("sort_label")->setString(tr("loc_hero_level", {getLevel(index)}));
                                        },
                                    .click =
                                        [=, this](int index, const Ref<Node>&) {

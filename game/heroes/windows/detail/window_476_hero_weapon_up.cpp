@@ -16,7 +16,7 @@ class WindowHeroWeaponUp : public WindowBase {
   void InitUI() override {
     InitModal("battlefield_plus_activation_success_eff_hero.ani", Size{366, 248});
     root->At("title_label")->setString(tr("loc_hero_weapon_unlock_success"));
-    root->At("close_label")->setString(tr("loc_commander_recruit_show_close"));
+    root->At("tips_label")->setString(tr("loc_commander_recruit_show_close"));
   }
 
   int OnGetWindowType() const override { return 476; }
@@ -30,8 +30,8 @@ class WindowHeroWeaponUp : public WindowBase {
     const auto level = levels.find(hero->weaponLvl);
     if (level == levels.end()) return;
     const ConfigRow& row = *level->second;
-    CommanderTexPool.ShowFrame(root->At("weapon_icon"), row.strValue("res_ui"));
-    ShowWeaponAttrs(root->At("attribute_slider"), "attribute_commander_plus_battlefield_popup.ani", row);
+    CommanderTexPool.ShowFrame(root->At("icon"), row.strValue("res_ui"));
+    ShowWeaponAttrs(root->At("slider"), "attribute_commander_plus_battlefield_popup.ani", row);
     ShowWeaponSkills(root->At("slider_skill"), "skill_icon_common_hero.ani", row, row);
   }
 };

@@ -36,13 +36,8 @@ struct AwakeTabTest : HeroDetailTest {
     OpenHero(kSage, Hero_Detail_Btn_Type::Awake);
     return hero;
   }
-  Ref<Node> Info(const std::string& path) const { return At("awaken_anim/info_anim/" + path); }
-  Ref<Node> Map() const {
-    for (const auto& child : At("awaken_anim")->getChildren()) {
-      if (child->getLocalZOrder() < 0) return child->getChildren()[0];
-    }
-    return {};
-  }
+  Ref<Node> Info(const std::string& path) const { return At("awaken_anim/" + path); }
+  Ref<Node> Map() const { return At("awaken_node")->getChildren()[0]->getChildren()[0]; }
   // Looks of a line's nodes and of the ways that lead to them.
   std::string Line(const std::string& color) const {
     std::string text;
@@ -52,9 +47,9 @@ struct AwakeTabTest : HeroDetailTest {
     }
     return text;
   }
-  std::string State() const { return At("awaken_anim/info_anim")->getCurrentAnimation(); }
+  std::string State() const { return At("awaken_anim")->getCurrentAnimation(); }
   std::string Price() const {
-    return Info("cost_anim")->isVisible() ? Info("cost_anim/price_anim/own_anim/number_label")->getString() : "";
+    return Info("consume_anim")->isVisible() ? Info("consume_anim/number_label1")->getString() : "";
   }
 
   static constexpr std::int64_t kSage = 40;
@@ -67,7 +62,7 @@ TEST_F(AwakeTabTest, TheMapShowsHowFarEachLineIs) {
   EXPECT_EQ(Line("blue"), "bblue1 bblue1 bgrey2 wgrey1 wgrey1 wgrey1 wgrey2 ");
   EXPECT_EQ(Line("red"), "rred1 rred1 rred2 rred1 rred1 rred1 rred2 ");
   EXPECT_EQ(Map()->At("skill_anim/number_label")->getString(), "2/3");
-  EXPECT_FALSE(At("awaken_anim/info_anim")->isVisible());
+  EXPECT_FALSE(At("awaken_anim")->isVisible());
   const struct {
     const char *color, *level, *state, *counter, *price, *warning;
   } cases[] = {
@@ -80,14 +75,14 @@ TEST_F(AwakeTabTest, TheMapShowsHowFarEachLineIs) {
     Tap(color, level);
     EXPECT_EQ(State(), state);
     EXPECT_EQ(Price(), price);
-    if (*counter) EXPECT_EQ(Info("talent_anim/node_anim/number_label")->getString(), counter);
+    if (*counter) EXPECT_EQ(Info("talent_anim/number_label")->getString(), counter);
     if (!*warning) continue;
     Forget();
     Tap("consume", "1");
     EXPECT_EQ(Messages(), Texts{warning});
   }
-  EXPECT_EQ(Info("skill_anim/line_anim1/number_label")->getString(), "2/7");
-  EXPECT_EQ(Info("skill_anim/line_anim2/bar")->getContentSize().width, 54);
+  EXPECT_EQ(Info("progress_label1")->getString(), "2/7");
+  EXPECT_EQ(Info("progress_bar2")->getContentSize().width, 54);
   Tap("awaken");
   EXPECT_TRUE(IsOpen(202));
 }
@@ -95,7 +90,7 @@ TEST_F(AwakeTabTest, TheMapShowsHowFarEachLineIs) {
 TEST_F(AwakeTabTest, ANodeTellsWhatItAdds) {
   Enter({});
   Tap("blue", "1");
-  const auto list = ListIn(Info("talent_anim/slider"));
+  const auto list = ListIn(Info("slider"));
   Texts lines;
   for (int i = 0; i < list->GetRowCount(); ++i) {
     lines.push_back(list->ShowRow(i)->At("name_label")->getString() +
@@ -114,7 +109,7 @@ TEST_F(AwakeTabTest, ATalentIsPaidAndCelebrated) {
   server.Reply<HeroShardAwakeRequest>({MakeRef<HeroRecord>(after), award});
   Enter({}, 3, 9);
   Tap("blue", "1");
-  EXPECT_EQ(Info("cost_anim/price_anim")->getSkin(), "skin3");
+  EXPECT_EQ(Info("consume_anim")->getSkin(), "skin3");
   Tap("consume", "2");
   host::Settle();
   const auto sent = server.Sent<HeroShardAwakeRequest>();
@@ -167,9 +162,9 @@ TEST_F(AwakeTabTest, TheSkillAwakesBehindTheLines) {
   EXPECT_EQ(LabelOf(Window(432), "desc_label"), "awake");
   EXPECT_EQ(State(), "awaken_max");
   EXPECT_EQ(Map()->At("skill_anim")->getSkin(), "eff");
-  const Ref<Node> text = Info("skill_anim/slider_desc")->getChildren()[0]->getChildren()[0]->At("desc_label");
+  const Ref<Node> text = Info("slider_desc")->getChildren()[0]->getChildren()[0]->At("desc_label");
   EXPECT_EQ(text->getString(), "awake");
-  EXPECT_FALSE(Info("skill_anim/view_btn")->isVisible());
+  EXPECT_FALSE(Button("awaken")->isVisible());
 }
 
 TEST_F(AwakeTabTest, AModelIsFullyAwake) {
@@ -181,7 +176,7 @@ TEST_F(AwakeTabTest, AModelIsFullyAwake) {
   Tap("skill");
   EXPECT_EQ(State() + Price(), "awaken_max");
   EXPECT_EQ(GetHeroAwakeFirstUnlockState(kSage), 1);
-  Tap("fanhui");
+  Tap("back_btn");
   Enter({});
   EXPECT_EQ(GetHeroAwakeFirstUnlockState(kSage), 2);
 
@@ -210,10 +205,10 @@ TEST_F(AwakeTabTest, TheFingerMovesTheMap) {
   // A drag that begins on a node doesn't choose it; a touch does, and the node comes as near as it can.
   OpenHero(kSage, Hero_Detail_Btn_Type::Awake);
   EXPECT_EQ(at(), middle);
-  host::Drag(Map()->At("red4")->convertToWorldSpace({0, 0}), {200, 100}, 0);
-  EXPECT_FALSE(At("awaken_anim/info_anim")->isVisible());
-  host::TouchPoint(Map()->At("red4")->convertToWorldSpace({0, 0}));
-  EXPECT_TRUE(At("awaken_anim/info_anim")->isVisible());
+  host::Drag(Map()->convertToWorldSpace(Map()->At("red4")->getPosition()), {200, 100}, 0);
+  EXPECT_FALSE(At("awaken_anim")->isVisible());
+  host::TouchPoint(Map()->convertToWorldSpace(Map()->At("red4")->getPosition()));
+  EXPECT_TRUE(At("awaken_anim")->isVisible());
   Run(0.3);
   EXPECT_EQ(at(), (Point{305 + 60, 162}));
   Tap("skill");

@@ -27,28 +27,29 @@ struct EquipTabTest : HeroDetailTest {
     if (slot > 0) GetHeroDataByHeroId(heroId)->equips[slot] = id;
   }
   void Enter() { OpenHero(kLearns, Hero_Detail_Btn_Type::HeroEquip); }
-  Ref<Node> Panel(const std::string& path) const { return At("right_anim/equip_anim/" + path); }
   // The listed pieces by their levels.
   std::vector<std::string> Listed() const {
     std::vector<std::string> levels;
-    const auto list = ListIn(Panel("slider"));
+    const auto list = ListIn(At("slider_equip"));
     for (int row = 0; row < list->GetRowCount(); ++row) {
       const Ref<Node> line = list->ShowRow(row);
       for (int i = 1; i <= 4; ++i) {
-        const Ref<Node> cell = line->At("equip_anim" + std::to_string(i));
+        const Ref<Node> cell = line->At("prop_equip_anim" + std::to_string(i));
         if (cell->isVisible()) levels.push_back(cell->At("lv_label")->getString());
       }
     }
     return levels;
   }
   void TapPiece(int index) {
-    Tap(ListIn(Panel("slider"))->ShowRow(index / 4)->At("equip_anim" + std::to_string(index % 4 + 1) + "/btn"));
+    Tap(ListIn(At("slider_equip"))
+            ->ShowRow(index / 4)
+            ->At("prop_equip_anim" + std::to_string(index % 4 + 1) + "/equip_button"));
   }
-  void TapQuick(int button) { Tap(Panel("equip_btn" + std::to_string(button))); }
+  void TapQuick(int button) { Tap(Button("equip", std::to_string(button))); }
   std::string Buttons() const {
-    const Ref<Node> off = Panel("equip_btn1");
+    const Ref<Node> off = Button("equip", "1");
     return (off->isVisible() ? off->At("btn_label")->getString() + " " : "") +
-           Panel("equip_btn2/btn_label")->getString();
+           Button("equip", "2")->At("btn_label")->getString();
   }
   std::map<int, std::string> Sent() const {
     std::map<int, std::string> changes;
@@ -80,16 +81,16 @@ TEST_F(EquipTabTest, TheListFollowsTheSelectedSlot) {
   WindowManager.CloseWindow(202);
   Tap("zhuangbei", "2");
   EXPECT_FALSE(IsOpen(202));
-  EXPECT_EQ(At("middle_anim/equip_anim/slot1")->getSkin(), "ordinary");
-  EXPECT_EQ(At("middle_anim/equip_anim/slot1/lv_label")->getString(), "Lv.5");
-  EXPECT_EQ(At("middle_anim/equip_anim/slot2")->getSkin(), "empty");
+  EXPECT_EQ(At("equip_anim1")->getSkin(), "ordinary");
+  EXPECT_EQ(At("equip_anim1/lv_label")->getString(), "Lv.5");
+  EXPECT_EQ(At("equip_anim2")->getSkin(), "empty");
 
   // Only pieces of the second type; none of those is free after the first was put on.
   Tap("dropdown");
   Tap("sort", "3");
   EXPECT_FALSE(IsOpen(202));
   EXPECT_EQ(Listed(), (Texts{"6", "3"}));
-  EXPECT_EQ(Panel("filter_btn/btn_label")->getString(), "loc_hero_equipment_type_2");
+  EXPECT_EQ(Label("sort_label"), "loc_hero_equipment_type_2");
   TapQuick(2);
   host::Settle();
   EXPECT_EQ(Sent(), (Changes{{2, "0>2"}}));
@@ -160,7 +161,7 @@ TEST_F(EquipTabTest, APieceIsComparedWithTheWornOne) {
 TEST_F(EquipTabTest, SixGoodPiecesResonate) {
   for (int slot = 1; slot <= 6; ++slot) Make(slot, 901, 1, kLearns, slot, slot == 6 ? 3 : 5);
   Enter();
-  EXPECT_EQ(At("middle_anim/equip_anim/resonance_btn")->getSkin(), "purple");
+  EXPECT_EQ(Button("resonate")->getSkin(), "purple");
   Tap("resonate");
   EXPECT_TRUE(IsOpen(202));
   WindowManager.CloseWindow(202);
@@ -168,7 +169,7 @@ TEST_F(EquipTabTest, SixGoodPiecesResonate) {
   EXPECT_TRUE(IsOpen(202));
   GetHeroDataByHeroId(kLearns)->equips[6] = 0;
   PostEvent(EVENT_TYPE::e_event_type_hero_equip_change);
-  EXPECT_EQ(At("middle_anim/equip_anim/resonance_btn")->getSkin(), "initial");
+  EXPECT_EQ(Button("resonate")->getSkin(), "initial");
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ struct ExpItemsTest : HeroDetailTest {
     Tap("jingyan");
     Forget();
   }
-  Ref<Node> Slot(int slot) const { return Window(202)->root->At("prop" + std::to_string(slot)); }
+  Ref<Node> Slot(int slot) const { return ButtonAt(Window(202)->root, "daoju", std::to_string(slot)); }
   void Hold(int slot, double seconds) {
     host::TouchDown({}, Slot(slot));
     Run(seconds);
@@ -43,8 +43,8 @@ struct ExpItemsTest : HeroDetailTest {
     for (const auto& request : server.Sent<HeroLevelUpRequest>()) counts.push_back(request.items[0].count);
     return counts;
   }
-  std::string Level() const { return Label("right_anim/attribute_anim/lv_label"); }
-  std::string Exp() const { return Label("right_anim/attribute_anim/exp_label"); }
+  std::string Level() const { return Label("lv_label"); }
+  std::string Exp() const { return Label("exp_label"); }
 
   std::int64_t exp = 0;  // all that the hero has ever got
 };
@@ -80,7 +80,7 @@ TEST_F(ExpItemsTest, AHeldFingerBringsALevelEveryTenthOfASecond) {
   EXPECT_EQ(Level(), "2/5");
   Run(0.2);
   EXPECT_EQ(Level(), "4/5");
-  EXPECT_EQ(Slot(1)->At("amount")->getString(), "{C=#ffffff}16");
+  EXPECT_EQ(Slot(1)->getParent()->At("amount")->getString(), "{C=#ffffff}16");
   EXPECT_EQ(Sent(), Counts{});
   host::TouchUp();
   Settle();
@@ -103,7 +103,7 @@ TEST_F(ExpItemsTest, ExperienceIsLostOnlyWhenThePlayerAgrees) {
   OpenItems(0, 2);
   Tap(Slot(2));
   EXPECT_EQ(Sent(), Counts{});
-  EXPECT_EQ(LabelOf(Window(201), "replace_label"), "900 lost");
+  EXPECT_EQ(LabelOf(Window(201), "replace_label"), "300 lost");
   Tap(Window(201)->root->At("confirm_btn"));
   Settle();
   EXPECT_EQ(Sent(), Counts{1});
@@ -118,7 +118,7 @@ TEST_F(ExpItemsTest, AnswersMayBeLateOrRefuse) {
   Tap(Slot(1));
   Tap(Slot(1));
   EXPECT_EQ(Level(), "3/5");
-  EXPECT_EQ(Slot(1)->At("amount")->getString(), "{C=#ffffff}1");
+  EXPECT_EQ(Slot(1)->getParent()->At("amount")->getString(), "{C=#ffffff}1");
   server.Release<HeroLevelUpRequest>();
   Settle();
   EXPECT_EQ(Level(), "3/5");
@@ -130,12 +130,12 @@ TEST_F(ExpItemsTest, AnswersMayBeLateOrRefuse) {
   EXPECT_EQ(Exp(), "100/200");
   Settle();
   EXPECT_EQ(Exp(), "0/200");
-  EXPECT_EQ(Slot(1)->At("amount")->getString(), "{C=#ffffff}1");
+  EXPECT_EQ(Slot(1)->getParent()->At("amount")->getString(), "{C=#ffffff}1");
   server.Garble<HeroLevelUpRequest>();
   Tap(Slot(1));
   Settle();
   EXPECT_EQ(Exp(), "0/200");
-  EXPECT_EQ(Slot(1)->At("amount")->getString(), "{C=#ffffff}1");
+  EXPECT_EQ(Slot(1)->getParent()->At("amount")->getString(), "{C=#ffffff}1");
   server.Refuse<HeroLevelUpRequest>();
   Tap(Slot(1));
   WindowManager.CloseWindow(202);

@@ -2,6 +2,7 @@
 // and a weapon.
 #pragma once
 
+#include "game/common/layout_parts.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
@@ -61,13 +62,16 @@ struct HeroDetailTest : GameTest {
   Ref<WindowBase> OpenHero(std::int64_t id, int pageType = 0) {
     return Open(HeroDetailParam{.modelId = id, .heroId = id, .pageType = pageType});
   }
-  Ref<Node> At(const std::string& path) const { return Window(411)->root->At(path); }
-  std::string Label(const std::string& path) const { return LabelOf(Window(411), path); }
+  Ref<Node> At(const std::string& path) const { return PartAt(Window(411)->root, path); }
+  std::string Label(const std::string& path) const { return At(path)->getString(); }
+  Ref<Node> Button(const std::string& type, const std::string& id = "") const {
+    return ButtonAt(Window(411)->root, type, id);
+  }
   // The names of the tabs; the shown one in brackets.
   std::string Tabs() const {
     std::string text;
     for (int tab = 1; tab <= 6; ++tab) {
-      const Ref<Node> button = At("left_anim/tag_anim" + std::to_string(tab));
+      const Ref<Node> button = At("tag_anim" + std::to_string(tab));
       if (!button->isVisible()) continue;
       std::string look = button->getSkin();
       if (const auto end = look.find("_select"); end != look.npos) look = "[" + look.substr(0, end) + "]";

@@ -29,8 +29,8 @@ TEST_F(HeroDetailTest, EachHeroHasTheTabsThatHeCanUse) {
     Open(HeroDetailParam{.modelId = modelId, .heroId = heroId, .pageType = pageType});
     EXPECT_EQ(Tabs(), tabs) << modelId << " " << pageType;
     EXPECT_EQ(Window(411)->root->getSkin(), look);
-    EXPECT_EQ(At("middle_anim/lock_btn")->isVisible(), GetHeroDataByHeroId(heroId) != nullptr);
-    Tap("fanhui");
+    EXPECT_EQ(Button("suoding")->isVisible(), GetHeroDataByHeroId(heroId) != nullptr);
+    Tap("back_btn");
   }
   Settle();
   EXPECT_EQ(server.CountSent("Protocol1173"), 5);  // the attributes were looked at
@@ -44,15 +44,15 @@ TEST_F(HeroDetailTest, AModelThatDoesNotExistOpensNothing) {
 TEST_F(HeroDetailTest, SomeTabsNeedStars) {
   Own({.heroId = kArmed, .modelId = kArmed, .star = 1});
   OpenHero(kArmed);
-  Tap("tag", "5");
-  Tap("tag", "6");
+  Tap("tag_anim5");
+  Tap("tag_anim6");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_hero_function_unlock_tips", "loc_hero_function_unlock_tips"}));
   EXPECT_EQ(Tabs(), "[attribute] star equip skin awaken plus");
   Own({.heroId = kArmed, .modelId = kArmed, .star = 3});
   Open(HeroDetailParam{.modelId = kArmed, .heroId = kArmed});
-  Tap("tag", "5");
+  Tap("tag_anim5");
   EXPECT_EQ(Tabs(), "attribute star equip skin [awaken] plus");
-  Tap("tag", "6");
+  Tap("tag_anim6");
   EXPECT_EQ(Tabs(), "attribute star equip skin awaken [plus]");
 }
 
@@ -66,29 +66,29 @@ TEST_F(HeroDetailTest, TheArrowsLeadInACircle) {
                               .sourceType = "HeroList",
                               .pageType = Hero_Detail_Btn_Type::UpgradeStar};
   Open(param);
-  const auto shown = [&] { return Label("right_anim/header_anim/name_label"); };
-  Tap("front");
+  const auto shown = [&] { return Label("name_label"); };
+  Tap("front_btn");
   EXPECT_EQ(shown(), "loc_hero_name_30+0");
   EXPECT_EQ(Tabs(), "attribute [star] equip skin awaken plus");
-  Tap("front");
+  Tap("front_btn");
   EXPECT_EQ(shown(), "loc_hero_name_20+3");  // a model, at the highest stage
   EXPECT_EQ(Tabs(), "[attribute]");
 
   // On the star tab, once it has been entered by a tap, they skip heroes who can't rise.
-  Tap("next");
-  Tap("tag", "2");
+  Tap("next_btn");
+  Tap("tag_anim2");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_hero_star_ui), 1);
-  Tap("next");
+  Tap("next_btn");
   EXPECT_EQ(shown(), "loc_hero_name_10+0");
-  Tap("next");
+  Tap("next_btn");
   EXPECT_EQ(shown(), "loc_hero_name_30+0");
 
   // The tab is kept by its kind, otherwise by its place; otherwise it is the first.
-  Tap("tag", "4");
-  Tap("next");
+  Tap("tag_anim4");
+  Tap("next_btn");
   EXPECT_EQ(Tabs(), "[attribute] star equip awaken");  // without other skins
-  Tap("tag", "3");
-  Tap("next");
+  Tap("tag_anim3");
+  Tap("next_btn");
   EXPECT_EQ(Tabs(), "[attribute]");
   EXPECT_EQ(shown(), "loc_hero_name_20+3");
 }
@@ -100,14 +100,14 @@ TEST_F(HeroDetailTest, WhoGoesLeavesTheArrows) {
                        .heroDataList = {{kArmed, kArmed}, {kLearns, kLearns}, {kPlain, kPlain}},
                        .heroIdx = 2});
   DeleteOneHero(kArmed);
-  Tap("next");
-  EXPECT_EQ(Label("right_anim/header_anim/name_label"), "loc_hero_name_20+0");
+  Tap("next_btn");
+  EXPECT_EQ(Label("name_label"), "loc_hero_name_20+0");
   DeleteOneHero(kLearns);
   EXPECT_FALSE(At("next_btn")->isVisible());
   DeleteOneHero(kPlain);  // the one who is shown: his model stays
   EXPECT_EQ(Tabs(), "[attribute]");
-  EXPECT_FALSE(At("middle_anim/lock_btn")->isVisible());
-  EXPECT_EQ(Label("right_anim/attribute_anim/go_btn/btn_label"), "loc_how_to_get_hero");
+  EXPECT_FALSE(Button("suoding")->isVisible());
+  EXPECT_EQ(Button("qianwang")->At("btn_label")->getString(), "loc_how_to_get_hero");
 }
 
 TEST_F(HeroDetailTest, TheHeroListHearsOfTheEnd) {
@@ -122,7 +122,7 @@ TEST_F(HeroDetailTest, TheHeroListHearsOfTheEnd) {
     Open(HeroDetailParam{.modelId = kLearns, .sourceType = sourceType, .isCloseHeroList = isCloseHeroList});
     Run(1);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_hero_detail_ui), returned);
-    Tap("fanhui");
+    Tap("back_btn");
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_hero_close_detail), 1);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_return_hero_list_ui), returned);
     EXPECT_EQ(IsOpen(410), listOpen);
@@ -146,17 +146,17 @@ TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
     SetBaseLevel(baseLevel);
     if (stage) Own({.heroId = modelId, .modelId = modelId, .star = 1, .stage = *stage});
     OpenHero(modelId);
-    const Ref<Node> go = At("right_anim/attribute_anim/go_btn");
+    const Ref<Node> go = Button("qianwang");
     EXPECT_EQ(go->isVisible() ? go->At("btn_label")->getString() : "", button);
-    EXPECT_EQ(Label("right_anim/attribute_anim/hint_label"), hint);
-    Tap("fanhui");
+    EXPECT_EQ(Label("tips_label"), hint);
+    Tap("back_btn");
   }
 
   const auto hero = Own({.heroId = kLearns, .modelId = kLearns, .star = 1, .symbiosis = true});
   Forget();
   SetBaseLevel(1);
   OpenHero(kLearns);
-  EXPECT_EQ(At("right_anim/attribute_anim/go_btn")->getSkin(), "grey");
+  EXPECT_EQ(Button("qianwang")->getSkin(), "grey");
   Tap("qianwang");
   hero->symbiosis = false;
   Tap("qianwang");
@@ -176,7 +176,7 @@ TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
 TEST_F(HeroDetailTest, AFigureOrAPortrait) {
   Own({.heroId = kArmed, .modelId = kArmed, .star = 3, .weaponLvl = 51});
   const auto window = Open(HeroDetailParam{.modelId = kArmed, .heroId = kArmed});
-  const Ref<Node> middle = window->root->At("middle_anim"), portrait = middle->At("commander_role");
+  const Ref<Node> middle = window->root->At("middle"), portrait = middle->At("commander_role");
   const auto figures = [&] {
     return std::ranges::count(middle->getChildren(), 1000, [](const auto& node) { return node->getTag(); });
   };
@@ -185,7 +185,7 @@ TEST_F(HeroDetailTest, AFigureOrAPortrait) {
   EXPECT_TRUE(middle->getChildByTag(1000)->isVisible());
   EXPECT_FALSE(portrait->isVisible());
   EXPECT_EQ(middle->At("plus_lv_anim")->isVisible(), true);
-  Tap("tag", "4");
+  Tap("tag_anim4");
   EXPECT_FALSE(middle->getChildByTag(1000)->isVisible());  // the skin stands there
 
   Open(HeroDetailParam{.modelId = kPlain});
@@ -206,10 +206,10 @@ TEST_F(HeroDetailTest, AHeroIsLockedAndReset) {
   };
   using Texts = std::vector<std::string>;
   EXPECT_EQ(tap("suoding"), Texts{"loc_hero_lock_tips"});
-  EXPECT_EQ(At("middle_anim/lock_btn")->getSkin(), "lock");
+  EXPECT_EQ(Button("suoding")->getSkin(), "lock");
   EXPECT_EQ(tap("chongzhi"), Texts{"loc_hero_reset_tips1"});
   EXPECT_EQ(tap("suoding"), Texts{"loc_hero_unlock_tips"});
-  EXPECT_EQ(At("middle_anim/lock_btn")->getSkin(), "open");
+  EXPECT_EQ(Button("suoding")->getSkin(), "open");
   EXPECT_EQ(tap("chongzhi"), Texts{"loc_hero_reset_tips2"});  // he hasn't grown
   hero->level = 2;
   hero->symbiosis = true;
@@ -227,7 +227,7 @@ TEST_F(HeroDetailTest, AHeroIsLockedAndReset) {
 
   server.Refuse<HeroLockRequest>();
   EXPECT_EQ(tap("suoding"), Texts{});
-  EXPECT_EQ(At("middle_anim/lock_btn")->getSkin(), "open");
+  EXPECT_EQ(Button("suoding")->getSkin(), "open");
 }
 
 }  // namespace

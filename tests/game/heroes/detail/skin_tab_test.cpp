@@ -27,48 +27,47 @@ struct SkinTabTest : HeroDetailTest {
     server.Reply<HeroSkinUpRequest>({});
     server.Reply<HeroSkinOpenRequest>({});
   }
-  Ref<Node> Panel(const std::string& path) const { return At("right_anim/skin_anim/" + path); }
   void Enter() { OpenHero(kDancer, Hero_Detail_Btn_Type::HeroSkin); }
-  void Choose(int index) { Tap(ListIn(Panel("slider"))->ShowRow(index)->At("btn")); }
+  void Choose(int index) { Tap(ListIn(At("slider_skin"))->ShowRow(index)->At("res_button")); }
   // Look of each entry, with the selected and the worn one marked.
   std::string Entries() const {
     std::string text;
-    const auto list = ListIn(Panel("slider"));
+    const auto list = ListIn(At("slider_skin"));
     for (int i = 0; i < list->GetRowCount(); ++i) {
       const Ref<Node> row = list->ShowRow(i);
       text += row->getSkin() + (row->At("frame_anim")->getSkin() == "select" ? "*" : "") +
-              (row->At("use_anim")->isVisible() ? "+ " : " ");
+              (row->At("using_anim")->isVisible() ? "+ " : " ");
     }
     return text;
   }
-  std::string Button() const {
-    const Ref<Node> button = Panel("wear_btn");
+  std::string Wear() const {
+    const Ref<Node> button = Button("jihuo");
     return button->isVisible() ? button->getSkin() + " " + button->At("btn_label")->getString() : "";
   }
-  std::string Value(const std::string& row) const { return Panel(row + "/number_label")->getString(); }
+  std::string Value(const std::string& row) const { return Label("add_anim1/number_label" + row); }
 };
 
 TEST_F(SkinTabTest, ALookIsActivatedRaisedAndWorn) {
   Own({.heroId = kDancer, .modelId = kDancer, .star = 1});
   ModifyItemNum(kGownShard, 4);
   Enter();
-  EXPECT_EQ(Entries(), "ordinary*+ lock ");
-  EXPECT_EQ(Button(), "");
-  EXPECT_EQ(Panel("attribute_anim1")->getSkin(), "add0");
-  EXPECT_EQ(Panel("shard_label")->getString(), "loc_hero_skin_levelup_max");
+  EXPECT_EQ(Entries(), "ordinary*+ locked ");
+  EXPECT_EQ(Wear(), "");
+  EXPECT_EQ(At("add_anim1")->getSkin(), "add0");
+  EXPECT_EQ(At("skin_progress_label")->getString(), "loc_hero_skin_levelup_max");
   Choose(1);
-  EXPECT_EQ(Entries(), "ordinary+ lock* ");
-  EXPECT_EQ(Panel("lv_label")->getString(), "3/3");  // as it can become
-  EXPECT_EQ(Value("attribute_anim1/row2"), "+3%");
-  EXPECT_FALSE(Panel("attribute_anim2/row1")->isVisible());
-  EXPECT_EQ(Button(), "blue loc_recommend_source");
-  EXPECT_EQ(Panel("shard_anim/number_label")->getString(), "{C=#ff6d5a}4/5");
+  EXPECT_EQ(Entries(), "ordinary+ locked* ");
+  EXPECT_EQ(At("skin_lv_label")->getString(), "3/3");  // as it can become
+  EXPECT_EQ(Value("2"), "+3%");
+  EXPECT_EQ(Label("add_anim2/name_label1"), "");
+  EXPECT_EQ(Wear(), "blue loc_recommend_source");
+  EXPECT_EQ(At("shard_anim/number_label")->getString(), "{C=#ff6d5a}4/5");
   Tap("jihuo");
   EXPECT_TRUE(IsOpen(955));
   WindowManager.CloseWindow(955);
 
   ModifyItemNum(kGownShard, 11);
-  EXPECT_EQ(Button(), "green loc_collection_activate");
+  EXPECT_EQ(Wear(), "green loc_collection_activate");
   Tap("jihuo");
   host::Settle();
   ASSERT_TRUE(IsOpen(342));
@@ -77,19 +76,19 @@ TEST_F(SkinTabTest, ALookIsActivatedRaisedAndWorn) {
   EXPECT_FALSE(IsOpen(342));
   EXPECT_EQ(GetItemNum(kGownShard), 10);
   EXPECT_EQ(Entries(), "ordinary+ upgrade* ");
-  EXPECT_EQ(Value("attribute_anim1/row1"), "{C=#ffefda}+100{T=rich/arrow_left_yellow_8.png}{C=#83f735}+200");
-  EXPECT_EQ(Panel("shard_label")->getString(), "{T=rich/shard_skin_rich_650.png}{C=#83f735}10/10");
-  EXPECT_TRUE(Panel("up_btn/reddot")->isVisible());
+  EXPECT_EQ(Value("1"), "{C=#ffefda}+100{T=rich/arrow_left_yellow_8.png}{C=#83f735}+200");
+  EXPECT_EQ(At("skin_progress_label")->getString(), "{T=rich/shard_skin_rich_650.png}{C=#83f735}10/10");
+  EXPECT_TRUE(Button("skin")->At("reddot")->isVisible());
   Tap("skin");
   host::Settle();
   ASSERT_TRUE(IsOpen(343));
-  EXPECT_EQ(LabelOf(Window(343), "old_level_label") + LabelOf(Window(343), "new_level_label"), "12");
+  EXPECT_EQ(LabelOf(Window(343), "lv_label1") + LabelOf(Window(343), "lv_label2"), "12");
   EXPECT_EQ(Window(343)->root->getSkin(), "attribute2");
-  EXPECT_EQ(LabelOf(Window(343), "attribute_anim2/old_label"), "bufftype_desc_1094+1%");
-  EXPECT_EQ(LabelOf(Window(343), "attribute_anim2/new_label"), "+2%");
+  EXPECT_EQ(LabelOf(Window(343), "attribute_label2"), "bufftype_desc_1094+1%");
+  EXPECT_EQ(LabelOf(Window(343), "attribute_number_label2"), "+2%");
   Tap("guanbi");
   EXPECT_EQ(GetItemNum(kGownShard), 0);
-  EXPECT_EQ(Panel("lv_label")->getString(), "2/3");
+  EXPECT_EQ(At("skin_lv_label")->getString(), "2/3");
   Tap("skin");
   EXPECT_TRUE(IsOpen(955));
   WindowManager.CloseWindow(955);
@@ -97,11 +96,11 @@ TEST_F(SkinTabTest, ALookIsActivatedRaisedAndWorn) {
   for (const auto& request : server.Sent<HeroSkinUpRequest>()) levels.push_back(request.expectLvl);
   EXPECT_EQ(levels, (std::vector<int>{1, 2}));
 
-  EXPECT_EQ(Button(), "blue loc_guild_transform_button_transform");
+  EXPECT_EQ(Wear(), "blue loc_guild_transform_button_transform");
   Tap("jihuo");
   host::Settle();
   EXPECT_EQ(Entries(), "ordinary ordinary*+ ");
-  EXPECT_EQ(Button(), "");
+  EXPECT_EQ(Wear(), "");
 }
 
 TEST_F(SkinTabTest, ALookWithoutLevelsCostsNothing) {
@@ -110,11 +109,11 @@ TEST_F(SkinTabTest, ALookWithoutLevelsCostsNothing) {
   Enter();
   Choose(2);
   EXPECT_TRUE(IsShowHeroSkinRed(kDancer));
-  EXPECT_EQ(Button(), "green loc_collection_activate");
+  EXPECT_EQ(Wear(), "green loc_collection_activate");
   Tap("jihuo");
   host::Settle();
   EXPECT_FALSE(IsShowHeroSkinRed(kDancer));
-  EXPECT_EQ(Panel("lv_label")->getString(), "1/1");
+  EXPECT_EQ(At("skin_lv_label")->getString(), "1/1");
 }
 
 TEST_F(SkinTabTest, TheCityDrawsItsDefenderAnew) {
@@ -139,16 +138,16 @@ TEST_F(SkinTabTest, AModelShowsItsLooksAtTheirBest) {
   UpdateHeroSkinList({MakeRef<HeroSkinRecord>(HeroSkinRecord{kGown, 1})});
   ModifyItemNum(kGownShard, 99);
   Open(HeroDetailParam{.modelId = kDancer, .pageType = Hero_Detail_Btn_Type::HeroSkin});
-  EXPECT_EQ(Panel("skin_icon")->getTextureName(), "weapon.png");  // it changes the first look alone
-  EXPECT_EQ(ListIn(Panel("slider"))->GetItem(0)->At("icon")->getTextureName(), "weapon_s.png");
-  EXPECT_EQ(ListIn(Panel("slider"))->GetItem(1)->At("icon")->getTextureName(), "gown_s.png");
+  EXPECT_EQ(At("skin_icon")->getTextureName(), "weapon.png");  // it changes the first look alone
+  EXPECT_EQ(ListIn(At("slider_skin"))->GetItem(0)->At("icon")->getTextureName(), "weapon_s.png");
+  EXPECT_EQ(ListIn(At("slider_skin"))->GetItem(1)->At("icon")->getTextureName(), "gown_s.png");
   Choose(1);
-  EXPECT_EQ(Panel("skin_icon")->getTextureName(), "gown.png");
+  EXPECT_EQ(At("skin_icon")->getTextureName(), "gown.png");
   EXPECT_EQ(Entries(), "ordinary ordinary* ");
-  EXPECT_EQ(Panel("lv_label")->getString(), "3/3");
-  EXPECT_EQ(Panel("shard_label")->getString(), "loc_hero_skin_levelup_max");
-  EXPECT_EQ(Button(), "");
-  EXPECT_FALSE(Panel("shard_anim")->isVisible() || Panel("up_btn")->isVisible());
+  EXPECT_EQ(At("skin_lv_label")->getString(), "3/3");
+  EXPECT_EQ(At("skin_progress_label")->getString(), "loc_hero_skin_levelup_max");
+  EXPECT_EQ(Wear(), "");
+  EXPECT_FALSE(At("shard_anim")->isVisible() || Button("skin")->isVisible());
 }
 
 }  // namespace

@@ -13,8 +13,8 @@ struct StarTabTest : HeroDetailTest {
       if (const std::int64_t diff = count - GetItemNum(item); diff != 0) ModifyItemNum(item, diff);
     }
   }
-  Ref<Node> Price() const { return At("right_anim/star_anim/cost_anim/price_anim"); }
-  std::string Amount(const std::string& part) const { return Price()->At(part + "/number_label")->getString(); }
+  Ref<Node> Price() const { return At("consume_anim"); }
+  std::string Amount(int number) const { return Price()->At("number_label" + std::to_string(number))->getString(); }
 };
 
 TEST_F(StarTabTest, ThePriceMayBePaidInTwoWays) {
@@ -53,10 +53,10 @@ TEST_F(StarTabTest, ThePriceMayBePaidInTwoWays) {
       const Way& expected = way == 1 ? price.first : price.second;
       OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
       EXPECT_EQ(Price()->getSkin(), price.look);
-      EXPECT_EQ(Amount("own_anim"), price.ownText);
+      EXPECT_EQ(Amount(1), price.ownText);
       const bool isOffered = *price.universalText != 0;
-      EXPECT_EQ(Price()->At("consume_btn2")->isVisible(), isOffered);
-      if (isOffered) EXPECT_EQ(Amount("universal_anim"), price.universalText);
+      EXPECT_EQ(ButtonAt(Price(), "consume", "2")->isVisible(), isOffered);
+      if (isOffered) EXPECT_EQ(Amount(2), price.universalText);
       if (way == 2 && !isOffered) continue;
       Forget();
       Tap("consume", std::to_string(way));
@@ -77,7 +77,7 @@ TEST_F(StarTabTest, WhatAStarReturnsIsTakenAfterItsCelebration) {
   server.Reply<HeroShardStarUpRequest>(
       {MakeRef<HeroRecord>(HeroRecord{.heroId = kLearns, .modelId = kLearns, .star = 2}), award});
   OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
-  const auto skills = [&] { return At("right_anim/star_anim/skill_anim")->getSkin(); };
+  const auto skills = [&] { return At("skill_star/skill_star_anim")->getSkin(); };
   EXPECT_EQ(skills(), "skin2");
   Tap("consume", "1");
   WindowManager.CloseWindow(411);  // the step counts all the same
@@ -116,15 +116,15 @@ TEST_F(StarTabTest, ALowHeadquartersComesFirst) {
   // The highest star has no price.
   Own({.heroId = kLearns, .modelId = kLearns, .star = 4});
   OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
-  EXPECT_FALSE(At("right_anim/star_anim/cost_anim")->isVisible());
-  EXPECT_EQ(Label("right_anim/star_anim/max_label"), "loc_hero_max_star");
+  EXPECT_FALSE(Price()->isVisible());
+  EXPECT_EQ(Label("max_label"), "loc_hero_max_star");
 }
 
 // Only the hero's own fragments light the red point; entering the tab marks it as read.
 TEST_F(StarTabTest, TheTabTellsThatAStarCanBePaid) {
   Have(9, 50);
   OpenHero(kLearns);
-  const Ref<Node> mark = At("left_anim/tag_anim2/reddot");
+  const Ref<Node> mark = At("tag_anim2/reddot");
   EXPECT_FALSE(mark->isVisible());
   Have(10, 50);
   PostEvent(EVENT_TYPE::e_event_type_hero_reset_success);

@@ -39,22 +39,22 @@ struct WeaponTabTest : HeroDetailTest {
     OpenHero(kSoldier, Hero_Detail_Btn_Type::HeroWeapon);
     host::Settle();  // the guide
   }
-  Ref<Node> Panel(const std::string& path) const { return At("plus_anim/" + path); }
   std::string LitSkills() const {
     std::string lit;
-    for (int i = 1; i <= 4; ++i) lit += Panel("skill" + std::to_string(i))->getSkin() == "skill" ? "1" : "0";
+    for (int i = 1; i <= 4; ++i) lit += At("plus_skill_anim" + std::to_string(i))->getSkin() == "skill" ? "1" : "0";
     return lit;
   }
   // "own needed", "universal needed" and the shown button.
   std::string Cost() const {
-    const Ref<Node> cost = Panel("cost_anim");
-    if (!cost->isVisible()) return Panel("max_label")->getString();
+    const Ref<Node> cost = At("plus_consume_anim");
+    if (!cost->isVisible()) return At("plus_max_label")->getString();
     std::string text;
-    for (const char* part : {"own_anim", "universal_anim"}) {
-      if (cost->At(part)->isVisible()) text += cost->At(part)->At("number_label")->getString() + " ";
+    for (const char* shards : {"number_label1", "number_label2"}) {
+      if (cost->At(shards)->isVisible()) text += cost->At(shards)->getString() + " ";
     }
-    for (const char* way : {"consume_btn1", "consume_btn2"}) {
-      if (cost->At(way)->isVisible()) text += cost->At(way)->At("btn_label")->getString() + way[11];
+    for (const char* way : {"1", "2"}) {
+      const Ref<Node> button = Button("heroweapon", way);
+      if (button->isVisible()) text += button->At("btn_label")->getString() + way;
     }
     return text;
   }
@@ -65,7 +65,8 @@ struct WeaponTabTest : HeroDetailTest {
     for (int i = 0; i < list->GetRowCount(); ++i) {
       const Ref<Node> row = list->ShowRow(i);
       lines.push_back(row->At("name_label")->getString() + row->At("number_label")->getString());
-      if (row->At("next_anim")->isVisible()) lines.back() += ">" + row->At("next_anim/number_label")->getString();
+      const std::string& next = row->At("next_number_label")->getString();
+      if (!next.empty()) lines.back() += ">" + next;
     }
     return lines;
   }
@@ -76,25 +77,25 @@ using Lines = std::vector<std::string>;
 TEST_F(WeaponTabTest, EachLevelIsShownWithWhatFollows) {
   Enter(0);
   EXPECT_EQ(LitSkills(), "0000");
-  EXPECT_EQ(Panel("lv_anim/lv_label")->getString(), "0");
-  EXPECT_EQ(Panel("lv_anim/icon")->getTextureName(), "ui_common_hard_edge/bottom_battlefield_plus_lv1.png");
-  EXPECT_EQ(Attrs(Panel("slider")), (Lines{"bufftype_desc_1093+1,000", "bufftype_desc_1094+5%"}));
-  EXPECT_FALSE(Panel("next_look_anim")->isVisible());
+  EXPECT_EQ(Button("pluslv")->At("lv_label")->getString(), "0");
+  EXPECT_EQ(Button("pluslv")->At("icon")->getTextureName(), "ui_common_hard_edge/bottom_battlefield_plus_lv1.png");
+  EXPECT_EQ(Attrs(At("slider_plus")), (Lines{"bufftype_desc_1093+1,000", "bufftype_desc_1094+5%"}));
+  EXPECT_FALSE(At("plus_next_anim")->isVisible());
   Enter(2);
   EXPECT_EQ(LitSkills(), "1000");
-  EXPECT_EQ(Attrs(Panel("slider")), (Lines{"bufftype_desc_1093+2,000>+3,000", "bufftype_desc_1094+5%"}));
-  EXPECT_EQ(Panel("next_look_anim/desc_label")->getString(), "in 1");
-  EXPECT_EQ(Panel("next_look_anim/icon")->getTextureName(), "look2.png");
+  EXPECT_EQ(Attrs(At("slider_plus")), (Lines{"bufftype_desc_1093+2,000>+3,000", "bufftype_desc_1094+5%"}));
+  EXPECT_EQ(At("plus_next_anim/tips_label")->getString(), "in 1");
+  EXPECT_EQ(At("plus_next_anim/icon")->getTextureName(), "look2.png");
   Enter(51);
   EXPECT_EQ(LitSkills(), "1111");
-  EXPECT_EQ(Panel("lv_anim/icon")->getTextureName(), "ui_common_hard_edge/bottom_battlefield_plus_lv2.png");
-  EXPECT_EQ(Panel("next_look_anim/desc_label")->getString(), "in 9");
+  EXPECT_EQ(Button("pluslv")->At("icon")->getTextureName(), "ui_common_hard_edge/bottom_battlefield_plus_lv2.png");
+  EXPECT_EQ(At("plus_next_anim/tips_label")->getString(), "in 9");
   Enter(100);
-  EXPECT_EQ(Panel("level_number_label")->getString(), "MAX");
+  EXPECT_EQ(At("plus_lv_number_label")->getString(), "MAX");
   EXPECT_EQ(Cost(), "loc_hero_weapon_level_max");
-  EXPECT_EQ(Attrs(Panel("slider")),
+  EXPECT_EQ(Attrs(At("slider_plus")),
             (Lines{"bufftype_desc_1093+100,000", "bufftype_desc_1094+5%", "loc_hero_weapon_active_skill+2"}));
-  EXPECT_FALSE(Panel("next_look_anim")->isVisible());
+  EXPECT_FALSE(At("plus_next_anim")->isVisible());
 }
 
 TEST_F(WeaponTabTest, ThePriceTakesWhatThePlayerHas) {
@@ -136,29 +137,29 @@ TEST_F(WeaponTabTest, ThePriceTakesWhatThePlayerHas) {
 TEST_F(WeaponTabTest, ANewLevelChangesTheLook) {
   const auto answer = [](const auto&) { return HeroWeaponUpReply{GetHeroDataByHeroId(kSoldier)->weaponLvl + 1}; };
   server.On<HeroWeaponUpRequest>(answer);
-  const auto picture = [&] { return Panel("weapon_anim/icon")->getTextureName(); };
+  const auto picture = [&] { return At("plus_icon_anim/icon")->getTextureName(); };
   Enter(0, 40);
   Tap("heroweapon", "1");
   host::Settle();
   ASSERT_TRUE(IsOpen(476));
-  EXPECT_EQ(Attrs(Window(476)->root->At("attribute_slider")).size(), 2u);
+  EXPECT_EQ(Attrs(Window(476)->root->At("slider")).size(), 2u);
   EXPECT_EQ(ListIn(Window(476)->root->At("slider_skill"))->GetRowCount(), 1);
   TapOutside();
   EXPECT_FALSE(IsOpen(476));
-  EXPECT_EQ(Panel("upgrade_eff")->getCurrentAnimation(), "Animation");
+  EXPECT_EQ(At("plus_upgrade_anim")->getCurrentAnimation(), "Animation");
   EXPECT_EQ(LitSkills(), "1000");
   Tap("heroweapon", "1");
   host::Settle();
   EXPECT_FALSE(IsOpen(476));
-  EXPECT_NE(Panel("weapon_anim")->getCurrentAnimation(), "idle");
+  EXPECT_NE(At("plus_icon_anim")->getCurrentAnimation(), "idle");
   server.Hold<HeroWeaponUpRequest>();
   Tap("heroweapon", "1");
   server.Release<HeroWeaponUpRequest>();
   Step(3);
-  EXPECT_EQ(Panel("weapon_anim")->getCurrentAnimation(), "idle");
+  EXPECT_EQ(At("plus_icon_anim")->getCurrentAnimation(), "idle");
   EXPECT_EQ(picture(), "look1.png");
   Run(0.4);
-  EXPECT_EQ(Panel("weapon_anim")->getCurrentAnimation(), "activation");
+  EXPECT_EQ(At("plus_icon_anim")->getCurrentAnimation(), "activation");
   EXPECT_EQ(picture(), "look2.png");
   EXPECT_EQ(GetItemNum(kOwn), 10);
 
@@ -181,16 +182,16 @@ TEST_F(WeaponTabTest, TheFirstLookEndsWhatAnnouncedIt) {
   gPlayerData.funcUnlockNew = {GetFuncUnlockCfg(FUNC_UNLOCK_TYPE::heroWeapon)};
   Open(HeroDetailParam{.modelId = kSoldier, .pageType = Hero_Detail_Btn_Type::HeroWeapon});  // only a model
   EXPECT_EQ(GetHeroWeaponFirstUnlockState(kSoldier), 1);
-  EXPECT_EQ(Panel("level_number_label")->getString(), "MAX");
+  EXPECT_EQ(At("plus_lv_number_label")->getString(), "MAX");
   EXPECT_TRUE(gPlayerData.funcUnlockNew.empty());
   host::Settle();
-  Tap("fanhui");
+  Tap("back_btn");
   Own({.heroId = kSoldier, .modelId = kSoldier, .star = 2});
   OpenHero(kSoldier);
   host::Settle();
-  const Ref<Node> mark = At("left_anim/tag_anim4/reddot");
+  const Ref<Node> mark = At("tag_anim4/reddot");
   EXPECT_TRUE(mark->isVisible());
-  Tap("tag", "4");
+  Tap("tag_anim4");
   EXPECT_FALSE(mark->isVisible());
   EXPECT_EQ(GetHeroWeaponFirstUnlockState(kSoldier), 2);
   host::Settle();
@@ -203,21 +204,21 @@ TEST_F(WeaponTabTest, ThePreviewLeadsThroughTheLevels) {
   Enter(1);
   Tap("plusinfo");
   const Ref<Node> root = Window(475)->root;
-  const auto level = [&] { return root->At("dropdown_anim/lv_label")->getString(); };
-  const auto isNewLook = [&] { return root->At("look_label")->isVisible(); };
+  const auto level = [&] { return root->At("sort_label")->getString(); };
+  const auto isNewLook = [&] { return root->At("desc_label")->isVisible(); };
   EXPECT_EQ(level(), "Lv.100");
   EXPECT_FALSE(isNewLook());
   const auto choose = [&](int row) {
     Tap("dropdown");
     Run(0.3);
-    Tap(ListIn(root->At("list_anim/slider"))->ShowRow(row)->At("btn"));
-    EXPECT_FALSE(root->At("list_anim")->isVisible());
+    Tap(ListIn(root->At("sort_anim/slider"))->ShowRow(row)->At("queren_button"));
+    EXPECT_FALSE(root->At("sort_anim")->isVisible());
   };
   choose(2);
-  EXPECT_EQ(ListIn(root->At("list_anim/slider"))->GetRowCount(), 4);
+  EXPECT_EQ(ListIn(root->At("sort_anim/slider"))->GetRowCount(), 4);
   EXPECT_EQ(level(), "Lv.60");
   EXPECT_TRUE(isNewLook());
-  EXPECT_EQ(root->At("weapon_icon")->getTextureName(), "look3.png");
+  EXPECT_EQ(root->At("icon")->getTextureName(), "look3.png");
   choose(0);
   EXPECT_EQ(level(), "Lv.1");
   EXPECT_FALSE(isNewLook());  // the model's own

@@ -118,15 +118,15 @@ TEST_F(HeroListTest, AJumpLeadsToTheFirstHeroAndBackToWhereItBegan) {
   const auto window = Open(410);
   PostEvent(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
   ASSERT_TRUE(IsOpen(411));
-  EXPECT_EQ(LabelOf(Window(411), "right_anim/header_anim/name_label"), "loc_hero_name_41+0");
+  EXPECT_EQ(LabelOf(Window(411), "right/name_label"), "loc_hero_name_41+0");
   EXPECT_FALSE(window->isVisible());
-  Tap("fanhui");
+  Tap("back_btn");
   EXPECT_FALSE(IsOpen(411) || IsOpen(410));
 
   Open(410);
   TapCell("list_anim/slider", 1, 5);
-  EXPECT_EQ(LabelOf(Window(411), "right_anim/header_anim/name_label"), "loc_hero_name_11+0");
-  Tap("fanhui");
+  EXPECT_EQ(LabelOf(Window(411), "right/name_label"), "loc_hero_name_11+0");
+  Tap("back_btn");
   EXPECT_TRUE(Window(410)->isVisible());
 }
 

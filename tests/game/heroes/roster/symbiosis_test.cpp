@@ -50,7 +50,7 @@ TEST_F(SymbiosisTabTest, ASlotShowsWhetherItTakesAHero) {
   Run(3);
   EXPECT_EQ(cell->getSkin(), "insertion");
   Tap("symbiosis", "5");
-  EXPECT_EQ(LabelOf(Window(411), "right_anim/header_anim/name_label"), "loc_hero_name_41+0");
+  EXPECT_EQ(LabelOf(Window(411), "right/name_label"), "loc_hero_name_41+0");
   EXPECT_TRUE(Window(410)->isVisible());
 }
 
