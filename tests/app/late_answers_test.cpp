@@ -41,12 +41,12 @@ TEST_F(LateAnswersTest, TheyCoverNothingUnlessTheyShowAResult) {
     bool isResult = false;
   } cases[] = {
       {"the arena", {}, [] { RequestOpenHeroArenaWindow(); }, 461},
-      {"its rivals", {"open 461"}, Press("tiaozhan"), 465},
-      {"its reports", {"open 461"}, Press("gongneng", "2"), 466},
-      {"the last ranking", {"open 463"}, Press("lishi"), 464},
-      {"a rival, who costs a challenge", {"open 461", "tap tiaozhan"}, Press("tiaozhan"), 468, true},
+      {"its rivals", {"open 461"}, Press("challenge_btn"), 465},
+      {"its reports", {"open 461"}, Press("action_anim2"), 466},
+      {"the last ranking", {"open 463"}, Press("last_btn"), 464},
+      {"a rival, who costs a challenge", {"open 461", "tap challenge_btn"}, Press("tiaozhan"), 468, true},
       {"the trials", {}, [] { RequestOpenExpedition(); }, 480},
-      {"who has won a level", {"open 480", "tap qianwang #1", "tap guanqia #1"}, Press("jilu"), 484},
+      {"who has won a level", {"open 480", "tap goto_btn #1", "tap station1"}, Press("record_btn"), 484},
       {"a sweep", {}, [] { RequestExpeditionSweep(ExpeditionType::soldier, ShowReward); }, 203, true},
       {"the equipment", {}, RequestOpenEquipUradeUI, 352},
       {"the rallies", {}, [] { OpenMilitaryView(true); }, 635},

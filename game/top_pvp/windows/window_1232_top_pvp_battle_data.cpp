@@ -33,9 +33,9 @@ class WindowTopPvpBattleData : public WindowBase {
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "report") {
-        RequestBattleReplayByID2(reportId_, [](const std::string& url) { Warn(url); });
-      }
+    });
+    root->At("report_btn")->OnClick([this](const Ref<Node>&) {
+      RequestBattleReplayByID2(reportId_, [](const std::string& url) { Warn(url); });
     });
   }
 
@@ -58,9 +58,9 @@ class WindowTopPvpBattleData : public WindowBase {
       }
       ShowEntrant(root->At("player" + ToText(side + 1)), *sides[side]);
     }
-    const bool isDeveloper = ClientVersion.getPublishVersion() == 0;
-    ShowButton(ButtonAt(root, "report"), isDeveloper);
-    root->At("report_label")->setString(isDeveloper ? "战报id: " + ToText(reportId_) : "");
+    const Ref<Node> replay = root->At("report_btn");
+    ShowButton(replay, ClientVersion.getPublishVersion() == 0);  // for developers
+    GetButtonLabel(replay)->setString("战报id: " + ToText(reportId_));
     list_->refresh(true);
   }
 
