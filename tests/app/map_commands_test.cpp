@@ -42,7 +42,7 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"wait 12", ""},
                {"radar claim 6", "level 2, experience 20, 0 tasks in store, 0 to claim\n  2"},
                {"!wait 28900", ""},
-               {"radar", "\n  10 "},                  // the old ones are over: there are four new ones
+               {"radar", "\n  10 "},                 // the old ones are over: there are four new ones
                {"radar", "The raiders' fortress"}};  // level 2 finds it
   Client client;
   for (const auto& [line, shown] : steps) {
