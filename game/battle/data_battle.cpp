@@ -4,7 +4,6 @@
 
 #include "game/battle/battle_loading.h"
 #include "game/battle/battle_messages.h"
-#include "game/battle/defence_war.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"

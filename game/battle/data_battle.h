@@ -14,7 +14,6 @@
 #include <vector>
 
 #include "game/battle/battle_outcome.h"
-#include "game/common/controls/request_lock.h"
 #include "host/net/codec.h"
 #include "host/ref.h"
 

@@ -53,7 +53,7 @@ struct HeroRecord {
 struct WoundedHeroRecord {
   std::int64_t id = 0;                     // the hero's ID
   std::int64_t startAt = 0, duration = 0;  // seconds
-  double remain = 1;                       // fraction of the hit points left
+  double remain = 0;                       // fraction of the hit points left
 };
 
 struct HeroSkinRecord {

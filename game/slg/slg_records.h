@@ -192,7 +192,7 @@ struct SLGTroopProps {
 struct SLGTreatingHero {
   int bid = 0;                             // the slot
   std::int64_t startAt = 0, duration = 0;  // ms, seconds
-  double remain = 1;                       // fraction of the hit points left
+  double remain = 0;                       // fraction of the hit points left
   bool isBadly = false;
 
   ServerTiming GetHealing() const { return {startAt, duration}; }

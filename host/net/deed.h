@@ -7,7 +7,7 @@
 //
 // Once it is sent, no other request about the same deed goes out until its answer, its refusal or the time-out,
 // whichever window asks: the other one counts as refused at once, and SendRequest returns false. The deed ends right
-// before the reply's callback runs.
+// before the reply's callback runs, which shows its windows whatever the player has opened since (host/place.h).
 #pragma once
 
 #include <cstdint>

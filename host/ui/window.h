@@ -124,7 +124,6 @@ class WindowBase : public Node {
   bool open_ = false, ready_ = false, isDefault_ = false;
   bool needMask_ = false, coversScreen_ = false, acceptBackKey_ = true;
   int openings_ = 0;  // how often it was opened since it was built
-  std::vector<std::string> spineTextures_;
 };
 
 // A window that lies in the scene: a map, or what belongs to things on it.

@@ -30,7 +30,7 @@ struct ListParam {
   std::string file;
   std::vector<std::string> files;               // by kind, in place of `file`
   std::function<std::string(int kind)> fileOf;  // the same where the kinds are many
-  std::vector<double> heights;                  // of each kind of row, along the scroll direction
+  std::vector<double> heights;                  // of each kind of row, along the scroll direction; else the row file's
   std::function<double(int kind)> height;       // in place of `heights`
   std::function<int(int index)> kind;           // absent: all rows are of the first kind
   int columns = 1;

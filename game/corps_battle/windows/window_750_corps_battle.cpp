@@ -295,7 +295,7 @@ class WindowCorpsBattle : public WindowBase {
 
   void ShowScore(bool isOwn, double score) {
     PartAt(root, "integral_label_" + GetColor(isOwn))->setString(ToText(score));
-    ShowBar(PartAt(root, "exp_progress_" + GetColor(isOwn)), std::min(GetWarScoreShare(score), 1.0));
+    ShowBar(PartAt(root, "exp_progress_" + GetColor(isOwn)), GetWarScoreShare(score));
   }
 
   void UpdateAllianceScore() {

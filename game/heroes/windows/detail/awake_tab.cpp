@@ -72,7 +72,8 @@ class AwakeTab : public HeroDetailTab {
     map_->Show(
         window.heroConfig, [this](int type) { return GetLevel(type); }, selected_);
     info_->setVisible(selected_.type != 0);
-    if (selected_.type == kAwakeSkill) {
+    const bool isSkill = selected_.type == kAwakeSkill;
+    if (isSkill) {
       ShowHeroAwakeSkillInfo();
     } else if (selected_.type != 0) {
       ShowHeroAwakeTalentInfo();
