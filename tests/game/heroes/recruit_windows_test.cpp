@@ -353,6 +353,26 @@ TEST_F(RecruitWindowsTest, AnEventsDrawsCountTowardsItsRewards) {
   EXPECT_EQ(ListIn(page->At("slider_hero"))->ShowRow(1)->At("choose_btn")->getSkin(), "select");
 }
 
+TEST_F(RecruitWindowsTest, AFreeEventDrawIsFreeOnce) {
+  constexpr std::int64_t kTicket = 150350001;
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n13,1,1,1");
+  Config("ct_hero_recruit", "id,required_item,single_cost,multi_cost\n4,150350001,1,10");
+  UpdateSRecruitInfo({MakeRef<SRecruitRecord>(SRecruitRecord{.id = 4, .round = 1, .isFree = true})});
+  after = {.id = 4};
+  server.Refuse<RecruitStateRequest>();  // only the draws are answered
+  Own(kTicket, 3);
+  const Ref<Node> button = OpenPool(4)->root->At("ss_anim/one_btn/btn_label");
+  EXPECT_EQ(button->getString(), "loc_commander_recruit_free");
+  for (const int tickets : {3, 2}) {
+    Tap("one");
+    Run(1);
+    Settle();
+    EXPECT_EQ(GetItemNum(kTicket), tickets);
+    EXPECT_TRUE(button->getString().ends_with("}1")) << button->getString();
+    WindowManager.CloseWindow(203);
+  }
+}
+
 TEST_F(RecruitWindowsTest, ThePreviewTellsTheChances) {
   std::string drops = "id,drop_bag_id,drop_type,drop_prop_id,num_min,star,drop_weight\n20,9,4,8,1,2,3";
   for (int i = 1; i <= 7; ++i) drops += "\n" + std::to_string(i) + ",9,1,500,3,0,1";
@@ -464,6 +484,11 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
   }
   EXPECT_EQ(shown, 3);
   ASSERT_TRUE(IsOpen(404));
+  for (const char* slot : {"3", "10"}) {
+    Tap(root->At("prop_icon/reward" + std::string(slot) + "/item_button"));
+    EXPECT_TRUE(IsOpen(202)) << slot;
+    WindowManager.CloseWindow(202);
+  }
   TapOutside();
   EXPECT_FALSE(IsOpen(404));
 }

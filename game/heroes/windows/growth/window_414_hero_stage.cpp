@@ -190,7 +190,7 @@ void WindowHeroStage::ReadHero(std::int64_t heroId) {
 
 void WindowHeroStage::UpdateHeroInfo() {
   const HeroRecord& hero = *heroData_;
-  const Ref<Node> card = root->At("hero_anim");
+  const Ref<Node> card = root->At("card_anim");
   ShowStageCard(card, hero, "no_appoint", hero.stage, hero.stage + 1);
   for (const char* part : {"reddot", "sign_anim"}) card->At(part)->setVisible(false);
 
