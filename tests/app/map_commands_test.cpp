@@ -22,7 +22,9 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
     const char *line, *shown;
   } steps[] = {{"go 40,40", "looking at 40,40"},
                {"place", "100037 at 51,60  city of Commander 50104 (of your alliance), level 16, shielded"},
-               {"place attack 100037", "This city is protected"},
+               {"place attack 100037", "you can't attack there: city of Commander 50104"},
+               {"place rally 100001", "you can't rally there: city of Alex"},
+               {"place attack 100214", "you can't attack there: Raiders' fortress"},
                {"place attack 100087", "slg_team_list"},
                {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 pvp, defence lost against Marshal Reed"},
                {"reports fetch 1", "0 to fetch (new)"},

@@ -78,7 +78,7 @@ class WindowTopPvpBattleData : public WindowBase {
     for (int i = 0; i < 3; ++i) {
       const double value = hero.stat ? (*hero.stat).*kStats[i] : 0;
       node->At("number_label" + ToText(i + 1))->setString(ToText(value));
-      ShowBar(node->At("bar" + ToText(i + 1)), kFullWidth, std::min(GetShare(value, totals_[side].*kStats[i]), 1.0));
+      ShowBar(node->At("bar" + ToText(i + 1)), kFullWidth, GetShare(value, totals_[side].*kStats[i]));
     }
   }
 
