@@ -54,7 +54,7 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   EXPECT_EQ(Do("tap xuanze"), "changed: 207 confirm_today_not_prompt\n  tick_anim (activation)\n");
   EXPECT_EQ(Do("tap Cancel"), "closed: 207 confirm_today_not_prompt\n");
   EXPECT_EQ(Do("reward 110120001,3"),
-            "--- 203 custom_reward ---\nYou have received\n[daoju 1]  3  1,000  {gold_1}  Gold pouch\n"
+            "--- 203 custom_reward ---\nYou have received\n[daoju 1]  {gold_1}  3  1,000  Gold pouch\n"
             "Tap to go on\n");
   const std::string map = Do("scene world map"),
                     changes =
@@ -215,7 +215,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
 TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap Bag").find("--- 300 player_bag ---"), std::string::npos);
   EXPECT_NE(Do("tap Use").find("You have 11"), std::string::npos) << "one of twelve gold pouches";
-  EXPECT_NE(Do("tap \"item 2\" @1").find("Gold crate"), std::string::npos);
+  EXPECT_NE(Do("tap item2 @1").find("Gold crate"), std::string::npos);
   Do("back");
   Do("tap Alliance");
   Do("tap Donate");

@@ -301,7 +301,7 @@ TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
   OpenShop(9);
   Tap("lingqu");
   const auto list = ListIn(Window(1056)->root->At("slider"));
-  Tap(list->ShowRow(1)->At("claim_btn"));
+  Tap(list->ShowRow(1)->At("queren_button"));
   Settle();
   ASSERT_EQ(server.CountSent("Protocol2404"), 1);
   EXPECT_EQ(server.Sent<AdvertRewardRequest>().back().taskId, 103);
