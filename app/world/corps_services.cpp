@@ -288,7 +288,9 @@ void BeginDay(LocalServer& server) {
   for (auto& [alliance, affairs] : sampleCorps.otherAffairs) begin(affairs);
   sampleCorps.ownDonated = {};
   sampleCorps.claimedToday = 0;
-  std::erase_if(sampleCorps.gifts, [](const auto& gift) { return gift->expireTime <= ServerMilliseconds(); });
+  // The game can't be told that a gift has gone. So each waits for the player, and the next one comes after that.
+  std::erase_if(sampleCorps.gifts, [&](const auto& gift) { return IsClaimed(*gift, PlayerId(server)); });
+  if (!sampleCorps.gifts.empty()) return;
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   if (own == sampleCorps.alliances.end() || own->second.members[0]->memberId == PlayerId(server)) return;
   const AllianceMemberRecord& leader = *own->second.members[0];

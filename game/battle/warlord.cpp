@@ -10,7 +10,6 @@
 #include "game/common/server_timing.h"
 #include "game/common/time_since.h"
 #include "game/player/func_unlock.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/ui/window.h"
 

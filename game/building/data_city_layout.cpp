@@ -9,6 +9,7 @@
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
+#include "game/common/while_here.h"
 #include "game/guide/scenes.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -66,18 +67,18 @@ bool IsCityLayoutScene() { return GetCurSceneType() == SCENE_TYPE::SCENE_CITY_LA
 // ---- The way in and out ----
 
 void gotoOpenCityLayout() {
-  RequestGetAllCityLayout([] {
+  RequestGetAllCityLayout(WhileHere([] {
     if (!gCityLayoyutData.mapData.empty()) {
       CreateCityLayoutPNG();
       OpenWindow(kCityLayoutsWindow);
       return;
     }
     updateSceneObjectPos();
-    RequestSaveCityLayout([] {
+    RequestSaveCityLayout(WhileHere([] {
       CreateCityLayoutPNG();
       RequestUseCityLayout([] { OpenWindow(kCityLayoutsWindow); });
-    });
-  });
+    }));
+  }));
 }
 
 void GoBackMainSceneCity() {

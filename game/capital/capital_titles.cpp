@@ -16,7 +16,6 @@
 #include "game/corps/data_corps.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/ui/window.h"
 

@@ -9,7 +9,11 @@
 int GetButtonNumber(const Node& button) { return static_cast<int>(ToWholeNumber(button.buttonID()).value_or(0)); }
 
 void AdjustNodePos(const Ref<Node>& anchor, const Ref<Node>& follower, double gap) {
-  if (anchor && follower) follower->setPositionX(anchor->getPosition().x + anchor->getContentSize().width + gap);
+  if (!anchor || !follower) return;
+  Point end{anchor->getPosition().x + anchor->getContentSize().width + gap, anchor->getPosition().y};
+  const Ref<Node> from = anchor->getParent(), to = follower->getParent();
+  if (from && to && from != to) end = to->convertToNodeSpace(from->convertToWorldSpace(end));
+  follower->setPositionX(end.x);
 }
 
 void ShowBar(const Ref<Node>& bar, double fullWidth, double share) {

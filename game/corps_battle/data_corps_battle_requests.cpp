@@ -13,7 +13,6 @@
 #include "game/task/war_tasks.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/ui/window.h"
 

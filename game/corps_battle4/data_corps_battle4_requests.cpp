@@ -11,7 +11,6 @@
 #include "game/player/data_player.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 
 namespace {

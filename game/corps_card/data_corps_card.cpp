@@ -17,7 +17,6 @@
 #include "game/task/data_task.h"
 #include "game/task/task_text.h"
 #include "host/config_table.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/scene.h"
 #include "host/ui/window.h"

@@ -9,7 +9,6 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/windows/window_931_first_pay_activity.h"
 #include "game/arena/data_hero_arena.h"
-#include "game/battle/data_battle.h"
 #include "game/battle/warlord.h"
 #include "game/building/data_build_task.h"
 #include "game/building/windows/window_800_soldier_upgrade_list.h"

@@ -14,3 +14,4 @@ DESCRIBE_RECORD(SourceJumpParam, (), (cfgType, id))
 DESCRIBE_RECORD(SwitchSceneCloudParam, (), (anim))
 
 DESCRIBE_RECORD(TriggerGuideValueRequest, (), (key, value))
+DESCRIBE_RECORD(TutorialStateRequest, (), (triggerVars))

@@ -53,7 +53,6 @@ void ShowChiefEquipIcon(const Ref<Node>& icon, const ChiefEquipIconParam& param)
   const bool isEmpty = skin == "empty";
   icon->playLoop(param.animName);
   icon->setSkin(skin);
-  for (const char* part : {"quality_bg", "star_anim", "tier_label", "gem_anim"}) icon->At(part)->setVisible(!isEmpty);
   if (isEmpty) {
     icon->At("icon")->changeTextureName(GetChiefEquipDefaultIconByPos(piece ? piece->pos : param.pos));
   } else if (cfg) {
@@ -69,8 +68,6 @@ void ShowChiefGemIcon(const Ref<Node>& icon, const ChiefGemIconParam& param) {
   const bool isEmpty = param.skinName == "empty", isInactive = isEmpty || param.skinName == "activation";
   icon->playLoop(param.animName);
   icon->setSkin(param.skinName);
-  icon->At("empty_label")->setVisible(isInactive);
-  for (const char* part : {"icon", "lv_label"}) icon->At(part)->setVisible(!isInactive);
   if (isInactive) {
     icon->At("empty_label")->setString(tr(isEmpty ? "loc_corps_war_buff_unactivated" : "loc_activatable"));
   } else {
@@ -85,9 +82,6 @@ void ShowChiefGemStrip(const Ref<Node>& strip, const ChiefEquipRecord& chiefEqui
     const Ref<Node> gem = strip->At("gem_anim" + ToText(slot));
     const int level = GetChiefGemLevel(chiefEquip, slot);
     gem->setSkin(level > 0 ? "skin2" : "skin1");
-    for (const char* part : {"icon", "lv_label"}) {
-      if (const auto node = gem->Find(part)) node->setVisible(level > 0);
-    }
     if (level <= 0) continue;
     if (const auto cfg = GetChiefGemCfg(chiefEquip, level)) gem->At("icon")->changeTextureName(cfg->strValue("icon"));
     if (const auto label = gem->Find("lv_label")) label->setString(tr("loc_hero_level", {level}));

@@ -49,14 +49,11 @@ std::vector<RewardBoxEntry> GetRewardBoxCfg(int itemEffect, std::int64_t bagId) 
 }
 
 void ShowRewardBoxEntry(const Ref<Node>& cell, const RewardBoxEntry& entry) {
-  const bool isHero = static_cast<bool>(entry.hero);
-  const Ref<Node> hero = cell->At("item_hero"), prop = cell->At("item_prop");
-  cell->setSkin(isHero ? "hero" : "prop");
+  const Ref<Node> prop = cell->At("item_prop");
+  cell->setSkin(entry.hero ? "hero" : "prop");
   cell->At("name_label")->setVisible(false);
-  hero->setVisible(isHero);
-  prop->setVisible(!isHero);
-  if (isHero) {
-    ShowHeroHeadIcon(hero, *entry.hero);
+  if (entry.hero) {
+    ShowHeroHeadIcon(cell->At("item_hero"), *entry.hero);
   } else {
     UpdateRewardIcon(prop, *entry.reward);
     prop->setSkin("reward");

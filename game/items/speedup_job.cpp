@@ -47,10 +47,13 @@ const char* GetItemType(int type) {
   }
 }
 
+// Times from the server may be anything; these can be subtracted from each other.
+std::int64_t Bound(std::int64_t time) { return ToCount(static_cast<double>(time)); }
+
 void SetTimes(SpeedupJob& job, std::int64_t finishTime, double totalSeconds) {
-  job.finishTime = finishTime;
+  job.finishTime = Bound(finishTime);
   job.totalTime = ToCount(totalSeconds * 1000);
-  job.startTime = finishTime - job.totalTime;
+  job.startTime = job.finishTime - job.totalTime;
 }
 
 bool SetResearch(SpeedupJob& job) {
@@ -82,11 +85,11 @@ std::optional<SpeedupJob> GetSpeedupJob(const SpeedupWindowParam& param) {
   if (job.type == SPEEDUP_TYPE::RESEARCH) {
     if (!SetResearch(job)) return {};
   } else if (job.type == SPEEDUP_TYPE::TRAIN) {
-    const std::int64_t startTime = job.building.startTime.value_or(0),
-                       plannedTime = job.building.origCompleteTime.value_or(0);
-    job.finishTime = finishTime;
+    const std::int64_t startTime = Bound(job.building.startTime.value_or(0)),
+                       plannedTime = Bound(job.building.origCompleteTime.value_or(0));
+    job.finishTime = Bound(finishTime);
     job.totalTime = plannedTime - startTime;
-    job.startTime = ToCount(static_cast<double>(startTime) - static_cast<double>(plannedTime - finishTime));
+    job.startTime = startTime - (plannedTime - job.finishTime);
   } else {
     SetTimes(job, finishTime, GetBuildingJobSeconds(job.building));
   }

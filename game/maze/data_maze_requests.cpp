@@ -6,7 +6,6 @@
 #include "game/common/events.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"

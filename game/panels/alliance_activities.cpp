@@ -49,14 +49,11 @@ void AllianceActivities::Install(const Ref<Node>& area, AllianceActivitiesParam 
                                   const Row row = rows_[index];
                                   const bool isBar = row.activities.empty();
                                   isBar ? node->playAnimation("title") : node->playLoop("res");
-                                  for (const char* part : {"title_anim", "title_btn"})
-                                    node->At(part)->setVisible(isBar);
                                   if (isBar) ShowBar(row.bar, node);
                                   for (int i = 0; i < kInLine; ++i) {
                                     const bool isTaken = i < Count(row.activities);
                                     const Ref<Node> cell = node->At("res_anim" + ToText(i + 1));
                                     cell->setVisible(isTaken);
-                                    node->At("res_btn" + ToText(i + 1))->setVisible(isTaken);
                                     if (isTaken) ShowCell(row.bar, row.activities[i], cell);
                                   }
                                 },
@@ -129,7 +126,6 @@ void AllianceActivities::ShowBar(int bar, const Ref<Node>& node) {
 void AllianceActivities::ShowCell(int bar, const Ref<AllianceActivityRecord>& activity, const Ref<Node>& cell) {
   const bool isOpen = bar == kOpen;
   if (isOpen) {
-    cell->setSkin("skin1");  // for an activity without a state
     param_.showState(*activity, cell);
   } else {
     cell->setSkin("skin3");

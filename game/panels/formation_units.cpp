@@ -39,8 +39,8 @@ void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const s
   if (!look) return;
   node->changeFile(look->fileBaseName + ".ani");
   const Ref<Node> body = node->At("body");
-  if (node->hasAnimation("aim")) {
-    node->playAnimation("aim");
+  if (body->hasAnimation("aim")) {
+    body->playAnimation("aim");
     body->setSkin(aimSkin);
     return;
   }

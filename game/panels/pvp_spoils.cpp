@@ -25,11 +25,9 @@ std::int64_t ShowPvpSpoils(const Ref<Node>& group, const PvpBattleRecord& record
   }
   group->playAnimation(shown.empty() ? "text" : ToText(shown.size()));
   group->At("none_label")->setString(shown.empty() ? tr("loc_guild_none") : "");
-  for (std::size_t i = 0;; ++i) {
+  for (std::size_t i = 0; i < shown.size(); ++i) {
     const Ref<Node> slot = group->Find("res_anim" + ToText(i + 1));
     if (!slot) break;
-    slot->setVisible(i < shown.size());
-    if (i >= shown.size()) continue;
     const int type = shown[i].type;
     slot->setSkin(type >= 1 && type <= std::ssize(kSkins) ? kSkins[type - 1] : "");
     slot->At("number_label")->setString(ToText(sign * shown[i].value));

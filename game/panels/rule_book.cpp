@@ -2,6 +2,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
@@ -74,8 +75,7 @@ void RuleBook::ShowPage() {
   if (page_ < pages_.size()) kinds_ = split(pages_[page_]->strValue("type"), "|");
   const bool isText = kinds_ == std::vector<std::string>{kText};
   const bool hasArrows = !isText && kinds_.size() > 1;
-  root->At("last_btn")->setVisible(hasArrows);
-  root->At("next_btn")->setVisible(hasArrows);
+  for (const char* arrow : {"shang", "xia"}) ShowButton(ButtonAt(root, arrow), hasArrows);
   root->setSkin(isText ? "word" : "pic");
   root->At("word_area")->setVisible(isText);
   root->At("pic_area")->setVisible(!isText);

@@ -89,7 +89,7 @@ void TaskBarList::ShowTask(int index, const Ref<Node>& row) {
   row->At("claimed_label")->setString(tr("loc_growth_fund_state_already_get"));
   ShowClaimed(row, task);
   ShowBar(row->At("progress_bar"), kFullWidth,
-          std::min(GetShare(static_cast<double>(task.progress), static_cast<double>(task.progressMax), 1), 1.0));
+          GetShare(static_cast<double>(task.progress), static_cast<double>(task.progressMax), 1));
   row->At("progress_label")->setString(ToText(task.progress) + " / " + ToText(task.progressMax));
 }
 

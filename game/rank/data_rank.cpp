@@ -11,7 +11,6 @@
 #include "game/rank/windows/window_298_hero_rank.h"
 #include "game/rank/windows/window_299_rank.h"
 #include "host/config_table.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/ui/window.h"
 

@@ -21,7 +21,6 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/ui/window.h"
 

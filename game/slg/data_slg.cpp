@@ -99,6 +99,7 @@ void UpdateKVKBuildingReinforce(std::int64_t unitId, bool destroy) {
 // ---- Battles ----
 
 void UpdateSLGBattleEvent(const SLGBattleEvent& event) {
+  constexpr std::size_t kMostHurts = 1000;
   const auto isKnown = [](std::int64_t id) { return GetSLGUnitById(id) || GetSLGMarchById(id); };
   for (SLGBattleObj entry : event.obj) {
     if (!isKnown(entry.objId)) continue;
@@ -114,6 +115,8 @@ void UpdateSLGBattleEvent(const SLGBattleEvent& event) {
     entry.tgtUnitId = event.tgtUnitId;
     gSLGData.battleHurt.push_back(entry);
   }
+  // They wait until the player comes near enough to see them.
+  while (gSLGData.battleHurt.size() > kMostHurts) gSLGData.battleHurt.pop_front();
 }
 
 void UpdateSLGBattleResult(const SLGBattleResult& result) { gSLGData.battleResult = result; }

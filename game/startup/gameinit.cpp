@@ -179,11 +179,11 @@ void InstallCallbacks() {
   auto& handler = GameScriptHandler;
   handler.callbackOnResp = DispatchPush;
   handler.callbackOnTriggerAction = [](int action, int, const std::vector<std::string>& params) {
-    constexpr int kGuideBuildingList = 64;
+    constexpr int kGuideBuildingList = 64, kLogged = 65;
     if (action == kGuideBuildingList) {
       gTriggerNextPageIdx = ReadNumber(params, 0);
       gTriggerBuildingId = ReadNumber(params, 1);
-    } else {
+    } else if (action == kLogged) {
       logger.info("trigger action %d", action);
     }
     return false;

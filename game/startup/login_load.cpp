@@ -8,7 +8,6 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/air_command/data_air_command.h"
-#include "game/battle/data_battle.h"
 #include "game/battle/warlord.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"

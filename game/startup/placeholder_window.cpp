@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int kResourceBar = 204;
-
 class PlaceholderWindow : public WindowBase {
  public:
   explicit PlaceholderWindow(int id) : id_(id) {}
@@ -16,7 +14,6 @@ class PlaceholderWindow : public WindowBase {
     SetZOrderLayer(1);
     AlignCenter();
     LoadLayout("placeholder.ani");
-    if (id_ == kResourceBar) SetAcceptBackKey(false);  // it lies over a window, and the key is meant for that one
     const char* name = GetWindowName(id_);
     root->At("title")->setString(std::to_string(id_) + " " + (name ? name : ""));
     root->OnClick([this](const Ref<Node>&) { GoBack(); });

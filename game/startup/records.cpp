@@ -1,5 +1,4 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
-#include "game/guide/guide_messages.h"
 #include "game/startup/debug_commands.h"
 #include "game/startup/login_messages.h"
 #include "game/startup/windows/window_70_select_nation.h"
@@ -16,7 +15,5 @@ DESCRIBE_RECORD(GmFinishTasksReply, (), (chapterTasks, dailyTasks, weeklyTasks, 
 DESCRIBE_RECORD(GmFinishTasksRequest, (), (taskType))
 DESCRIBE_RECORD(GmLevelUpReply, (), (player))
 DESCRIBE_RECORD(GmLevelUpRequest, (), ())
-
-DESCRIBE_RECORD(TutorialStateRequest, (), (triggerVars))
 
 DESCRIBE_RECORD(PackageNameRequest, (), (bundle_id))

@@ -77,15 +77,12 @@ std::string GetDescription(const ConfigRow& item, std::int64_t itemId) {
 void ShowEntry(const Ref<Node>& slot, const RewardBoxEntry& entry) {
   slot->At("name_label")->setVisible(false);
   slot->setSkin(entry.hero ? "hero" : "prop");
-  const Ref<Node> hero = slot->At("item_hero"), prop = slot->At("item_prop");
-  hero->setVisible(static_cast<bool>(entry.hero));
-  prop->setVisible(!entry.hero);
   if (entry.hero) {
-    ShowHeroHeadIcon(hero, *entry.hero);
+    ShowHeroHeadIcon(slot->At("item_hero"), *entry.hero);
   } else {
     RewardEntry reward = *entry.reward;
     reward.skin = "reward";
-    UpdateRewardIcon(prop, reward);
+    UpdateRewardIcon(slot->At("item_prop"), reward);
   }
   slot->OnClick([entry](const Ref<Node>& button) {
     if (entry.hero) {

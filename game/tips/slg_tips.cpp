@@ -59,11 +59,9 @@ void ShowBreakdownRow(const Ref<Node>& row, const SLGTeamViewRow& entry, std::st
     if (!number.empty()) row->At(animation + "_number")->setString(number);
   };
   const bool isHpBonus = entry.viewType == kHpBonus, isBonus = isHpBonus || entry.viewType == kAtkBonus;
-  const Ref<Node> toggle = row->At("pulldown_anim");
-  toggle->setVisible(isBonus);
   if (isBonus) {
     const bool isOpen = isHpBonus ? gSLGData.slgFightHpPop : gSLGData.slgFightAtkPop;
-    toggle->setSkin(isOpen ? "triangle_upward_white3" : "triangle_pulldown_white3");
+    row->At("pulldown_anim")->setSkin(isOpen ? "triangle_upward_white3" : "triangle_pulldown_white3");
   }
   switch (entry.viewType) {
     case kTitle: show("title", ""); break;
@@ -163,11 +161,10 @@ UnitView MakeUnitView(const std::vector<Ref<RadarUnitDetails>>& units) {
 
 void ShowUnitRow(const Ref<Node>& row, int index, const UnitView& view, CountdownLabels& countdown) {
   const int last = Count(view.texts) - 1;
-  const Ref<Node> button = row->At("confirm_anim"), label = row->At("name_label");
-  button->setVisible(index > last);
+  const Ref<Node> label = row->At("name_label");
   row->playLoop(index > last ? "btn" : "word");
   if (index > last) {
-    button->At("btn_label")->setString(tr("loc_task_button_goto"));
+    row->At("confirm_anim/btn_label")->setString(tr("loc_task_button_goto"));
   } else if (index < last) {
     label->setString(view.texts[index]);
   } else if (view.endTime > 0) {

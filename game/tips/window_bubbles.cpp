@@ -62,8 +62,8 @@ void ShowTransferServerAgree(const TransferAgreeParam& param) {
   const Ref<Node> tip = Node::createNodeFromFile("btn_sort_pulldown_popup_chat.ani");
   tip->setSkin(param.skin);
   tip->playAnimation("Push");
-  tip->At("sort_btn1/sort_label")->setString(tr("loc_chat_trans_application_agree"));
-  tip->At("sort_btn2/sort_label")->setString(tr("loc_chat_trans_application_disagree"));
+  tip->At("label1/sort_label")->setString(tr("loc_chat_trans_application_agree"));
+  tip->At("label2/sort_label")->setString(tr("loc_chat_trans_application_disagree"));
   tip->OnClick([callback = param.callback](const Ref<Node>& button) {
     if (button->buttonType() != "sort") return;
     WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWindowParam::kWindow);

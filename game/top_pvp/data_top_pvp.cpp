@@ -173,6 +173,20 @@ const TopPvpMatchSide* GetOwnSide(const TopPvpMatch& match) {
   return match.right.pid == own ? &match.right : nullptr;
 }
 
+bool HasOwnFightLeft(const TopArenaRecord& topArena) {
+  return std::ranges::any_of(TopPvpGetBattleMatch(topArena), [](const TopPvpMatch& match) {
+    const TopPvpMatchSide* own = GetOwnSide(match);
+    return own && std::ranges::any_of(own->form, [](const auto& fight) {
+             return fight.first >= 1 && fight.first <= 3 && !fight.second.win;
+           });
+  });
+}
+
+double GetFightSeconds(FightInterval interval) {
+  const auto row = TD.getTable("ct_activity_config").row(static_cast<int>(interval));
+  return row ? ToNumber(row->strValue("para")).value_or(0) : 0;
+}
+
 // ---- Red points ----
 
 bool TopPvpCheckTeamRed(const TopArenaRecord& topArena, int team) {
@@ -198,21 +212,14 @@ bool TopPvpGetTabRed(const TopArenaRecord& topArena, const TopPvpClock& clock, b
   }
   if (clock.stateNum != TopPvpClock::kBattle) return false;
   if (isHero) {
-    constexpr int kSecondsOfAFight = 71;
-    const auto row = TD.getTable("ct_activity_config").row(kSecondsOfAFight);
-    const double length = row ? ToNumber(row->strValue("para")).value_or(0) : 0;
     const int fights = clock.maxStage == kMassElection ? 7 : 3;
-    return static_cast<double>(clock.playEnd) + fights * length > ExactServerSeconds();
+    return static_cast<double>(clock.playEnd) + fights * GetFightSeconds(FightInterval::kBracket) >
+           ExactServerSeconds();
   }
   if (clock.maxStage == kMassElection) {
     return std::ranges::any_of(topArena.massOpponent, [](const auto& entry) { return !entry.second.IsFought(); });
   }
-  return std::ranges::any_of(TopPvpGetBattleMatch(topArena), [](const TopPvpMatch& match) {
-    const TopPvpMatchSide* own = GetOwnSide(match);
-    return own && std::ranges::any_of(own->form, [](const auto& fight) {
-             return fight.first >= 1 && fight.first <= 3 && !fight.second.win;
-           });
-  });
+  return HasOwnFightLeft(topArena);
 }
 
 // ---- Cheering ----

@@ -67,6 +67,11 @@ TopPvpClock GetTopPvpClock(const TopArenaRecord& topArena, bool isHero);
 std::vector<TopPvpMatch> TopPvpGetBattleMatch(const TopArenaRecord& topArena);
 // The player's side of a match; empty when he isn't in it.
 const TopPvpMatchSide* GetOwnSide(const TopPvpMatch& match);
+bool HasOwnFightLeft(const TopArenaRecord& topArena);  // in those matches: one of his teams has no result yet
+
+// Heroes fight on their own, one team or opponent after the other.
+enum class FightInterval { kMassElection = 70, kBracket = 71 };  // rows of ct_activity_config
+double GetFightSeconds(FightInterval interval);
 
 // ---- Red points ----
 

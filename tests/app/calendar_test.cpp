@@ -158,6 +158,10 @@ TEST_F(CalendarTest, WhatHasAnEndEnds) {
 TEST_F(CalendarTest, AGiftIsHandedOutOnce) {
   Play({"tap juntuan", "tap liwu", "tap queren 1 @2", "home", "login", "tap juntuan"});
   EXPECT_TRUE(Tells("tap liwu", "You hold no gift."));
+  Do("home");
+  const int gifts = GetCanReceiveCorpsGiftNum();
+  for (int day = 0; day < 3; ++day) Pass(1);
+  EXPECT_EQ(GetCanReceiveCorpsGiftNum(), gifts) << "the next one comes when these have been claimed";
 }
 
 TEST_F(CalendarTest, TheLoginOfSevenDaysWaitsForThePlayerAndEnds) {

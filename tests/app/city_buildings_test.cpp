@@ -8,6 +8,7 @@
 #include "game/building/data_city_layout.h"
 #include "game/items/items.h"
 #include "host/city.h"
+#include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/host.h"
 #include "host/net/codec.h"
@@ -75,6 +76,13 @@ TEST_F(CityBuildingsTest, TheAllianceShortensWhatIsBuiltAndResearched) {
   const std::string requests = Do("tap bangzhu");
   EXPECT_TRUE(Tells(requests, "Alex  You upgrade to level 5: Sawmill  [##--------] 20%  2/10"));
   EXPECT_TRUE(Tells(requests, "Alex  You research level 4: Riflemen  [##--------] 20%  2/10"));
+}
+
+TEST_F(CityBuildingsTest, TroopsThatMadeRoomReturnWhenATrainingIsCancelled) {
+  Do("city train 5 tanks");
+  EXPECT_EQ(DataBuilding.lineUp->at(5), 0) << "nobody is there to fight";
+  Do("city cancel 5");
+  EXPECT_TRUE(Tells(Do("city"), "5  Assembly area, level 4, 12 Riflemen"));
 }
 
 TEST_F(CityBuildingsTest, AChipGrowsWhileTheBagPays) {

@@ -42,8 +42,8 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"wait 12", ""},
                {"radar claim 6", "level 2, experience 20, 0 tasks in store, 0 to claim\n  2"},
                {"!wait 28900", ""},
-               {"radar", "\n  10 "},                  // the old ones are over: there are four new ones
-               {"radar", "The raiders' fortress"}};  // level 2 finds it
+               {"radar", "0 tasks in store, 0 to claim\n  7"},  // the old ones are over; four new ones are shown
+               {"radar", "The raiders' fortress"}};             // level 2 finds it
   Client client;
   for (const auto& [line, shown] : steps) {
     const std::string text = client.Execute(line).text;

@@ -73,9 +73,9 @@ TEST_F(TournamentPlayTest, HeroesFightOneSeasonAfterTheOther) {
 }
 
 TEST_F(TournamentPlayTest, SiegesAreWonByFighting) {
-  const auto fight = [this](int number) {
+  const auto fight = [this](int number, const std::string& button) {
     Do("tap zhandou");
-    Do("tap zhandou @" + std::to_string(number));
+    Do("tap " + button + " @" + std::to_string(number));
     Do("battle win");
     Do("tap fanhui");
   };
@@ -88,7 +88,7 @@ TEST_F(TournamentPlayTest, SiegesAreWonByFighting) {
   choose("card #1");
   Do("tap tag #2");
   Pass(kFights);
-  fight(3);
+  fight(3, "zhandou");
   Do("tap back");
   Pass(kStage - kFights);
   Try("tap guanbi");
@@ -101,8 +101,7 @@ TEST_F(TournamentPlayTest, SiegesAreWonByFighting) {
     Do("tap huodong 16");
     Try("tap guanbi");  // it tells how far he has come
     Do("tap tag #2");
-    fight(1);
-    fight(2);
+    for (const int team : {1, 2}) fight(team, "fight_btn");
     Do("tap back");
     Pass(kStage - kFights);
   }

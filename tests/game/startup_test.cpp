@@ -131,6 +131,15 @@ TEST_F(StartupTest, AnAnswerOpensTheNextQuestionWithALookOfItsOwn) {
   EXPECT_EQ(Window(201)->root->At("cancel_btn")->getSkin(), "");
 }
 
+TEST_F(StartupTest, SomeQuestionsAreAnsweredByTheirButtonsAlone) {
+  EnterScene();
+  for (const bool hasOnlyButtons : {true, false}) {
+    const auto question = Open(ConfirmDialogParam{.buttons = {"Yes"}, .hasOnlyButtons = hasOnlyButtons});
+    EXPECT_EQ(question->root->At("guanbi_button")->isVisible(), !hasOnlyButtons);
+    EXPECT_FALSE(question->root->At("cancel_btn")->isVisible());
+  }
+}
+
 // A close event in the middle of an answer belongs to the question that the answer has opened.
 TEST_F(StartupTest, TheNextQuestionCanBeClosedWithinTheAnswer) {
   EnterScene();

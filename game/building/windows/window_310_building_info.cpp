@@ -3,6 +3,7 @@
 #include "game/building/data_building.h"
 #include "game/building/garrison_heroes.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/heroes/data_hero.h"
@@ -63,7 +64,7 @@ class WindowBuildingInfo : public WindowBase {
       building_ = Read(own);
       level_ = building_.level.value_or(level_);
     }
-    root->At("bg")->setSkin(hasBack ? "F2" : "F1");
+    root->setSkin(hasBack ? "F2" : "F1");
     root->playAnimation("buildingInfo");
 
     const int nation = DataPlayer.GetNationType();
@@ -71,9 +72,8 @@ class WindowBuildingInfo : public WindowBase {
     if (row && row->intValue("sub_type") == ENUM_BUILDING_SUBTYPE::EBS_MINE) {
       level_ = DataArmyTechnology.getTechnologyLevelByGroupId(modelId_);
     }
-    const Ref<Node> icon = root->At("icon");
-    icon->At("nation")->setSkin(GetNationName(nation));
-    ChangeBuildingAnim(icon->At("build"), modelId_, &building_, nation, level_, param_.m_nShape);
+    root->At("emblem_anim")->setSkin(GetNationName(nation));
+    ChangeBuildingAnim(root->At("icon"), modelId_, &building_, nation, level_, param_.m_nShape);
     const bool isLandmine = modelId_ == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Landmine;
     root->At("lv_label")
         ->setString(
@@ -109,11 +109,11 @@ class WindowBuildingInfo : public WindowBase {
       panel->setSkin(level_ < openLevel ? "unlocked" : "ordinary");
       panel->At("unlock_label")->setString(tr("loc_building_garrison_unlock", {openLevel}));
       const auto hero = GetGarrisonHero(building_);
-      const Ref<Node> slot = panel->At("hero_anim");
+      const Ref<Node> slot = ButtonAt(root, "hero");
       slot->setSkin(hero ? "ordinary" : "unlocked");
       if (hero) ShowHeroHeadIcon(slot, DescribeHero(*hero));
-      panel->At("hp_label")->setString(GetGarrisonBonusText(building_, kHitPoints));
-      panel->At("damage_label")->setString(GetGarrisonBonusText(building_, kDamage));
+      panel->At("number_label1")->setString(GetGarrisonBonusText(building_, kHitPoints));
+      panel->At("number_label2")->setString(GetGarrisonBonusText(building_, kDamage));
     }
     ShowInfoItems3(root->At("info_list"),
                    {.groupId = modelId_, .level = level_, .playerNation = DataPlayer.GetNationType()},

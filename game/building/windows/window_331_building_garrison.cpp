@@ -7,6 +7,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -38,7 +39,6 @@ class WindowBuildingGarrison : public WindowBase {
     InitPopup("ui_build_info_hero_arraying.ani", Size{522, 326});
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(candidates_); },
                                             .file = "hero_small_card_1_4line_left.ani",
-                                            .heights = {66},
                                             .columns = 4,
                                             .cell = "card",
                                             .show = [this](int index, const Ref<Node>& card) { ShowCard(index, card); },
@@ -102,7 +102,7 @@ class WindowBuildingGarrison : public WindowBase {
 
   void ShowGuard() {
     const auto hero = GetGarrisonHero(building_);
-    const Ref<Node> slot = root->At("hero_anim");
+    const Ref<Node> slot = ButtonAt(root, "hero");
     root->setSkin(hero ? "ordinary" : "empty");
     root->At("desc_label")
         ->setString(tr(hero ? "loc_building_garrison_addition" : "loc_building_garrison_pick_commander"));
@@ -111,8 +111,7 @@ class WindowBuildingGarrison : public WindowBase {
     const auto row = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
     const int quality = row ? static_cast<int>(row->intValue("quality")) : 0;
     for (const int attribute : {kHitPoints, kDamage}) {
-      const Ref<Node> bonus = root->At("attr_anim" + ToText(attribute));
-      bonus->setVisible(static_cast<bool>(hero));
+      const Ref<Node> bonus = root->At("attribute_anim" + ToText(attribute));
       bonus->setSkin(attribute == kHitPoints ? "hp" : "damage");
       if (!hero) continue;
       // By the same quality as the cards below.
@@ -160,14 +159,11 @@ class WindowBuildingGarrison : public WindowBase {
   void ShowFilter() { root->At("sort_label")->setString(GetFilterName(filter_)); }
 
   void ShowSortTips() {
-    PullDownParam menu{.file = "ui_build_info_hero_arraying_sort_pulldown.ani",
-                       .entry = "sort_anim",
-                       .label = "btn_label",
-                       .choose = WhileOpen([this](int chosen) {
-                         filter_ = chosen;
-                         ShowFilter();
-                         UpdateCards(false);
-                       })};
+    PullDownParam menu{.file = "ui_build_info_hero_arraying_sort_pulldown.ani", .choose = WhileOpen([this](int chosen) {
+                                                                                  filter_ = chosen;
+                                                                                  ShowFilter();
+                                                                                  UpdateCards(false);
+                                                                                })};
     for (int i = 1; i <= kFilters; ++i) menu.names.push_back(GetFilterName(i));
     ShowPullDown(root->At("align"), menu);
   }

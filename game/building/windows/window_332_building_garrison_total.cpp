@@ -10,6 +10,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -38,18 +39,16 @@ class WindowBuildingGarrisonTotal : public WindowBase {
   void InitUI() override {
     InitModal("ui_build_hero_arraying_list.ani", Size{600, 310});
     root->At("choose_label")->setString(tr("loc_building_garrison_choose_building"));
-    root->At("btn_anim1/btn_label")->setString(tr("loc_building_garrison_quick_down"));
-    root->At("btn_anim2/btn_label")->setString(tr("loc_building_garrison_quick_up"));
+    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_building_garrison_quick_down"));
+    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_building_garrison_quick_up"));
     tabList_ =
         CreateList(root->At("slider_tag"), {.count = [this] { return Count(groups_); },
                                             .file = "tag_big_btn_common2.ani",
-                                            .heights = {44},
                                             .show = [this](int index, const Ref<Node>& tab) { ShowTab(index, tab); },
                                             .click = [this](int index, const Ref<Node>&) { ChooseTab(index); }});
     cellList_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(cells_); },
                                         .file = "ui_build_hero_arraying_list_res_line.ani",
-                                        .heights = {118},
                                         .columns = 5,
                                         .cell = "res_anim",
                                         .show = [this](int index, const Ref<Node>& cell) { ShowCell(index, cell); },
@@ -143,7 +142,8 @@ class WindowBuildingGarrisonTotal : public WindowBase {
     node->setSkin(hero ? "ordinary" : "arraying");
     if (hero) ShowHeroHeadIcon(node->At("hero_anim"), DescribeHero(*hero));
     for (const int attribute : {1, 2}) {
-      node->At("attr_label" + ToText(attribute))->setString(hero ? GetGarrisonBonusText(*building, attribute) : "+0%");
+      node->At("number_label" + ToText(attribute))
+          ->setString(hero ? GetGarrisonBonusText(*building, attribute) : "+0%");
     }
   }
 

@@ -177,13 +177,8 @@ class WindowBuildingMenu : public WindowScene {
     constexpr std::int64_t kNewId = -100'000;  // and below: the server doesn't know it yet
     const bool isNew = buildingData_->id.value_or(0) <= kNewId;
     menu_->playAnimation(!isPeaceGame ? "1" : isNew ? "new2" : ToText(op_.size()));
-    const int shown = isNew ? std::min(Count(), 2) : Count();  // a building that isn't placed yet does nothing else
-    for (int slot = 1; menu_->Find("button" + ToText(slot)); ++slot) {
-      const bool isOffered = slot <= shown;
-      GetFace(slot)->setVisible(isOffered);
-      GetClickArea(slot)->setVisible(isOffered);
-      if (isOffered) SetButtonSkin(op_[slot - 1], GetFace(slot));
-    }
+    for (const Ref<Node>& node : {GetFace(1), GetClickArea(1)}) node->setVisible(isPeaceGame);
+    for (int slot = 1; slot <= Count(); ++slot) SetButtonSkin(op_[slot - 1], GetFace(slot));
     buttons_.clear();
     for (int slot = 1; slot <= Count(); ++slot) buttons_[slot] = GetClickArea(slot);
     // The tutorial's numbers were written for a layout with these two the other way round.

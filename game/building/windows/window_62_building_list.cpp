@@ -11,6 +11,7 @@
 #include "game/building/data_building.h"
 #include "game/common/controls/list.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/focus.h"
@@ -74,13 +75,11 @@ void ShowCosts(const Ref<Node>& box, const ConfigRow& row) {
   for (const auto& [column, skin] : kResources) {
     const double cost = row.doubleValue(column);
     if (cost <= 0) continue;
-    box->At("res" + ToText(++shown))->setSkin(skin);
-    box->At("number_label" + ToText(shown))->setString(ToText(cost));
+    const Ref<Node> slot = box->At("res" + ToText(++shown));
+    slot->setSkin(skin);
+    slot->At("number_label")->setString(ToText(cost));
   }
   box->setSkin("res" + ToText(shown));
-  for (int i = 1; i <= 3; ++i) {
-    for (const char* part : {"res", "number_label"}) box->At(part + ToText(i))->setVisible(i <= shown);
-  }
 }
 
 void ShowBuilding(const Ref<Node>& node, std::int64_t group, bool isActive) {
@@ -100,12 +99,18 @@ void ShowEntry(const BuildableKind& kind, const Ref<Node>& item) {
   item->At("name_label")->setString(GetBuildingName(row));
   item->At("desc_label")->setString(GetBuildingNote(row));
   item->At("info_label")->setString(state.reason);
-  const Ref<Node> details = item->At("details");
-  details->setVisible(state.hasDetails);
   if (!state.hasDetails) return;
-  details->At("time_label")->setString(tr("loc_buildtime") + Local::FormatRestTime(row->intValue("levelup_time")));
-  details->At("number_label")->setString(ToText(kind.num) + "/" + ToText(kind.maxNum));
-  ShowCosts(details->At("cost"), *row);
+  item->At("time_label")->setString(tr("loc_buildtime") + Local::FormatRestTime(row->intValue("levelup_time")));
+  item->At("number_label")->setString(ToText(kind.num) + "/" + ToText(kind.maxNum));
+  ShowCosts(item->At("res_anim"), *row);
+}
+
+Ref<Node> FindFirstButton(const Ref<Node>& node) {
+  if (node->IsButton()) return node;
+  for (const auto& child : node->getChildren()) {
+    if (const Ref<Node> button = FindFirstButton(child)) return button;
+  }
+  return {};
 }
 
 class WindowBuildingList : public WindowBase {
@@ -174,11 +179,11 @@ class WindowBuildingList : public WindowBase {
       if (named >= 1) gTriggerNextPageIdx = -1;
     }
     for (int page = 1; page <= kPages; ++page) {
-      const Ref<Node> tab = GetTab(page), badge = tab->At("badge");
-      tab->At("title_label")->setString(tr(kTabs[page - 1].title));
+      const Ref<Node> tab = GetTab(page), badge = tab->At("reddot");
+      GetButtonLabel(tab)->setString(tr(kTabs[page - 1].title));
       tab->playAnimation(page == curPageIndex_ ? "chuxian1" : "chuxian");
       badge->setVisible(craftNum_[page - 1] > 0);
-      badge->At("num_label")->setString(ToText(craftNum_[page - 1]));
+      badge->At("num")->setString(ToText(craftNum_[page - 1]));
     }
     list_->refresh();
   }
@@ -238,7 +243,7 @@ class WindowBuildingList : public WindowBase {
   // The button of a row; empty while it is out of sight.
   Ref<Node> GetButton(int row) const {
     const Ref<Node> item = list_->GetItem(row);
-    return item ? item->At("btn") : Ref<Node>();
+    return item ? FindFirstButton(item) : Ref<Node>();
   }
 
   void OnClickEntry(const BuildableKind& kind, const Ref<Node>& button) {

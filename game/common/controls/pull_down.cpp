@@ -12,7 +12,7 @@ void ShowPullDown(const Ref<Node>& place, const PullDownParam& param) {
   const Ref<Node> menu = Node::createNodeFromFile(param.file);
   const int count = static_cast<int>(param.names.size());
   for (int i = 1; i <= count; ++i) {
-    menu->At(param.entry + ToText(i) + "/" + param.label)->setString(param.names[i - 1]);
+    menu->At("label" + ToText(i) + "/sort_label")->setString(param.names[i - 1]);
   }
   menu->OnClick([choose = param.choose, count](const Ref<Node>& button) {
     const int chosen = GetButtonNumber(*button);

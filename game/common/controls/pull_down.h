@@ -11,8 +11,6 @@ class Node;
 
 struct PullDownParam {
   std::string file;
-  std::string entry = "sort_btn";         // the entries' names in the layout, without their numbers
-  std::string label = "sort_label";       // in each of them
   std::vector<std::string> names;         // rich text
   std::function<void(int index)> choose;  // from 1; the window that opens the menu wraps it in WhileOpen
 };

@@ -6,6 +6,7 @@
 
 #include "game/common/controls/scroll_text.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 
@@ -29,7 +30,7 @@ class WindowConfirmDialog : public WindowBase {
     const ConfirmDialogParam before = std::exchange(param_, *ReadParam<ConfirmDialogParam>(param));
     SetCloseableMask(!param_.hasOnlyButtons);
     SetAcceptBackKey(!param_.hasOnlyButtons);
-    root->At("close_btn")->setVisible(!param_.hasOnlyButtons);
+    ShowButton(ButtonAt(root, "guanbi"), !param_.hasOnlyButtons);
     const std::vector<std::string>& buttons = param_.buttons;
     const std::vector<std::string>& skins = param_.buttonSkins;
     if (buttons.size() >= 1) root->At("confirm_btn/btn_label")->setString(buttons[0]);
@@ -38,7 +39,6 @@ class WindowConfirmDialog : public WindowBase {
     root->At("confirm_btn")->setSkin(skins.size() >= 1 ? skins[0] : "");
     root->At("cancel_btn")->setSkin(buttons.size() >= 2 && skins.size() >= 2 ? skins[1] : "");
     root->setSkin("button" + std::to_string(buttons.size()));
-    root->At("cancel_btn")->setVisible(buttons.size() >= 2);
     root->At("title/title_label")->setString(param_.title);
     ShowContent(param_.content);
     root->OnClick([this](const Ref<Node>& button) {

@@ -288,7 +288,7 @@ class WindowCorpsBattle : public WindowBase {
   void ShowScore(bool isOwn, double score) {
     constexpr double kFullWidth = 200;
     PartAt(root, "integral_label_" + GetColor(isOwn))->setString(ToText(score));
-    ShowBar(PartAt(root, "exp_progress_" + GetColor(isOwn)), kFullWidth, std::min(GetWarScoreShare(score), 1.0));
+    ShowBar(PartAt(root, "exp_progress_" + GetColor(isOwn)), kFullWidth, GetWarScoreShare(score));
   }
 
   void UpdateAllianceScore() {

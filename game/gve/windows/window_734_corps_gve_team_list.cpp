@@ -124,8 +124,7 @@ class Window_Corps_GVE_Team_List : public WindowBase {
     constexpr double kFullWidth = 130;
     const std::int64_t left = std::max<std::int64_t>(rally.endAt - ServerSeconds(), 0);
     row->At("exp_label")->setString(tr("loc_gve_team_countdown", {timeutils::FormatTimePeriod(left).text}));
-    const double share =
-        std::min(GetShare(static_cast<double>(left), static_cast<double>(limits_.gatherMinutes * 60)), 1.0);
+    const double share = GetShare(static_cast<double>(left), static_cast<double>(limits_.gatherMinutes * 60));
     const std::string color = share >= 0.6 ? "green" : share >= 0.3 ? "yellow" : "red";
     for (const std::string other : {"green", "yellow", "red"})
       row->At("exp_progress_" + other)->setVisible(other == color);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/equip/data_equip.h"
@@ -37,10 +38,8 @@ std::vector<EquipAttrRow> PrepareEquipAttrData(const HeroEquipRecord& equip) {
 }
 
 std::string GetValueText(const Ref<ConfigRow>& gear, double value, double raise) {
-  const int quality = gear ? static_cast<int>(gear->intValue("quality")) : 0;
-  return "{W=0.8}" + GetEquipNameQualityRichColor(quality) + fmt::format("+{:.3f}%  ", value) + "{W=0}{C=#603F28}(" +
-         tr("loc_commander_levelup_addition", {fmt::format("{:.3f}", raise)}) +
-         ")  {T=" + GetEquipGearQualityIconPath(quality) + "}";
+  const std::string remark = tr("loc_commander_levelup_addition", {fmt::format("{:.3f}", raise)});
+  return "{W=0.8}" + GetEquipAttrText(gear, value, "  {W=0}{C=#603F28}(" + remark + ")");
 }
 
 void ShowBase(const HeroEquipRecord& equip, const Ref<Node>& row) {
@@ -53,35 +52,36 @@ void ShowBase(const HeroEquipRecord& equip, const Ref<Node>& row) {
 }
 
 void ShowAddition(const Ref<ConfigRow>& addition, const Ref<Node>& row) {
-  const Ref<Node> desc = row->At("desc_label");
-  for (const char* part : {"icon", "name_label"}) row->At(part)->setVisible(static_cast<bool>(addition));
   if (addition) {
     ShowEquipAddition(row, *addition);
-    desc->setString(tr(addition->strValue("desc"), {addition->doubleValue("buff_para")}));
+    row->At("desc_label")->setString(GetEquipAdditionDesc(*addition));
   } else {
     row->setSkin("empty");
-    desc->setString(tr("loc_guild_none"));
+    row->At("empty_label")->setString(tr("loc_guild_none"));
   }
 }
 
-void ShowAttrRow(const HeroEquipRecord& equip, const EquipAttrRow& attr, const Ref<Node>& row) {
+// Either button leads away from the bag.
+void ShowButtons(const Ref<Node>& row, const std::function<void()>& closeBag) {
+  const auto show = [&](const char* name, const char* text, void (*leadOn)()) {
+    const Ref<Node> button = row->At(name);
+    GetButtonLabel(button)->setString(tr(text));
+    button->OnClick([closeBag, leadOn](const Ref<Node>&) {
+      closeBag();
+      leadOn();
+    });
+  };
+  show("btn1", "loc_hero_equipment_upgrade", [] { RequestOpenEquipUradeUI(); });
+  show("btn2", "loc_hero_equipment_wear", [] { OpenWindow(HeroListParam{}); });
+}
+
+void ShowAttrRow(const HeroEquipRecord& equip, const EquipAttrRow& attr, const Ref<Node>& row,
+                 const std::function<void()>& closeBag) {
   switch (attr.attrType) {
     case kBase: ShowBase(equip, row); break;
     case kAddTitle: row->At("title_label")->setString(tr("loc_hero_equipment_addition")); break;
     case kAddDesc: ShowAddition(attr.additionCfg, row); break;
-    case kButton:
-      row->At("btn_anim1/btn_label")->setString(tr("loc_hero_equipment_upgrade"));
-      row->At("btn_anim2/btn_label")->setString(tr("loc_hero_equipment_wear"));
-      break;
-  }
-}
-
-void LeadOn(int button) {
-  constexpr int kUpgrade = 1;
-  if (button == kUpgrade) {
-    RequestOpenEquipUradeUI();
-  } else {
-    OpenWindow(HeroListParam{});
+    case kButton: ShowButtons(row, closeBag); break;
   }
 }
 
@@ -100,31 +100,24 @@ void ShowBagEquipIcon(const Ref<Node>& icon, const BagEntry& entry, const std::s
 
 void ShowBagEquip(const Ref<Node>& panel, const BagEntry& entry, std::function<void()> closeBag) {
   const HeroEquipRecord& equip = *entry.equip;
-  ShowBagEquipIcon(panel->At("equip_anim"), entry, "ordinary");
-  const Ref<Node> name = panel->At("name_label"), awake = panel->At("awake_label");
+  ShowBagEquipIcon(panel->At("prop_equip_anim"), entry, "ordinary");
+  const Ref<Node> name = panel->At("name_label"), awake = panel->At("awaken_label");
   name->setString(tr(entry.row->strValue("name")));
-  awake->setString(tr(equip.forge ? "loc_hero_equipment_no_awake" : "loc_hero_equipment_already_awake"));
+  awake->setString(GetEquipForgeText(equip));
   for (const auto& label : {name, awake}) label->setTextColor(GetEquipNameQualityColor(equip.quality));
-  panel->At("class_label")
-      ->setString(tr("loc_hero_equipment_class") + ToText(equip.score) +
-                  " {T=" + GetEquipGearQualityIconPath(equip.quality) + "}");
+  panel->At("class_label")->setString(GetEquipScoreText(equip));
   panel->At("type_label")
       ->setString(tr("loc_hero_equipment_type_show", {tr("loc_hero_equipment_type_" + entry.row->strValue("type"))}));
-  panel->At("lock_anim")->setSkin(equip.lock ? "lock" : "open");
+  ButtonAt(panel, "lock")->setSkin(equip.lock ? "lock" : "open");
 
   const auto rows = PrepareEquipAttrData(equip);
-  ShowList(panel->At("slider"), {.count = [rows] { return Count(rows); },
-                                 .files = {"equip_package_attribute_initial.ani", "equip_package_attribute_add1.ani",
-                                           "equip_package_attribute_add2.ani", "equip_package_attribute_btn.ani"},
-                                 .heights = {98, 18, 40, 40},
-                                 .kind = [rows](int index) { return static_cast<int>(rows[index].attrType); },
-                                 .show = [rows, held = entry.equip](
-                                             int index, const Ref<Node>& row) { ShowAttrRow(*held, rows[index], row); },
-                                 .click =
-                                     [closeBag = std::move(closeBag)](int, const Ref<Node>& button) {
-                                       const int number = GetButtonNumber(*button);
-                                       closeBag();
-                                       LeadOn(number);
-                                     }})
+  ShowList(panel->At("slider_attribute"),
+           {.count = [rows] { return Count(rows); },
+            .files = {"equip_package_attribute_initial.ani", "equip_package_attribute_add1.ani",
+                      "equip_package_attribute_add2.ani", "equip_package_attribute_btn.ani"},
+            .heights = {98, 18, 40, 40},
+            .kind = [rows](int index) { return static_cast<int>(rows[index].attrType); },
+            .show = [rows, held = entry.equip, closeBag = std::move(closeBag)](
+                        int index, const Ref<Node>& row) { ShowAttrRow(*held, rows[index], row, closeBag); }})
       ->refresh(true);
 }

@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/icons/item_icon.h"
 #include "host/config_table.h"
@@ -14,9 +15,8 @@ namespace {
 
 void ShowItem(const SupplyItemView& item, const Ref<Node>& cell) {
   const bool isSuggested = item.costItemNum > 0;
-  const Ref<Node> icon = cell->At("prop_anim");
-  UpdateItemIcon(icon, {.row = item.row, .count = item.hasItemNum}, false, isSuggested ? "effects" : "reward");
-  if (isSuggested) icon->At("amount")->setString(ToText(item.costItemNum) + "/" + ToText(item.hasItemNum));
+  UpdateItemIcon(cell, {.row = item.row, .count = item.hasItemNum}, false, isSuggested ? "effects" : "reward");
+  if (isSuggested) cell->At("amount")->setString(ToText(item.costItemNum) + "/" + ToText(item.hasItemNum));
 }
 
 void ShowSource(const SourceJumpEntry& source, const Ref<Node>& row) {
@@ -24,7 +24,7 @@ void ShowSource(const SourceJumpEntry& source, const Ref<Node>& row) {
   row->At("name_label")->setString(cfg ? tr(cfg->strValue("name")) : "");
   row->At("recommend")->setVisible(source.recommendType == 1);
   row->At("recommend/recommend_label")->setString(tr("loc_recommend"));
-  row->At("btn_anim/btn_label")->setString(tr("loc_task_button_goto"));
+  GetButtonLabel(ButtonAt(row, "qianwang"))->setString(tr("loc_task_button_goto"));
 }
 
 void GoTo(WindowBase& window, std::int64_t jumpId) {

@@ -141,11 +141,8 @@ class Window_Custom_Reward : public WindowBase {
     } else {
       SetClickBoundBoxSizeCenter({50 + std::max(columns - 1, 0) * kSlotWidth, count <= kInRow ? 100.0 : 190.0});
     }
-    slots->setVisible(true);
-    for (int i = 0; i < kSlots; ++i) {
-      GetSlot(i + 1)->setVisible(i < count);
-      if (i < count) ShowEntry(GetSlot(i + 1), entries_[i], true);
-    }
+    slots->setVisible(count > 0);
+    for (int i = 0; i < std::min(count, kSlots); ++i) ShowEntry(GetSlot(i + 1), entries_[i], true);
     if (count > kSlots) UpdateRewardList();
     if (count == 0) return OnRevealed();  // there is nothing to reveal
     SetCloseableMask(false);              // until this animation ends

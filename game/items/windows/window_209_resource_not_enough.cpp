@@ -8,6 +8,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/cost_text.h"
@@ -67,7 +68,7 @@ class Window_Resource_Not_Enough : public WindowBase {
 
   void UpdateUI() {
     root->At("title/title_label")->setString(tr("loc_clean_diamond_title"));
-    root->At("res_label")->setString(tr("loc_res_required"));
+    root->At("desc_label")->setString(tr("loc_res_required"));
     if (resInfo_.empty()) return;
     ShowShortfalls();
     itemList_ = SuggestResourceItems(resInfo_);
@@ -80,26 +81,23 @@ class Window_Resource_Not_Enough : public WindowBase {
     gotoList_.clear();
     if (isBagEmpty) PrepareGotoData();
     root->setSkin(isBagEmpty ? "jump" : "prop");
-    root->At("slider_prop")->setVisible(!isBagEmpty);
-    root->At("slider_jump")->setVisible(isBagEmpty);
     itemSlider_->refresh(true);
     gotoSlider_->refresh(true);
     const bool isSuggested = std::ranges::any_of(itemList_, [](const auto& item) { return item.costItemNum > 0; });
-    root->At("diamond_anim/btn_label")
+    GetButtonLabel(ButtonAt(root, "zuanshi"))
         ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}{C=#FFFFFF}" +
                     ToText(totalCostDiamond_));
-    root->At("use_anim/btn_label")->setString(tr("loc_res_supply"));
-    root->At("use_anim")->setSkin(isSuggested ? "blue_xc1" : "grey_xc1");
+    const Ref<Node> use = ButtonAt(root, "shiyong");
+    GetButtonLabel(use)->setString(tr("loc_res_supply"));
+    use->setSkin(isSuggested ? "blue_xc1" : "grey_xc1");
     if (sendMsgResNull_) RequestUIParam("resNull");
   }
 
   void ShowShortfalls() {
     const Ref<Node> cells = root->At("res_anim");
     cells->setSkin("res" + ToText(Count(resInfo_)));
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < Count(resInfo_); ++i) {
       const Ref<Node> cell = cells->At("res" + ToText(i + 1));
-      cell->setVisible(i < Count(resInfo_));
-      if (i >= Count(resInfo_)) continue;
       cell->setSkin(GetResourcesSkinName(resInfo_[i].resType));
       cell->At("number_label")->setString(ToText(resInfo_[i].lackResNum));
     }

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -103,13 +104,13 @@ class WindowResourcesLimited : public WindowBase {
 
   void ShowBuilding(const StorageEntry& entry, const Ref<Node>& cell) {
     const auto& building = entry.buildingData;
-    const Ref<Node> picture = cell->At("building_anim");
+    const Ref<Node> picture = cell->At("build_anim");
     ApplyAnimationSet(picture,
                       GetAnimationSet(GetEntityShowModel(entry.modelId), GetBuildingOutfit(entry.modelId, nation_, 1)));
     picture->playAnimation("ui_build_ui1");
     cell->At("number_label")->setString("x1");
     cell->At("lv_label")->setString("Lv." + ToText(building ? building->level.value_or(0) : 1));
-    cell->At("btn_anim/btn_label")
+    GetButtonLabel(ButtonAt(cell, "xinjian"))
         ->setString(tr(building ? "loc_base_levelup_button_goto" : "loc_base_levelup_button_new"));
   }
 

@@ -7,6 +7,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -68,10 +69,9 @@ class WindowPlayerBag : public WindowBase {
                                                .heights = {60},
                                                .columns = 4,
                                                .cell = "item",
-                                               .show = [this](int i, const Ref<Node>& cell) { ShowCell(i, cell); },
-                                               .click = [this](int i, const Ref<Node>&) { SelectItem(i); }});
+                                               .show = [this](int i, const Ref<Node>& cell) { ShowCell(i, cell); }});
     boxList_ =
-        CreateList(panel_->At("box/slider"),
+        CreateList(panel_->At("slider_reward"),
                    {.count = [this] { return Count(boxRewardList_); },
                     .file = "prop_hero_1_4line_left.ani",
                     .heights = {48},
@@ -79,11 +79,14 @@ class WindowPlayerBag : public WindowBase {
                     .cell = "item",
                     .show = [this](int i, const Ref<Node>& cell) { ShowRewardBoxEntry(cell, boxRewardList_[i]); },
                     .click = [this](int i, const Ref<Node>& button) { ShowBoxTip(boxRewardList_[i], button); }});
-    const Ref<Node> countLabel = panel_->At("use/number_label");
-    countLabel->setVisible(false);
-    countBox_ = CreateEditBox(*this, panel_->At("use/num_area"), countLabel,
-                              {.changed = [this] { TakeTypedNum(); }, .returned = [this] { ChooseNum(useItemNum_); }});
-    root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+    CreateCountBox();
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
+      if (button->buttonType() == "tab") {
+        TapTab(GetButtonNumber(*button) - 1, event);
+      } else if (event == YXButtonEventClick) {
+        OnButton(button);
+      }
+    };
     callbackOnUpdate = [this](double) { giftEndTimeLabels_.Update(); };
   }
 
@@ -112,10 +115,22 @@ class WindowPlayerBag : public WindowBase {
   }
 
  private:
+  // It lies over the label of the count, which stays hidden.
+  void CreateCountBox() {
+    const Ref<Node> label = panel_->At("num_label");
+    label->setVisible(false);
+    countArea_ = Node::create();
+    countArea_->setContentSize({50, 30});
+    countArea_->setAnchorPoint(label->getAnchorPoint());
+    countArea_->setPosition(label->getPosition());
+    label->getParent()->addChild(countArea_);
+    countBox_ = CreateEditBox(*this, countArea_, label,
+                              {.changed = [this] { TakeTypedNum(); }, .returned = [this] { ChooseNum(useItemNum_); }});
+  }
+
   void OnButton(const Ref<Node>& button) {
     const std::string& type = button->buttonType();
     if (type == "guanbi") GoBack();
-    if (type == "tab") SelectTab(GetButtonNumber(*button) - 1);
     if (type == "add") ChooseNum(useItemNum_ + 1);
     if (type == "reduce") ChooseNum(useItemNum_ - 1);
     if (type == "max") ChooseNum(-1);
@@ -190,21 +205,33 @@ class WindowPlayerBag : public WindowBase {
   // ---- Tabs ----
 
   void UpdateTabButton(int index) {
-    const std::string number = ToText(index + 1);
-    const Ref<Node> tab = root->At("tag_anim" + number);
-    const bool isUsed = index < Count(btns_);
+    const Ref<Node> tab = ButtonAt(root, "tab", ToText(index + 1));
+    const bool isUsed = index < Count(btns_), isShown = index == curTabIndex_;
     tab->setVisible(isUsed);
-    root->At("tag_btn" + number)->setVisible(isUsed);
     if (!isUsed) return;
     const int newCount = bag_.itemNewCount[btns_[index]];
-    tab->setSkin(index == curTabIndex_ ? "select" : "ordinary");
-    tab->At("tab_label")->setString(tr(kNameKeys[btns_[index]]));
-    tab->At("new_anim")->setVisible(newCount > 0);
-    tab->At("new_anim/new_label")->setString(ToText(newCount));
+    tab->setSkin(isShown ? "select" : "ordinary");
+    ShowPressed(tab, isShown);
+    GetButtonLabel(tab)->setString(tr(kNameKeys[btns_[index]]));
+    tab->At("reddot")->setVisible(newCount > 0);
+    tab->At("reddot/num")->setString(ToText(newCount));
+  }
+
+  static void ShowPressed(const Ref<Node>& button, bool isPressed) {
+    button->playAnimation("Push", isPressed ? -1 : 0, true);
+  }
+
+  void TapTab(int index, YXButtonEvent event) {
+    if (index < 0 || index >= Count(btns_)) return;
+    if (event == YXButtonEventTouchUpInside || event == YXButtonEventTouchUpOutside) {
+      UpdateTabButton(index);  // the touch has changed its look
+    } else if (event == YXButtonEventClick) {
+      SelectTab(index);
+    }
   }
 
   void SelectTab(int index) {
-    if (index == curTabIndex_ || index < 0 || index >= Count(btns_)) return;
+    if (index == curTabIndex_) return UpdateTabButton(index);
     ClearTabFlags();
     curTabIndex_ = index;
     PrepareData();
@@ -229,16 +256,18 @@ class WindowPlayerBag : public WindowBase {
 
   void ShowCell(int index, const Ref<Node>& cell) {
     const BagEntry& entry = GetEntries()[index];
-    const Ref<Node> icon = cell->At("prop_anim");
-    const std::string look = index == curItemIndex_ ? "select" : "ordinary";
-    const std::string file = entry.equip ? "ui_package_prop_equip.ani" : "ui_package_prop.ani";
-    if (icon->getFile() != file) icon->changeFile(file);
-    cell->setSkin(look);
+    const bool isChosen = index == curItemIndex_;
+    cell->changeFile(entry.equip ? "ui_package_prop_equip.ani" : "ui_package_prop.ani");
     if (entry.equip) {
-      ShowBagEquipIcon(icon, entry, look);
+      ShowBagEquipIcon(cell, entry, isChosen ? "select" : "ordinary");
     } else {
-      UpdateItemIcon(icon, {.row = entry.row, .count = entry.GetCount(), .status = entry.Status()}, true);
+      UpdateItemIcon(cell, {.row = entry.row, .count = entry.GetCount(), .status = entry.Status()}, true);
+      ShowPressed(cell, isChosen);
     }
+    cell->callbackButton = [this, index](const Ref<Node>& button, YXButtonEvent event) {
+      if (event == YXButtonEventClick) SelectItem(index);
+      if (event == YXButtonEventTouchUpOutside) ShowPressed(button, index == curItemIndex_);
+    };
   }
 
   // ---- The detail panel ----
@@ -246,16 +275,13 @@ class WindowPlayerBag : public WindowBase {
   void UpdateInfoPanel() {
     const BagEntry entry = GetEntry();
     if (!entry.row) return;
-    const bool isEquip = static_cast<bool>(entry.equip);
-    panel_->At("equip")->setVisible(isEquip);
-    panel_->At("item")->setVisible(!isEquip);
-    if (isEquip) {
+    if (entry.equip) {
       panel_->setSkin("equip");
-      for (const char* part : {"use", "box"}) panel_->At(part)->setVisible(false);
-      ShowBagEquip(panel_->At("equip"), entry, [this] { GoBack(); });
+      ShowBagEquip(panel_, entry, [this] { GoBack(); });
     } else {
       ShowItem(entry);
     }
+    countArea_->setVisible(ButtonAt(panel_, "add")->isVisible());  // no skin of the panel knows it
   }
 
   void ShowItem(const BagEntry& entry) {
@@ -263,24 +289,21 @@ class WindowPlayerBag : public WindowBase {
     const std::int64_t itemId = entry.GetItemId();
     const std::string skin = GetPanelSkin(row);
     panel_->setSkin(skin);
-    UpdateItemIcon(panel_->At("item/prop_anim"), {.row = entry.row, .count = entry.GetCount()});
-    const Ref<Node> name = panel_->At("item/name_label"), desc = panel_->At("item/desc_label");
+    UpdateItemIcon(panel_->At("prop_anim"), {.row = entry.row, .count = entry.GetCount()});
+    const Ref<Node> name = panel_->At("name_label"), desc = panel_->At("desc_label");
     name->setString(Local::GetItemName(itemId));
     name->setTextColor(GetNewItemQualityColorValue(static_cast<int>(row.intValue("item_quality"))));
     desc->setString(Local::GetItemDesc(itemId));
     if (entry.corpsItem) ShowGiftTime(desc, *entry.corpsItem, row);
-    panel_->At("item/own_label")
+    panel_->At("number_label")
         ->setString(tr("loc_bag_owned", {GlobleFunc.FormatThousand(static_cast<double>(entry.GetCount()))}));
 
-    const bool isBox = skin == "box" || skin == "batch_use_des";
-    panel_->At("box")->setVisible(isBox);
-    if (isBox) {
-      panel_->At("box/desc_label")->setString(Local::GetItemDesc(itemId));
+    if (skin == "box" || skin == "batch_use_des") {
+      panel_->At("box_label")->setString(Local::GetItemDesc(itemId));
       boxRewardList_ = GetRewardBoxCfg(static_cast<int>(row.intValue("item_effect")), row.intValue("item_para1"));
-      boxList_->setContentSize(panel_->At("box/slider")->getContentSize());
+      boxList_->setContentSize(panel_->At("slider_reward")->getContentSize());
       boxList_->refresh(true);
     }
-    panel_->At("use")->setVisible(skin != "not_used");
     if (skin != "not_used") ShowUseItemNum();
   }
 
@@ -309,11 +332,10 @@ class WindowPlayerBag : public WindowBase {
   std::int64_t GetMaxUsableNum() const { return ::GetMaxUsableNum(GetEntry()); }
 
   void ShowUseItemNum() {
-    const Ref<Node> use = panel_->At("use");
-    use->At("max_anim/btn_label")->setString(tr("loc_bag_max"));
-    use->At("use_anim/btn_label")->setString(tr("loc_bag_use"));
-    use->At("reduce_anim")->setSkin(useItemNum_ > 1 ? "reduce_blue1" : "reduce_grey1");
-    use->At("add_anim")->setSkin(useItemNum_ < GetMaxUsableNum() ? "plus_blue1" : "plus_grey1");
+    GetButtonLabel(ButtonAt(panel_, "max"))->setString(tr("loc_bag_max"));
+    GetButtonLabel(ButtonAt(panel_, "confirm"))->setString(tr("loc_bag_use"));
+    ButtonAt(panel_, "reduce")->setSkin(useItemNum_ > 1 ? "reduce_blue1" : "reduce_grey1");
+    ButtonAt(panel_, "add")->setSkin(useItemNum_ < GetMaxUsableNum() ? "plus_blue1" : "plus_grey1");
     countBox_->setText(ToText(useItemNum_));
   }
 
@@ -340,7 +362,7 @@ class WindowPlayerBag : public WindowBase {
                 .closeBag = WhileOpen([this] { GoBack(); })});
   }
 
-  Ref<Node> panel_;
+  Ref<Node> panel_, countArea_;
   Ref<GUIScrollSlider> bagList_, boxList_;
   Ref<EditBox> countBox_;
   int curTabIndex_ = 0, curItemIndex_ = 0;

@@ -153,10 +153,6 @@ class WindowItemSpeedup : public WindowBase {
   void ShowSkin() {
     const bool hasItems = !showItems_.empty();
     root->setSkin(hasItems ? advert_ ? "ad" : "prop" : advert_ ? "jump2" : "jump");
-    root->At("slider_prop")->setVisible(hasItems);
-    root->At("slider_jump")->setVisible(!hasItems);
-    ShowButton(ButtonAt(root, "ad"), advert_.has_value());
-    root->At("ad_anim")->setVisible(advert_.has_value());
     if (!advert_) return;
     root->At("ad_anim/btn_label")
         ->setString(
@@ -206,11 +202,11 @@ class WindowItemSpeedup : public WindowBase {
   }
 
   void UpdateButton() {
-    root->At("diamond_anim/btn_label")
+    GetButtonLabel(ButtonAt(root, "zuanshi"))
         ->setString(costDiamond_ > 0 ? "{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}{C=#FFFFFF}" +
                                            ToText(costDiamond_)
                                      : tr("loc_free"));
-    root->At("use_anim/btn_label")->setString(tr("loc_speedup_once"));
+    GetButtonLabel(ButtonAt(root, "shiyong"))->setString(tr("loc_speedup_once"));
   }
 
   // The job has ended: there is nothing left to ask about, either.

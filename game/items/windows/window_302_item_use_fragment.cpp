@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -56,8 +57,8 @@ class WindowItemUseFragment : public WindowBase {
   void InitUI() override {
     InitModal("confirm_window_selector_quantity.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_shard_compose"));
-    root->At("max_anim/btn_label")->setString(tr("loc_bag_max"));
-    root->At("use_anim/btn_label")->setString(tr("loc_bag_use"));
+    GetButtonLabel(ButtonAt(root, "zuida"))->setString(tr("loc_bag_max"));
+    GetButtonLabel(ButtonAt(root, "shiyong"))->setString(tr("loc_bag_use"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -93,9 +94,9 @@ class WindowItemUseFragment : public WindowBase {
     root->At("count_label")->setString(tr("loc_bag_use") + " " + ToText(useItemCount_) + "/" + ToText(itemCount));
     root->At("num_label")->setString(ToText(useItemCount_));
     const bool isMore = useItemCount_ < maxItemCount_;
-    root->At("reduce_anim")->setSkin(useItemCount_ > oneHeroItemCount_ ? "reduce_blue1" : "reduce_grey1");
-    root->At("add_anim")->setSkin(isMore ? "plus_blue1" : "plus_grey1");
-    root->At("max_anim")->setSkin(isMore ? "blue1" : "grey1");
+    ButtonAt(root, "jian")->setSkin(useItemCount_ > oneHeroItemCount_ ? "reduce_blue1" : "reduce_grey1");
+    ButtonAt(root, "jia")->setSkin(isMore ? "plus_blue1" : "plus_grey1");
+    ButtonAt(root, "zuida")->setSkin(isMore ? "blue1" : "grey1");
   }
 
   // Config may not say how many fragments a hero takes.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/hero_icons.h"
@@ -18,8 +19,8 @@ class WindowBoxSelect : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_box_select.ani", Size{366, 248});
-    root->At("max_anim/btn_label")->setString(tr("loc_bag_max"));
-    root->At("use_anim/btn_label")->setString(tr("loc_bag_use"));
+    GetButtonLabel(ButtonAt(root, "zuida"))->setString(tr("loc_bag_max"));
+    GetButtonLabel(ButtonAt(root, "shiyong"))->setString(tr("loc_bag_use"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(entries_); },
                                             .file = "prop_hero_1_4line_left.ani",
                                             .heights = {48},
@@ -60,13 +61,19 @@ class WindowBoxSelect : public WindowBase {
   bool IsComplete() const { return wanted_ > 0 && Count(chosen_) == wanted_; }
 
   void ShowEntry(int index, const Ref<Node>& cell) {
-    ShowRewardBoxEntry(cell, entries_[index]);
-    cell->At("select")->setVisible(IsChosen(index));
+    const RewardBoxEntry& entry = entries_[index];
+    ShowRewardBoxEntry(cell, entry);
+    if (!IsChosen(index)) return;
+    if (entry.hero) {
+      cell->At("item_hero")->setSkin("ordinary_select");
+    } else {
+      cell->At("item_prop")->setSkin("effects");
+    }
   }
 
   void ShowChoice() {
     root->At("count_label")->setString(ToText(Count(chosen_)) + "/" + ToText(wanted_));
-    root->At("use_anim")->setSkin(IsComplete() ? "blue_xc1" : "grey_xc1");
+    ButtonAt(root, "shiyong")->setSkin(IsComplete() ? "blue_xc1" : "grey_xc1");
     list_->refresh();
   }
 

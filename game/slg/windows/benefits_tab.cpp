@@ -78,7 +78,7 @@ void ShowBenefits(const Ref<Node>& root, const std::map<int, SLGBenefit>& benefi
                                          .show =
                                              [rows](int index, const Ref<Node>& node) {
                                                const Row& row = (*rows)[static_cast<std::size_t>(index)];
-                                               node->playAnimation(row.value.empty() ? "name" : "add", 0, true);
+                                               node->playLoop(row.value.empty() ? "name" : "add");
                                                node->At("name_label")->setString(row.name);
                                                node->At("number_label")->setString(row.value);
                                                node->At("provider_label")->setString(row.provider);

@@ -1,6 +1,7 @@
 #include "game/slg/windows/march_rows.h"
 
 #include "game/common/controls/countdown_labels.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
 #include "game/icons/hero_icons.h"
@@ -16,7 +17,6 @@ constexpr int kHeroes = 5;
 void ShowMarchRow(const Ref<Node>& row, const SLGMarchData& march, const Ref<PlayerSimpleRecord>& sender,
                   const std::string& power, int nation) {
   row->setSkin("ordinary");
-  row->At("join_label")->setString("");
   row->At("name_label")->setString(tr("loc_slg_monster_assemble_info_2", {sender ? sender->name : ""}));
   row->At("fight_label")->setString("{T=rich/icon_fighting_capacity_12.png}" + power);
   const Ref<Node> head = row->At("player_anim");
@@ -50,9 +50,8 @@ void ShowArrival(const Ref<Node>& row, const SLGMarchData& march, CountdownLabel
 
 void ShowFreeRow(const Ref<Node>& row, const std::string& invitation) {
   row->setSkin("empty");
-  for (int i = 1; i <= kHeroes; ++i) row->At("hero_anim" + ToText(i))->setVisible(false);
   UpdatePlayerHeadAndFrame(row->At("player_anim"));
   row->At("player_anim")->setSkin("join");
   row->At("join_label")->setString(invitation);
-  row->At("close_btn")->setVisible(false);
+  ShowButton(ButtonAt(row, "close"), false);
 }

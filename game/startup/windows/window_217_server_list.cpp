@@ -97,7 +97,8 @@ class WindowServerList : public WindowBase {
     face->At("have_icon")->setVisible(CheckHaveRoleInZone(zone.id));
     face->At("btn_merge")->setVisible(!zone.mergedId.empty());
     face->At("new")->setVisible(zone.fresh);
-    face->At("new/new_label")->setString(tr("loc_server_new"));
+    face->At("new_label")->setVisible(zone.fresh);
+    face->At("new_label")->setString(tr("loc_server_new"));
   }
 
   void OnButton(const Node& button) {

@@ -111,10 +111,6 @@ class WindowSelectNation : public WindowBase {
     } else {
       DrawNation(nation);
     }
-    // The page of a nation that isn't available yet shows nothing of the previous page.
-    for (const char* label : {"icon1_label", "icon1_desc_label", "icon2_label", "icon2_desc_label"}) {
-      PartAt(root, label)->setVisible(page_ != kComingSoon);
-    }
     PartAt(root, "icon3_label")->setString(tr("loc_elite_army"));
 
     const bool first = IsFirstChoice();

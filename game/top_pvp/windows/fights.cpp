@@ -1,5 +1,6 @@
 #include "game/top_pvp/windows/fights.h"
 
+#include <cmath>
 #include <utility>
 
 #include "game/activity/data_activity_server.h"
@@ -8,19 +9,17 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/milliseconds.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
-#include "game/top_pvp/data_top_pvp.h"
-#include "host/config_table.h"
 #include "host/ui/node.h"
 
 void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const TopPvpBattleParam& param, int number,
                       FightInterval interval, std::function<void()> repaint) {
   if (!IsTopPvpHeroKind(param.actId)) return state->setSkin("challenge");
   state->setSkin("time");
-  const auto row = TD.getTable("ct_activity_config").row(static_cast<int>(interval));
-  const std::int64_t begin = param.playEndTime + number * (row ? row->intValue("para") : 0);
+  const std::int64_t begin = param.playEndTime + std::llround(number * GetFightSeconds(interval));
   if (begin <= ServerSeconds()) {
     return state->At("time_label")->setString(tr("loc_topsiege_in_battle"));
   }
@@ -35,7 +34,7 @@ void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const
                repaint();
              });
            },
-       .showsZero = interval == FightInterval::kMassElection});
+       .exactEnd = ToMilliseconds(begin)});
 }
 
 void StartTopPvpFight(const TopPvpBattleParam& param, int team, std::int64_t opponent) {

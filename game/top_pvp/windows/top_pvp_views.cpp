@@ -15,6 +15,12 @@
 #include "game/tips/hero_tips.h"
 #include "host/data/player.h"
 
+namespace {
+
+constexpr int kCards = 5;
+
+}  // namespace
+
 std::string GetPowerText(std::int64_t power) { return "{T=rich/icon_fighting_capacity_12.png} " + ToText(power); }
 
 bool IsMe(std::int64_t playerId) { return DataPlayer.GetPlayerID() == playerId; }
@@ -28,7 +34,11 @@ void ShowEntrant(const Ref<Node>& node, const PlayerCardRecord& card) {
   UpdatePlayerHead(node->At("player_head_anim"), player);
   node->At("name_label")->setString(player.name);
   node->At("fight_label")->setString(GetPowerText(player.power));
-  UpdateAllianceIconAndName(node->At("badge_corps"), node->At("corps_name"), AllianceEmblem(card.alliance));
+}
+
+void ShowEntrantAndAlliance(const Ref<Node>& node, const PlayerCardRecord& card) {
+  ShowEntrant(node, card);
+  UpdateAllianceIconAndName(node->At("badge_anim"), node->At("corps_name_label"), AllianceEmblem(card.alliance));
 }
 
 // ---- Teams ----
@@ -55,59 +65,51 @@ std::vector<Ref<HeroRecord>> GetTeam(const TopPvpTeamResult* team) {
   return heroes;
 }
 
-void ShowTeam(const Ref<Node>& node, std::vector<Ref<HeroRecord>> heroes, const char* emptyText) {
-  constexpr int kCards = 5;
-  if (heroes.empty()) return HideTeam(node, emptyText);
-  node->setSkin("ordinary");
-  node->At("empty_label")->setString("");
+void ShowTeam(const Ref<Node>& cards, const Ref<Node>& emptyLabel, const std::vector<Ref<HeroRecord>>& heroes) {
+  if (heroes.empty()) return HideTeam(cards, emptyLabel, "loc_toparena_lineup_none");
+  emptyLabel->setString("");
   for (int i = 0; i < kCards; ++i) {
-    const Ref<Node> card = node->At("card" + ToText(i + 1));
+    const Ref<Node> card = cards->At("card" + ToText(i + 1));
     card->setVisible(i < std::ssize(heroes));
-    if (card->isVisible()) {
-      const HeroRecord& hero = *heroes[static_cast<std::size_t>(i)];
-      ShowHeroHeadIcon(
-          card, {.heroModelId = hero.modelId, .star = hero.star, .level = hero.level, .weaponLvl = hero.weaponLvl});
-    }
+    if (i >= std::ssize(heroes)) continue;
+    const Ref<HeroRecord> hero = heroes[static_cast<std::size_t>(i)];
+    ShowHeroHeadIcon(
+        card, {.heroModelId = hero->modelId, .star = hero->star, .level = hero->level, .weaponLvl = hero->weaponLvl});
+    card->OnClick([card = card.weak(), hero](const Ref<Node>&) { ShowHeroTips(card, hero->modelId, hero); });
   }
-  node->OnClick([heroes = std::move(heroes)](const Ref<Node>& button) {
-    const int card = GetButtonNumber(*button);
-    if (button->buttonType() != "hero" || card < 1 || card > std::ssize(heroes)) return;
-    const auto& hero = heroes[static_cast<std::size_t>(card - 1)];
-    ShowHeroTips(button->getParent(), hero->modelId, hero);
-  });
 }
 
-void HideTeam(const Ref<Node>& node, const char* text) {
-  node->setSkin("empty");
-  for (int i = 1; i <= 5; ++i) node->At("card" + ToText(i))->setVisible(false);
-  node->At("empty_label")->setString(tr(text));
+void HideTeam(const Ref<Node>& cards, const Ref<Node>& emptyLabel, const char* text) {
+  for (int i = 1; i <= kCards; ++i) cards->At("card" + ToText(i))->setVisible(false);
+  emptyLabel->setString(tr(text));
 }
 
 // ---- Drop-down lists ----
 
 void ZoneMenu::Install(ZoneMenuParam param) {
+  if (list_) list_->removeFromParent();  // each drawing brings its own
   param_ = std::move(param);
-  param_.panel->At("slider")->removeAllChildren();  // each drawing brings its own
-  list_ = CreateList(param_.panel->At("slider"), {.count = param_.count,
-                                                  .file = "btn_sort_pulldown_chiefcommander_battle_word.ani",
-                                                  .heights = {16},
-                                                  .show =
-                                                      [this](int index, const Ref<Node>& row) {
-                                                        row->At("name_label")->setString(param_.label(index + 1));
-                                                        const Ref<Node> head = row->At("player_head_anim");
-                                                        head->setVisible(param_.own() == index + 1);
-                                                        if (head->isVisible()) {
-                                                          UpdatePlayerHeadAndFrame(head, gPlayerData.useHead.cfgId,
-                                                                                   gPlayerData.useFrame.cfgId, "",
-                                                                                   gPlayerData.playerInfo.nation);
-                                                        }
-                                                      },
-                                                  .click =
-                                                      [this](int index, const Ref<Node>& button) {
-                                                        if (button->buttonType() != "queren") return;
-                                                        if (!param_.staysOpen) Close();
-                                                        param_.pick(index + 1);
-                                                      }});
+  list_ = CreateList(param_.panel, {.count = param_.count,
+                                    .file = "btn_sort_pulldown_chiefcommander_battle_word.ani",
+                                    .heights = {16},
+                                    .show =
+                                        [this](int index, const Ref<Node>& row) {
+                                          row->At("name_label")->setString(param_.label(index + 1));
+                                          const Ref<Node> head = row->At("player_head_anim");
+                                          head->setVisible(param_.own() == index + 1);
+                                          if (head->isVisible()) {
+                                            UpdatePlayerHeadAndFrame(head, gPlayerData.useHead.cfgId,
+                                                                     gPlayerData.useFrame.cfgId, "",
+                                                                     gPlayerData.playerInfo.nation);
+                                          }
+                                        },
+                                    .click =
+                                        [this](int index, const Ref<Node>& button) {
+                                          if (button->buttonType() != "queren") return;
+                                          if (!param_.staysOpen) Close();
+                                          const auto pick = param_.pick;  // it may draw the view anew
+                                          pick(index + 1);
+                                        }});
   Show(false);
 }
 
@@ -124,8 +126,8 @@ void ZoneMenu::Close() {
 void ZoneMenu::Show(bool isOpen) {
   isOpen_ = isOpen;
   param_.arrow->setSkin(isOpen ? "triangle_upward_white3" : "triangle_pulldown_white3");
-  param_.panel->setVisible(isOpen);
-  if (isOpen) param_.panel->playAnimation("Animation");
+  list_->setVisible(isOpen);
+  isOpen ? param_.panel->playAnimation("Animation") : param_.panel->playAnimation("Animation", 0, true);
 }
 
 std::string GetZoneLabel(int zoneNumber) { return tr("loc_toparena_hall_5", {zoneNumber}); }

@@ -18,24 +18,25 @@ std::string GetPowerText(std::int64_t power);
 std::string GetEntrantName(const PlayerSimpleRecord& player, const std::string& otherColor = "#ffffff");
 bool IsMe(std::int64_t playerId);
 
-// "player_head_anim", "name_label" and "fight_label" of the node, "badge_corps" and "corps_name" for the alliance.
+// "player_head_anim", "name_label" and "fight_label" of the node.
 void ShowEntrant(const Ref<Node>& node, const PlayerCardRecord& card);
+// The same with his alliance, in "badge_anim" and "corps_name_label".
+void ShowEntrantAndAlliance(const Ref<Node>& node, const PlayerCardRecord& card);
 
-// ---- Teams: five cards, "card1" to "card5" ----
+// ---- Teams: five cards, "card1" to "card5" of a node, each with the tip of its hero ----
 
 std::vector<Ref<HeroRecord>> GetOwnTeam(const TopArenaRecord& topArena,
                                         int team);  // without heroes whom he no longer owns
 std::vector<Ref<HeroRecord>> GetTeam(const TopPvpTeamResult* team);
 const TopPvpTeamResult* FindTeam(const TopPvpMatchSide& side, int team);
-// The cards, or in their place the label "empty_label" with the text.
-void ShowTeam(const Ref<Node>& node, std::vector<Ref<HeroRecord>> heroes,
-              const char* emptyText = "loc_toparena_lineup_none");
-void HideTeam(const Ref<Node>& node, const char* text);
+// The label tells that there is nobody.
+void ShowTeam(const Ref<Node>& cards, const Ref<Node>& emptyLabel, const std::vector<Ref<HeroRecord>>& heroes);
+void HideTeam(const Ref<Node>& cards, const Ref<Node>& emptyLabel, const char* text);
 
 // ---- The drop-down lists of zones and groups ----
 
 struct ZoneMenuParam {
-  Ref<Node> panel, arrow;  // the panel plays "Animation" when it opens
+  Ref<Node> panel, arrow;  // the panel holds the list, and plays "Animation" when it opens
   std::function<int()> count;
   std::function<std::string(int number)> label;  // from 1
   std::function<int()> own;                      // marked with the player's head

@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/slot_drag.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -49,11 +50,22 @@ class WindowTopPvpEmbattle : public WindowBase {
                         .heights = {50},
                         .columns = 2,
                         .cell = "hero_anim",
-                        .show = [this](int index, const Ref<Node>& cell) { ShowCandidate(At(index), cell); }});
+                        .show = [this](int index, const Ref<Node>& cell) { ShowCandidate(At(index), cell); },
+                        .click =
+                            [this](int index, const Ref<Node>&) {
+                              if (!wasDragged_ && CanEdit()) TapCandidate(Candidate(At(index)));
+                            },
+                        .press =
+                            [this](int index, const Ref<Node>&) {
+                              wasDragged_ = false;
+                              if (At(index).team == 0) Pick(0, At(index).hero);
+                            }});
     list_->callbackSliderCanScroll = [this] { return !drag_.IsPicked() || !isDragging_; };
+    slotButtons_ = FindButtons(root, "xiazhen");
+    for (int slot = 1; slot <= Count(slotButtons_); ++slot) GetSlotButton(slot)->setTag(slot);
     drag_.Install(*this, {.list = root->At("slider"),
-                          .slots = kSlots,
-                          .box = [this](int slot) { return GetSlot(slot)->At("hero_btn"); },
+                          .slots = std::min(kSlots, Count(slotButtons_)),
+                          .box = [this](int slot) { return GetSlotButton(slot); },
                           .begun =
                               [this](int from) {
                                 isDragging_ = wasDragged_ = true;
@@ -85,6 +97,7 @@ class WindowTopPvpEmbattle : public WindowBase {
  private:
   const Candidate& At(int index) const { return heroes_[static_cast<std::size_t>(index)]; }
   Ref<Node> GetSlot(int slot) const { return root->At("base" + ToText(slot)); }
+  const Ref<Node>& GetSlotButton(int slot) const { return slotButtons_[static_cast<std::size_t>(slot - 1)]; }
   bool CanEdit() const {
     if (param_.stateNum != TopPvpClock::kTeams) WarnKey("loc_toparena_course_text5");
     return param_.stateNum == TopPvpClock::kTeams;
@@ -136,7 +149,7 @@ class WindowTopPvpEmbattle : public WindowBase {
     for (int team = 1; team <= kTeams; ++team) {
       const Ref<Node> tab = root->At("tag_anim" + ToText(team));
       tab->setVisible(hasTabs);
-      root->At("tag_btn" + ToText(team))->setVisible(hasTabs);
+      ButtonAt(root, "tag", ToText(team))->setVisible(hasTabs);
       tab->setSkin(team == team_ ? "select" : "ordinary");
       tab->At("reddot")->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
                                     TopPvpCheckTeamRed(*topArena_, team));
@@ -155,9 +168,7 @@ class WindowTopPvpEmbattle : public WindowBase {
     const Ref<Node> node = GetSlot(slot);
     const auto hero = GetHero(slot);
     node->setSkin(hero ? "ordinary" : "activation");
-    node->At("empty_label")->setString(hero ? "" : tr("loc_troops_setting_wait_for_set"));
-    node->At("hero_icon")->setVisible(static_cast<bool>(hero));
-    node->At("hp_hero")->setVisible(static_cast<bool>(hero));
+    node->At("empty_label")->setString(tr("loc_troops_setting_wait_for_set"));
     if (!hero) return 0;
     UpdateHeroHpBar(node->At("hp_hero"), hero->modelId, hero);
     UpdateHeroModelIcon(node->At("hero_icon"), hero, "rightTop");
@@ -195,11 +206,11 @@ class WindowTopPvpEmbattle : public WindowBase {
 
   static void ShowCandidate(const Candidate& entry, const Ref<Node>& cell) {
     const bool isFree = entry.team == 0 && !entry.isBlocked;
-    ShowHeroHeadIcon(cell->At("head"), {.heroModelId = entry.hero->modelId,
-                                        .star = entry.hero->star,
-                                        .level = entry.hero->level,
-                                        .weaponLvl = entry.hero->weaponLvl});
-    cell->setSkin(isFree ? "ordinary" : "into_battle");
+    ShowHeroHeadIcon(cell, {.heroModelId = entry.hero->modelId,
+                            .star = entry.hero->star,
+                            .level = entry.hero->level,
+                            .skinName = isFree ? "ordinary" : "into_battle",
+                            .weaponLvl = entry.hero->weaponLvl});
     cell->At("state_label")
         ->setString(isFree ? ""
                            : tr(entry.team > 0 ? "loc_troops_setting_already_set" : "loc_troops_setting_cannot_set"));
@@ -209,36 +220,22 @@ class WindowTopPvpEmbattle : public WindowBase {
 
   void OnButton(const Ref<Node>& button, YXButtonEvent event) {
     const std::string& type = button->buttonType();
-    const int number = GetButtonNumber(*button);
+    const int tab = GetButtonNumber(*button), slot = button->getTag();
     if (event == YXButtonEventTouchDown) {
       wasDragged_ = false;
-      if (type == "xiazhen") Pick(number, GetHero(number));
-      if (type == "hero") {
-        const Candidate* entry = FindCandidate(button);
-        if (entry && entry->team == 0) Pick(0, entry->hero);
-      }
+      if (type == "xiazhen") Pick(slot, GetHero(slot));
     }
     if (event != YXButtonEventClick) return;
     if (type == "guanbi") {
       GoBack();
-    } else if (type == "tag" && number != team_ && number >= 1 && number <= kTeams) {
-      team_ = number;
+    } else if (type == "tag" && tab == team_) {
+      root->At("tag_anim" + ToText(tab))->setSkin("select");  // the touch may have changed its look
+    } else if (type == "tag" && tab >= 1 && tab <= kTeams) {
+      team_ = tab;
       UpdateUI();
     } else if (type == "xiazhen") {
-      if (!wasDragged_ && GetHero(number) && CanEdit()) TakeOff(number);
-    } else if (type == "hero" && !wasDragged_ && FindCandidate(button) && CanEdit()) {
-      TapCandidate(*FindCandidate(button));
+      if (!wasDragged_ && GetHero(slot) && CanEdit()) TakeOff(slot);
     }
-  }
-
-  const Candidate* FindCandidate(const Ref<Node>& button) const {
-    for (int row = 0; row * 2 < Count(heroes_); ++row) {
-      const Ref<Node> item = list_->GetItem(row);
-      for (int cell = 0; item && cell < 2 && row * 2 + cell < Count(heroes_); ++cell) {
-        if (item->At("hero_anim" + ToText(cell + 1)) == button->getParent()) return &At(row * 2 + cell);
-      }
-    }
-    return nullptr;
   }
 
   void TapCandidate(const Candidate& entry) {
@@ -291,6 +288,7 @@ class WindowTopPvpEmbattle : public WindowBase {
   Ref<TopArenaRecord> topArena_ = MakeRef<TopArenaRecord>();
   std::vector<Candidate> heroes_;
   Ref<GUIScrollSlider> list_;
+  std::vector<Ref<Node>> slotButtons_;
   SlotDrag drag_;
   bool isDragging_ = false, wasDragged_ = false;  // the latter until the finger comes down again
   Ref<HeroRecord> picked_;

@@ -5,8 +5,11 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/panels/army_cards.h"
+#include "game/tips/hero_tips.h"
 #include "game/top_pvp/windows/fights.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 
@@ -63,7 +66,7 @@ class WindowTopPvpBattle : public WindowBase {
     const auto entrant = mass_.find(opponent.pid);
     ShowEntrant(row, entrant == mass_.end() ? PlayerCardRecord() : entrant->second.player);
     const Ref<Node> state = row->At("state_anim");
-    state->At("fight_label")->setString(tr("loc_toparena_info_title6"));
+    GetButtonLabel(ButtonAt(state, "zhandou"))->setString(tr("loc_toparena_info_title6"));
     state->At("win_label")->setString(tr("loc_toparena_info_title7"));
     state->At("fail_label")->setString(tr("loc_toparena_info_title8"));
     if (opponent.IsFought()) {
@@ -72,15 +75,15 @@ class WindowTopPvpBattle : public WindowBase {
       ShowWaitingFight(state, countdowns_, param_, index + 1, FightInterval::kMassElection,
                        WhileOpen([this] { list_->refresh(); }));
     }
-    std::vector<Ref<HeroRecord>> heroes;
-    if (opponent.form) {
-      for (const BattleHeroRecord& hero : opponent.form->hero) heroes.push_back(MakeHeroRecord(hero));
-    }
-    if (param_.stateNum == TopPvpClock::kBattle) {
-      ShowTeam(row->At("team_anim"), heroes);
-    } else {
-      HideTeam(row->At("team_anim"), "loc_toparena_lineup_tips");  // nobody may see it yet
-    }
+    const std::vector<BattleHeroRecord> heroes = opponent.form ? opponent.form->hero : std::vector<BattleHeroRecord>();
+    const bool isOpen = param_.stateNum == TopPvpClock::kBattle;  // before, nobody may see the line-ups
+    row->setSkin(isOpen && !heroes.empty() ? "ordinary" : "empty");
+    row->At("empty_label")->setString(tr(isOpen ? "loc_toparena_lineup_none" : "loc_toparena_lineup_tips"));
+    ShowArmyStrip(row->At("slider"), {.cards = MakeArmyCards(heroes, {}, 0, {}), .width = 44, .click = ShowHeroTip});
+  }
+
+  static void ShowHeroTip(const ArmyCard& card, const Ref<Node>& button) {
+    if (button->buttonType() == "hero") ShowHeroTips(button, card.hero.modelId, MakeHeroRecord(card.hero));
   }
 
   TopPvpBattleParam param_;

@@ -5,6 +5,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/icons/player_head.h"
 #include "game/panels/rank_rows.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "host/ui/node.h"
@@ -71,7 +72,8 @@ class WindowTopPvpRank : public WindowBase {
     const PlayerCardRecord& card = param_.playerList[static_cast<std::size_t>(index)];
     row->setSkin(GetRankSkin(index + 1));
     if (index >= 3) row->At("rank_label")->setString(index == 3 ? "4" : tr("loc_toparena_course_substage_4"));
-    ShowEntrant(row, card);
+    ShowEntrantAndAlliance(row, card);
+    if (card.player) UpdatePlayerHead(row->At("player_head_anim"), *card.player, "ordinary");
     row->At("lv_label")->setString(tr("loc_hero_level", {card.player ? card.player->level : 0}));
     row->At("server_label")->setString(tr("loc_commander_battle_server2", {card.player ? card.player->serverId : 0}));
   }

@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/top_pvp/windows/fights.h"
@@ -73,14 +74,17 @@ class WindowTopPvpReport : public WindowBase {
           ->setString("{T=rich/icon_fighting_capacity_12.png}" + ToText(player.power));
       std::vector<Ref<HeroRecord>> heroes;
       for (const BattleHeroRecord& hero : sides[i]->heroes) heroes.push_back(MakeHeroRecord(hero));
-      ShowTeam(row->At("team_anim" + ToText(i + 1)), heroes);
+      const Ref<Node> team = row->At("team_anim" + ToText(i + 1));
+      team->setSkin(heroes.empty() ? "empty" : "ordinary");
+      ShowTeam(team, team->At("empty_label"), heroes);
     }
     row->At("win_label")->setString(tr("loc_commander_battle_atk_win"));
     row->At("fail_label")->setString(tr("loc_commander_battle_atk_lose"));
-    row->At("empty_label")->setString(tr("loc_toparena_report1"));
-    row->At("empty_label")->setVisible(report.reportId == 0);
-    row->At("replay_label")->setString(tr("loc_topsiege_report_button"));
-    row->At("data_label")->setString(tr("loc_topsiege_data_button"));
+    const Ref<Node> state = row->At("state_anim");
+    state->At("empty_label")->setString(tr("loc_toparena_report1"));
+    state->At("empty_label")->setVisible(report.reportId == 0);
+    GetButtonLabel(ButtonAt(state, "share"))->setString(tr("loc_topsiege_report_button"));
+    GetButtonLabel(ButtonAt(state, "tongji"))->setString(tr("loc_topsiege_data_button"));
     row->At("time_label")->setString(GetReportAge(report.createdAt));
   }
 

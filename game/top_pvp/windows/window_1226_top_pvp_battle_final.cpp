@@ -2,6 +2,7 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -18,19 +19,11 @@ class WindowTopPvpBattleFinal : public WindowBase {
   void InitUI() override {
     InitPopup("popup_chiefcommander_battle_own.ani", Size{533, 336});
     root->At("title/title_label")->setString(tr("loc_toparena_button_1"));
-    list_ =
-        CreateList(root->At("slider"), {.count = [] { return kTeams; },
-                                        .file = "popup_chiefcommander_battle_own_res.ani",
-                                        .heights = {60},
-                                        .show = [this](int index, const Ref<Node>& row) { ShowFight(index + 1, row); },
-                                        .click =
-                                            [this](int index, const Ref<Node>& button) {
-                                              if (button->buttonType() == "zhandou") Challenge(index + 1);
-                                              if (button->buttonType() == "huifang") {
-                                                const auto* fight = FindTeam(own_, index + 1);
-                                                WatchTopPvpFight(fight ? fight->reportId : 0);
-                                              }
-                                            }});
+    list_ = CreateList(root->At("slider"),
+                       {.count = [] { return kTeams; },
+                        .file = "popup_chiefcommander_battle_own_res.ani",
+                        .heights = {60},
+                        .show = [this](int index, const Ref<Node>& row) { ShowFight(index + 1, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -80,24 +73,29 @@ class WindowTopPvpBattleFinal : public WindowBase {
 
   void ShowPlayer(const char* node, std::int64_t id) {
     const auto entrant = topArena_->mass.find(id);
-    ShowEntrant(root->At(node), entrant == topArena_->mass.end() ? PlayerCardRecord() : entrant->second.player);
+    ShowEntrantAndAlliance(root->At(node),
+                           entrant == topArena_->mass.end() ? PlayerCardRecord() : entrant->second.player);
   }
 
   void ShowFight(int team, const Ref<Node>& row) {
     const TopPvpTeamResult* fight = FindTeam(own_, team);
     row->At("index_label1")->setString(ToText(team));
     row->At("index_label2")->setString(ToText(team));
-    ShowTeam(row->At("team_anim1"), GetOwnTeam(*topArena_, team));
+    ShowTeam(row->At("team_anim1"), row->At("empty_label1"), GetOwnTeam(*topArena_, team));
+    const Ref<Node> cards = row->At("team_anim2"), label = row->At("empty_label2");
     if (param_.stateNum == TopPvpClock::kBattle) {
-      ShowTeam(row->At("team_anim2"),
-               GetTeam(FindTeam(other_, IsTopPvpHeroKind(param_.actId) ? team : team + kDefenders)));
+      ShowTeam(cards, label, GetTeam(FindTeam(other_, IsTopPvpHeroKind(param_.actId) ? team : team + kDefenders)));
     } else {
-      HideTeam(row->At("team_anim2"), "loc_toparena_lineup_tips");
+      HideTeam(cards, label, "loc_toparena_lineup_tips");
     }
-    const Ref<Node> state = row->At("state_anim");
+    const Ref<Node> state = row->At("state_anim"), challenge = state->At("fight_btn");
+    challenge->OnClick([this, team](const Ref<Node>&) { Challenge(team); });
+    state->At("replay_btn")->OnClick([report = fight ? fight->reportId : 0](const Ref<Node>&) {
+      WatchTopPvpFight(report);
+    });
     state->At("win_label")->setString(tr("loc_commander_battle_atk_win"));
     state->At("fail_label")->setString(tr("loc_commander_battle_atk_lose"));
-    state->At("fight_label")->setString(tr("loc_expedition_button_attack"));
+    GetButtonLabel(challenge)->setString(tr("loc_expedition_button_attack"));
     if (fight && fight->win) {
       state->setSkin(*fight->win ? "win" : "fail");
     } else if (topArena_->stage == "FINISHED") {

@@ -59,7 +59,7 @@ class WindowTopPvpCheerList : public WindowBase {
     const bool leftWon = cheer.left.player && cheer.left.player->playerId == cheer.winner;
     const auto show = [&](const Ref<Node>& side, const PlayerCardRecord& card, std::int64_t amount, double power,
                           double otherPower, std::int64_t own, bool hasWon) {
-      ShowEntrant(side, card);
+      ShowEntrantAndAlliance(side, card);
       side->At("odds_label")
           ->setString(tr("loc_toparena_cheer16", {TopPvpCheerOdds(total, amount, power, otherPower)}));
       side->At("win_anim")->setVisible(isDecided && hasWon);

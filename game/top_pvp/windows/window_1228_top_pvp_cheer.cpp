@@ -6,7 +6,6 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/items/items.h"
 #include "game/top_pvp/windows/cheer_coins.h"
@@ -26,8 +25,6 @@ class WindowTopPvpCheer : public WindowBase {
     root->At("tips_label")->setString(tr("loc_toparena_cheer11"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "zhuwei")
-        Cheer(GetButtonNumber(*button) == 1 ? param_.match.left.pid : param_.match.right.pid);
     });
   }
 
@@ -62,7 +59,7 @@ class WindowTopPvpCheer : public WindowBase {
   void ShowSide(const std::string& name, const TopPvpMatchSide& side, const TopPvpMatchSide& other, bool isLeft) {
     const Ref<Node> node = root->At(name);
     const TopPvpEntrant entrant = GetEntrant(side.pid);
-    ShowEntrant(node, entrant.player);
+    ShowEntrantAndAlliance(node, entrant.player);
     node->At("share_title")->setString(tr("loc_toparena_cheer8"));
     node->At("odds_title")->setString(tr("loc_toparena_cheer3"));
     const TopPvpCheerTally own = GetTally(side.pid), others = GetTally(other.pid);
@@ -84,15 +81,17 @@ class WindowTopPvpCheer : public WindowBase {
     panel->At("stake_label")
         ->setString(hasStake ? "{T=rich/icon_chiefcommander_cheercoin_12.png}" + ToText(stake->second) : "");
     panel->At("btn_label")->setString(tr(hasStake ? "loc_toparena_cheer10" : "loc_toparena_cheer4"));
+    panel->OnClick([this, player = side.pid](const Ref<Node>&) { Cheer(player); });
     for (int team = 1; team <= kTeams; ++team) {
-      const Ref<Node> row = node->At("team" + ToText(team));
-      row->At("index_label")->setString(ToText(team));
+      const std::string number = ToText(team);
+      const Ref<Node> cards = node->At("team" + number), label = node->At("empty_label" + number);
+      node->At("index_label" + number)->setString(number);
       if (param_.stateNum != TopPvpClock::kTeams) {
-        ShowTeam(row, GetTeam(FindTeam(side, team)));
+        ShowTeam(cards, label, GetTeam(FindTeam(side, team)));
       } else if (IsMe(side.pid) && param_.topArena) {
-        ShowTeam(row, GetOwnTeam(*param_.topArena, team));
+        ShowTeam(cards, label, GetOwnTeam(*param_.topArena, team));
       } else {
-        HideTeam(row, "loc_toparena_cheer9");  // nobody may see it yet
+        HideTeam(cards, label, "loc_toparena_cheer9");  // nobody may see it yet
       }
     }
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/controls/edit_box.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -17,22 +18,25 @@ class WindowTopPvpCheerNum : public WindowBase {
   void InitUI() override {
     InitPopup("confirm_window_chiefcommander_cheercoin.ani", Size{533, 336});
     root->At("title/title_label")->setString(tr("loc_toparena_cheer1"));
-    root->At("max_anim/btn_label")->setString(tr("loc_bag_max"));
-    root->At("confirm_anim/btn_label")->setString(tr("loc_toparena_cheer5"));
     root->At("desc_label")->setString(tr("loc_toparena_cheer11"));
+    root->At("minus_btn")->OnClick([this](const Ref<Node>&) { UpdateNum(-kCheerStep); });
+    root->At("plus_btn")->OnClick([this](const Ref<Node>&) { UpdateNum(kCheerStep); });
+    const Ref<Node> most = root->At("max_btn"), confirm = root->At("confirm_btn");
+    GetButtonLabel(most)->setString(tr("loc_bag_max"));
+    most->OnClick([this](const Ref<Node>&) { UpdateNum(max_); });
+    GetButtonLabel(confirm)->setString(tr("loc_toparena_cheer5"));
+    confirm->OnClick([this](const Ref<Node>&) { Confirm(); });
+    const Ref<Node> label = root->At("number_label");
+    label->setVisible(false);
     box_ = CreateEditBox(
-        *this, root->At("number_area"), root->At("number_label"),
+        *this, MakeBoxArea(label), label,
         {.maxLength = 12,
          .changed =
              [this] { amount_ = std::clamp<std::int64_t>(ToWholeNumber(box_->getString()).value_or(1), 0, max_); },
          .returned = [this] { ShowAmount(); }});
+    box_->setHAlignment(1);
     root->OnClick([this](const Ref<Node>& button) {
-      const std::string& type = button->buttonType();
-      if (type == "guanbi") GoBack();
-      if (type == "jian") UpdateNum(-kCheerStep);
-      if (type == "jia") UpdateNum(kCheerStep);
-      if (type == "max") UpdateNum(max_);
-      if (type == "queren") Confirm();
+      if (button->buttonType() == "guanbi") GoBack();
     });
   }
 
@@ -51,6 +55,17 @@ class WindowTopPvpCheerNum : public WindowBase {
   }
 
  private:
+  // The box takes the label's place.
+  static Ref<Node> MakeBoxArea(const Ref<Node>& label) {
+    const Ref<Node> area = Node::create();
+    area->setName("stake_box");
+    area->setContentSize({80, 20});
+    area->setAnchorPoint(label->getAnchorPoint());
+    area->setPosition(label->getPosition());
+    label->getParent()->addChild(area);
+    return area;
+  }
+
   void ShowAmount() { box_->setString(ToText(amount_)); }
 
   void UpdateNum(std::int64_t diff) {

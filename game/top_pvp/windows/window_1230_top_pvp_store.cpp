@@ -6,6 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -28,6 +29,7 @@ class WindowTopPvpStore : public WindowBase {
     InitScreen("ui_chiefcommander_battle_store.ani");
     NodeFlipXAdaptation(root);
     NodeFlipXAdaptation(root->At("slider"));
+    root->At("time_label")->setString("");  // no countdown
     list_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(goods_); },
@@ -54,7 +56,8 @@ class WindowTopPvpStore : public WindowBase {
     if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)}, OnGetWindowType());
     const auto activity = TD.getTable("ct_activity").row(actId);
     shop_ = activity ? static_cast<int>(ToWholeNumber(activity->strValue("param2")).value_or(0)) : 0;
-    root->At("back_anim/btn_label")->setString(tr(IsTopPvpHeroKind(actId) ? "loc_toparena_shop" : "loc_topsiege_shop"));
+    GetButtonLabel(ButtonAt(root, "back"))
+        ->setString(tr(IsTopPvpHeroKind(actId) ? "loc_toparena_shop" : "loc_topsiege_shop"));
     Sort();
     list_->refresh(true);
   }

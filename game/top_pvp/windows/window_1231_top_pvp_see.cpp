@@ -6,7 +6,6 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/top_pvp/windows/fights.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 
@@ -28,6 +27,9 @@ class WindowTopPvpSee : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_toparena_info_title5"));
     root->At("tips_label")->setString(tr("loc_toparena_info_cd3"));
     root->At("head_label")->setString(tr("loc_toparena_info_cd2"));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
   }
 
   int OnGetWindowType() const override { return 1231; }
@@ -39,7 +41,7 @@ class WindowTopPvpSee : public WindowBase {
     const TopPvpReportSide* sides[] = {&shown->report.left, &shown->report.right};
     for (int i = 0; i < 2; ++i) {
       const Ref<Node> player = root->At("player" + ToText(i + 1));
-      ShowEntrant(player, sides[i]->player);
+      ShowEntrantAndAlliance(player, sides[i]->player);
       player->At("title_label1")->setString(tr(isHero ? "loc_toparena_info_title1" : "loc_topsiege_title_destroy"));
       player->At("title_label2")->setString(tr(isHero ? "loc_toparena_info_title2" : "loc_topsiege_title_star"));
       player->At("title_label3")->setString(tr("loc_toparena_info_title3"));
@@ -55,15 +57,12 @@ class WindowTopPvpSee : public WindowBase {
         const bool hasWon = isHero && i == 1 ? !results[0].win.value_or(false) : results[i].win.value_or(false);
         if (hasWon) ++wins[i];
         ShowResult(block->At("side" + ToText(i + 1)), results[i], isHero, hasWon);
+        block->At("replay_btn" + ToText(i + 1))->OnClick([report = results[i].reportId](const Ref<Node>&) {
+          WatchTopPvpFight(report);
+        });
       }
-      block->OnClick([reports = std::array{results[0].reportId, results[1].reportId}](const Ref<Node>& button) {
-        const int side = GetButtonNumber(*button);
-        if (button->buttonType() == "huifang" && (side == 1 || side == 2))
-          WatchTopPvpFight(reports[static_cast<std::size_t>(side - 1)]);
-      });
     }
     root->At("score_label")->setString(ToText(wins[0]) + ":" + ToText(wins[1]));
-    root->At("close_btn")->OnClick([this](const Ref<Node>&) { GoBack(); });
   }
 
  private:
@@ -71,8 +70,11 @@ class WindowTopPvpSee : public WindowBase {
 
   static void ShowResult(const Ref<Node>& node, const TopPvpTeamResult& result, bool isHero, bool hasWon) {
     node->At("number_label1")->setString(isHero ? ToText(result.hurt) : ToText(result.destroy));
-    node->At("number_label2")->setString(isHero ? ToText(result.kill) : "");
-    if (!isHero) node->At("star_anim")->setSkin("star" + ToText(result.battleStar));
+    if (isHero) {
+      node->At("number_label2")->setString(ToText(result.kill));
+    } else {
+      node->At("star_anim")->setSkin("star" + ToText(result.battleStar));
+    }
     node->At("time_label")->setString(FormatLength(result.time));
     const Ref<Node> state = node->At("result_anim");
     state->setSkin(hasWon ? "win" : "fail");

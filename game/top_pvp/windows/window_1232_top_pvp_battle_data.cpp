@@ -33,9 +33,9 @@ class WindowTopPvpBattleData : public WindowBase {
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "report") {
-        RequestBattleReplayByID2(reportId_, [](const std::string& url) { Warn(url); });
-      }
+    });
+    root->At("report_btn")->OnClick([this](const Ref<Node>&) {
+      RequestBattleReplayByID2(reportId_, [](const std::string& url) { Warn(url); });
     });
   }
 
@@ -58,9 +58,9 @@ class WindowTopPvpBattleData : public WindowBase {
       }
       ShowEntrant(root->At("player" + ToText(side + 1)), *sides[side]);
     }
-    const bool isDeveloper = ClientVersion.getPublishVersion() == 0;
-    ShowButton(ButtonAt(root, "report"), isDeveloper);
-    root->At("report_label")->setString(isDeveloper ? "战报id: " + ToText(reportId_) : "");
+    const Ref<Node> replay = root->At("report_btn");
+    ShowButton(replay, ClientVersion.getPublishVersion() == 0);  // for developers
+    GetButtonLabel(replay)->setString("战报id: " + ToText(reportId_));
     list_->refresh(true);
   }
 
@@ -78,7 +78,7 @@ class WindowTopPvpBattleData : public WindowBase {
     for (int i = 0; i < 3; ++i) {
       const double value = hero.stat ? (*hero.stat).*kStats[i] : 0;
       node->At("number_label" + ToText(i + 1))->setString(ToText(value));
-      ShowBar(node->At("bar" + ToText(i + 1)), kFullWidth, std::min(GetShare(value, totals_[side].*kStats[i]), 1.0));
+      ShowBar(node->At("bar" + ToText(i + 1)), kFullWidth, GetShare(value, totals_[side].*kStats[i]));
     }
   }
 

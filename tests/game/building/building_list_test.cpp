@@ -95,19 +95,18 @@ TEST_F(BuildingListTest, AnEntryTellsWhatCanBeBuilt) {
     const std::string what = *row + " " + std::to_string(owned) + " at " + std::to_string(baseLevel);
     EXPECT_EQ(item->getSkin(), *count ? "caise" : "huise") << what;
     EXPECT_EQ(item->At("info_label")->getString(), reason) << what;
-    EXPECT_EQ(item->At("details")->isVisible(), *count != 0) << what;
-    if (*count) EXPECT_EQ(item->At("details/number_label")->getString(), count) << what;
+    EXPECT_EQ(item->At("number_label")->getString(), count) << what;
     Own(model, 0);
   }
 }
 
 TEST_F(BuildingListTest, TheCostsTakeTheFirstPlaces) {
   Open(kList);
-  const Ref<Node> mill = Rows()->ShowRow(0)->At("details/cost"), old = Rows()->ShowRow(1)->At("details/cost");
+  const Ref<Node> mill = Rows()->ShowRow(0)->At("res_anim"), old = Rows()->ShowRow(1)->At("res_anim");
   EXPECT_EQ(mill->getSkin(), "res2");
   EXPECT_EQ(mill->At("res1")->getSkin(), "wood");
   EXPECT_EQ(mill->At("res2")->getSkin(), "iron");
-  EXPECT_EQ(mill->At("number_label2")->getString(), "7");
+  EXPECT_EQ(mill->At("res2/number_label")->getString(), "7");
   EXPECT_FALSE(mill->At("res3")->isVisible());
   EXPECT_EQ(old->getSkin(), "res1");
   EXPECT_EQ(old->At("res1")->getSkin(), "oil");
@@ -118,9 +117,9 @@ TEST_F(BuildingListTest, PagesKeepWhatCanBeBuiltInFront) {
   Own(5, 1);
   const auto window = Open(kList);
   EXPECT_EQ(Names(), (std::vector<std::string>{"old", "mill", "late"}));
-  EXPECT_EQ(LabelOf(window, "jingjiButton/badge/num_label"), "2");
-  EXPECT_EQ(LabelOf(window, "fangyuButton/badge/num_label"), "5");
-  EXPECT_FALSE(window->root->At("zhichiButton/badge")->isVisible());
+  EXPECT_EQ(LabelOf(window, "jingjiButton/reddot/num"), "2");
+  EXPECT_EQ(LabelOf(window, "fangyuButton/reddot/num"), "5");
+  EXPECT_FALSE(window->root->At("zhichiButton/reddot")->isVisible());
   Tap("2");
   EXPECT_EQ(Names(), (std::vector<std::string>{"a", "c", "d", "e", "f", "b"}));
   Tap("fanhui");

@@ -56,6 +56,16 @@ TEST_F(CityLayoutTest, TheFirstLayoutIsTheCityAsItStands) {
   EXPECT_FALSE(IsCityLayoutScene());
 }
 
+TEST_F(CityLayoutTest, ALateAnswerTakesNoOtherScenesBuildings) {
+  server.Hold<CityLayoutsRequest>();
+  gotoOpenCityLayout();
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  server.Release<CityLayoutsRequest>();
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol1215"), 0);
+  EXPECT_TRUE(getCityLayoutById(1).detail.empty());
+}
+
 TEST_F(CityLayoutTest, WithoutRoomForAPictureTheLayoutsOpen) {
   const auto picture = host::WritablePath() / getCityLayoutTexture(1);
   std::filesystem::remove(picture);

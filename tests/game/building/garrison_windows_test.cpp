@@ -82,10 +82,10 @@ TEST_F(GarrisonWindowsTest, AHeroIsPlacedMovedAndRemoved) {
   EXPECT_EQ(Asked(0), (Heroes{{12, 502}}));
   Guard(12, 502);
   EXPECT_EQ(window->root->getSkin(), "ordinary");
-  EXPECT_EQ(LabelOf(window, "attr_anim1/number_label"), "+8.00%");
+  EXPECT_EQ(LabelOf(window, "attribute_anim1/number_label"), "+8.00%");
   EXPECT_EQ(card(1)->getSkin(), "ordinary_select");
   Guard(12, 502, 0);  // the server doesn't tell the quality
-  EXPECT_EQ(LabelOf(window, "attr_anim1/number_label"), "+8.00%");
+  EXPECT_EQ(LabelOf(window, "attribute_anim1/number_label"), "+8.00%");
   Tap(card(1)->At("btn"));
   EXPECT_EQ(Asked(1), (Heroes{{12, 502}}));
 
@@ -136,9 +136,9 @@ TEST_F(GarrisonWindowsTest, TheInfoWindowShowsTheGuard) {
   EXPECT_EQ(window->root->At("garrison_anim")->getSkin(), "unlocked");
   Open(BuildingInfoParam{.m_lBuildingId = 11});
   EXPECT_EQ(window->root->At("garrison_anim")->getSkin(), "ordinary");
-  EXPECT_EQ(LabelOf(window, "garrison_anim/hp_label"), "+0.00%");
+  EXPECT_EQ(LabelOf(window, "garrison_anim/number_label1"), "+0.00%");
   Guard(11, 501);
-  EXPECT_EQ(LabelOf(window, "garrison_anim/hp_label"), "+5.00%");
+  EXPECT_EQ(LabelOf(window, "garrison_anim/number_label1"), "+5.00%");
   EXPECT_EQ(DataBuilding.getBuildingInfoData(kTower, 1, 1, 0, 0, 11)[ENUM_INFOTIP_TYPE::INFOTIP_BUILD_HP], 1050);
   EXPECT_EQ(DataBuilding.getBuildingInfoData(kTower, 1, 1, 0, 0, 12)[ENUM_INFOTIP_TYPE::INFOTIP_BUILD_HP], 1000);
   const auto rules = ListIn(Open(BuildingGarrisonRuleParam{kTower})->root->At("slider"));

@@ -1,4 +1,5 @@
 #include "game/activity/event_records.h"
+#include "game/common/layout_parts.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps_battle/corps_battle_messages.h"
@@ -98,7 +99,7 @@ TEST_F(CorpsActivityWindowTest, ActivitiesStandUnderTheirBars) {
   tapBar(3);
   EXPECT_EQ(ReadRows(window), rows);
 
-  Tap(RowsOf(window)->ShowRow(4)->At("res_btn2"));
+  Tap(ButtonAt(RowsOf(window)->ShowRow(4), "res", "2"));
   EXPECT_EQ(Messages(), Texts{"in 02:00:00"});
   EXPECT_TRUE(IsOpen(718));
   const auto strip = ListIn(RowsOf(window)->ShowRow(4)->At("res_anim1/slider_reward"));
@@ -210,7 +211,7 @@ TEST_F(CorpsActivityWindowTest, AnActivityTakesThePlaceOfTheAlliancesWindows) {
   for (const auto& [id, serverDay, opened] : cases) {
     gPlayerData.zoneDay = serverDay;
     Open(704);
-    Tap(RowsOf(OpenHub({Make(id)}))->ShowRow(1)->At("res_btn1"));
+    Tap(ButtonAt(RowsOf(OpenHub({Make(id)}))->ShowRow(1), "res", "1"));
     Settle();
     EXPECT_EQ(IsOpen(718), opened == 0) << id;
     EXPECT_EQ(IsOpen(704), opened == 0) << id;
@@ -220,7 +221,7 @@ TEST_F(CorpsActivityWindowTest, AnActivityTakesThePlaceOfTheAlliancesWindows) {
     }
   }
   server.Refuse<CorpsBattleStageRequest>();
-  Tap(RowsOf(OpenHub({Make(1)}))->ShowRow(1)->At("res_btn1"));
+  Tap(ButtonAt(RowsOf(OpenHub({Make(1)}))->ShowRow(1), "res", "1"));
   Settle();
   EXPECT_TRUE(IsOpen(718));
 }

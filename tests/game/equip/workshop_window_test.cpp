@@ -192,7 +192,7 @@ TEST_F(WorkshopWindowTest, DiamondsPayWhatLacks) {
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3440"), 0);
   DataPlayer.gold = 300;  // an item has covered a part
-  Tap(Window(209)->root->At("diamond_btn"));
+  Tap(Window(209)->root->At("zuanshi_button"));
   Settle();
   EXPECT_TRUE(server.Sent<EquipMakeRequest>().at(0).useDiamond);
   EXPECT_EQ(DataPlayer.gold, 0);

@@ -109,7 +109,7 @@ TEST_F(SlgPanelTest, TheMiniMapTellsPlacesAndTakesThem) {
     gSLGData.memberPos[7] = tile;
     PostEvent(e_event_type_slg_update_mini_map);
     PostEvent(e_event_type_slg_update_mini_map_member);
-    for (const Ref<Node>& mark : {Map("city"), Map("view"), hud->miniMemberPos.at(7).ani}) {
+    for (const Ref<Node>& mark : {Map("city"), Map("view"), hud->miniMemberPos.at(7)}) {
       EXPECT_NEAR(mark->getPosition().x, point.x, 1e-9);
       EXPECT_NEAR(mark->getPosition().y, point.y, 1e-9);
     }

@@ -60,23 +60,29 @@ class BagTest : public GameTest {
 
   Ref<WindowBase> Bag() { return Window(300) ? Window(300) : Open(300); }
   Ref<Node> Info(const std::string& path) { return Bag()->root->At("info_anim/" + path); }
-  Ref<EditBox> CountBox() { return RefCast<EditBox>(Info("use/num_area")->getChildren().front()); }
+  Ref<EditBox> CountBox() {
+    for (const auto& part : Bag()->root->At("info_anim")->getChildren()) {
+      if (part->getChildren().empty()) continue;
+      if (const auto box = RefCast<EditBox>(part->getChildren().front())) return box;
+    }
+    return {};
+  }
   std::string Chosen() {
-    return Bag()->root->At("info_anim")->isVisible() ? Info("item/name_label")->getString().substr(14) : "-";
+    return Bag()->root->At("info_anim")->isVisible() ? Info("name_label")->getString().substr(14) : "-";
   }
   void Choose(int tab, int entry) {
     Bag();
     if (tab > 0) Tap("tab", std::to_string(tab));
     const auto row = ListIn(Bag()->root->At("slider"))->ShowRow((entry - 1) / 4);
-    Tap(row->At("item" + std::to_string((entry - 1) % 4 + 1) + "/item_btn"));
+    Tap(row->At("item" + std::to_string((entry - 1) % 4 + 1)));
   }
   std::string Tabs() {
     std::string text;
     for (int i = 1; i <= 5; ++i) {
       const auto tab = Bag()->root->At("tag_anim" + std::to_string(i));
       if (!tab->isVisible()) continue;
-      text += tab->At("tab_label")->getString();
-      if (tab->At("new_anim")->isVisible()) text += " " + tab->At("new_anim/new_label")->getString();
+      text += tab->At("btn_label")->getString();
+      if (tab->At("reddot")->isVisible()) text += " " + tab->At("reddot/num")->getString();
       text += tab->getSkin() == "select" ? "*|" : "|";
     }
     return text;
@@ -111,7 +117,7 @@ TEST_F(BagTest, TabsShowWhatIsNewUntilThePlayerLeavesThem) {
 
 TEST_F(BagTest, EquipmentHasATabOfItsOwnOnceItIsOpen) {
   UpdatePlayerEquips({Piece(1, 502, 5), Piece(2, 501, 5), Piece(3, 501, 20), Piece(4, 501, 2, 7), Piece(5, 999, 9)});
-  EXPECT_EQ(Bag()->root->At("tag_anim4/tab_label")->getString(), "loc_bag_lable_others");
+  EXPECT_EQ(Bag()->root->At("tag_anim4/btn_label")->getString(), "loc_bag_lable_others");
   OpenEquipment();
   Tap("guanbi");
   const auto bag = Bag();
@@ -127,13 +133,13 @@ TEST_F(BagTest, EquipmentHasATabOfItsOwnOnceItIsOpen) {
     piece->lock = request.lock;
     return EquipReply{piece};
   });
-  EXPECT_EQ(Info("equip/lock_anim")->getSkin(), "open");
+  EXPECT_EQ(Info("lock_button")->getSkin(), "open");
   Tap("lock");
   Settle();
-  EXPECT_EQ(Info("equip/lock_anim")->getSkin(), "lock");
-  const auto attributes = ListIn(Info("equip/slider"));
+  EXPECT_EQ(Info("lock_button")->getSkin(), "lock");
+  const auto attributes = ListIn(Info("slider_attribute"));
   ASSERT_EQ(attributes->GetRowCount(), 4);
-  EXPECT_EQ(attributes->ShowRow(2)->At("desc_label")->getString(), "loc_guild_none");
+  EXPECT_EQ(attributes->ShowRow(2)->At("empty_label")->getString(), "loc_guild_none");
   Tap(attributes->ShowRow(3)->At("btn2"));
   EXPECT_TRUE(IsOpen(410));
   EXPECT_FALSE(IsOpen(300));
@@ -142,14 +148,14 @@ TEST_F(BagTest, EquipmentHasATabOfItsOwnOnceItIsOpen) {
 TEST_F(BagTest, AnAllianceGiftCountsDownAndGoes) {
   UpdatePlayerItems({Item(20, 3)}, {Gift(1, kNow + 3), Gift(2, 0)});
   Choose(4, 2);
-  EXPECT_EQ(Info("item/desc_label")->getString(), "50 diamonds, 00:00:03");
+  EXPECT_EQ(Info("desc_label")->getString(), "50 diamonds, 00:00:03");
   Run(1.1);
-  EXPECT_EQ(Info("item/desc_label")->getString(), "50 diamonds, 00:00:02");
+  EXPECT_EQ(Info("desc_label")->getString(), "50 diamonds, 00:00:02");
   Run(3);
   EXPECT_EQ(Chosen(), "20");
-  EXPECT_EQ(Bag()->root->At("info_anim/item/desc_label")->getString(), "loc_item_desc_20");
+  EXPECT_EQ(Bag()->root->At("info_anim/desc_label")->getString(), "loc_item_desc_20");
   Run(3);
-  EXPECT_EQ(Info("item/desc_label")->getString(), "loc_item_desc_20");
+  EXPECT_EQ(Info("desc_label")->getString(), "loc_item_desc_20");
 }
 
 TEST_F(BagTest, HowManyCanBeUsedAtOnce) {
@@ -171,17 +177,17 @@ TEST_F(BagTest, HowManyCanBeUsedAtOnce) {
 }
 
 TEST_F(BagTest, TheCountIsTappedOrTyped) {
-  UpdatePlayerItems({Item(1, 5), Item(3, 30), Item(20, 30)});
-  Choose(0, 2);
+  UpdatePlayerItems({Item(1, 30), Item(20, 30)});
+  Choose(0, 1);
   Tap("reduce");
   EXPECT_EQ(CountBox()->getText(), "1");
-  EXPECT_EQ(Info("use/reduce_anim")->getSkin(), "reduce_grey1");
+  EXPECT_EQ(Info("reduce_button")->getSkin(), "reduce_grey1");
   Tap("add");
   EXPECT_EQ(CountBox()->getText(), "2");
   Tap("max");
   Tap("add");
   EXPECT_EQ(CountBox()->getText(), "10");
-  EXPECT_EQ(Info("use/add_anim")->getSkin(), "plus_grey1");
+  EXPECT_EQ(Info("add_button")->getSkin(), "plus_grey1");
   for (const auto& [typed, shown] : {std::pair("abc", "1"), {"7.9", "7"}, {"500", "10"}, {"-3", "1"}, {"6", "6"}}) {
     Type(CountBox(), typed);
     EXPECT_EQ(CountBox()->getText(), shown) << typed;
@@ -278,11 +284,11 @@ TEST_F(BagTest, AChoiceBoxGivesWhatThePlayerChooses) {
   Use(3, 0, 1);
   ASSERT_TRUE(IsOpen(933));
   Tap("jia");
-  Tap("prop", "1");
+  Tap("item1");
   Tap("shiyong");
   EXPECT_TRUE(IsOpen(933));  // two have to be chosen
-  Tap("prop", "3");
-  Tap("prop", "2");  // in place of the first
+  Tap("item3");
+  Tap("item2");  // in place of the first
   Tap("shiyong");
   EXPECT_FALSE(IsOpen(933));
   Settle();

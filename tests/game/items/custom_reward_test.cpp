@@ -16,7 +16,8 @@ class CustomRewardTest : public GameTest {
   CustomRewardTest() {
     host::screen = {{800, 400}, {0, 0, 800, 400}};
     Layout(R"({"reward_custom_ui.ani": {"nodes": {"slider": {"size": [460, 200]},
-                 "prop_icon": {"animations": {"1": {"length": 1, "marks": {"1": 0.1, "x": 0.2}}}},
+                 "prop_icon": {"animations": {"1": {"length": 1, "marks": {"1": 0.1, "x": 0.2}}, "4": 1}},
+                 "prop_icon/reward5": {"notIn": {"prop_icon": ["4"]}},
                  "prop_icon/reward1/btn": {"button": "daoju", "id": "1"},
                  "prop_icon/reward2/btn": {"button": "daoju", "id": "2"}}},
                "reward_outcome_task_chapter_line.ani": {"size": [460, 90],
@@ -34,7 +35,7 @@ class CustomRewardTest : public GameTest {
   }
   static std::string NameIn(const Ref<WindowBase>& window, int slot) {
     const Ref<Node> node = window->root->At("prop_icon/reward" + std::to_string(slot));
-    return node->isVisible() ? node->At("name_label")->getString() : "-";
+    return node->IsShown() ? node->At("name_label")->getString() : "-";
   }
   static Award MakeItems(int count) {
     Award award;

@@ -89,7 +89,7 @@ class ItemSpeedupTest : public GameTest {
     return text;
   }
   void TapItem(int number) {
-    Tap(ListIn(Window(301)->root->At("slider_prop"))->ShowRow(0)->At("item" + std::to_string(number) + "/item_btn"));
+    Tap(ListIn(Window(301)->root->At("slider_prop"))->ShowRow(0)->At("item" + std::to_string(number)));
   }
   template <class Request> std::string SentItems() {
     std::string text;
@@ -175,7 +175,7 @@ TEST_F(ItemSpeedupTest, ItemsShortenAJobAndComeBackWhenRefused) {
   Settle();
   EXPECT_EQ(GetItemNum(1), 0);
   EXPECT_EQ(LabelOf(Window(301), "exp_label"), "00:06:39");
-  EXPECT_EQ(LabelOf(Window(301), "diamond_anim/btn_label"), "{T=rich/btn_consume_11_diamond.png}{C=#FFFFFF}3");
+  EXPECT_EQ(LabelOf(Window(301), "zuanshi_button/btn_label"), "{T=rich/btn_consume_11_diamond.png}{C=#FFFFFF}3");
 }
 
 TEST_F(ItemSpeedupTest, SeveralOfATappedItemAreOffered) {
@@ -290,7 +290,7 @@ TEST_F(ItemSpeedupTest, DiamondsEndAJob) {
   Upgrade(200);
   Own({{1, 5}});
   const auto window = OpenFor(kHouse);
-  EXPECT_EQ(LabelOf(window, "diamond_anim/btn_label"), "loc_free");
+  EXPECT_EQ(LabelOf(window, "zuanshi_button/btn_label"), "loc_free");
   Tap("shiyong");
   EXPECT_FALSE(IsOpen(301));
   EXPECT_EQ(DataPlayer.diamond, 17);

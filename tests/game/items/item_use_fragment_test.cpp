@@ -40,14 +40,14 @@ TEST_F(ItemUseFragmentTest, TheCountGoesInWholeHeroes) {
   EXPECT_EQ(LabelOf(window, "count_label"), "loc_bag_use 10/39");
   Tap("jian");
   EXPECT_EQ(Num(), "10");
-  EXPECT_EQ(window->root->At("reduce_anim")->getSkin(), "reduce_grey1");
+  EXPECT_EQ(window->root->At("jian_button")->getSkin(), "reduce_grey1");
   Tap("jia");
   EXPECT_EQ(Num(), "20");
   Tap("zuida");
   Tap("jia");
   EXPECT_EQ(Num(), "30");
-  EXPECT_EQ(window->root->At("add_anim")->getSkin(), "plus_grey1");
-  EXPECT_EQ(window->root->At("max_anim")->getSkin(), "grey1");
+  EXPECT_EQ(window->root->At("jia_button")->getSkin(), "plus_grey1");
+  EXPECT_EQ(window->root->At("zuida_button")->getSkin(), "grey1");
   OpenWith(255);
   Tap("zuida");
   EXPECT_EQ(Num(), "100");  // ten at a time

@@ -78,7 +78,7 @@ class ResourceNotEnoughTest : public GameTest {
     return WindowManager.GetCurrentWindowManager().OpenWindow(209, costs);
   }
   std::string Price() {
-    const std::string text = LabelOf(Window(209), "diamond_anim/btn_label");
+    const std::string text = LabelOf(Window(209), "zuanshi_button/btn_label");
     return text.substr(text.rfind('}') + 1);
   }
   std::string Missing(int cell) {
@@ -117,7 +117,7 @@ TEST_F(ResourceNotEnoughTest, ItemsCoverTheShortfallOneAfterTheOther) {
   EXPECT_EQ(Missing(2), "500");
   EXPECT_EQ(Price(), "20");
   const auto items = ListIn(Window(209)->root->At("slider_prop"));
-  EXPECT_EQ(items->ShowRow(0)->At("item1/prop_anim/amount")->getString(), "2/3");
+  EXPECT_EQ(items->ShowRow(0)->At("item1/amount")->getString(), "2/3");
   Tap("item", "1");
   Settle();
   EXPECT_EQ(GetItemNum(11), 2);
@@ -147,7 +147,7 @@ TEST_F(ResourceNotEnoughTest, WithoutItemsItNamesOtherSources) {
   Tap("shiyong");
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3303"), 0);
-  Tap(sources->ShowRow(0)->At("goto_btn"));
+  Tap(sources->ShowRow(0)->At("qianwang_button"));
   Settle();
   EXPECT_TRUE(IsOpen(340));
   EXPECT_FALSE(IsOpen(209));
@@ -235,7 +235,7 @@ class ResourcesLimitedTest : public GameTest {
       for (int i = 1; i <= 4; ++i) {
         const auto cell = list->ShowRow(row)->At("res_anim" + std::to_string(i));
         if (!cell->isVisible()) continue;
-        const bool isNew = cell->At("btn_anim/btn_label")->getString() == "loc_base_levelup_button_new";
+        const bool isNew = cell->At("xinjian_button/btn_label")->getString() == "loc_base_levelup_button_new";
         text += isNew ? "new " : cell->At("lv_label")->getString() + " ";
       }
     }
@@ -260,7 +260,7 @@ TEST_F(ResourcesLimitedTest, StoragesThatCanBeBuiltOrUpgradedAreOffered) {
 TEST_F(ResourcesLimitedTest, ATapLeadsToTheCity) {
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   Offered({4});
-  Tap("xinjian", "1");
+  Tap("xinjian");
   EXPECT_FALSE(IsOpen(225));
   EXPECT_FALSE(GetIsInUnforcedGuide());
   Settle();

@@ -212,6 +212,7 @@ TEST_F(MapUnitsTest, ABattleThatIsOverLeavesNoTrace) {
   squad->addChild(wolf);
   const auto boom = Show(fortress).node->At("boom");
   boom->At("bombEff");
+  boom->getParent()->playLoop("attack");
   window->battleHead[1] = Node::create();
 
   wolves->battling = SLGBattling{};
@@ -224,6 +225,7 @@ TEST_F(MapUnitsTest, ABattleThatIsOverLeavesNoTrace) {
   EXPECT_EQ(wolf->getSkin(), "F10");
   EXPECT_EQ(wolf->getCurrentAnimation(), "idle");
   EXPECT_FALSE(boom->getChildByName("bombEff"));
+  EXPECT_EQ(boom->getParent()->getCurrentAnimation(), "idle");
   EXPECT_TRUE(window->battleHead.empty());
 }
 

@@ -1,6 +1,7 @@
 // The windows that call a march back and speed it up, the alarm, and the tip of an invasion.
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/items/items.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
@@ -57,11 +58,11 @@ TEST_F(MarchWindowTest, NobodyPaysAPriceThatHeHasNotSeen) {
   Own(180140007, 1);
   DataPlayer.diamond = 100;
   const auto window = Open(630, SLGSelectMarchParam{march});
-  EXPECT_EQ(LabelOf(window, "buy_anim/btn_label"), "loc_bag_use");
+  EXPECT_EQ(GetButtonLabel(ButtonAt(window->root, "buy"))->getString(), "loc_bag_use");
   Own(180140007, 0);
   Tap("buy");
   EXPECT_TRUE(server.Sent<SLGRetreatRequest>().empty());
-  EXPECT_NE(LabelOf(window, "buy_anim/btn_label").find("30"), std::string::npos);
+  EXPECT_NE(GetButtonLabel(ButtonAt(window->root, "buy"))->getString().find("30"), std::string::npos);
   Tap("buy");
   EXPECT_EQ(server.Sent<SLGRetreatRequest>().size(), 1u);
 }
@@ -72,12 +73,12 @@ TEST_F(MarchWindowTest, TheSpeedUpWindowFollowsItsMarch) {
   DataPlayer.diamond = 100;
   const auto window = Open(631, SLGSelectMarchParam{march});
   Step();
-  const auto width = [&] { return window->root->At("progress")->getContentSize().width; };
+  const auto width = [&] { return window->root->At("progress_bar")->getContentSize().width; };
   EXPECT_EQ(LabelOf(window, "time_label"), "00:00:50");
   EXPECT_EQ(width(), 160);
   Tap("btn", "1");
   Settle();
-  EXPECT_NE(LabelOf(window, "item_btn1/btn_label"), "loc_bag_use");  // it was the last one
+  EXPECT_NE(GetButtonLabel(ButtonAt(window->root, "btn", "1"))->getString(), "loc_bag_use");  // it was the last one
   Tap("btn", "2");
   Settle();
   const auto sent = server.Sent<SLGSpeedRequest>();

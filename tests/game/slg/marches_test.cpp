@@ -282,6 +282,24 @@ TEST_F(MarchTest, EachMarchHasItsLook) {
   }
 }
 
+TEST_F(MarchTest, ATroopTakesThePlaceOfWhatItsFormationShows) {
+  Layout(R"({"slg_march_hero_position.ani": {"nodes": {"hero_1/model": {}}}})");
+  Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
+  const Ref<Node> slot = Get(1).anim->At("hero_1");
+  EXPECT_TRUE(slot->getChildByName("heroAnim1"));
+  EXPECT_FALSE(slot->getChildByName("model"));
+}
+
+TEST_F(MarchTest, AChangeOfAllianceChangesTheLooksOfMarches) {
+  gSLGData.easyMode = true;
+  Tell(MakeMarch(1, kFriend, {{40, 50}, {44, 50}}));
+  EXPECT_EQ(Get(1).anim->getFile(), "slg_map_simplify_unh_1.ani");
+  gCorpsData.corpsId = 9;
+  window->CheckCurUnits();
+  window->UpdateMarchAnims();
+  EXPECT_EQ(Get(1).anim->getFile(), "slg_map_simplify_unh_2.ani");
+}
+
 TEST_F(MarchTest, ACartShowsWhatItBringsHome) {
   const char* files[] = {"slg_map_collect_car1.ani", "slg_map_collect_car2.ani", "slg_map_collect_car4.ani",
                          "slg_map_collect_car3.ani"};

@@ -1,6 +1,7 @@
 // The list of the alliance's rallies, of what comes to the player's city, and of the activities on the map.
 #include "game/activity/event_records.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
@@ -167,7 +168,7 @@ TEST_F(MilitaryWindowTest, EachTabHasItsRows) {
   server.Push(SLGMilitaryPush{{.boss = bosses_}});
   Settle();
   EXPECT_EQ(Rows(), "boss initiate initiate initiate attack1 ");  // the declared war is over
-  Tap(Row(0)->At("res_anim/initiate_btn_anim/btn"));
+  Tap(ButtonAt(Row(0), "initiate"));
   EXPECT_FALSE(IsOpen(kList));
   Settle();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_move_camera_to_tile), 1);
@@ -206,7 +207,7 @@ TEST_F(MilitaryWindowTest, ARowShowsWhatItsMarchGoesFor) {
     EXPECT_FALSE(row->At("join_btn_anim")->isVisible());
   }
 
-  Tap(Row(0)->At("res_anim/coordinate_btn"));
+  Tap(ButtonAt(Row(0), "zuobiao"));
   EXPECT_FALSE(IsOpen(kList));
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_SLG_UNION);
@@ -216,7 +217,7 @@ TEST_F(MilitaryWindowTest, WithoutAnAllianceThereIsOnlyTheAlert) {
   gCorpsData.corpsId = 0;
   const auto root = OpenList();
   EXPECT_EQ(root->getSkin(), "empty_alarm");
-  for (const char* tab : {"tag_btn1", "tag_btn2", "tag_btn3"}) EXPECT_FALSE(root->At(tab)->isVisible());
+  for (const auto& tab : FindButtons(root, "tag")) EXPECT_FALSE(tab->IsShown());
 }
 
 TEST_F(MilitaryWindowTest, ABarFollowsItsMarchAndNeverGoesBack) {
@@ -245,7 +246,7 @@ TEST_F(MilitaryWindowTest, ABarFollowsItsMarchAndNeverGoesBack) {
   attack->march->walking->timing = For(60);
   server.Push(SLGMilitaryPush{{.military = {attack}}});
   Settle();
-  Tap(Row(0)->At("res_anim/join_btn_anim/btn"));
+  Tap(ButtonAt(Row(0), "jiasu"));
   EXPECT_FALSE(IsOpen(kList));
   Settle();
   EXPECT_TRUE(IsOpen(kSpeed));
@@ -255,7 +256,7 @@ TEST_F(MilitaryWindowTest, AGatheringRallyStaysUnfolded) {
   const auto rally = AddRally(100, kAnna, {kBen});
   rally->joiner[0]->walking = SLGWalking{.timing = For(30)};
   OpenList();
-  const auto fold = [&] { Tap(Row(0)->At("initiate_pulldown_btn/btn")); };
+  const auto fold = [&] { Tap(ButtonAt(Row(0), "zhankai")); };
   fold();
   EXPECT_EQ(Rows(), "initiate_pulldown ");
   EXPECT_EQ(Row(0)->At("initiate_pulldown_btn")->getSkin(), "up");
@@ -281,7 +282,7 @@ TEST_F(MilitaryWindowTest, AGatheringRallyStaysUnfolded) {
   server.Push(SLGMilitaryPush{{.military = {rally}}});
   Settle();
   EXPECT_EQ(Rows(), "initiate ");
-  Tap(Row(0)->At("row_btn"));
+  Tap(ButtonAt(Row(0), "res"));
   EXPECT_TRUE(IsOpen(kList));
   EXPECT_TRUE(IsOpen(kDetails));
 }
@@ -314,7 +315,7 @@ TEST_F(MilitaryWindowTest, WhatOneMayDoInARallyDependsOnOnesPart) {
     military_.clear();
     AddRally(100, expected.leader, expected.joiners);
     OpenList();
-    Tap(Row(0)->At("initiate_pulldown_btn/btn"));
+    Tap(ButtonAt(Row(0), "zhankai"));
     std::string buttons;
     std::vector<Ref<Node>> holders;
     for (const int slot : {1, 2, 3, 4})
@@ -323,15 +324,15 @@ TEST_F(MilitaryWindowTest, WhatOneMayDoInARallyDependsOnOnesPart) {
     for (const auto& holder : holders) {
       buttons += (buttons.empty() ? "" : " ") + (holder->isVisible() ? holder->getSkin() : "-");
       if (!holder->isVisible()) continue;
-      Tap(holder->At("btn"));
+      Tap(holder->getChildren().front());
       Settle();
     }
     EXPECT_EQ(buttons, expected.buttons);
     EXPECT_EQ(Recalled(), expected.recalled);
 
-    Tap(Row(0)->At("initiate_player2/btn"));  // taken
+    Tap(ButtonAt(Row(0)->At("initiate_player2"), "player"));  // taken
     EXPECT_TRUE(IsOpen(kList));
-    Tap(Row(0)->At("initiate_player5/btn"));
+    Tap(ButtonAt(Row(0)->At("initiate_player5"), "player"));
     EXPECT_EQ(!IsOpen(kList), expected.joins);
     Settle();
     EXPECT_EQ(IsOpen(kTroops), expected.joins);
@@ -339,7 +340,7 @@ TEST_F(MilitaryWindowTest, WhatOneMayDoInARallyDependsOnOnesPart) {
 }
 
 TEST_F(MilitaryWindowTest, JoiningOnTheirOwnCountsDownInTheButton) {
-  const auto label = [&] { return Window(kList)->root->At("auto_btn_anim/btn_label")->getString(); };
+  const auto label = [&] { return GetButtonLabel(ButtonAt(Window(kList)->root, "jijie"))->getString(); };
   OpenList(MakeRef<AutoJoinState>(AutoJoinState{.timing = For(3)}));
   Step(2);
   EXPECT_EQ(label(), "loc_slg_monster_assemble_Auto_200:00:03");
@@ -392,9 +393,9 @@ TEST_F(MilitaryActivitiesTest, OpenOnesTellTheirStateAndComingOnesTheirStart) {
   EXPECT_EQ(north->getSkin() + north->At("unlocked_label")->getString(), "skin3<00:00:29>");
   EXPECT_FALSE(Line(3)->At("res_anim2")->isVisible());
   Forget();
-  Tap(Line(3)->At("res_btn1"));
+  Tap(ButtonAt(Line(3), "res", "1"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"<00:00:29>"});
-  Tap(Line(1)->At("res_btn1"));  // leads nowhere
+  Tap(ButtonAt(Line(1), "res", "1"));  // leads nowhere
   EXPECT_TRUE(IsOpen(kList));
 
   Tap(Line(0)->At("title_btn"));
@@ -404,7 +405,7 @@ TEST_F(MilitaryActivitiesTest, OpenOnesTellTheirStateAndComingOnesTheirStart) {
   Settle();
   ASSERT_EQ(Lines(), 4);
   EXPECT_EQ(Line(1)->At("res_anim2/name_label1")->getString(), "north");
-  Tap(Line(1)->At("res_btn2"));
+  Tap(ButtonAt(Line(1), "res", "2"));
   EXPECT_FALSE(IsOpen(kList));
   EXPECT_TRUE(IsOpen(990));
 }

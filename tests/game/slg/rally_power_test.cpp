@@ -1,3 +1,4 @@
+#include "game/common/layout_parts.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_634_slg_assemble_set_fight.h"
@@ -19,7 +20,7 @@ class RallyPowerTest : public GameTest {
   static Ref<EditBox> BoxIn(const Ref<WindowBase>& window) {
     return RefCast<EditBox>(window->root->At("input_bg")->getChildren().at(0));
   }
-  static bool HasHint(const Ref<WindowBase>& window) { return window->root->At("hint_label")->isVisible(); }
+  static bool HasHint(const Ref<WindowBase>& window) { return window->root->At("input_label")->isVisible(); }
 
   std::vector<SLGAssemblePowerRequest> asked_;
 };
@@ -27,7 +28,7 @@ class RallyPowerTest : public GameTest {
 TEST_F(RallyPowerTest, TheLimitCountsForAllTargetsOfAKind) {
   auto window = OpenFor(1);
   EXPECT_TRUE(HasHint(window));
-  EXPECT_EQ(window->root->At("tick_btn")->getSkin(), "not_activation");
+  EXPECT_EQ(ButtonAt(window->root, "tick")->getSkin(), "not_activation");
   Tap("confirm");  // nothing is typed
   EXPECT_TRUE(IsOpen(634));
 
@@ -45,7 +46,7 @@ TEST_F(RallyPowerTest, TheLimitCountsForAllTargetsOfAKind) {
 
   window = OpenFor(2);
   EXPECT_EQ(BoxIn(window)->getText(), "7123456");
-  EXPECT_EQ(window->root->At("tick_btn")->getSkin(), "activation");
+  EXPECT_EQ(ButtonAt(window->root, "tick")->getSkin(), "activation");
   Type(BoxIn(window), "0");
   Tap("confirm");
   EXPECT_TRUE(HasHint(OpenFor(1)));

@@ -1,4 +1,5 @@
 // Who takes part in a rally, and the troops that join rallies on their own.
+#include "game/common/layout_parts.h"
 #include "game/corps/data_corps.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/player_records.h"
@@ -72,12 +73,12 @@ class RallyDetailsTest : public MapTest {
       const auto row = Row(i);
       if (row->getSkin() == "empty") continue;
       members += row->At("name_label")->getString() + " " + row->At("time_label")->getString() +
-                 (row->At("close_btn")->isVisible() ? " x, " : ", ");
+                 (ButtonAt(row, "close")->isVisible() ? " x, " : ", ");
     }
     return members;
   }
   void Remove(int index) {
-    Tap(Row(index)->At("close_btn"));
+    Tap(ButtonAt(Row(index), "close"));
     Tap("confirm");
     Settle();
   }
@@ -109,7 +110,7 @@ TEST_F(RallyDetailsTest, TheLeaderSendsOthersBackAndCallsTheRallyOff) {
   Run(4);
   EXPECT_EQ(Members(), "Me here x, Ben here x, ");
 
-  Tap(Row(5)->At("join_btn"));  // he is in it already
+  Tap(ButtonAt(Row(5), "res"));  // he is in it already
   EXPECT_TRUE(IsOpen(kDetails));
   Remove(0);
   EXPECT_EQ(Recalled(), std::vector{kRally});
@@ -126,7 +127,7 @@ TEST_F(RallyDetailsTest, AMemberOnHisWayNeedsMoreThanAWordToReturn) {
   ASSERT_EQ(recall.seen.size(), 1u);
   EXPECT_EQ(recall.seen[0].selectMarch->id, kRally + 1);
 
-  Tap(Row(1)->At("close_btn"));
+  Tap(ButtonAt(Row(1), "close"));
   PushRally({{kAnna}, {kMe}});  // arrives before he answers
   Tap("confirm");
   Settle();
@@ -139,15 +140,15 @@ TEST_F(RallyDetailsTest, AFreePlaceLeadsToTheTroops) {
   Open(635, MilitaryListParam{});
   Settle();
   OpenRally({{kAnna}, {kBen}});
-  Tap(Row(1)->At("join_btn"));  // taken
+  Tap(ButtonAt(Row(1), "res"));  // taken
   EXPECT_TRUE(IsOpen(kDetails));
-  Tap(Row(2)->At("join_btn"));
+  Tap(ButtonAt(Row(2), "res"));
   EXPECT_FALSE(IsOpen(kDetails) || IsOpen(kList));
   ASSERT_EQ(troops.seen.size(), 1u);
 
   EnterScene();  // from the city the map comes first
   OpenRally({{kAnna}, {kBen}});
-  Tap(Row(2)->At("join_btn"));
+  Tap(ButtonAt(Row(2), "res"));
   EXPECT_EQ(troops.seen.size(), 1u);
   Settle();
   ASSERT_EQ(troops.seen.size(), 2u);
@@ -164,8 +165,11 @@ TEST_F(RallyDetailsTest, AFreePlaceLeadsToTheTroops) {
 
 TEST_F(RallyDetailsTest, TheBonusesFollowTheRally) {
   const auto root = OpenRally({{kAnna}});
-  EXPECT_FALSE(root->At("tag_anim2")->isVisible());
-  for (const char* tab : {"tag_anim1", "tag_anim2"}) root->At(tab)->setVisible(true);
+  for (const char* tab : {"1", "2"}) {
+    EXPECT_FALSE(ButtonAt(root, "tag", tab)->IsShown());
+    root->At(std::string("tag_anim") + tab)->setVisible(true);
+    ButtonAt(root, "tag", tab)->setVisible(true);
+  }
   Tap("tag", "2");
   const auto list = ListIn(root->At("slider_increase"));
   EXPECT_EQ(list->GetRowCount(), 3);
@@ -217,7 +221,7 @@ class AutoJoinTest : public GameTest {
       ticks += card->isVisible() ? sign(card->At("tick_anim")) : "-";
     }
     ticks += " ";
-    for (int i = 0; i < 3; ++i) ticks += sign(Kind(i)->At("tick_btn"));
+    for (int i = 0; i < 3; ++i) ticks += sign(ButtonAt(Kind(i), "duigou"));
     return ticks;
   }
 };
@@ -229,10 +233,10 @@ TEST_F(AutoJoinTest, ItStartsWithWhatIsTicked) {
   EXPECT_EQ(Kind(1)->At("desc_label")->getString(), "d2");
   EXPECT_EQ(ListIn(Kind(0)->At("slider_reward"))->GetRowCount(), 2);
   EXPECT_FALSE(Kind(3)->isVisible());
-  EXPECT_EQ(root->At("confirm_btn")->getSkin(), "blue_xc1");
+  EXPECT_EQ(ButtonAt(root, "confirm")->getSkin(), "blue_xc1");
   Tap("card", "2");
-  Tap(Kind(2)->At("tick_btn"));
-  Tap(Kind(1)->At("tick_btn"));
+  Tap(ButtonAt(Kind(2), "duigou"));
+  Tap(ButtonAt(Kind(1), "duigou"));
   EXPECT_EQ(Ticks(), "o+--- oo+");
 
   server.Refuse<SLGSetAutoJoinRequest>();
@@ -258,8 +262,8 @@ TEST_F(AutoJoinTest, ItStartsWithWhatIsTicked) {
 TEST_F(AutoJoinTest, WhileItRunsOnlyTheTroopsChange) {
   const auto root = OpenFor({.troopId = {1}, .type = {1, 3}, .queue = 2, .timing = For(60)});
   EXPECT_EQ(Ticks(), "+o--- #o#");
-  Tap(Kind(0)->At("tick_btn"));
-  Tap(Kind(1)->At("tick_btn"));
+  Tap(ButtonAt(Kind(0), "duigou"));
+  Tap(ButtonAt(Kind(1), "duigou"));
   Tap("card", "1");
   EXPECT_EQ(Ticks(), "oo--- #o#");
   Run(10);

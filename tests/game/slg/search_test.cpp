@@ -2,6 +2,7 @@
 #include "game/capital/data_capital.h"
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg_create_unit.h"
@@ -41,6 +42,7 @@ class SearchTest : public MapTest {
   }
   std::string Level() const { return LabelOf(Window(kDetail), "lv_label"); }
   Ref<Node> Part(const char* path) const { return Window(kDetail)->root->At(path); }
+  Ref<Node> Knob() const { return ButtonAt(Window(kDetail)->root, "tuodong"); }
   std::string Remembered(int kind) const {
     const std::string key = "SearchType_" + std::to_string(*DataPlayer.GetPlayerID()) + "_" + std::to_string(kind);
     return std::to_string(PreferencesStore.getIntegerForKey(key));
@@ -56,13 +58,13 @@ TEST_F(SearchTest, TheLevelIsChosenBetweenOneAndTheHighestThatIsOpen) {
   EXPECT_EQ(Level(), "2");
   EXPECT_EQ(ListIn(Part("slider_reward"))->GetRowCount(), 2);
   EXPECT_EQ(Remembered(SLGSearchType::Monster), "2");
-  EXPECT_EQ(Part("slider/knob")->getPosition().x, 110);
+  EXPECT_EQ(Knob()->getPosition().x, 110);
 
-  const Point knob = Part("slider/knob")->convertToWorldSpace({8, 8});
+  const Point knob = Knob()->convertToWorldSpace({8, 8});
   host::Drag(knob, {knob.x - 70, knob.y}, 0);
   EXPECT_EQ(Level(), "1");
-  EXPECT_EQ(Part("slider/bar")->getContentSize().width, 55);  // no less than the first level
-  host::Drag(Part("slider/knob")->convertToWorldSpace({8, 8}), {600, knob.y}, 0);
+  EXPECT_EQ(Part("progress_anim/progress_bar")->getContentSize().width, 55);  // no less than the first level
+  host::Drag(Knob()->convertToWorldSpace({8, 8}), {600, knob.y}, 0);
   EXPECT_EQ(Level(), "2");
 }
 
@@ -80,8 +82,8 @@ TEST_F(SearchTest, EachPlayerHasLevelsOfHisOwn) {
   PreferencesStore.setIntegerForKey("SearchType_7_0", 5);
   Tap("icon", "1");
   EXPECT_EQ(Level(), "5");
-  EXPECT_EQ(Part("slider/knob")->getPosition().x, 275);
-  EXPECT_EQ(Part("slider/bar")->getContentSize().width, 110);
+  EXPECT_EQ(Knob()->getPosition().x, 275);
+  EXPECT_EQ(Part("progress_anim/progress_bar")->getContentSize().width, 110);
   Tap("jian");
   EXPECT_EQ(Level(), "4");
   Tap("jia");

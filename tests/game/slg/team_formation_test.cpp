@@ -1,9 +1,12 @@
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/heroes/data_hero.h"
+#include "game/panels/formation_units.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
 #include "host/data/center.h"
+#include "host/data/models.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "tests/fixture.h"
@@ -40,8 +43,8 @@ class TeamFormationTest : public GameTest {
           MakeRef<SLGTroopData>(SLGTroopData{.troopId = request.troopId, .state = "idling", .form = request.form})};
     });
   }
-  Point MiddleOf(const std::string& path) const {
-    const Rect box = Window(623)->root->At(path)->GetWorldBoundingBox();
+  Point MiddleOf(int slot) const {
+    const Rect box = ButtonAt(Window(623)->root, "xiazhen", std::to_string(slot))->GetWorldBoundingBox();
     return {box.x + box.width / 2, box.y + box.height / 2};
   }
   static void Store(const std::string& state, std::optional<SLGTreating> treating = {}) {
@@ -58,13 +61,13 @@ class TeamFormationTest : public GameTest {
   std::string Looks(const std::string& row, int count) const {
     std::string text;
     for (int i = 1; i <= count; ++i) {
-      text += Window(623)->root->At("overview/" + row + "_anim" + std::to_string(i))->getSkin() + " ";
+      text += Window(623)->root->At(row + "_anim" + std::to_string(i))->getSkin() + " ";
     }
     return text;
   }
   void TapHero(int entry) {
-    const Ref<Node> row = ListIn(Window(623)->root->At("position/slider"))->ShowRow(entry / 2);
-    Tap(row->At("hero_anim" + std::to_string(entry % 2 + 1) + "/btn"));
+    const Ref<Node> row = ListIn(Window(623)->root->At("slider"))->ShowRow(entry / 2);
+    Tap(ButtonAt(row, "item", std::to_string(entry % 2 + 1)));
     Settle();
   }
 };
@@ -74,7 +77,7 @@ TEST_F(TeamFormationTest, ATroopKeepsItsLastHeroAndItsEliteArmyStaysOne) {
   Tap("zhanwei");
   Tap("xiazhen", "2");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_troops_setting_no_hero"});
-  host::Drag(MiddleOf("position/base2/hero_btn"), MiddleOf("position/base5/hero_btn"));
+  host::Drag(MiddleOf(2), MiddleOf(5));
   Settle();
   ASSERT_EQ(server.Sent<SLGCreateTeamRequest>().size(), 1u);
   const auto slots = server.Sent<SLGCreateTeamRequest>().back().form.heroOrElite;
@@ -100,10 +103,10 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   Build(31, BUILDING_MODEL_ID_AttackArmy, kBuildingState_Levelup).completeTime = 1'050'000;
   const auto window = Open(SLGFormationParam{});
   EXPECT_EQ(Looks("hero", 5), "ordinary activation under_build build unlocked ");
-  EXPECT_EQ(LabelOf(window, "overview/hero_label"), "loc_troops_setting_hero_num1/3");
-  EXPECT_EQ(LabelOf(window, "overview/hero_anim3/time_panel/time_label"), "00:00:50");
-  EXPECT_EQ(window->root->At("overview/hero_anim3/time_panel/progress_bar")->getContentSize().width, 35);
-  EXPECT_EQ(window->root->At("overview/elite_anim")->getSkin(), "ordinary");
+  EXPECT_EQ(LabelOf(window, "hero_label"), "loc_troops_setting_hero_num1/3");
+  EXPECT_EQ(LabelOf(window, "hero_anim3/time_panel/time_label"), "00:00:50");
+  EXPECT_EQ(window->root->At("hero_anim3/time_panel/progress_bar")->getContentSize().width, 35);
+  EXPECT_EQ(window->root->At("elite_anim")->getSkin(), "ordinary");
   EXPECT_EQ(Looks("army", 4), "under_build build build unlocked ");
 
   for (const auto& [type, id] : {std::pair("hero", "5"), {"hero", "3"}, {"army", "4"}, {"army", "1"}}) Tap(type, id);
@@ -132,7 +135,7 @@ TEST_F(TeamFormationTest, AWoundedHeroHealsBeforeThePlayersEyes) {
     return SLGTreating{{{2, {.bid = 2, .startAt = startAt, .duration = 10, .remain = remain, .isBadly = isBadly}}}};
   };
   const auto window = Open(SLGFormationParam{});
-  const Ref<Node> card = window->root->At("overview/hero_anim1");
+  const Ref<Node> card = window->root->At("hero_anim1");
   const struct {
     std::int64_t startAt;
     double remain;
@@ -147,18 +150,18 @@ TEST_F(TeamFormationTest, AWoundedHeroHealsBeforeThePlayersEyes) {
     Store("treating", wound(startAt, remain, isBadly));
     EXPECT_TRUE(card->At("heal_panel")->isVisible());
     EXPECT_EQ(card->At("hp_hero")->getSkin(), colour);
-    EXPECT_EQ(card->At("heal_panel/hurt_anim")->getSkin(), hurt);
+    EXPECT_EQ(card->getSkin(), hurt);
     EXPECT_NEAR(card->At("hp_hero/hpbar_hero_hud")->getContentSize().width, width, 0.01);
-    EXPECT_EQ(window->root->At("overview/heal_btn")->isVisible(), startAt > 0);
-    EXPECT_EQ(LabelOf(window, "overview/hero_label"), "loc_troops_setting_hero_num0/4");
+    EXPECT_EQ(ButtonAt(window->root, "zhiliao")->isVisible(), startAt > 0);
+    EXPECT_EQ(LabelOf(window, "hero_label"), "loc_troops_setting_hero_num0/4");
   }
   Tap("huifu", "2");
   EXPECT_TRUE(IsOpen(1019));
   WindowManager.CloseWindow(1019);
   Run(11);
   EXPECT_FALSE(card->At("heal_panel")->isVisible());
-  EXPECT_FALSE(window->root->At("overview/heal_btn")->isVisible());
-  EXPECT_EQ(LabelOf(window, "overview/hero_label"), "loc_troops_setting_hero_num1/4");
+  EXPECT_FALSE(ButtonAt(window->root, "zhiliao")->isVisible());
+  EXPECT_EQ(LabelOf(window, "hero_label"), "loc_troops_setting_hero_num1/4");
 }
 
 TEST_F(TeamFormationTest, TheCampsLimitHowManyHeroesAreSent) {
@@ -182,22 +185,22 @@ TEST_F(TeamFormationTest, WhereAHeroIsDroppedDecidesWhatHeReplaces) {
   Build(11, BUILDING_MODEL_ID_MarshalCenter);  // room for one
   Open(SLGFormationParam{});
   Tap("zhanwei");
-  const Ref<Node> list = Window(623)->root->At("position/slider");
+  const Ref<Node> list = Window(623)->root->At("slider");
   const Rect area = list->GetWorldBoundingBox();
   const auto drag = [&](const Point& to) {
-    host::TouchDown({area.x + 20, area.y + area.height - 20}, ListIn(list)->GetItem(0)->At("hero_anim1/btn"));
+    host::TouchDown({area.x + 20, area.y + area.height - 20}, ButtonAt(ListIn(list)->GetItem(0), "item"));
     host::TouchMove(to);
-    EXPECT_EQ(Window(623)->root->At("position/base1")->getSkin(), "prohibit");
+    EXPECT_EQ(Window(623)->root->At("base_own1")->getSkin(), "prohibit");
     host::TouchUp();
     Settle();
-    EXPECT_EQ(Window(623)->root->At("position/base1")->getSkin(), "activation");
+    EXPECT_EQ(Window(623)->root->At("base_own1")->getSkin(), "activation");
   };
   drag({area.x + area.width + 20, area.y});
   EXPECT_TRUE(Messages().empty());
-  drag(MiddleOf("position/base1/hero_btn"));
+  drag(MiddleOf(1));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_troops_setting_no_space"});
   EXPECT_TRUE(server.Sent<SLGCreateTeamRequest>().empty());
-  drag(MiddleOf("position/base2/hero_btn"));
+  drag(MiddleOf(2));
   EXPECT_EQ(server.Sent<SLGCreateTeamRequest>().size(), 1u);
   EXPECT_NE(GetSLGTroopById(1)->form->heroOrElite.at(2).id, 501);
   EXPECT_EQ(GetSLGTroopById(1)->form->heroOrElite.size(), 2u);
@@ -213,19 +216,31 @@ TEST_F(TeamFormationTest, AnAnswerMayBeRefusedOrLate) {
   server.Refuse<SLGCreateTeamRequest>();
   TapHero(0);
   EXPECT_EQ(GetSLGTroopById(1)->form->heroOrElite.size(), 2u);
-  EXPECT_EQ(Window(623)->root->At("position/base1")->getSkin(), "activation");
+  EXPECT_EQ(Window(623)->root->At("base_own1")->getSkin(), "activation");
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
     return SLGTroopReply{
         MakeRef<SLGTroopData>(SLGTroopData{.troopId = request.troopId, .state = "idling", .form = request.form})};
   });
   server.Hold<SLGCreateTeamRequest>();
-  const Ref<Node> row = ListIn(Window(623)->root->At("position/slider"))->GetItem(0);
-  Tap(row->At("hero_anim1/btn"));
+  const Ref<Node> row = ListIn(Window(623)->root->At("slider"))->GetItem(0);
+  Tap(ButtonAt(row, "item"));
   Window(623)->GoBack();
   EXPECT_TRUE(isBack);
   server.Release<SLGCreateTeamRequest>();
   Settle();
   EXPECT_EQ(GetSLGTroopById(1)->form->heroOrElite.size(), 3u);
+}
+
+TEST_F(TeamFormationTest, AnArmyAimsIfItsBodyCan) {
+  Layout(
+      R"({"tank.ani": {"animations": {"idle": 1}, "nodes": {"body": {"skins": ["F4", "F8"], "animations": {"aim": 1}}}},
+             "truck.ani": {"animations": {"idle": 1}, "nodes": {"body": {"skins": ["F4", "F8"]}}}})");
+  for (const auto& [file, skin, animation] : {std::tuple("tank", "F0", "aim"), {"truck", "F8", ""}}) {
+    const Ref<Node> model = Node::create();
+    ShowUnitModel(model, MakeRef<AnimationSet>(AnimationSet{.fileBaseName = file}), "F0");
+    EXPECT_EQ(model->At("body")->getSkin(), skin);
+    EXPECT_EQ(model->At("body")->getCurrentAnimation(), animation);
+  }
 }
 
 TEST_F(TeamFormationTest, SoldiersFillUpAsFarAsTheyAreThere) {
@@ -236,8 +251,8 @@ TEST_F(TeamFormationTest, SoldiersFillUpAsFarAsTheyAreThere) {
     Store("idling");
     GetSLGTroopById(1)->form->armies[30] = {.bid = 30, .modelId = 201, .count = sent};
     const auto window = Open(SLGFormationParam{});
-    EXPECT_EQ(window->root->At("overview/supply_btn")->isVisible(), filled > sent);
-    EXPECT_EQ(LabelOf(window, "overview/army_anim1/lv_label"),
+    EXPECT_EQ(ButtonAt(window->root, "bubing")->isVisible(), filled > sent);
+    EXPECT_EQ(LabelOf(window, "army_anim1/lv_label"),
               "loc_hero_level ({C=#ff201a}" + std::to_string(std::min(home, sent)) + "/30{C=#ffffff})");
     if (filled > sent) Tap("bubing");
     Settle();

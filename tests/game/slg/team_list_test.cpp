@@ -1,5 +1,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
@@ -69,9 +70,9 @@ class TeamListTest : public GameTest {
     Run(0.5);
     Settle();
   }
-  Ref<Node> Row(int row) const { return ListIn(Window(622)->root->At("panel/slider"))->GetItem(row); }
+  Ref<Node> Row(int row) const { return ListIn(Window(622)->root->At("right_center/slider"))->GetItem(row); }
   void TapRow(int row) {
-    Tap(Row(row)->At("card_anim"));
+    Tap(ButtonAt(Row(row), "card"));
     Settle();
   }
   std::string Tip(const std::string& path) const { return LabelOf(Window(202), path); }
@@ -84,8 +85,8 @@ TEST_F(TeamListTest, ATrialOpensTheTipAndGoSendsTheTroop) {
   EXPECT_TRUE(Sent()[0].calcDuration);
   EXPECT_EQ(Sent()[0].monster->count, 0);
   ASSERT_TRUE(IsOpen(202));
-  EXPECT_EQ(Tip("march/evaluation_label"), "loc_slg_monster_evaluation_3");  // 1.3 times as strong
-  EXPECT_EQ(Tip("march/go_btn/btn_label"), "loc_slg_map_button_go{N}00:01:30");
+  EXPECT_EQ(Tip("evaluation_label"), "loc_slg_monster_evaluation_3");  // 1.3 times as strong
+  EXPECT_EQ(GetButtonLabel(ButtonAt(Window(202)->root, "go"))->getString(), "loc_slg_map_button_go{N}00:01:30");
   EXPECT_TRUE(Row(1)->At("arrowhead")->isVisible());
   Store(1, "idling");  // the list is painted anew
   EXPECT_TRUE(Row(1)->At("arrowhead")->isVisible());
@@ -134,8 +135,8 @@ TEST_F(TeamListTest, EachGoalHasItsCostItsPowerAndItsOrders) {
     SCOPED_TRACE(order.unit->type + " " + order.attackType);
     OpenFor(order);
     ASSERT_TRUE(IsOpen(202));
-    EXPECT_EQ(Tip("march/energy_label"), cost);
-    EXPECT_EQ(Tip("march/enemy_power_label"), power);
+    EXPECT_EQ(Tip("brawn_label"), cost);
+    EXPECT_EQ(Tip("fighting_label2"), power);
     const SLGMarchRequest sent = Sent().back();
     EXPECT_EQ(sent.monster.has_value(), hasCount);
     EXPECT_EQ(sent.assemble.has_value(), hasRally);
@@ -170,14 +171,14 @@ TEST_F(TeamListTest, AVipAttacksMonstersSeveralTimes) {
   gPlayerData.vipLv = 2;
   Text("loc_slg_monster_vip", "{0}/{1}");
   OpenFor({.unit = Monster(), .attackType = "attack"});
-  EXPECT_EQ(Tip("slider/number_label"), "1/3");
-  const Ref<Node> knob = Window(202)->root->At("slider/knob");
+  EXPECT_EQ(Tip("number_label"), "1/3");
+  const Ref<Node> knob = ButtonAt(Window(202)->root, "tuodong");
   EXPECT_NEAR(knob->getPosition().x, 220.0 / 3, 0.01);
   host::TouchDown({100, 100}, knob);
   host::TouchMove({400, 100});
   host::TouchUp();
-  EXPECT_EQ(Tip("slider/number_label"), "3/3");
-  EXPECT_EQ(Tip("march/energy_label"), "30");
+  EXPECT_EQ(Tip("number_label"), "3/3");
+  EXPECT_EQ(Tip("brawn_label"), "30");
   Tap("go");
   Settle();
   EXPECT_EQ(Sent().back().monster->count, 3);
@@ -190,7 +191,7 @@ TEST_F(TeamListTest, ATroopGathersWhatItCanCarry) {
   unit->resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1, .capacity = 1100, .claimed = 1000});
   server.Reply<SLGMarchRequest>({.duration = 90, .gatherRate = 1});
   OpenFor({.unit = unit, .attackType = "gather"});
-  EXPECT_EQ(Tip("amount/number_label"), "0/100");
+  EXPECT_EQ(Tip("collect_label2"), "0/100");
   Tap("go");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_slg_gather_tips"});
   EXPECT_TRUE(IsOpen(202));
@@ -201,22 +202,22 @@ TEST_F(TeamListTest, ATroopGathersWhatItCanCarry) {
   for (const auto& [soldiers, amount, time] : cases) {
     GetSLGTroopById(1)->form->armies[4] = {.bid = 4, .modelId = 201, .count = soldiers};
     TapRow(1);
-    EXPECT_EQ(Tip("amount/number_label"), amount);
-    EXPECT_EQ(Tip("time/time_label"), time);
+    EXPECT_EQ(Tip("collect_label2"), amount);
+    EXPECT_EQ(Tip("time_label2"), time);
   }
-  EXPECT_EQ(Window(202)->root->At("amount/res_icon")->getSkin(), "iron");
+  EXPECT_EQ(Window(202)->root->At("collect_icon")->getSkin(), "iron");
 }
 
 TEST_F(TeamListTest, ABadlyWoundedTroopIsHealedAndThenReady) {
   Store(1, "treating", Wound(true, 5));
   OpenFor({.unit = Monster(), .attackType = "attack"});
   EXPECT_TRUE(Sent().empty());  // the tip of the empty troop is open
-  EXPECT_EQ(Row(1)->At("card_anim")->getSkin(), "card_state");
+  EXPECT_EQ(Row(1)->getSkin(), "card_state");
   TapRow(1);
   EXPECT_TRUE(IsOpen(626));
   WindowManager.CloseWindow(626);
   Run(7);
-  EXPECT_EQ(Row(1)->At("card_anim")->getSkin(), "card");
+  EXPECT_EQ(Row(1)->getSkin(), "card");
   TapRow(1);
   EXPECT_EQ(Sent().size(), 1u);
 }
@@ -226,7 +227,7 @@ TEST_F(TeamListTest, TapsOnOtherTroopsSayWhatTheyLack) {
   UpdateOneSLGTroop(MakeRef<SLGTroopData>(
       SLGTroopData{.troopId = 2, .state = "idling", .form = SLGTroopForm{.heroOrElite = {{3, {77, false}}}}}));
   OpenFor({.unit = Monster(), .attackType = "attack"});
-  EXPECT_EQ(Row(1)->At("card_anim/state_icon")->getSkin(), "move");
+  EXPECT_EQ(Row(1)->At("state_anim")->getSkin(), "move");
   TapRow(1);
   EXPECT_FALSE(IsOpen(202));
   TapRow(3);
@@ -256,7 +257,7 @@ TEST_F(TeamListTest, ACardTellsWhatItsTroopDoesThere) {
   march->action = SLGAtkType::gather;
   server.Push(SLGTroopsPush{.troop = {troop}, .march = {march}});
   Settle();
-  EXPECT_EQ(Row(1)->At("card_anim/state_icon")->getSkin(), "collect");
+  EXPECT_EQ(Row(1)->At("state_anim")->getSkin(), "collect");
 }
 
 TEST_F(TeamListTest, OnlyTheLastTapOpensATip) {
@@ -264,8 +265,8 @@ TEST_F(TeamListTest, OnlyTheLastTapOpensATip) {
   OpenFor({.unit = Monster(), .attackType = "attack"});
   // Two answers are on their way.
   server.Hold<SLGMarchRequest>();
-  const Ref<Node> list = Window(622)->root->At("panel/slider");
-  for (const int row : {2, 1}) Row(row)->At("card_anim")->SendButtonEvent(YXButtonEventClick);
+  const Ref<Node> list = Window(622)->root->At("right_center/slider");
+  for (const int row : {2, 1}) ButtonAt(Row(row), "card")->SendButtonEvent(YXButtonEventClick);
   PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   server.Release<SLGMarchRequest>();
   Settle();
@@ -318,16 +319,16 @@ TEST_F(TeamListTest, TheCardsTellWhatStandsInTheTroop) {
   const auto skins = [this](const std::string& row) {
     std::string text;
     for (const char number : {'1', '2', '3', '4', '5'}) {
-      text += Window(202)->root->At("march/" + row + "_card" + number)->getSkin() + " ";
+      text += Window(202)->root->At(row + "_anim" + number)->getSkin() + " ";
     }
     return text;
   };
   OpenFor({.unit = Monster(), .attackType = "attack"});
   EXPECT_EQ(skins("hero"), "card unlocked build build lock ");
-  EXPECT_EQ(Tip("march/hero_card1/hp_anim/hp_label"), "58%");
-  EXPECT_NEAR(Window(202)->root->At("march/hero_card1/hp_anim/hp_bar")->getContentSize().width, 26.7, 0.1);
+  EXPECT_EQ(Tip("hero_anim1/head_anim/number_label"), "58%");
+  EXPECT_NEAR(Window(202)->root->At("hero_anim1/head_anim/progress_bar")->getContentSize().width, 26.7, 0.1);
   EXPECT_EQ(skins("army"), "lock ordinary unlocked build lock ");  // the elite camp comes on the seventh day
-  EXPECT_EQ(Tip("march/army_card2/number_label"), "8");
+  EXPECT_EQ(Tip("army_anim2/number_label"), "8");
   gPlayerData.zoneDay = 7;
   TapRow(1);
   EXPECT_EQ(skins("army"), "build ordinary unlocked build lock ");
@@ -335,7 +336,7 @@ TEST_F(TeamListTest, TheCardsTellWhatStandsInTheTroop) {
   build(40, BUILDING_MODEL_ID_ELITE_ARMY, kBuildingState_Normal);
   TapRow(1);
   EXPECT_EQ(skins("army"), "ordinary ordinary unlocked build lock ");
-  EXPECT_EQ(Tip("march/army_card1/number_label"), "3");
+  EXPECT_EQ(Tip("army_anim1/number_label"), "3");
   for (const auto& [type, id] : {std::pair("hero", "1"), {"army", "1"}, {"army", "2"}}) Tap(type, id);
   EXPECT_FALSE(IsOpen(623));
   Tap("army", "3");

@@ -1,5 +1,6 @@
 #include <limits>
 
+#include "game/common/layout_parts.h"
 #include "game/items/items.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/heal_cost.h"
@@ -37,9 +38,11 @@ class TroopHealingTest : public GameTest {
 TEST_F(TroopHealingTest, TheWholeTroopIsHealedForItsRemainingTime) {
   const auto window = OpenIt();
   EXPECT_EQ(LabelOf(window, "time_label"), "00:02:30");
-  EXPECT_EQ(LabelOf(window, "diamond_btn/btn_label"), "{T=rich/btn_consume_11_diamond.png}{C=#FFFFFF} 3");
-  EXPECT_EQ(LabelOf(window, "medkit_btn/btn_label"), "{T=rich/btn_consume_11_medkit.png}{C=#FF6D5A} 2");
-  EXPECT_EQ(window->root->At("progress")->getContentSize().width, 140);
+  EXPECT_EQ(GetButtonLabel(ButtonAt(window->root, "btn", "1"))->getString(),
+            "{T=rich/btn_consume_11_diamond.png}{C=#FFFFFF} 3");
+  EXPECT_EQ(GetButtonLabel(ButtonAt(window->root, "btn", "2"))->getString(),
+            "{T=rich/btn_consume_11_medkit.png}{C=#FF6D5A} 2");
+  EXPECT_EQ(window->root->At("progress_bar")->getContentSize().width, 140);
   Tap("btn", "2");  // too few kits
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_slg_heal_desc_4"});
   Tap("btn", "1");

@@ -1,3 +1,4 @@
+#include "game/common/layout_parts.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/item_messages.h"
 #include "game/items/items.h"
@@ -47,6 +48,7 @@ class HeroHealTest : public TroopServicesTest {
     entry.duration = 10;
     return entry;
   }
+  std::string PriceOn(const char* button) { return GetButtonLabel(ButtonAt(Window(1019)->root, button))->getString(); }
   Ref<WindowBase> OpenFor(std::vector<SLGHealEntry> heroes) {
     return Open(SLGHeroHealParam{.treatingHeroes = std::move(heroes), .troopId = 3});
   }
@@ -55,10 +57,10 @@ class HeroHealTest : public TroopServicesTest {
 TEST_F(HeroHealTest, ThePriceFollowsTheTime) {
   Own({{kMedicalKit, 1}});
   const auto window = OpenFor({Wound(3600.5)});
-  EXPECT_EQ(LabelOf(window, "medkit_anim/btn_label"), "{T=rich/btn_consume_11_medkit.png}{C=#ec5555}2");
-  EXPECT_EQ(LabelOf(window, "diamond_anim/btn_label"), "{T=rich/btn_consume_11_diamond.png}{C=#ffffff}7");
+  EXPECT_EQ(PriceOn("yiliaobao"), "{T=rich/btn_consume_11_medkit.png}{C=#ec5555}2");
+  EXPECT_EQ(PriceOn("zuanshi"), "{T=rich/btn_consume_11_diamond.png}{C=#ffffff}7");
   Run(0.6);
-  EXPECT_EQ(LabelOf(window, "medkit_anim/btn_label"), "{T=rich/btn_consume_11_medkit.png}{C=#ffffff}1");
+  EXPECT_EQ(PriceOn("yiliaobao"), "{T=rich/btn_consume_11_medkit.png}{C=#ffffff}1");
   const auto card = window->root->At("hero_area")->getChildren().at(0);
   EXPECT_EQ(card->getSkin(), "healing");
   EXPECT_EQ(card->At("healing_label2")->getString(), "00:59:59");
@@ -99,11 +101,11 @@ TEST_F(HeroHealTest, TheWindowClosesWhenNobodyIsLeft) {
   Tap("zuanshi");
   EXPECT_FALSE(IsOpen(1019));
   const auto window = OpenFor({Wound(1), Wound(100), Wound(3000)});  // the first one's price counts
-  EXPECT_EQ(LabelOf(window, "diamond_anim/btn_label"), "{T=rich/btn_consume_11_diamond.png}{C=#ffffff}1");
+  EXPECT_EQ(PriceOn("zuanshi"), "{T=rich/btn_consume_11_diamond.png}{C=#ffffff}1");
   Run(2);
   EXPECT_EQ(window->root->At("hero_area")->getChildren().size(), 2u);
   Run(100);
-  EXPECT_EQ(LabelOf(window, "diamond_anim/btn_label"), "{T=rich/btn_consume_11_diamond.png}{C=#ffffff}5");
+  EXPECT_EQ(PriceOn("zuanshi"), "{T=rich/btn_consume_11_diamond.png}{C=#ffffff}5");
   EXPECT_EQ(server.CountSent("Protocol6009"), 0);
 }
 
@@ -119,14 +121,14 @@ TEST_F(TroopServicesTest, AShieldIsUsedOrBought) {
   Own({{1, 1}});
   const auto list = ListIn(Open(1024)->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
-  const auto label = [&](int row) { return list->ShowRow(row)->At("btn_anim/btn_label")->getString(); };
+  const auto label = [&](int row) { return GetButtonLabel(ButtonAt(list->ShowRow(row), "btn"))->getString(); };
   EXPECT_EQ(label(0), "loc_bag_use");
   EXPECT_EQ(label(1), "Buy for 80");
-  Tap(list->ShowRow(0)->At("btn_anim"));
+  Tap(ButtonAt(list->ShowRow(0), "btn"));
   Settle();
   EXPECT_EQ(server.Sent<UseItemRequest>().at(0).itemId, 1);
   EXPECT_EQ(label(0), "Buy for 50");
-  Tap(list->ShowRow(1)->At("btn_anim"));
+  Tap(ButtonAt(list->ShowRow(1), "btn"));
   Settle();
   EXPECT_EQ(label(1), "loc_bag_use");
   EXPECT_EQ(DataPlayer.diamond, 20);
@@ -149,9 +151,9 @@ TEST_F(TroopServicesTest, TheTableOfWoundsStandsBelowItsText) {
   const auto list = ListIn(Window(1020)->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 5);
   const auto row = list->ShowRow(3);
-  EXPECT_EQ(row->At("label1")->getString(), "loc_report_damge_rules_type_5");
-  EXPECT_EQ(row->At("label2")->getString(), "0%");
-  EXPECT_EQ(row->At("label3")->getString(), "30%");
+  EXPECT_EQ(row->At("name_label")->getString(), "loc_report_damge_rules_type_5");
+  EXPECT_EQ(row->At("number_label1")->getString(), "0%");
+  EXPECT_EQ(row->At("number_label2")->getString(), "30%");
   TapOutside();
   EXPECT_TRUE(IsOpen(1020));
   Tap("guanbi");
@@ -241,7 +243,7 @@ TEST_F(TroopServicesTest, TheEnergyTellsWhenItIsFull) {
     Step();
     EXPECT_EQ(LabelOf(window, "desc_label"), text) << value;
     EXPECT_EQ(LabelOf(window, "number_label"), std::to_string(value) + "/100");
-    EXPECT_NEAR(window->root->At("progress")->getContentSize().width, 2.32 * bar, 0.01);
+    EXPECT_NEAR(window->root->At("progress_bar")->getContentSize().width, 2.32 * bar, 0.01);
   }
 }
 

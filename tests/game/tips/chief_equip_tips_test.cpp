@@ -60,9 +60,8 @@ TEST_F(ChiefEquipTipsTest, AnIconTellsWhatIsBuilt) {
   const Ref<Node> icon = Node::create();
   const auto look = [&](const ChiefEquipIconParam& param) {
     ShowChiefEquipIcon(icon, param);
-    const Ref<Node> gems = icon->At("gem_anim");
-    return icon->getSkin() + " " + icon->At("icon")->getTextureName() +
-           (gems->isVisible() ? " " + gems->getSkin() : "");
+    const std::string gems = icon->getSkin() == "empty" ? "" : " " + icon->At("gem_anim")->getSkin();
+    return icon->getSkin() + " " + icon->At("icon")->getTextureName() + gems;
   };
   const std::string empty = "empty chiefcommander_equip_icons/chiefcommander_equip_icon_";
   EXPECT_EQ(look({.chiefEquipData = Piece(4, 0, {{1}}), .skinName = "grey"}), empty + "f_0.png");

@@ -14,7 +14,8 @@ class ItemTipsTest : public GameTest {
  protected:
   ItemTipsTest() {
     host::screen = {{800, 400}, {40, 10, 720, 380}};
-    Layout(R"({"tips_item.ani": {"nodes": {"tips_bg": {"size": [240, 120]}, "slider": {"size": [230, 110]}}},
+    Layout(R"({"tips_item.ani": {"nodes": {"tips_bg": {"size": [240, 120]},
+                                           "slider": {"size": [230, 110], "position": [0, -60]}}},
                "package_prop_1_5line_tips.ani": {"nodes": {"item1/btn": {"button": "prop"}}}})");
     EnterScene();
     anchor->setContentSize({0, 0});

@@ -188,7 +188,7 @@ TEST_F(TournamentTest, AnOpponentsCityIsAttackedUnlessHeHasNoTeam) {
   EXPECT_EQ(told[0].battleId, 31);
   ASSERT_TRUE(IsOpen(471));
   EXPECT_EQ(LabelOf(Window(471), "win_label"), "loc_commander_battle_atk_win");
-  EXPECT_FALSE(Window(471)->root->At("score_label")->isVisible());
+  EXPECT_FALSE(Window(471)->root->At("integral_label")->isVisible());
   Tap("fanhui");
   Settle();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_top_pvp_battle_back), 1);

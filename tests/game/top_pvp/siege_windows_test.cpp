@@ -59,15 +59,18 @@ class SiegeWindowsTest : public GameTest {
   Ref<WindowBase> OpenTeams(int side, int period = 1) {
     return Open(TopPvpEmbattleCityParam{.emBattleType = side, .actId = kActivity, .stateNum = period});
   }
+  Ref<Node> Slot(const std::string& kind, int number) const {
+    return Window(1234)->root->At(kind + "_base_btn" + std::to_string(number));
+  }
   static std::map<int, TeamRecord>& Teams() { return GetTopArena(kActivity)->form; }
 };
 
 TEST_F(SiegeWindowsTest, AChoiceStandsInTheTeamAndGoesToTheServer) {
   const auto window = OpenTeams(1);
-  EXPECT_EQ(window->root->At("hero_base1")->getSkin(), "activation");
-  EXPECT_EQ(window->root->At("hero_base3")->getSkin(), "under_build");
-  EXPECT_EQ(window->root->At("hero_base4")->getSkin(), "unlocked");
-  Tap("hero", "2");
+  EXPECT_EQ(window->root->At("hero1")->getSkin(), "activation");
+  EXPECT_EQ(window->root->At("hero3")->getSkin(), "under_build");
+  EXPECT_EQ(window->root->At("hero4")->getSkin(), "unlocked");
+  Tap(Slot("hero", 2));
   ASSERT_TRUE(IsOpen(1237));
   const auto picker = Window(1237);
   EXPECT_EQ(picker->root->getSkin(), "unselected");
@@ -88,13 +91,13 @@ TEST_F(SiegeWindowsTest, AChoiceStandsInTheTeamAndGoesToTheServer) {
   EXPECT_EQ(list->GetRowCount(), 1);
   EXPECT_FALSE(list->ShowRow(0)->At("card_anim3")->isVisible());  // who stands in a team isn't offered
   Tap("guanbi");
-  EXPECT_EQ(window->root->At("hero_base2")->getSkin(), "ordinary");
+  EXPECT_EQ(window->root->At("hero2")->getSkin(), "ordinary");
   EXPECT_EQ(LabelOf(window, "hero_label"), "loc_troops_setting_hero_num1/2");
 }
 
 TEST_F(SiegeWindowsTest, ABarracksSendsAsManyAsItHolds) {
   const auto window = OpenTeams(1);
-  Tap("army", "1");
+  Tap(Slot("army", 1));
   ASSERT_TRUE(IsOpen(1235));
   const auto list = ListIn(Window(1235)->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
@@ -107,7 +110,7 @@ TEST_F(SiegeWindowsTest, ABarracksSendsAsManyAsItHolds) {
   const auto soldiers = server.Sent<TopPvpTeamRequest>().back().form.soldier.at(21);
   EXPECT_EQ(soldiers.modelId, 301);
   EXPECT_EQ(soldiers.count, 10);
-  EXPECT_EQ(window->root->At("army_base1")->getSkin(), "ordinary");
+  EXPECT_EQ(window->root->At("army1")->getSkin(), "ordinary");
 }
 
 TEST_F(SiegeWindowsTest, DefendersHaveTeamsOfTheirOwn) {
@@ -115,8 +118,8 @@ TEST_F(SiegeWindowsTest, DefendersHaveTeamsOfTheirOwn) {
   const auto window = OpenTeams(2);
   EXPECT_EQ(window->root->getSkin(), "defend");
   Tap("tag", "2");
-  EXPECT_EQ(window->root->At("hero_base1")->getSkin(), "activation");
-  Tap("hero", "1");
+  EXPECT_EQ(window->root->At("hero1")->getSkin(), "activation");
+  Tap(Slot("hero", 1));
   Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim1/card_btn"));
   Settle();
   EXPECT_EQ(server.Sent<TopPvpTeamRequest>().back().id, 12);
@@ -126,7 +129,7 @@ TEST_F(SiegeWindowsTest, DefendersHaveTeamsOfTheirOwn) {
 TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
   Teams()[1].hero = {{11, 501}};
   const auto window = OpenTeams(1);
-  Tap("hero", "1");
+  Tap(Slot("hero", 1));
   const auto pick = [&] {
     Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_btn"));
     EXPECT_EQ(Teams()[1].hero.at(11), 502);
@@ -137,7 +140,7 @@ TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
   pick();
   server.Garble<TopPvpTeamRequest>();
   pick();
-  EXPECT_EQ(LabelOf(Window(1237), "hero_info/card_anim/name_label"), Local::GetCommanderName(1) + " +0");
+  EXPECT_EQ(LabelOf(Window(1237), "card_anim/name_label"), Local::GetCommanderName(1) + " +0");
   Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_btn"));
   for (const int id : {1237, 1234}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
   Settle();
@@ -146,12 +149,12 @@ TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
 
 TEST_F(SiegeWindowsTest, WhatCantBeChangedSaysWhy) {
   OpenTeams(1, TopPvpClock::kBattle);
-  Tap("hero", "1");
+  Tap(Slot("hero", 1));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_topsiege_change_tips"});
   Forget();
   OpenTeams(1, TopPvpClock::kLocked);
-  Tap("hero", "4");
-  Tap("hero", "3");
+  Tap(Slot("hero", 4));
+  Tap(Slot("hero", 3));
   Tap("elite");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_instance_warlord_mission_unlock",
                                                   "loc_troops_setting_in_build_tips", "loc_elite_unlock"}));

@@ -4,6 +4,7 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/server_timing.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -81,6 +82,13 @@ class TournamentWindowsTest : public GameTest {
     WindowManager.GetCurrentWindowManager().CloseWindow(1221);  // the first missing team
     return window;
   }
+  Ref<Node> Slot(int number) const {  // in the editor of teams
+    return ButtonAt(Window(1221)->root->At("base" + std::to_string(number)), "xiazhen");
+  }
+  // In one of the drop-down lists.
+  static Ref<Node> GetChoice(const Ref<WindowBase>& window, const std::string& menu, int row) {
+    return ButtonAt(ListIn(window->root->At(menu))->ShowRow(row), "queren");
+  }
   static bool IsShown(const Ref<WindowBase>& window, const std::string& path) {
     return window->root->At(path)->isVisible();
   }
@@ -93,14 +101,14 @@ TEST_F(TournamentWindowsTest, OnePagesFromTheRankingToTheStage) {
   const auto window = OpenCourse();
   Settle();
   EXPECT_TRUE(IsShown(window, "finals"));
-  EXPECT_FALSE(IsShown(window, "finals/next_btn"));
+  EXPECT_FALSE(ButtonAt(window->root->At("finals"), "xia")->isVisible());
   const std::size_t asked = server.Sent<TopPvpTallyRequest>().size();
   for (int i = 0; i < 4; ++i) Tap("shang");
   EXPECT_TRUE(IsShown(window, "group"));
   Tap("shang");
   Settle();
   EXPECT_TRUE(IsShown(window, "intel"));
-  EXPECT_FALSE(IsShown(window, "intel/last_btn"));
+  EXPECT_FALSE(ButtonAt(window->root->At("intel"), "shang")->isVisible());
   EXPECT_EQ(server.Sent<TopPvpTallyRequest>().size(), asked);  // past stages have no open stakes
 }
 
@@ -127,8 +135,8 @@ TEST_F(TournamentWindowsTest, APickedGroupIsNamedAtOnce) {
   const auto window = OpenCourse();
   Settle();
   EXPECT_EQ(LabelOf(window, "group/group_label"), "Group A");
-  Tap("group");
-  Tap(ListIn(window->root->At("group/group_anim/slider"))->ShowRow(1)->At("btn"));
+  Tap(window->root->At("group/group_btn"));
+  Tap(GetChoice(window, "group/group_anim", 1));
   EXPECT_EQ(LabelOf(window, "group/group_label"), "Group B");
 }
 
@@ -149,7 +157,7 @@ TEST_F(TournamentWindowsTest, TheHallNamesWhatWasPickedAndKeepsWhatCameLast) {
   EXPECT_EQ(getLine(), "Zone 1: 2 1970/01/02 P8");
   server.Refuse<TopPvpHistoryRequest>();
   Tap("zone");
-  Tap(ListIn(window->root->At("hall/zone_anim/slider"))->ShowRow(1)->At("btn"));
+  Tap(GetChoice(window, "hall/zone_anim", 1));
   Settle();
   EXPECT_EQ(getLine(), "Zone 2: 2 1970/01/02 P8");
   const auto asked = server.Sent<TopPvpHistoryRequest>().size();
@@ -177,7 +185,7 @@ TEST_F(TournamentWindowsTest, TheMassElectionIsRankedOnceItsTeamsAreLocked) {
   now->mass[1].massStat.winCount = 7;
   server.Reply<TopPvpZoneRequest>({now});
   Tap("zone");
-  Tap(ListIn(window->root->At("intel/zone_anim/slider"))->ShowRow(0)->At("btn"));
+  Tap(GetChoice(window, "intel/zone_anim", 0));
   Settle();
   EXPECT_EQ(list->ShowRow(0)->At("name_label")->getString(), "{C=#ffffff}P1");
 }
@@ -213,7 +221,7 @@ TEST_F(TournamentWindowsTest, ALookAtAnotherZoneLeavesTheOwnTeamsAlone) {
       MakeRef<TopArenaRecord>(TopArenaRecord{.stage = "SEMI_FINAL", .gid = kOther, .groupIndex = Arena().groupIndex})};
   server.Reply<TopPvpZoneRequest>(foreign);
   Tap("zone");
-  Tap(ListIn(window->root->At("finals/zone_anim/slider"))->ShowRow(1)->At("btn"));
+  Tap(GetChoice(window, "finals/zone_anim", 1));
   Settle();
   EXPECT_EQ(server.Sent<TopPvpZoneRequest>().back().groupId, kOther);
   EXPECT_EQ(LabelOf(window, "finals/zone_label"), "loc_toparena_hall_5");
@@ -227,7 +235,7 @@ TEST_F(TournamentWindowsTest, AZoneThatDoesntComeLeavesTheMatchesOnShow) {
   const auto window = OpenCourse();
   const auto pick = [&] {
     Tap("zone");
-    Tap(ListIn(window->root->At("finals/zone_anim/slider"))->ShowRow(1)->At("btn"));
+    Tap(GetChoice(window, "finals/zone_anim", 1));
     EXPECT_EQ(LabelOf(window, "finals/zone_label"), "Zone 2");
     Settle();
     EXPECT_EQ(LabelOf(window, "finals/zone_label"), "Zone 2");
@@ -272,7 +280,7 @@ TEST_F(TournamentWindowsTest, ATeamIsEditedWhileItMayBe) {
   Arena().form[1].hero = {{1, 501}, {2, 502}, {3, 503}, {4, 504}, {5, 505}};
   Arena().form[2].hero = {{1, 507}};
   Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kLocked});
-  Tap("xiazhen", "1");
+  Tap(Slot(1));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_toparena_course_text5"});
   Forget();
   const auto window = Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
@@ -284,7 +292,7 @@ TEST_F(TournamentWindowsTest, ATeamIsEditedWhileItMayBe) {
         if (!head->isVisible() ||
             head->At("state_label")->getString() != (model == 6 ? "" : "loc_troops_setting_cannot_set"))
           continue;
-        Tap(head->At("btn"));
+        Tap(ButtonAt(head, "hero"));
         return;
       }
     }
@@ -294,7 +302,7 @@ TEST_F(TournamentWindowsTest, ATeamIsEditedWhileItMayBe) {
   tapHero(1);
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_troops_setting_no_space", "loc_troops_setting_same_hero"}));
   Forget();
-  Tap("xiazhen", "2");
+  Tap(Slot(2));
   Settle();
   EXPECT_TRUE(Messages().empty());
   EXPECT_EQ(server.Sent<TopPvpTeamRequest>().back().form.hero.count(2), 0u);
@@ -303,7 +311,7 @@ TEST_F(TournamentWindowsTest, ATeamIsEditedWhileItMayBe) {
   EXPECT_EQ(Arena().form[1].hero.at(2), 502);  // the first free hero is he again
   Tap("tag", "2");
   Forget();
-  Tap("xiazhen", "1");
+  Tap(Slot(1));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_troops_setting_no_hero"});
 }
 
@@ -311,7 +319,7 @@ TEST_F(TournamentWindowsTest, ASavedTeamShowsAlsoInTheNextWindow) {
   for (const std::int64_t id : {1, 2}) Own(500 + id, id);
   Arena().form[1].hero = {{1, 501}, {2, 502}};
   Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
-  Tap("xiazhen", "2");
+  Tap(Slot(2));
   WindowManager.GetCurrentWindowManager().CloseWindow(1221);
   const auto window = Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
   EXPECT_EQ(window->root->At("base2")->getSkin(), "ordinary");
@@ -323,8 +331,8 @@ TEST_F(TournamentWindowsTest, WhoIsDraggedBackStaysWhereHeWas) {
   for (const std::int64_t id : {1, 2, 3}) Own(500 + id, id);
   Arena().form[1].hero = {{1, 501}, {2, 502}};
   const auto window = Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
-  const Ref<Node> slot = window->root->At("base1/hero_btn"), list = window->root->At("slider"),
-                  candidate = ListIn(list)->ShowRow(1)->At("hero_anim1/btn");
+  const Ref<Node> slot = Slot(1), list = window->root->At("slider"),
+                  candidate = ButtonAt(ListIn(list)->ShowRow(1)->At("hero_anim1"), "hero");
   for (const auto& [button, place] : {std::pair(slot, slot), std::pair(candidate, list)}) {
     const Rect box = place->GetWorldBoundingBox();
     const Point start{box.x + 9, box.y + 9};
@@ -346,9 +354,9 @@ TEST_F(TournamentWindowsTest, EachAnswerBringsTheTopEightOfItsZone) {
                                            .groupIndex = Arena().groupIndex,
                                            .zone = kZone,
                                            .actId = kActivity});
-  const auto menu = window->root->At("zone_anim");
+  const auto isOpen = [&] { return ListIn(window->root->At("zone_anim"))->isVisible(); };
   const auto pick = [&](int row) {
-    Tap(ListIn(menu->At("slider"))->ShowRow(row)->At("btn"));
+    Tap(GetChoice(window, "zone_anim", row));
     return LabelOf(window, "zone_label");
   };
   const auto count = [&] { return ListIn(window->root->At("slider"))->GetRowCount(); };
@@ -358,12 +366,12 @@ TEST_F(TournamentWindowsTest, EachAnswerBringsTheTopEightOfItsZone) {
   Settle();
   EXPECT_EQ(LabelOf(window, "zone_label"), "Zone 2");
   EXPECT_EQ(count(), 2);
-  EXPECT_TRUE(menu->isVisible());
+  EXPECT_TRUE(isOpen());
   server.Reply<TopPvpTopEightRequest>({.player = {Arena().mass[8].player}});
   EXPECT_EQ(pick(0), "Zone 1");
   Settle();
   EXPECT_EQ(count(), 1);
-  EXPECT_FALSE(menu->isVisible());
+  EXPECT_FALSE(isOpen());
 }
 
 TEST_F(TournamentWindowsTest, FightsThatHaveBegunMeanwhileCanBeFought) {
@@ -376,7 +384,7 @@ TEST_F(TournamentWindowsTest, FightsThatHaveBegunMeanwhileCanBeFought) {
   server.Release<ActivityDetailRequest>();
   Settle();
   ASSERT_TRUE(IsOpen(1222));
-  EXPECT_EQ(ListIn(Window(1222)->root->At("slider"))->ShowRow(0)->At("team_anim/empty_label")->getString(),
+  EXPECT_EQ(ListIn(Window(1222)->root->At("slider"))->ShowRow(0)->At("empty_label")->getString(),
             "loc_toparena_lineup_none");
 }
 
@@ -398,6 +406,20 @@ TEST_F(TournamentWindowsTest, FightsOfHeroesAreCountedDown) {
   EXPECT_EQ(state(1)->At("time_label")->getString(), "loc_topsiege_in_battle");
 }
 
+TEST_F(TournamentWindowsTest, TheTeamsOfAMatchAreLookedAtOnceTheyAreLocked) {
+  TopPvpCheerParam param{.match = Match(1, 2, 0), .stage = 6, .mass = Arena().mass};
+  param.match.right.form[2].hero[1].modelId = 3;
+  for (const int phase : {TopPvpClock::kTeams, TopPvpClock::kLocked}) {
+    param.stateNum = phase;
+    const Ref<Node> side = Open(param)->root->At("player2"), card = side->At("team2/card1");
+    const bool isLocked = phase == TopPvpClock::kLocked;
+    EXPECT_EQ(card->isVisible(), isLocked);
+    EXPECT_EQ(side->At("empty_label2")->getString(), isLocked ? "" : "loc_toparena_cheer9");
+    if (isLocked) Tap(card);
+    EXPECT_EQ(IsOpen(202), isLocked);
+  }
+}
+
 TEST_F(TournamentWindowsTest, StakesStayWithinTheCoins) {
   TopPvpCheerParam param{.match = Match(1, 2, 0),
                          .address = {.actId = kActivity},
@@ -407,26 +429,27 @@ TEST_F(TournamentWindowsTest, StakesStayWithinTheCoins) {
   param.reply.encourage = {{1, {1, 10}}, {2, {2, 20}}};
   const auto window = Open(param);
   EXPECT_EQ(LabelOf(window, "player1/share_label"), "loc_toparena_cheer2");
-  Tap("zhuwei", "1");
+  Tap(window->root->At("player1/cheer_anim/cheer_btn"));
   EXPECT_EQ(Messages().size(), 1u);  // no coins
   ModifyItemNum(kCheerCoin, 35);
-  Tap("zhuwei", "2");
-  const auto box = RefCast<EditBox>(Window(1229)->root->At("number_area")->getChildren().empty()
-                                        ? Window(1229)->root->getChildren().back()
-                                        : Window(1229)->root->At("number_area")->getChildren()[0]);
+  Tap(window->root->At("player2/cheer_anim/cheer_btn"));
+  const Ref<Node> dialog = Window(1229)->root;
+  const auto box = RefCast<EditBox>(dialog->At("stake_box")->getChildren().front());
   ASSERT_TRUE(box);
-  Tap("jian");
+  EXPECT_FALSE(dialog->At("number_label")->isVisible());
+  Tap(dialog->At("minus_btn"));
   EXPECT_EQ(box->getString(), "10");
-  Tap("max");
+  Tap(dialog->At("max_btn"));
   EXPECT_EQ(box->getString(), "30");
   Type(box, "27");
   server.Refuse<TopPvpCheerRequest>();
-  Tap("queren");
+  Tap(dialog->At("confirm_btn"));
   Settle();
   EXPECT_EQ(GetItemNum(kCheerCoin), 35);
   server.Reply<TopPvpCheerRequest>({});
-  Tap("queren");
+  Tap(dialog->At("confirm_btn"));
   Settle();
+  EXPECT_EQ(server.Sent<TopPvpCheerRequest>().back().targetPid, 2);
   EXPECT_EQ(server.Sent<TopPvpCheerRequest>().back().score, 27);
   EXPECT_EQ(GetItemNum(kCheerCoin), 8);
   EXPECT_FALSE(IsOpen(1229));
@@ -446,7 +469,9 @@ TEST_F(TournamentWindowsTest, AReportTellsThePlayersResult) {
   EXPECT_EQ(row->getSkin(), "win");
   EXPECT_EQ(row->At("name_label1")->getString(), "P77");
   EXPECT_EQ(row->At("time_label")->getString(), "2loc_minute_long ago");
-  Tap(row->At("data_btn"));
+  Tap(ButtonAt(row->At("team_anim1/card2"), "hero"));
+  EXPECT_TRUE(IsOpen(202)) << "who he is";
+  Tap(ButtonAt(row, "tongji"));
   const auto heroes = ListIn(Window(1232)->root->At("slider"));
   ASSERT_EQ(heroes->GetRowCount(), 2);
   EXPECT_EQ(heroes->ShowRow(0)->At("hero_anim1/bar1")->getContentSize().width, 45);
@@ -461,7 +486,7 @@ TEST_F(TournamentWindowsTest, AMatchOfHeroesHasOneWinnerAFight) {
   const auto window = Open(param);
   EXPECT_EQ(LabelOf(window, "score_label"), "2:1");
   EXPECT_EQ(LabelOf(window, "battle1/side1/time_label"), "01:15");
-  Tap("huifang", "1");
+  Tap(window->root->At("battle1/replay_btn1"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_topsiege_battle_tips"});
 }
 

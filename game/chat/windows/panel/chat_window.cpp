@@ -112,8 +112,8 @@ void WindowChat::InitUI() {
   root->At("convert_examine_label")->setString(tr("loc_chat_trans_application_initial"));
   root->At("return_label")->setString(tr("loc_commander_battle_end"));
   const Ref<Node> votes = root->At("sort_anim/align");
-  votes->At("sort_btn1/sort_label")->setString(GetVoteName("accept"));
-  votes->At("sort_btn2/sort_label")->setString(GetVoteName("reject"));
+  votes->At("label1/sort_label")->setString(GetVoteName("accept"));
+  votes->At("label2/sort_label")->setString(GetVoteName("reject"));
   chatInputBox_ = CreateInput(*this, "word_bg_world", "word_world");
   corpsChatInputBox_ = CreateInput(*this, "word_bg_corps", "word_corps");
 

@@ -284,8 +284,7 @@ void WindowCorpsBattleMap::UpdateMarchLine(std::int64_t playerId) {
   const double left = std::max(std::ceil(march->timing.EndTime() - ExactServerSeconds()), 0.0);
   const Ref<Node> panel = vehicle->At("march_time");
   panel->At("march_time")->setString(timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
-  ShowBar(panel->At("exp_progress_bar_bg"), kFullWidth,
-          std::min(GetShare(left, static_cast<double>(march->timing.duration), 1), 1.0));
+  ShowBar(panel->At("exp_progress_bar_bg"), kFullWidth, GetShare(left, static_cast<double>(march->timing.duration), 1));
 }
 
 // ---- The camera ----

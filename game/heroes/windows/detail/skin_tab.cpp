@@ -94,7 +94,7 @@ class SkinTab : public HeroDetailTab {
   // For the next level.
   void ShowProgress(std::optional<std::int64_t> cost) {
     const std::int64_t held = GetItemNum(GetShard());
-    const double share = cost ? std::min(GetShare(static_cast<double>(held), static_cast<double>(*cost), 1), 1.0) : 1;
+    const double share = cost ? GetShare(static_cast<double>(held), static_cast<double>(*cost), 1) : 1;
     ShowBar(At("skin_progress_bar"), share);
     At("skin_progress_label")
         ->setString(cost ? "{T=rich/shard_skin_rich_" + ToText(GetShard()) + ".png}" + GetCountText(held, *cost)

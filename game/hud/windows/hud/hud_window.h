@@ -67,11 +67,6 @@ struct HudMarchTiming {
   double endTime = 0, duration = 0;  // seconds
 };
 
-struct HudMapMember {
-  Ref<Node> ani;
-  TilePoint pos;  // where it was drawn last
-};
-
 class WindowHUD final : public WindowBase {
  public:
   // ---- The layout ----
@@ -199,8 +194,8 @@ class WindowHUD final : public WindowBase {
   std::string kvkMinSkin;  // of the mini-map
   double kvkMiniDis = 0;   // its units a tile; 0: there is none
   bool miniMapShow = false;
-  std::map<std::int64_t, HudMapMember> miniMemberPos;  // by player
-  std::vector<Ref<SLGTroopData>> slgMarchTeamList;     // an empty one offers another troop
+  std::map<std::int64_t, Ref<Node>> miniMemberPos;  // by player
+  std::vector<Ref<SLGTroopData>> slgMarchTeamList;  // an empty one offers another troop
 
   // slg_panel.cpp
   void UpdateGarrisonHeroBtnState();

@@ -208,13 +208,12 @@ void WindowHUD::UpdateSLGMimiMapMember() {
   constexpr int kAboveMap = 10;
   if (kvkMiniDis == 0) return;
   for (const auto& [playerId, tile] : gSLGData.memberPos) {
-    HudMapMember& member = miniMemberPos[playerId];
-    if (!member.ani) {
-      member.ani = Node::createNodeFromFile("slg_map_kvk_hud_thumbnail_dot_blue.ani");
-      mini_map_anim->At("map/members")->addChild(member.ani, kAboveMap);
+    Ref<Node>& mark = miniMemberPos[playerId];
+    if (!mark) {
+      mark = Node::createNodeFromFile("slg_map_kvk_hud_thumbnail_dot_blue.ani");
+      mini_map_anim->At("map/members")->addChild(mark, kAboveMap);
     }
-    member.pos = tile;
-    member.ani->setPosition(GetMiniMapPoint(*this, tile));
+    mark->setPosition(GetMiniMapPoint(*this, tile));
   }
 }
 

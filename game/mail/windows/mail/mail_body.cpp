@@ -19,6 +19,7 @@
 #include "game/mail/mail_texts.h"
 #include "game/mail/windows/mail/mail_window.h"
 #include "game/panels/corps_panel.h"
+#include "game/player/data_player.h"
 #include "game/player/player_icons.h"
 #include "game/player/profile.h"
 #include "game/player/windows/window_901_playerInfo_main.h"
@@ -133,6 +134,8 @@ void WindowMail::RequestPlayerCard(const MailRecord& mail) {
     playerCard = player;
     ShowPlayerInfo();
   });
+  // His bonuses come along and replace those of the profile held, so a visit has to ask anew.
+  gPlayerData.otherPlayerInfo = {};
   SendRequest(OtherPlayerInfoRequest{cardPlayerId},
               [show, playerId = cardPlayerId](const OtherPlayerInfoRecord* reply) mutable {
                 if (!reply) return;

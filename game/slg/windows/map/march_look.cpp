@@ -95,6 +95,7 @@ void PutUnit(WindowSLGUnionMap& window, MarchObject& object, int number, const s
     window.RemoveAnim(unit);
     unit = window.GetAnimByName(file);
     unit->setName("heroAnim" + ToText(number));
+    slot->removeAllChildren();  // also what the layout shows there
     slot->addChild(unit, 10, number);
   }
   unit->playLoop("move");

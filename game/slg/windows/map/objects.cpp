@@ -193,6 +193,7 @@ void ShowPeace(const MapObject& object) {
     }
   } else if (object.unit->type == SLGObjectType::assembleMonster) {
     if (const Ref<Node> place = object.node->Find("boom")) RemoveExplosion(place);
+    if (object.node->getCurrentAnimation() == "attack") object.node->playLoop("idle");
   }
 }
 

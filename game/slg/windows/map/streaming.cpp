@@ -163,6 +163,7 @@ void WindowSLGUnionMap::CheckCurUnits() {
   }
   if (isOtherCorps) {
     hiddenUnits.clear();
+    isUpdateEasyMode = true;  // who is an ally decides how a march looks, and from where it shows
     for (auto& [key, march] : marchMap) {
       if (key.role == MarchRole::March) RemoveAnim(std::exchange(march.tip, {}));  // the names' colours
     }

@@ -1,6 +1,7 @@
 // Explains the shared map on four pages, each with a picture and a text.
 #include "game/common/controls/scroll_text.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "host/config_table.h"
@@ -16,7 +17,8 @@ class WindowSLGRuleGuide : public WindowBase {
   void InitUI() override {
     InitPopup("slg_guide_explain_popup.ani", Size{460, 326});
     root->At("title/title_label")->setString(tr("loc_intro"));
-    for (int page = 1; page <= kPages; ++page) root->At("tag_btn" + std::to_string(page))->setTag(page);
+    int page = 0;
+    for (const Ref<Node>& tab : FindButtons(root, "yeqian")) tab->setTag(++page);
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "yeqian") ChoosePage(button->getTag());
       if (button->buttonType() == "guanbi") GoBack();
@@ -50,7 +52,7 @@ class WindowSLGRuleGuide : public WindowBase {
     for (int page = 1; page <= kPages; ++page) UpdateTabButton(page);
     const auto row = GetPage(curPageIndex);
     root->At("pic")->changeTextureName(row ? row->strValue("pic") : "");
-    ShowScrollText(root->At("slider"), "slg_guide_explain_popup_word.ani", "label",
+    ShowScrollText(root->At("slider"), "slg_guide_explain_popup_word.ani", "word_label",
                    row ? tr(row->strValue("desc")) : "");
   }
 

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -24,7 +25,7 @@ class WindowSLGInvadeMarchTip : public MapTip {
   void InitUI() override {
     constexpr double kTouchShare = 0.8;
     InitTip("slg_popup_invader_airplane_state_details.ani", kTouchShare);
-    root->At("btn_anim/btn_label")->setString(tr("loc_slg_map_button_reinforce"));
+    GetButtonLabel(ButtonAt(root, "jijie"))->setString(tr("loc_slg_map_button_reinforce"));
     root->At("fighting_label1")->setString(tr("loc_ce_no_pic"));
     root->At("target_label1")->setString(tr("loc_activity_slg_invasion_Tips1"));
     root->At("integral_label1")->setString(tr("loc_rank_corp_score"));
@@ -38,6 +39,9 @@ class WindowSLGInvadeMarchTip : public MapTip {
   }
 
   int OnGetWindowType() const override { return 644; }
+
+  // A touch outside the tip closes it without reaching the map.
+  bool OnTouchBegan(const Touch& touch) override { return WindowBase::OnTouchBegan(touch); }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
@@ -59,7 +63,7 @@ class WindowSLGInvadeMarchTip : public MapTip {
     if (march_->state == SLGTroopState::marching) Play("succor", isReturn);
     const auto wave = GetSLGInvasionWave(march_->senderId);
     const auto invader = GetSLGMarchNpcCfg(*march_);
-    CommanderTexPool.ShowFrame(root->At("npc_icon"), invader ? invader->strValue("ui_model") : "");
+    CommanderTexPool.ShowFrame(root->At("npc_anim/npc_icon"), invader ? invader->strValue("ui_model") : "");
     root->At("name_label")->setString(invader ? tr(invader->strValue("name"), {invader->intValue("level")}) : "");
     root->At("fighting_label2")->setString(invader ? ToText(invader->intValue("power")) : "");
     const auto owner = march_->city ? GetSLGPlayerById(march_->city->pid) : Ref<PlayerSimpleRecord>();

@@ -4,6 +4,7 @@
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/elite_army/windows/window_515_assembly_area_change_army_new2.h"
@@ -44,24 +45,25 @@ void WindowSLGTeamFormation::UpdateSoldierArmy() {
   const auto manned = std::count_if(barracks_.begin(), end, [](const auto& barrack) { return GetArmy(barrack) > 0; });
   const auto available = std::ranges::count_if(
       barrackStates_, [](BarrackState state) { return state != kBarrackLocked && state != kBarrackInBuild; });
-  const Ref<Node> overview = root->At("overview");
-  overview->At("army_label")
-      ->setString(tr("loc_troops_setting_soldier_num") + ToText(manned) + "/" + ToText(available));
-  overview->At("army_state")->setSkin(ShowOneKeySupplyArmy() ? "tip" : "complete");
+  root->At("army_label")->setString(tr("loc_troops_setting_soldier_num") + ToText(manned) + "/" + ToText(available));
+  root->At("army_state")->setSkin(ShowOneKeySupplyArmy() ? "tip" : "complete");
 }
 
 void WindowSLGTeamFormation::ShowBarrack(int number) {
   const auto index = static_cast<std::size_t>(number - 1);
-  const Ref<Node> card = root->At("overview/army_anim" + ToText(number));
+  const Ref<Node> card = root->At("army_anim" + ToText(number));
   const TRBBuilding* barrack = index < barracks_.size() ? &barracks_[index] : nullptr;
   const BarrackLook look = GetBarrackLook(barrack, number);
   barrackStates_[index] = look.state;
   if (!look.work.empty()) ShowBuildTimer(card, *barrack, GetWorkSeconds(*barrack, look.state == kBarrackInLevelup));
+  const Ref<Node> speedUp = ButtonAt(card, "jiasu");
+  ButtonAt(card, "army")->SetButton("army", ToText(number));
+  speedUp->SetButton("jiasu", ToText(kBarrackCodes + number));
+  ShowButton(speedUp, !look.work.empty());
   card->At("time_panel")->setVisible(!look.work.empty());
   card->At("state_label")->setString(look.work);
 
   const std::int64_t army = barrack ? GetArmy(*barrack) : 0;
-  for (const char* part : {"army_icon", "name_label", "lv_label"}) card->At(part)->setVisible(army > 0);
   card->setSkin(army > 0 ? "ordinary" : look.skin);
   if (army <= 0) return;
   const int nation = DataPlayer.GetNationType(), level = DataArmyTechnology.getTechnologyLevelByGroupID(army);
@@ -88,7 +90,7 @@ bool WindowSLGTeamFormation::ShowOneKeySupplyArmy() const {
 }
 
 void WindowSLGTeamFormation::ShowSpeedUpBtn() {
-  root->At("overview/supply_btn")->setVisible(!DataPlayer.IsInGuideStatus() && ShowOneKeySupplyArmy());
+  ShowButton(ButtonAt(root, "bubing"), !DataPlayer.IsInGuideStatus() && ShowOneKeySupplyArmy());
 }
 
 void WindowSLGTeamFormation::OneKeySupplyArmy() {

@@ -5,6 +5,7 @@
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
@@ -37,15 +38,10 @@ constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Marshal
 constexpr std::int64_t kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY;
 constexpr Size kHpBar{58, 10};
 
-std::int64_t GetBuildSeconds(std::int64_t model) {
-  const auto row = GetEntityDataModel(model, DataPlayer.GetNationType());
-  return row ? row->intValue("levelup_time") : 0;
-}
-
 void ShowHurt(const Ref<Node>& card, const SLGTreatingHero& hero) {
-  const Ref<Node> hurt = card->At("heal_panel/hurt_anim");
-  hurt->setSkin(hero.isBadly ? "serious_hurt" : "minor_hurt");
-  hurt->At("hurt_label")->setString(tr(hero.isBadly ? "loc_slg_monster_report_9" : "loc_slg_monster_report_3"));
+  card->setSkin(hero.isBadly ? "serious_hurt" : "minor_hurt");
+  card->At("heal_panel/hurt_label")
+      ->setString(tr(hero.isBadly ? "loc_slg_monster_report_9" : "loc_slg_monster_report_3"));
 }
 
 void ShowHealth(const Ref<Node>& card, double share) {
@@ -65,7 +61,7 @@ void WindowSLGTeamFormation::UpdateCampAttack() {
   UpdateEliteArmy();
   UpdateSoldierArmy();
   ShowSpeedUpBtn();
-  root->At("overview/heal_btn")->setVisible(CheckSLGFormIsWoundHero(tab_).has_value());
+  ShowButton(ButtonAt(root, "zhiliao"), CheckSLGFormIsWoundHero(tab_).has_value());
 }
 
 // ---- Hero camps ----
@@ -85,16 +81,15 @@ void WindowSLGTeamFormation::UpdateCampHero() {
   const auto manned = std::ranges::count(camps_, kManned);
   heroCap_ = static_cast<int>(std::ranges::count_if(camps_, [](CardState state) { return state >= kBuilt; }));
   const auto available = heroCap_ + std::ranges::count(camps_, kUnbuilt);
-  const Ref<Node> overview = root->At("overview");
-  overview->At("hero_state")
+  root->At("hero_state")
       ->setSkin(manned == available && !CheckSLGFormIsWoundHero(tab_).has_value() ? "complete" : "tip");
-  overview->At("hero_label")->setString(tr("loc_troops_setting_hero_num") + ToText(manned) + "/" + ToText(available));
-  ShowPower(overview);
+  root->At("hero_label")->setString(tr("loc_troops_setting_hero_num") + ToText(manned) + "/" + ToText(available));
+  ShowPower();
 }
 
 void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot) {
-  static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary", "ordinary"};
-  const Ref<Node> card = root->At("overview/hero_anim" + ToText(camp));
+  static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
+  const Ref<Node> card = root->At("hero_anim" + ToText(camp));
   CardState& state = camps_[static_cast<std::size_t>(camp - 1)];
   state = isOwned ? kBuilt : IsBuildingUnlocked(kCamp, camp) ? kUnbuilt : kLocked;
   Ref<HeroRecord> hero;
@@ -106,28 +101,24 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
       if (hero) state = kManned;
     }
   }
-  card->At("time_panel")->setVisible(state == kInBuild);
-  card->At("hero_icon")->setVisible(static_cast<bool>(hero));
-  card->At("hp_hero")->setVisible(static_cast<bool>(hero));
-  card->At("state_label")->setString(state == kInBuild ? tr("loc_troops_setting_in_build") : "");
-  if (state == kInBuild) ShowBuildTimer(card, *building, GetBuildSeconds(kCamp));
-  if (hero) ShowCampHero(card, hero);
+  ButtonAt(card, "hero")->SetButton("hero", ToText(camp));
+  ButtonAt(card, "jiasu")->SetButton("jiasu", ToText(kCampCodes + camp));
+  card->setSkin(kLooks[state]);
+  if (state == kInBuild) ShowBuilding(card, *building, kCamp);
+  if (hero) {
+    ShowHeroAtHome(card->At("hero_icon"), hero);
+    UpdateHeroHpBar(card->At("hp_hero"), hero->modelId, hero);
+  }
   const bool isWounded = hero && ShowWound(card, slot);
   if (isWounded) state = kWounded;
   card->At("heal_panel")->setVisible(isWounded);
-  card->setSkin(kLooks[state]);
-}
-
-void WindowSLGTeamFormation::ShowCampHero(const Ref<Node>& card, const Ref<HeroRecord>& hero) const {
-  ShowHeroAtHome(card->At("hero_icon"), hero);
-  UpdateHeroHpBar(card->At("hp_hero"), hero->modelId, hero);
 }
 
 bool WindowSLGTeamFormation::ShowWound(const Ref<Node>& card, int slot) {
   const auto wound = CheckSLGIsWoundHero(tab_, slot);
   if (!wound) return false;
   const Ref<Node> panel = card->At("heal_panel");
-  panel->At("heal_btn")->SetButton("huifu", ToText(slot));
+  ButtonAt(panel, "huifu")->SetButton("huifu", ToText(slot));
   ShowHurt(card, *wound);
   if (wound->startAt > 0) {
     woundTimers_.push_back({card, *wound});
@@ -142,7 +133,7 @@ bool WindowSLGTeamFormation::ShowWound(const Ref<Node>& card, int slot) {
 
 void WindowSLGTeamFormation::UpdateEliteArmy() {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
-  const Ref<Node> card = root->At("overview/elite_anim");
+  const Ref<Node> card = root->At("elite_anim");
   const auto buildings = GetBuildingsOfModel(kEliteCamp);
   std::int64_t eliteId = 0;
   for (const auto& [slot, unit] : GetSlots()) {
@@ -161,21 +152,25 @@ void WindowSLGTeamFormation::UpdateEliteArmy() {
     }
   }
   eliteCap_ = elite_ >= kBuilt ? 1 : 0;
+  ButtonAt(card, "jiasu")->SetButton("jiasu", ToText(kEliteCode));
   card->setSkin(kLooks[elite_]);
-  card->At("state_label")->setString(elite_ == kInBuild ? tr("loc_troops_setting_in_build") : "");
-  card->At("time_panel")->setVisible(elite_ == kInBuild);
-  if (elite_ == kInBuild) ShowBuildTimer(card, buildings.front(), GetBuildSeconds(kEliteCamp));
-  const Ref<Node> icon = card->At("hero_icon"), bar = card->At("hp_hero");
-  icon->setVisible(elite_ == kManned);
-  bar->setVisible(elite_ == kManned);
+  if (elite_ == kInBuild) ShowBuilding(card, buildings.front(), kEliteCamp);
   if (elite_ != kManned) return;
-  refreshEliteArmyAnim(icon, eliteId);
+  card->At("heal_panel")->setVisible(false);
+  const Ref<Node> bar = card->At("hp_elite");
+  refreshEliteArmyAnim(card->At("elite_icon"), eliteId);
   refreshEliteArmyHead(bar, eliteId);
   bar->setSkin("green");
   bar->At("hpbar_hero_hud")->setContentSize(kHpBar);
 }
 
 // ---- What takes time ----
+
+void WindowSLGTeamFormation::ShowBuilding(const Ref<Node>& card, const TRBBuilding& building, std::int64_t model) {
+  const auto row = GetEntityDataModel(model, DataPlayer.GetNationType());
+  card->At("state_label")->setString(tr("loc_troops_setting_in_build"));
+  ShowBuildTimer(card, building, row ? row->intValue("levelup_time") : 0);
+}
 
 void WindowSLGTeamFormation::ShowBuildTimer(const Ref<Node>& card, const TRBBuilding& building, std::int64_t seconds) {
   const std::int64_t total = seconds * 1000, finish = building.completeTime.value_or(0);
@@ -243,7 +238,6 @@ void WindowSLGTeamFormation::GotoBuildNew(std::int64_t modelId) {
 }
 
 void WindowSLGTeamFormation::GotoSpeedUp(int code) {
-  constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;
   const auto speedUp = [this](std::int64_t buildingId) { OpenWindow(SpeedupWindowParam{.id = buildingId}); };
   if (code == kEliteCode) {
     if (elite_ == kInBuild) speedUp(eliteBuilding_);

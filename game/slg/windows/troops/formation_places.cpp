@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/utils.h"
@@ -40,7 +41,7 @@ SLGFormSlot WindowSLGTeamFormation::SlotListEntry::MakeSlot() const {
 }
 
 void WindowSLGTeamFormation::InitPlaces() {
-  const Ref<Node> area = root->At("position/slider");
+  const Ref<Node> area = root->At("slider");
   list_ = CreateList(area, {.count = [this] { return Count(entries_); },
                             .file = "popup_hero_army_arraying_position_line.ani",
                             .heights = {50},
@@ -53,10 +54,11 @@ void WindowSLGTeamFormation::InitPlaces() {
                                 },
                             .press = [this](int i, const Ref<Node>&) { PickEntry(entries_[i]); }});
   list_->callbackSliderCanScroll = [this] { return !(drag_.IsPicked() && isDragging_); };
-  const auto getPlace = [this](int slot) { return root->At("position/base" + ToText(slot)); };
+  const auto getPlace = [this](int slot) { return root->At("base_own" + ToText(slot)); };
+  for (int slot = 1; slot <= kSlots; ++slot) ButtonAt(getPlace(slot), "xiazhen")->SetButton("xiazhen", ToText(slot));
   drag_.Install(*this, {.list = area,
                         .slots = kSlots,
-                        .box = [=](int slot) { return getPlace(slot)->At("hero_btn"); },
+                        .box = [=](int slot) { return ButtonAt(getPlace(slot), "xiazhen"); },
                         .begun =
                             [=, this](int from) {
                               isDragging_ = true;
@@ -77,10 +79,9 @@ void WindowSLGTeamFormation::UpdateEmbattleHero() {
   GetTotalHeroOrEliteList();
   for (int slot = 1; slot <= kSlots; ++slot) ShowSlot(slot);
   list_->refresh();
-  const Ref<Node> page = root->At("position");
-  page->At("number_label")
+  root->At("hero_label")
       ->setString(tr("loc_troops_setting_hero_num") + ToText(CountPlaced(true)) + "/" + ToText(heroCap_));
-  ShowPower(page);
+  ShowPower();
 }
 
 void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
@@ -124,15 +125,13 @@ void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
 }
 
 void WindowSLGTeamFormation::ShowSlot(int slot) {
-  const Ref<Node> place = root->At("position/base" + ToText(slot)), icon = place->At("hero_icon"),
+  const Ref<Node> place = root->At("base_own" + ToText(slot)), icon = place->At("hero_icon"),
                   bar = place->At("hp_hero");
   const SLGFormSlot unit = FindRecord(GetSlots(), slot);
   const auto hero = unit.hero ? GetHeroDataByHeroId(unit.id) : Ref<HeroRecord>();
   const bool isShown = hero || (!unit.hero && unit.id > 0);
   place->setSkin(isShown ? "ordinary" : "activation");
-  place->At("name_label")->setString(isShown ? "" : tr("loc_troops_setting_wait_for_set"));
-  icon->setVisible(isShown);
-  bar->setVisible(isShown);
+  place->At("name_label")->setString(tr("loc_troops_setting_wait_for_set"));
   if (hero) {
     UpdateHeroHpBar(bar, hero->modelId, hero);
     UpdateHeroModelIcon(icon, hero, "rightTop");
@@ -144,7 +143,7 @@ void WindowSLGTeamFormation::ShowSlot(int slot) {
 
 void WindowSLGTeamFormation::ShowEntry(const SlotListEntry& entry, const Ref<Node>& cell) const {
   const bool isPlaced = entry.troop > 0;
-  cell->At("state_label")->setString(isPlaced ? tr("loc_troops_setting_already_set") : "");
+  if (isPlaced) cell->At("state_label")->setString(tr("loc_troops_setting_already_set"));
   if (entry.hero) {
     cell->setSkin("hero");
     const Ref<Node> head = cell->At("head");
@@ -158,7 +157,7 @@ void WindowSLGTeamFormation::ShowEntry(const SlotListEntry& entry, const Ref<Nod
   cell->setSkin("army");
   const Ref<Node> army = cell->At("army");
   army->setSkin(isPlaced ? "into_battle1" : "ordinary");
-  ShowArmyIcon(army->At("icon"), entry.eliteId, DataPlayer.GetNationType());
+  ShowArmyIcon(army->At("card_icon"), entry.eliteId, DataPlayer.GetNationType());
   army->At("number_label")->setString(ToText(GetEliteArmyCount(entry.eliteId)));
 }
 

@@ -93,20 +93,10 @@ void WindowSLGTeamList::ShowTeamTips(int index) {
   AtkSendMsg(true, 0, WhileOpen([this, index](const SLGMarchReply& reply) { ShowMarchTip(index, reply); }));
 }
 
-// The tip has one file for all its layouts.
-void WindowSLGTeamList::SetTipLayout(const std::string& name) {
-  tip_->playAnimation(name);
-  tip_->At("create")->setVisible(name == "create");
-  tip_->At("march")->setVisible(name != "create");
-  tip_->At("slider")->setVisible(name == "attack_vip2");
-  tip_->At("amount")->setVisible(name == "collect");
-  tip_->At("time")->setVisible(name == "collect" || name == "collect2");
-}
-
 void WindowSLGTeamList::ShowCreateTip(int index) {
   tip_ = Node::createNodeFromFile("tips_slg_march.ani");
-  SetTipLayout("create");
-  tip_->At("create/desc_label")->setString(tr("loc_slg_map_troop_desc_3"));
+  tip_->playAnimation("create");  // the layout's animations are its looks
+  tip_->At("desc_label")->setString(tr("loc_slg_map_troop_desc_3"));
   GetButtonLabel(ButtonAt(tip_, "chuangjian"))->setString(tr("loc_slg_map_troop_button_create"));
   tip_->OnClick(WhileOpen([this, index](const Ref<Node>& button) {
     if (button->buttonType() == "chuangjian") OpenFormView(index);
@@ -127,7 +117,7 @@ void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& reply) {
   maxCount_ = goal_.cost > 0 ? static_cast<int>(std::max<std::int64_t>(1, energy_ / goal_.cost)) : 1;
 
   tip_ = Node::createNodeFromFile("tips_slg_march.ani");
-  SetTipLayout("attack2");
+  tip_->playAnimation("attack2");
   if (order_.attackType == SLGAtkType::gather) ShowGather(index, reply.gatherRate);
   if (order_.attackType == SLGAtkType::attack && order_.unit->type == SLGObjectType::box) ShowBox();
   if (goal_.canRepeat && GetVipFuncIsopen(ENUM_BUFFER_TYPE::BUFFER_TYPE_SLG_NPC_ATTACK_TIMES).isOpen) ShowSlider();
@@ -136,7 +126,7 @@ void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& reply) {
   UpdateEliteArmy(*troop);
   UpdateSoldierArmy(*troop);
   ShowAttackCount();
-  tip_->At("march/go_btn/btn_label")
+  GetButtonLabel(ButtonAt(tip_, "go"))
       ->setString(tr("loc_slg_map_button_go") + "{N}" + timeutils::FormatTimePeriod2(reply.duration));
   tip_->callbackButton = WhileOpen([this, index](const Ref<Node>& button, YXButtonEvent event) {
     if (button->buttonType() == "tuodong") return slider_.OnButton(event);
@@ -170,28 +160,27 @@ void WindowSLGTeamList::ShowGather(int index, double gatherRate) {
   }
   const double room = std::max(0.0, deposit->capacity - deposit->claimed), weight = cfg->doubleValue("load");
   gatherNum_ = RoundDown(weight > 0 ? std::min(load / weight, room) : room);
-  SetTipLayout("collect");
-  tip_->At("amount/title_label")->setString(tr("loc_kvk2_set_up_trops_gather_num"));
-  tip_->At("amount/number_label")
-      ->setString(GlobleFunc.FormatThousand(gatherNum_) + "/" + GlobleFunc.FormatThousand(room));
+  tip_->playAnimation("collect");
+  tip_->At("collect_label1")->setString(tr("loc_kvk2_set_up_trops_gather_num"));
+  tip_->At("collect_label2")->setString(GlobleFunc.FormatThousand(gatherNum_) + "/" + GlobleFunc.FormatThousand(room));
   static const std::map<std::int64_t, const char*> kIcons{
       {1, "gold"}, {2, "wood"}, {3, "oil"}, {4, "iron"}, {11, "diamond"}};
   const auto icon = kIcons.find(cfg->intValue("resource"));
-  if (icon != kIcons.end()) tip_->At("amount/res_icon")->setSkin(icon->second);
+  if (icon != kIcons.end()) tip_->At("collect_icon")->setSkin(icon->second);
   const double speed = cfg->doubleValue("speed") * (1 + gatherRate);
   const auto seconds = speed > 0 ? ToWholeSeconds(gatherNum_ / speed) : 0;
-  tip_->At("time/title_label")->setString(tr("loc_kvk2_set_up_trops_gather_time"));
-  tip_->At("time/time_label")->setString(timeutils::FormatTimePeriod2(seconds));
-  tip_->At("time/finish_label")->setString(DescribeEnd(seconds));
+  tip_->At("time_label1")->setString(tr("loc_kvk2_set_up_trops_gather_time"));
+  tip_->At("time_label2")->setString(timeutils::FormatTimePeriod2(seconds));
+  tip_->At("finish_label")->setString(DescribeEnd(seconds));
 }
 
 void WindowSLGTeamList::ShowBox() {
   const auto cfg = RadarGetBoxCfg(order_.unit->box->cfgId);
   const std::int64_t seconds = cfg->intValue("during_time");
-  SetTipLayout("collect2");
-  tip_->At("time/title_label")->setString(tr("loc_slg_box_unlock_time_2"));
-  tip_->At("time/time_label")->setString(timeutils::FormatTimePeriod2(seconds));
-  tip_->At("time/finish_label")->setString(DescribeEnd(seconds));
+  tip_->playAnimation("collect2");
+  tip_->At("time_label1")->setString(tr("loc_slg_box_unlock_time_2"));
+  tip_->At("time_label2")->setString(timeutils::FormatTimePeriod2(seconds));
+  tip_->At("finish_label")->setString(DescribeEnd(seconds));
 }
 
 void WindowSLGTeamList::ShowEvaluation(const SLGTroopData& troop) {
@@ -204,17 +193,18 @@ void WindowSLGTeamList::ShowEvaluation(const SLGTroopData& troop) {
                     : own / goal_.power >= 1.3                 ? 3
                     : own >= goal_.power                       ? 2
                                                                : 1;
-  tip_->At("march/evaluation_label")->setString(tr("loc_slg_monster_evaluation_" + ToText(grade)));
-  tip_->At("march/power_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(own)}));
-  tip_->At("march/enemy_power_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(goal_.power)}));
+  tip_->At("evaluation_label")->setString(tr("loc_slg_monster_evaluation_" + ToText(grade)));
+  tip_->At("fighting_label1")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(own)}));
+  tip_->At("fighting_label2")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(goal_.power)}));
 }
 
 // ---- Several attacks in one march ----
 
 void WindowSLGTeamList::ShowSlider() {
-  SetTipLayout("attack_vip2");
-  slider_.Set({.knob = tip_->At("slider/knob"),
-               .bar = tip_->At("slider/bar"),
+  tip_->playAnimation("attack_vip2");
+  const Ref<Node> knob = ButtonAt(tip_, "tuodong");
+  slider_.Set({.knob = knob,
+               .bar = knob->getParent()->At("progress_bar"),
                .length = 220,
                .min = 1,
                .max = maxCount_,
@@ -227,8 +217,8 @@ void WindowSLGTeamList::ShowSlider() {
 }
 
 void WindowSLGTeamList::ShowAttackCount() {
-  tip_->At("slider/number_label")->setString(tr("loc_slg_monster_vip", {attackCount_, maxCount_}));
-  tip_->At("march/energy_label")->setString(ToText(attackCount_ * goal_.cost));
+  tip_->At("number_label")->setString(tr("loc_slg_monster_vip", {attackCount_, maxCount_}));
+  tip_->At("brawn_label")->setString(ToText(attackCount_ * goal_.cost));
 }
 
 // ---- The buttons ----

@@ -29,6 +29,8 @@ constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Marshal
 constexpr std::int64_t kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY;
 constexpr std::int64_t kBarracks = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
 
+constexpr const char* kHealth[] = {"progress_bar", "number_label"};  // of a hero's head
+
 int GetState(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
 
 // How far he has recovered: he heals evenly from the moment he was taken in.
@@ -39,19 +41,19 @@ double GetHealth(const SLGTreatingHero& hero) {
   return std::clamp(hero.remain + healed * (1 - hero.remain), 0.0, 1.0);
 }
 
-void ShowHero(const Ref<Node>& card, const HeroRecord& hero, const SLGTreatingHero* wound) {
+void ShowHero(const Ref<Node>& head, const HeroRecord& hero, const SLGTreatingHero* wound) {
   const HeroIconParam icon = DescribeHero(hero);
   const double health = wound ? GetHealth(*wound) : 1;
-  UpdateSLGMailHeroHead(card->At("hero_anim"),
+  UpdateSLGMailHeroHead(head,
                         {.modelId = hero.modelId,
                          .level = static_cast<int>(hero.level),
                          .star = icon.star,
                          .weaponLvl = icon.weaponLvl,
                          .awaken = icon.isAwake},
                         wound && wound->isBadly && health < 1 ? "serious_hurt" : "green");
-  card->At("hp_anim")->setVisible(true);
-  ShowBar(card->At("hp_anim/hp_bar"), 46, health);
-  card->At("hp_anim/hp_label")->setString(ToText(PercentDown(health)) + "%");
+  for (const char* part : kHealth) head->At(part)->setVisible(true);
+  ShowBar(head->At("progress_bar"), 46, health);
+  head->At("number_label")->setString(ToText(PercentDown(health)) + "%");
 }
 
 bool IsEliteUnlocked(bool isBuilt) {
@@ -71,8 +73,8 @@ void WindowSLGTeamList::UpdateCampHero(const SLGTroopData& troop) {
   const auto camps = FetchCamps();
   for (std::size_t i = 0; i < isHeroIn_.size(); ++i) {
     const int number = static_cast<int>(i) + 1;
-    const Ref<Node> card = tip_->At("march/hero_card" + ToText(number));
-    card->At("hp_anim")->setVisible(false);
+    const Ref<Node> card = tip_->At("hero_anim" + ToText(number)), head = card->At("head_anim");
+    for (const char* part : kHealth) head->At(part)->setVisible(false);
     card->setSkin(IsBuildingUnlocked(kCamp, number) ? "build" : "lock");
     isHeroIn_[i] = false;
     if (i >= camps.size()) continue;
@@ -87,7 +89,7 @@ void WindowSLGTeamList::UpdateCampHero(const SLGTroopData& troop) {
       const auto found = troop.treating->heroes.find(heroes[i].first);
       if (found != troop.treating->heroes.end()) wound = &found->second;
     }
-    ShowHero(card, *hero, wound);
+    ShowHero(head, *hero, wound);
   }
 }
 
@@ -97,14 +99,14 @@ void WindowSLGTeamList::UpdateEliteArmy(const SLGTroopData& troop) {
     if (!unit.hero) eliteId = unit.id;
   }
   const auto camps = GetBuildingsOfModel(kEliteCamp);
-  const Ref<Node> card = tip_->At("march/army_card1");
+  const Ref<Node> card = tip_->At("army_anim1");
   const bool isReady = !camps.empty() && GetState(camps.front()) != BUILDING_STATE::kBuildingState_Build;
   const bool isUnlocked = IsEliteUnlocked(!camps.empty());
   isArmyIn_[0] = isUnlocked && isReady && eliteId > 0;
   card->setSkin(!isUnlocked ? "lock" : !isReady ? "build" : eliteId > 0 ? "ordinary" : "unlocked");
   if (!isArmyIn_[0]) return;
   const int nation = DataPlayer.GetNationType();
-  ShowArmyIcon(card->At("army_icon"), eliteId, nation);
+  ShowArmyIcon(card->At("card_icon"), eliteId, nation);
   card->At("emblem_anim")->setSkin(GetNationName(nation));
   card->At("number_label")->setString(ToText(GetEliteArmyCount(eliteId)));
 }
@@ -112,7 +114,7 @@ void WindowSLGTeamList::UpdateEliteArmy(const SLGTroopData& troop) {
 void WindowSLGTeamList::UpdateSoldierArmy(const SLGTroopData& troop) {
   const auto barracks = GetBuildingsOfModel(kBarracks);
   for (std::size_t i = 1; i < isArmyIn_.size(); ++i) {
-    const Ref<Node> card = tip_->At("march/army_card" + ToText(static_cast<int>(i) + 1));
+    const Ref<Node> card = tip_->At("army_anim" + ToText(static_cast<int>(i) + 1));
     card->setSkin(IsBuildingUnlocked(kBarracks, static_cast<int>(i)) ? "build" : "lock");
     isArmyIn_[i] = false;
     if (i > barracks.size()) continue;
@@ -125,7 +127,7 @@ void WindowSLGTeamList::UpdateSoldierArmy(const SLGTroopData& troop) {
     isArmyIn_[i] = model > 0 && troop.form->armies.contains(barrack.id.value_or(0));
     card->setSkin(isArmyIn_[i] ? "ordinary" : "unlocked");
     if (!isArmyIn_[i]) continue;
-    ShowArmyIcon(card->At("army_icon"), model, DataPlayer.GetNationType());
+    ShowArmyIcon(card->At("card_icon"), model, DataPlayer.GetNationType());
     card->At("number_label")->setString(ToText(CapitalGetTeamArmyNum(troop.troopId, barrack)));
   }
 }

@@ -5,7 +5,6 @@
 #include "game/common/localization.h"
 #include "game/common/points.h"
 #include "game/common/timeutils.h"
-#include "game/common/utils.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/player_head.h"
 #include "game/icons/rally_target.h"
@@ -81,11 +80,14 @@ void windowSlgMapMilitary::UpdateMilitaryAssemble(const SLGMilitaryEntry& entry,
 void windowSlgMapMilitary::ShowMember(const SLGMilitaryData& military, int slot, const Ref<Node>& row) {
   const auto members = ListMembers(military);
   const Ref<Node> head = row->At("initiate_player" + ToText(slot)), line = row->At("player_anim" + ToText(slot));
-  for (const char* label : {"player_name", "fighting_label", "empty_label"}) line->At(label)->setString("");
   if (slot > Count(members)) {
     for (const Ref<Node>& empty : {head, line->At("player_anim")}) {
       UpdatePlayerHeadAndFrame(empty);
       empty->setSkin("join");
+      if (IsIn(military)) continue;
+      empty->OnClick([this, rally = military.march](const Ref<Node>& button) {
+        if (button->buttonType() == "player") InitiateClick2(*rally);
+      });
     }
     line->At("empty_label")->setString(tr("loc_gve_wait_for_join"));
     line->setSkin("empty");
@@ -97,14 +99,17 @@ void windowSlgMapMilitary::ShowMember(const SLGMilitaryData& military, int slot,
   ShowHead(head, player);
   ShowHead(line->At("player_anim"), player);
   line->setSkin(IsOwn(march) ? "own" : "ordinary");
-  line->At("player_name")->setString(GetName(player));
-  line->At("fighting_label")->setString(GetPower(march.power));
+  line->At("name_label")->setString(GetName(player));
+  line->At("fight_label")->setString(GetPower(march.power));
   ShowHeroes(line, march);
 
   const Ref<Node> button = line->At("btn_anim");
   const char* const skin = GetButtonSkin(military, slot, march);
   button->setVisible(skin != nullptr);
-  if (skin) button->setSkin(skin);
+  if (skin) {
+    button->setSkin(skin);
+    button->OnClick([id = march.id](const Ref<Node>&) { RequestSLGRetreat(id, 0, true); });
+  }
 
   const Ref<Node> tag = line->At("labe_anim");
   if (slot == 1) {
@@ -129,19 +134,12 @@ void windowSlgMapMilitary::TapRally(int index, const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   const auto military = militarList[index].military;
   const SLGMarchData& rally = *military->march;
-  const int slot = GetButtonNumber(*button);  // 0 for what belongs to the whole row
-  const auto members = ListMembers(*military);
   if (type == "zhankai") {
     int& state = militarList[index].militaryState;
     state = state == kFolded ? kUnfolded : kFolded;
     militaryStateMap[GetMapKey(rally)] = state;
     UpdateWarView();
-  } else if (type == "corner" || (type == "btn" && slot == 0)) {
-    if (IsOwn(rally)) RequestSLGRetreat(rally.id, 0, true);
-  } else if (type == "btn" && slot <= Count(members) && militarList[index].militaryState == kUnfolded) {
-    const SLGMarchData& member = *members[slot - 1];
-    if (GetButtonSkin(*military, slot, member)) RequestSLGRetreat(member.id, 0, true);
-  } else if (type == "player" && slot > Count(members) && !IsIn(*military)) {
-    InitiateClick2(rally);
+  } else if ((type == "corner" || type == "btn") && IsOwn(rally)) {
+    RequestSLGRetreat(rally.id, 0, true);
   }
 }

@@ -71,7 +71,7 @@ void CloseCorpsMain() { WindowManager.GetCurrentWindowManager().CloseWindow(kAll
 
 void ShowHead(const Ref<Node>& head, const Ref<PlayerSimpleRecord>& player) {
   if (player) {
-    UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "ordinary", player->nation);
+    UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "ordinary");
   } else {
     UpdatePlayerHeadAndFrame(head);
   }
@@ -144,10 +144,6 @@ void windowSlgMapMilitary::ShowRow(int index, const Ref<Node>& row) {
   } else {
     const Ref<Node> res = row->At("res_anim");
     tickers_.erase(res.get());
-    res->setVisible(true);
-    for (const char* button : {"initiate", "join", "aaslt", "struggle"}) {
-      res->At(button + std::string("_btn_anim"))->setVisible(false);
-    }
     switch (entry.militaryState) {
       case kBoss: UpdateBossMilitary(*entry.boss, res); break;
       case kInvasion: UpdateInvadeAttack(*entry.military, res); break;
@@ -176,7 +172,6 @@ void windowSlgMapMilitary::UpdateBossMilitary(const BossRallyData& boss, const R
   const auto monster = GetAssembleMonsterById(boss.cfgId);
   ShowMonster(row->At("npc_icon"), row->At("lv_label"), monster);
   row->At("initiate_name")->setString(monster ? tr(monster->strValue("name"), {monster->intValue("level")}) : "");
-  row->At("initiate_btn_anim")->setVisible(true);
   row->At("initiate_btn_anim/btn_label")->setString(tr("loc_slg_map_intro_label_3"));
   row->At("coordinate_label")->setString(GetCoordinate(boss.point));
   ShowSlots(row, boss, boss.rally);
@@ -283,6 +278,7 @@ void windowSlgMapMilitary::UpdateInvadeAttack(const SLGMilitaryData& military, c
   row->At("join_coordinate2")->setString(GetCoordinate(GetStart(march)));
   ShowMonster(row->At("aaslt_res_anim/npc_icon"), row->At("aaslt_res_anim/lv_label"), monster);
   row->At("aaslt_btn_anim/btn_label")->setString(tr("loc_slg_map_button_reinforce"));
+  row->At("aaslt_btn_anim")->setVisible(false);
   constexpr double kWidth = 394;
   ShowWalk(march, row, "join", kWidth);
 }
@@ -298,7 +294,6 @@ void windowSlgMapMilitary::UpdateCapitalBuilding(const SLGMilitaryEntry& entry, 
                       ? tr("loc_kvk2_contend_city_desc", {tr("loc_hero_level", {building->intValue("building_level")}),
                                                           tr(building->strValue("name"))})
                       : "");
-  ShowButton(ButtonAt(row, "struggle"), true);
   GetButtonLabel(ButtonAt(row, "struggle"))->setString(tr("loc_kvk_2_goto"));
   row->At("coordinate_label")->setString("X:" + ToText(entry.point.x) + " Y:" + ToText(entry.point.y));
   const Ref<Node> label = row->At("struggle_time_label");

@@ -38,6 +38,8 @@ class WindowSLGTeamFormation : public WindowBase {
 
  private:
   static constexpr int kTabs = 5, kSlots = 6, kCamps = 5, kBarracks = 4;
+  // What the speed-up buttons of the camps and the barracks count from, and that of the elite camp.
+  static constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;
   using Slots = std::map<int, SLGFormSlot>;
 
   struct TroopTabLock {
@@ -75,7 +77,7 @@ class WindowSLGTeamFormation : public WindowBase {
   void ShowPage(TeamViewType page);
   void SelectTab(int tab);
   void OnButton(const Ref<Node>& button, YXButtonEvent event);
-  void ShowPower(const Ref<Node>& page) const;
+  void ShowPower() const;
 
   // ---- The shown troop ----
   Ref<SLGTroopData> GetTroop() const;
@@ -92,9 +94,9 @@ class WindowSLGTeamFormation : public WindowBase {
   void UpdateCampAttack();
   void UpdateCampHero();
   void ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot);
-  void ShowCampHero(const Ref<Node>& card, const Ref<HeroRecord>& hero) const;
   bool ShowWound(const Ref<Node>& card, int slot);  // false for a hero who is well
   void UpdateEliteArmy();
+  void ShowBuilding(const Ref<Node>& card, const TRBBuilding& building, std::int64_t model);  // in construction
   void ShowBuildTimer(const Ref<Node>& card, const TRBBuilding& building, std::int64_t seconds);
   void OnUpdate();
   void GotoCampView(int camp);

@@ -50,7 +50,7 @@ class WindowSLGTeamList : public WindowBase {
   void UpdateUI();
   void PrePareTeamData();
   void ShowRow(int index, const Ref<Node>& item);
-  void ShowTroop(Row& row, const Ref<Node>& item) const;
+  void ShowTroop(Row& row, const Ref<Node>& card) const;
   void TapRow(int index);
   void CheackDefaultTips();
   void HealingTeam(int index);
@@ -63,7 +63,6 @@ class WindowSLGTeamList : public WindowBase {
   void ShowTeamTips(int index);
   void ShowCreateTip(int index);
   void ShowMarchTip(int index, const SLGMarchReply& reply);
-  void SetTipLayout(const std::string& name);
   void PlaceTip(int index);
   void ShowGather(int index, double gatherRate);
   void ShowBox();

@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -141,10 +142,10 @@ class WindowSLGHeroHeal : public WindowBase {
 
   void ShowCosts() {
     const auto colour = [](bool isEnough) { return isEnough ? "{C=#ffffff}" : "{C=#ec5555}"; };
-    root->At("diamond_anim/btn_label")
+    GetButtonLabel(ButtonAt(root, "zuanshi"))
         ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" + colour(HasDiamonds()) +
                     ToText(cost_.diamonds));
-    root->At("medkit_anim/btn_label")
+    GetButtonLabel(ButtonAt(root, "yiliaobao"))
         ->setString(std::string("{T=rich/btn_consume_11_medkit.png}") + colour(HasMedicalKits()) +
                     ToText(cost_.medicalKits));
   }

@@ -57,8 +57,8 @@ class WindowSLGBattleHurt : public WindowBase {
     entries_.push_back({kEnd, {}});
     // The text's height depends on the language.
     const Ref<Node> measured = Node::createNodeFromFile(kTextFile);
-    measured->At("desc_label")->setString(entries_.front().texts[0]);
-    textHeight_ = std::floor(measured->At("desc_label")->getContentSize().height + 20);
+    measured->At("word_label")->setString(entries_.front().texts[0]);
+    textHeight_ = std::floor(measured->At("word_label")->getContentSize().height + 20);
   }
 
   double GetHeight(int kind) const {
@@ -67,9 +67,10 @@ class WindowSLGBattleHurt : public WindowBase {
   }
 
   static void Show(const Entry& entry, const Ref<Node>& row) {
-    if (entry.kind == kText) return row->At("desc_label")->setString(entry.texts[0]);
+    if (entry.kind == kText) return row->At("word_label")->setString(entry.texts[0]);
     row->playAnimation(entry.kind == kHeader ? "title" : entry.kind == kRow ? "number" : "bottom");
-    for (int i = 0; i < 3; ++i) row->At("label" + ToText(i + 1))->setString(entry.texts[i]);
+    static constexpr const char* kColumns[] = {"name_label", "number_label1", "number_label2"};
+    for (std::size_t i = 0; i < entry.texts.size(); ++i) row->At(kColumns[i])->setString(entry.texts[i]);
   }
 
   std::vector<Entry> entries_;

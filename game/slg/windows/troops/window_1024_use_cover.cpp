@@ -1,6 +1,7 @@
 // The shields that protect the player's city on the shared maps: he can use one of his own, or buy one.
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/item_icon.h"
@@ -20,7 +21,8 @@ class WindowUseCover : public WindowBase {
                                             .heights = {60},
                                             .show = [this](int i, const Ref<Node>& row) { Show(*shields_[i], row); },
                                             .click =
-                                                [this](int i, const Ref<Node>&) {
+                                                [this](int i, const Ref<Node>& button) {
+                                                  if (button->buttonType() != "btn") return;
                                                   const std::int64_t itemId = shields_[i]->intValue("ID");
                                                   UserCoverItem(itemId, GetItemNum(itemId));
                                                 }});
@@ -53,10 +55,10 @@ class WindowUseCover : public WindowBase {
     row->At("desc_label")->setString(Local::GetItemDesc(itemId));
     row->At("own_label")->setString(tr("loc_bag_owned", {owned}));
     UpdateRewardIcon(row->At("prop_anim"), {.rewardId = itemId, .rewardCount = owned, .skin = "reward"});
-    const Ref<Node> button = row->At("btn_anim");
+    const Ref<Node> button = ButtonAt(row, "btn");
     button->setSkin(owned > 0 ? "green0" : "yellow0");
-    button->At("btn_label")
-        ->setString(owned > 0 ? tr("loc_bag_use") : tr("loc_zero_buy", {shield.intValue("item_price")}));
+    GetButtonLabel(button)->setString(owned > 0 ? tr("loc_bag_use")
+                                                : tr("loc_zero_buy", {shield.intValue("item_price")}));
   }
 
   std::vector<Ref<ConfigRow>> shields_;  // of ct_item

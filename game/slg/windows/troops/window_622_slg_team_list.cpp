@@ -77,12 +77,13 @@ void WindowSLGTeamList::InitUI() {
   SetCloseableMask(true);
   SetClickBoundBox({});  // a touch that no control takes closes the window
   const Size screen = GetScreenSize();
-  root->At("mask")->setContentSize(screen);
-  PartAt(root, "board")->setContentSize({screen.width, PartAt(root, "board")->getContentSize().height});
-  PlaceInSafeArea(root->At("top_left"), {0, 1});
-  PlaceInSafeArea(PartAt(root, "panel"), {1, 0.5});
-  PartAt(root, "back_btn/btn_label")->setString("");
-  list_ = CreateList(PartAt(root, "panel/slider"),
+  root->At("mask/mask_camera")->setContentSize(screen);
+  const Ref<Node> board = root->At("mask/blueBoard"), panel = root->At("right_center");
+  board->setContentSize({screen.width, board->getContentSize().height});
+  PlaceInSafeArea(root->At("left_top"), {0, 1});
+  PlaceInSafeArea(panel, {1, 0.5});
+  GetButtonLabel(ButtonAt(root, "back"))->setString("");
+  list_ = CreateList(panel->At("slider"),
                      {.count = [this] { return Count(rows_); },
                       .files = {"slg_army_state_ui_right_word.ani", "hero_small_card_item_slg_army_btn.ani"},
                       .heights = {37, 60},
@@ -153,25 +154,23 @@ void WindowSLGTeamList::PrePareTeamData() {
 
 void WindowSLGTeamList::ShowRow(int index, const Ref<Node>& item) {
   Row& row = rows_[index];
-  if (row.kind == Row::kTitle) return item->At("title_label")->setString(tr("loc_slg_map_troop_desc_1"));
+  if (row.kind == Row::kTitle) return item->At("word_label")->setString(tr("loc_slg_map_troop_desc_1"));
   static constexpr const char* kLocks[] = {"lock", "week", "permanent"};
   item->At("arrowhead")->setVisible(index == tipRow_);
   switch (row.kind) {
     case Row::kCustom: ShowTroop(row, item); break;
-    case Row::kLock: item->At("card_anim")->setSkin(kLocks[row.lock.kind]); break;
-    default: item->At("card_anim")->setSkin("unlocked");
+    case Row::kLock: item->setSkin(kLocks[row.lock.kind]); break;
+    default: item->setSkin("unlocked");
   }
 }
 
-void WindowSLGTeamList::ShowTroop(Row& row, const Ref<Node>& item) const {
+void WindowSLGTeamList::ShowTroop(Row& row, const Ref<Node>& card) const {
   const SLGTroopData& troop = *row.troop;
-  const Ref<Node> card = item->At("card_anim");
   row.icon = GetStateIcon(troop);
   card->setSkin(row.icon->empty() ? "card" : *row.icon == "hurt" ? "card_state" : "card_unlocked");
-  if (!row.icon->empty()) card->At("state_icon")->setSkin(*row.icon);
-  card->At("number_label")->setString(ToText(troop.troopId));
+  if (!row.icon->empty()) card->At("state_anim")->setSkin(*row.icon);
+  card->At("troops_number_label")->setString(ToText(troop.troopId));
   const auto hero = GetHeroDataByHeroId(GetSLGTeamTroopHeroes(troop));
-  card->At("head_card_icon")->setVisible(static_cast<bool>(hero));
   const auto model = hero ? GetHeroCfgById(hero->modelId) : nullptr;
   if (!model) return;
   card->At("head_card_icon")->changeTextureName("hero_head_icon_square/" + ToText(hero->modelId) + ".png");

@@ -33,13 +33,12 @@ void WindowSLGTeamFormation::InitUI() {
   SetNeedMask(true);  // a touch beside a button would close the troop list below
   LoadLayout("slg_popup_team_formation.ani");
   root->At("title/title_label")->setString(tr("loc_slg_map_formation"));
-  const Ref<Node> overview = root->At("overview"), places = root->At("position");
-  overview->At("heal_btn")->setVisible(false);
-  overview->At("heal_btn/btn_label")->setString(tr("loc_troops_setting_heal_hero_all"));
-  GetButtonLabel(ButtonAt(overview, "zhanwei"))->setString(tr("loc_grass_button_position"));
-  overview->At("supply_btn/btn_label")->setString(tr("loc_troops_setting_train_soldier_all"));
-  places->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
-  places->At("front_label")->setString(tr("loc_arena_deploy_front"));
+  GetButtonLabel(ButtonAt(root, "zhiliao"))->setString(tr("loc_troops_setting_heal_hero_all"));
+  ShowButton(ButtonAt(root, "zhiliao"), false);
+  GetButtonLabel(ButtonAt(root, "zhanwei"))->setString(tr("loc_grass_button_position"));
+  GetButtonLabel(ButtonAt(root, "bubing"))->setString(tr("loc_troops_setting_train_soldier_all"));
+  root->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
+  root->At("front_label")->setString(tr("loc_arena_deploy_front"));
   InitPlaces();
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
   callbackOnUpdate = [this](double) { OnUpdate(); };
@@ -73,8 +72,6 @@ void WindowSLGTeamFormation::UpdateUI() {
   UpdateTabs();
   const bool isOverview = page_ == TeamViewType::Camp_Attack;
   root->setSkin(isOverview ? "slg" : "position");
-  root->At("overview")->setVisible(isOverview);
-  root->At("position")->setVisible(!isOverview);
   if (isOverview) {
     UpdateCampAttack();
   } else {
@@ -88,9 +85,9 @@ void WindowSLGTeamFormation::ShowPage(TeamViewType page) {
   UpdateUI();
 }
 
-void WindowSLGTeamFormation::ShowPower(const Ref<Node>& page) const {
-  page->At("power_anim/fight_label")
-      ->setString(tr("loc_troops_setting_ce") + GlobleFunc.FormatThousand(GetSLGFormTotalFight(tab_)));
+void WindowSLGTeamFormation::ShowPower() const {
+  const std::string power = tr("loc_troops_setting_ce") + GlobleFunc.FormatThousand(GetSLGFormTotalFight(tab_));
+  for (const char* label : {"fight_label1", "fight_label2"}) root->At(label)->setString(power);
 }
 
 void WindowSLGTeamFormation::OnButton(const Ref<Node>& button, YXButtonEvent event) {
@@ -147,7 +144,7 @@ void WindowSLGTeamFormation::UpdateTabs() {
     const Ref<Node> node = root->At("tag_anim" + ToText(tab));
     const bool isUnlock = tabLocks_[tab - 1].isUnlock;
     node->setSkin(!isUnlock ? "unlocked" : tab == tab_ ? "select" : "ordinary");
-    node->At("tag_label")->setString(isUnlock ? tr("loc_slg_map_formation_" + ToText(tab)) : "");
+    if (isUnlock) node->At("tag_label")->setString(tr("loc_slg_map_formation_" + ToText(tab)));
   }
 }
 

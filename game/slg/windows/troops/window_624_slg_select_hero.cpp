@@ -25,9 +25,8 @@ class WindowSLGSelectHero : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_consume_material_hero.ani", Size{460, 266});
-    ShowButton(ButtonAt(root, "tianjia"), false);
     root->At("empty_label")->setString(tr("loc_slg_map_formation_desc_5"));
-    root->At("confirm_btn/btn_label")->setString(tr("loc_button_confirm"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_button_confirm"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(cards_); },
                                             .file = "popup_consume_material_hero_small_card_item_line.ani",
                                             .heights = {58},
@@ -47,10 +46,7 @@ class WindowSLGSelectHero : public WindowBase {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SLGHeroPickParam>(param);
     PrePareCardData();
-    const bool isEmpty = cards_.empty();
-    root->setSkin(isEmpty ? "empty" : "btn1");
-    root->At("empty_label")->setVisible(isEmpty);
-    root->At("confirm_btn")->setVisible(!isEmpty);
+    root->setSkin(cards_.empty() ? "empty" : "btn1");
     root->At("title/title_label")
         ->setString(tr(param_.isMainHero ? "loc_slg_map_select_hero_1" : "loc_slg_map_select_hero_2"));
     list_->refresh(true);

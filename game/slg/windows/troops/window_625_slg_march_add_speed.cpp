@@ -10,7 +10,7 @@ class WindowSLGMarchAddSpeed : public WindowBase {
     root->At("title/title_label")->setString("军队加速");
     root->At("desc_label")->setString("选择加速道具提升行军速度");
     root->At("time_label")->setString("行军中00:21:56");
-    const Ref<Node> bar = root->At("progress");
+    const Ref<Node> bar = root->At("progress_bar");
     bar->setContentSize({320, bar->getContentSize().height});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();

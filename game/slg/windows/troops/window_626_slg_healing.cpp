@@ -6,6 +6,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -39,12 +40,11 @@ class WindowSLGHealing : public WindowBase {
     root->At("slider_buy")->setVisible(false);
     root->At("slider_treatment")->setVisible(true);
     root->At("title/title_label")->setString(tr("loc_slg_heal_desc_1"));
-    root->At("desc_label")->setString(tr("loc_slg_heal_desc_2"));
-    root->At("pay_label")->setString(tr("loc_slg_heal_desc_3"));
+    root->At("desc_label1")->setString(tr("loc_slg_heal_desc_2"));
+    root->At("desc_label2")->setString(tr("loc_slg_heal_desc_3"));
     list_ = CreateList(root->At("slider_treatment"),
                        {.count = [this] { return Count(heroIds_); },
                         .file = "popup_consume_material_hero_small_card_item.ani",
-                        .heights = {54},
                         .show = [this](int index, const Ref<Node>& icon) { ShowHero(heroIds_[index], icon); },
                         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     root->OnClick([this](const Ref<Node>& button) {
@@ -104,14 +104,14 @@ class WindowSLGHealing : public WindowBase {
     rest_ = 0;
     for (const auto& [slot, hero] : troop_->treating->heroes) rest_ += GetRestSeconds(hero);
     if (rest_ <= 0) return GoBack();
-    ShowBar(root->At("progress"), 280, GetShare(total_ - static_cast<double>(rest_), total_));
+    ShowBar(root->At("progress_bar"), 280, GetShare(total_ - static_cast<double>(rest_), total_));
     root->At("time_label")->setString(timeutils::FormatTimePeriod2(rest_));
     cost_ = GetSLGHealCost(static_cast<double>(rest_));
     const auto colour = [](bool isEnough) { return isEnough ? "}{C=#FFFFFF} " : "}{C=#FF6D5A} "; };
-    root->At("diamond_btn/btn_label")
+    GetButtonLabel(ButtonAt(root, "btn", "1"))
         ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + colour(HasDiamonds()) +
                     ToText(cost_.diamonds));
-    root->At("medkit_btn/btn_label")
+    GetButtonLabel(ButtonAt(root, "btn", "2"))
         ->setString(std::string("{T=rich/btn_consume_11_medkit.png") + colour(HasMedicalKits()) +
                     ToText(cost_.medicalKits));
   }

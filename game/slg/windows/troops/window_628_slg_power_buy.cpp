@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -42,7 +43,7 @@ class WindowSLGPowerBuy : public WindowBase {
       if (type == "guanbi") GoBack();
       if (slot < 1 || slot > std::ssize(kEnergyItems)) return;
       const std::int64_t itemId = kEnergyItems[slot - 1];
-      if (type == "daoju") ShowItemTips(button, itemId, GetItemNum(itemId));
+      if (type == "daoju") ShowItemTips(root->At("prop_anim" + ToText(slot)), itemId, GetItemNum(itemId));
       if (type == "buy") UseEnergyItem(itemId);
     });
     callbackOnUpdate = [this](double) { UpdateEnergyProgress(); };
@@ -78,7 +79,7 @@ class WindowSLGPowerBuy : public WindowBase {
                     : isFull             ? tr("loc_slg_energy_desc_5")
                              : tr("loc_slg_energy_desc_4", {timeutils::FormatTimePeriod2(GetTimeToFull(energy))}));
     const double share = energy.maxValue > 0 ? std::clamp(1.0 * energy.value / energy.maxValue, 0.0, 1.0) : 0;
-    const Ref<Node> bar = root->At("progress");
+    const Ref<Node> bar = root->At("progress_bar");
     bar->setContentSize({kWidth * share, bar->getContentSize().height});
     root->At("number_label")->setString(ToText(energy.value) + "/" + ToText(energy.maxValue));
   }
@@ -89,7 +90,7 @@ class WindowSLGPowerBuy : public WindowBase {
     UpdateItemIcon(root->At("prop_anim" + ToText(slot)), {.row = row, .count = owned}, false, "reward");
     const Ref<Node> button = root->At("buy_anim" + ToText(slot));
     button->setSkin(owned > 0 ? "green0" : "yellow0");
-    button->At("btn_label")
+    GetButtonLabel(ButtonAt(button, "buy"))
         ->setString(owned > 0 ? tr("loc_bag_use") : GetPriceText(row ? row->intValue("item_price") : 0));
   }
 

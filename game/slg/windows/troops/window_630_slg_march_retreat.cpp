@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/cost_text.h"
@@ -63,10 +64,10 @@ class WindowSLGMarchRetreat : public WindowBase {
   void Show() {
     isItemOffered_ = GetItemNum(kRecallItem) > 0;
     UpdateRewardIcon(root->At("prop_anim"), GetItem());
-    const Ref<Node> button = root->At("buy_anim");
+    const Ref<Node> button = ButtonAt(root, "buy");
     button->setSkin(isItemOffered_ ? "green_xc1" : "yellow_xc1");
-    button->At("btn_label")
-        ->setString(isItemOffered_ ? tr("loc_bag_use") : GetResShowTxt2(kDiamonds, static_cast<double>(price_)));
+    GetButtonLabel(button)->setString(isItemOffered_ ? tr("loc_bag_use")
+                                                     : GetResShowTxt2(kDiamonds, static_cast<double>(price_)));
   }
 
   void Recall() {

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -86,7 +87,7 @@ class WindowSLGMarchSpeed : public WindowBase {
     if (secondsLeft_ < 0) return GoBack();
     root->At("time_label")->setString(timeutils::FormatTimePeriod(secondsLeft_).text);
     covered_ = std::max(covered_, passed + speed * static_cast<double>(now - start));
-    root->At("progress")->setContentSize({std::floor(GetShare(covered_, totalDis_) * kWidth), kHeight});
+    root->At("progress_bar")->setContentSize({std::floor(GetShare(covered_, totalDis_) * kWidth), kHeight});
   }
 
   void UpdateSpeedItems() {
@@ -99,12 +100,12 @@ class WindowSLGMarchSpeed : public WindowBase {
     const std::string name =
         UpdateRewardIcon(root->At("prop_anim" + row), {.rewardId = itemId, .rewardCount = owned, .skin = "reward"});
     root->At("name_label" + row)->setString(name);
-    root->At("item_desc_label" + row)->setString(Local::GetItemDesc(itemId));
+    root->At("desc_label" + row)->setString(Local::GetItemDesc(itemId));
     if (owned > 0) itemsOffered_.insert(itemId);
-    const Ref<Node> button = root->At("item_btn" + row);
+    const Ref<Node> button = ButtonAt(root, "btn", row);
     button->setSkin(owned > 0 ? "green0" : "yellow0");
-    button->At("btn_label")
-        ->setString(owned > 0 ? tr("loc_bag_use") : GetResShowTxt2(kDiamonds, static_cast<double>(GetPrice(itemId))));
+    GetButtonLabel(button)->setString(owned > 0 ? tr("loc_bag_use")
+                                                : GetResShowTxt2(kDiamonds, static_cast<double>(GetPrice(itemId))));
   }
 
   static std::int64_t GetPrice(std::int64_t itemId) {

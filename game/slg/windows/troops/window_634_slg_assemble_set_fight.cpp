@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "game/common/controls/edit_box.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -18,14 +19,14 @@ class WindowSLGAssembleSetFight : public WindowBase {
   void InitUI() override {
     InitModal("confirm_window_fighting_limitation.ani");
     root->At("title/title_label")->setString(tr("loc_slg_monster_assemble_power_1"));
-    root->At("input_label")->setString(tr("loc_slg_monster_assemble_power_2"));
+    root->At("name_label1")->setString(tr("loc_slg_monster_assemble_power_2"));
     root->At("desc_label")->setString(tr("loc_slg_monster_assemble_power_3"));
-    root->At("tick_label")->setString(tr("loc_slg_monster_assemble_power_4"));
-    root->At("hint_label")->setString(tr("loc_slg_monster_assemble_power_5"));
-    root->At("confirm_btn/btn_label")->setString(tr("loc_login_error_ok_1"));
-    box_ = CreateEditBox(*this, root->At("input_bg"), root->At("hint_label"),
+    root->At("name_label2")->setString(tr("loc_slg_monster_assemble_power_4"));
+    root->At("input_label")->setString(tr("loc_slg_monster_assemble_power_5"));
+    GetButtonLabel(ButtonAt(root, "confirm"))->setString(tr("loc_login_error_ok_1"));
+    box_ = CreateEditBox(*this, root->At("input_bg"), root->At("input_label"),
                          {.maxLength = 9,
-                          .began = [this] { root->At("hint_label")->setVisible(false); },
+                          .began = [this] { root->At("input_label")->setVisible(false); },
                           .ended = [this] { ShowHint(); }});
     box_->setNumeric(true);
     root->OnClick([this](const Ref<Node>& button) {
@@ -52,8 +53,8 @@ class WindowSLGAssembleSetFight : public WindowBase {
   }
 
  private:
-  void ShowHint() { root->At("hint_label")->setVisible(box_->getText().empty()); }
-  void ShowTick() { root->At("tick_btn")->setSkin(GetAssemblePowerIsOpen(kind_) ? "activation" : "not_activation"); }
+  void ShowHint() { root->At("input_label")->setVisible(box_->getText().empty()); }
+  void ShowTick() { ButtonAt(root, "tick")->setSkin(GetAssemblePowerIsOpen(kind_) ? "activation" : "not_activation"); }
 
   // A changed switch is only sent to the server here, or with the next rally.
   void SendInvite() {

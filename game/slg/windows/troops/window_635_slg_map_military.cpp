@@ -4,6 +4,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -57,7 +58,7 @@ void windowSlgMapMilitary::InitUI() {
   InitModal("slg_popup_corps_muster.ani");
   root->At("title/title_label")->setString("");
   root->At("empty_label")->setString(tr("loc_expedition_record_null"));
-  root->At("auto_btn_anim/btn_label")->setString("");
+  GetButtonLabel(ButtonAt(root, "jijie"))->setString("");
   const char* const names[] = {"loc_intelligence_warfare", "loc_intelligence_alert", "loc_activity"};
   for (int tab = kWar; tab <= kActivities; ++tab) {
     root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr(names[tab - 1]));
@@ -102,7 +103,7 @@ void windowSlgMapMilitary::ShowTabs() {
   const bool hasCorps = IsHasCorps();
   for (int tab = kWar; tab <= kActivities; ++tab) {
     root->At("tag_anim" + ToText(tab))->setVisible(hasCorps);
-    root->At("tag_btn" + ToText(tab))->setVisible(hasCorps);
+    ButtonAt(root, "tag", ToText(tab))->setVisible(hasCorps);
   }
   UpdateTabView(hasCorps ? kWar : kAlert);
 }
@@ -144,9 +145,6 @@ void windowSlgMapMilitary::UpdateTabView(int id) {
 void windowSlgMapMilitary::UpdateView(bool isKeepPosition) {
   tickers_.clear();
   activities_.Hide();
-  root->At("slider")->setVisible(tabIndex != kActivities);
-  root->At("slider_activity")->setVisible(tabIndex == kActivities);
-  root->At("empty_label")->setVisible(false);
   if (tabIndex == kActivities) {
     root->setSkin("activity");
     activities_.Show(isKeepPosition);
@@ -165,7 +163,6 @@ void windowSlgMapMilitary::UpdateView(bool isKeepPosition) {
     militarList = GetSLGMilitary2();
     root->setSkin(militarList.empty() ? "empty_alarm" : "alarm");
   }
-  root->At("empty_label")->setVisible(militarList.empty());
   UpdateWarView();
   UpdateTabRed();
 }
@@ -202,7 +199,7 @@ void windowSlgMapMilitary::OnUpdate() {
   shownAt_ = now;
   UpdateTimes();
   const std::int64_t left = endTime - now;
-  root->At("auto_btn_anim/btn_label")
+  GetButtonLabel(ButtonAt(root, "jijie"))
       ->setString(left > 0 ? tr("loc_slg_monster_assemble_Auto_2") + timeutils::FormatTimePeriod(left).text
                            : tr("loc_slg_monster_assemble_Auto_1"));
 }

@@ -6,6 +6,7 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -51,6 +52,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
     for (const int tab : {kMembers, kBenefits}) {
       GetTab(tab)->At("btn_label")->setString(tr(names[tab - 1]));
       GetTab(tab)->setVisible(false);
+      ButtonAt(root, "tag", ToText(tab))->setVisible(false);
     }
     list_ = CreateList(root->At("slider_details"),
                        {.count = [] { return military::kSlots; },
@@ -125,7 +127,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
     const auto sender = military::GetSender(*military_, *march);
     ShowMarchRow(row, *march, sender, ToText(march->power), sender ? sender->nation : 0);
     ShowArrival(row, *march, countdowns_);
-    row->At("close_btn")->setVisible(IsLeader() || IsOwn(*march));
+    ShowButton(ButtonAt(row, "close"), IsLeader() || IsOwn(*march));
   }
 
   // The leader calls the rally off or sends others back; a member leaves.

@@ -7,6 +7,7 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -75,10 +76,10 @@ class WindowSLGAutoAssemble : public WindowBase {
   void UpdateView() {
     root->At("queue_label")->setString(isRunning_ ? tr("loc_slg_monster_assemble_Auto_3") + ToText(state_.queue) : "");
     for (const char* icon : {"queue_icon", "time_icon"}) root->At(icon)->setVisible(isRunning_);
-    const Ref<Node> button = root->At("confirm_btn");
+    const Ref<Node> button = ButtonAt(root, "confirm");
     button->setSkin(isRunning_ ? "red_xc1" : "blue_xc1");
-    button->At("btn_label")
-        ->setString(tr(isRunning_ ? "loc_slg_monster_assemble_Auto_8" : "loc_slg_monster_assemble_Auto_7"));
+    GetButtonLabel(button)->setString(
+        tr(isRunning_ ? "loc_slg_monster_assemble_Auto_8" : "loc_slg_monster_assemble_Auto_7"));
     root->At("time_label")->setString("");
     countdown_.Set(root->At("time_label"), {endTime_, [](std::int64_t left) {
                                               return left > 0 ? tr("loc_slg_monster_assemble_Auto_4") +
@@ -102,7 +103,8 @@ class WindowSLGAutoAssemble : public WindowBase {
         !state_.timing ? !state_.troopId.empty() : data && std::ranges::count(state_.troopId, data->troopId) > 0;
     card->At("tick_anim")->setSkin(leader != 0 && isChosen ? kTicked : kNotTicked);
     if (leader == 0) return;
-    card->At("number_label")->setString(ToText(troop));
+    ButtonAt(card, "card")->SetButton("card", ToText(troop));
+    card->At("troops_number_label")->setString(ToText(troop));
     if (const auto hero = GetHeroDataByHeroId(leader)) {
       ShowHeroSimpleHeadIcon(card, {.heroModelId = hero->modelId,
                                     .star = hero->star,
@@ -112,13 +114,9 @@ class WindowSLGAutoAssemble : public WindowBase {
   }
 
   void SwitchTroop(int troop) {
-    if (troop >= 1 && troop <= kTroops) Switch(GetCard(troop)->At("tick_anim"));
-  }
-
-  static bool Switch(const Ref<Node>& tick) {
-    const bool isTicked = tick->getSkin() != kTicked;
-    tick->setSkin(isTicked ? kTicked : kNotTicked);
-    return isTicked;
+    if (troop < 1 || troop > kTroops) return;
+    const Ref<Node> tick = GetCard(troop)->At("tick_anim");
+    tick->setSkin(tick->getSkin() == kTicked ? kNotTicked : kTicked);
   }
 
   // ---- What they march against ----
@@ -133,7 +131,7 @@ class WindowSLGAutoAssemble : public WindowBase {
                                   .show = [this](int index, const Ref<Node>& cell) { UpdateItem(cell, index); },
                                   .click =
                                       [this](int index, const Ref<Node>& button) {
-                                        if (button->buttonType() == "duigou") SwitchKind(index, button);
+                                        if (button->buttonType() == "duigou") SwitchKind(GetKind(index));
                                       }});
   }
 
@@ -148,17 +146,14 @@ class WindowSLGAutoAssemble : public WindowBase {
         ->setString(index == 0 ? tr(desc, {gSLGData.remainJoinReward, GetSLGCfgNumberById(kMostRewards)}) : tr(desc));
     cell->At("icon")->changeTextureName(kind.strValue("icon"));
     const bool isChosen = chosenKinds_.contains(GetKind(index));
-    cell->At("tick_btn")->setSkin(!isChosen ? kNotTicked : isRunning_ ? kLocked : kTicked);
+    ButtonAt(cell, "duigou")->setSkin(!isChosen ? kNotTicked : isRunning_ ? kLocked : kTicked);
     ShowRewardStrip(cell->At("slider_reward"), {.rewards = GetRewards(kind), .width = 35});
   }
 
-  void SwitchKind(int index, const Ref<Node>& tick) {
+  void SwitchKind(int kind) {
     if (isRunning_) return;
-    if (Switch(tick)) {
-      chosenKinds_.insert(GetKind(index));
-    } else {
-      chosenKinds_.erase(GetKind(index));
-    }
+    if (chosenKinds_.erase(kind) == 0) chosenKinds_.insert(kind);
+    UpdateSlider();
   }
 
   // ---- Start and stop ----

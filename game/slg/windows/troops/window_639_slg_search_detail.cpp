@@ -112,9 +112,9 @@ class WindowSLGSearchDetial : public WindowBase {
 
   // A level remembered from another map may be above this map's highest: the knob then stands beyond the end.
   void UpdateLevel() {
-    const Ref<Node> knob = root->At("slider/knob");
+    const Ref<Node> knob = ButtonAt(root, "tuodong");
     slider_.Set({.knob = knob,
-                 .bar = root->At("slider/bar"),
+                 .bar = knob->getParent()->At("progress_bar"),
                  .length = kTrack,
                  .max = maxLevel,
                  .changed = [this](int level) { TakeLevel(level); }},

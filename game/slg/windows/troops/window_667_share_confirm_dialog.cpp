@@ -1,6 +1,7 @@
 #include "game/slg/windows/troops/window_667_share_confirm_dialog.h"
 
 #include "game/chat/chat_messages.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -13,7 +14,7 @@ void ShowShareTarget(const Ref<Node>& node, const SLGShareTarget& target) {
   const Ref<Node> icon = node->At("icon_anim");
   icon->setSkin(target.skin);
   node->At("name_label")->setString(target.name);
-  if (target.player) UpdatePlayerHead(icon->At("player_head_anim"), *target.player);
+  if (target.player) UpdatePlayerHead(icon->At("player_anim"), *target.player);
 }
 
 namespace {
@@ -25,8 +26,8 @@ class WindowShareConfirmDialog : public WindowBase {
     SetZOrderLayer(11);
     SetNeedMask(true);
     root->At("title/title_label")->setString(tr("loc_toparena_report2"));
-    root->At("btn_anim1/btn_label")->setString(tr("loc_pop_button_cancel"));
-    root->At("btn_anim2/btn_label")->setString(tr("loc_kvk_2_sure"));
+    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_pop_button_cancel"));
+    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_kvk_2_sure"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "btn") button->buttonID() == "2" ? Share() : GoBack();

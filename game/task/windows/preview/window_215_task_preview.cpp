@@ -26,22 +26,6 @@
 using namespace EVENT_TYPE;
 using namespace SCENE_TYPE;
 
-namespace {
-
-// Other scenes have no mirrored form.
-bool IsMirroredScene(int sceneType) {
-  switch (sceneType) {
-    case SCENE_MAIN_CITY:
-    case SCENE_WORLD_MAP:
-    case SCENE_SLG_UNION:
-    case SCENE_SLG_KVK:
-    case SCENE_SLG_CAPITAL: return true;
-    default: return false;
-  }
-}
-
-}  // namespace
-
 void ShowBadge(const Ref<Node>& redPoint, const Ref<Node>& label, int count) {
   redPoint->setVisible(count > 0);
   label->setVisible(count > 0);
@@ -79,7 +63,7 @@ void WindowTaskPreview::OnOpenWindow(const WindowParam&) {
     task_panel->playAnimation("Push", -1, true);
     if (taskSlider) taskSlider->setVisible(true);
   }
-  isForceNotFlipX = !IsMirroredScene(curSceneType);
+  isForceNotFlipX = !IsInCityOrOnMap();
   isFlipX = Is_FlipX && !isForceNotFlipX;
   isOpenHorseMsg = PreferencesStore.getBoolForKey("Is_Open_Horse_Msg", true);
   idlePatience = GetBattelCfgNumberById(kIdleSeconds);

@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <array>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/milliseconds.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/icons/player_head.h"
@@ -11,7 +11,6 @@
 #include "game/top_pvp/windows/main/top_pvp_main.h"
 #include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
 #include "game/top_pvp/windows/window_1231_top_pvp_see.h"
-#include "host/config_table.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -63,6 +62,7 @@ void WindowTopPvpMain::UpdateBracket() {
     return tr("loc_toparena_course_group_1", {std::string(letter)});
   };
   view->At("group_label")->setString(getLabel(group_));
+  view->At("group_btn")->OnClick([this](const Ref<Node>&) { groups_.Toggle(); });
   groups_.Install({.panel = view->At("group_anim"),
                    .arrow = view->At("group_arrow"),
                    .count = [this] { return static_cast<int>(shown_->groupStage.size()); },
@@ -123,9 +123,8 @@ void WindowTopPvpMain::ShowBracket(const Ref<Node>& view, const TopPvpBracket& b
 
 void WindowTopPvpMain::ShowThirdPlace(const Ref<Node>& view, const TopPvpBracket& bracket) {
   const bool isShown = bracket.last2 && step_ == kFinal;
-  for (const char* part : {"player9", "player10", "third_line1", "third_line2", "match_anim8", "match_btn8"}) {
-    view->At(part)->setVisible(isShown);
-  }
+  for (const char* part : {"player9", "player10", "third_line1", "third_line2"}) view->At(part)->setVisible(isShown);
+  ShowButton(ButtonAt(view, "chakan", ToText(kThirdPlaceButton)), isShown);
   view->At("third_label")->setString(isShown ? tr("loc_toparena_course_text3") : "");
   ShowMatchButton(view, kThirdPlaceButton, isShown ? &*bracket.last2 : nullptr);
   if (!isShown) return;
@@ -156,7 +155,7 @@ void WindowTopPvpMain::ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bo
 
 // A tap opens the match on display, even while the next view is still on its way.
 void WindowTopPvpMain::ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match) {
-  const Ref<Node> shown = view->At("match_anim" + ToText(button));
+  const Ref<Node> shown = ButtonAt(view, "chakan", ToText(button));
   if (!match) return shown->setSkin("thumbs_grey1");
   const bool canBeWatched = match->winner != 0 || clock_.stateNum == TopPvpClock::kBattle;
   shown->setSkin(canBeWatched ? "magnifier_blue1" : "thumbs_yellow1");
@@ -189,24 +188,14 @@ void WindowTopPvpMain::TapMatch(int button) {
 }
 
 void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& panel) {
-  constexpr int kFightInterval = 71, kFights = 3;
-  panel->At("cheer_anim/btn_label")->setString(tr("loc_toparena_button_2"));
-  panel->At("fight_anim/btn_label")->setString(tr("loc_toparena_button_1"));
+  constexpr int kFights = 3;
+  const Ref<Node> fight = ButtonAt(panel, "zhandou");
+  GetButtonLabel(ButtonAt(panel, "zhuwei"))->setString(tr("loc_toparena_button_2"));
+  GetButtonLabel(fight)->setString(tr("loc_toparena_button_1"));
   const bool isOwnStage = step_ == GetOwnStage() && step_ == clock_.maxStage;
   panel->setSkin(shown_->matched && isOwnStage ? "skin2" : "skin1");
-  bool isWaiting = false;
-  if (shown_->matched && !IsOver() && clock_.stateNum == TopPvpClock::kBattle) {
-    for (const TopPvpMatch& match : TopPvpGetBattleMatch(*shown_)) {
-      const TopPvpMatchSide* side = GetOwnSide(match);
-      for (int team = 1; side && team <= kFights; ++team) {
-        const TopPvpTeamResult* fight = FindTeam(*side, team);
-        isWaiting = isWaiting || (fight && !fight->win);
-      }
-    }
-  }
-  // Heroes fight by themselves, one team after the other.
-  const auto row = TD.getTable("ct_activity_config").row(kFightInterval);
-  const std::int64_t lastFight = clock_.playEnd + kFights * (row ? row->intValue("para") : 0);
-  if (isHero_ && ToMilliseconds(lastFight) < ServerMilliseconds()) isWaiting = false;
-  panel->At("fight_anim/reddot")->setVisible(isWaiting);
+  const bool isBattle = shown_->matched && !IsOver() && clock_.stateNum == TopPvpClock::kBattle;
+  const double lastFight = static_cast<double>(clock_.playEnd) + kFights * GetFightSeconds(FightInterval::kBracket);
+  const bool hasEnded = isHero_ && lastFight < ExactServerSeconds();
+  fight->At("reddot")->setVisible(isBattle && !hasEnded && HasOwnFightLeft(*shown_));
 }

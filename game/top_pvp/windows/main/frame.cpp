@@ -7,6 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -43,7 +44,7 @@ const RegisterWindow<WindowTopPvpMain> kMain(1220);
 void WindowTopPvpMain::InitUI() {
   InitScreen("chiefcommander_battle_ui.ani");
   NodeFlipXAdaptation(root);
-  for (const char* view : kViews) root->At(view)->setVisible(false);  // a bracket comes with the server's answer
+  for (const char* view : kViews) root->At(view)->setVisible(false);  // until it is drawn
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   callbackOnUpdate = [this](double) { Tick(); };
 }
@@ -59,8 +60,9 @@ void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   hasAsked_ = false;
   courseView_.clear();
   const auto row = TD.getTable("ct_activity").row(actId_);
-  root->At("back_anim/btn_label")->setString(row ? tr(row->strValue("title")) : "");
-  AdjustNodePos(root->At("back_anim/btn_label"), root->At("info_btn"));
+  const Ref<Node> title = GetButtonLabel(ButtonAt(root, "back"));
+  title->setString(row ? tr(row->strValue("title")) : "");
+  AdjustNodePos(title, ButtonAt(root, "xinxi"));
   if (!GetTopArena(actId_)) return;  // it has ended meanwhile
   ReadRecord();
   seasonTiming_ = opened->timing;
@@ -172,7 +174,7 @@ void WindowTopPvpMain::ChangeStep(int by) {
 
 void WindowTopPvpMain::ShowView(const std::string& name, const std::string& animation, bool isFirst) {
   const Ref<Node> view = root->At(name);
-  for (const char* other : kViews) root->At(other)->setVisible(name == other);
+  view->setVisible(true);
   isFirst ? root->playAnimation(animation) : root->playAnimation(animation, -1, true);
   view->At("zone_label")->setString(GetZoneLabel(GetZoneNumber(*own_, GetPickedZone())));
   zones_.Install({.panel = view->At("zone_anim"),
@@ -189,8 +191,8 @@ void WindowTopPvpMain::ShowCourse(const std::string& name, const std::string& an
   courseView_ = name;
   const Ref<Node> view = root->At(name);
   view->At("title_label")->setString(tr(kStepTitles[step_]));
-  view->At("last_btn")->setVisible(step_ != minStep_);
-  view->At("next_btn")->setVisible(step_ < clock_.maxStage);
+  ShowButton(ButtonAt(view, "shang"), step_ != minStep_);
+  ShowButton(ButtonAt(view, "xia"), step_ < clock_.maxStage);
   view->At("time_label")->setString("00:00");
   tickedAt_ = 0;
   ShowButtons(view);
@@ -225,9 +227,9 @@ void WindowTopPvpMain::ShowButtons(const Ref<Node>& view) {
                  {kDefenders, "loc_troops_setting_def", !isHero_, isRed(TopPvpTeams::kDefence)},
                  {kAttackers, "loc_troops_setting_atk", !isHero_, isRed(TopPvpTeams::kAttack)}};
   for (const auto& [number, label, isShown, hasRed] : buttons) {
-    const Ref<Node> button = view->At("btn_anim" + ToText(number));
-    button->setVisible(isShown);
-    button->At("btn_label")->setString(tr(label));
+    const Ref<Node> button = ButtonAt(view, "btn", ToText(number));
+    ShowButton(button, isShown);
+    GetButtonLabel(button)->setString(tr(label));
     button->At("reddot")->setVisible(hasRed);
   }
 }
@@ -255,8 +257,6 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
     UpdateUI();
   } else if (type == "zone") {
     zones_.Toggle();
-  } else if (type == "group") {
-    groups_.Toggle();
   } else if (type == "shang" || type == "xia") {
     const int by = type == "shang" ? -1 : 1;
     tab_ == kHall ? ChangeSeasonRole(by) : ChangeStep(by);

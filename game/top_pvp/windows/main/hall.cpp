@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdio>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
 #include "game/player/config_models.h"
@@ -38,11 +39,11 @@ void WindowTopPvpMain::UpdateHall(bool isFirst) {
   view->At("time_label")
       ->setString(tr("loc_toparena_hall_4", {season_, FormatDate(start), FormatDate(start + seasonTiming_.duration)}));
   view->At("season_label")->setString(tr("loc_toparena_hall_9", {season_}));
-  view->At("rank_anim/btn_label")->setString(tr("loc_toparena_hall_7"));
-  view->At("reward_anim/btn_label")->setString(tr("loc_toparena_hall_8"));
-  view->At("shop_anim/btn_label")->setString(tr("loc_toparena_hall_6"));
-  view->At("last_btn")->setVisible(season_ != 1);
-  view->At("next_btn")->setVisible(season_ != own_->periodId);
+  GetButtonLabel(ButtonAt(view, "paihyang"))->setString(tr("loc_toparena_hall_7"));
+  GetButtonLabel(ButtonAt(view, "jiangli"))->setString(tr("loc_toparena_hall_8"));
+  GetButtonLabel(ButtonAt(view, "shangdian"))->setString(tr("loc_toparena_hall_6"));
+  ShowButton(ButtonAt(view, "shang"), season_ != 1);
+  ShowButton(ButtonAt(view, "xia"), season_ != own_->periodId);
   UpdateHallRole();
 }
 

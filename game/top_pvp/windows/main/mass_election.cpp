@@ -4,6 +4,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/icons/player_head.h"
 #include "game/panels/rank_rows.h"
@@ -91,10 +92,11 @@ void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& panel) {
   panel->setVisible(clock_.maxStage <= kRanking);
   panel->setSkin(shown_->matched ? "skin2" : "skin1");
   panel->At("tips_label")->setString(tr("loc_toparena_course_text4"));
-  panel->At("fight_anim/btn_label")->setString(tr("loc_toparena_button_1"));
-  panel->At("fight_anim/reddot")
-      ->setVisible(!IsOver() && GetOwnStage() >= clock_.maxStage && clock_.stateNum == TopPvpClock::kBattle &&
-                   isWaiting);
+  panel->At("number_label")->setVisible(false);
+  const Ref<Node> fight = ButtonAt(panel, "zhandou");
+  GetButtonLabel(fight)->setString(tr("loc_toparena_button_1"));
+  fight->At("reddot")->setVisible(!IsOver() && GetOwnStage() >= clock_.maxStage &&
+                                  clock_.stateNum == TopPvpClock::kBattle && isWaiting);
 }
 
 // The player's opponents of the mass election, or his match.

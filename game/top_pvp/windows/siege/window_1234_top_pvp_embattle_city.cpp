@@ -58,13 +58,17 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     InitScreen("topsiege_formation.ani");
     GetButtonLabel(ButtonAt(root, "chuzhan"))->setString(tr("loc_hero_injure_start_battle_title"));
     root->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
-    root->At("sort_btn/btn_label")->setString(tr("loc_train_auto_sort"));
+    GetButtonLabel(ButtonAt(root, "sort"))->setString(tr("loc_train_auto_sort"));
     root->At("front_label")->setString(tr("loc_arena_deploy_front"));
     for (int tab = 1; tab <= kTabs; ++tab)
       root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr("loc_toparena_lineup", {tab}));
     for (const char* part : {"tag_anim4", "tag_btn4", "heal_btn", "speed_btn", "supply_btn"})
       root->At(part)->setVisible(false);
-    root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType(), GetButtonNumber(*button)); });
+    for (const char* type : {"hero", "army"}) {
+      int slot = 0;
+      for (const auto& button : FindButtons(root, type)) button->setTag(++slot);
+    }
+    root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "Push") return;
       PostEvent(EVENT_TYPE::e_event_trigger_event_enter_deploy_ui);
@@ -120,7 +124,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     root->setSkin(!IsAttack() ? "defend" : param_.callback ? "attack" : "hud");
     root->At("title/title_label")
         ->setString(tr(IsAttack() ? "loc_topsiege_deploy_attack" : "loc_topsiege_deploy_defence"));
-    root->At("hero_desc_label")->setString("");
+    if (!IsAttack()) root->At("hero_desc_label")->setString("");
     UpdateCampHero();
     UpdateEliteArmy();
     barracks_.clear();
@@ -140,11 +144,21 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     }
   }
 
+  // The work on its building, or the time until its unit is well again.
+  void ShowTime(const Ref<Node>& slot, bool isShown, std::int64_t endTime) {
+    slot->At("time_panel")->setVisible(isShown);
+    if (isShown) times_.Set(slot->At("time_panel/time_label"), endTime);
+  }
+
   void ShowWork(const Ref<Node>& slot, const TRBBuilding* building, const std::string& text) {
-    slot->At("desc_label")->setString(text);
-    slot->At("time_panel")->setVisible(!text.empty());
-    if (building && !text.empty())
-      times_.Set(slot->At("time_panel/time_label"), building->completeTime.value_or(0) / 1000);
+    const bool isWorking = building && !text.empty();
+    ShowTime(slot, isWorking, isWorking ? building->completeTime.value_or(0) / 1000 : 0);
+    if (isWorking) slot->At("desc_label")->setString(text);
+  }
+
+  template <class Wound> void ShowWound(const Ref<Node>& slot, bool isWounded, const Ref<Wound>& wound) {
+    for (const char* part : {"healing", "healing_eff"}) slot->At(part)->setVisible(isWounded);
+    if (isWounded && wound) ShowTime(slot, true, wound->startAt + wound->duration);
   }
 
   void UpdateCampHero() {
@@ -165,10 +179,13 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       }
       filled += state == kManned ? 1 : 0;
       available += state != kLocked && state != kInBuild ? 1 : 0;
-      const Ref<Node> slot = root->At("hero_base" + ToText(i + 1));
+      const Ref<Node> slot = root->At("hero" + ToText(i + 1));
       slot->setSkin(kLooks[state]);
       ShowWork(slot, camp, state == kInBuild ? tr("loc_troops_setting_in_build") : "");
-      ShowCampHero(slot, hero, state == kWounded);
+      ShowWound(slot, state == kWounded, hero ? GetWoundHeroDataByHeroId(hero->heroId) : Ref<WoundedHeroRecord>());
+      if (!hero) continue;
+      ShowHeroAtHome(slot->At("hero_icon"), hero);
+      UpdateHeroHpBar(slot->At("hp_hero"), hero->modelId, hero);
     }
     root->At("fight_label")
         ->setString(tr(IsAttack() ? "loc_troops_setting_ce" : "loc_troops_setting_ce_def") +
@@ -181,16 +198,6 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   Ref<HeroRecord> GetCampHero(const TRBBuilding& camp) {  // also empty for one whom the player no longer owns
     const auto hero = GetTeam().hero.find(camp.id.value_or(0));
     return hero == GetTeam().hero.end() || hero->second <= 0 ? Ref<HeroRecord>() : GetHeroDataByHeroId(hero->second);
-  }
-
-  void ShowCampHero(const Ref<Node>& slot, const Ref<HeroRecord>& hero, bool isWounded) {
-    for (const char* part : {"hero_icon", "hp_hero"}) slot->At(part)->setVisible(static_cast<bool>(hero));
-    slot->At("healing")->setVisible(isWounded);
-    if (!hero) return;
-    ShowHeroAtHome(slot->At("hero_icon"), hero);
-    UpdateHeroHpBar(slot->At("hp_hero"), hero->modelId, hero);
-    const auto wound = isWounded ? GetWoundHeroDataByHeroId(hero->heroId) : Ref<WoundedHeroRecord>();
-    if (wound) times_.Set(slot->At("healing/time_label"), wound->startAt + wound->duration);
   }
 
   void UpdateEliteArmy() {
@@ -208,14 +215,12 @@ class WindowTopPvpEmbattleCity : public WindowBase {
         eliteState_ = eliteId <= 0 ? kBuilt : isWounded ? kWounded : kManned;
       }
     }
-    const Ref<Node> slot = root->At("elite1"), icon = slot->At("elite_icon"), head = slot->At("hp_elite");
+    const Ref<Node> slot = root->At("elite1"), head = slot->At("hp_elite");
     slot->setSkin(kLooks[eliteState_]);
     ShowWork(slot, building, eliteState_ == kInBuild ? tr("loc_troops_setting_in_build") : "");
-    slot->At("healing")->setVisible(eliteState_ == kWounded);
-    if (eliteState_ == kWounded) times_.Set(slot->At("healing/time_label"), wound->startAt + wound->duration);
-    for (const auto& part : {icon, head}) part->setVisible(eliteState_ >= kManned);
+    ShowWound(slot, eliteState_ == kWounded, wound);
     if (eliteState_ < kManned) return;
-    refreshEliteArmyAnim(icon, eliteId);
+    refreshEliteArmyAnim(slot->At("elite_icon"), eliteId);
     refreshEliteArmyHead(head, eliteId);
     head->setSkin("green");
   }
@@ -241,13 +246,13 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   }
 
   BarrackState ShowBarrack(int index, const TRBBuilding* barrack) {
-    const Ref<Node> slot = root->At("army_base" + ToText(index + 1));
+    const Ref<Node> slot = root->At("army" + ToText(index + 1));
     const BarrackLook look = GetBarrackLook(barrack, index + 1);
     barrackStates_[static_cast<std::size_t>(index)] = look.state;
     const std::int64_t army = barrack ? GetArmyId(*barrack) : 0;
     slot->setSkin(army > 0 ? "ordinary" : look.skin);
     ShowWork(slot, barrack, look.work);
-    for (const char* part : {"army_icon", "name_label", "lv_label"}) slot->At(part)->setVisible(army > 0);
+    slot->At("speed_anim")->setVisible(!look.work.empty());
     if (army <= 0) return look.state;
     ShowSoldierModel(slot->At("army_icon"), army);
     const auto country = DataNation.GetConuntryDataByGroupId(army, DataPlayer.GetNationType());
@@ -261,13 +266,15 @@ class WindowTopPvpEmbattleCity : public WindowBase {
 
   // ---- Taps ----
 
-  void OnButton(const std::string& type, int number) {
+  void OnButton(const Node& button) {
+    const std::string& type = button.buttonType();
     if (type == "guanbi") {
       GoBack();
       PostEvent(EVENT_TYPE::e_event_trigger_event_close_deploy_ui);
     }
-    if (type == "tag" && number >= 1 && number <= kTabs) {
-      if (std::exchange(tab_, number) != number) UpdateUI();
+    if (const int tab = GetButtonNumber(button); type == "tag" && tab >= 1 && tab <= kTabs) {
+      root->At("tag_anim" + ToText(tab))->setSkin("select");  // the touch may have changed its look
+      if (std::exchange(tab_, tab) != tab) UpdateUI();
       CheckUnforcedGuide();
     }
     if (type == "hero" || type == "elite" || type == "army") {
@@ -275,9 +282,10 @@ class WindowTopPvpEmbattleCity : public WindowBase {
         GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_topsiege_change_tips"));
         return;
       }
-      if (type == "hero" && number >= 1 && number <= kCamps) GotoCampView(number);
+      const int slot = button.getTag();
+      if (type == "hero" && slot >= 1 && slot <= kCamps) GotoCampView(slot);
       if (type == "elite") GotoEliteArmy();
-      if (type == "army" && number >= 1 && number <= kBarracks && IsAttack()) GotoArmyView(number);
+      if (type == "army" && slot >= 1 && slot <= kBarracks && IsAttack()) GotoArmyView(slot);
     }
     if (type == "chuzhan" && IsAttack() && param_.callback) RequestEnterBattle();
     if (type == "sort") {
@@ -370,10 +378,14 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     if (!GetIsInUnforcedGuide()) return;
     if (GetJumpTaskType93()) {
       SetJumpTaskType93(false);
-      return FocusOneButton(root->At("tag_btn2"));
+      if (const Ref<Node> tab = FindButton(root, "tag", "2")) FocusOneButton(tab);
+      return;
     }
-    const auto free = std::ranges::find(campStates_, kBuilt);
-    if (free != campStates_.end()) FocusOneButton(root->At("hero_base_btn" + ToText(free - campStates_.begin() + 1)));
+    const auto free = std::ranges::find(campStates_, kBuilt) - campStates_.begin();
+    const auto camps = FindButtons(root, "hero");
+    if (free < std::ssize(campStates_) && free < std::ssize(camps)) {
+      FocusOneButton(camps[static_cast<std::size_t>(free)]);
+    }
   }
 
   TopPvpEmbattleCityParam param_;

@@ -33,8 +33,8 @@ class WindowTopPvpCityArmyList : public ArmyPickerWindow {
 
   void Choose(std::int64_t army) override {
     if (GetLock(army) > 0) return;
-    FollowGuide();
     if (param_.callback) param_.callback({.bid = param_.buildId, .modelId = army, .count = GetCount(army)});
+    FollowGuide();
     GoBack();
   }
 

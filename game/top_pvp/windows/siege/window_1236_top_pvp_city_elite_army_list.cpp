@@ -90,25 +90,26 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
     }
     const EliteUnlock unlock = GetEliteArmyIsUnlock(eliteId);
     card->setSkin(unlock.isUnlock ? "caise" : "huise");
-    card->At("unlock_label")
-        ->setString(unlock.isUnlock ? ""
-                                    : tr("loc_elite_unlock_tips",
-                                         {GetArmyName(unlock.frontId.value_or(0)), unlock.frontLevel.value_or(0)}));
-    card->At("name_label")
-        ->setString((unlock.isUnlock ? tr("loc_hero_level", {level}) + " " : "") + GetArmyName(eliteId));
+    card->At("name")->setString((unlock.isUnlock ? tr("loc_hero_level", {level}) + " " : "") + GetArmyName(eliteId));
+    if (!unlock.isUnlock) {
+      card->At("unlocked_label")
+          ->setString(
+              tr("loc_elite_unlock_tips", {GetArmyName(unlock.frontId.value_or(0)), unlock.frontLevel.value_or(0)}));
+      return;
+    }
     for (const char* part : {"healing", "btn1"}) card->At(part)->setVisible(false);
-    const Ref<Node> choose = card->At("btn2"), upgrade = card->At("btn3");
-    for (const auto& button : {choose, upgrade}) button->setVisible(unlock.isUnlock);
+    const Ref<Node> choose = card->At("btn2"), upgrade = card->At("btn3"), mark = choose->At("arraying_anim");
     choose->At("btn_label")
         ->setString(tr(param_.emBattleType == 1 ? "loc_elite_area_set_atk" : "loc_elite_area_set_def"));
     if (eliteId == param_.eliteId) {
-      choose->playLoop("Push");
+      mark->playLoop("Push");
     } else {
-      choose->playAnimation("Push");
+      mark->playAnimation("Push");
     }
     const bool isHighest = !GetEntityDataModel(eliteId, nation, level + 1);
     upgrade->playAnimation(isHighest ? "max" : "upgrade");
-    upgrade->At("btn_label")->setString(tr(isHighest ? "loc_level_up_to_roof" : "loc_hero_level_up"));
+    upgrade->At(isHighest ? "max_label" : "btn_label")
+        ->setString(tr(isHighest ? "loc_level_up_to_roof" : "loc_hero_level_up"));
   }
 
   void OnButton(std::int64_t eliteId, const std::string& type) {

@@ -3,9 +3,9 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
@@ -20,15 +20,19 @@
 
 namespace {
 
+constexpr int kSkills = 4;
+
 class WindowTopPvpCityHeroList : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("topsiege_hero_list.ani");
     root->At("tag2_anim")->setVisible(false);
     root->At("tips_label")->setString(tr("loc_hero_base_tips"));
-    root->At("none_label")->setString(tr("loc_hero_none"));
+    root->At("empty_label")->setString(tr("loc_hero_none"));
     root->At("choose_label")->setString(tr("loc_hero_base_choose_one"));
-    root->At("recruit_btn/btn_label")->setString(tr("loc_quick_recruit_button"));
+    const Ref<Node> recruit = ButtonAt(root, "zhaomu");
+    GetButtonLabel(recruit)->setString(tr("loc_quick_recruit_button"));
+    ShowButton(recruit, true);
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(heroes_); },
                                             .file = "popup_consume_material_hero_card_item_line.ani",
                                             .heights = {76},
@@ -42,8 +46,12 @@ class WindowTopPvpCityHeroList : public WindowBase {
       if (type == "zhaomu") ::OpenWindow(HeroesRecruitParam{});
       if (type == "shang") ShowCamp(position_ + 1);
       if (type == "xia") ShowCamp(position_ - 1);
-      if (type == "skill") panel_.ShowSkillTip(GetButtonNumber(*button));
     });
+    for (int skill = 1; skill <= kSkills; ++skill) {
+      root->At("skill_anim/skill_anim" + ToText(skill))->OnClick([this, skill](const Ref<Node>&) {
+        panel_.ShowSkillTip(skill);
+      });
+    }
   }
 
   int OnGetWindowType() const override { return 1237; }
@@ -97,9 +105,9 @@ class WindowTopPvpCityHeroList : public WindowBase {
     const auto current = std::ranges::find(heroes_, GetCurrent(), [](const auto& hero) { return hero->heroId; });
     const bool isListed = current != heroes_.end();
     root->setSkin(isListed ? "ordinary" : heroes_.empty() ? "empty" : "unselected");
-    root->At("none_label")->setVisible(heroes_.empty());
+    root->At("empty_label")->setVisible(heroes_.empty());
     list_->refresh(!isKeepPosition);
-    panel_.Show(root->At("hero_info"), isListed ? *current : Ref<HeroRecord>(),
+    panel_.Show(root, isListed ? *current : Ref<HeroRecord>(),
                 [this](const HeroRecord& hero, const Ref<Node>& card) { ShowHero(hero, card); });
   }
 
@@ -122,7 +130,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
     icon.stage = hero.stage;
     ShowHeroCardIcon(card, icon);
     card->At("lock")->setVisible(hero.isLock);
-    for (const char* mark : {"reddot", "upgrade_anim"}) card->At(mark)->setVisible(false);
+    for (const char* mark : {"reddot", "sign_anim"}) card->At(mark)->setVisible(false);
     card->At("desc_label")->setString("");
   }
 
