@@ -54,7 +54,7 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   EXPECT_EQ(Do("tap xuanze"), "changed: 207 confirm_today_not_prompt\n  tick_anim (activation)\n");
   EXPECT_EQ(Do("tap Cancel"), "closed: 207 confirm_today_not_prompt\n");
   EXPECT_EQ(Do("reward 110120001,3"),
-            "--- 203 custom_reward ---\nYou have received\n[daoju 1]  {gold_1}  3  1,000  Gold pouch\n"
+            "--- 203 custom_reward ---\nYou have received\n[daoju 1]  3  1,000  {gold_1}  Gold pouch\n"
             "Tap to go on\n");
   const std::string map = Do("scene world map"),
                     changes =
