@@ -469,6 +469,29 @@ TEST_F(ChatWindowTest, WhatIsToldAsReadLateLosesItsMarkInTheList) {
   EXPECT_FALSE(isMarked());
 }
 
+TEST_F(ChatWindowTest, WhatThePartnerHasWrittenSinceStaysUnread) {
+  Talk(kAnna);
+  Push(ChatType::private_, Write(1, kAnna), kAnna);
+  server.Hold<ChatReadRequest>();
+  RequestChatRead(ChatType::private_, 1, kAnna);
+  Push(ChatType::private_, Write(2, kAnna), kAnna);
+  server.Release<ChatReadRequest>();
+  Settle();
+  EXPECT_EQ(GetPrivateChatByPlayerId(kAnna)->unread, 1);
+}
+
+TEST_F(ChatWindowTest, TheWindowComesBackToTheOpenTalk) {
+  Talk(kAnna);
+  Talk(kBert);
+  for (const std::int64_t partner : {kAnna, kBert}) {
+    OpenChat({.pageType = CHAT_TYPE::private_, .privateTargetId = partner});
+    WindowManager.CloseWindow(322);
+    if (partner == kBert) DeleteOnePrivatePlayer(kBert);
+    OpenChat({.pageType = CHAT_TYPE::private_});
+    EXPECT_EQ(Skin(), partner == kAnna ? "private_word" : "private_list") << "unless it was deleted";
+  }
+}
+
 TEST_F(ChatWindowTest, ADeletedConversationIsGone) {
   Talk(kAnna);
   Talk(kBert);

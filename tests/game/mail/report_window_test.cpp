@@ -5,6 +5,7 @@
 #include "game/mail/data_mail.h"
 #include "game/mail/report_rows.h"
 #include "game/mail/windows/window_210_mail.h"
+#include "game/player/profile.h"
 #include "game/player/resources.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
@@ -133,6 +134,12 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   EXPECT_EQ(LabelOf(window, "tag_anim3/num_label"), "1") << "the shown one has been read";
   EXPECT_EQ(server.CountSent("Protocol6062"), 1);
   EXPECT_EQ(LabelOf(window, "time_label"), "1970/01/01  00:00:02");
+
+  Tap(FindButtons(Rows(window)->ShowRow(4), "player").at(1));
+  Settle();
+  ASSERT_EQ(server.Sent<OtherPlayerInfoRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<OtherPlayerInfoRequest>()[0].playerId, kEnemy) << "the right head is the defender's";
+  WindowManager.GetCurrentWindowManager().CloseWindow(901);
 
   Tap(ButtonAt(Rows(window)->ShowRow(6), "specifics"));
   EXPECT_EQ(Rows(window)->ShowRow(0)->getSkin(), "fail") << "the second round was lost";

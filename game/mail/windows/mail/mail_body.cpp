@@ -146,7 +146,7 @@ void WindowMail::ShowPlayerInfo() {
   card->At("lv_label")->setString(playerCard ? tr("loc_hero_level", {playerCard->level}) : "");
   GetButtonLabel(ButtonAt(card, "wanjia"))->setString(tr("loc_guild_join_info_button"));
   if (!playerCard) return;
-  UpdatePlayerHeadAndFrame(card->At("player_head"), playerCard->headIcon.cfgId, playerCard->headFrame.cfgId, "",
+  UpdatePlayerHeadAndFrame(card->At("player_head_anim"), playerCard->headIcon.cfgId, playerCard->headFrame.cfgId, "",
                            playerCard->nation);
 }
 

@@ -46,7 +46,7 @@ void OnHeads(const Ref<Node>& item, const SLGReportViewRow& row) {
 void ShowLeader(const Ref<Node>& card, const SLGReportSide& side, const SLGMailNpcData& npc) {
   const Ref<Node> name = card->At("name_label");
   card->setSkin(side.IsRobot() ? "npc" : "player");
-  card->At("player_head")->setVisible(!side.IsRobot());
+  card->At("player_head_anim")->setVisible(!side.IsRobot());
   card->At("npc_icon")->setVisible(side.IsRobot());
   name->setTextColor(side.IsRobot() || side.isEnemy ? kEnemyColor : kOwnColor);
   if (side.IsRobot()) {
@@ -54,16 +54,16 @@ void ShowLeader(const Ref<Node>& card, const SLGReportSide& side, const SLGMailN
     CommanderTexPool.ShowFrame(card->At("npc_icon"), npc.npcIcon);
   } else {
     name->setString(side.player ? side.player->name : "");
-    if (side.player) UpdatePlayerHead(card->At("player_head"), *side.player);
+    if (side.player) UpdatePlayerHead(card->At("player_head_anim"), *side.player);
   }
 }
 
 void SLGMailSliderItemPlayerHead(const Ref<Node>& card, const SLGReportSide& side, const SLGMailNpcData& npc) {
   ShowLeader(card, side, npc);
-  for (const char* part : {"corps_anim", "corps_label"}) card->At(part)->setVisible(!side.IsRobot());
+  for (const char* part : {"corps_anim", "corps_name_label"}) card->At(part)->setVisible(!side.IsRobot());
   const bool hasAlliance = side.alliance && side.alliance->alliId > 0;
   if (!side.IsRobot()) {
-    UpdateAllianceIconAndName(card->At("corps_anim"), card->At("corps_label"),
+    UpdateAllianceIconAndName(card->At("corps_anim"), card->At("corps_name_label"),
                               hasAlliance ? AllianceEmblem(side.alliance) : nullptr);
   }
   const double power = side.player ? static_cast<double>(side.player->power) : 0;
