@@ -569,6 +569,10 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
   OpenChat({.pageType = CHAT_TYPE::migration});
   EXPECT_EQ(Tabs(), "world corps [convert2]");
   EXPECT_EQ(Skin(), "convert_examine");
+  Tap(ButtonAt(Window(322)->root, "dropdown"));
+  Tap("sort", "2");
+  Settle();
+  EXPECT_EQ(LabelOf(Window(322), "sort_anim/sort_label"), "loc_chat_trans_application_disagree");
   const auto row = [this] { return List("slider_convert_examine")->ShowRow(0)->At("res_anim"); };
   Tap(ButtonAt(row(), "dropdown"));
   ASSERT_TRUE(IsOpen(202));

@@ -30,6 +30,7 @@ namespace {
 
 constexpr double kPanelWidth = 290;
 constexpr int kCorpsChat = 1, kCorpsNotices = 2;              // the alliance's pages
+constexpr int kOpensVotes = 1;                                // the tag around a button for the default vote
 constexpr int kOwnApplications = 3, kOthersApplications = 4;  // for GetChatChannelRedPointNumType
 
 int GetLongestText() {
@@ -76,6 +77,9 @@ void WindowChat::InitUI() {
   const Ref<Node> votes = PartAt(root, "sort_anim/align");
   votes->At("label1/sort_label")->setString(GetVoteName("accept"));
   votes->At("label2/sort_label")->setString(GetVoteName("reject"));
+  for (const auto& opener : {PartAt(root, "sort_anim/dropdown"), votes->At("label1"), votes->At("label2")}) {
+    opener->setTag(kOpensVotes);
+  }
   chatInputBox_ = CreateInput(*this, "word_bg_world", "word_world");
   corpsChatInputBox_ = CreateInput(*this, "word_bg_corps", "word_corps");
 
@@ -391,7 +395,7 @@ void WindowChat::OnButton(const Ref<Node>& button) {
   } else if (type == "fabu") {
     OpenCorpsNotice();
   } else if (type == "dropdown") {
-    ChooseDefaultVote();
+    if (button->getParent()->getTag() == kOpensVotes) ChooseDefaultVote();
   } else if (type == "pignbi") {
     RequestShieldList(true, WhileOpen([this] {
                         showShieldList_ = !showShieldList_;
