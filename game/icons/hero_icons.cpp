@@ -110,12 +110,25 @@ void ShowHeroHeadIcon(const Ref<Node>& node, const HeroIconParam& param) {
   UpdateWeaponIcon(param.weaponLvl, node->Find("plus_lv_anim"));
 }
 
+void ShowPlainCard(const Ref<Node>& card, const HeroIconParam& param) {
+  ShowHeroCardIcon(card, param);
+  for (const char* mark : {"reddot", "sign_anim"}) card->At(mark)->setVisible(false);
+  card->At("desc_label")->setString("");
+}
+
+void ShowPlainCard(const Ref<Node>& card, const HeroRecord& hero, const std::string& skin) {
+  HeroIconParam icon = DescribeHero(hero, skin);
+  icon.stage = hero.stage;
+  ShowPlainCard(card, icon);
+}
+
 void ShowMaterialCell(const Ref<Node>& cell, const Ref<HeroRecord>& hero, const std::string& skin) {
-  cell->At("hero_anim")->setVisible(static_cast<bool>(hero));
-  cell->At("item_anim")->setVisible(false);
-  cell->At("icon_corner_anim")->setVisible(false);
-  cell->setSkin(hero ? skin : "unlocked");
-  if (hero) ShowHeroHeadIcon(cell->At("hero_anim"), DescribeHero(*hero));
+  for (const char* part : {"icon_corner_anim", "reduce_anim"}) cell->At(part)->setVisible(false);
+  if (hero) {
+    ShowHeroHeadIcon(cell, DescribeHero(*hero, skin));
+  } else {
+    cell->setSkin("unlocked");
+  }
 }
 
 void ShowHeroPortraitCard(const Ref<Node>& node, std::int64_t heroModelId, int star, const std::string& skin) {

@@ -26,6 +26,9 @@ HeroIconParam DescribeHero(const HeroRecord& hero, const std::string& skinName =
 void ShowHeroCardIcon(const Ref<Node>& node, const HeroIconParam& param);   // a card with the hero's name
 void ShowHeroCardIcon2(const Ref<Node>& node, const HeroIconParam& param);  // a card with the square head
 void ShowHeroHeadIcon(const Ref<Node>& node, const HeroIconParam& param);
+// A card without marks and without its line of text, as in lists; the caller may show them afterwards.
+void ShowPlainCard(const Ref<Node>& card, const HeroIconParam& param);
+void ShowPlainCard(const Ref<Node>& card, const HeroRecord& hero, const std::string& skin);  // with his stage
 // A cell in the list of heroes who may be chosen as material. Without a hero, it is the cell that leads to more of
 // them.
 void ShowMaterialCell(const Ref<Node>& cell, const Ref<HeroRecord>& hero, const std::string& skin = "ordinary");

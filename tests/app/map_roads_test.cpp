@@ -188,7 +188,7 @@ TEST_F(MapRoadsTest, WhoComesTooLateReadsWhy) {
 TEST_F(MapRoadsTest, ASecondShieldIsUsedOnRequestAlone) {
   Do("home");
   const auto use = [this] {
-    for (const char* line : {"open 300", "tap tab 5", "tap item 4 @2"}) Do(line);
+    for (const char* line : {"open 300", "tap tab 5", "tap item4 @2"}) Do(line);
     return Do("tap confirm");
   };
   EXPECT_EQ(use().find("still protected"), std::string::npos);
@@ -211,7 +211,7 @@ TEST_F(MapRoadsTest, RalliesFollowEachOtherUntilThePlayerHasEnough) {
 
 TEST_F(MapRoadsTest, AChosenTroopJoinsRalliesOnItsOwn) {
   for (const char* line :
-       {"tap junqing", "tap jijie", "tap card 1", "tap duigou 1", "tap confirm", "tap guanbi", "wait 3"})
+       {"tap junqing", "tap jijie", "tap card 1", "tap duigou", "tap confirm", "tap guanbi", "wait 3"})
     Do(line);
   const auto march = GetSLGMarchById(ListTroop().marchId);
   ASSERT_TRUE(march);

@@ -4,10 +4,10 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
-#include "game/common/spine_figure.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
@@ -15,6 +15,7 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/hero_parts.h"
 #include "game/panels/commander_parts.h"
+#include "game/panels/hero_figure.h"
 #include "game/player/config_models.h"
 #include "game/tips/skill_tips.h"
 #include "host/config_table.h"
@@ -31,12 +32,12 @@ class WindowHeroesShow : public WindowBase {
     InitScreen("ui_commander_recruit_show.ani");
     SetAcceptBackKey(false);
     root->At("mask")->setContentSize(GetScreenSize());
-    root->At("right_anim")->setPosition(GetSafeAreaSize().width / 2, 0);
+    root->At("right")->setPosition(GetSafeAreaSize().width / 2, 0);
     root->At("close_label")->setString(tr("loc_commander_recruit_show_close"));
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node == root && name == "show") animEnd_ = true;
     };
-    root->At("star_anim")->callbackAnimEvent = [this](const Ref<Node>&, const std::string& mark) {
+    Part("star_anim")->callbackAnimEvent = [this](const Ref<Node>&, const std::string& mark) {
       const auto star = ToNumber(mark);
       if (star && *star <= starNum_) SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_STAR_SHOW);
     };
@@ -77,40 +78,27 @@ class WindowHeroesShow : public WindowBase {
   void GoBack() override { CloseAfter(TellShown); }
 
  private:
+  Ref<Node> Part(const std::string& path) const {
+    return PartAt(root, path);
+  }  // in the panel at the right, or beside it
+
   void UpdateUI() {
     const std::string nation = GetNationName(static_cast<int>(heroRow_->intValue("nation")));
     const int quality = static_cast<int>(heroRow_->intValue("quality"));
     root->At("nation_eff")->playAnimation(nation);
     const std::string background = "commander_recruit_bg_" + nation;
     CommanderBGTexPool.ShowFrame(root->At("bg"), background + "/" + background + ".png");
-    ShowFigure();
+    ShowHeroFigure(*this, root, *heroRow_);
 
-    const Ref<Node> info = root->At("right_anim");
-    info->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
-    info->At("emblem_country_anim")->setSkin(nation);
-    info->At("desc_label")->setString(Local::GetCommanderAlias(modelId_));
-    info->At("name_label")->setString(Local::GetCommanderName(modelId_));
-    info->At("skill_label_anim")->setSkin("label" + heroRow_->strValue("type"));
-    info->At("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(quality, starNum_));
-    const Ref<Node> stars = root->At("star_anim");
+    Part("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
+    Part("emblem_country_anim")->setSkin(nation);
+    Part("desc_label")->setString(Local::GetCommanderAlias(modelId_));
+    Part("name_label")->setString(Local::GetCommanderName(modelId_));
+    Part("skill_label_anim")->setSkin("label" + heroRow_->strValue("type"));
+    Part("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(quality, starNum_));
+    const Ref<Node> stars = Part("star_anim");
     stars->playAnimation("star5");
     UpdateHeroStars(stars, static_cast<int>(heroRow_->intValue("up_star")), starNum_);
-  }
-
-  void ShowFigure() {
-    const Ref<Node> portrait = root->At("role_anim/commander_portrait"), parent = portrait->getParent();
-    const std::string& spine = heroRow_->strValue("spine");
-    RemoveSpineFigure(parent);
-    portrait->setVisible(spine.empty());
-    if (spine.empty()) {
-      CommanderTexPool.ShowFrame(portrait, heroRow_->strValue("portrait"));
-      portrait->setSkin("light");
-      return;
-    }
-    const auto figure = ShowSpineFigure(parent, spine, "idle1", -1);
-    figure->setAnchorPoint(portrait->getAnchorPoint());
-    figure->setPosition(portrait->getPosition());
-    AddSpineTexture(spine + ".png");
   }
 
   // His row has the same columns as a hero's, and his texts the same names.
@@ -123,8 +111,8 @@ class WindowHeroesShow : public WindowBase {
     UpdateUI();
     ShowTexts();
     const auto level = TD.getTable("ct_commander_level").row(modelId_, commander_->level);
-    ShowCommanderValue("hp_anim", level, "ability1");
-    ShowCommanderValue("dps_anim", level, "ability2");
+    ShowCommanderValue("attribute_anim1", level, "ability1");
+    ShowCommanderValue("attribute_anim2", level, "ability2");
     skills_.clear();
     const auto stage = TD.getTable("ct_commander_stage").row(modelId_, commander_->stage);
     for (int number = 1; stage && number <= kCommanderSkills; ++number) {
@@ -135,7 +123,7 @@ class WindowHeroesShow : public WindowBase {
   }
 
   void ShowCommanderValue(const std::string& line, const Ref<ConfigRow>& level, const std::string& ability) {
-    const Ref<Node> node = root->At("right_anim/" + line);
+    const Ref<Node> node = Part(line);
     const std::int64_t kind = level ? level->intValue(ability + "_type") : 0;
     node->setVisible(kind != 0);
     if (kind == 0) return;
@@ -144,15 +132,14 @@ class WindowHeroesShow : public WindowBase {
   }
 
   void ShowTexts() {
-    const Ref<Node> info = root->At("right_anim");
-    info->At("attribute_label")->setString(tr("loc_hero_attribute"));
-    info->At("introduction_anim/title_label")->setString(tr("loc_hero_introduction_desc"));
-    info->At("introduction_anim/desc_label")->setString(tr("loc_hero_introduction_" + ToText(modelId_)));
-    info->At("skill_label")->setString(tr("loc_hero_skill"));
+    Part("attribute_label")->setString(tr("loc_hero_attribute"));
+    Part("introduction_anim/title_label")->setString(tr("loc_hero_introduction_desc"));
+    Part("introduction_anim/desc_label")->setString(tr("loc_hero_introduction_" + ToText(modelId_)));
+    Part("skill_label")->setString(tr("loc_hero_skill"));
   }
 
   void ShowSkills() {
-    const Ref<Node> skills = root->At("right_anim/skill_anim");
+    const Ref<Node> skills = Part("skill_anim");
     skills->setSkin("skill" + ToText(skills_.size()));
     UpdateSkillIcons(skills, skills_);
   }
@@ -160,14 +147,13 @@ class WindowHeroesShow : public WindowBase {
   // The values are those of the model at the hero's growth, without what he wears.
   void UpdateAttr() {
     ShowTexts();
-    const Ref<Node> info = root->At("right_anim");
-    for (const char* line : {"hp_anim", "dps_anim"}) info->At(line)->setVisible(true);
+    for (const char* line : {"attribute_anim1", "attribute_anim2"}) Part(line)->setVisible(true);
     const double hp = RoundDown(GetHeroHpValue(heroRow_, level_, starNum_, stage_).value);
     const double dps = GetHeroSecondAtkValue(heroRow_, level_, starNum_, stage_).value;
-    info->At("hp_anim/name_label")->setString(tr("loc_hero_hp"));
-    info->At("hp_anim/number_label")->setString(GlobleFunc.FormatThousand(hp));
-    info->At("dps_anim/name_label")->setString(tr("loc_hero_dps"));
-    info->At("dps_anim/number_label")->setString(GlobleFunc.FormatThousand(dps));
+    Part("attribute_anim1/name_label")->setString(tr("loc_hero_hp"));
+    Part("attribute_anim1/number_label")->setString(GlobleFunc.FormatThousand(hp));
+    Part("attribute_anim2/name_label")->setString(tr("loc_hero_dps"));
+    Part("attribute_anim2/number_label")->setString(GlobleFunc.FormatThousand(dps));
     skills_ = GetHeroShowSkills(heroRow_, heroData_, level_, stage_, starNum_);
     ShowSkills();
   }
@@ -179,7 +165,7 @@ class WindowHeroesShow : public WindowBase {
       return ShowSkillTips(button, {skill.skillId, skill.isUnlock}, false);
     }
     HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[number - 1]);
-    tip.parent = root->At("right_anim/skill_anim/skill_anim" + ToText(number));
+    tip.parent = Part("skill_anim/skill_anim" + ToText(number));
     tip.heroQuality = static_cast<int>(heroRow_->intValue("quality"));
     tip.heroLevel = level_;
     tip.heroStage = stage_;

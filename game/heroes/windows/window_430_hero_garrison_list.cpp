@@ -242,14 +242,11 @@ class WindowHeroGarrisonList : public WindowBase {
 
   void ShowHero(const HeroRecord& hero, const Ref<Node>& card) {
     const bool isWounded = IsShownWounded(hero.heroId), isSelected = hero.heroId == curSelectHeroId_;
-    HeroIconParam icon = DescribeHero(hero, isWounded    ? isSelected ? "healing_select" : "healing"
-                                            : isSelected ? "card_select"
-                                                         : "card");
-    icon.stage = hero.stage;
-    ShowHeroCardIcon(card, icon);
+    ShowPlainCard(card, hero,
+                  isWounded    ? isSelected ? "healing_select" : "healing"
+                  : isSelected ? "card_select"
+                               : "card");
     card->At("lock")->setVisible(hero.isLock);
-    for (const char* mark : {"reddot", "sign_anim"}) card->At(mark)->setVisible(false);
-    card->At("desc_label")->setString("");
     const auto wound = isWounded ? GetWoundHeroDataByHeroId(hero.heroId) : Ref<WoundedHeroRecord>();
     const std::int64_t end = wound ? wound->startAt + wound->duration : 0;
     const std::int64_t left = std::max<std::int64_t>(0, (ToMilliseconds(end) - ServerMilliseconds()) / 1000);

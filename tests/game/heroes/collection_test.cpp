@@ -80,7 +80,7 @@ TEST_F(CollectionTest, ACardTellsWhatItsBookWaitsFor) {
     Open(417);
     Forget();
     const auto row = Strip()->ShowRow(hero - 101);
-    const auto button = row->At("claim_btn");
+    const auto button = row->At("queren_button");
     EXPECT_EQ(button->getSkin(), skin);
     EXPECT_EQ(button->At(std::string(skin) == "max" ? "max_label" : "btn_label")->getString(), label);
     EXPECT_EQ(button->At("reddot")->isVisible(), *told == 0);
@@ -98,14 +98,14 @@ TEST_F(CollectionTest, AClaimIsShownAtOnceAndTheStripStays) {
   server.Reply<HeroBooksRequest>({{Book(110, {{2, 0}}), Book(111, {{2, 1}})}});
   Open(417);
   const auto card = Strip()->ShowRow(9);
-  Tap(card->At("claim_btn"));
+  Tap(card->At("queren_button"));
   Settle();
   EXPECT_EQ(Strip()->GetItem(9), card);
-  EXPECT_EQ(card->At("claim_btn/btn_label")->getString(), "loc_collection_levelup");
+  EXPECT_EQ(card->At("queren_button/btn_label")->getString(), "loc_collection_levelup");
   EXPECT_EQ(server.Sent<HeroBooksRequest>().size(), 1u);  // all books anew, and no second time
-  EXPECT_TRUE(IsShown("overview_btn/reddot"));
+  EXPECT_TRUE(IsShown("yulan_button/reddot"));
   Tap("yulan");
-  EXPECT_FALSE(IsShown("overview_btn/reddot"));
+  EXPECT_FALSE(IsShown("yulan_button/reddot"));
   WindowManager.CloseWindow(419);
   Tap("fanhui");
   EXPECT_FALSE(IsOpen(417));
@@ -116,17 +116,17 @@ TEST_F(CollectionTest, TheArrowsLeadToWhatCanBeClaimed) {
   Own({Book(102, {{2, 1}}), Book(109, {{2, 1}})});
   Open(417);
   // Four cards are in view, and the first one beyond them waits at place 9.
-  EXPECT_FALSE(IsShown("previous_btn"));
-  EXPECT_TRUE(IsShown("next_btn/reddot"));
+  EXPECT_FALSE(IsShown("shang_button"));
+  EXPECT_TRUE(IsShown("xia_button/reddot"));
   Tap("xia");
   EXPECT_TRUE(Strip()->GetItem(8));
   EXPECT_TRUE(Strip()->GetItem(7));
   EXPECT_FALSE(Strip()->GetItem(6));
-  EXPECT_TRUE(IsShown("previous_btn/reddot"));
+  EXPECT_TRUE(IsShown("shang_button/reddot"));
   Tap("shang");
   EXPECT_TRUE(Strip()->GetItem(0));
   EXPECT_TRUE(Strip()->GetItem(1));
-  EXPECT_FALSE(IsShown("previous_btn"));
+  EXPECT_FALSE(IsShown("shang_button"));
 }
 
 TEST_F(CollectionTest, TabsChooseATypeOfHeroes) {
@@ -141,7 +141,7 @@ TEST_F(CollectionTest, TabsChooseATypeOfHeroes) {
   Tap("tga", "4");
   EXPECT_EQ(Strip()->GetRowCount(), 0);
   Tap("tga", "3");
-  Tap(Strip()->ShowRow(1)->At("card_anim/btn"));
+  Tap(Strip()->ShowRow(1)->At("hero_button"));
   EXPECT_TRUE(IsOpen(411));
   EXPECT_TRUE(IsOpen(204));
 }
@@ -200,18 +200,18 @@ TEST_F(CollectionTest, ABookTellsWhatItsNextStarIsWorth) {
     gHeroData.booksCache.clear();
     if (!states.empty()) Own({Book(101, states, 1)});
     const auto root = Open(HeroCollectionUpgradeParam{row})->root;
-    EXPECT_EQ(root->At("hp_anim/now_label")->getString(), now);
-    EXPECT_EQ(root->At("hp_anim/next_label")->getString(), then);
-    EXPECT_EQ(root->At("hp_anim/next_label")->getTextColor(), isGreen ? 0x83f735ffu : 0xffffffffu);
-    EXPECT_EQ(root->At("confirm_btn/btn_label")->getString(), label);
-    EXPECT_EQ(root->At("confirm_btn")->getSkin(), skin);
+    EXPECT_EQ(root->At("attribute_anim1/number_label1")->getString(), now);
+    EXPECT_EQ(root->At("attribute_anim1/number_label2")->getString(), then);
+    EXPECT_EQ(root->At("attribute_anim1/number_label2")->getTextColor(), isGreen ? 0x83f735ffu : 0xffffffffu);
+    EXPECT_EQ(root->At("queren_button/btn_label")->getString(), label);
+    EXPECT_EQ(root->At("queren_button")->getSkin(), skin);
   }
   Own({Book(101, {{2, 1}})});
   server.On<HeroBookUpRequest>([](const auto&) { return HeroBookUpReply{Book(101, {{2, 0}})}; });
   const auto root = Open(HeroCollectionUpgradeParam{row})->root;
   Tap("queren");
   Settle();
-  EXPECT_EQ(root->At("hp_anim/now_label")->getString(), "2.00%");
+  EXPECT_EQ(root->At("attribute_anim1/number_label1")->getString(), "2.00%");
   EXPECT_EQ(root->At("tips_label")->getString(), "3 stars");
   Forget();
   Tap("queren");

@@ -58,7 +58,7 @@ class HeroGarrisonListTest : public GameTest {
     const auto row = ListIn(Window(430)->root->At("slider"))->ShowRow((position - 1) / 3);
     return row->At("card_anim" + std::to_string((position - 1) % 3 + 1));
   }
-  void TapCard(int position) { Tap(Card(position)->At("card_btn")); }
+  void TapCard(int position) { Tap(Card(position)->At("card_button")); }
   // The models as they are listed, the chosen one with a star.
   std::string Listed() {
     std::string text;

@@ -70,7 +70,9 @@ struct RecruitWindowsTest : GameTest {
     Forget();
     return Window(402);
   }
-  std::string Button(const std::string& path) const { return Label("main_anim/btn_anim/" + path + "/btn_label"); }
+  std::string Button(const std::string& type) const {
+    return Label("main_anim/btn_anim/" + type + "_button/btn_label");
+  }
   std::string Label(const std::string& path) const { return LabelOf(Window(402), path); }
   std::string Animation() const { return Window(402)->root->getCurrentAnimation(); }
   std::vector<int> Drawn() const {
@@ -87,7 +89,7 @@ TEST_F(RecruitWindowsTest, AFreeDrawComesAgainWhenItsTimeIsOver) {
   Own(kCommon, 1);
   SetPool({.id = 1, .freeTimes = 1});
   OpenPool(1);
-  EXPECT_EQ(Button("one_btn"), "loc_commander_recruit_free");
+  EXPECT_EQ(Button("yici"), "loc_commander_recruit_free");
   after = {.id = 1, .refreshTime = ServerMilliseconds() + 20'000};
   Tap("yici");
   Run(0.2);
@@ -104,11 +106,11 @@ TEST_F(RecruitWindowsTest, AFreeDrawComesAgainWhenItsTimeIsOver) {
   EXPECT_EQ(Animation(), "idle");
   EXPECT_EQ(CountPosted(e_event_trigger_event_hero_recruit_reward_return), 1);
 
-  EXPECT_EQ(Button("one_btn"), "{T=rich/btn_consume_11_recruit_low.png}{C=#FFFFFF} X1");
-  EXPECT_EQ(Button("ten_btn"), "{T=rich/btn_consume_11_recruit_low.png}{C=#ef201a} X10");
+  EXPECT_EQ(Button("yici"), "{T=rich/btn_consume_11_recruit_low.png}{C=#FFFFFF} X1");
+  EXPECT_EQ(Button("duoci"), "{T=rich/btn_consume_11_recruit_low.png}{C=#ef201a} X10");
   EXPECT_EQ(Label("main_anim/time_label").substr(0, 7), "00:00:1");
   Run(20);
-  EXPECT_EQ(Button("one_btn"), "loc_commander_recruit_free");
+  EXPECT_EQ(Button("yici"), "loc_commander_recruit_free");
   EXPECT_FALSE(Window(402)->root->At("main_anim/time_label")->isVisible());
 }
 
@@ -158,7 +160,7 @@ TEST_F(RecruitWindowsTest, RareOrdersAreSoldForDiamonds) {
   server.On<ShopBuyRequest>(
       [](const auto&) { return ShopAwardReply{MakeRef<Award>(Award{.items = {{.itemId = kRare, .count = 1}}})}; });
   OpenPool(2);
-  EXPECT_EQ(Button("one_btn"), "{T=rich/btn_consume_11_recruit_high.png}{C=#ef201a} X1");
+  EXPECT_EQ(Button("yici"), "{T=rich/btn_consume_11_recruit_high.png}{C=#ef201a} X1");
   Tap("yici");
   Settle();
   ASSERT_TRUE(IsOpen(947));
@@ -170,7 +172,7 @@ TEST_F(RecruitWindowsTest, RareOrdersAreSoldForDiamonds) {
   EXPECT_EQ(GetItemNum(kRare), 1);
   WindowManager.CloseWindow(203);
   Tap("guanbi");
-  EXPECT_EQ(Button("one_btn"), "{T=rich/btn_consume_11_recruit_high.png}{C=#FFFFFF} X1");
+  EXPECT_EQ(Button("yici"), "{T=rich/btn_consume_11_recruit_high.png}{C=#FFFFFF} X1");
 }
 
 TEST_F(RecruitWindowsTest, AnAdvertPaysADraw) {
@@ -200,10 +202,10 @@ TEST_F(RecruitWindowsTest, AnAdvertPaysADraw) {
     gShopData.funcAdvertismentInfo[10001] = {watched, claimed};
     SetPool({.id = 1, .refreshTime = ServerMilliseconds() + kHour});
     const auto window = OpenPool(1);
-    const bool hasAdvert = window->root->At("main_anim/btn_anim/ad_btn")->isVisible();
+    const bool hasAdvert = window->root->At("main_anim/btn_anim/ad_button")->isVisible();
     EXPECT_EQ(hasAdvert, *ad != 0);
-    if (*one != 0) EXPECT_EQ(Button("one_btn"), one);
-    if (hasAdvert) EXPECT_EQ(Button("ad_btn"), ad);
+    if (*one != 0) EXPECT_EQ(Button("yici"), one);
+    if (hasAdvert) EXPECT_EQ(Button("ad"), ad);
     Tap(hasAdvert ? "ad" : "yici");
     Settle();
     Run(2);
@@ -285,7 +287,7 @@ TEST_F(RecruitWindowsTest, AnotherPoolStopsTheBook) {
   ASSERT_EQ(tabs->GetRowCount(), 3);
   Tap("yici");
   Run(0.2);
-  Tap("tab", "3");
+  Tap(tabs->ShowRow(2)->At("tag_btn"));
   Run(3);
   EXPECT_TRUE(Drawn().empty());
   EXPECT_EQ(tabs->ShowRow(2)->getCurrentAnimation(), "Push");
@@ -351,6 +353,26 @@ TEST_F(RecruitWindowsTest, AnEventsDrawsCountTowardsItsRewards) {
   EXPECT_EQ(ListIn(page->At("slider_hero"))->ShowRow(1)->At("choose_btn")->getSkin(), "select");
 }
 
+TEST_F(RecruitWindowsTest, AFreeEventDrawIsFreeOnce) {
+  constexpr std::int64_t kTicket = 150350001;
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n13,1,1,1");
+  Config("ct_hero_recruit", "id,required_item,single_cost,multi_cost\n4,150350001,1,10");
+  UpdateSRecruitInfo({MakeRef<SRecruitRecord>(SRecruitRecord{.id = 4, .round = 1, .isFree = true})});
+  after = {.id = 4};
+  server.Refuse<RecruitStateRequest>();  // only the draws are answered
+  Own(kTicket, 3);
+  const Ref<Node> button = OpenPool(4)->root->At("ss_anim/one_btn/btn_label");
+  EXPECT_EQ(button->getString(), "loc_commander_recruit_free");
+  for (const int tickets : {3, 2}) {
+    Tap("one");
+    Run(1);
+    Settle();
+    EXPECT_EQ(GetItemNum(kTicket), tickets);
+    EXPECT_TRUE(button->getString().ends_with("}1")) << button->getString();
+    WindowManager.CloseWindow(203);
+  }
+}
+
 TEST_F(RecruitWindowsTest, ThePreviewTellsTheChances) {
   std::string drops = "id,drop_bag_id,drop_type,drop_prop_id,num_min,star,drop_weight\n20,9,4,8,1,2,3";
   for (int i = 1; i <= 7; ++i) drops += "\n" + std::to_string(i) + ",9,1,500,3,0,1";
@@ -360,12 +382,12 @@ TEST_F(RecruitWindowsTest, ThePreviewTellsTheChances) {
   const auto list = ListIn(Window(402)->root->At("reward_anim/slider"));
   ASSERT_EQ(list->GetRowCount(), 5);
   EXPECT_EQ(list->ShowRow(0)->At("name_label")->getString(), "rank SS");
-  EXPECT_EQ(list->ShowRow(1)->At("slot1/number_label")->getString(), "30.00%");
+  EXPECT_EQ(list->ShowRow(1)->At("item1/name_label")->getString(), "30.00%");
   EXPECT_EQ(list->ShowRow(2)->getSkin(), "orange");
-  EXPECT_TRUE(list->ShowRow(3)->At("slot6")->isVisible());
-  EXPECT_EQ(list->ShowRow(4)->At("slot1/number_label")->getString(), "10.00%");
-  EXPECT_FALSE(list->ShowRow(4)->At("slot2")->isVisible());
-  Tap(list->ShowRow(4)->At("slot1/btn"));
+  EXPECT_TRUE(list->ShowRow(3)->At("item6")->isVisible());
+  EXPECT_EQ(list->ShowRow(4)->At("item1/name_label")->getString(), "10.00%");
+  EXPECT_FALSE(list->ShowRow(4)->At("item2")->isVisible());
+  Tap(list->ShowRow(4)->At("item1"));
   EXPECT_TRUE(IsOpen(202));
   WindowManager.CloseWindow(202);
   Tap("fanhui");
@@ -388,7 +410,7 @@ TEST_F(RecruitWindowsTest, TheGuideLetsOneButtonAnswer) {
   OpenPool(1);
   PostEvent(e_event_trigger_action_focus_recruit_one_button);
   Tap("duoci");
-  Tap("tab", "2");
+  Tap(ListIn(Window(402)->root->At("slider"))->ShowRow(1)->At("tag_btn"));
   Tap("back");
   EXPECT_TRUE(IsOpen(402));
   Tap("yici");
@@ -443,7 +465,7 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
   std::string names;
   int glows = 0;
   for (int slot = 1; slot <= 10; ++slot) {
-    const auto node = root->At("reward_anim/reward" + std::to_string(slot));
+    const auto node = root->At("prop_icon/reward" + std::to_string(slot));
     names += node->At("name_label")->getString().find("hero_name") != std::string::npos ? "h" : "i";
     glows += node->At("glow_anim")->isVisible();
   }
@@ -462,6 +484,11 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
   }
   EXPECT_EQ(shown, 3);
   ASSERT_TRUE(IsOpen(404));
+  for (const char* slot : {"3", "10"}) {
+    Tap(root->At("prop_icon/reward" + std::string(slot) + "/item_button"));
+    EXPECT_TRUE(IsOpen(202)) << slot;
+    WindowManager.CloseWindow(202);
+  }
   TapOutside();
   EXPECT_FALSE(IsOpen(404));
 }

@@ -3,6 +3,7 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/corps/data_corps.h"
 #include "game/items/items.h"
 #include "game/slg/data_slg.h"
@@ -141,7 +142,7 @@ TEST_F(BuildingTipsTest, ADoorOpensWhileItIsLookedAt) {
 TEST_F(BuildingTipsTest, ReinforcingNeedsTheItemAndABuildingThatTakesIt) {
   const auto reinforce = [&] {
     Forget();
-    Tap(Window(646)->root->At("lighthouse_btn_anim3/btn"));
+    Tap(ButtonAt(Window(646)->root->At("lighthouse_btn_anim3"), "lighthouse"));
     Settle();
     return Messages();
   };
@@ -163,7 +164,7 @@ TEST_F(BuildingTipsTest, ATroopThatCameLaterIsCalledBackAsWell) {
   UpdateSLGTroop({MakeRef<SLGTroopData>(troop)});
   Update(Building(kOurs, true, 500));
   server.Reply<SLGRetreatRequest>({});
-  Tap(tip->root->At("lighthouse_btn_anim1/btn"));
+  Tap(ButtonAt(tip->root->At("lighthouse_btn_anim1"), "lighthouse"));
   Tap("confirm");
   Settle();
   ASSERT_EQ(server.Sent<SLGRetreatRequest>().size(), 1u);
@@ -178,6 +179,14 @@ TEST_F(BuildingTipsTest, ATouchBesideTheTipClosesIt) {
   host::TouchPoint({1, 1});
   EXPECT_FALSE(IsOpen(646));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_close_slg_kvk_flag_ui), 1);
+}
+
+TEST_F(BuildingTipsTest, ATipThatIsRedrawnAtOnceTakesTouches) {
+  const auto tip = Show(Building(0, false, 0));
+  Update(Building(kOurs, true, 500));
+  const Rect board = tip->root->At("board_node")->GetWorldBoundingBox();
+  host::TouchPoint({board.x + 2, board.y + 2});
+  EXPECT_TRUE(IsOpen(646));
 }
 
 TEST_F(BuildingTipsTest, AFrontTellsOfItsEvent) {

@@ -75,7 +75,7 @@ TEST_F(SiegeWindowsTest, AChoiceStandsInTheTeamAndGoesToTheServer) {
   const auto picker = Window(1237);
   EXPECT_EQ(picker->root->getSkin(), "unselected");
   const auto list = ListIn(picker->root->At("slider"));
-  const auto tapCard = [&](const char* cell) { Tap(list->ShowRow(0)->At(std::string(cell) + "/card_btn")); };
+  const auto tapCard = [&](const char* cell) { Tap(list->ShowRow(0)->At(std::string(cell) + "/card_button")); };
   tapCard("card_anim2");
   Settle();
   EXPECT_EQ(server.Sent<TopPvpTeamRequest>().back().form.hero, (std::map<std::int64_t, std::int64_t>{{12, 502}}));
@@ -102,9 +102,9 @@ TEST_F(SiegeWindowsTest, ABarracksSendsAsManyAsItHolds) {
   const auto list = ListIn(Window(1235)->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(list->ShowRow(0)->At("item_anim")->getSkin(), "huise");  // headquarters are too small
-  Tap(list->ShowRow(0)->At("item_btn"));
+  Tap(list->ShowRow(0)->At("item_button"));
   EXPECT_TRUE(IsOpen(1235));
-  Tap(list->ShowRow(1)->At("item_btn"));
+  Tap(list->ShowRow(1)->At("item_button"));
   Settle();
   EXPECT_FALSE(IsOpen(1235));
   const auto soldiers = server.Sent<TopPvpTeamRequest>().back().form.soldier.at(21);
@@ -120,7 +120,7 @@ TEST_F(SiegeWindowsTest, DefendersHaveTeamsOfTheirOwn) {
   Tap("tag", "2");
   EXPECT_EQ(window->root->At("hero1")->getSkin(), "activation");
   Tap(Slot("hero", 1));
-  Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim1/card_btn"));
+  Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim1/card_button"));
   Settle();
   EXPECT_EQ(server.Sent<TopPvpTeamRequest>().back().id, 12);
   EXPECT_EQ(Teams()[12].hero.at(11), 501);
@@ -131,7 +131,7 @@ TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
   const auto window = OpenTeams(1);
   Tap(Slot("hero", 1));
   const auto pick = [&] {
-    Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_btn"));
+    Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_button"));
     EXPECT_EQ(Teams()[1].hero.at(11), 502);
     Settle();
     EXPECT_EQ(Teams()[1].hero.at(11), 501);
@@ -141,7 +141,7 @@ TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
   server.Garble<TopPvpTeamRequest>();
   pick();
   EXPECT_EQ(LabelOf(Window(1237), "card_anim/name_label"), Local::GetCommanderName(1) + " +0");
-  Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_btn"));
+  Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_button"));
   for (const int id : {1237, 1234}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
   Settle();
   EXPECT_EQ(Teams()[1].hero.at(11), 501);  // also when nobody looks any more

@@ -41,12 +41,9 @@ std::optional<GrownSkill> GetGrownSkill(const ConfigRow& hero, int skillIdx, int
 }
 
 void ShowGrownSkills(const Ref<Node>& icons, const std::vector<GrownSkill>& skills) {
-  constexpr std::size_t kMost = 2;
   icons->setSkin("skin" + ToText(skills.size()));
-  for (std::size_t i = 0; i < kMost; ++i) {
-    const Ref<Node> icon = icons->At("skill" + ToText(i + 1));
-    icon->setVisible(i < skills.size());
-    if (i < skills.size()) UpdateStarSkillIcon(icon, skills[i].preview);
+  for (std::size_t i = 0; i < skills.size(); ++i) {
+    UpdateStarSkillIcon(icons->At("skill" + ToText(i + 1)), skills[i].preview);
   }
 }
 
@@ -72,7 +69,7 @@ void ShowGrownSkillTip(const Ref<Node>& icons, const std::vector<GrownSkill>& sk
 
 void ShowSkillStep(const Ref<Node>& anim, std::int64_t skillId, const std::string& name, int level) {
   const auto row = TD.getTable("ct_hero_skill").row(skillId);
-  CommanderTexPool.ShowFrame(anim->At("icon"), row ? row->strValue("icon") : "");
+  CommanderTexPool.ShowFrame(anim->At("skill_icon"), row ? row->strValue("icon") : "");
   anim->At("name_label")->setString(name);
   anim->At("lv_label")->setString(tr("loc_hero_level", {level}));
 }

@@ -60,7 +60,7 @@ class WindowHeroSelectCard : public WindowBase {
     InitModal("popup_consume_material_hero.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_hero_add_material_star"));
     GetButtonLabel(ButtonAt(root, "tianjia"))->setString(tr("loc_hero_quick_select"));
-    root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_confirm"));
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(materialList_) + 1; },  // behind them: where to get more
                         .file = "popup_consume_material_hero_small_card_item_line.ani",
@@ -200,14 +200,13 @@ class WindowHeroSelectCard : public WindowBase {
   void ShowItem(const Ref<Node>& cell) const {
     const std::int64_t chosen = param_.selectItemNum;
     const auto row = GetItemById(param_.selectItemId);
-    const Ref<Node> item = cell->At("item_anim");
-    item->setVisible(true);
     cell->setSkin(chosen > 0 ? "prop_select" : "prop");
-    item->At("bg_anim")->setSkin(GetHeroQualityBgSkinName(row ? static_cast<int>(row->intValue("item_quality")) : 0));
-    CommanderBGTexPool.ShowFrame(item->At("icon"), row ? row->strValue("item_icon") : "");
-    item->At("number_label")->setString(ToText(chosen) + "/" + ToText(CountOwnedItems()));
-    item->At("reduce_anim")->setVisible(chosen > 0);
-    UpdateHeroStars(item, 1, param_.cardInfo.cardStar);
+    const int quality = row ? static_cast<int>(row->intValue("item_quality")) : 0;
+    cell->At("frame_bottom")->setSkin(GetHeroQualityBgSkinName(quality));
+    CommanderBGTexPool.ShowFrame(cell->At("head_card_icon"), row ? row->strValue("item_icon") : "");
+    cell->At("number_label")->setString(ToText(chosen) + "/" + ToText(CountOwnedItems()));
+    cell->At("reduce_anim")->setVisible(chosen > 0);
+    UpdateHeroStars(cell, 1, param_.cardInfo.cardStar);
   }
 
   MaterialCardPickerParam param_;  // with the items chosen by now

@@ -58,7 +58,7 @@ class WindowHeroStarSuccess : public GrowthResultWindow {
                     .offsetPos = {-17, -19}});
     }
     if (button->buttonType() == "jineng") {
-      ShowGrownSkillTip(root->At("skill_star/skill_star_anim"), skills_, GetButtonNumber(*button), heroData_);
+      ShowGrownSkillTip(root->At("skill_star_anim"), skills_, GetButtonNumber(*button), heroData_);
     }
   }
 
@@ -103,11 +103,11 @@ class WindowHeroStarSuccess : public GrowthResultWindow {
       skills_.push_back(*third);
     }
     for (GrownSkill& skill : skills_) skill.preview.isAfterUpStar = true;
-    const Ref<Node> block = root->At("skill_star");
-    block->setVisible(!skills_.empty());
+    const Ref<Node> block = root->At("skill_star"), icons = root->At("skill_star_anim");
+    for (const auto& part : {block, icons}) part->setVisible(!skills_.empty());
     if (skills_.empty()) return;
     block->At("title_label")->setString(tr("loc_hero_skill_levelup_title"));
-    ShowGrownSkills(block->At("skill_star_anim"), skills_);
+    ShowGrownSkills(icons, skills_);
   }
 
   Ref<HeroRecord> heroData_;

@@ -9,6 +9,7 @@
 #include "game/common/controls/pull_down.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -96,11 +97,11 @@ void WindowHeroStage::InitUI() {
   const std::pair<const char*, const char*> labels[] = {{"title/title_label", "loc_hero_stage_up_title"},
                                                         {"material_label", "loc_hero_add_material_stage"},
                                                         {"attribute_label", "loc_stage_up_attribute"},
-                                                        {"hp_anim/name_label", "loc_hero_hp"},
-                                                        {"dps_anim/name_label", "loc_hero_dps"},
-                                                        {"gain_btn/btn_label", "loc_hero_tactics_getway"},
-                                                        {"synthesis_btn/btn_label", "loc_hero_add_material_synthesis"}};
+                                                        {"attribute_anim1/name_label", "loc_hero_hp"},
+                                                        {"attribute_anim2/name_label", "loc_hero_dps"}};
   for (const auto& [label, text] : labels) root->At(label)->setString(tr(text));
+  GetButtonLabel(ButtonAt(root, "gain"))->setString(tr("loc_hero_tactics_getway"));
+  GetButtonLabel(ButtonAt(root, "hecheng"))->setString(tr("loc_hero_add_material_synthesis"));
   list_ = CreateList(root->At("slider"),
                      {.count = [this] { return Count(materialList_); },
                       .file = "popup_consume_material_hero_card_item_line.ani",
@@ -150,7 +151,7 @@ void WindowHeroStage::OnClick(const Ref<Node>& button) {
     OpenShopList(kMaterials);
   }
   if (type == "jineng") {
-    ShowGrownSkillTip(root->At("skill_anim"), heroStageSkills_, GetButtonNumber(*button), heroData_);
+    ShowGrownSkillTip(root->At("skill_star_anim"), heroStageSkills_, GetButtonNumber(*button), heroData_);
   }
 }
 
@@ -189,7 +190,7 @@ void WindowHeroStage::ReadHero(std::int64_t heroId) {
 
 void WindowHeroStage::UpdateHeroInfo() {
   const HeroRecord& hero = *heroData_;
-  const Ref<Node> card = root->At("hero_anim");
+  const Ref<Node> card = root->At("card_anim");
   ShowStageCard(card, hero, "no_appoint", hero.stage, hero.stage + 1);
   for (const char* part : {"reddot", "sign_anim"}) card->At(part)->setVisible(false);
 
@@ -199,9 +200,9 @@ void WindowHeroStage::UpdateHeroInfo() {
   const auto damage = [&](int stage) {
     return GetHeroSecondAtkValue(heroConfig_, hero.level, hero.star, stage, heroData_).value;
   };
-  root->At("hp_anim/number_label")
+  root->At("attribute_anim1/number_label")
       ->setString(tr("loc_stage_up_attribute_change", {hp(hero.stage), hp(hero.stage + 1)}));
-  root->At("dps_anim/number_label")
+  root->At("attribute_anim2/number_label")
       ->setString(tr("loc_stage_up_attribute_change", {damage(hero.stage), damage(hero.stage + 1)}));
   UpdateSkill();
 }
@@ -224,7 +225,7 @@ void WindowHeroStage::UpdateSkill() {
   }
   root->At("skill_label")->setString(tr("loc_hero_skill_levelup_title"));
   root->At("none_label")->setString(heroStageSkills_.empty() ? tr("loc_hero_skill_levelup_none") : "");
-  const Ref<Node> icons = root->At("skill_anim");
+  const Ref<Node> icons = root->At("skill_star_anim");
   icons->setVisible(!heroStageSkills_.empty());
   if (icons->isVisible()) ShowGrownSkills(icons, heroStageSkills_);
 }
@@ -261,10 +262,9 @@ void WindowHeroStage::DropUsedUpMaterials() {
 void WindowHeroStage::ShowMaterials(bool isKeepPosition) {
   constexpr int kMixed = 3;  // this many become one of the next kind
   list_->refresh(!isKeepPosition);
-  root->At("gain_btn")->setVisible(materialList_.empty());
-  root->At("synthesis_btn")->setVisible(std::ranges::any_of(materialList_, [](const StageMaterial& material) {
-    return GetItemNum(material.itemId) >= kMixed;
-  }));
+  ShowButton(ButtonAt(root, "gain"), materialList_.empty());
+  const auto isMany = [](const StageMaterial& material) { return GetItemNum(material.itemId) >= kMixed; };
+  ShowButton(ButtonAt(root, "hecheng"), std::ranges::any_of(materialList_, isMany));
 }
 
 void WindowHeroStage::ShowMaterial(const StageMaterial& material, const Ref<Node>& card) const {
@@ -272,15 +272,13 @@ void WindowHeroStage::ShowMaterial(const StageMaterial& material, const Ref<Node
   const bool isUsable = IsUsable(material.itemId);
   card->playLoop("Push");
   card->setSkin(std::string(isUsable ? "prop" : "prop_lock") + (material.itemId == selectItemId_ ? "_select" : ""));
-  card->At("unavailable_label")->setString(isUsable ? "" : tr("loc_hero_add_material_unavailable"));
+  if (!isUsable) card->At("lock_label")->setString(tr("loc_hero_add_material_unavailable"));
   card->At("number_label")->setString("1/" + ToText(GetItemNum(material.itemId)));
-  CommanderBGTexPool.ShowFrame(card->At("icon"), item->strValue("item_icon"));
+  CommanderBGTexPool.ShowFrame(card->At("head_card_icon"), item->strValue("item_icon"));
   const std::string quality = GetHeroQualityBgSkinName(static_cast<int>(item->intValue("item_quality")));
-  for (const char* part : {"bg_anim", "frame_anim"}) card->At(part)->setSkin(quality);
+  for (const char* part : {"card_bottom", "quality_frame_anim"}) card->At(part)->setSkin(quality);
   card->At("name_label")->setString(Local::GetItemName(material.itemId));
-  const Ref<Node> stars = card->At("stars_anim");
-  stars->setVisible(material.star > 0);
-  if (material.star > 0) UpdateHeroStars(stars, 1, material.star);
+  UpdateHeroStars(card, material.star > 0 ? 1 : 0, material.star);  // only that of a hero's star has any
 }
 
 void WindowHeroStage::SelectMaterial(std::int64_t itemId) {
@@ -323,10 +321,9 @@ void WindowHeroStage::UpdateBtnView() {
   batch_ = CountBatch();
   const Ref<Node> bar = root->At("btn_anim");
   bar->setSkin(batch_ > 1 ? "skin2" : "skin1");
-  bar->At("btn2")->setVisible(batch_ > 1);
   for (const auto& [number, stages] : {std::pair(1, 1), {2, batch_}}) {
-    const Ref<Node> button = bar->At("btn" + ToText(number)), cost = button->At("cost_anim");
-    button->At("btn_label")->setString(tr("loc_button_hero_advanced", {stages}));
+    const Ref<Node> button = ButtonAt(bar, "btn", ToText(number)), cost = button->At("cost_anim");
+    GetButtonLabel(button)->setString(tr("loc_button_hero_advanced", {stages}));
     cost->playAnimation("res" + ToText(kinds));
     const double gold = GetHeroStagePrice(*heroData_, stages);
     const Ref<Node> icon = cost->At("icon"), label = cost->At("number_label");

@@ -5,6 +5,7 @@
 #include "game/building/garrison_heroes.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -65,7 +66,7 @@ class WindowHeroReset : public WindowBase {
     UpdateResetRewardData();
     list_->refresh(true);
     price_ = GetHeroResetPrice(heroData_->star);
-    root->At("confirm_btn/btn_label")
+    GetButtonLabel(ButtonAt(root, "queren"))
         ->setString(price_ <= 0 ? tr("loc_hero_reset_free")
                     : CanPay()  ? tr("loc_hero_reset_cost", {price_})
                                 : tr("loc_hero_reset_cost_not_enough", {price_}));
@@ -75,10 +76,8 @@ class WindowHeroReset : public WindowBase {
 
   // The hero as the reset leaves him.
   void ShowCard() {
-    const Ref<Node> card = root->At("card_anim");
-    ShowHeroCardIcon(card, {.heroModelId = heroData_->modelId, .star = heroData_->star, .level = 1, .stage = 0});
-    card->At("camp_label")->setString("");
-    for (const char* part : {"sign_anim", "lock", "reddot"}) card->At(part)->setVisible(false);
+    ShowPlainCard(root->At("card_anim"),
+                  {.heroModelId = heroData_->modelId, .star = heroData_->star, .level = 1, .stage = 0});
   }
 
   void UpdateResetRewardData() {

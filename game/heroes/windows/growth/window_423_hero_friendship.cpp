@@ -6,6 +6,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -27,7 +28,7 @@ namespace {
 
 constexpr int kOwnCard = 4, kPartners = 3, kLevelsInSight = 5;
 
-// The cards that the partners take, by the number of partners.
+// The cards that the partners take, by the number of partners; the layout shows no others.
 const std::vector<int>& GetSlots(int partners) {
   static const std::vector<int> kSlots[] = {{}, {2}, {1, 3}, {1, 2, 3}};
   return kSlots[partners];
@@ -79,13 +80,11 @@ class WindowHeroFriendship : public WindowBase {
 
   // ---- The cards ----
 
-  Ref<Node> GetCard(int slot) const { return root->At("card" + ToText(slot)); }
+  Ref<Node> GetCard(int slot) const { return root->At("card" + ToText(slot) + "_icon"); }
 
   void ShowCard(int slot, const HeroIconParam& icon, bool isLock = false) {
     const Ref<Node> card = GetCard(slot);
-    ShowHeroCardIcon(card, icon);
-    for (const char* part : {"reddot", "sign_anim"}) card->At(part)->setVisible(false);
-    card->At("camp_label")->setString("");
+    ShowPlainCard(card, icon);
     card->At("lock")->setVisible(isLock);
     shown_[slot] = {icon.heroModelId.value_or(0), icon.star};
   }
@@ -106,9 +105,7 @@ class WindowHeroFriendship : public WindowBase {
     const std::vector<FriendshipPartner> partners = next ? next->partners : std::vector<FriendshipPartner>();
     const auto& slots = GetSlots(Count(partners));
     for (int slot = 1; slot <= kPartners; ++slot) {
-      const bool isTaken = std::ranges::find(slots, slot) != slots.end();
-      GetCard(slot)->setVisible(isTaken);
-      root->At("line" + ToText(slot))->setVisible(isTaken);
+      for (const auto& part : {GetCard(slot), root->At("line" + ToText(slot))}) part->setVisible(!partners.empty());
     }
     root->At("tips_label")->setVisible(!partners.empty());
     if (partners.empty()) return;
@@ -169,17 +166,16 @@ class WindowHeroFriendship : public WindowBase {
   }
 
   void UpdateCost() {
-    const Ref<Node> button = root->At("confirm_btn"), max = root->At("max");
+    const Ref<Node> button = ButtonAt(root, "queren"), max = root->At("max");
     const auto next = GetFriendshipLevel(friendshipId_, level_ + 1);
-    button->setVisible(next.has_value());
+    ShowButton(button, next.has_value());
     max->setVisible(friendshipId_ != 0 && !next);
-    max->At("max_label")->setString(tr("loc_friendship_star_max"));
+    max->setString(tr("loc_friendship_star_max"));
     if (!next) return;
     const bool canPay = GetPlayerResource(next->costType) >= next->cost;
-    button->At("btn_label")
-        ->setString(tr(level_ == 0 ? "loc_collection_activate" : "loc_collection_levelup") +
-                    "{N}{T=" + GetResourcesIconPathByIdx(next->costType) + "}" +
-                    (canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + GlobleFunc.FormatThousand(next->cost));
+    GetButtonLabel(button)->setString(tr(level_ == 0 ? "loc_collection_activate" : "loc_collection_levelup") +
+                                      "{N}{T=" + GetResourcesIconPathByIdx(next->costType) + "}" +
+                                      (canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + GlobleFunc.FormatThousand(next->cost));
     button->setSkin(canPay && HasStars(*next) ? "blue_kc1" : "grey_kc1");  // a grey one tells what is missing
     button->At("reddot")->setVisible(IsShowFriendshipRedPoint(heroData_, friendshipId_));
   }

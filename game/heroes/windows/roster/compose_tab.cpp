@@ -83,33 +83,32 @@ class ComposeTab : public HeroListTab {
     // A chosen hero may have gone in another way.
     std::erase_if(selectComposeHeroList_, [](std::int64_t heroId) { return !GetHeroDataByHeroId(heroId); });
     for (int i = 0; i < Compose_Material_MAX; ++i) {
-      const Ref<Node> slot = panel->At("small_card_anim" + ToText(i + 1));
+      const Ref<Node> slot = root->At("small_card_anim" + ToText(i + 1));
       if (i < Count(selectComposeHeroList_)) {
         ShowHeroHeadIcon(slot, DescribeHero(*GetHeroDataByHeroId(selectComposeHeroList_[i])));
       } else {
-        slot->RestoreChildren({"head_card_icon", "number_label"});
         slot->setSkin("unlocked");
       }
     }
     double amount = 0;
     if (selectComposeHeroList_.empty()) {
-      panel->At("compose_label")->setString(tr("loc_add_material_tips"));
-      panel->At("hero_card_anim")->setSkin("unlocked");
-      panel->At("hero_card_anim")->playAnimation("idle");
+      root->At("compose_label")->setString(tr("loc_add_material_tips"));
+      root->At("hero_card_anim")->setSkin("unlocked");
+      root->At("hero_card_anim")->playAnimation("idle");
     } else {
       const int quality = GetComposeQuality(selectComposeHeroList_.back());
       ShowResult(quality + 1, GetHeroDataByHeroId(selectComposeHeroList_.back())->star + 1);
       amount = GetComposeCost(quality).amount;
     }
-    panel->At("add_btn_anim/btn_label")->setString(tr("loc_hero_quick_select"));
-    panel->At("add_btn_anim/reddot")->setVisible(selectComposeHeroList_.empty() && IsShowComposeRedPoint());
-    panel->At("compose_btn_anim")->setSkin(IsFull() ? "blue_kc1" : "grey_kc1");
-    panel->At("compose_btn_anim/btn_label")->setString(GetButtonPriceTxt(GetComposeCost(1).type, amount));
+    root->At("add_btn_anim/btn_label")->setString(tr("loc_hero_quick_select"));
+    root->At("add_btn_anim/reddot")->setVisible(selectComposeHeroList_.empty() && IsShowComposeRedPoint());
+    root->At("compose_btn_anim")->setSkin(IsFull() ? "blue_kc1" : "grey_kc1");
+    root->At("compose_btn_anim/btn_label")->setString(GetButtonPriceTxt(GetComposeCost(1).type, amount));
   }
 
   void ShowResult(int quality, int star) {
-    panel->At("compose_label")->setString(tr("loc_compose_result", {GetHeroQualityName(quality)}));
-    const Ref<Node> card = panel->At("hero_card_anim");
+    root->At("compose_label")->setString(tr("loc_compose_result", {GetHeroQualityName(quality)}));
+    const Ref<Node> card = root->At("hero_card_anim");
     card->setSkin("star" + ToText(star));
     card->playAnimation("effect");
     card->At("card_bottom")->setSkin(GetHeroQualityBgSkinName(GetHeroQualityByStar(star)));
@@ -137,7 +136,7 @@ class ComposeTab : public HeroListTab {
   }
 
   void ShowComposeTips() {
-    ShowDescTips({.parent = panel->At("exclamation_btn"),
+    ShowDescTips({.parent = root->At("exclamation_btn"),
                   .desc = tr("loc_compose_intro"),
                   .bgWidth = 208,
                   .offsetPos = {-4, -4},
@@ -180,6 +179,4 @@ class ComposeTab : public HeroListTab {
 
 }  // namespace
 
-std::unique_ptr<HeroListTab> CreateComposeTab(WindowHeroList& window, const Ref<Node>& panel) {
-  return std::make_unique<ComposeTab>(window, panel);
-}
+std::unique_ptr<HeroListTab> CreateComposeTab(WindowHeroList& window) { return std::make_unique<ComposeTab>(window); }

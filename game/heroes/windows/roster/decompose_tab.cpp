@@ -58,13 +58,13 @@ struct DecomposeOrder {
 
 class DecomposeTab : public HeroListTab {
  public:
-  DecomposeTab(WindowHeroList& window, const Ref<Node>& panel) : HeroListTab(window, panel) {
-    panel->At("batch_label")->setString(tr("loc_add_material_batch"));
-    panel->At("preview_label")->setString(tr("loc_decompose_preview"));
+  explicit DecomposeTab(WindowHeroList& window) : HeroListTab(window) {
+    root->At("batch_label")->setString(tr("loc_add_material_batch"));
+    root->At("preview_label")->setString(tr("loc_decompose_preview"));
     for (int star = kFirstTick; star <= kLastTick; ++star) {
       GetTick(star)->OnClick([this, star](const Ref<Node>&) { TapStar(star); });
     }
-    const Ref<Node> option = panel->At("diamond");
+    const Ref<Node> option = root->At("diamond");
     option->At("btn_label")->setString(tr("loc_use_diamond_double"));
     option->OnClick([this](const Ref<Node>&) {
       isUseDiamondDecompose_ = !isUseDiamondDecompose_;
@@ -103,7 +103,7 @@ class DecomposeTab : public HeroListTab {
   }
 
  private:
-  Ref<Node> GetTick(int star) const { return panel->At("star" + ToText(star)); }
+  Ref<Node> GetTick(int star) const { return root->At("star" + ToText(star)); }
   bool IsPicked(std::int64_t heroId) const {
     return std::ranges::find(selectDecomposeHeroList_, heroId) != selectDecomposeHeroList_.end();
   }
@@ -126,7 +126,7 @@ class DecomposeTab : public HeroListTab {
 
   void UpdateDecomposeHeroList(bool isKeepPosition) {
     if (!list_) {
-      list_ = CreateList(panel->At("slider_disintegrate"),
+      list_ = CreateList(root->At("slider_disintegrate"),
                          {.count = [this] { return Count(decomposeHeroList_); },
                           .file = "popup_consume_material_hero_card_item_line.ani",
                           .heights = {76},
@@ -142,10 +142,7 @@ class DecomposeTab : public HeroListTab {
   }
 
   void ShowCard(const HeroRecord& hero, const Ref<Node>& card) const {
-    HeroIconParam icon = DescribeHero(hero, IsPicked(hero.heroId) ? "card_select" : "card");
-    icon.stage = hero.stage;
-    ShowHeroCardIcon(card, icon);
-    card->At("reddot")->setVisible(false);
+    ShowPlainCard(card, hero, IsPicked(hero.heroId) ? "card_select" : "card");
   }
 
   // ---- Picking ----
@@ -196,10 +193,10 @@ class DecomposeTab : public HeroListTab {
       tick->At("number_label")->setString("X" + ToText(number == starHeroNumMap_.end() ? 0 : number->second));
       tick->setSkin(selectHeroStars_.contains(star) ? "activation" : "not_activation");
     }
-    panel->At("diamond")->setSkin(isUseDiamondDecompose_ ? "activation" : "not_activation");
+    root->At("diamond")->setSkin(isUseDiamondDecompose_ ? "activation" : "not_activation");
     UpdateDecomposeRewardData();
     UpdateDecomposeRewardList();
-    panel->At("consume_btn/btn_label")->setString(GetButtonPriceTxt(decomposeCostType_, decomposeCostNum_));
+    root->At("consume_btn/btn_label")->setString(GetButtonPriceTxt(decomposeCostType_, decomposeCostNum_));
   }
 
   // A star's tick disappears with the last of its heroes.
@@ -239,7 +236,7 @@ class DecomposeTab : public HeroListTab {
   void UpdateDecomposeRewardList() {
     if (!rewards_) {
       rewards_ =
-          CreateList(panel->At("slider_prop"),
+          CreateList(root->At("slider_prop"),
                      {.count = [this] { return Count(decomposeRewardList_); },
                       .file = "ui_package_prop.ani",
                       .heights = {50},
@@ -304,6 +301,6 @@ class DecomposeTab : public HeroListTab {
 
 }  // namespace
 
-std::unique_ptr<HeroListTab> CreateDecomposeTab(WindowHeroList& window, const Ref<Node>& panel) {
-  return std::make_unique<DecomposeTab>(window, panel);
+std::unique_ptr<HeroListTab> CreateDecomposeTab(WindowHeroList& window) {
+  return std::make_unique<DecomposeTab>(window);
 }

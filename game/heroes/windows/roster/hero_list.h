@@ -23,7 +23,7 @@ class WindowHeroList;
 // Lives as long as the window, so its callbacks are wrapped in window.WhileOpen.
 class HeroListTab {
  public:
-  HeroListTab(WindowHeroList& window, const Ref<Node>& panel) : window(window), panel(panel) {}
+  explicit HeroListTab(WindowHeroList& window);
   virtual ~HeroListTab() = default;
 
   virtual void OnOpenWindow() {}  // also when it was open already
@@ -39,14 +39,14 @@ class HeroListTab {
 
  protected:
   WindowHeroList& window;
-  const Ref<Node> panel;  // the tab's own part of the layout, hidden while another tab is shown
+  const Ref<Node> root;  // the window's, whose skin shows the tab's parts
 };
 
-std::unique_ptr<HeroListTab> CreateRosterTab(WindowHeroList& window, const Ref<Node>& panel);
-std::unique_ptr<HeroListTab> CreateSymbiosisTab(WindowHeroList& window, const Ref<Node>& panel);
-std::unique_ptr<HeroListTab> CreateComposeTab(WindowHeroList& window, const Ref<Node>& panel);
-std::unique_ptr<HeroListTab> CreateDecomposeTab(WindowHeroList& window, const Ref<Node>& panel);
-std::unique_ptr<HeroListTab> CreateRebornTab(WindowHeroList& window, const Ref<Node>& panel);
+std::unique_ptr<HeroListTab> CreateRosterTab(WindowHeroList& window);
+std::unique_ptr<HeroListTab> CreateSymbiosisTab(WindowHeroList& window);
+std::unique_ptr<HeroListTab> CreateComposeTab(WindowHeroList& window);
+std::unique_ptr<HeroListTab> CreateDecomposeTab(WindowHeroList& window);
+std::unique_ptr<HeroListTab> CreateRebornTab(WindowHeroList& window);
 
 class WindowHeroList final : public WindowBase {
  public:
@@ -89,3 +89,5 @@ class WindowHeroList final : public WindowBase {
   int sortIdx_ = 1;                                   // the type of heroes: 1 all, or ct_hero's type + 1
   std::array<std::unique_ptr<HeroListTab>, 5> tabs_;  // by type
 };
+
+inline HeroListTab::HeroListTab(WindowHeroList& window) : window(window), root(window.root) {}

@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -47,7 +48,6 @@ ItemCost GetRebornCost() {
 
 // A card that waits for a hero, with five lit stars.
 void ShowEmptyCard(const Ref<Node>& card, const char* skin) {
-  card->RestoreChildren({"commander_portrait", "name_label"});
   card->setSkin(skin);
   card->At("star_anim")->setSkin("star5");
   UpdateHeroStars(card->At("star_anim"), 1, kStars);
@@ -124,7 +124,7 @@ class RebornTab : public HeroListTab {
 
   void UpdateRebornHeroList(bool isKeepPosition) {
     if (!list_) {
-      list_ = CreateList(panel->At("slider"),
+      list_ = CreateList(root->At("slider_reborn"),
                          {.count = [this] { return Count(rebornHeroList_); },
                           .file = "popup_consume_material_hero_card_item_line.ani",
                           .heights = {76},
@@ -140,10 +140,7 @@ class RebornTab : public HeroListTab {
   }
 
   void ShowCard(const HeroRecord& hero, const Ref<Node>& card) const {
-    HeroIconParam icon = DescribeHero(hero, hero.heroId == selectRebornHeroId_ ? "card_select" : "card");
-    icon.stage = hero.stage;
-    ShowHeroCardIcon(card, icon);
-    card->At("reddot")->setVisible(false);
+    ShowPlainCard(card, hero, hero.heroId == selectRebornHeroId_ ? "card_select" : "card");
     card->At("lock")->setVisible(hero.isLock);
   }
 
@@ -163,37 +160,39 @@ class RebornTab : public HeroListTab {
     if (!rebornHeroData_ && !GetHeroDataByHeroId(selectRebornHeroId_)) selectRebornHeroId_ = 0;
     ShowMaterial();
     ShowTarget();
-    panel->At("change_btn/btn_label")->setString(tr("loc_hero_switch_target"));
-    panel->At("cancel_btn/btn_label")->setString(tr("loc_cancel"));
-    panel->At("save_btn/btn_label")->setString(tr("loc_hero_reborn_accept"));
+    const Ref<Node> reborn = ButtonAt(root, "chongsheng"), drop = ButtonAt(root, "quxiao"),
+                    keep = ButtonAt(root, "baocun");
+    GetButtonLabel(ButtonAt(root, "qiehuan"))->setString(tr("loc_hero_switch_target"));
+    GetButtonLabel(drop)->setString(tr("loc_cancel"));
+    GetButtonLabel(keep)->setString(tr("loc_hero_reborn_accept"));
     const bool hasResult = static_cast<bool>(rebornHeroData_);
     const bool isReady = !hasResult && selectRebornHeroId_ != 0 && selectRebornTargetId_ > 0;
-    panel->At("cancel_btn")->setVisible(hasResult);
-    panel->At("save_btn")->setVisible(hasResult);
-    panel->At("reborn_btn")->setVisible(isReady);
+    ShowButton(drop, hasResult);
+    ShowButton(keep, hasResult);
+    ShowButton(reborn, isReady);
     if (isReady) {
-      panel->At("tips_label")
+      root->At("tips_label")
           ->setString(tr("loc_hero_reborn_tips",
                          {gHeroData.rebornInfo.remainTimes, Local::GetCommanderName(selectRebornTargetId_)}));
     } else if (!hasResult) {
-      panel->At("tips_label")->setString(tr("loc_hero_reborn_tips2"));
+      root->At("tips_label")->setString(tr("loc_hero_reborn_tips2"));
     }
     const ItemCost cost = GetRebornCost();
     const std::int64_t held = GetItemNum(cost.itemId);
     const char* price = held >= cost.itemNum ? "loc_hero_reborn_cost" : "loc_hero_reborn_cost_not_enough";
-    panel->At("reborn_btn/btn_label")->setString(tr(price, {cost.itemNum}));
-    panel->At("item_anim/number_label")->setString(ToText(held));
+    GetButtonLabel(reborn)->setString(tr(price, {cost.itemNum}));
+    root->At("own_label")->setString(ToText(held));
   }
 
   void ShowMaterial() {
-    const Ref<Node> card = panel->At("material_anim");
+    const Ref<Node> card = root->At("material_anim");
     const auto hero = rebornHeroData_ ? rebornHeroData_ : GetHeroDataByHeroId(selectRebornHeroId_);
     if (!hero) return ShowEmptyCard(card, "insertion");
     ShowHeroPortraitCard(card, hero->modelId, hero->star, "ordinary");
   }
 
   void ShowTarget() {
-    const Ref<Node> card = panel->At("target_anim");
+    const Ref<Node> card = root->At("target_anim");
     const auto model = GetHeroCfgById(selectRebornTargetId_);
     if (!model) return ShowEmptyCard(card, "change");
     ShowHeroPortraitCard(card, selectRebornTargetId_, static_cast<int>(model->intValue("init_star")), "ordinary");
@@ -276,6 +275,4 @@ class RebornTab : public HeroListTab {
 
 }  // namespace
 
-std::unique_ptr<HeroListTab> CreateRebornTab(WindowHeroList& window, const Ref<Node>& panel) {
-  return std::make_unique<RebornTab>(window, panel);
-}
+std::unique_ptr<HeroListTab> CreateRebornTab(WindowHeroList& window) { return std::make_unique<RebornTab>(window); }

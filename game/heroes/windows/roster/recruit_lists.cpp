@@ -52,18 +52,13 @@ void WindowHeroesRecruit::CreateLists() {
                       .file = "tag_btn_commander_recruit.ani",
                       .heights = {58},
                       .show = [this](int index, const Ref<Node>& row) { ShowTab(pools_[index], row); }});
-  previewList_ = CreateList(PartAt(root, "reward_anim/slider"),
-                            {.count = [this] { return Count(preview_); },
-                             .files = {"tips_reward_preview_list_label_name.ani", "prop_hero_1_6line_left_word.ani"},
-                             .heights = {22, 66},
-                             .kind = [this](int index) { return preview_[index].drops.empty() ? 0 : 1; },
-                             .show = [this](int index, const Ref<Node>& row) { ShowPreviewRow(preview_[index], row); },
-                             .click =
-                                 [this](int index, const Ref<Node>& button) {
-                                   const auto slot = static_cast<std::size_t>(GetButtonNumber(*button));
-                                   const auto& drops = preview_[index].drops;
-                                   if (slot >= 1 && slot <= drops.size()) ShowDropTip(*drops[slot - 1], button);
-                                 }});
+  previewList_ =
+      CreateList(PartAt(root, "reward_anim/slider"),
+                 {.count = [this] { return Count(preview_); },
+                  .files = {"tips_reward_preview_list_label_name.ani", "prop_hero_1_6line_left_word.ani"},
+                  .heights = {22, 66},
+                  .kind = [this](int index) { return preview_[index].drops.empty() ? 0 : 1; },
+                  .show = [this](int index, const Ref<Node>& row) { ShowPreviewRow(preview_[index], row); }});
   measure_ = Node::createNodeFromFile(kBroadcastRow);
   measure_->setVisible(false);
   root->addChild(measure_);
@@ -113,21 +108,21 @@ void WindowHeroesRecruit::ShowPreviewRow(const PreviewRow& entry, const Ref<Node
     return;
   }
   for (int i = 0; i < kSlots; ++i) {
-    const Ref<Node> slot = row->At("slot" + ToText(i + 1));
+    const Ref<Node> slot = row->At("item" + ToText(i + 1));
     slot->setVisible(i < Count(entry.drops));
     if (i >= Count(entry.drops)) continue;
     const ConfigRow& drop = *entry.drops[i];
     const std::int64_t id = drop.intValue("drop_prop_id");
     const bool isHero = drop.intValue("drop_type") == kHeroDrop;
-    const Ref<Node> hero = slot->At("item_hero"), item = slot->At("item_prop");
-    hero->setVisible(isHero);
-    item->setVisible(!isHero);
+    slot->setSkin(isHero ? "hero" : "prop");
+    slot->OnClick([this, shown = entry.drops[i]](const Ref<Node>& button) { ShowDropTip(*shown, button); });
     if (isHero) {
-      ShowHeroHeadIcon(hero, {.heroModelId = id, .star = static_cast<int>(drop.intValue("star")), .level = 1});
+      ShowHeroHeadIcon(slot->At("item_hero"),
+                       {.heroModelId = id, .star = static_cast<int>(drop.intValue("star")), .level = 1});
     } else {
-      UpdateRewardIcon(item, {.rewardId = id, .skin = "reward"});
+      UpdateRewardIcon(slot->At("item_prop"), {.rewardId = id, .skin = "reward"});
     }
-    slot->At("number_label")
+    slot->At("name_label")
         ->setString(FormatProbability(GetShare(drop.doubleValue("drop_weight"), dropWeight_) * 10'000));
   }
 }

@@ -99,32 +99,26 @@ std::string GetCampText(std::int64_t heroId) {
 }
 
 void ShowOwned(const Ref<HeroRecord>& hero, const Ref<Node>& card) {
-  HeroIconParam icon = DescribeHero(*hero);
-  icon.stage = hero->stage;
-  ShowHeroCardIcon(card, icon);
+  ShowPlainCard(card, *hero, "ordinary");
   card->At("reddot")->setVisible(IsShowHeroRedPoint(hero));
   SetHeroSignSkinName(hero, card->At("sign_anim"));
-  card->At("camp_label")->setString(GetCampText(hero->heroId));
+  card->At("desc_label")->setString(GetCampText(hero->heroId));
   card->At("lock")->setVisible(hero->isLock);
-  card->At("shard_anim")->setVisible(false);
 }
 
 void ShowUnowned(const HeroRosterEntry& entry, const Ref<Node>& card) {
   constexpr double kBarWidth = 60;
   const auto model = GetHeroCfgById(entry.modelId);
   const bool isSummonable = entry.hasType == kSummonable;
-  ShowHeroCardIcon(card, {.heroModelId = entry.modelId,
-                          .star = static_cast<int>(model->intValue("init_star")),
-                          .level = 1,
-                          .skinName = isSummonable ? "shard2" : "shard1"});
-  for (const char* part : {"reddot", "sign_anim", "lock"}) card->At(part)->setVisible(false);
-  card->At("camp_label")->setString("");
+  ShowPlainCard(card, {.heroModelId = entry.modelId,
+                       .star = static_cast<int>(model->intValue("init_star")),
+                       .level = 1,
+                       .skinName = isSummonable ? "shard2" : "shard1"});
   const ShardCount count = CountShards(*model);
-  const Ref<Node> shards = card->At("shard_anim");
-  shards->setVisible(true);
-  ShowBar(shards->At("bar"), kBarWidth, GetShare(static_cast<double>(count.held), static_cast<double>(count.needed)));
-  shards->At("number_label")->setString(ToText(count.held) + "/" + ToText(count.needed));
-  shards->At("recruit_label")->setString(isSummonable ? tr("loc_hero_recruitable") : "");
+  ShowBar(card->At("progress_bar"), kBarWidth,
+          GetShare(static_cast<double>(count.held), static_cast<double>(count.needed)));
+  card->At("progress_label")->setString(ToText(count.held) + "/" + ToText(count.needed));
+  if (isSummonable) card->At("recruit_label")->setString(tr("loc_hero_recruitable"));
 }
 
 class RosterTab : public HeroListTab {
@@ -156,21 +150,21 @@ class RosterTab : public HeroListTab {
 
   void UpdateHeroList(bool isKeepPosition) {
     if (!list_) {
-      list_ = CreateList(panel->At("slider"), {.count = [this] { return Count(heroDataList_); },
-                                               .file = "popup_hero_card_item_line.ani",
-                                               .heights = {126},
-                                               .columns = 5,
-                                               .cell = "card_anim",
-                                               .show =
-                                                   [this](int index, const Ref<Node>& card) {
-                                                     const HeroRosterEntry& entry = heroDataList_[index];
-                                                     entry.heroData ? ShowOwned(entry.heroData, card)
-                                                                    : ShowUnowned(entry, card);
-                                                   },
-                                               .click =
-                                                   [this](int index, const Ref<Node>& button) {
-                                                     if (button->buttonType() == "card") TapCard(index);
-                                                   }});
+      list_ = CreateList(root->At("slider"), {.count = [this] { return Count(heroDataList_); },
+                                              .file = "popup_hero_card_item_line.ani",
+                                              .heights = {126},
+                                              .columns = 5,
+                                              .cell = "card_anim",
+                                              .show =
+                                                  [this](int index, const Ref<Node>& card) {
+                                                    const HeroRosterEntry& entry = heroDataList_[index];
+                                                    entry.heroData ? ShowOwned(entry.heroData, card)
+                                                                   : ShowUnowned(entry, card);
+                                                  },
+                                              .click =
+                                                  [this](int index, const Ref<Node>& button) {
+                                                    if (button->buttonType() == "card") TapCard(index);
+                                                  }});
     }
     list_->refresh(!isKeepPosition);
   }
@@ -217,6 +211,4 @@ class RosterTab : public HeroListTab {
 
 }  // namespace
 
-std::unique_ptr<HeroListTab> CreateRosterTab(WindowHeroList& window, const Ref<Node>& panel) {
-  return std::make_unique<RosterTab>(window, panel);
-}
+std::unique_ptr<HeroListTab> CreateRosterTab(WindowHeroList& window) { return std::make_unique<RosterTab>(window); }

@@ -12,11 +12,13 @@
 #include "game/common/warnings.h"
 #include "game/heroes/recruit.h"
 #include "game/heroes/windows/roster/recruit_draws.h"
+#include "game/icons/cost_text.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/items/price.h"
+#include "game/player/config_models.h"
 #include "game/tips/hero_tips.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
@@ -105,7 +107,9 @@ void SpecialRecruitPage::Show() {
     const bool isFree = type == RecruitType::single && event && event->isFree;
     const RecruitCost cost = GetRecruitCost(*pool, type);
     button->setSkin(isFree ? "green_xc1" : "yellow_xc1");
-    button->At("btn_label")->setString(isFree ? tr("loc_commander_recruit_free") : GetRecruitCostText(cost));
+    button->At("btn_label")
+        ->setString(isFree ? tr("loc_commander_recruit_free")
+                           : GetResShowTxt2(cost.itemId, static_cast<double>(cost.requireNum)));
     button->At("reddot")->setVisible(isFree);
   }
 }
@@ -113,7 +117,10 @@ void SpecialRecruitPage::Show() {
 void SpecialRecruitPage::ShowHero(const ConfigRow& hero, const Ref<Node>& row) {
   const std::int64_t modelId = hero.intValue("hero_id");
   const auto record = UpdateRecruitBuyNum(poolId_);
-  ShowHeroHeadIcon(row->At("icon_anim"), {.heroModelId = modelId, .level = 1});
+  const auto model = GetHeroCfgById(modelId);
+  ShowHeroHeadIcon(
+      row->At("icon_anim"),
+      {.heroModelId = modelId, .star = model ? static_cast<int>(model->intValue("init_star")) : 0, .level = 1});
   row->At("name_label")->setString(Local::GetCommanderName(modelId));
   row->At("choose_btn")->setSkin(record && record->hopeModelId == modelId ? "select" : "ordinary");
 }
@@ -154,7 +161,12 @@ void SpecialRecruitPage::SendDraw(int recruitType) {
   const RecruitCost cost = GetRecruitCost(*TD.getTable("ct_hero_recruit").row(poolId_), recruitType);
   RequestSRecruitStart({.id = poolId_, .recruitType = recruitType}, [=](const RecruitReply& reply) {
     if (reply.recruitInfo) UpdateRecruitInfo(reply.recruitInfo);
-    if (!isFree) Pay({.items = {{cost.itemId, cost.requireNum}}});
+    if (isFree) {
+      event->isFree = false;
+      TellChange();
+    } else {
+      Pay({.items = {{cost.itemId, cost.requireNum}}});
+    }
     ::ShowReward(reply.award);
     RequestSyncCommanderData(TellChange);  // the event's own state
   });

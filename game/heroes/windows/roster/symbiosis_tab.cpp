@@ -51,22 +51,6 @@ std::string GetCooldownText(std::int64_t seconds) {
   return tr("loc_hero_symbiosis_cd", {timeutils::FormatTimePeriod(seconds).text});
 }
 
-// A card whose hero has left is cleared.
-void ClearCard(const Ref<Node>& card) {
-  card->RestoreChildren({"head_card_icon", "lv_label", "name_label"});
-  for (const char* mark :
-       {"level_label_anim", "plus_lv_anim", "star_anim1", "star_anim2", "star_anim3", "star_anim4", "star_anim5"}) {
-    if (const auto node = card->Find(mark)) node->setVisible(false);
-  }
-}
-
-void ShowHeroCard(const Ref<Node>& card, const HeroRecord& hero, const char* skin) {
-  card->RestoreChildren({"level_label_anim"});
-  HeroIconParam icon = DescribeHero(hero, skin);
-  icon.stage = hero.stage;
-  ShowHeroCardIcon(card, icon);
-}
-
 class SymbiosisTab : public HeroListTab {
  public:
   using HeroListTab::HeroListTab;
@@ -114,7 +98,7 @@ class SymbiosisTab : public HeroListTab {
 
   void UpdateSymbiosisSlotsList(bool isKeepPosition) {
     if (!list_) {
-      list_ = CreateList(panel->At("slider"),
+      list_ = CreateList(root->At("slider_symbiosis"),
                          {.count = [this] { return Count(symbiosisSlotList_); },
                           .file = "popup_consume_material_hero_card_item_line.ani",
                           .heights = {76},
@@ -129,8 +113,7 @@ class SymbiosisTab : public HeroListTab {
   void ShowSlot(const SymbiosisSlot& slot, const Ref<Node>& cell) {
     const Ref<Node> label = cell->At("desc_label");
     cell->At("reddot")->setVisible(false);
-    if (const auto hero = GetHero(slot)) return ShowHeroCard(cell, *hero, "card");
-    ClearCard(cell);
+    if (const auto hero = GetHero(slot)) return ShowPlainCard(cell, *hero, "card");
     cell->At("card_bottom")->setSkin("blue");
     cell->At("quality_frame_anim")->setSkin("grey");
     const std::int64_t now = ServerMilliseconds();
@@ -209,16 +192,15 @@ class SymbiosisTab : public HeroListTab {
 
   void UpdateSymbiosisHeroes() {
     const SymbiosisInfoRecord& info = gHeroData.symbiosisInfo;
-    panel->At("lv_label")->setString(info.level ? tr("loc_hero_symbiosis_level", {*info.level}) : "");
-    panel->At("tips_label")->setString(tr("loc_hero_symbiosis_tips"));
+    root->At("lv_label")->setString(info.level ? tr("loc_hero_symbiosis_level", {*info.level}) : "");
+    root->At("desc_label")->setString(tr("loc_hero_symbiosis_tips"));
     for (int i = 0; i < std::ssize(kSourceCards); ++i) {
-      const Ref<Node> card = panel->At("hero_card_anim" + ToText(kSourceCards[i]));
+      const Ref<Node> card = root->At("hero_card_anim" + ToText(kSourceCards[i]));
       card->setVisible(IsLoaded());
       if (i >= Count(info.heroId)) {
         card->setSkin("symbiosis_no");
-        ClearCard(card);
       } else if (const auto hero = GetHeroDataByHeroId(info.heroId[i])) {
-        ShowHeroCard(card, *hero, "symbiosis");
+        ShowPlainCard(card, *hero, "symbiosis");
       }
     }
   }
@@ -237,6 +219,6 @@ class SymbiosisTab : public HeroListTab {
 
 }  // namespace
 
-std::unique_ptr<HeroListTab> CreateSymbiosisTab(WindowHeroList& window, const Ref<Node>& panel) {
-  return std::make_unique<SymbiosisTab>(window, panel);
+std::unique_ptr<HeroListTab> CreateSymbiosisTab(WindowHeroList& window) {
+  return std::make_unique<SymbiosisTab>(window);
 }

@@ -72,11 +72,11 @@ void WindowHeroesRecruit::InitUI() {
   SetAcceptBackKey(false);
   PlaceInSafeArea(root->At("left_top"), {0, 1});
   PlaceInSafeArea(root->At("right_top"), {1, 1});
-  PartAt(root, "back_btn/btn_label")->setString(tr("loc_hud_recruit_button"));
-  PartAt(root, "main_anim/reward_btn/btn_label")->setString(tr("loc_commander_recruit_reward"));
+  GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_hud_recruit_button"));
+  GetButtonLabel(ButtonAt(root, "reward"))->setString(tr("loc_commander_recruit_reward"));
   PartAt(root, "reward_anim/title_label")->setString(tr("loc_commander_recruit_reward"));
   PartAt(root, "broadcast_anim/title_label")->setString(tr("loc_commander_recruit_show"));
-  PartAt(root, "skip_anim/btn_label")->setString(tr("loc_commander_recruit_skip"));
+  GetButtonLabel(ButtonAt(root, "skip"))->setString(tr("loc_commander_recruit_skip"));
   PartAt(root, "reward_anim")->setVisible(false);
   freeDraw_.emplace(PartAt(root, "main_anim/time_label"));
   CreateLists();
@@ -135,7 +135,7 @@ void WindowHeroesRecruit::BuildPoolList() {
 void WindowHeroesRecruit::ShowTab(int poolId, const Ref<Node>& row) {
   row->setSkin(ToText(poolId));
   row->playAnimation(poolId == selectPoolId_ ? "Push" : "Release", -1, true);
-  row->At("btn")->SetButton("tab", ToText(poolId));
+  row->callbackButton = [this, poolId](const Ref<Node>&, YXButtonEvent event) { TapTab(poolId, event); };
   row->At("name_label")->setString(Local::GetCommanderRecruitPoolName(poolId));
   const bool isRed = poolId <= RecruitPool::limited ? IsShowRecruitPageRedPoint(poolId) : GetSRecruitRed(poolId);
   row->At("reddot")->setVisible(isRed);
@@ -162,7 +162,7 @@ void WindowHeroesRecruit::UpdateUI(bool isPush) {
   PartAt(root, "broadcast_anim")->setVisible(isBookPage);
   PartAt(root, "reward_anim")->setVisible(isPreview);
   ButtonAt(root, "uibound")->setEnabled(isPreview);
-  PartAt(root, "skip_anim")->setSkin(skipAnimation_ ? "activation" : "not_activation");
+  ButtonAt(root, "skip")->setSkin(skipAnimation_ ? "activation" : "not_activation");
   tabs_->refresh();
   if (isBookPage) {
     UpdateButtons();
@@ -212,22 +212,20 @@ void WindowHeroesRecruit::UpdateButtons() {
 
   const Ref<Node> buttons = PartAt(root, "main_anim/btn_anim");
   buttons->setSkin(offersAdvert ? "skin2" : "skin1");
-  const Ref<Node> one = buttons->At("one_btn"), ten = buttons->At("ten_btn"), ad = buttons->At("ad_btn");
+  const Ref<Node> one = ButtonAt(buttons, "yici"), ten = ButtonAt(buttons, "duoci"), ad = ButtonAt(buttons, "ad");
   one->setSkin(looksFree ? "green_xc1" : "yellow_xc1");
-  one->At("btn_label")
-      ->setString(looksFree ? tr("loc_commander_recruit_free")
-                            : GetRecruitCostText(GetRecruitCost(*pool, RecruitType::single)));
+  GetButtonLabel(one)->setString(looksFree ? tr("loc_commander_recruit_free")
+                                           : GetRecruitCostText(GetRecruitCost(*pool, RecruitType::single)));
   one->At("reddot")->setVisible(looksFree);
-  ad->setVisible(offersAdvert);
   if (offersAdvert) {
     ad->setSkin("green_xc1");
-    ad->At("btn_label")
-        ->setString(tr("loc_adv_button_" + ToText(advert_->id), {advert_->limit - advert_->watched, advert_->limit}));
+    GetButtonLabel(ad)->setString(
+        tr("loc_adv_button_" + ToText(advert_->id), {advert_->limit - advert_->watched, advert_->limit}));
     ad->At("reddot")->setVisible(gShopData.adFree);
     buttons->At("ad_tips_label")->setString("");
   }
   const RecruitCost cost = GetRecruitCost(*pool, RecruitType::ten);
-  ten->At("btn_label")->setString(GetRecruitCostText(cost));
+  GetButtonLabel(ten)->setString(GetRecruitCostText(cost));
   ten->At("reddot")->setVisible(cost.sufficient);
 
   RecruitTexPool.ShowFrame(PartAt(root, "main_anim/bg"), pool->strValue("bg_img"));
@@ -257,7 +255,6 @@ void WindowHeroesRecruit::OnUpdate() {
 
 void WindowHeroesRecruit::OnButton(const Ref<Node>& button, YXButtonEvent event) {
   const std::string& type = button->buttonType();
-  if (type == "tab") return TapTab(GetButtonNumber(*button), event);
   if (event != YXButtonEventClick) return;
   if (focusLayer_ && !FollowFocus(focusLayer_, button)) return;
   if (type == "back") {
@@ -325,7 +322,9 @@ void WindowHeroesRecruit::ReportActivityEnd() {
 // ---- Events ----
 
 bool WindowHeroesRecruit::OnDoEvent(const Event& event) {
-  const auto point = [this](const char* button) { focusLayer_ = HoldFocus(PartAt(root, button)); };
+  const auto point = [this](const char* type) {
+    if (const Ref<Node> button = FindButton(root, type)) focusLayer_ = HoldFocus(button);
+  };
   switch (event.GetEvent()) {
     case e_event_type_commander_recruit_updated:
     case e_event_type_lua_view_goback:
@@ -350,8 +349,8 @@ bool WindowHeroesRecruit::OnDoEvent(const Event& event) {
       break;
 
     // ---- The guide ----
-    case e_event_trigger_action_focus_recruit_one_button: point("main_anim/btn_anim/one_btn"); break;
-    case e_event_trigger_action_focus_recruit_close_button: point("back_btn"); break;
+    case e_event_trigger_action_focus_recruit_one_button: point("yici"); break;
+    case e_event_trigger_action_focus_recruit_close_button: point("back"); break;
     case e_event_trigger_action_guide_end: focusLayer_.reset(); break;
     default: break;
   }

@@ -9,6 +9,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
@@ -56,10 +57,11 @@ class WindowHeroesReward : public WindowBase {
   void InitUI() override {
     InitScreen("ui_commander_recruit_reward.ani");
     SetAcceptBackKey(false);
-    rewards_ = root->At("reward_anim");
+    rewards_ = root->At("prop_icon");
     freeDraw_.emplace(root->At("time_label"));
-    root->At("confirm_btn")->setSkin("green_kc1");
-    root->At("confirm_btn/btn_label")->setString(tr("loc_playername_confirm"));
+    const Ref<Node> confirm = ButtonAt(root, "queren");
+    confirm->setSkin("green_kc1");
+    GetButtonLabel(confirm)->setString(tr("loc_playername_confirm"));
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
       if (node != root) return;
       SetCloseableMask(true);
@@ -99,8 +101,10 @@ class WindowHeroesReward : public WindowBase {
         break;
       case e_event_type_lua_view_goback: UpdateButtons(); break;
       case e_event_trigger_action_focus_recruit_result_sure_button:
-        focusLayer_ = HoldFocus(root->At("confirm_btn"));
-        SetCloseableMask(false);
+        if (const Ref<Node> confirm = FindButton(root, "queren")) {
+          focusLayer_ = HoldFocus(confirm);
+          SetCloseableMask(false);
+        }
         break;
       case e_event_trigger_action_guide_end: focusLayer_.reset(); break;
       default: break;
@@ -118,7 +122,12 @@ class WindowHeroesReward : public WindowBase {
  private:
   static constexpr int kSlots = 10;
 
-  Ref<Node> GetSlot(int slot) { return rewards_->At("reward" + ToText(slot)); }
+  // In the node that reveals them, or beside it.
+  Ref<Node> GetSlot(int slot) const {
+    const std::string name = "reward" + ToText(slot);
+    const Ref<Node> beside = root->Find(name);
+    return beside ? beside : rewards_->At(name);
+  }
 
   // There is no layout for this many results. They are booked, and the player can confirm.
   void ShowNothing(int count) {
@@ -140,9 +149,10 @@ class WindowHeroesReward : public WindowBase {
     for (int i = 0; i < count; ++i) order[i] = i;
     std::ranges::shuffle(order, random_);
     const Award& award = *param_.award;
-    for (int slot = 1; slot <= kSlots; ++slot) {
-      GetSlot(slot)->setVisible(slot <= count);
-      if (slot > count) continue;
+    for (int slot = 1; slot <= count; ++slot) {
+      GetSlot(slot)->OnClick([this, slot](const Ref<Node>& button) {
+        if (!focusLayer_ || FollowFocus(focusLayer_, button)) ShowTip(slot);
+      });
       const auto result = static_cast<std::size_t>(order[slot - 1]);
       if (result < award.items.size()) {
         ShowItem(slot, award.items[result]);
@@ -191,17 +201,17 @@ class WindowHeroesReward : public WindowBase {
     const auto pool = GetPool();
     if (!pool) return;
     if (const auto record = GetRecruitInfo(param_.poolId)) freeDraw_->Start(*record);
-    ShowCost("one_btn", RecruitType::single, 1);
-    ShowCost("ten_btn", RecruitType::ten, pool->intValue("multi_times"));
+    const Ref<Node> one = ButtonAt(root, "yici");
+    ShowCost(one, RecruitType::single, 1);
+    ShowCost(ButtonAt(root, "duoci"), RecruitType::ten, pool->intValue("multi_times"));
     if (!freeDraw_->IsFree(*pool)) return;
-    root->At("one_btn")->setSkin("green_kc1");
-    root->At("one_btn/btn_label")->setString(tr("loc_commander_recruit_free"));
+    one->setSkin("green_kc1");
+    GetButtonLabel(one)->setString(tr("loc_commander_recruit_free"));
   }
 
-  void ShowCost(const char* path, int recruitType, std::int64_t times) {
-    const Ref<Node> button = root->At(path);
+  void ShowCost(const Ref<Node>& button, int recruitType, std::int64_t times) {
     button->setSkin("yellow_kc1");
-    button->At("btn_label")->setString(GetRecruitCostText(GetRecruitCost(*GetPool(), recruitType)));
+    GetButtonLabel(button)->setString(GetRecruitCostText(GetRecruitCost(*GetPool(), recruitType)));
     button->At("number_label")->setString(tr("loc_commander_recruit_times", {times}));
   }
 
@@ -228,10 +238,10 @@ class WindowHeroesReward : public WindowBase {
     if (type == "queren") GoBack();
     if (type == "yici") DrawAgain(RecruitType::single);
     if (type == "duoci") DrawAgain(RecruitType::ten);
-    if (type == "item") ShowTip(GetButtonNumber(*button), button);
   }
 
-  void ShowTip(int slot, const Ref<Node>& icon) {
+  void ShowTip(int slot) {
+    const Ref<Node> icon = GetSlot(slot)->At("prop_anim");
     const auto hero = fullHeroes_.find(slot);
     if (hero != fullHeroes_.end()) {
       ShowHeroTips(icon, hero->second->modelId, hero->second);

@@ -33,25 +33,21 @@ constexpr int kAlwaysOpen = -1;
 constexpr int kCollection = 417;
 
 struct TabKind {
-  const char *name, *skin;  // of the root
-  const char* panel;
-  int function;  // of FUNC_UNLOCK_TYPE
+  const char *name, *skin;  // of the root, which shows the tab's parts
+  int function;             // of FUNC_UNLOCK_TYPE
   bool (*isRed)();
-  std::unique_ptr<HeroListTab> (*create)(WindowHeroList& window, const Ref<Node>& panel);
+  std::unique_ptr<HeroListTab> (*create)(WindowHeroList& window);
 };
 
 bool IsNeverRed() { return false; }
 
 // Indexed by type - 1.
 constexpr TabKind kTabs[] = {
-    {"loc_hero_list", "list", "list_anim", kAlwaysOpen, IsNeverRed, CreateRosterTab},
-    {"loc_hero_symbiosis", "symbiosis", "symbiosis_anim", FUNC_UNLOCK_TYPE::heroBalance, IsShowSymbiosisRedPoint,
-     CreateSymbiosisTab},
-    {"loc_hero_compose", "compose", "compose_anim", FUNC_UNLOCK_TYPE::heroCompose, IsShowComposeRedPoint,
-     CreateComposeTab},
-    {"loc_hero_decompose", "disintegrate", "disintegrate_anim", FUNC_UNLOCK_TYPE::heroDecompose, IsNeverRed,
-     CreateDecomposeTab},
-    {"loc_hero_reborn", "reborn", "reborn_anim", FUNC_UNLOCK_TYPE::heroReborn, IsNeverRed, CreateRebornTab},
+    {"loc_hero_list", "list", kAlwaysOpen, IsNeverRed, CreateRosterTab},
+    {"loc_hero_symbiosis", "symbiosis", FUNC_UNLOCK_TYPE::heroBalance, IsShowSymbiosisRedPoint, CreateSymbiosisTab},
+    {"loc_hero_compose", "compose", FUNC_UNLOCK_TYPE::heroCompose, IsShowComposeRedPoint, CreateComposeTab},
+    {"loc_hero_decompose", "disintegrate", FUNC_UNLOCK_TYPE::heroDecompose, IsNeverRed, CreateDecomposeTab},
+    {"loc_hero_reborn", "reborn", FUNC_UNLOCK_TYPE::heroReborn, IsNeverRed, CreateRebornTab},
 };
 
 constexpr const char* sortNameKeys[] = {"loc_hero_order_all", "loc_hero_type_atk", "loc_hero_type_def",
@@ -65,7 +61,7 @@ void WindowHeroList::InitUI() {
   InitModal("ui_hero_list.ani", Size{610, 324});
   GetButtonLabel(ButtonAt(root, "tujian"))->setString(tr("loc_hero_collection"));
   GetButtonLabel(ButtonAt(root, "huoqu"))->setString(tr("loc_get_hero"));
-  for (int i = 0; i < Count(tabs_); ++i) tabs_[i] = kTabs[i].create(*this, root->At(kTabs[i].panel));
+  for (int i = 0; i < Count(tabs_); ++i) tabs_[i] = kTabs[i].create(*this);
   PrePareBtns();
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
   callbackOnUpdate = [this](double) {
@@ -117,19 +113,17 @@ void WindowHeroList::UpdateFrame() {
   UpdateCollectionRedPoint();
   PrePareBtns();
   for (int position = 1; position <= Count(tabs_); ++position) UpdateTabButton(position);
-  const int type = GetTabType();
-  root->setSkin(kTabs[type - 1].skin);
-  for (const TabKind& kind : kTabs) root->At(kind.panel)->setVisible(&kind == &kTabs[type - 1]);
+  root->setSkin(kTabs[GetTabType() - 1].skin);
 }
 
-void WindowHeroList::UpdateSortName() { root->At("sort_btn/sort_label")->setString(tr(sortNameKeys[sortIdx_ - 1])); }
+void WindowHeroList::UpdateSortName() { root->At("sort_label")->setString(tr(sortNameKeys[sortIdx_ - 1])); }
 
 void WindowHeroList::UpdateHeroCount() {
   root->At("number_label")->setString(ToText(gHeroData.heroes.size()) + "/" + ToText(gHeroData.capacity));
 }
 
 void WindowHeroList::UpdateCollectionRedPoint() {
-  root->At("collection_btn/reddot")->setVisible(IsShowCollectionRedPoint());
+  ButtonAt(root, "tujian")->At("reddot")->setVisible(IsShowCollectionRedPoint());
 }
 
 bool WindowHeroList::PassesFilter(const ConfigRow& model) const {

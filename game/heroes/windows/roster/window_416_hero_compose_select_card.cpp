@@ -23,7 +23,7 @@ class WindowHeroComposeSelectCard : public WindowBase {
     InitModal("popup_consume_material_hero.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_hero_add_material_star"));
     GetButtonLabel(ButtonAt(root, "tianjia"))->setString(tr("loc_hero_quick_select"));
-    root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_confirm"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

@@ -51,7 +51,7 @@ class WindowHeroCollection : public WindowBase {
 
   void InitUI() override {
     InitScreen("ui_illustrated_handbook_commander.ani");
-    root->At("back_btn/btn_label")->setString(tr("loc_hero_collection"));
+    GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_hero_collection"));
     GetButtonLabel(ButtonAt(root, "yulan"))->setString(tr("loc_collection_addition_overview"));
     root->At("info_label")->setString(tr("loc_collection_activate_info"));
     strip_ = CreateList(root->At("slider"), {.count = [this] { return Count(books_); },
@@ -136,7 +136,9 @@ class WindowHeroCollection : public WindowBase {
     button->At("btn_label")->setString(tr(kTabNames[tab - 1]));
   }
 
-  void ShowOverviewRedPoint() { root->At("overview_btn/reddot")->setVisible(gHeroData.isShowCollectionTotalRedPoint); }
+  void ShowOverviewRedPoint() {
+    ButtonAt(root, "yulan")->At("reddot")->setVisible(gHeroData.isShowCollectionTotalRedPoint);
+  }
 
   // ---- Cards ----
 
@@ -161,12 +163,10 @@ class WindowHeroCollection : public WindowBase {
 
     const BookPhase phase = GetPhase(index);
     const ClaimButton claim = GetClaimButton(phase);
-    const Ref<Node> button = row->At("claim_btn");
+    const Ref<Node> button = ButtonAt(row, "queren");
     const bool isMax = std::string_view(claim.skin) == "max";
-    button->setVisible(true);
     button->setSkin(claim.skin);
-    button->At("btn_label")->setString(isMax ? "" : tr(claim.label));
-    button->At("max_label")->setString(isMax ? tr(claim.label) : "");
+    (isMax ? button->At("max_label") : GetButtonLabel(button))->setString(tr(claim.label));
     button->At("reddot")->setVisible(IsBookClaimable(phase));
   }
 
@@ -185,14 +185,14 @@ class WindowHeroCollection : public WindowBase {
     const double begin = strip.x, end = strip.x + strip.width;
     if (left >= begin && left < begin + kCardWidth) minShowIdx_ = position;
     if (right > end - kCardWidth && right <= end) maxShowIdx_ = position;
-    if (minShowIdx_) ShowArrow("previous_btn", 1, *minShowIdx_ - 1);
-    if (maxShowIdx_) ShowArrow("next_btn", *maxShowIdx_ + 1, Count(books_));
+    if (minShowIdx_) ShowArrow("shang", 1, *minShowIdx_ - 1);
+    if (maxShowIdx_) ShowArrow("xia", *maxShowIdx_ + 1, Count(books_));
   }
 
   // from, to: the positions of the cards that the arrow leads to.
-  void ShowArrow(const char* path, int from, int to) {
-    const Ref<Node> arrow = root->At(path);
-    arrow->setVisible(from <= to);
+  void ShowArrow(const char* type, int from, int to) {
+    const Ref<Node> arrow = ButtonAt(root, type);
+    ShowButton(arrow, from <= to);
     bool isRed = false;
     for (int position = from; position <= to && !isRed; ++position) isRed = IsRed(position);
     arrow->At("reddot")->setVisible(isRed);

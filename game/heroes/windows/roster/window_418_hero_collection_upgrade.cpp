@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/heroes/windows/roster/book_claims.h"
@@ -18,8 +19,8 @@ class WindowHeroCollectionUpgrade : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_activation_upgrade_illustrated_handbook.ani", Size{366, 248});
-    root->At("hp_anim/name_label")->setString(tr("loc_collection_all_hero_hp_addition"));
-    root->At("atk_anim/name_label")->setString(tr("loc_collection_all_hero_dps_addition"));
+    root->At("attribute_anim1/name_label")->setString(tr("loc_collection_all_hero_hp_addition"));
+    root->At("attribute_anim2/name_label")->setString(tr("loc_collection_all_hero_dps_addition"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren" && row_) {
@@ -58,10 +59,7 @@ class WindowHeroCollectionUpgrade : public WindowBase {
     const auto book = GetBook();
     const bool hasStars = book && !book->states.empty();
     const int star = hasStars ? book->states.back().star : static_cast<int>(row_->intValue("star"));
-    const Ref<Node> card = root->At("card_anim");
-    ShowHeroCardIcon(card, {.heroModelId = GetModelId(), .star = star, .skinName = "handbook"});
-    card->At("sign_anim")->setVisible(false);
-    card->At("reddot")->setVisible(false);
+    ShowPlainCard(root->At("card_anim"), {.heroModelId = GetModelId(), .star = star, .skinName = "handbook"});
   }
 
   // ---- What this book gives all heroes, now and with its next star ----
@@ -79,14 +77,14 @@ class WindowHeroCollectionUpgrade : public WindowBase {
     }
     const CollectionAttr now = current < begin ? CollectionAttr() : GetCollectionAttrByStar(current);
     const CollectionAttr then = isFull ? now : GetCollectionAttrByStar(next);
-    ShowLine("hp_anim", now.hp, then.hp);
-    ShowLine("atk_anim", now.atk, then.atk);
+    ShowLine("attribute_anim1", now.hp, then.hp);
+    ShowLine("attribute_anim2", now.atk, then.atk);
   }
 
   void ShowLine(const char* path, double now, double then) {
     constexpr std::uint32_t kWhite = 0xffffffff, kGreen = 0x83f735ff;
-    const Ref<Node> line = root->At(path), next = line->At("next_label");
-    line->At("now_label")->setString(FormatProbability(now * 100));
+    const Ref<Node> line = root->At(path), next = line->At("number_label2");
+    line->At("number_label1")->setString(FormatProbability(now * 100));
     next->setString(FormatProbability(then * 100));
     next->setTextColor(std::abs(then - now) > 0.000001 ? kGreen : kWhite);
   }
@@ -117,8 +115,9 @@ class WindowHeroCollectionUpgrade : public WindowBase {
     }
     root->At("title/title_label")->setString(tr(title));
     root->At("tips_label")->setString(tip);
-    root->At("confirm_btn")->setSkin(skin);
-    root->At("confirm_btn/btn_label")->setString(tr(label));
+    const Ref<Node> button = ButtonAt(root, "queren");
+    button->setSkin(skin);
+    GetButtonLabel(button)->setString(tr(label));
   }
 
   Ref<ConfigRow> row_;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -39,7 +40,7 @@ class WindowHeroCollectionAttribute : public WindowBase {
   void InitUI() override {
     InitModal("popup_add_attribute_illustrated_handbook.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_collection_addition_overview"));
-    root->At("info_btn/btn_label")->setString(tr("loc_hero_info"));
+    GetButtonLabel(ButtonAt(root, "xiangqing"))->setString(tr("loc_hero_info"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "xiangqing") OpenWindow(kStarList);

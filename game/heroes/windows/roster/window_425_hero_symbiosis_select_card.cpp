@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -25,7 +26,7 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
   void InitUI() override {
     InitModal("confirm_window_select_hero.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_hero_symbiosis_choose_hero"));
-    root->At("confirm_btn/btn_label")->setString(tr("loc_choose"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_choose"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") Confirm();

@@ -1,5 +1,6 @@
 #include "game/heroes/windows/roster/window_426_hero_symbiosis_remove.h"
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -18,8 +19,8 @@ class WindowHeroSymbiosisRemove : public WindowBase {
     const auto seconds = static_cast<std::int64_t>(ToNumber(GetHeroCommonCfg(kCooldown)).value_or(0) * 60);
     root->At("title/title_label")->setString(tr("loc_hero_symbiosis_cancel"));
     root->At("backup_label")->setString(tr("loc_hero_symbiosis_backup"));
-    root->At("cancel_btn/btn_label")->setString(tr("loc_cancel"));
-    root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));
+    GetButtonLabel(ButtonAt(root, "quxiao"))->setString(tr("loc_cancel"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_confirm"));
     root->At("tips_label")
         ->setString(tr("loc_hero_symbiosis_cancel_tips", {timeutils::FormatTimePeriod(seconds).text}));
     root->OnClick([this](const Ref<Node>& button) {
@@ -47,8 +48,8 @@ class WindowHeroSymbiosisRemove : public WindowBase {
     icon.level = level;
     icon.stage = stage;
     const Ref<Node> card = root->At(path);
-    ShowHeroCardIcon(card, icon);
-    for (const char* part : {"reddot", "sign_anim", "desc_label"}) card->At(part)->setVisible(false);
+    ShowPlainCard(card, icon);
+    card->At("desc_label")->setVisible(false);
   }
 
   std::function<void()> callback_;

@@ -48,36 +48,37 @@ class WindowHeroSymbiosisSuccess : public WindowBase {
     const auto model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
     if (!model) return;
     const int before = hero->originalLevel.value_or(hero->level);
-    ShowValues("before_anim", model, hero, before, hero->originalStage.value_or(hero->stage));
-    ShowValues("after_anim", model, hero, hero->level, hero->stage);
+    ShowValues("1", model, hero, before, hero->originalStage.value_or(hero->stage));
+    ShowValues("2", model, hero, hero->level, hero->stage);
     ShowSkills(FindRisenSkills(*model, before, hero->level));
   }
 
  private:
-  void ShowValues(const char* path, const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero, int level, int stage) {
+  // side: "1" before, "2" after
+  void ShowValues(const std::string& side, const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero, int level,
+                  int stage) {
     HeroIconParam icon = DescribeHero(*hero, "card");
     icon.level = level;
     icon.stage = stage;
-    const Ref<Node> side = root->At(path);
-    ShowHeroCardIcon(side->At("card_anim"), icon);
+    ShowHeroCardIcon(root->At("card_anim" + side), icon);
     const double hp = GetHeroHpValue(model, level, hero->star, stage, false, hero).value;
     const double dps = GetHeroSecondAtkValue(model, level, hero->star, stage, hero).value;
-    side->At("hp_label")->setString(tr("loc_hero_hp") + ToText(hp));
-    side->At("dps_label")->setString(tr("loc_hero_dps") + ToText(dps));
+    root->At("hp_label" + side)->setString(tr("loc_hero_hp") + ToText(hp));
+    root->At("dps_label" + side)->setString(tr("loc_hero_dps") + ToText(dps));
   }
 
   void ShowSkills(const std::vector<RisenSkill>& skills) {
     root->setSkin(skills.empty() ? "ordinary" : "skill" + ToText(skills.size()));
     for (int i = 0; i < Count(skills); ++i) {
       const auto skill = TD.getTable("ct_hero_skill").row(skills[i].id);
-      const auto show = [&](const char* side, std::int64_t level) {
-        const Ref<Node> node = root->At("skill_anim" + ToText(i + 1))->At(side);
-        if (skill) node->At("skill_icon")->changeTextureName(skill->strValue("icon"));
-        node->At("lv_label")->setString(tr("loc_hero_level", {level}));
-        node->At("name_label")->setString(Local::GetCommanderSkillName(skills[i].id));
+      const Ref<Node> row = root->At("skill_anim" + ToText(i + 1));
+      const auto show = [&](const std::string& side, std::int64_t level) {
+        if (skill) row->At("skill_icon" + side)->changeTextureName(skill->strValue("icon"));
+        row->At("lv_label" + side)->setString(tr("loc_hero_level", {level}));
+        row->At("name_label" + side)->setString(Local::GetCommanderSkillName(skills[i].id));
       };
-      show("before_anim", skills[i].from);
-      show("after_anim", skills[i].to);
+      show("1", skills[i].from);
+      show("2", skills[i].to);
     }
   }
 };

@@ -39,9 +39,7 @@ class WindowHeroesRecruitDiamond : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_recruit_order_buy.ani");
-    root->At("title/title_label")
-        ->setString(
-            tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(ITEM_TYPES::item_commander_recruit_rare)}));
+    root->At("title/title_label")->setString(Local::GetItemName(ITEM_TYPES::item_commander_recruit_rare));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -126,12 +126,8 @@ class WindowTopPvpCityHeroList : public WindowBase {
   }
 
   void ShowHero(const HeroRecord& hero, const Ref<Node>& card) const {
-    HeroIconParam icon = DescribeHero(hero, hero.heroId == GetCurrent() ? "card_select" : "card");
-    icon.stage = hero.stage;
-    ShowHeroCardIcon(card, icon);
+    ShowPlainCard(card, hero, hero.heroId == GetCurrent() ? "card_select" : "card");
     card->At("lock")->setVisible(hero.isLock);
-    for (const char* mark : {"reddot", "sign_anim"}) card->At(mark)->setVisible(false);
-    card->At("desc_label")->setString("");
   }
 
   void Pick(std::int64_t heroId) {

@@ -26,7 +26,7 @@ struct FriendshipTest : HeroDetailTest {
   }
   void OpenFriendship(int idx) { Open(423, HeroFriendshipParam{"", 50, 50, idx}); }
   std::string Button() const {
-    const Ref<Node> button = Window(423)->root->At("confirm_btn");
+    const Ref<Node> button = Window(423)->root->At("queren_button");
     return button->isVisible() ? button->getSkin() + " " + button->At("btn_label")->getString() : "";
   }
 };
@@ -60,7 +60,7 @@ TEST_F(FriendshipTest, AFriendshipRisesToItsTop) {
   EXPECT_EQ(LabelOf(Window(424), "old_label"), "hp 1,000");
   OpenFriendship(1);
   EXPECT_EQ(Button(), "");
-  EXPECT_EQ(LabelOf(Window(423), "max/max_label"), "loc_friendship_star_max");
+  EXPECT_EQ(LabelOf(Window(423), "max"), "loc_friendship_star_max");
 
   Own({.heroId = 50, .modelId = 50, .star = 3});
   OpenFriendship(1);
@@ -91,7 +91,7 @@ TEST_F(FriendshipTest, EverybodyNeedsHisStars) {
   const Ref<Node> root = Window(423)->root;
   EXPECT_EQ(root->getSkin(), "card2");
   EXPECT_EQ(root->At("line1")->getSkin(), "activation");
-  EXPECT_FALSE(root->At("card2")->isVisible());
+  EXPECT_FALSE(root->At("card2_icon")->isVisible());
   EXPECT_EQ(root->At("line3")->getSkin(), "ordinary");
   EXPECT_EQ(server.CountSent("Protocol3411"), 0);
 

@@ -26,7 +26,7 @@ struct HeroResetTest : HeroDetailTest {
   }
   std::string OpenReset(const HeroRecord& hero) {
     Own(hero);
-    return LabelOf(Open(HeroResetParam{hero.heroId}), "confirm_btn/btn_label");
+    return LabelOf(Open(HeroResetParam{hero.heroId}), "queren_button/btn_label");
   }
 };
 

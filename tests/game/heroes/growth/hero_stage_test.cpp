@@ -198,7 +198,7 @@ TEST_F(HeroStageTest, ItemsServeTheirStagesAlone) {
   Tap("btn", "1");
   EXPECT_EQ(Messages(), std::vector<std::string>{"until 4"});
   OpenStage(0, 0, 0);
-  EXPECT_TRUE(Root()->At("gain_btn")->isVisible());
+  EXPECT_TRUE(Root()->At("gain_button")->isVisible());
 }
 
 }  // namespace

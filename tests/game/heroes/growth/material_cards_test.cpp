@@ -28,12 +28,8 @@ struct MaterialCardsTest : HeroDetailTest {
       for (int i = 1; i <= 7; ++i) {
         const Ref<Node> cell = list->ShowRow(row)->At("card_anim" + std::to_string(i));
         if (!cell->isVisible()) continue;
-        const bool isHero = cell->At("hero_anim")->isVisible(), isItem = cell->At("item_anim")->isVisible();
-        text += (text.empty() ? "" : " ") +
-                (isHero   ? cell->At("hero_anim/number_label")->getString() + ":"
-                 : isItem ? cell->At("item_anim/number_label")->getString() + ":"
-                          : "") +
-                cell->getSkin();
+        const std::string& label = cell->At("number_label")->getString();
+        text += (text.empty() ? "" : " ") + (label.empty() ? "" : label + ":") + cell->getSkin();
       }
     }
     return text;

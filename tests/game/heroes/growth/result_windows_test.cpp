@@ -68,10 +68,10 @@ TEST_F(HeroResultTest, AStarShowsTheSkillsThatItBrings) {
   for (const auto& [star, skills] : cases) {
     SCOPED_TRACE(star);
     Own({.heroId = 50, .modelId = 50, .star = star});
-    const auto block = Open(HeroStarSuccessParam{50})->root->At("skill_star");
-    EXPECT_EQ(block->isVisible(), *skills != 0);
+    const auto root = Open(HeroStarSuccessParam{50})->root;
+    for (const char* part : {"skill_star", "skill_star_anim"}) EXPECT_EQ(root->At(part)->isVisible(), *skills != 0);
     if (*skills)
-      EXPECT_EQ(block->At("skill_star_anim/skill1/skill_icon")->getTextureName(), "s" + std::string(skills) + ".png");
+      EXPECT_EQ(root->At("skill_star_anim/skill1/skill_icon")->getTextureName(), "s" + std::string(skills) + ".png");
   }
 }
 
@@ -80,12 +80,12 @@ TEST_F(HeroResultTest, AStageShowsWhatItHasRaised) {
   const auto window = Open(HeroStageSuccessParam{kLearns, 1});
   EXPECT_EQ(LabelOf(window, "card_anim/name_label"), "+1{T=rich/arrow_left_yellow_13.png}{C=#83f735}+2");
   EXPECT_EQ(LabelOf(window, "hp_label1"), "Health 1,000");
-  EXPECT_TRUE(window->root->At("skill_anim")->isVisible());
+  EXPECT_TRUE(window->root->At("skill_star_anim")->isVisible());
   Open(HeroStageSuccessParam{kLearns, 2});  // the level hasn't changed
-  EXPECT_FALSE(window->root->At("skill_anim")->isVisible());
+  EXPECT_FALSE(window->root->At("skill_star_anim")->isVisible());
   Own({.heroId = kLearns, .modelId = kLearns, .star = 1, .stage = 2});
   Open(HeroStageSuccessParam{kLearns, 1});  // he hasn't the skill yet
-  EXPECT_FALSE(window->root->At("skill_anim")->isVisible());
+  EXPECT_FALSE(window->root->At("skill_star_anim")->isVisible());
 }
 
 }  // namespace

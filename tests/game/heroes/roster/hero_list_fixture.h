@@ -77,6 +77,6 @@ struct HeroListTest : GameTest {
   void TapCell(const std::string& area, int index, int columns = 3) {
     const auto row = ListIn(At(area))->ShowRow(index / columns);
     const std::string cell = "card_anim" + std::to_string(index % columns + 1);
-    Tap(row->Find(cell + "/btn") ? row->At(cell + "/btn") : row->At(cell + "/card_btn"));
+    Tap(row->At(cell + "/card_button"));
   }
 };

@@ -77,36 +77,36 @@ TEST_F(HeroListTest, TheListBeginsWithThoseWhoCanBeWon) {
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{521, 35}), MakeRef<ItemRecord>(ItemRecord{531, 4})});
   Open(410);
   Settle();
-  EXPECT_EQ(Cells("list_anim/slider", "name_label", 5),
+  EXPECT_EQ(Cells("slider", "name_label", 5),
             "loc_hero_name_21 loc_hero_name_41 +0 loc_hero_name_11 +0 loc_hero_name_31 loc_hero_name_12");
-  EXPECT_EQ(Cells("list_anim/slider", "", 5), "shard2 ordinary ordinary shard1 shard1");
-  const Ref<Node> row = ListIn(At("list_anim/slider"))->ShowRow(0);
-  EXPECT_EQ(row->At("card_anim1/shard_anim/number_label")->getString(), "35/10");
-  EXPECT_EQ(row->At("card_anim1/shard_anim/bar")->getContentSize().width, 60);
-  EXPECT_EQ(row->At("card_anim4/shard_anim/bar")->getContentSize().width, 24);
+  EXPECT_EQ(Cells("slider", "", 5), "shard2 ordinary ordinary shard1 shard1");
+  const Ref<Node> row = ListIn(At("slider"))->ShowRow(0);
+  EXPECT_EQ(row->At("card_anim1/progress_label")->getString(), "35/10");
+  EXPECT_EQ(row->At("card_anim1/progress_bar")->getContentSize().width, 60);
+  EXPECT_EQ(row->At("card_anim4/progress_bar")->getContentSize().width, 24);
   EXPECT_TRUE(row->At("card_anim3/lock")->isVisible());
 
   Tap("dropdown");
   Tap("sort", "3");
-  EXPECT_EQ(Cells("list_anim/slider", "name_label", 5), "loc_hero_name_31 loc_hero_name_12");
-  EXPECT_EQ(Label("sort_btn/sort_label"), "loc_hero_type_def");
+  EXPECT_EQ(Cells("slider", "name_label", 5), "loc_hero_name_31 loc_hero_name_12");
+  EXPECT_EQ(Label("sort_label"), "loc_hero_type_def");
   Tap("xuanze", "3");
-  EXPECT_EQ(Label("sort_btn/sort_label"), "loc_hero_order_all");
+  EXPECT_EQ(Label("sort_label"), "loc_hero_order_all");
 }
 
 TEST_F(HeroListTest, AHeroIsWonForHisFragments) {
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{521, 25})});
   Open(410);
   Settle();
-  TapCell("list_anim/slider", 0, 5);
+  TapCell("slider", 0, 5);
   Settle();
   EXPECT_EQ(GetItemNum(521), 15);
   EXPECT_FALSE(IsOpen(405));  // the server has granted nobody
   server.Reply<HeroListRecruitRequest>({MakeRef<HeroRecord>(HeroRecord{.heroId = 21, .modelId = 21, .star = 1})});
-  TapCell("list_anim/slider", 0, 5);
+  TapCell("slider", 0, 5);
   Settle();
   EXPECT_TRUE(IsOpen(405));
-  EXPECT_EQ(Cells("list_anim/slider", "", 5).substr(0, 8), "ordinary");
+  EXPECT_EQ(Cells("slider", "", 5).substr(0, 8), "ordinary");
 }
 
 TEST_F(HeroListTest, AJumpLeadsToTheFirstHeroAndBackToWhereItBegan) {
@@ -124,7 +124,7 @@ TEST_F(HeroListTest, AJumpLeadsToTheFirstHeroAndBackToWhereItBegan) {
   EXPECT_FALSE(IsOpen(411) || IsOpen(410));
 
   Open(410);
-  TapCell("list_anim/slider", 1, 5);
+  TapCell("slider", 1, 5);
   EXPECT_EQ(LabelOf(Window(411), "right/name_label"), "loc_hero_name_11+0");
   Tap("back_btn");
   EXPECT_TRUE(Window(410)->isVisible());
@@ -144,7 +144,7 @@ struct DecomposeTest : HeroListTest {
   }
   std::string Rewards() const {
     std::string text;
-    const auto list = ListIn(At("disintegrate_anim/slider_prop"));
+    const auto list = ListIn(At("slider_prop"));
     for (int i = 0; i < list->GetRowCount(); ++i) {
       text += (i > 0 ? " " : "") + GetAmount(list->ShowRow(i));
     }
@@ -154,7 +154,7 @@ struct DecomposeTest : HeroListTest {
     const std::string text = icon->At("amount")->getString();
     return text.substr(text.find('}') + 1);  // behind the colour
   }
-  std::string Price() const { return Label("disintegrate_anim/consume_btn/btn_label"); }
+  std::string Price() const { return Label("consume_btn/btn_label"); }
   std::vector<HeroDecomposeRequest> Sent() const { return server.Sent<HeroDecomposeRequest>(); }
 };
 
@@ -166,23 +166,22 @@ TEST_F(DecomposeTest, StarsArePickedAtOnceAmongTheShownHeroes) {
   Own({.heroId = 5, .modelId = 21, .star = 6});
   Own({.heroId = 6, .modelId = 21, .star = 2, .symbiosis = true});
   OpenTab();
-  EXPECT_EQ(Cells("disintegrate_anim/slider_disintegrate", "name_label"),
-            "loc_hero_name_21 +0 loc_hero_name_11 +0 loc_hero_name_12 +0");
-  EXPECT_EQ(Label("disintegrate_anim/star2/number_label"), "X2");
-  TapCell("disintegrate_anim/slider_disintegrate", 0);
+  EXPECT_EQ(Cells("slider_disintegrate", "name_label"), "loc_hero_name_21 +0 loc_hero_name_11 +0 loc_hero_name_12 +0");
+  EXPECT_EQ(Label("star2/number_label"), "X2");
+  TapCell("slider_disintegrate", 0);
   EXPECT_EQ(Price(), "{T=rich/btn_consume_11_gold.png}{C=#FFFFFF}100");
   EXPECT_EQ(Rewards(), "2 1");  // and what he had learned
   Tap("dropdown");
   Tap("sort", "2");  // he and the first one
-  EXPECT_EQ(Label("disintegrate_anim/star2/number_label"), "X2");
-  Tap("xuanze", "star2");
+  EXPECT_EQ(Label("star2/number_label"), "X2");
+  Tap(At("star2"));
   EXPECT_EQ(Price(), "{T=rich/btn_consume_11_gold.png}{C=#FFFFFF}400");
-  Tap("xuanze", "diamond");
+  Tap(At("diamond"));
   EXPECT_EQ(Price(), "{T=rich/btn_consume_11_diamond.png}{C=#FFFFFF}27");
   EXPECT_EQ(Rewards(), "21 1");  // three times the reward, and once what he had learned
-  TapCell("disintegrate_anim/slider_disintegrate", 1);
-  Tap("xuanze", "star2");  // off: nobody of two stars is left
-  EXPECT_EQ(Cells("disintegrate_anim/slider_disintegrate", ""), "card_select card");
+  TapCell("slider_disintegrate", 1);
+  Tap(At("star2"));  // off: nobody of two stars is left
+  EXPECT_EQ(Cells("slider_disintegrate", ""), "card_select card");
 
   server.Reply<HeroDecomposeRequest>({MakeRef<Award>(Award{.items = {{600, 6}}})});
   Tap("queren");
@@ -203,11 +202,11 @@ TEST_F(DecomposeTest, AHeroOfHighQualityIsAskedFor) {
   OpenTab();
   Tap("queren");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_decompose_tips"});
-  TapCell("disintegrate_anim/slider_disintegrate", 0);
+  TapCell("slider_disintegrate", 0);
   PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);  // all are loaded anew: nobody is picked
-  EXPECT_EQ(Cells("disintegrate_anim/slider_disintegrate", ""), "card card");
-  TapCell("disintegrate_anim/slider_disintegrate", 0);
-  TapCell("disintegrate_anim/slider_disintegrate", 1);
+  EXPECT_EQ(Cells("slider_disintegrate", ""), "card card");
+  TapCell("slider_disintegrate", 0);
+  TapCell("slider_disintegrate", 1);
   server.Refuse<HeroDecomposeRequest>();
   Tap("queren");
   EXPECT_TRUE(Sent().empty());
@@ -228,7 +227,7 @@ TEST_F(DecomposeTest, AHeroOfHighQualityIsAskedFor) {
   server.Release<HeroDecomposeRequest>();
   Settle();
   EXPECT_EQ(Label("number_label"), "0/50");
-  EXPECT_EQ(Cells("disintegrate_anim/slider_disintegrate", ""), "");
+  EXPECT_EQ(Cells("slider_disintegrate", ""), "");
   EXPECT_EQ(DataPlayer.gold, 800);
   EXPECT_EQ(GetItemNum(600), 4);
   EXPECT_TRUE(gHeroData.heroes.empty());
@@ -280,10 +279,10 @@ TEST_F(ComposeTest, FiveHeroesBecomeABetterOne) {
   OwnMany(100, 11, 5);
   GetHeroDataByHeroId(104)->level = 3;
   OpenTab();
-  EXPECT_TRUE(At("compose_anim/add_btn_anim/reddot")->isVisible());
+  EXPECT_TRUE(At("add_btn_anim/reddot")->isVisible());
   Tap("tianjia");
-  EXPECT_EQ(Label("compose_anim/compose_btn_anim/btn_label"), "{T=rich/btn_consume_11_gold.png}{C=#FFFFFF}300");
-  EXPECT_EQ(At("compose_anim/hero_card_anim")->getSkin(), "star2");
+  EXPECT_EQ(Label("compose_btn_anim/btn_label"), "{T=rich/btn_consume_11_gold.png}{C=#FFFFFF}300");
+  EXPECT_EQ(At("hero_card_anim")->getSkin(), "star2");
   Tap("hecheng");
   Tap("quxiao");  // one of them has grown
   EXPECT_EQ(server.CountSent("Protocol3405"), 0);
@@ -298,7 +297,7 @@ TEST_F(ComposeTest, FiveHeroesBecomeABetterOne) {
   EXPECT_EQ(gHeroData.heroes.size(), 1u);
   EXPECT_EQ(DataPlayer.gold, 700);
   EXPECT_EQ(GetItemNum(130110001), 2);
-  EXPECT_EQ(At("compose_anim/small_card_anim1")->getSkin(), "unlocked");
+  EXPECT_EQ(At("small_card_anim1")->getSkin(), "unlocked");
   EXPECT_EQ(LabelOf(Window(203), "name_label"), "loc_rewards_title");
   Run(3);
   TapOutside();
@@ -345,7 +344,9 @@ TEST_F(ComposeTest, ThePickerKeepsToOneQuality) {
   OwnMany(200, 21, 2);
   OpenTab();
   const auto pick = [&](int index) {
-    Tap(ListIn(Window(416)->root->At("slider"))->ShowRow(0)->At("card_anim" + std::to_string(index) + "/card_btn"));
+    Tap(ListIn(Window(416)->root->At("slider"))
+            ->ShowRow(0)
+            ->At("card_anim" + std::to_string(index) + "/xuanze_button"));
   };
   Tap("cailiao", "1");
   pick(3);
@@ -355,11 +356,11 @@ TEST_F(ComposeTest, ThePickerKeepsToOneQuality) {
   pick(1);
   EXPECT_EQ(LabelOf(Window(416), "number_label"), "loc_hero_selected1/5");
   Tap("queren");
-  EXPECT_EQ(At("compose_anim/small_card_anim1")->getSkin(), "ordinary");
+  EXPECT_EQ(At("small_card_anim1")->getSkin(), "ordinary");
   Tap("cailiao", "1");
   pick(2);
   Tap("guanbi");
-  EXPECT_EQ(At("compose_anim/small_card_anim2")->getSkin(), "unlocked");
+  EXPECT_EQ(At("small_card_anim2")->getSkin(), "unlocked");
   Tap("cailiao", "1");
   pick(5);  // where to get more
   EXPECT_FALSE(IsOpen(416) || IsOpen(410));

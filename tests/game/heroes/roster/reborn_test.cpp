@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr auto kMaterials = "reborn_anim/slider";
+constexpr auto kMaterials = "slider_reborn";
 
 struct RebornTest : HeroListTest {
   RebornTest() {
@@ -34,7 +34,7 @@ struct RebornTest : HeroListTest {
     if (IsOpen(207)) Tap("confirm");
     Settle();
   }
-  std::string Material() const { return Label("reborn_anim/material_anim/name_label"); }
+  std::string Material() const { return Label("material_anim/name_label"); }
 };
 
 TEST_F(RebornTest, AnAttemptNeedsAFreeHeroOfFiveStars) {
@@ -44,23 +44,23 @@ TEST_F(RebornTest, AnAttemptNeedsAFreeHeroOfFiveStars) {
   TapCell(kMaterials, 2);
   TapCell(kMaterials, 0);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_reborn_unlock_first_tips"});
-  EXPECT_FALSE(At("reborn_anim/reborn_btn")->isVisible());
-  EXPECT_EQ(Label("reborn_anim/tips_label"), "loc_hero_reborn_tips2");
+  EXPECT_FALSE(At("chongsheng_button")->isVisible());
+  EXPECT_EQ(Label("tips_label"), "loc_hero_reborn_tips2");
   Tap("qiehuan");
   const auto targets = ListIn(Window(421)->root->At("slider"));
   EXPECT_EQ(targets->ShowRow(0)->At("card_anim/name_label")->getString(), "loc_hero_name_11");
-  Tap(targets->ShowRow(4)->At("card_anim/btn"));
+  Tap(targets->ShowRow(4)->At("hero_button"));
   EXPECT_FALSE(IsOpen(421));
   Settle();
-  EXPECT_EQ(Label("reborn_anim/target_anim/name_label"), "loc_hero_name_41");
-  EXPECT_TRUE(At("reborn_anim/reborn_btn")->isVisible());
+  EXPECT_EQ(Label("target_anim/name_label"), "loc_hero_name_41");
+  EXPECT_TRUE(At("chongsheng_button")->isVisible());
   Tap("qiehuan");  // scrolled to him, as the third card
   const auto again = ListIn(Window(421)->root->At("slider"));
   EXPECT_TRUE(again->GetItem(4));
   EXPECT_FALSE(again->GetItem(0));
   Tap("fanhui");
   TapCell(kMaterials, 0);
-  EXPECT_FALSE(At("reborn_anim/reborn_btn")->isVisible());
+  EXPECT_FALSE(At("chongsheng_button")->isVisible());
 }
 
 TEST_F(RebornTest, AResultIsKeptOrDroppedBeforeTheHeroListIsLeft) {
@@ -99,7 +99,7 @@ TEST_F(RebornTest, AResultIsKeptOrDroppedBeforeTheHeroListIsLeft) {
   EXPECT_TRUE(IsOpen(405));
   EXPECT_EQ(Material(), "loc_hero_name_41");
   Run(2);
-  Tap("guanbi");
+  Tap("close_btn");
   Try();
   EXPECT_EQ(Messages().back(), "loc_hero_reborn_item_not_enough");
   Tap("guanbi");
@@ -134,9 +134,8 @@ TEST_F(RebornTest, ANewHeroIsSeenBeforeHeIsTappedAway) {
   Own({.heroId = 8, .modelId = 11, .star = 3});
   int shown = 0;
   const auto window = Open(HeroesShowParam{.modelId = 11, .heroId = 8, .callback = [&shown] { ++shown; }});
-  const Ref<Node> role = window->root->At("role_anim");
-  EXPECT_TRUE(role->getChildByTag(1000));
-  Tap("guanbi");
+  EXPECT_TRUE(window->root->getChildByTag(1000));
+  Tap("close_btn");
   EXPECT_TRUE(IsOpen(405));
   EXPECT_FALSE(WindowManager.PressBack());
   Tap("skill", "1");
@@ -145,12 +144,12 @@ TEST_F(RebornTest, ANewHeroIsSeenBeforeHeIsTappedAway) {
   Run(2);
   EXPECT_EQ(std::ranges::count(SoundManager.played, ENUM_SOUND_INDEX::MUSIC_STAR_SHOW), 3);
   Open(HeroesShowParam{.modelId = 12, .callback = [&shown] { ++shown; }});
-  EXPECT_FALSE(role->getChildByTag(1000));
-  EXPECT_EQ(role->At("commander_portrait")->getTextureName(), "p12.png");
-  Tap("guanbi");  // shown anew
+  EXPECT_FALSE(window->root->getChildByTag(1000));
+  EXPECT_EQ(window->root->At("commander_role/commander_portrait")->getTextureName(), "p12.png");
+  Tap("close_btn");  // shown anew
   EXPECT_EQ(shown, 0);
   Run(2);
-  Tap("guanbi");
+  Tap("close_btn");
   EXPECT_EQ(shown, 1);
   EXPECT_FALSE(IsOpen(405));
   Open(HeroesShowParam{.heroId = 1});  // without a model
@@ -161,9 +160,9 @@ TEST_F(RebornTest, ANewHeroIsSeenBeforeHeIsTappedAway) {
 TEST_F(RebornTest, SeveralNewHeroesAreShownOneAfterAnother) {
   Open(HeroesShowParam{.modelId = 11, .callback = [] { OpenWindow(HeroesShowParam{.modelId = 21}); }});
   Run(2);
-  Tap("guanbi");
+  Tap("close_btn");
   ASSERT_TRUE(IsOpen(405));
-  EXPECT_EQ(LabelOf(Window(405), "right_anim/name_label"), "loc_hero_name_21");
+  EXPECT_EQ(LabelOf(Window(405), "right/name_label"), "loc_hero_name_21");
 }
 
 }  // namespace

@@ -8,7 +8,7 @@ Ref<SymbiosisSlotRecord> Slot(int slot, std::int64_t heroId = 0, std::int64_t en
   return MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{slot, heroId, endTime});
 }
 
-constexpr auto kSlots = "symbiosis_anim/slider";
+constexpr auto kSlots = "slider_symbiosis";
 
 struct SymbiosisTabTest : HeroListTest {
   SymbiosisTabTest() {
@@ -30,13 +30,13 @@ struct SymbiosisTabTest : HeroListTest {
 TEST_F(SymbiosisTabTest, ASlotShowsWhetherItTakesAHero) {
   Open(HeroListParam{Hero_List_Btn_Type::HeroSymbiosis});
   EXPECT_EQ(Cells(kSlots, ""), "");
-  EXPECT_FALSE(At("symbiosis_anim/hero_card_anim1")->isVisible());
+  EXPECT_FALSE(At("hero_card_anim1")->isVisible());
   // The third one is due, and the server hasn't opened it yet.
   OpenTab({.slots = {Slot(1, 4), Slot(2, 99, In(3))}, .heroId = {1, 2, 3}, .level = 9, .stage = 2});
   EXPECT_EQ(Cells(kSlots, ""), "card cooling locked_up unlocked locked_up locked_up locked_up");
-  EXPECT_EQ(Label("symbiosis_anim/lv_label"), "loc_hero_symbiosis_level");
-  EXPECT_EQ(At("symbiosis_anim/hero_card_anim5/name_label")->getString(), "loc_hero_name_41 +0");
-  EXPECT_EQ(At("symbiosis_anim/hero_card_anim3")->getSkin(), "symbiosis_no");
+  EXPECT_EQ(Label("lv_label"), "loc_hero_symbiosis_level");
+  EXPECT_EQ(At("hero_card_anim5/name_label")->getString(), "loc_hero_name_41 +0");
+  EXPECT_EQ(At("hero_card_anim3")->getSkin(), "symbiosis_no");
   TapCell(kSlots, 4);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_function_unlock_player_level"});
   TapCell(kSlots, 1);
@@ -72,7 +72,7 @@ TEST_F(SymbiosisTabTest, AHeroEntersASlotAndLeavesIt) {
   const auto candidates = ListIn(Window(425)->root->At("slider"));
   EXPECT_TRUE(candidates->ShowRow(0)->At("card_anim1")->isVisible());  // the locked one alone
   EXPECT_FALSE(candidates->ShowRow(0)->At("card_anim2")->isVisible());
-  const auto choose = [&] { Tap(candidates->ShowRow(0)->At("card_anim1/card_btn")); };
+  const auto choose = [&] { Tap(candidates->ShowRow(0)->At("card_anim1/xuanze_button")); };
   choose();
   choose();  // nobody again
   Tap("queren");
@@ -84,8 +84,8 @@ TEST_F(SymbiosisTabTest, AHeroEntersASlotAndLeavesIt) {
   EXPECT_EQ(Tabs(), "list [symbiosis] compose decompose reborn");
   ASSERT_TRUE(IsOpen(427));
   EXPECT_EQ(Window(427)->root->getSkin(), "skill1");  // as far as his quality allows: level 3
-  EXPECT_EQ(LabelOf(Window(427), "before_anim/card_anim/name_label"), "loc_hero_name_11 +0");
-  EXPECT_EQ(LabelOf(Window(427), "after_anim/card_anim/name_label"), "loc_hero_name_11 +1");
+  EXPECT_EQ(LabelOf(Window(427), "card_anim1/name_label"), "loc_hero_name_11 +0");
+  EXPECT_EQ(LabelOf(Window(427), "card_anim2/name_label"), "loc_hero_name_11 +1");
   TapOutside();
 
   TapCell(kSlots, 0);
@@ -105,7 +105,7 @@ TEST_F(SymbiosisTabTest, AHeroOnHisWayIntoASlotIsNotOfferedAgain) {
   };
   const Ref<Node> both = offer(0);
   EXPECT_TRUE(both->At("card_anim2")->isVisible());
-  Tap(both->At("card_anim1/card_btn"));
+  Tap(both->At("card_anim1/xuanze_button"));
   Tap("queren");
   const Ref<Node> other = offer(1);
   EXPECT_TRUE(other->At("card_anim1")->isVisible());
