@@ -59,6 +59,7 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   const std::string map = Do("scene world map"),
                     changes =
                         "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n"
+                        "changed: 200 hud\n  Battle  (!)  [jingjichang]\n"
                         "changed: 321 chat_preview\n"
                         "  1. Ben: Who wants to trade oil for iron?\n"
                         "  2. Cleo: Not me, my pumps stand still.\n"
