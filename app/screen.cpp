@@ -122,6 +122,12 @@ bool TellsState(const std::string& skin) {
   return std::ranges::any_of(kSigns, [&](const char* sign) { return skin.find(sign) != skin.npos; });
 }
 
+// A slot for a cost or a resource wears its kind, and holds the amount.
+bool TellsResource(const Node& node) {
+  constexpr std::string_view kKinds[] = {"gold", "wood", "oil", "iron"};
+  return node.getName().starts_with("res") && std::ranges::find(kKinds, node.getSkin()) != std::end(kKinds);
+}
+
 // In the layouts, "unlocked" marks what still has to be unlocked, filled or reached, and "effects" what stands out:
 // what can be claimed, or was chosen.
 std::string Describe(const std::string& look) {
@@ -134,7 +140,8 @@ std::string Describe(const std::string& look) {
 std::string GetState(const Place& place, bool speaks) {
   const Node& node = *place.node;
   const std::string& skin = node.getSkin();
-  if (TellsState(skin) || (speaks && skin != "ordinary" && node.hasSkin(skin))) return Describe(skin);
+  if (TellsState(skin) || TellsResource(node) || (speaks && skin != "ordinary" && node.hasSkin(skin)))
+    return Describe(skin);
   const std::string& animation = node.getCurrentAnimation();
   const host::NodeFacts* facts = animation.empty() || !speaks ? nullptr : place.GetFacts();
   const bool isOther = facts && node.hasAnimation(animation) && facts->animations.front().name != animation;

@@ -135,11 +135,10 @@ void EnterJoinedCorps(std::function<void()> callback) {
 }
 
 void RequestCorpsOtherInfo() {
-  constexpr int kCorpsBattleSwitch = 242;
   RequestChatData({.channel = ChatType::alliance});
   RequestRallyList();
   RequestCorpsNoticeList(false);
-  if (GetBattelCfgNumberById(kCorpsBattleSwitch) == 1) RequestCorpsBattleData();
+  if (IsCorpsBattleOn()) RequestCorpsBattleData();
 }
 
 void CloseCorpsWindows() {

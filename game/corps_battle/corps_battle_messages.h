@@ -93,6 +93,8 @@ struct CorpsBattleMarchCancelRequest {
   static constexpr auto kMessage = "Protocol4209";
   using Reply = EmptyReply;
   bool back = false;
+
+  host::Deed Once() const { return host::Deed("legion war march back"); }
 };
 
 struct CorpsBattleStartRequest : BattleVersionFields {
@@ -142,6 +144,8 @@ struct CorpsBattlePointRequest {
   static constexpr auto kMessage = "Protocol4217";
   using Reply = EmptyReply;
   int pointId = 0, action = 0;
+
+  host::Deed Once() const { return host::Deed("legion war point", pointId); }
 };
 
 struct CorpsBattleFieldPush {

@@ -32,6 +32,11 @@ CorpsBattleData gCorpsBattleData;
 
 void ClearCorpsBattleData() { gCorpsBattleData = CorpsBattleData(); }
 
+bool IsCorpsBattleOn() {
+  constexpr int kSwitch = 242;
+  return GetBattelCfgNumberById(kSwitch) == 1;
+}
+
 namespace {
 
 enum Stage { kTruce = 1, kEnrolment, kMatching, kPreparation, kBattle, kCrazyBattle, kSettlement };

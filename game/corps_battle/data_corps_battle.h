@@ -165,6 +165,7 @@ struct CorpsBattleStageEvent {
 
 // ---- Questions ----
 
+bool IsCorpsBattleOn();  // the game has legion wars
 // True from the preparation to the end of the battle, for a player who takes part.
 bool CheckIsCorpsBattleing();
 bool IsShowCorpsBattleRedPoint();

@@ -4,8 +4,8 @@
 #include <functional>
 
 // Buttons in its layout at which guides point.
-inline constexpr const char* kHudBattleHub = "arena_anim/btn";
-inline constexpr const char* kHudBuildingList = "build_anim/btn";
+inline constexpr const char* kHudBattleHub = "arena_btn";
+inline constexpr const char* kHudBuildingList = "build_button";
 
 // The payload of e_event_type_jump_scene_back: continues with something once another scene is shown.
 //

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/controls/edit_box.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -21,7 +22,7 @@ void FlagDialog::InitUI() {
   root->At("title/title_label")->setString(tr("loc_corps_war_set_mark"));
   root->At("symbol_label")->setString(tr("loc_corps_war_choose_logo"));
   root->At("text_label")->setString(tr("loc_corps_war_type_text"));
-  root->At("btn_anim/btn_label")->setString(tr("loc_corps_war_button_mark"));
+  GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_corps_war_button_mark"));
   box_ = CreateEditBox(*this, root->At("board_node"), root->At("sample_label"),
                        {.maxLength = kLimit, .changed = [this] { CutText(); }});
   root->OnClick([this](const Ref<Node>& button) {

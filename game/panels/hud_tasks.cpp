@@ -10,10 +10,10 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 
-void HudTaskList::Install(const Ref<Node>& button, const Ref<Node>& area, HudTasksParam param) {
+void HudTaskList::Install(const Ref<Node>& panel, HudTasksParam param) {
   param_ = std::move(param);
-  button_ = button;
-  area_ = area;
+  panel_ = panel;
+  area_ = panel->At("slider");
   area_->setVisible(false);
   list_ = CreateList(
       area_,
@@ -28,8 +28,8 @@ void HudTaskList::Install(const Ref<Node>& button, const Ref<Node>& area, HudTas
              if (tapped->buttonType() != "task" || DataPlayer.IsInGuideStatus()) return;
              if (task.state == kWarTaskClaimable) param_.claim(task.cfg->intValue("id"));
            }});
-  button_->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-    if (node != button_ || name != "Push" || !isOpen_) return;
+  panel_->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+    if (node != panel_ || name != "Push" || !isOpen_) return;
     isShown_ = true;
     area_->setVisible(true);
     Refresh();
@@ -38,19 +38,19 @@ void HudTaskList::Install(const Ref<Node>& button, const Ref<Node>& area, HudTas
 
 void HudTaskList::Unfold() {
   isOpen_ = true;
-  button_->playAnimation("Push");
+  panel_->playAnimation("Push");
 }
 
 void HudTaskList::Fold() {
   isOpen_ = isShown_ = false;
-  button_->playAnimation("Release");
+  panel_->playAnimation("Release");
   area_->setVisible(false);
 }
 
 void HudTaskList::Refresh() {
   const int count = param_.claimable();
-  button_->At("reddot")->setVisible(count > 0);
-  button_->At("amount")->setString(ToText(count));
+  panel_->At("btn_task/reddot")->setVisible(count > 0);
+  panel_->At("btn_task/amount")->setString(ToText(count));
   if (!isShown_) return;
   tasks_ = param_.tasks();
   list_->refresh();

@@ -21,8 +21,9 @@ struct HudTasksParam {
 
 class HudTaskList {
  public:
-  // The button unfolds the list with its animation "Push" and folds it with "Release".
-  void Install(const Ref<Node>& button, const Ref<Node>& area, HudTasksParam param);
+  // The panel, "btn_task", unfolds with its animation "Push" and folds with "Release". It holds the button of the same
+  // name, which has the dot and the count, and the list's "slider".
+  void Install(const Ref<Node>& panel, HudTasksParam param);
   void Unfold();
   void Fold();
   void Toggle() { isOpen_ ? Fold() : Unfold(); }
@@ -32,7 +33,7 @@ class HudTaskList {
   void ShowTask(const WarTaskView& task, const Ref<Node>& row) const;
 
   HudTasksParam param_;
-  Ref<Node> button_, area_;
+  Ref<Node> panel_, area_;
   Ref<GUIScrollSlider> list_;
   std::vector<WarTaskView> tasks_;
   bool isOpen_ = false, isShown_ = false;

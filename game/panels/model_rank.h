@@ -26,12 +26,12 @@ class ModelRank {
   void Install(WindowBase& window, ModelRankParam param);
   void Open(std::int64_t rankId, std::int64_t modelId, int rankType);
   void SelectTab(int tab);
-  Ref<RankRow> GetOwnRow() const;  // empty when the player has no place
 
  private:
   std::int64_t GetRankId(int tab) const;    // 0 for a tab that has no leaderboard
   const RankRows* FindRows(int tab) const;  // null until they are fetched
   Ref<RankRow> GetRow(int tab, int index) const;
+  Ref<RankRow> GetOwnRow() const;  // an empty one when the player has no place
 
   ModelRankParam param_;
   std::vector<std::int64_t> rankIdList_;  // one for each tab: the leaderboards of the same kind

@@ -29,7 +29,7 @@ void ShowOutcomeRewards(const Ref<Node>& row, std::vector<RewardEntry> rewards, 
   row->OnClick([rewards = std::move(rewards), getReward](const Ref<Node>& button) {
     const int icon = GetButtonNumber(*button);
     if (button->buttonType() == "item" && icon >= 1 && getReward(icon) < rewards.size()) {
-      ShowRewardItemView(button->getParent(), rewards[getReward(icon)]);
+      ShowRewardItemView(button, rewards[getReward(icon)]);
     }
   });
 }

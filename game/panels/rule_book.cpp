@@ -77,15 +77,16 @@ void RuleBook::ShowPage() {
   const bool hasArrows = !isText && kinds_.size() > 1;
   for (const char* arrow : {"shang", "xia"}) ShowButton(ButtonAt(root, arrow), hasArrows);
   root->setSkin(isText ? "word" : "pic");
-  root->At("word_area")->setVisible(isText);
-  root->At("pic_area")->setVisible(!isText);
   if (isText) {
-    const auto text = ShowScrollText(root->At("word_area"), param_.file + "_res.ani", "desc_label",
-                                     tr(pages_[page_]->strValue("content")));
-    Pose(text->getChildren().front(), "word");
+    if (picture_) picture_->setVisible(false);
+    if (buildings_) buildings_->setVisible(false);
+    text_ = ShowScrollText(root->At("word_area"), param_.file + "_res.ani", "desc_label",
+                           tr(pages_[page_]->strValue("content")));
+    Pose(text_->getChildren().front(), "word");
     kinds_.clear();
     return;
   }
+  if (text_) text_->setVisible(false);
   for (std::size_t i = 0; hasArrows && i < kinds_.size(); ++i) {
     const Ref<Node> dot = Node::createNodeFromFile(param_.file + "_pic_dot.ani");
     dot->setPosition((static_cast<double>(i) - static_cast<double>(kinds_.size() - 1) / 2) * kDotDistance, 0);
@@ -105,12 +106,14 @@ void RuleBook::ShowSubPage() {
 
 void RuleBook::ShowPicture(const std::string& picture, const std::string& text) {
   if (!picture_) {
+    const Ref<Node> area = root->At("pic_area");
     picture_ = Node::createNodeFromFile(param_.file + "_res.ani");
-    root->At("pic_area/picture")->addChild(picture_);
+    picture_->setPosition(area->getContentSize().width / 2, area->getContentSize().height / 2);
+    area->addChild(picture_);
     Pose(picture_, "pic");
   }
-  root->At("pic_area/picture")->setVisible(true);
-  root->At("pic_area/build_slider")->setVisible(false);
+  picture_->setVisible(true);
+  if (buildings_) buildings_->setVisible(false);
   CommanderTexPool.LoadTextureFromFrame(picture);
   picture_->At("pic")->changeTextureName(picture);
   ShowScrollText(picture_->At("slider"), param_.file + "_pic_word.ani", "desc_label", text);
@@ -118,25 +121,24 @@ void RuleBook::ShowPicture(const std::string& picture, const std::string& text) 
 
 void RuleBook::ShowBuildings(const std::string& text) {
   constexpr double kHeaderHeight = 26;
-  const Ref<Node> area = root->At("pic_area/build_slider");
-  root->At("pic_area/picture")->setVisible(false);
-  area->setVisible(true);
+  if (picture_) picture_->setVisible(false);
   buildingsText_ = text;
   if (!buildings_) {
-    buildings_ =
-        CreateList(area, {.count = [this] { return Count(param_.buildings) + 1; },
-                          .files = {param_.buildingFile, param_.buildingFile},
-                          .heights = {kHeaderHeight, param_.buildingHeight},
-                          .kind = [](int index) { return index == 0 ? 0 : 1; },
-                          .show =
-                              [this](int index, const Ref<Node>& row) {
-                                Pose(row, index == 0 ? "word" : "build");
-                                if (index == 0) return row->At("desc_label")->setString(buildingsText_);
-                                const auto& [building, key] = param_.buildings[static_cast<std::size_t>(index - 1)];
-                                const Ref<Node> icon = row->At("build_anim");
-                                param_.showBuilding ? param_.showBuilding(icon, building) : icon->setSkin(building);
-                                row->At("desc_label")->setString(tr(key));
-                              }});
+    buildings_ = CreateList(root->At("pic_area"),
+                            {.count = [this] { return Count(param_.buildings) + 1; },
+                             .files = {param_.buildingFile, param_.buildingFile},
+                             .heights = {kHeaderHeight, param_.buildingHeight},
+                             .kind = [](int index) { return index == 0 ? 0 : 1; },
+                             .show =
+                                 [this](int index, const Ref<Node>& row) {
+                                   Pose(row, index == 0 ? "word" : "build");
+                                   if (index == 0) return row->At("desc_label")->setString(buildingsText_);
+                                   const auto& [building, key] = param_.buildings[static_cast<std::size_t>(index - 1)];
+                                   const Ref<Node> icon = row->At("build_anim");
+                                   param_.showBuilding ? param_.showBuilding(icon, building) : icon->setSkin(building);
+                                   row->At("desc_label")->setString(tr(key));
+                                 }});
   }
+  buildings_->setVisible(true);
   buildings_->refresh(true);
 }

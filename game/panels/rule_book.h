@@ -49,6 +49,6 @@ class RuleBook : public WindowBase {
   std::size_t page_ = 0, subPage_ = 0;
   std::vector<Ref<Node>> dots_;
   Ref<GUIScrollSlider> tabs_, buildings_;
-  Ref<Node> picture_;
+  Ref<Node> text_, picture_;
   std::string buildingsText_;
 };

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
@@ -14,7 +15,7 @@ void StartHours::Install(WindowBase& window, StartHoursParam param) {
   constexpr int kHoursOfDay = 24;
   window.InitPopup("confirm_window_select_time.ani");
   window.root->At("title/title_label")->setString(tr(param.titleKey));
-  window.root->At("btn_anim/btn_label")->setString(tr(param.confirmKey));
+  GetButtonLabel(ButtonAt(window.root, "queren"))->setString(tr(param.confirmKey));
   list_ = CreateList(window.root->At("slider"), {.count = [this] { return kHoursOfDay - first_; },
                                                  .file = "confirm_window_select_time_res_btn.ani",
                                                  .heights = {45},
@@ -48,5 +49,5 @@ void StartHours::ShowHour(int index, const Ref<Node>& row) const {
       ->setString(tr("loc_activity_slg_invasion_local_time",
                      {fmt::format("{:04}/{:02}/{:02} {:02}:{:02}:{:02}", local.year, local.month, local.day, local.hour,
                                   local.min, local.sec)}));
-  row->At("tick_anim")->setSkin(hour == chosen_ ? "activation" : "not_activation");
+  ButtonAt(row, "tick")->setSkin(hour == chosen_ ? "activation" : "not_activation");
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/icons/item_icon.h"
@@ -16,19 +17,12 @@
 namespace {
 
 void ShowClaimAll(const Ref<Node>& root, const std::vector<WarTaskView>& tasks) {
-  root->At("claim_anim")->setSkin(CountClaimableTasks(tasks) > 0 ? "green_xc1" : "grey_xc1");
-}
-
-// The label replaces the button.
-void ShowClaimed(const Ref<Node>& row, const WarTaskView& task) {
-  const bool isClaimed = task.state == kWarTaskClaimed;
-  row->At("claimed_label")->setVisible(isClaimed);
-  row->At("btn_anim")->setVisible(!isClaimed);
+  ButtonAt(root, "yijian")->setSkin(CountClaimableTasks(tasks) > 0 ? "green_xc1" : "grey_xc1");
 }
 
 // The buttons of the window itself.
 void HearButtons(WindowBase& window, std::function<void()> claimAll) {
-  window.root->At("claim_anim/btn_label")->setString(tr("loc_claim_all"));
+  GetButtonLabel(ButtonAt(window.root, "yijian"))->setString(tr("loc_claim_all"));
   window.root->OnClick([&window, claimAll = std::move(claimAll)](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") window.GoBack();
     if (button->buttonType() == "yijian") claimAll();
@@ -43,6 +37,7 @@ void TaskBarList::Install(WindowBase& window, TaskListParam param) {
   param_ = std::move(param);
   window.InitPopup("task_reward_popup_common1.ani");
   root_ = window.root;
+  root_->At("title/title_label")->setString("");
   HearButtons(window, [this] {
     if (CountClaimableTasks(tasks_) > 0) param_.claim(0);
   });
@@ -85,9 +80,8 @@ void TaskBarList::ShowTask(int index, const Ref<Node>& row) {
   if (task.state == kWarTaskRunning) skin = "unlocked", label = "loc_not_reach";
   if (task.state == kWarTaskClaimed) skin = "receive";
   row->setSkin(skin);
-  row->At("btn_anim/btn_label")->setString(tr(label));
+  GetButtonLabel(ButtonAt(row, "queren"))->setString(tr(label));
   row->At("claimed_label")->setString(tr("loc_growth_fund_state_already_get"));
-  ShowClaimed(row, task);
   ShowBar(row->At("progress_bar"), kFullWidth,
           GetShare(static_cast<double>(task.progress), static_cast<double>(task.progressMax), 1));
   row->At("progress_label")->setString(ToText(task.progress) + " / " + ToText(task.progressMax));
@@ -131,21 +125,22 @@ void TaskRewardList::ShowTask(int index, const Ref<Node>& row) {
   row->At("desc_label")->setString(param_.describe ? param_.describe(task) : GetTaskDescById(task.cfg));
   row->At("progress_label")->setString(ToText(task.progress) + "/" + ToText(task.progressMax));
   row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
-  ShowClaimed(row, task);
-  const Ref<Node> claim = row->At("btn_anim");
+  const Ref<Node> claim = ButtonAt(row, "lingqu");
   if (task.state == kWarTaskClaimable) {
     row->setSkin("ordinary");
     claim->playAnimation("effect");
     claim->setSkin("green0_effect");
-    claim->At("btn_label")->setString(tr("loc_report_button_2"));
+    GetButtonLabel(claim)->setString(tr("loc_report_button_2"));
   } else if (task.state == kWarTaskRunning) {
     row->setSkin("unlocked");
     claim->setSkin("grey0");
-    claim->At("btn_label")->setString(tr("loc_not_reach"));
+    GetButtonLabel(claim)->setString(tr("loc_not_reach"));
   } else {
     row->setSkin("receive");
   }
-  ShowRewardStrip(
-      row->At("slider"),
-      {.rewards = param_.rewards(task), .file = "btn_package_prop_single.ani", .width = 50, .isKeepPosition = true});
+  ShowRewardStrip(row->At("slider"), {.rewards = param_.rewards(task),
+                                      .file = "btn_package_prop_single.ani",
+                                      .icon = "",
+                                      .width = 50,
+                                      .isKeepPosition = true});
 }

@@ -48,8 +48,8 @@ void ShowFightRow(const Ref<Node>& row, const BattleReportRecord& report, const 
     name->setTextColor(isOwn ? kOwnColor : kOtherColor);
     AllianceEmblem emblem(shown.alliance);
     if (!isOwn && shown.alliance && !param.enemyAllianceName.empty()) emblem.name = param.enemyAllianceName;
-    UpdateAllianceIconAndName(row->At("corps_anim" + place), row->At("corps_label" + place), emblem);
-    if (emblem.name.empty() && !param.namesNobody) row->At("corps_label" + place)->setString("");
+    UpdateAllianceIconAndName(row->At("corps_anim" + place), row->At("corps_name_label" + place), emblem);
+    if (emblem.name.empty() && !param.namesNobody) row->At("corps_name_label" + place)->setString("");
     ArmyStripParam strip{.cards = MakeArmyCards(shown, troops)};
     if (param.click) {
       const bool isOfAttacker = &shown == &report.attacker;
@@ -86,13 +86,14 @@ std::vector<WarLogRow> GroupWarLog(std::vector<LogEntryRecord> logs, bool transl
   return rows;
 }
 
-void ShowWarLog(const Ref<Node>& area, const std::string& file, std::vector<WarLogRow> rows, bool isRefresh) {
+void ShowWarLog(const Ref<Node>& area, const std::string& file, std::vector<WarLogRow> rows, bool isRefresh,
+                std::vector<double> heights) {
   const auto held = MakeRef<std::vector<WarLogRow>>(std::move(rows));
   const auto at = [held](int index) -> const WarLogRow& { return (*held)[static_cast<std::size_t>(index)]; };
   const auto list =
       ShowList(area, {.count = [held] { return Count(*held); },
                       .files = {file, file, file},
-                      .heights = {16, 16, 4},
+                      .heights = std::move(heights),
                       .kind = [at](int index) { return static_cast<int>(at(index).kind); },
                       .show =
                           [at](int index, const Ref<Node>& row) {

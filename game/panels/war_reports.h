@@ -32,4 +32,5 @@ struct WarLogRow {
 std::vector<WarLogRow> GroupWarLog(std::vector<LogEntryRecord> logs, bool translateArgs);
 // In rows of one layout, which has an animation for each kind. The rows are read when the list is refreshed.
 void ShowWarLog(const Ref<Node>& area, const std::string& file, std::vector<WarLogRow> rows,
-                bool isRefresh = false);  // a refreshed one stays where the player reads
+                bool isRefresh = false,             // a refreshed one stays where the player reads
+                std::vector<double> heights = {});  // of each kind of row; absent: the layout's own

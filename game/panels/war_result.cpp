@@ -6,6 +6,7 @@
 #include "game/battle/battle_outcome.h"
 #include "game/battle/battle_reports.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
@@ -78,8 +79,8 @@ void ShowWarResult(const Ref<Node>& root, const BattleOutcome& outcome, const Ba
                    bool isEliteMoving) {
   PlayWarOutcome(root, outcome.starNum);
   root->At("res_anim")->setVisible(false);
-  root->At("item_anim")->setVisible(false);
-  root->At("back_anim/btn_label")->setString(tr("loc_back"));
+  root->At("prop_anim")->setVisible(false);
+  GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_back"));
 
   constexpr double kSpacing = 53;
   const Ref<Node> area = root->At("army_area");

@@ -76,10 +76,7 @@ void RequestActivities(const std::shared_ptr<AsyncRequests>& run, const Done& do
 
 template <int func> bool IsOpen() { return IsFuncOpen(func); }
 
-bool IsCorpsBattleOn() {
-  constexpr int kCorpsBattleSwitch = 242;
-  return IsHasCorps() && GetBattelCfgNumberById(kCorpsBattleSwitch) == 1;
-}
+bool HasCorpsBattle() { return IsHasCorps() && IsCorpsBattleOn(); }
 
 void RequestPlayerData(const Done& onFinish) {
   logger.info("requesting all data of the player");
@@ -118,7 +115,7 @@ void RequestPlayerData(const Done& onFinish) {
       {nullptr, [](Done done) { RequestPlayerComment(1, done); }},
       {nullptr, RequestShopList},
       {nullptr, RequestFuncAdvertismentInfo},
-      {IsCorpsBattleOn, RequestCorpsBattleData},
+      {HasCorpsBattle, RequestCorpsBattleData},
       {IsHasCorps, [](Done done) { RequestCorpsActivity(1, done); }},
       {nullptr, [](Done done) { RequestCorpsActivity(2, done); }},
       {[] { return IsHasCorps() && IsFuncOpen(FUNC_UNLOCK_TYPE::maze); }, RequestMazeData},

@@ -10,6 +10,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/equip/data_chief_equip.h"
@@ -173,21 +174,21 @@ void ShowChiefEquipTips(const ChiefEquipTipParam& param) {
       {"name_label", tr(cfg.strValue("name"))},
       {"quality_label", tr("loc_cheif_equip_quality", {"{T=" + quality + "}"})},
       {"equip_label", tr("loc_cheif_equip_stats")},
-      {"gem_label", tr("loc_cheif_gem_stats")},
-      {"btn1/btn_label", tr("loc_cheif_gem_upgrade")},
-      {"btn2/btn_label", tr("loc_cheif_equip_upgrade")}};
+      {"gem_label", tr("loc_cheif_gem_stats")}};
   for (const auto& [label, text] : labels) tip->At(label)->setString(text);
   ShowBuffs(tip, "equip_attribute_anim", 2, ListChiefBuffs(param.chiefEquipData->chiefEquipCfg));
   ShowChiefGemStrip(tip->At("gem_anim"), piece);
   const auto gemBuffs = SumGemBuffs(piece);
   ShowBuffs(tip, "gem_attribute_anim", std::min(2, Count(gemBuffs)), gemBuffs);
-  tip->OnClick([equipIdx = param.equipIdx](const Ref<Node>& button) {
-    constexpr int kGemButton = 1;
-    if (button->buttonType() != "btn") return;
-    const int page = GetButtonNumber(*button) == kGemButton ? Commander_Equip_Page::Gem : Commander_Equip_Page::Upgrade;
-    PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
-    OpenWindow(ChiefEquipWindowParam{.pageIdx = page, .equipIdx = equipIdx});
-  });
+  for (int number = 0; const Ref<Node>& button : FindButtons(tip, "btn")) {
+    const bool isOfGems = ++number == 1;
+    GetButtonLabel(button)->setString(tr(isOfGems ? "loc_cheif_gem_upgrade" : "loc_cheif_equip_upgrade"));
+    const int page = isOfGems ? Commander_Equip_Page::Gem : Commander_Equip_Page::Upgrade;
+    button->OnClick([page, equipIdx = param.equipIdx](const Ref<Node>&) {
+      PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+      OpenWindow(ChiefEquipWindowParam{.pageIdx = page, .equipIdx = equipIdx});
+    });
+  }
   Open(tip, param, {{TipEdge::TopCentred, TipWhen::Always}, {TipEdge::BottomCentred, TipWhen::Always}});
 }
 
@@ -200,7 +201,6 @@ void ShowChiefEquipResonanceTips(const ChiefEquipTipParam& param) {
   tip->playAnimation(info.level == 0 ? "skin1" : info.level >= kGreat ? "skin3" : "skin2");
   ShowResonance(tip->At("current_anim"), "loc_cheif_equip_resonance_current", num, std::max(info.level, 1), info);
   const bool hasNext = info.level > 0 && info.level < kGreat;
-  tip->At("next_anim")->setVisible(hasNext);
   if (hasNext) ShowResonance(tip->At("next_anim"), "loc_cheif_equip_resonance_next", num, info.level + 1, info);
   Open(tip, param);
 }

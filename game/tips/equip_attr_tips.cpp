@@ -34,12 +34,12 @@ void ShowLine(const Ref<Node>& line, const HeroEquipAddition& addition, const Po
 std::string GetRangeText(double lowest, double highest) { return fmt::format("+{:.3f}%~{:.3f}%", lowest, highest); }
 
 // Makes room for this many lines at the bottom of the tip.
-void AddRoom(const Ref<Node>& tip, const Ref<Node>& board, const Ref<Node>& lines, std::size_t count) {
+void AddRoom(const Ref<Node>& tip, const Ref<Node>& board, std::size_t count) {
   const double height = kLineHeight * static_cast<double>(count);
   const Size size = board->getContentSize();
   board->setContentSize({size.width, size.height + height});
   for (const auto& part : tip->getChildren()) {
-    if (part != board && part != lines) part->setPositionY(part->getPosition().y + height);
+    if (part != board) part->setPositionY(part->getPosition().y + height);
   }
 }
 
@@ -48,7 +48,7 @@ void AddRoom(const Ref<Node>& tip, const Ref<Node>& board, const Ref<Node>& line
 void ShowEquipAdditionAttrTips(const EquipAdditionTipParam& param) {
   if (!param.parent || !param.additionCfg) return;
   const Ref<Node> tip = Node::createNodeFromFile("tips_commander_equip_addition_describe.ani");
-  ShowEquipAddition(tip->At("word_anim"), *param.additionCfg);
+  ShowEquipAddition(tip, *param.additionCfg);
   tip->At("desc_label")->setString(GetEquipAdditionDesc(*param.additionCfg));
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,
@@ -178,18 +178,19 @@ void ShowHeroEquipTotalAttrTips(const HeroEquipTipParam& param) {
                       fmt::format("+{:.3f}%", atk.percent));
   tip->At("addition_label")->setString(tr("loc_hero_equipment_total_addition"));
 
-  const Ref<Node> board = tip->At("board_node"), lines = tip->At("slider");
+  const Ref<Node> board = tip->At("board_node");
   if (atk.additions.empty()) {
     tip->setSkin("empty");
     tip->At("empty_label")->setString(tr("loc_recommend_label3_7"));
   } else {
     tip->setSkin("ordinary");
-    AddRoom(tip, board, lines, atk.additions.size());
-    double y = kLineHeight * static_cast<double>(atk.additions.size());
+    constexpr double kMargin = 8;
+    AddRoom(tip, board, atk.additions.size());
+    double y = kMargin + kLineHeight * static_cast<double>(atk.additions.size());
     for (const auto& [id, addition] : atk.additions) {
       const Ref<Node> line = Node::createNodeFromFile("tips_commander_equip_addition_word_btn.ani");
-      lines->addChild(line);
-      line->setPosition(0, y -= kLineHeight);
+      tip->addChild(line);
+      PlaceOnTip(line, board, (board->getContentSize().width - line->getContentSize().width) / 2, y -= kLineHeight);
       ShowLine(line, addition, {-6, 10});
     }
   }

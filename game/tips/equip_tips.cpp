@@ -7,6 +7,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -66,14 +67,12 @@ void ShowButtons(const Ref<Node>& panel, const EquipTipParam& param) {
                                  {"on", "green0", "loc_hero_equipment_wear"},
                                  {"upgrade_on", "green0", "loc_hero_equipment_levelup"},
                                  {"upgrade_off", "red0", "loc_pop_button_clean"}};
-  const Ref<Node> first = panel->At("btn1"), second = panel->At("btn2");
-  first->At("btn_label")->setString(tr("loc_hero_equipment_upgrade"));
-  first->setVisible(param.skinName != "btn1" && param.skinName != "chat");
-  second->setVisible(param.skinName != "chat");
+  GetButtonLabel(ButtonAt(panel, "btn", "1"))->setString(tr("loc_hero_equipment_upgrade"));
   const auto* action = std::ranges::find(kActions, param.operatorType, &Action::type);
   if (action == std::end(kActions)) return;
+  const Ref<Node> second = ButtonAt(panel, "btn", "2");
   second->setSkin(action->skin);
-  second->At("btn_label")->setString(tr(action->label));
+  GetButtonLabel(second)->setString(tr(action->label));
 }
 
 // ---- What its buttons do ----
@@ -125,7 +124,7 @@ void OnButton(Node& panel, const EquipTipParam& param, const Ref<Node>& button) 
     if (number == 1) RequestOpenEquipUradeUI();
     if (number == 2) OnSecondButton(param);
   } else if (type == "lock") {
-    SwitchLock(panel.At("lock_anim"), *param.equipData);
+    SwitchLock(button, *param.equipData);
   } else if (type == "add") {
     ShowEquipAdditionAttrTips({.parent = panel.At("addition_anim" + ToText(number)),
                                .additionCfg = GetEquipAddition(*param.equipData, number),
@@ -153,9 +152,9 @@ void UpdateEquipTipInfo(const Ref<Node>& panel, const EquipTipParam& param) {
       ->setString(tr("loc_hero_equipment_type_show", {tr("loc_hero_equipment_type_" + ToText(type))}));
   panel->At("score_label")
       ->setString(GetEquipScoreText(equip) + "  " + (worn ? GetEquipCompareMark(equip.quality, worn->quality) : ""));
-  const Ref<Node> lock = panel->At("lock_anim");
+  const Ref<Node> lock = ButtonAt(panel, "lock");
   ShowLock(lock, equip.lock);
-  lock->setVisible((param.operatorType == "on" || param.operatorType == "off") && param.skinName != "chat");
+  lock->setVisible(param.operatorType == "on" || param.operatorType == "off");
   panel->At("wear_anim")->setVisible(equip.heroId > 0);
   ShowAttributes(panel, equip, worn);
   panel->At("addition_label")->setString(tr("loc_hero_equipment_addition"));
@@ -233,13 +232,15 @@ void ShowEquipCompareTips(const EquipTipParam& param) {
 void ShowEquipShareTips(const EquipShareTipParam& param) {
   if (!param.parent || param.equipId == 0) return;
   const Ref<Node> tip = Node::createNodeFromFile("tips_equip_package_share.ani");
-  tip->At("share_btn1/btn_label")->setString(tr("loc_hero_equipment_share_to_chat"));
-  tip->At("share_btn2/btn_label")->setString(tr("loc_hero_equipment_share_to_corp_chat"));
-  tip->OnClick([equipId = param.equipId](const Ref<Node>& button) {
-    if (button->buttonType() != "jump") return;
-    CloseTips();
-    Share(equipId, GetButtonNumber(*button));
-  });
+  for (int entry = 0; const Ref<Node>& button : FindButtons(tip, "jump")) {
+    ++entry;
+    GetButtonLabel(button)->setString(
+        tr(entry == 1 ? "loc_hero_equipment_share_to_chat" : "loc_hero_equipment_share_to_corp_chat"));
+    button->OnClick([equipId = param.equipId, entry](const Ref<Node>&) {
+      CloseTips();
+      Share(equipId, entry);
+    });
+  }
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,
                 .background = tip->At("board_node"),

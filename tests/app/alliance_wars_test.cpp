@@ -220,8 +220,8 @@ TEST_F(AllianceWarsTest, APlantWhoseTimeIsOverCantBeAttacked) {
 TEST_F(AllianceWarsTest, WhoHasNoAllianceHasNoPartInItsWars) {
   for (const char* line : {"scene 14", "!tap build #11", "!tap gongji"}) Do(line);
   ExpelFromSampleAlliance(server);
-  host::Settle();
-  EXPECT_TRUE(Tells(Do("!tap kaishi"), "(refused"));
+  Do("!wait 3");
+  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
   for (const char* war : {"scene 12", "scene 14", "scene 19"}) EXPECT_TRUE(IsRefused(war)) << war;
   EXPECT_TRUE(IsRefused("order 5301 book", "you have no alliance"));
   for (const char* line : {"home", "scene world map", "!tap gongchang 201", "!tap queren"}) Do(line);

@@ -211,7 +211,7 @@ TEST_F(MapRoadsTest, RalliesFollowEachOtherUntilThePlayerHasEnough) {
 
 TEST_F(MapRoadsTest, AChosenTroopJoinsRalliesOnItsOwn) {
   for (const char* line :
-       {"tap junqing", "tap jijie", "tap card 1", "tap duigou 1", "tap confirm", "tap guanbi", "wait 3"})
+       {"tap junqing", "tap jijie", "tap card 1", "tap duigou", "tap confirm", "tap guanbi", "wait 3"})
     Do(line);
   const auto march = GetSLGMarchById(ListTroop().marchId);
   ASSERT_TRUE(march);

@@ -150,6 +150,11 @@ TEST_F(CityObjectsTest, AVisitShowsTheOthersCity) {
   Settle();
   EXPECT_TRUE(Object(1));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_visit_back_open_window), 1);
+  DataEnemyCity.VisitPlayerCityById(7);
+  Settle();
+  EXPECT_TRUE(WindowManager.PressBack());  // leads home, too
+  Settle();
+  EXPECT_TRUE(Object(1));
   EnterScene(SCENE_TYPE::SCENE_BATTLE);
   EXPECT_TRUE(Object(1)) << "whoever was visited has nothing to do with this battle";
   EXPECT_FALSE(Object(90));

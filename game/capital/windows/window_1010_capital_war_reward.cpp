@@ -7,6 +7,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/config/config_events.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/windows/window_208_custom_rule.h"
@@ -71,9 +72,9 @@ class WindowCapitalWarReward : public WindowBase {
 
   static void ShowTask(const Row& task, const Ref<Node>& row) {
     row->At("desc_label")->setString(task.cfg ? GetTaskDescById(task.cfg, task.task.progress) : "");
-    const Ref<Node> button = row->At("btn_anim");
-    button->At("btn_label")
-        ->setString(tr(task.rank == kClaimed ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
+    const Ref<Node> button = ButtonAt(row, "lingqu");
+    GetButtonLabel(button)->setString(
+        tr(task.rank == kClaimed ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
     button->setSkin(task.rank == kClaimable ? "green0_effect" : "grey0");
     if (task.rank == kClaimable) {
       button->playLoop("effect");

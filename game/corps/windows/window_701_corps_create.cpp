@@ -328,7 +328,6 @@ class Window_Corps_Create : public WindowBase {
 
   // A new alliance has neither rallies nor notices to ask for.
   static void EnterFoundedCorps() {
-    constexpr int kCorpsBattleSwitch = 242;
     RequestChatData({.channel = ChatType::alliance});
     {
       // He belongs to it even if one of these requests is refused.
@@ -340,7 +339,7 @@ class Window_Corps_Create : public WindowBase {
       const host::WaiterScope scope(enter);
       RequestCorpsInfo(gCorpsData.corpsId, [enter](const Ref<AllianceRecord>&) { enter->Complete(); });
     }
-    if (GetBattelCfgNumberById(kCorpsBattleSwitch) == 1) RequestCorpsBattleData();
+    if (IsCorpsBattleOn()) RequestCorpsBattleData();
   }
 
   // ---- Settings ----

@@ -262,8 +262,7 @@ class Window_Corps_Main : public WindowBase {
   }
 
   static void OpenCorpsBattle() {
-    constexpr int kCorpsBattleSwitch = 242;
-    if (GetBattelCfgNumberById(kCorpsBattleSwitch) != 1) {
+    if (!IsCorpsBattleOn()) {
       GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_coming_soon"));
     } else if (!IsHasCorps()) {
       WarnKey("loc_corps_war_open_tips");

@@ -84,9 +84,10 @@ class WindowCorpsBattle : public WindowBase {
       if (changed && changed->stage > 0) RequestCorpsBattleData(WhileOpen([this] { UpdateUI(); }));
     } else if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_battle_trigger_guide_btn) {
       const bool isOn = IsMatched() && stage_ != Stage_Battle_End;
-      OpenWindow(GuideArrowParam{.focusNode = PartAt(root, isOn ? "ready_btn" : "map_btn"),
-                                 .arrowDirection = isOn ? 0 : 2,
-                                 .arrowText = "loc_guide_legionwar_click_1"});
+      if (const Ref<Node> focus = FindPart(root, isOn ? "ready_btn" : "map_btn")) {
+        OpenWindow(GuideArrowParam{
+            .focusNode = focus, .arrowDirection = isOn ? 0 : 2, .arrowText = "loc_guide_legionwar_click_1"});
+      }
     }
     return true;
   }
@@ -134,9 +135,15 @@ class WindowCorpsBattle : public WindowBase {
     PartAt(root, "map_anim/name_label")->setString(tr("loc_corps_war_map_preview"));
     PartAt(root, "reward_anim/name_label")->setString(tr("loc_corps_war_reward_preview"));
     PartAt(root, "back_anim/btn_label")->setString(tr("loc_corps_war"));
-    AdjustNodePos(PartAt(root, "back_anim/btn_label"), PartAt(root, "info_btn"));
+    AdjustNodePos(PartAt(root, "back_anim/btn_label"), ButtonAt(root, "xinxi"));
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
+  }
+
+  // The entry to the map, with its button.
+  void ShowMapEntry(bool isShown) {
+    PartAt(root, "map_anim")->setVisible(isShown);
+    ShowButton(ButtonAt(root, "map"), isShown);
   }
 
   void UpdateUI() {
@@ -161,7 +168,7 @@ class WindowCorpsBattle : public WindowBase {
     ShowRequirements();
     PartAt(root, "notice_label")->setString(tr("loc_corps_war_notice_title"));
     PartAt(root, "tips_label")->setString(tr("loc_corps_war_notice_content"));
-    PartAt(root, "map_anim")->setVisible(stage_ < Stage_Battle_PrePare || !gCorpsBattleData.isCombatant);
+    ShowMapEntry(stage_ < Stage_Battle_PrePare || !gCorpsBattleData.isCombatant);
     const Ref<Node> timetable = PartAt(root, "next_time_label");
     const bool hasApplied = gCorpsBattleData.isApply;
     switch (stage_) {
@@ -234,7 +241,7 @@ class WindowCorpsBattle : public WindowBase {
   }
 
   void UpdateVsUI() {
-    PartAt(root, "map_anim")->setVisible(false);
+    ShowMapEntry(false);
     const auto showTimes = [&](const char* text, int first, int last, const char* between) {
       PartAt(root, "ready_name_label")
           ->setString(tr(text, {GetStageTime(first, "begin", between), GetStageTime(last, "over", between)}));
@@ -280,15 +287,15 @@ class WindowCorpsBattle : public WindowBase {
         ->setString(tr(isFighting ? "loc_corps_war_button_enter" : "loc_corps_war_button_goto_prepare"));
     enter->At("reddot")->setVisible(stage_ != Stage_Battle_End);
     enter->setVisible(CheckIsCorpsBattleing());
+    ShowButton(ButtonAt(root, "beizhan"), CheckIsCorpsBattleing());
     UpdateAllianceScore();
   }
 
   static std::string GetColor(bool isOwn) { return isOwn == gCorpsBattleData.leftSide ? "blue" : "red"; }
 
   void ShowScore(bool isOwn, double score) {
-    constexpr double kFullWidth = 200;
     PartAt(root, "integral_label_" + GetColor(isOwn))->setString(ToText(score));
-    ShowBar(PartAt(root, "exp_progress_" + GetColor(isOwn)), kFullWidth, GetWarScoreShare(score));
+    ShowBar(PartAt(root, "exp_progress_" + GetColor(isOwn)), GetWarScoreShare(score));
   }
 
   void UpdateAllianceScore() {

@@ -84,13 +84,13 @@ class WindowCorpsBattleHud : public WindowBase {
     root->At("mask/blueBoard")
         ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
     PartAt(root, "back_anim/btn_label")->setString(tr("loc_corps_war"));
-    AdjustNodePos(PartAt(root, "back_anim/btn_label"), PartAt(root, "info_btn"));
+    AdjustNodePos(PartAt(root, "back_anim/btn_label"), ButtonAt(root, "xinxi"));
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("center_top"), {0.5, 1});
     PlaceInSafeArea(root->At("left_center"), {0, 0.5});
     PlaceInSafeArea(root->At("right_center"), {1, 0.5});
-    tasks_.Install(PartAt(root, "btn_task/btn_task"), PartAt(root, "btn_task/slider"),
+    tasks_.Install(PartAt(root, "btn_task"),
                    {.tasks = GetCorpsBattleTaskShow,
                     .claimable = GetCorpsBattleTaskRed,
                     .claim =
@@ -127,7 +127,7 @@ class WindowCorpsBattleHud : public WindowBase {
   void OnOpenWindow(const WindowParam&) override {
     root->playAnimation("Push");
     tasks_.Unfold();
-    isTicking_ = isDirty_ = false;
+    isTicking_ = isDirty_ = isThrownOut_ = false;
     lateStage_ = 0;
     lastUpdateTime_ = woundMaxEndTime_ = 0;
     UpdateUI();
@@ -156,6 +156,7 @@ class WindowCorpsBattleHud : public WindowBase {
         break;
       case EVENT_TYPE::e_event_type_task_updated: tasks_.Refresh(); break;
       case EVENT_TYPE::e_event_type_replay_finishi_openlog: OpenIntelligence(); break;
+      case EVENT_TYPE::e_event_type_is_has_corps_change: isThrownOut_ = !IsHasCorps(); break;
       default: break;
     }
     return true;
@@ -194,7 +195,7 @@ class WindowCorpsBattleHud : public WindowBase {
       }
       if (stage == kSettlement) return GobackCorpsBattleMain();
       // A player who has been waiting on the preview of the map enters the field, with everything that belongs to it.
-      if (stage_ < kPreparation && CheckIsCorpsBattleing()) {
+      if (stage_ < kPreparation && CheckIsCorpsBattleing() && gCorpsBattleData.isMatch) {
         UpdateUI();
         return OpenCorpsBattleMap();
       }
@@ -256,10 +257,15 @@ class WindowCorpsBattleHud : public WindowBase {
     }
   }
 
+  // A part of a panel. The layout may have it beside the panel instead.
+  Ref<Node> PartOf(const Ref<Node>& panel, const std::string& name) const {
+    const Ref<Node> beside = panel->Find(name) ? Ref<Node>() : FindPart(root, name);
+    return beside ? beside : panel->At(name);
+  }
+
   void UpdateHeadInfo() {
-    constexpr double kFullWidth = 100;
     const Ref<Node> head = PartAt(root, "player_head_anim");
-    UpdatePlayerHeadAndFrame(head->At("head"), gPlayerData.useHead.cfgId, gPlayerData.useFrame.cfgId, "world_chat",
+    UpdatePlayerHeadAndFrame(head, gPlayerData.useHead.cfgId, gPlayerData.useFrame.cfgId, "world_chat",
                              gPlayerData.playerInfo.nation);
     const auto march = FindOwnMarch();
     const int stay = gCorpsBattleData.stayPointId;
@@ -290,14 +296,15 @@ class WindowCorpsBattleHud : public WindowBase {
     head->setSkin(skin);
     head->At("state_label")->setString(tr(state));
     head->At("name_label")->setString(name);
-    head->At("move_label")->setString(line);
-    head->At("march_state")->setVisible(hasButton);
-    head->At("march_state/btn_label")->setString(button.empty() ? "" : tr(button));
-    AdjustNodePos(head->At("move_label"), head->At("march_state"));
+    head->At("time_label")->setString(line);
+    const Ref<Node> stop = PartOf(head, "march_state");
+    stop->setVisible(hasButton);
+    stop->At("btn_label")->setString(button.empty() ? "" : tr(button));
+    AdjustNodePos(head->At("time_label"), stop);
 
     const double defence = gCorpsBattleData.player.defendValue;
-    head->At("exp_label")->setString(tr("loc_corps_war_troops_in_defend_tips", {defence}));
-    ShowBar(head->At("exp_progress"), kFullWidth, GetShare(defence, GetFullDefence(defence)));
+    PartOf(head, "exp_label")->setString(tr("loc_corps_war_troops_in_defend_tips", {defence}));
+    ShowBar(PartOf(head, "exp_progress"), GetShare(defence, GetFullDefence(defence)));
   }
 
   static double GetFullDefence(double defence) {
@@ -324,7 +331,7 @@ class WindowCorpsBattleHud : public WindowBase {
     if (stage_ < kBattle) return;
     for (const bool isOwn : {true, false}) {
       const std::string slot = ToText(GetSlot(isOwn));
-      ShowWarSide(strip->At("badge_corps" + slot), strip->At("corps_name" + slot), GetSide(isOwn), isOwn);
+      ShowWarSide(PartOf(strip, "badge_corps" + slot), PartOf(strip, "corps_name" + slot), GetSide(isOwn), isOwn);
     }
     UpdateAllianceScore();
   }
@@ -333,20 +340,20 @@ class WindowCorpsBattleHud : public WindowBase {
     const std::string rest = FormatRest(gCorpsBattleData.stageTiming.EndMillisecond());
     const Ref<Node> strip = PartAt(root, "state_show_anim");
     if (stage_ == kPreparation) {
-      strip->At("ready_time_label")->setString(tr("loc_corps_war_prepare_countdown") + rest);
+      PartOf(strip, "ready_time_label")->setString(tr("loc_corps_war_prepare_countdown") + rest);
     } else {
-      strip->At("time_label")->setString(rest);
+      PartOf(strip, "time_label")->setString(rest);
     }
   }
 
   void UpdateAllianceScore() {
-    constexpr double kFullWidth = 100;
     if (stage_ < kBattle) return;
+    const Ref<Node> strip = PartAt(root, "state_show_anim");
     for (const bool isOwn : {true, false}) {
       const std::string slot = ToText(GetSlot(isOwn));
       const double score = GetWarScore(GetSide(isOwn));
-      PartAt(root, "state_show_anim/exp_label" + slot)->setString(ToText(score));
-      ShowBar(PartAt(root, "state_show_anim/exp_progress" + slot), kFullWidth, GetWarScoreShare(score));
+      PartOf(strip, "exp_label" + slot)->setString(ToText(score));
+      ShowBar(PartOf(strip, "exp_progress" + slot), GetWarScoreShare(score));
     }
   }
 
@@ -373,7 +380,7 @@ class WindowCorpsBattleHud : public WindowBase {
       if (point->state == kPointEnemy) ++enemyPoints_;
       if (stage_ != kPreparation || CheckPointCanClick(id)) listed_.push_back(point);
     }
-    PartAt(root, "stronghold_occupy/number_label")
+    PartOf(PartAt(root, "stronghold_occupy"), "number_label")
         ->setString(tr("loc_corps_war_self_point", {ownPoints_, Count(listed_)}));
     points_->refresh(true);
   }
@@ -384,10 +391,10 @@ class WindowCorpsBattleHud : public WindowBase {
     row->At("state_icon")->setSkin(GetWarPointColor(point.id));
     row->At("state_label")->setString(tr(std::string("loc_corps_war_point_state_") + kStates[point.state]));
     if (const auto cfg = TD.getTable("ct_corps_war_point").row(point.id)) {
-      row->At("build_icon")->setSkin(cfg->strValue("icon"));
+      row->At("building_icon")->setSkin(cfg->strValue("icon"));
     }
     row->At("name_label")->setString(GetWarPointName(point.id) + GetWarPlacePosition(point.id));
-    row->At("defend_label")->setString(tr("loc_corps_war_point_defender_num", {point.memberCount}));
+    row->At("number_label")->setString(tr("loc_corps_war_point_defender_num", {point.memberCount}));
   }
 
   // ---- Bonus and buttons ----
@@ -416,6 +423,10 @@ class WindowCorpsBattleHud : public WindowBase {
 
   void Tick() {
     if (lateStage_ != 0 && !SceneManager.IsSwitching()) EnterStage(std::exchange(lateStage_, 0));  // no fight followed
+    if (isThrownOut_ && !SceneManager.IsSwitching()) {
+      isThrownOut_ = false;
+      return GobackCorpsBattleMain();
+    }
     // A push may change a hundred points and marches at once.
     if (isDirty_) {
       UpdateUI();
@@ -443,13 +454,14 @@ class WindowCorpsBattleHud : public WindowBase {
     }
     const auto march = FindOwnMarch();
     if (march && march->state == kMarching && march->timing.EndMillisecond() > ServerMilliseconds()) {
-      PartAt(root, "player_head_anim/move_label")
+      PartAt(root, "player_head_anim/time_label")
           ->setString(tr("loc_corps_war_troops_moving_tips", {FormatRest(march->timing.EndMillisecond())}));
     }
   }
 
   int stage_ = 1, lateStage_ = 0;  // the latter has begun while a fight was loading; 0: none has
   bool isTicking_ = false, isDirty_ = false, isHeadDirty_ = false;
+  bool isThrownOut_ = false;                               // of the alliance: the war is over for the player
   std::int64_t lastUpdateTime_ = 0, woundMaxEndTime_ = 0;  // ms
   std::vector<Ref<CorpsBattlePointRecord>> listed_;
   int ownPoints_ = 0, enemyPoints_ = 0;

@@ -1,5 +1,6 @@
 #include "game/corps_battle/windows/window_756_corps_battle_march.h"
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
@@ -17,7 +18,7 @@ class WindowCorpsBattleMarch : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_corps_war_move_start"));
     const char* captions[] = {"loc_corps_war_act_cost", "loc_corps_war_move_distance", "loc_corps_war_move_time"};
     for (int i = 0; i < 3; ++i) root->At("desc_label" + ToText(i + 1))->setString(tr(captions[i]));
-    root->At("btn_anim/btn_label")->setString(tr("loc_corps_war_button_move"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_corps_war_button_move"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") StartMarch();
@@ -30,8 +31,8 @@ class WindowCorpsBattleMarch : public WindowBase {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<CorpsBattleMarchParam>(param);
     if (param_.targetPointId <= 0) return;
-    ShowPoint("start", gCorpsBattleData.stayPointId, GetWarPlaceName(gCorpsBattleData.stayPointId));
-    ShowPoint("target", param_.targetPointId, GetWarPointName(param_.targetPointId));
+    ShowPoint(1, gCorpsBattleData.stayPointId, GetWarPlaceName(gCorpsBattleData.stayPointId));
+    ShowPoint(2, param_.targetPointId, GetWarPointName(param_.targetPointId));
     stage_ = gCorpsBattleData.stage;
     const auto cfg = GetCorpsBattleStageCfg();
     cost_ = cfg ? cfg->intValue("cost_act") : 0;
@@ -43,11 +44,13 @@ class WindowCorpsBattleMarch : public WindowBase {
   }
 
  private:
-  void ShowPoint(const std::string& place, int pointId, const std::string& name) {
+  // place: 1 for where the troop is, 2 for where it goes
+  void ShowPoint(int place, int pointId, const std::string& name) {
+    const std::string number = ToText(place);
     const auto row = TD.getTable("ct_corps_war_point").row(pointId);
-    if (row) root->At(place + "_build")->setSkin(row->strValue("model"));
-    root->At(place + "_name")->setString(name);
-    if (GetPointData(pointId)) root->At(place + "_icon")->setSkin(GetWarPointColor(pointId));
+    if (row) root->At("building_icon" + number)->setSkin(row->strValue("model"));
+    root->At("name_label" + number)->setString(name);
+    if (GetPointData(pointId)) root->At("state_icon" + number)->setSkin(GetWarPointColor(pointId));
   }
 
   void StartMarch() {

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps_battle/windows/war_views.h"
@@ -18,7 +19,7 @@ class WindowCorpsBattleGarrison : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_corps_war_set_defender"));
     root->At("member_label")->setString(tr("loc_corps_war_member_list"));
     root->At("state_label")->setString(tr("loc_corps_war_member_state"));
-    root->At("btn_anim/btn_label")->setString(tr("loc_button_confirm"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_button_confirm"));
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(param_.playerList); },
                                         .file = "popup_defend_res_corps_battle.ani",
@@ -45,9 +46,9 @@ class WindowCorpsBattleGarrison : public WindowBase {
       if (member.pointId == param_.curPointId) chosen_.insert(member.playerId);
     }
     const auto row = TD.getTable("ct_corps_war_point").row(param_.curPointId);
-    if (row) root->At("build_anim")->setSkin(row->strValue("model"));
+    if (row) root->At("building_icon")->setSkin(row->strValue("model"));
     root->At("name_label")->setString(GetWarPointName(param_.curPointId));
-    root->At("point_icon")->setSkin(GetWarPointColor(param_.curPointId));
+    root->At("state_icon")->setSkin(GetWarPointColor(param_.curPointId));
     const auto point = GetPointData(param_.curPointId);
     root->At("number_label")->setString(tr("loc_corps_war_point_defender_num", {point ? point->memberCount : 0}));
     list_->refresh(true);

@@ -2,7 +2,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "game/panels/war_reports.h"
 #include "host/data/player.h"
@@ -17,15 +16,20 @@ class WindowCorpsBattleReport : public WindowBase {
     InitPopup("popup_battle_report_corps_battle.ani", Size{520, 326});
     root->At("title/title_label")->setString(tr("loc_corps_war_record"));
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
-    root->At("tag_anim1/tag_label")->setString(tr("loc_corps_war_my_battle"));
-    root->At("tag_anim2/tag_label")->setString(tr("loc_corps_war_battle_record"));
+    for (const int tab : {kFights, kLog}) {
+      const Ref<Node> button = root->At("tag_anim" + ToText(tab));
+      button->At("tag_label")
+          ->setString(tr(tab == kFights ? "loc_corps_war_my_battle" : "loc_corps_war_battle_record"));
+      button->OnClick([this, tab](const Ref<Node>&) {
+        if (tab != tab_) Ask(tab);
+      });
+    }
     fights_ = CreateList(root->At("slider1"), {.count = [] { return Count(gCorpsBattleData.report); },
                                                .file = "popup_battle_report_corps_battle_btn_report.ani",
                                                .heights = {103},
                                                .show = [](int index, const Ref<Node>& row) { ShowFight(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "tag" && GetButtonNumber(*button) != tab_) Ask(GetButtonNumber(*button));
     });
   }
 
@@ -50,7 +54,7 @@ class WindowCorpsBattleReport : public WindowBase {
     root->setSkin(isEmpty ? "empty" : tab_ == kFights ? "report" : "log");
     if (tab_ == kFights) return fights_->refresh(true);
     ShowWarLog(root->At("slider2"), "popup_battle_report_corps_battle_res_log.ani",
-               GroupWarLog(gCorpsBattleData.logs, true));
+               GroupWarLog(gCorpsBattleData.logs, true), false, {16, 16, 4});
   }
 
   static void ShowFight(int index, const Ref<Node>& row) {

@@ -13,9 +13,9 @@ class WindowCorpsBattleFlag : public PointFlagDialog {
  private:
   void ShowPoint(int pointId) override {
     const auto row = TD.getTable("ct_corps_war_point").row(pointId);
-    if (row) root->At("build_anim")->setSkin(row->strValue("model"));
+    if (row) root->At("building_icon")->setSkin(row->strValue("model"));
     root->At("name_label")->setString(GetWarPlaceName(pointId));
-    root->At("point_icon")->setSkin(GetWarPointColor(pointId));
+    root->At("state_icon")->setSkin(GetWarPointColor(pointId));
   }
   void SetMark(int pointId, const MapMarkRecord& mark) override { RequestPointFlag(pointId, false, mark); }
 };

@@ -72,15 +72,15 @@ class WindowCorpsBattlePointInfo : public WindowBase {
     const auto point = GetPointData(param_.pointId);
     root->At("name_label")->setString(GetWarPlaceName(param_.pointId));
     root->At("coordinate_label")->setString(GetWarPlacePosition(param_.pointId));
-    root->At("point_icon")->setSkin(GetWarPointColor(param_.pointId));
+    root->At("state_icon")->setSkin(GetWarPointColor(param_.pointId));
     root->At("number_label")
         ->setString(tr("loc_corps_war_point_defender_num", {point && HasMembers() ? point->memberCount : 0}));
     root->At("attack_label")->setVisible(CanAttack() && !GetMembers().empty());
     const bool canMark =
         CheckShowPointMenu(param_.pointId) && gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID();
-    root->At("mark_btn")->setVisible(canMark);
-    root->At("mark_label")->setVisible(canMark);
-    root->At("mark_label")->setString(tr(IsMarked() ? "loc_corps_war_point_unmark" : "loc_corps_war_point_mark"));
+    const Ref<Node> mark = ButtonAt(root, "biaoji");
+    ShowButton(mark, canMark);
+    GetButtonLabel(mark)->setString(tr(IsMarked() ? "loc_corps_war_point_unmark" : "loc_corps_war_point_mark"));
     list_->refresh();
   }
 

@@ -91,7 +91,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
     } else {
       root->setSkin(gCorpsBattle4Data.logs.empty() ? "empty" : "log");
       ShowWarLog(root->At("slider3"), "popup_battle_report_corps_battle_res_log.ani",
-                 GroupWarLog(gCorpsBattle4Data.logs, true));
+                 GroupWarLog(gCorpsBattle4Data.logs, true), false, {16, 16, 4});
     }
   }
 

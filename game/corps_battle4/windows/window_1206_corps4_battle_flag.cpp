@@ -17,11 +17,11 @@ class WindowCorpsBattleFlag : public PointFlagDialog {
   void ShowPoint(int pointId) override {
     const auto row = gCorpsBattle4Data.GetMapPointCfgById(pointId);
     if (!row) return;
-    root->At("build_anim")->setSkin(GetScrumBuildingSkin(*row));
+    root->At("building_icon")->setSkin(GetScrumBuildingSkin(*row));
     root->At("name_label")->setString(tr(row->strValue("point_name")));
     const auto point = gCorpsBattle4Data.GetPointById(pointId);
     const bool isHeld = point && point->occupier;
-    root->At("point_icon")
+    root->At("state_icon")
         ->setSkin(!isHeld                                         ? "yellow"
                   : point->occupier->alliId == gCorpsData.corpsId ? "blue"
                                                                   : "red");

@@ -31,7 +31,7 @@ class WindowCorpCardMap : public WindowScene {
     map_ = Node::createNodeFromFile("corps_card_map.ani");
     root->addChild(map_);
     for (const bool isOwn : {true, false}) {
-      for (int i = 1; i <= kPoints; ++i) GetPoint(isOwn, i)->setTag(isOwn ? i : i + kPoints);
+      for (int i = 1; i <= kPoints; ++i) GetPoint(isOwn, i)->At("build_anim")->setTag(isOwn ? i : i + kPoints);
     }
     map_->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "build") OpenTip(button);

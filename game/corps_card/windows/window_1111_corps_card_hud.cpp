@@ -14,6 +14,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/windows/window_208_custom_rule.h"
+#include "game/corps/data_corps.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
@@ -53,16 +54,15 @@ class WindowCorpsCardHud : public WindowBase {
     root->At("mask/mask_camera")->setContentSize(GetScreenSize());
     root->At("mask/blueBoard")
         ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
-    PartAt(root, "record_anim/btn_label")->setString(tr("loc_corps_war_record"));
-    PartAt(root, "record_anim/reddot")->setVisible(false);
-    PartAt(root, "troops_anim/btn_label")->setString(tr("loc_troops_setting"));
-    PartAt(root, "troops_anim/reddot")->setVisible(false);
-    PartAt(root, "back_anim/btn_label")->setString(tr("loc_corps_war_troops_back"));
+    const std::pair<const char*, const char*> labels[] = {{"zhanbao", "loc_corps_war_record"},
+                                                          {"jingjichang", "loc_troops_setting"},
+                                                          {"back", "loc_corps_war_troops_back"}};
+    for (const auto& [button, label] : labels) GetButtonLabel(ButtonAt(root, button))->setString(tr(label));
+    for (const char* button : {"zhanbao", "jingjichang"}) ButtonAt(root, button)->At("reddot")->setVisible(false);
     PartAt(root, "state_show_anim/time_label")->setString("");
-    tasks_.Install(PartAt(root, "btn_task/btn_task"), PartAt(root, "btn_task/slider"),
-                   {.tasks = GetCorpsCardTaskShow, .claimable = GetCorpsCardTaskRed, .claim = [](std::int64_t taskId) {
-                      RequestTaskReward(taskId);
-                    }});
+    tasks_.Install(PartAt(root, "btn_task"), {.tasks = GetCorpsCardTaskShow,
+                                              .claimable = GetCorpsCardTaskRed,
+                                              .claim = [](std::int64_t taskId) { RequestTaskReward(taskId); }});
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
     callbackOnUpdate = [this](double) { UpdateClock(); };
   }
@@ -71,7 +71,7 @@ class WindowCorpsCardHud : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    isClosing_ = false;
+    isClosing_ = isThrownOut_ = false;
     tasks_.Unfold();
     UpdateUI();
     root->scheduleOnce(
@@ -96,6 +96,7 @@ class WindowCorpsCardHud : public WindowBase {
       tasks_.Refresh();
       if (GetCorpsCardTaskShow().empty()) tasks_.Fold();
     }
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_is_has_corps_change) isThrownOut_ = !IsHasCorps();
     return true;
   }
 
@@ -159,8 +160,9 @@ class WindowCorpsCardHud : public WindowBase {
   }
 
   void UpdateClock() {
-    if (isClosing_ || !tableWar_ || SceneManager.IsSwitching()) return;  // a loading fight isn't interrupted
-    const double left = tableWar_->stateTiming.EndTime() - ExactServerSeconds();
+    if (isClosing_ || SceneManager.IsSwitching()) return;  // a loading fight isn't interrupted
+    if (!tableWar_ && !isThrownOut_) return;
+    const double left = isThrownOut_ ? 0 : tableWar_->stateTiming.EndTime() - ExactServerSeconds();
     if (left > 0) {
       PartAt(root, "state_show_anim/time_label")
           ->setString(tr("loc_activity_loop_countdown", {timeutils::FormatTimePeriod2(ToWholeSeconds(left))}));
@@ -173,6 +175,7 @@ class WindowCorpsCardHud : public WindowBase {
   Ref<TableWarActivityRecord> tableWar_;
   HudTaskList tasks_;
   bool isClosing_ = false;
+  bool isThrownOut_ = false;  // of the alliance: the war is over for the player
 };
 
 const RegisterWindow<WindowCorpsCardHud> kHud(1111);

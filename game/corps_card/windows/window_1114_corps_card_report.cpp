@@ -6,6 +6,7 @@
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -32,13 +33,13 @@ class WindowCorpsCardReport : public WindowBase {
     root->At("head_label1")->setString(tr("loc_corps_table_battle_member"));
     root->At("head_label2")->setString(tr("loc_corps_table_attack_times"));
     root->At("head_label3")->setString(tr("loc_corps_table_get_score"));
-    root->At("tag_anim1/tag_label")->setString(tr("loc_corps_war_corps_info"));
-    root->At("tag_anim2/tag_label")->setString(tr("loc_corps_war_battle_record"));
+    GetButtonLabel(GetTab(kMembers))->setString(tr("loc_corps_war_corps_info"));
+    GetButtonLabel(GetTab(kLog))->setString(tr("loc_corps_war_battle_record"));
+    root->At("title/title_label")->setString("");
     members_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(rows_); },
          .files = {"corps_rockover_battle_report_popup_member.ani", "munition_sfactory_popup_battle_log_army_res.ani"},
-         .heights = {45, 103},
          .kind = [this](int index) { return At(index).report ? 1 : 0; },
          .show = [this](int index, const Ref<Node>& row) { ShowRow(At(index), row); },
          .click =
@@ -72,6 +73,7 @@ class WindowCorpsCardReport : public WindowBase {
   }
 
  private:
+  Ref<Node> GetTab(int tab) const { return ButtonAt(root, "tag", ToText(tab)); }
   const Row& At(int index) const { return rows_[static_cast<std::size_t>(index)]; }
 
   void Ask() {
@@ -111,9 +113,7 @@ class WindowCorpsCardReport : public WindowBase {
   }
 
   void UpdateUI() {
-    for (const int tab : {kMembers, kLog}) {
-      root->At("tag_anim" + ToText(tab))->setSkin(tab == tab_ ? "select" : "ordinary");
-    }
+    for (const int tab : {kMembers, kLog}) GetTab(tab)->setSkin(tab == tab_ ? "select" : "ordinary");
     root->At("title/title_label")->setString(tr("loc_corps_war_record"));
     root->setSkin(tab_ == kMembers ? "report" : "log");
     const bool isEmpty = tab_ == kMembers ? view_.empty() : logs_.empty();
@@ -137,7 +137,7 @@ class WindowCorpsCardReport : public WindowBase {
     if (!shown.report) {
       row->setSkin(open_.contains(player.playerId) ? "off" : "open");
       row->At("name_label")->setString(player.name);
-      row->At("attack_label")->setString(ToText(shown.member->attackNum));
+      row->At("number_label")->setString(ToText(shown.member->attackNum));
       row->At("integral_label")->setString(ToText(shown.member->plunderScore));
       return;
     }
@@ -145,7 +145,7 @@ class WindowCorpsCardReport : public WindowBase {
     row->At("title_label")
         ->setString(tr("loc_corps_table_position", {report.pointId}) + "   {C=#ffffff}" +
                     GetLocalDateAndTime(report.createdAt));
-    row->At("replay_anim/btn_label")->setString(tr("loc_replay"));
+    GetButtonLabel(ButtonAt(row, "huifang"))->setString(tr("loc_replay"));
     row->At("destroy_label")->setString(tr("loc_corps_war_des_para", {report.destroy}));
     ShowFightRow(
         row, report,

@@ -10,8 +10,8 @@ class WindowCorpsCardClear : public WindowBase {
   void InitUI() override {
     AlignCenter();
     LoadLayout("corps_rockover_battle_which_round_show.ani");
-    root->callbackAnimEnd = [this](const Ref<Node>&, const std::string& name) {
-      if (name == "Animation") GoBack();
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      if (node == root && name == "Animation") GoBack();
     };
   }
 

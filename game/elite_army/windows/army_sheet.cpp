@@ -23,7 +23,7 @@ void ArmySheetWindow::InitSheet(const std::string& file, std::initializer_list<i
   root->At("describe_label")->setString(tr("loc_armyhiskill_title"));
   root->OnClick([this, lists = std::vector<int>(lists)](const Ref<Node>& button) {
     const std::string& type = button->buttonType();
-    if (type != "fanhui" && type != "guanbi") return;
+    if (type != "fanhui" && type != "guanbi") return OnButton(type);
     if (type == "guanbi") {
       for (const int list : lists) WindowManager.GetCurrentWindowManager().CloseWindow(list);
     }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <string_view>
 #include <utility>
 
 #include "game/common/controls/list.h"
@@ -30,18 +29,6 @@ constexpr char kItemFile[] = "btn_elite_assembly_area_module_scaling9.ani";
 // What the panel shows, by the number of its skin: items for a level, research without and with material, research that
 // has ended, and a slot that nothing fits into.
 constexpr char kItems = '1', kResearch = '2', kMaterials = '3', kComplete = '4', kEmpty = '5';
-constexpr struct {
-  const char* part;
-  std::string_view skins;
-} kParts[] = {
-    {"name_label1", "1"},      {"number_label1", "1"},   {"number_label2", "1"},      {"module_anim", "1"},
-    {"name_label2", "15"},     {"slider", "15"},         {"slider_label", "15"},      {"name_label3", "15"},
-    {"progress_label", "234"}, {"progress_bar", "234"},  {"progress_num1", "234"},    {"progress_num2", "234"},
-    {"progress_num3", "234"},  {"progress_num4", "234"}, {"progress_num5", "234"},    {"progress_num6", "234"},
-    {"hp_label", "234"},       {"hp_num", "234"},        {"hurt_label", "234"},       {"hurt_num", "234"},
-    {"name_label4", "234"},    {"plus_anim", "23"},      {"desc_label1", "2"},        {"slider_res", "3"},
-    {"desc_label2", "4"},      {"btn_anim2", "1235"},    {"module_empty_label", "5"},
-};
 
 std::string GetPowerText(double power) {
   return "{T=rich/icon_fighting_capacity_12.png}" + GlobleFunc.FormatThousand(power);
@@ -65,6 +52,7 @@ void EliteComponentPage::Init(WindowBase& window, std::function<void()> updateUI
   root_ = window.root;
   upgrade_ = root_->At("module_upgrade");
   panel_ = root_->At("upgrade_anim");
+  for (int pos = 1; pos <= kEliteComponents; ++pos) root_->At("module_anim" + ToText(pos) + "/item_btn")->setTag(pos);
   attrList_ = CreateList(root_->At("attribute_slider"),
                          {.count = [this] { return Count(componentAttrList_); },
                           .file = "popup_elite_assembly_area_attribute.ani",
@@ -290,10 +278,7 @@ void EliteComponentPage::ShowMaterials(const EliteComponentRecord& component, st
 
 void EliteComponentPage::SetSkins(const char* upgradeSkin, char panelSkin) {
   upgrade_->setSkin(upgradeSkin);
-  upgrade_->At("module_upgrade_anim1")->setVisible(upgradeSkin == std::string_view("upgrade"));
   panel_->setSkin(std::string("skin") + panelSkin);
-  for (const auto& [part, skins] : kParts)
-    panel_->At(part)->setVisible(skins.find(panelSkin) != std::string_view::npos);
 }
 
 void EliteComponentPage::ShowCell(const char* cell, const Ref<ConfigRow>& row, int level) {

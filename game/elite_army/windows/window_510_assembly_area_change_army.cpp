@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
@@ -58,14 +59,12 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
     root->At("change_photo")->setSkin(GetNationName(DataPlayer.GetNationType()));
     SetText("curren_label", tr("loc_currenttroops"));
     SetText("hint_label", tr("loc_supply_info1"));
-    SetText("change_btn/btn_label", tr("loc_changetroops"));
+    GetButtonLabel(ButtonAt(root, "genghuan"))->setString(tr("loc_changetroops"));
     const TRBBuilding area = GetArea();
     const std::int64_t army = area.armyModelId.value_or(0);
     if (army <= 0) return;
     ShowIcon("curren_army_icon_anim", army);
     ShowPresent();
-    for (const char* label : {"recruit_label", "time_label", "gold_label", "supply_btn/btn_label"}) SetText(label, "");
-    root->At("recruit_army_icon_anim")->setVisible(false);
     const int room = static_cast<int>(GetBarrackRoom(area, army)) - GetPresent();
     if (area.trainingArmyCount.value_or(0) > 0) {
       root->setSkin(kTraining);
@@ -81,12 +80,11 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
       ShowNumber("recruit_army_icon_anim", room);
       ShowTime(GetTrainSeconds(army, room));
       SetText("gold_label", ToText(GetTrainGold(army, room)));
-      SetText("supply_btn/btn_label", tr("loc_addedstrength"));
+      GetButtonLabel(ButtonAt(root, "buchong"))->setString(tr("loc_addedstrength"));
     }
   }
 
   void ShowIcon(const char* icon, std::int64_t army) {
-    root->At(icon)->setVisible(true);
     ShowSoldierIcon(root->At(icon), param_.isResetArmy && param_.armyData ? param_.armyData->modelId : army);
   }
   void ShowNumber(const std::string& icon, std::int64_t number) {

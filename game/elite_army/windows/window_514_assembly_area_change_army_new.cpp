@@ -3,6 +3,7 @@
 
 #include "game/building/building_messages.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -74,10 +75,9 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     if (army <= 0) return;
     const bool isChosen = param_.isResetArmy && param_.armyData;
     ShowSoldierIcon(root->At("curren_army_icon_anim"), isChosen ? param_.armyData->modelId : army);
-    for (const char* label : {"count_label", "number_label", "gold_label", "time_label"}) SetText(label, "");
     if (param_.isSupplementArmy) return ShowFormation(area);
     SetText("title/title_label", tr("loc_recruit_shibing"));
-    SetText("change_btn/btn_label", tr("loc_changetroops"));
+    GetButtonLabel(ButtonAt(root, "genghuan"))->setString(tr("loc_changetroops"));
     if (area.trainingArmyCount.value_or(0) > 0) {
       ShowTraining(area);
     } else {
@@ -91,7 +91,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     SetText("title/title_label", tr("loc_addedstrength"));
     SetText("count_label", tr("loc_assembly_area_army_tips_usable", {home}));
     SetText("desc_label", tr("loc_assembly_area_desc4"));
-    SetText("change_btn/btn_label", tr("loc_goto_training"));
+    GetButtonLabel(ButtonAt(root, "genghuan"))->setString(tr("loc_goto_training"));
     SetText("recruit_btn/btn_label", tr("loc_addedstrength"));
     SetCount(static_cast<int>(GetArmyNumByAttackBarracksId(param_.buildId)), 0,
              std::min(GetRoom(area, "population"), home));

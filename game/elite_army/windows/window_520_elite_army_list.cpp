@@ -7,6 +7,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
@@ -98,15 +99,8 @@ class WindowEliteArmyList : public WindowBase {
     root->At("title/title_label")
         ->setString(DataBuilding.GetBuildingName(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY));
     for (int idx = 1; idx <= Count(btns); ++idx) UpdateTabButton(idx);
-    const bool isList = IsList();
     root->setSkin(btns[curPageIdx_ - 1].skin);
-    root->At("slider_list")->setVisible(isList);
-    for (const char* part : {"equip_pic", "module_anim1", "module_anim2", "module_anim3", "module_anim4",
-                             "module_anim5", "module_anim6", "fight_label1", "attribute_label", "attribute_slider",
-                             "info_btn", "preview_btn", "module_upgrade", "upgrade_anim"}) {
-      root->At(part)->setVisible(!isList);
-    }
-    if (isList) {
+    if (IsList()) {
       UpdateArmyList();
     } else {
       component_.UpdateComponent();
@@ -117,6 +111,7 @@ class WindowEliteArmyList : public WindowBase {
 
   void UpdateTabButton(int idx) {
     const Ref<Node> tab = root->At("tag_anim" + ToText(idx));
+    tab->setVisible(true);
     SetSelected(tab, idx == curPageIdx_);
     tab->At("name_label")->setString(tr(btns[idx - 1].textKey));
     tab->At("reddot")->setVisible(btns[idx - 1].pageType == Elite_Page_Type::Component &&
@@ -157,15 +152,15 @@ class WindowEliteArmyList : public WindowBase {
     const auto [isUnlock, frontId, frontLevel] = GetEliteArmyIsUnlock(eliteId);
     row->setSkin(isUnlock ? "caise" : "huise");
     row->At("name")->setString((isUnlock ? tr("loc_hero_level", {level}) + " " : "") + GetArmyName(eliteId));
-    row->At("unlocked_label")
-        ->setString(isUnlock ? ""
-                             : tr("loc_elite_unlock_tips", {GetArmyName(frontId.value_or(0)), frontLevel.value_or(0)}));
-    ShowHealing(isUnlock ? GetEliteArmyWoundedDataById(eliteId) : Ref<WoundedEliteRecord>(), row->At("healing"));
+    if (!isUnlock) {
+      return row->At("unlocked_label")
+          ->setString(tr("loc_elite_unlock_tips", {GetArmyName(frontId.value_or(0)), frontLevel.value_or(0)}));
+    }
+    ShowHealing(GetEliteArmyWoundedDataById(eliteId), row);
     const Ref<Node> attack = row->At("btn1"), defence = row->At("btn2"), upgrade = row->At("btn3");
-    attack->setVisible(isUnlock && !param_.onlyShowDefend);
-    defence->setVisible(isUnlock);
-    upgrade->setVisible(isUnlock);
-    if (!isUnlock) return;
+    attack->setVisible(!param_.onlyShowDefend);
+    attack->At("arraying_btn")->setTag(kAttack);
+    ButtonAt(defence, "shangzhen")->setTag(kDefence);
     const auto& garrison = gEliteArmyData.eliteGarrison;
     const auto& form = gExpeditionData.formData;
     attack->At("btn_label")->setString(tr("loc_elite_area_set_atk"));
@@ -174,18 +169,26 @@ class WindowEliteArmyList : public WindowBase {
     SetSelected(defence->At("arraying_anim"), eliteId == (IsExpedition() ? form.defend.eliteId : garrison.defEliteId));
     const bool isHighest = !GetEntityDataModel(eliteId, nation, level + 1);
     upgrade->playAnimation(isHighest ? "max" : "upgrade");
-    upgrade->At("btn_label")->setString(isHighest ? "" : tr("loc_hero_level_up"));
-    upgrade->At("max_label")->setString(isHighest ? tr("loc_level_up_to_roof") : "");
+    if (isHighest) {
+      upgrade->At("max_label")->setString(tr("loc_level_up_to_roof"));
+    } else {
+      upgrade->At("btn_label")->setString(tr("loc_hero_level_up"));
+    }
   }
 
-  void ShowHealing(const Ref<WoundedEliteRecord>& wound, const Ref<Node>& healing) {
-    healing->setVisible(static_cast<bool>(wound));
-    const auto format = [](std::int64_t seconds) { return timeutils::FormatTimePeriod(seconds).text; };
-    const std::int64_t end = wound ? wound->startAt + wound->duration : 0;
-    healing_.Set(healing->At("healing_label"), {.endTime = end,
-                                                .text = format,
-                                                .ended = [healing] { healing->setVisible(false); },
-                                                .exactEnd = ToMilliseconds(end)});
+  void ShowHealing(const Ref<WoundedEliteRecord>& wound, const Ref<Node>& row) {
+    const Ref<Node> healing = row->At("healing"), beside = row->Find("healing_label");
+    const Ref<Node> label = beside ? beside : healing->At("healing_label");
+    const auto show = [healing, label](bool isShown) {
+      for (const auto& part : {healing, label}) part->setVisible(isShown);
+    };
+    show(static_cast<bool>(wound));
+    if (!wound) return;
+    const std::int64_t end = wound->startAt + wound->duration;
+    healing_.Set(label, {.endTime = end - 1,  // the last second isn't shown
+                         .text = [](std::int64_t seconds) { return timeutils::FormatTimePeriod(seconds).text; },
+                         .ended = [show] { show(false); },
+                         .exactEnd = ToMilliseconds(end)});
   }
 
   void OnArmyButton(std::int64_t eliteId, const Node& button) {

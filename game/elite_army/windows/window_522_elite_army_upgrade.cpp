@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -20,17 +21,20 @@
 
 namespace {
 
-constexpr int kMostKinds = 4;  // of resources
+constexpr char kTextFile[] = "army_specifics_popup_word.ani";
 
 class WindowEliteArmyUpgrade : public ArmySheetWindow {
  public:
   void InitUI() override {
     InitSheet("popup_army_elite_upgrade.ani", {520});
-    root->At("upgrade_btn")->OnClick([this](const Ref<Node>&) { EliteArmyUpgrade(false); });
+    // A row that nobody sees tells how high the text is.
+    measure_ = Node::createNodeFromFile(kTextFile);
+    measure_->setVisible(false);
+    root->addChild(measure_);
     desc_ =
         CreateList(root->At("slider"),
                    {.count = [] { return 1; },
-                    .file = "army_specifics_popup_word.ani",
+                    .file = kTextFile,
                     .height = [this](int) { return descHeight_; },
                     .show = [this](int, const Ref<Node>& row) { row->At("specifics_label")->setString(skillText_); }});
   }
@@ -54,6 +58,10 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
   }
 
  private:
+  void OnButton(const std::string& type) override {
+    if (type == "shengji") EliteArmyUpgrade(false);
+  }
+
   // What the next level costs; nothing at the highest.
   std::vector<ItemCount> GetCosts() const {
     const auto next = GetNextLevel();
@@ -80,29 +88,26 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
                     .eliteArmyIsUnlock = param_.isUnlock},
                    ENUM_SHEET_ID::SHEET_ID_CT_INFO);
     skillText_ = GetEliteSkillText(param_.modelId, level);
-    const Ref<Node> measure = root->At("measure/specifics_label");
-    measure->setString(skillText_);
-    descHeight_ = std::floor(measure->getContentSize().height);
+    const Ref<Node> text = measure_->At("specifics_label");
+    text->setString(skillText_);
+    descHeight_ = std::floor(text->getContentSize().height);
     desc_->refresh();
     root->setSkin(hasNext ? "upgrade" : "max");
-    root->At("max_label")->setString(hasNext ? "" : tr("loc_level_up_to_roof"));
-    for (const char* part : {"cost_label", "cost_anim", "upgrade_btn"}) root->At(part)->setVisible(hasNext);
-    if (hasNext) ShowCosts();
+    if (!hasNext) return root->At("max_label")->setString(tr("loc_level_up_to_roof"));
+    ShowCosts();
   }
 
   void ShowCosts() {
     constexpr std::uint32_t kShort = 0xff6d5aff, kEnough = 0x603f28ff;
     root->At("cost_label")->setString(tr("loc_elite_levelup_required"));
-    root->At("upgrade_btn/btn_label")->setString(tr("loc_hero_level_up"));
+    GetButtonLabel(ButtonAt(root, "shengji"))->setString(tr("loc_hero_level_up"));
     const auto costs = GetCosts();
     const Ref<Node> block = root->At("cost_anim");
     block->setSkin(ToText(costs.size()));
-    for (int i = 0; i < kMostKinds; ++i) {
-      const Ref<Node> entry = block->At("res" + ToText(i + 1));
-      entry->setVisible(i < Count(costs));
-      if (i >= Count(costs)) continue;
-      const int resource = static_cast<int>(costs[static_cast<std::size_t>(i)].id.value_or(0));
-      const auto amount = static_cast<double>(costs[static_cast<std::size_t>(i)].count.value_or(0));
+    for (int number = 0; const ItemCount& cost : costs) {
+      const Ref<Node> entry = block->At("res_anim" + ToText(++number));
+      const int resource = static_cast<int>(cost.id.value_or(0));
+      const auto amount = static_cast<double>(cost.count.value_or(0));
       entry->setSkin(GetResourcesSkinName(resource));
       entry->At("number_label")->setString(ToText(amount));
       entry->At("number_label")->setTextColor(GetPlayerResource(resource) >= amount ? kEnough : kShort);
@@ -121,6 +126,7 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
   std::string skillText_;
   double descHeight_ = 0;
   Ref<GUIScrollSlider> desc_;
+  Ref<Node> measure_;
 };
 
 const RegisterWindow<WindowEliteArmyUpgrade> kEliteUpgrade(522);

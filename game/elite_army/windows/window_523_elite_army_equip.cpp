@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -69,17 +70,17 @@ class WindowEliteArmyEquip : public WindowBase {
  public:
   void InitUI() override {
     InitModal("elite_army_base_equip_specifics_popup.ani", Size{522, 322});
-    attrList_ = CreateList(root->At("specifics/slider"),
-                           {.count = [this] { return Count(attrs_); },
-                            .file = "elite_army_base_equip_specifics_popup_attribute_word.ani",
-                            .heights = {18},
-                            .show = [this](int i, const Ref<Node>& row) { ShowAttr(attrs_[i], row); }});
+    attrList_ =
+        CreateList(root->At("slider"), {.count = [this] { return Count(attrs_); },
+                                        .file = "elite_army_base_equip_specifics_popup_attribute_word.ani",
+                                        .heights = {18},
+                                        .show = [this](int i, const Ref<Node>& row) { ShowAttr(attrs_[i], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
       if (type == "queren") EliteArmyEquipUpgrade();
-      if (type == "item") Select(button);
     });
+    for (int pos = 1; pos <= kPieces; ++pos) GetSlot(pos)->OnClick([this, pos](const Ref<Node>&) { Select(pos); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node == root && name == "Push") PostEvent(EVENT_TYPE::e_event_trigger_event_enter_elite_equip_ui);
     };
@@ -105,14 +106,11 @@ class WindowEliteArmyEquip : public WindowBase {
  private:
   Ref<Node> GetSlot(int pos) const { return root->At("prop" + ToText(kSlots[static_cast<std::size_t>(pos - 1)])); }
 
-  void Select(const Ref<Node>& button) {
-    for (int pos = 1; pos <= kPieces; ++pos) {
-      if (pos == pos_ || GetSlot(pos) != button->getParent()) continue;
-      pos_ = pos;
-      UpdateEquips();
-      UpdateEquipInfo();
-      return;
-    }
+  void Select(int pos) {
+    if (pos == pos_) return;
+    pos_ = pos;
+    UpdateEquips();
+    UpdateEquipInfo();
   }
 
   void UpdateEquips() {
@@ -127,32 +125,30 @@ class WindowEliteArmyEquip : public WindowBase {
 
   void UpdateEquipInfo() {
     const Piece piece = GetPiece(pos_);
-    const Ref<Node> panel = root->At("specifics");
-    panel->setVisible(static_cast<bool>(piece.row));
     if (!piece.row) return;
     const bool isUnlocked = piece.IsUnlocked();
-    UpdateEliteArmyEquipIcon(panel->At("icon"), piece.firstId, piece.level, false, isUnlocked ? "reward" : "lock");
-    panel->At("name_label")->setString(tr(piece.row->strValue("name")));
-    panel->At("lv_label")->setString(tr("loc_elite_equip_level", {piece.level}));
-    panel->At("position_label")
+    UpdateEliteArmyEquipIcon(root->At("prop_anim"), piece.firstId, piece.level, false, isUnlocked ? "reward" : "lock");
+    root->At("name_label")->setString(tr(piece.row->strValue("name")));
+    root->At("lv_label")->setString(tr("loc_elite_equip_level", {piece.level}));
+    root->At("position_label")
         ->setString(tr("loc_elite_equip_position",
                        {tr("loc_elite_equip_position_" + ToText(piece.row->intValue("position")))}));
-    panel->At("attribute_label")->setString(tr("loc_hero_attribute_info"));
-    panel->setSkin(!isUnlocked ? "unlocked" : piece.next ? "specifics" : "max");
-    panel->At("state_label")
-        ->setString(!isUnlocked  ? tr("loc_elite_equip_unlock_tips", {piece.row->intValue("unlock_level")})
-                    : piece.next ? ""
-                                 : tr("loc_level_up_to_roof"));
-    ShowCost(panel, piece, isUnlocked && piece.next);
+    root->At("attribute_label")->setString(tr("loc_hero_attribute_info"));
+    root->setSkin(!isUnlocked ? "unlocked" : piece.next ? "specifics" : "max");
+    if (!isUnlocked) {
+      root->At("unlocked_label")->setString(tr("loc_elite_equip_unlock_tips", {piece.row->intValue("unlock_level")}));
+    } else if (piece.next) {
+      ShowCost(piece);
+    } else {
+      root->At("max_label")->setString(tr("loc_level_up_to_roof"));
+    }
     PrePareEquipAttrData(piece, isUnlocked);
-    attrList_->refresh(true);
+    attrList_->refresh();
   }
 
-  static void ShowCost(const Ref<Node>& panel, const Piece& piece, bool canRise) {
-    for (const char* part : {"cost_label", "cost_number_label", "upgrade_btn"}) panel->At(part)->setVisible(canRise);
-    if (!canRise) return;
-    panel->At("cost_label")->setString(tr("loc_hero_star_up_cost"));
-    panel->At("upgrade_btn/btn_label")
+  void ShowCost(const Piece& piece) {
+    root->At("cost_label")->setString(tr("loc_hero_star_up_cost"));
+    GetButtonLabel(ButtonAt(root, "queren"))
         ->setString(tr(piece.row->intValue("type") == 1 ? "loc_hero_level_up" : "loc_hero_stage_up"));
     std::string text;
     if (piece.cost) {
@@ -160,7 +156,7 @@ class WindowEliteArmyEquip : public WindowBase {
       text = "{T=rich/btn_consume_12_" + ToText(itemId) + ".png} " + (piece.CanPay() ? "{C=#79f61d}" : "{C=#ff5454}") +
              ToText(GetItemNum(itemId)) + "{C=#ffffff}/" + ToText(piece.cost->count.value_or(0));
     }
-    panel->At("cost_number_label")->setString(text);
+    root->At("number_label")->setString(text);
   }
 
   void PrePareEquipAttrData(const Piece& piece, bool isUnlocked) {

@@ -1,6 +1,7 @@
 #include "game/elite_army/windows/window_524_elite_army_compose.h"
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/elite_component_icons.h"
@@ -14,7 +15,7 @@ class WindowEliteArmyCompose : public WindowBase {
   void InitUI() override {
     InitModal("popup_elite_assembly_area_module_synthesis.ani", Size{290, 200});
     root->At("title/title_label")->setString(tr("loc_elite_comp_synthesis_result"));
-    root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_confirm"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi" || button->buttonType() == "queren") GoBack();
     });

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -26,8 +27,8 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
   void InitUI() override {
     InitModal("popup_elite_assembly_area_module_addition.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_elite_comp_add_title"));
-    root->At("btn1/btn_label")->setString(tr("loc_elite_comp_source_route"));
-    root->At("btn2/btn_label")->setString(tr("loc_elite_comp_add_button"));
+    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_elite_comp_source_route"));
+    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_elite_comp_add_button"));
     list_ = CreateList(root->At("slider"),
                        // There is always room after the last one: seven fill a row, and the next one starts another
                        // row.
@@ -64,11 +65,9 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
  private:
   void UpdateUI() {
     PrePareItemData();
-    const bool isEmpty = materials_.empty();
-    root->setSkin(isEmpty ? "empty" : "btn2");
-    root->At("empty_label")->setString(isEmpty ? tr("loc_elite_comp_empty_desc") : "");
-    root->At("desc_label")->setString(isEmpty ? "" : tr("loc_elite_comp_add_desc"));
-    for (const char* part : {"btn1", "btn2", "exp_label"}) root->At(part)->setVisible(!isEmpty);
+    root->setSkin(materials_.empty() ? "empty" : "btn2");
+    root->At("empty_label")->setString(tr("loc_elite_comp_empty_desc"));
+    root->At("desc_label")->setString(tr("loc_elite_comp_add_desc"));
     Update();
   }
 
@@ -88,7 +87,7 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
   static void ShowMaterial(const Material& material, const Ref<Node>& cell) {
     ShowEliteComponentItemIcon(cell, {.itemId = material.itemId});
     cell->At("number_label")->setString("{C=#FFFFFF}" + ToText(material.selectNum) + "/" + ToText(material.hasNum));
-    cell->At("reduce_anim")->setVisible(material.selectNum > 0);
+    ShowButton(ButtonAt(cell, "jian"), material.selectNum > 0);
   }
 
   void Change(Material& material, const std::string& type) {

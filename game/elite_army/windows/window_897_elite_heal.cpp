@@ -1,3 +1,4 @@
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -54,7 +55,7 @@ class WindowEliteHeal : public WindowBase {
     shown_ = seconds;
     if (seconds <= 0) return GoBack();
     root->At("time_label")->setString(timeutils::FormatTimePeriod(seconds).text);
-    root->At("diamond_anim/btn_label")
+    GetButtonLabel(ButtonAt(root, "zuanshi"))
         ->setString(GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(GetPrice())));
   }
 

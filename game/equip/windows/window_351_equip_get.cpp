@@ -1,6 +1,7 @@
 #include "game/equip/windows/window_351_equip_get.h"
 
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -59,9 +60,8 @@ class WindowEquipGet : public WindowBase {
 
 void WindowEquipGet::UpdateUI() {
   const HeroEquipRecord& equip = *param_.equip;
-  const Ref<Node> icon = root->At("eff_anim");
-  icon->setSkin(GetEquipNameQualitySkin(equip.quality));
-  ShowEquipIcon2(icon->At("icon_anim"),
+  root->At("eff_anim")->setSkin(GetEquipNameQualitySkin(equip.quality));
+  ShowEquipIcon2(root->At("icon_anim"),
                  {.equipModelId = equip.cfgId, .quality = equip.quality, .isForge = equip.forge});
   root->At("quality_anim")->setSkin(GetEquipQualitySkin(equip.quality));
 
@@ -80,9 +80,9 @@ void WindowEquipGet::UpdateUI() {
        attribute("loc_commander_initial_hp", values.curHpGearCfg, values.curHp, values.minHp, values.maxHp)},
       {"attribute_label2",
        attribute("loc_commander_initial_atk", values.curAtkGearCfg, values.curAtk, values.minAtk, values.maxAtk)},
-      {"addition_label", tr("loc_hero_equipment_addition")},
-      {"share_btn/btn_label", tr("loc_login_error_ok_7")}};
+      {"addition_label", tr("loc_hero_equipment_addition")}};
   for (const auto& [label, text] : labels) root->At(label)->setString(text);
+  GetButtonLabel(ButtonAt(root, "fenxiang"))->setString(tr("loc_login_error_ok_7"));
 
   ShowEquipAdditions(root, equip, param_.oldEquipData ? param_.oldEquipData->addition : std::vector<std::int64_t>());
 }

@@ -8,6 +8,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/push_rows.h"
 #include "game/common/register_window.h"
@@ -56,6 +57,14 @@ std::vector<std::int64_t> GetBulks(std::int64_t owned, std::int64_t each, std::i
     bulks.push_back(each * count < need ? count : need / each);
   }
   return bulks;
+}
+
+// Beside it lie those of the bubble, which have IDs.
+Ref<Node> GetUseButton(const Ref<Node>& row) {
+  for (const auto& button : FindButtons(row, "btn")) {
+    if (button->buttonID().empty()) return button;
+  }
+  return row->At("use_btn");
 }
 
 class WindowEquipUpgradeSpeed : public WindowBase {
@@ -180,23 +189,18 @@ void WindowEquipUpgradeSpeed::ShowItem(const SpeedItem& item, const Ref<Node>& r
   row->At("desc_label")
       ->setString(tr("loc_hero_equipment_speedup_item_exp",
                      {GlobleFunc.FormatThousand(static_cast<double>(GetExp(*item.cfg, 1)))}));
-  const Ref<Node> use = row->At("use_anim");
+  const Ref<Node> use = GetUseButton(row);
   use->playLoop("Push");
   use->setSkin(owned > 0 ? "green0" : "blue0");
-  use->At("btn_label")->setString(tr(owned > 0 ? "loc_bag_use" : "loc_way_to_obtain"));
-  use->At("use_btn")->setEnabled(true);
+  GetButtonLabel(use)->setString(tr(owned > 0 ? "loc_bag_use" : "loc_way_to_obtain"));
 
   const Ref<Node> bubble = row->At("bubble_anim");
   bubble->setVisible(!item.bulks.empty());
   if (item.bulks.empty()) return;
   bubble->playLoop("Push");
   bubble->setSkin(item.bulks.size() == 2 ? "skin1" : "skin2");
-  for (int number = 1; number <= 2; ++number) {
-    const Ref<Node> button = bubble->At("btn" + ToText(number));
-    const bool isOffered = number <= Count(item.bulks);
-    button->setVisible(isOffered);
-    button->setEnabled(true);
-    if (isOffered) button->At("btn_label")->setString("x" + ToText(item.bulks[number - 1]));
+  for (int number = 0; const std::int64_t count : item.bulks) {
+    GetButtonLabel(ButtonAt(bubble, "btn", ToText(++number)))->setString("x" + ToText(count));
   }
 }
 

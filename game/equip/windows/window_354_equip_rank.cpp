@@ -2,7 +2,6 @@
 
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/equip/data_equip.h"
 #include "game/icons/equip_icons.h"
 #include "game/panels/model_rank.h"
@@ -31,7 +30,7 @@ class WindowEquipRank : public WindowBase {
 
  private:
   static void RefreshRankData(const Ref<Node>& node, const RankRow& row, bool isOwn);
-  static void OnRowClick(const Ref<Node>& node, const RankRow& row, const Ref<Node>& button);
+  static void OnRowClick(const RankRow& row, const Ref<Node>& button);
 
   ModelRank rank_;
 };
@@ -45,23 +44,22 @@ void WindowEquipRank::InitUI() {
                         .fetch = RequestRankDataByEquip,
                         .file = "popup_equip_score_ranking_list_res.ani",
                         .show = RefreshRankData,
-                        .click = [](const RankRow& row, const Ref<Node>& button) {
-                          OnRowClick(button->getParent(), row, button);
-                        }});
+                        .click = OnRowClick});
   root->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") GoBack();
-    if (button->buttonType() == "tab") rank_.SelectTab(GetButtonNumber(*button));
-    if (button->buttonType() == "equip") OnRowClick(root->At("own_anim"), *rank_.GetOwnRow(), button);
   });
+  for (const int tab : {1, 2}) {
+    root->At("tag_anim" + ToText(tab))->OnClick([this, tab](const Ref<Node>&) { rank_.SelectTab(tab); });
+  }
 }
 
 void WindowEquipRank::RefreshRankData(const Ref<Node>& node, const RankRow& row, bool isOwn) {
   ShowRankedPlayer(node, row, isOwn);
   const Ref<Node> piece = node->At("equip_anim");
   piece->setSkin(row.heroEquip ? "score" : "empty");
-  piece->At("icon_anim")->setVisible(static_cast<bool>(row.heroEquip));
-  piece->At("empty_label")->setString(row.heroEquip ? "" : tr("loc_rank_equipment_none"));
-  if (row.heroEquip) {
+  if (!row.heroEquip) {
+    piece->At("empty_label")->setString(tr("loc_rank_equipment_none"));
+  } else {
     const HeroEquipRecord& equip = *ExtendEquipData(row.heroEquip);
     const auto design = TD.getTable("ct_hero_equipment").row(equip.cfgId);
     ShowEquipIcon3(piece->At("icon_anim"), {.equipModelId = equip.cfgId,
@@ -73,18 +71,20 @@ void WindowEquipRank::RefreshRankData(const Ref<Node>& node, const RankRow& row,
   node->At("score_label")->setString(tr("loc_rank_equipment_score", {row.score}));
 }
 
-void WindowEquipRank::OnRowClick(const Ref<Node>& node, const RankRow& row, const Ref<Node>& button) {
-  if (button->buttonType() == "tips" && row.player && row.player->playerId != DataPlayer.GetPlayerID()) {
-    ShowPlayerBubble(
+// The head tells who he is; any other button explains his piece.
+void WindowEquipRank::OnRowClick(const RankRow& row, const Ref<Node>& button) {
+  if (button->buttonType() == "tips") {
+    if (!row.player || row.player->playerId == DataPlayer.GetPlayerID()) return;
+    return ShowPlayerBubble(
         {.parent = button->getParent(), .playerInfo = row.player, .alliance = row.alliance, .offsetPos = {-70, 0}});
   }
-  if (button->buttonType() == "equip") {
-    ShowEquipTips({.parent = node->At("equip_anim/icon_anim"),
-                   .equipData = row.heroEquip,
-                   .skinName = "chat",
-                   .anchorPoint = Point{1, 1},
-                   .offsetPos = {-22, 0}});
-  }
+  Ref<Node> node = button;
+  while (node->getFile().empty() && node->getParent()) node = node->getParent();
+  ShowEquipTips({.parent = node->At("equip_anim/icon_anim"),
+                 .equipData = row.heroEquip,
+                 .skinName = "chat",
+                 .anchorPoint = Point{1, 1},
+                 .offsetPos = {-22, 0}});
 }
 
 const RegisterWindow<WindowEquipRank> kEquipRank(354);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/spine_figure.h"
@@ -99,8 +100,6 @@ void WindowChiefEquip::UpdateUI() {
   for (const int page : {Upgrade, Gem}) UpdateTabButton(page);
   UpdateChiefSpine();
   UpdateChiefEquips();
-  root->At("equip_info_anim")->setVisible(curPageIdx_ == Upgrade);
-  root->At("gem_info_anim")->setVisible(curPageIdx_ == Gem);
   if (curPageIdx_ == Upgrade) UpdateChiefEquipInfo();
   if (curPageIdx_ == Gem) UpdateChiefEquipGemInfo();
 }
@@ -108,14 +107,14 @@ void WindowChiefEquip::UpdateUI() {
 void WindowChiefEquip::UpdateTabButton(int page) {
   const Ref<Node> tab = root->At("tag_anim" + ToText(page));
   tab->setSkin(page == curPageIdx_ ? "select" : "ordinary");
-  tab->At("tab_label")->setString(tr(page == Gem ? "loc_cheif_gem" : "loc_cheif_equip"));
+  tab->At("tag_label")->setString(tr(page == Gem ? "loc_cheif_gem" : "loc_cheif_equip"));
   tab->At("reddot")->setVisible(IsShowChiefRedPointByPage(page));
 }
 
 void WindowChiefEquip::UpdateChiefSpine() {
   const std::string nation = GetNationName(DataPlayer.GetNationType());
   root->At("bg")->changeTextureName("chiefcommander_bg_" + nation + "/chiefcommander_popup_bg_" + nation + ".png");
-  const Ref<Node> place = root->At("chief_anim/chief_role");
+  const Ref<Node> place = root->At("chief_anim/body");
   place->setVisible(false);
   const std::string path = GetFigurePath(nation);
   const auto figure = ShowSpineFigure(place->getParent(), path, "idle1");
@@ -153,7 +152,8 @@ void WindowChiefEquip::UpdateChiefEquipInfo() {
       piece->lv <= 0 ? piece->chiefEquipCfg : TD.getTable("ct_chief_equip").row(piece->pos, piece->lv + 1);
   root->setSkin(next ? "equip" : "equip_max");
   ShowCosts(panel, next);
-  panel->At("upgrade_btn/btn_label")->setString(tr(piece->lv <= 0 ? "loc_collection_activate" : "loc_hero_level_up"));
+  GetButtonLabel(ButtonAt(root, "shengji"))
+      ->setString(tr(piece->lv <= 0 ? "loc_collection_activate" : "loc_hero_level_up"));
 }
 
 void WindowChiefEquip::UpdateChiefEquipGemInfo() {
@@ -169,9 +169,9 @@ void WindowChiefEquip::UpdateChiefEquipGemInfo() {
   root->setSkin(next ? "quality" : "quality_max");
   ShowCosts(panel, next);
   const bool isBuilt = piece->lv > 0;
-  panel->At("upgrade_btn")->setSkin(isBuilt ? "blue_xc1" : "grey_xc1");
-  panel->At("upgrade_btn/btn_label")
-      ->setString(tr(!isBuilt || level <= 0 ? "loc_collection_activate" : "loc_hero_level_up"));
+  const Ref<Node> button = ButtonAt(root, "queren");
+  button->setSkin(isBuilt ? "blue_xc1" : "grey_xc1");
+  GetButtonLabel(button)->setString(tr(!isBuilt || level <= 0 ? "loc_collection_activate" : "loc_hero_level_up"));
 }
 
 void WindowChiefEquip::UpdateGemSlot(const ChiefEquipRecord& piece, int slot) {
@@ -201,10 +201,7 @@ void WindowChiefEquip::ShowCosts(const Ref<Node>& panel, const Ref<ConfigRow>& n
   canUpgrade_ = static_cast<bool>(next);
   materials_.clear();
   const Ref<Node> strip = panel->At("material_anim");
-  for (const char* part : {"material_anim", "material_label", "upgrade_btn"}) panel->At(part)->setVisible(canUpgrade_);
-  root->At("max_label")->setVisible(!canUpgrade_);
-  root->At("max_label")->setString(tr("loc_corps_war_buff_maxlevel"));
-  if (!next) return;
+  if (!next) return root->At("max_label")->setString(tr("loc_corps_war_buff_maxlevel"));
   for (const ItemCount& cost : next->Parsed("cost_item", SplitItemRewards)) {
     if (!cost.id) continue;
     const auto& [itemId, needed] = materials_.emplace_back(ItemCost{*cost.id, cost.count.value_or(0)});
@@ -215,11 +212,7 @@ void WindowChiefEquip::ShowCosts(const Ref<Node>& panel, const Ref<ConfigRow>& n
         ->setString((owned < needed ? kIconShortColor : kEnoughColor) + ToText(owned) + kEnoughColor + "/" +
                     ToText(needed));
   }
-  const int count = Count(materials_);
-  strip->setSkin("prop" + ToText(count));
-  for (int number = 1; const auto cell = strip->Find("prop_anim" + ToText(number)); ++number) {
-    cell->setVisible(number <= count);
-  }
+  strip->setSkin("prop" + ToText(materials_.size()));
   panel->At("material_label")->setString(tr("loc_cheif_equip_upgrade_info"));
 }
 

@@ -40,10 +40,9 @@ void ShowPlantGains(const Ref<Node>& root, const ConfigRow* plant) {
   show("integral_label", "corps_score");
 }
 
-void ShowRallyPlayer(const Ref<Node>& row, const PlayerSimpleRecord& player, std::int64_t power) {
+void ShowRallyPlayer(const Ref<Node>& row, const PlayerSimpleRecord& player) {
   UpdatePlayerHeadAndFrame(row->At("player_anim"), player.headIcon.cfgId, player.headFrame.cfgId, "");
   row->At("player_anim/reddot")->setVisible(false);
   row->At("lv_label")->setString(tr("loc_hero_level", {player.level}));
   row->At("name_label")->setString(player.name);
-  row->At("fight_label")->setString(tr("loc_player_ce", {power}));
 }

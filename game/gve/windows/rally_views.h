@@ -23,5 +23,5 @@ std::string GetPlantName(const ConfigRow* plant);
 // "material_label", "contribution_label" and "integral_label"
 void ShowPlantGains(const Ref<Node>& root, const ConfigRow* plant);
 
-// Head, level, name and power of a player in a row.
-void ShowRallyPlayer(const Ref<Node>& row, const PlayerSimpleRecord& player, std::int64_t power);
+// Head, level and name of a player in a row.
+void ShowRallyPlayer(const Ref<Node>& row, const PlayerSimpleRecord& player);

@@ -42,7 +42,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
                               if (!member) return;
                               if (button->buttonType() == "ti") Kick(member->player.playerId);
                               if (button->buttonType() == "player")
-                                OpenBubble(button->getParent(), member->player.playerId);
+                                OpenBubble(list_->GetItem(index), member->player.playerId);
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
@@ -155,14 +155,13 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
       row->At("player_anim")->setSkin("join");
       row->At("player_anim/reddot")->setVisible(false);
       row->At("join_label")->setString(tr("loc_gve_wait_for_join"));
-      for (const char* label : {"lv_label", "name_label", "fight_label", "leader_label"}) row->At(label)->setString("");
       return;
     }
     const bool isLeader = member->player.playerId == detail_->rally->initiator.playerId;
     row->setSkin(isLeader ? "leader" : IsLeader() && IsForming() ? "kick" : "ordinary");
-    ShowRallyPlayer(row, member->player, member->player.power);
+    ShowRallyPlayer(row, member->player);
+    row->At("fight_label")->setString(tr("loc_player_ce", {member->player.power}));
     row->At("leader_label")->setString(tr("loc_gve_leader"));
-    row->At("join_label")->setString("");
   }
 
   // ---- The members ----

@@ -50,7 +50,8 @@ class Window_Corps_GVE_Member_Info : public WindowBase {
  private:
   void ShowMember(const RallyMemberRecord& member, const Ref<Node>& row) const {
     row->setSkin(member.player.playerId == detail_->rally->initiator.playerId ? "leader" : "ordinary");
-    ShowRallyPlayer(row, member.player, member.player.power);
+    ShowRallyPlayer(row, member.player);
+    row->At("fight_label")->setString(tr("loc_player_ce", {member.player.power}));
     row->At("leader_label")->setString(tr("loc_gve_leader"));
     ShowArmyStrip(row->At("slider_res"),
                   {.cards = MakeArmyCards(member.heroes, member.elite, member.player.nation, member.armies),

@@ -90,10 +90,12 @@ class Window_Corps_GVE_Team_List : public WindowBase {
     const bool isOwn = rally.initiator.playerId == DataPlayer.GetPlayerID(),
                isIn = isOwn || GetIsJoinRally(rally.rallyId);
     row->setSkin(isOwn ? "leader" : isIn ? "join" : "ordinary");
-    row->At("own_label")->setString(isOwn ? tr("loc_gve_my_team") : "");
-    row->At("leader_label")->setString(!isOwn && isIn ? tr("loc_gve_join_already") : "");
-    ShowRallyPlayer(row, rally.initiator, rally.power);
-    row->At("fight_label")->setString("");
+    if (isOwn) {
+      row->At("own_label")->setString(tr("loc_gve_my_team"));
+    } else if (isIn) {
+      row->At("leader_label")->setString(tr("loc_gve_join_already"));
+    }
+    ShowRallyPlayer(row, rally.initiator);
     row->At("fight_leader_label")->setString(tr("loc_player_ce", {rally.power}));
     ShowTime(row, rally);
     const auto plant = TD.getTable("ct_corps_h3o").row(rally.gve.cfgId);
@@ -109,7 +111,7 @@ class Window_Corps_GVE_Team_List : public WindowBase {
     state->At("number_label")->setString(tr("loc_gve_members_num2", {rally.joined, limits_.most}));
     state->At("btn_anim/btn_label")
         ->setString(isIn ? "{S=10}" + tr("loc_gve_team_info") : tr("loc_guild_join_info_button"));
-    state->At("max_label")->setString(!isIn && isFull ? tr("loc_storage_full") : "");
+    if (!isIn && isFull) state->At("max_label")->setString(tr("loc_storage_full"));
   }
 
   void ShowTimes() {

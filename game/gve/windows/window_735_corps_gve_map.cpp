@@ -151,8 +151,10 @@ class Window_Corps_GVE_Map : public WindowBase {
   }
 
   void UpdateMapInfo() {
-    constexpr std::size_t kPlaces = 6;  // that the layout has
-    for (std::size_t i = 0; i < kPlaces; ++i) PartAt(root, "build" + ToText(i + 1))->setVisible(i < Buildings().size());
+    // The layout has places for the largest plant.
+    for (std::size_t i = 1; const Ref<Node> place = FindPart(root, "build" + ToText(i)); ++i) {
+      place->setVisible(i <= Buildings().size());
+    }
     int destroyed = 0;
     for (std::size_t i = 0; i < Buildings().size(); ++i) {
       const RallyMapPoint& point = Buildings()[i];

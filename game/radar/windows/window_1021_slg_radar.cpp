@@ -213,7 +213,6 @@ class WindowSLGRadar : public WindowBase {
   Ref<Node> CreateIcon(const Ref<RadarTaskRecord>& task, int type) {
     const Ref<Node> icon = Node::createNodeFromFile("icon_btn_task_slg_rader_ui.ani"), picture = icon->At("icon_anim");
     icon->setPosition(GetPlaceOf(*task));
-    icon->At("icon_btn")->SetButton("icon", ToText(task->taskId));
     RadarUpdateTaskIcon(picture, task);
     if (task->isDoing && !task->isCompleted && type > RadarTaskType::help) picture->setSkin("icon2");
     root->At("city_node")->addChild(icon, task->isCompleted ? 300 : task->isDoing ? 200 : 100);

@@ -91,6 +91,7 @@ class WindowSLGRadarTaskGoto : public WindowBase {
     const std::int64_t energy = kind.intValue("cost_power");
     root->At("confirm_btn/btn_label")->setString(tr(kind.strValue("button_desc")));
     root->setSkin(energy > 0 ? "skin1" : "skin2");
+    root->At("brawn_label")->setVisible(true);
     root->At("brawn_label")->setString(energy > 0 ? "{T=rich/icon_slg_brawn_9.png}" + ToText(energy) : "");
   }
 

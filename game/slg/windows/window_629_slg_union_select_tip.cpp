@@ -30,8 +30,7 @@ void ShowCity(const Ref<Node>& look, const SLGMapTipData& city) {
   look->setSkin("city");
   const PlayerSimpleRecord owner = city.playerData ? *city.playerData : PlayerSimpleRecord();
   ShowName(look, tr("loc_slg_castle_name", {owner.name}));
-  UpdatePlayerHeadAndFrame(look->At("player_anim"), owner.headIcon.cfgId, owner.headFrame.cfgId, "world_chat",
-                           owner.nation);
+  UpdatePlayerHeadAndFrame(look->At("player_anim"), owner.headIcon.cfgId, owner.headFrame.cfgId, "world_chat");
   look->At("player_anim/lv_label")->setString(tr("loc_hero_level", {owner.baseLevel}));
 }
 
@@ -117,15 +116,17 @@ class WindowSLGUnionSelectTip : public MapTip {
     const double more = (Count(param_.tipsList) - 2) * kRow;
     const Ref<Node> board = root->At("board_node"), area = root->At("slider");
     MoveWithBoard(board, [&] { board->setContentSize({board->getContentSize().width, std::min(160 + more, 256.0)}); });
-    area->setContentSize({area->getContentSize().width, std::min(130 + more, 230.0)});
-    ShowList(area, {.count = [this] { return Count(param_.tipsList); },
-                    .file = "slg_tips_all_listing_res_btn.ani",
-                    .heights = {kRow},
-                    .show = [this](int index, const Ref<Node>& row) { ShowCandidate(row->At("res_anim"), Get(index)); },
-                    .click =
-                        [this](int index, const Ref<Node>& button) {
-                          if (button->buttonType() == "res") Choose(Get(index));
-                        }});
+    const auto list = ShowList(
+        area, {.count = [this] { return Count(param_.tipsList); },
+               .file = "slg_tips_all_listing_res_btn.ani",
+               .heights = {kRow},
+               .show = [this](int index, const Ref<Node>& row) { ShowCandidate(row->At("res_anim"), Get(index)); },
+               .click =
+                   [this](int index, const Ref<Node>& button) {
+                     if (button->buttonType() == "res") Choose(Get(index));
+                   }});
+    list->setContentSize({area->getContentSize().width, std::min(130 + more, 230.0)});
+    list->refresh();
     PlaceBoard(param_.worldPos, false);
   }
 

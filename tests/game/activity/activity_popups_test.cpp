@@ -9,6 +9,7 @@
 #include "game/activity/windows/window_1104_vip_up.h"
 #include "game/activity/windows/window_1120_activity_north_reward.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/items/item_messages.h"
 #include "tests/game/activity/pages_fixture.h"
 
@@ -140,7 +141,7 @@ TEST_F(ActivityPopupsTest, TheInvasionStartsNowOrAtAnHourOfTheServersDay) {
   EXPECT_EQ(list->ShowRow(12)->At("time_label")->getString(), "23:00:00");
   EXPECT_EQ(list->ShowRow(12)->At("local_label")->getString(), "2024/10/05 04:30:00");
   EXPECT_EQ(list->ShowRow(0)->At("tick_anim")->getSkin(), "activation");
-  Tap(list->ShowRow(4)->At("tick_btn"));
+  Tap(ButtonAt(list->ShowRow(4), "tick"));
   EXPECT_EQ(list->ShowRow(0)->At("tick_anim")->getSkin(), "not_activation");
   Tap("queren");
   EXPECT_FALSE(IsOpen(1006));

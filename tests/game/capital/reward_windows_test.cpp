@@ -7,6 +7,7 @@
 #include "game/capital/windows/window_1123_king_gift_allocation.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -168,7 +169,7 @@ TEST_F(CapitalTasksTest, FinishedOnesComeFirstAndAreClaimedOnce) {
                     others = "0 of 8 loc_guild_gift_get grey0 1|0 of 7 loc_growth_fund_state_already_get grey0 2|";
   EXPECT_EQ(list(), first + "9 of 9 loc_guild_gift_get green0_effect 1|" + others);
   const auto tap = [&](int index) {
-    Tap(tasks->ShowRow(index)->At("btn_anim/btn"));
+    Tap(ButtonAt(tasks->ShowRow(index), "lingqu"));
     Settle();
   };
   server.Refuse<SSTaskRewardRequest>();

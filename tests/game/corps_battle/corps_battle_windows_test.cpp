@@ -18,10 +18,10 @@ constexpr std::int64_t kMe = 77, kOwn = 10, kOther = 20;
 class LegionWarWindowsTest : public GameTest {
  protected:
   LegionWarWindowsTest() {
-    std::string nodes, rows = "id,node,model,pos,show_pos\n";
+    std::string rows = "id,node,model,pos,show_pos\n";
     for (int id = 1; id <= 25; ++id) {
       const std::string i = std::to_string(id);
-      rows += i + ",p" + i + ",camp,\"" + std::to_string(id * 100) + ",0\",\"" + i + ",2\"\n";
+      rows += i + ",point" + i + ",camp,\"" + std::to_string(id * 100) + ",0\",\"" + i + ",2\"\n";
     }
     Config("ct_corps_war_point", rows);
     Config("ct_corps_war_stage",
@@ -38,18 +38,7 @@ class LegionWarWindowsTest : public GameTest {
     gCorpsBattleData.stageTiming = {ServerMilliseconds(), seconds};
     gCorpsBattleData.isCombatant = gCorpsBattleData.isMatch = true;
   }
-  // The layout of the map: nodes for all points.
-  void EnterMap() {
-    std::string nodes;
-    for (int id = 1; id <= 25; ++id) {
-      const std::string i = "\"map_pic/p" + std::to_string(id);
-      nodes += i + "/build_btn\": {\"button\": \"build\"}, " + i + "_0/menu_btn\": {\"hidden\": true}, " + i +
-               "_0/menu_btn/event1\": {\"button\": \"operation\"}, " + i +
-               "_0/menu_btn/event2\": {\"button\": \"operation\"}, ";
-    }
-    Layout("{\"map_corps_battle_ui.ani\": {\"nodes\": {" + nodes + "\"map_pic/car\": {}, \"map_pic/line\": {}}}}");
-    EnterScene(SCENE_TYPE::SCENE_CORPS_BATTLE);
-  }
+  void EnterMap() { EnterScene(SCENE_TYPE::SCENE_CORPS_BATTLE); }
   Ref<Node> Map() const { return Window(752)->root->getChildren()[0]->At("map_pic"); }
   static Ref<CorpsBattlePointRecord> Point(int id, std::int64_t holder, int members = 0) {
     const auto point = MakeRef<CorpsBattlePointRecord>(CorpsBattlePointRecord{.id = id, .memberCount = members});
@@ -57,7 +46,7 @@ class LegionWarWindowsTest : public GameTest {
     return point;
   }
   std::string MenuOf(int id) const {
-    const auto menu = Map()->At("p" + std::to_string(id) + "_0/menu_btn");
+    const auto menu = Map()->At("point" + std::to_string(id) + "_0/menu_btn");
     if (!menu->isVisible()) return "";
     std::string text;
     for (const char* button : {"button1", "button2"}) {
@@ -96,14 +85,14 @@ TEST_F(LegionWarWindowsTest, APointsMenuFollowsStageHolderAndTitle) {
     gCorpsBattleData.stage = test.stage;
     gCorpsBattleData.stayPointId = test.stay;
     gCorpsData.corpsInfo->ownerId = test.isLeader ? kMe : 1;
-    Tap(Map()->At("p" + std::to_string(test.point) + "/build_btn"));
+    Tap(Map()->At("point" + std::to_string(test.point) + "/build_btn"));
     Settle();
     EXPECT_EQ(MenuOf(test.point), test.menu) << test.stage << " " << test.point << " " << test.stay << test.isLeader;
   }
   // The other half lies under clouds in the preparation.
   gCorpsBattleData.stage = 4;
   const auto asked = server.Sent<CorpsBattleMembersRequest>().size();
-  Tap(Map()->At("p20/build_btn"));
+  Tap(Map()->At("point20/build_btn"));
   EXPECT_EQ(server.Sent<CorpsBattleMembersRequest>().size(), asked);
 }
 
@@ -113,7 +102,7 @@ TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
   EnterMap();
   server.Reply<CorpsBattleMembersRequest>({.player = {{.playerId = 5, .name = "Reed"}}});
   const auto countDefenders = [&] {
-    Tap(Map()->At("p3/build_btn"));
+    Tap(Map()->At("point3/build_btn"));
     Settle();
     return ListIn(Window(761)->root->At("slider"))->GetRowCount();
   };
@@ -139,9 +128,9 @@ TEST_F(LegionWarWindowsTest, AnAnswerOpensItsPointWhateverHasBeenTappedSince) {
     Settle();
     WindowManager.CloseWindow(208);
   };
-  tapAndGoOn(Map()->At("p3/build_btn"));
+  tapAndGoOn(Map()->At("point3/build_btn"));
   EXPECT_TRUE(IsOpen(761));
-  tapAndGoOn(Map()->At("p3_0/menu_btn/event2"));  // its defenders
+  tapAndGoOn(Map()->At("point3_0/menu_btn/event2"));  // its defenders
   EXPECT_TRUE(IsOpen(757));
 }
 
@@ -176,9 +165,9 @@ TEST_F(LegionWarWindowsTest, AProtectedPointLosesItsShieldInTime) {
   point->protectTime = {ServerMilliseconds(), 3};
   gCorpsBattleData.pointList = {{3, point}};
   EnterMap();
-  EXPECT_TRUE(Map()->At("p3_0/shield_build")->isVisible());
+  EXPECT_TRUE(Map()->At("point3_0/shield_build")->isVisible());
   Run(5);
-  EXPECT_FALSE(Map()->At("p3_0/shield_build")->isVisible());
+  EXPECT_FALSE(Map()->At("point3_0/shield_build")->isVisible());
 }
 
 TEST_F(LegionWarWindowsTest, ATapOnTheHudStopsTheWayToAPoint) {
@@ -188,12 +177,12 @@ TEST_F(LegionWarWindowsTest, ATapOnTheHudStopsTheWayToAPoint) {
   server.Reply<CorpsBattleMembersRequest>({});
   const auto points = ListIn(Window(753)->root->At("stronghold_occupy/slider"));
   ASSERT_EQ(points->GetRowCount(), 2);
-  Tap(points->ShowRow(1)->At("view_btn"));
+  Tap(points->ShowRow(1)->At("chakan_button"));
   Run(0.1);
   Tap("dingwei");
   Run(3);
   EXPECT_EQ(server.Sent<CorpsBattleMembersRequest>().size(), 0u);
-  Tap(points->ShowRow(1)->At("view_btn"));
+  Tap(points->ShowRow(1)->At("chakan_button"));
   Run(3);
   EXPECT_TRUE(IsOpen(761));
 }
@@ -264,6 +253,31 @@ TEST_F(LegionWarWindowsTest, TheEndOfTheWarTakesNoFightAway) {
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }
 
+TEST_F(LegionWarWindowsTest, WhoIsThrownOutOfHisAllianceLeavesTheMapButNoFight) {
+  for (const bool isFighting : {true, false}) {
+    SetStage(5);
+    gCorpsData.corpsId = kOwn;
+    EnterMap();
+    if (isFighting) {
+      SceneManager.PushLoadingCommand(5, "level", EVENT_TYPE::e_event_resouce_download_success, [] {});
+      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_BATTLE);
+    }
+    ClearCorpsInfo();
+    Run(2);
+    EXPECT_EQ(SceneManager.GetLoadingLabel(), isFighting ? "level" : "");
+    if (isFighting) host::StopLoading("no level");
+    Settle();
+    EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  }
+}
+
+TEST_F(LegionWarWindowsTest, APointIsOccupiedOnce) {
+  server.Reply<CorpsBattlePointRequest>({});
+  for (int tap = 0; tap < 2; ++tap) RequestPointOccupyOrGarrison(3, CorpsBattlePointAction::kOccupy);
+  Settle();
+  EXPECT_EQ(server.Sent<CorpsBattlePointRequest>().size(), 1u);
+}
+
 TEST_F(LegionWarWindowsTest, EachHeadquartersHasOneNameOnBothEnds) {
   for (const int own : {1, 25}) {
     gCorpsBattleData.selfHQId = own;
@@ -302,8 +316,8 @@ TEST_F(LegionWarWindowsTest, TheLeaderSendsWhomHeChose) {
   EXPECT_EQ(state(0), "loc_corps_war_member_def_here");
   EXPECT_EQ(state(2), "loc_corps_war_member_def_none");
   EXPECT_EQ(state(3).find("loc_corps_war_member_def_other"), 0u);
-  Tap(list->ShowRow(0)->At("choose_btn"));
-  Tap(list->ShowRow(3)->At("choose_btn"));
+  Tap(list->ShowRow(0)->At("xuanze_button"));
+  Tap(list->ShowRow(3)->At("xuanze_button"));
   Tap("queren");
   EXPECT_FALSE(IsOpen(757));
   EXPECT_EQ(server.Sent<CorpsBattleSendGarrisonRequest>().back().pid, (std::vector<std::int64_t>{2, 4}));
@@ -323,6 +337,9 @@ TEST_F(LegionWarWindowsTest, TheFrontPageFollowsTheWeek) {
   EXPECT_EQ(show(3, false, false, false), "ordinary loc_corps_war_enroll_failed_tips");
   EXPECT_EQ(show(4, true, false, false), "ordinary loc_corps_war_match_failed_tips");
   EXPECT_EQ(show(5, true, true, false), "ordinary loc_corps_war_over_time_tips");
+  EXPECT_TRUE(Window(750)->root->At("map_btn")->isVisible());
+  EXPECT_EQ(show(5, true, false, true), "ordinary loc_corps_war_match_failed_tips");
+  EXPECT_FALSE(Window(750)->root->At("map_btn")->isVisible()) << "there is no field without an opponent";
   EXPECT_EQ(show(5, true, true, true), "fight ");
   EXPECT_EQ(show(7, true, true, true), "draw ");
 
@@ -383,17 +400,22 @@ TEST_F(LegionWarWindowsTest, TheRuleBookTurnsItsPages) {
   const auto tabs = ListIn(window->root->At("slider_tag"));
   EXPECT_EQ(window->root->getSkin(), "word");
   const auto isShown = [&](const char* path) { return window->root->At(path)->isVisible(); };
-  EXPECT_FALSE(isShown("next_btn"));
-  Tap(tabs->ShowRow(1)->At("tag_btn"));
+  EXPECT_FALSE(isShown("xia_button"));
+  Tap(tabs->ShowRow(1)->At("yeqian_button"));
   EXPECT_EQ(window->root->At("dots")->getChildren().size(), 3u);
   Tap("shang");
-  EXPECT_TRUE(isShown("pic_area/build_slider"));
-  EXPECT_EQ(ListIn(window->root->At("pic_area/build_slider"))->ShowRow(0)->At("desc_label")->getString(), "z");
+  const auto area = window->root->At("pic_area");
+  const auto picture = area->getChildren().at(0);
+  const auto buildings = RefCast<GUIScrollSlider>(area->getChildren().at(1));
+  EXPECT_FALSE(picture->isVisible());
+  EXPECT_EQ(buildings->ShowRow(0)->At("desc_label")->getString(), "z");
+  EXPECT_TRUE(buildings->ShowRow(1));
   Tap("xia");
-  EXPECT_TRUE(isShown("pic_area/picture"));
-  Tap(tabs->ShowRow(2)->At("tag_btn"));
+  EXPECT_TRUE(picture->isVisible());
+  EXPECT_FALSE(buildings->isVisible());
+  Tap(tabs->ShowRow(2)->At("yeqian_button"));
   EXPECT_TRUE(window->root->At("dots")->getChildren().empty());
-  EXPECT_FALSE(isShown("next_btn"));
+  EXPECT_FALSE(isShown("xia_button"));
 }
 
 }  // namespace

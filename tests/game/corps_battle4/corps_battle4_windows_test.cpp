@@ -43,7 +43,7 @@ TEST_F(ScrumWarWindowsTest, TheRecordTellsTheFightsFromThePlayersSide) {
   const auto row = list->ShowRow(0);
   EXPECT_EQ(row->getSkin(), "fail");
   EXPECT_EQ(row->At("title_label")->getString().find("loc_mill{C=#83FF31}(x:3, y:4)   {C=#ffffff}"), 0u);
-  EXPECT_EQ(row->At("corps_label1")->getString().find("Secret"), std::string::npos);
+  EXPECT_EQ(row->At("corps_name_label1")->getString().find("Secret"), std::string::npos);
   EXPECT_EQ(row->At("leave_word_anim")->getSkin(), "unread1");
   Tap(row->At("leave_word_anim/read_btn"));
   EXPECT_EQ(row->At("leave_word_anim")->getSkin(), "read1");

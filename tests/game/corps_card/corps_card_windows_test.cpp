@@ -49,7 +49,7 @@ TEST_F(TableWarWindowsTest, TheBoardShowsItsPointsAndFollowsPushes) {
   PushBoard({Point(kOther, 7, 0)});
   EXPECT_EQ(BuildingAnimation(window, "build_state_red7"), "dead");
 
-  Tap(map->At("build_state_red7/btn"));
+  Tap(map->At("build_state_red7/build_anim/build_button"));
   ASSERT_TRUE(IsOpen(1112));
   EXPECT_EQ(Window(1112)->root->getSkin(), "btn2");
   Tap("gongji");  // it is down
@@ -104,6 +104,14 @@ TEST_F(TableWarWindowsTest, TheHudComparesTheSidesUntilTheWarEnds) {
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }
 
+TEST_F(TableWarWindowsTest, WhoIsThrownOutOfHisAllianceLeavesTheWar) {
+  EnterScene(SCENE_TYPE::SCENE_CORPS_CARD);
+  ClearCorpsInfo();
+  Run(5);
+  Settle();
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+}
+
 TEST_F(TableWarWindowsTest, TheHudListsWhatIsLeftToClaim) {
   const auto task = [](std::int64_t id, int state, int progress) {
     return MakeRef<TaskRecord>(TaskRecord{id, state, progress});
@@ -117,7 +125,7 @@ TEST_F(TableWarWindowsTest, TheHudListsWhatIsLeftToClaim) {
   const auto area = hud->root->At("btn_task/slider");
   ASSERT_EQ(ListIn(area)->GetRowCount(), 1);
   server.Reply<CorpsCardTaskRequest>({});
-  Tap(ListIn(area)->ShowRow(0)->At("task_btn"));
+  Tap(ListIn(area)->ShowRow(0)->At("task_button"));
   Settle();
   EXPECT_EQ(server.Sent<CorpsCardTaskRequest>().back().taskId, 1);
   EXPECT_FALSE(area->isVisible());  // nothing is left
@@ -146,15 +154,15 @@ TEST_F(TableWarWindowsTest, TheRecordUnfoldsEachMembersFights) {
   ASSERT_EQ(list->GetRowCount(), 3);
   EXPECT_EQ(list->ShowRow(0)->At("name_label")->getString(), "M3");
   EXPECT_EQ(list->ShowRow(1)->At("name_label")->getString(), "M2");
-  Tap(list->ShowRow(0)->At("fold_btn"));
+  Tap(list->ShowRow(0)->At("jiantou_button"));
   Settle();
   ASSERT_EQ(list->GetRowCount(), 4);
   const auto fight = list->ShowRow(1);
   EXPECT_EQ(fight->getSkin(), "fail");
   EXPECT_EQ(fight->At("fail_label")->getString(), "loc_commander_battle_def_lose");
   EXPECT_TRUE(fight->At("no_unit_label")->isVisible());
-  EXPECT_EQ(fight->At("corps_label1")->getString(), "loc_guild_none");
-  Tap(list->ShowRow(0)->At("fold_btn"));
+  EXPECT_EQ(fight->At("corps_name_label1")->getString(), "loc_guild_none");
+  Tap(list->ShowRow(0)->At("jiantou_button"));
   EXPECT_EQ(list->GetRowCount(), 3);
   Tap("tag", "2");
   Settle();

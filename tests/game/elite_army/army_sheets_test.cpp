@@ -99,7 +99,7 @@ TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 6})});
   server.Reply<EliteEquipUpgradeRequest>({MakeRef<EliteEquipRecord>(EliteEquipRecord{1, 2})});
   auto window = Open(523);
-  const auto attrs = ListIn(window->root->At("specifics/slider"));
+  const auto attrs = ListIn(window->root->At("slider"));
   ASSERT_EQ(attrs->GetRowCount(), 2);
   EXPECT_EQ(attrs->ShowRow(0)->At("next_label")->getString(), "2.25%");
   EXPECT_EQ(attrs->ShowRow(1)->At("next_label")->getString(), "");
@@ -109,8 +109,8 @@ TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
   Settle();
   EXPECT_EQ(GetItemNum(7), 1);
   EXPECT_EQ(window->root->At("prop1")->getSkin(), "lock_select");
-  EXPECT_EQ(window->root->At("specifics")->getSkin(), "unlocked");  // the armies are too small for that level
-  EXPECT_FALSE(window->root->At("specifics/upgrade_btn")->isVisible());
+  EXPECT_EQ(window->root->getSkin(), "unlocked");  // the armies are too small for that level
+  EXPECT_FALSE(window->root->At("queren_button")->isVisible());
 }
 
 // Levels of research share an item, which the player has only once.
@@ -124,7 +124,7 @@ TEST_F(ArmySheetsTest, AMaterialIsOfferedOnce) {
   const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
   EXPECT_TRUE(row->At("item1")->isVisible());
   EXPECT_FALSE(row->At("item2")->isVisible());
-  for (int i = 0; i < 2; ++i) Tap("item", "1");
+  for (int i = 0; i < 2; ++i) Tap(row->At("item1/item_button"));
   Tap("btn", "2");
   ASSERT_EQ(chosen.size(), 1u);
   EXPECT_EQ(chosen[0].selectNum, 1);
@@ -137,7 +137,7 @@ TEST_F(ArmySheetsTest, ResearchTakesNoMoreThanItNeeds) {
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 9})});
   std::vector<ResearchItem> chosen;
   Open(EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
-  for (int i = 0; i < 3; ++i) Tap("item", "1");
+  for (int i = 0; i < 3; ++i) Tap(ListIn(Window(526)->root->At("slider"))->ShowRow(0)->At("item1/item_button"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_elite_comp_exp_max_tips"});
   Tap("btn", "2");
   ASSERT_EQ(chosen.size(), 1u);

@@ -79,7 +79,7 @@ class AssemblyAreaTest : public GameTest {
     }
     return cards;
   }
-  void TapCard(int index, const char* button = "item_btn") {
+  void TapCard(int index, const char* button = "item_button") {
     Tap(ListIn(Window(511)->root->At("slider"))->ShowRow(index)->At(button));
   }
   void Drag(int window, double from, double to) {
@@ -103,7 +103,7 @@ TEST_F(AssemblyAreaTest, ANewTroopTypeTakesTheRoomOfTheOldOne) {
   TapCard(2);
   DataPlayer.inGuide = false;
   EXPECT_EQ(Messages(), (Lines{"loc_plevel_need_05", "first 10", "loc_plevel_need_02"}));
-  TapCard(0, "info_btn");
+  TapCard(0, "info_button");
   EXPECT_TRUE(IsOpen(512));
   Tap("fanhui");
   Forget();
@@ -180,7 +180,7 @@ TEST_F(AssemblyAreaTest, TheTutorialWaitsForTheSoldierItPointsAt) {
   EXPECT_EQ(CountPosted(event_trigger_layer_focus_button::kEvent), 0);
   point(1);
   for (const char* type : {"fanhui", "guanbi"}) Tap(type);
-  TapCard(0, "info_btn");
+  TapCard(0, "info_button");
   TapOutside();
   PostEvent(e_event_soldier_message_back);
   EXPECT_TRUE(IsOpen(511));
@@ -281,7 +281,7 @@ TEST_F(AssemblyAreaTest, TheWayToAnAreaLeadsThroughTheCity) {
     const Ref<Node> row = ListIn(window->root->At("slider"))->ShowRow(0);
     EXPECT_EQ(row->At("name_label")->getString(), "loc_staging_area1");
     EXPECT_EQ(row->At("army_anim/unhicon")->getTextureName(), "ri.png");
-    Tap(row->At("confirm_btn"));
+    Tap(row->At("confirm_anim/queren_button"));
     EXPECT_FALSE(IsOpen(516));
     EXPECT_FALSE(IsOpen(899));
     Settle();

@@ -92,11 +92,13 @@ TEST_F(EliteArmyListTest, AWoundCountsDown) {
   host::clocks.serverTime = host::clocks.serverTime / 1000 * 1000;
   UpdateWoundedEliteArmy({MakeRef<WoundedEliteRecord>(WoundedEliteRecord{510, host::clocks.serverTime / 1000, 90})});
   Open(520);
-  EXPECT_EQ(Row(0)->At("healing/healing_label")->getString(), "00:01:30");
+  EXPECT_EQ(Row(0)->At("healing_label")->getString(), "00:01:30");
   Run(31);
-  EXPECT_EQ(Row(0)->At("healing/healing_label")->getString(), "00:00:59");
-  Run(60);
-  EXPECT_FALSE(Row(0)->At("healing")->isVisible());
+  EXPECT_EQ(Row(0)->At("healing_label")->getString(), "00:00:59");
+  const Ref<Node> label = Row(0)->At("healing_label"), healing = Row(0)->At("healing");
+  for (int i = 0; i < 62 && label->isVisible(); ++i) Run(1);
+  EXPECT_EQ(label->getString(), "00:00:01");  // no time is left to be shown
+  EXPECT_FALSE(healing->isVisible());
 }
 
 TEST_F(EliteArmyListTest, DiamondsHealAWoundAtOnce) {
@@ -194,7 +196,7 @@ TEST_F(EliteArmyListTest, AnotherSlotForgetsTheMaterial) {
   Hold(901, 1);
   const auto window = OpenComponents();
   Tap("jia");
-  Tap("item", "1");
+  Tap(ListIn(Window(526)->root->At("slider"))->ShowRow(0)->At("item1/item_button"));
   Tap("btn", "2");
   EXPECT_EQ(window->root->At("upgrade_anim")->getSkin(), "skin3");
   Tap(window->root->At("module_anim1/item_btn"));

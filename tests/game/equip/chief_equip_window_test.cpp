@@ -68,7 +68,7 @@ TEST_F(ChiefEquipWindowTest, APieceIsBuiltAndImproved) {
   EXPECT_EQ(Window(359)->root->getSkin() + " " + RedPoints(), "equip 101010");
   EXPECT_EQ(Label("equip_info_anim/name_label"), "name101");
   Tap("equip", "3");
-  EXPECT_EQ(Label("equip_info_anim/upgrade_btn/btn_label"), "loc_collection_activate");
+  EXPECT_EQ(Label("equip_info_anim/shengji_button/btn_label"), "loc_collection_activate");
   EXPECT_EQ(Label("equip_info_anim/material_anim/prop_anim1/number_label"), "{C=#ffffff}30{C=#ffffff}/10");
   EXPECT_EQ(ListIn(At("equip_info_anim/slider"))->ShowRow(0)->At("number_label")->getString(), "+1.00%");
   for (int i = 0; i < 2; ++i) {
@@ -77,7 +77,7 @@ TEST_F(ChiefEquipWindowTest, APieceIsBuiltAndImproved) {
   }
   EXPECT_EQ(GetItemNum(kCloth), 0);
   EXPECT_EQ(Label("equip_info_anim/name_label"), "name302");
-  EXPECT_EQ(Label("equip_info_anim/upgrade_btn/btn_label"), "loc_hero_level_up");
+  EXPECT_EQ(Label("equip_info_anim/shengji_button/btn_label"), "loc_hero_level_up");
   EXPECT_EQ(Label("equip_info_anim/material_anim/prop_anim2/number_label"), "{C=#ff6d5a}0{C=#ffffff}/3");
   Tap("item", "2");
   EXPECT_TRUE(IsOpen(202));
@@ -86,9 +86,9 @@ TEST_F(ChiefEquipWindowTest, APieceIsBuiltAndImproved) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_superweapon_lack_material"});
   Tap("equip", "2");
   EXPECT_EQ(Window(359)->root->getSkin(), "equip_max");
-  EXPECT_FALSE(At("equip_info_anim/upgrade_btn")->isVisible());
+  EXPECT_FALSE(At("equip_info_anim/shengji_button")->isVisible());
   Tap("equip", "5");  // there is no such piece, and nothing to pay
-  At("equip_info_anim/upgrade_btn")->SendButtonEvent(YXButtonEventClick);
+  At("equip_info_anim/shengji_button")->SendButtonEvent(YXButtonEventClick);
   Settle();
   EXPECT_EQ(server.CountSent("Protocol4801"), 2);
 }
@@ -101,7 +101,7 @@ TEST_F(ChiefEquipWindowTest, GemsComeWithAPiece) {
   Own(0, 2);
   Open(ChiefEquipWindowParam{.pageIdx = Commander_Equip_Page::Gem, .equipIdx = 3});
   EXPECT_EQ(Gems(), "empty empty empty ");
-  EXPECT_EQ(At("gem_info_anim/upgrade_btn")->getSkin(), "grey_xc1");
+  EXPECT_EQ(At("gem_info_anim/queren_button")->getSkin(), "grey_xc1");
   Tap("queren");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_cheif_gems_unlock_tips"});
   Tap("equip", "1");

@@ -110,9 +110,9 @@ TEST_F(DevelopWindowTest, AQueueTellsHowFarItsPieceIs) {
   Queue(2, 2);
   Open(352);
   const auto look = [this](const std::string& queue) {
-    const Ref<Node> info = At(queue + "/equip_anim");
+    const Ref<Node> info = At(queue);
     return info->At("time_label")->getString() + " " + info->At("exp_label")->getString() + " " +
-           std::to_string(std::lround(info->At("time_bar")->getContentSize().width));
+           std::to_string(std::lround(info->At("progress_bar")->getContentSize().width));
   };
   EXPECT_EQ(look("queue_anim1"), "00:01:40 0/200 +120 133");
   EXPECT_EQ(look("queue_anim2"), "loc_hero_skin_levelup_max 200/200 +0 0");
@@ -139,7 +139,7 @@ TEST_F(DevelopWindowTest, PiecesGoIntoQueuesAndComeOut) {
     Settle();
   }
   EXPECT_EQ(List("slider_equip"), "[helmet] [knife]");
-  EXPECT_EQ(Label("queue_anim2/equip_anim/name_label"), "{C=#77da4b}Knife  loc_hero_level");
+  EXPECT_EQ(Label("queue_anim2/name_label"), "{C=#77da4b}Knife  loc_hero_level");
   Tap(At("queue_anim1/speed_up_btn"));  // it can't grow any further
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_equipment_max_level_tips"});
   EXPECT_FALSE(IsOpen(353));
@@ -185,10 +185,10 @@ TEST_F(DevelopWindowTest, OnlyGoodPiecesCanBeForged) {
   UpdatePlayerEquips({Piece(1, 1, 2, 5), Piece(2, 2, 1, 5), Piece(3, 3, 2, 3), Piece(4, 2, 3, 9), forged});
   Open(EquipDevelopParam{Equip_Develop_Page::Forge});
   EXPECT_EQ(List("slider_forge"), "[helmet] knife");
-  Tap(ListIn(At("slider_forge"))->ShowRow(1)->At("equip_btn"));
+  Tap(ListIn(At("slider_forge"))->ShowRow(1)->At("equip_button"));
   EXPECT_EQ(List("slider_forge"), "helmet [knife]");
   Text("loc_hero_equipment_evolution_quality_icon", "{0} to {1}");
-  Tap(ListIn(At("slider_forge"))->ShowRow(1)->At("equip_btn"));
+  Tap(ListIn(At("slider_forge"))->ShowRow(1)->At("equip_button"));
   EXPECT_EQ(Label("forge_anim/quality_label"),
             "{T=rich/level_label_hero_b_11.png} to {T=rich/level_label_hero_a_11.png}");
   std::string rows;
@@ -224,7 +224,7 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   UpdatePlayerEquips({Piece(1, 1, 2, 5), Piece(2, 2, 2, 5)});
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kCore, 1})});
   Open(EquipDevelopParam{Equip_Develop_Page::Forge});
-  EXPECT_EQ(Label("forge_anim/material_anim/number_label"), "1/{C=#ff6d5a}2");
+  EXPECT_EQ(Label("forge_anim/number_label"), "1/{C=#ff6d5a}2");
   Tap("forge");
   EXPECT_EQ(Messages(), std::vector<std::string>{"觉醒材料不足"});
   ModifyItemNum(kCore, 4);

@@ -56,7 +56,7 @@ TEST_F(EquipGuidesTest, TheWorkshopIsShownOnce) {
 
   ShowBuildEquipBuildingGuide();  // after a forced arrow: one that may be ignored
   EXPECT_EQ(Listen(), "1 ");
-  EXPECT_EQ(Focus(), "200 right_bottom/build_anim/btn 1");
+  EXPECT_EQ(Focus(), "200 build_button 1");
   EXPECT_TRUE(gPlayerData.focusArrowCheckFlipX);
   EXPECT_EQ(GetTriggerGuideBuildingModelId(), 1038);
   EXPECT_FALSE(GetTriggerGuideId());

@@ -54,15 +54,15 @@ TEST_F(EquipRankWindowTest, TheBestPiecesAndTheirOwners) {
   EXPECT_EQ(Look(3), "other loc_commander_battle_no_rank {C=#3f1500}Last score 2010");
   EXPECT_EQ(Look(4), "other loc_commander_battle_no_rank {C=#3f1500}loc_commander_battle_nobody empty 0");
   EXPECT_EQ(Own(), "other 200 Me score 2000");
-  Tap(List()->ShowRow(0)->At("equip_btn"));
+  Tap(List()->ShowRow(0)->At("equip_anim"));
   EXPECT_EQ(LabelOf(Window(202), "name_label"), "{C=#77da4b}Knife");
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
-  Tap(List()->ShowRow(1)->At("head_btn"));
+  Tap(List()->ShowRow(1)->At("tips_button"));
   EXPECT_FALSE(IsOpen(202));
-  Tap(List()->ShowRow(0)->At("head_btn"));
+  Tap(List()->ShowRow(0)->At("tips_button"));
   EXPECT_TRUE(IsOpen(202));
   gRankDataByEquip.clear();  // with the leaderboards beneath
-  Tap(List()->ShowRow(3)->At("equip_btn"));
+  Tap(List()->ShowRow(3)->At("equip_anim"));
 }
 
 TEST_F(EquipRankWindowTest, EachRangeIsFetchedOnce) {
@@ -70,7 +70,7 @@ TEST_F(EquipRankWindowTest, EachRangeIsFetchedOnce) {
   OpenRankByEquip(kServer, kKnife, 24);
   Settle();
   server.Hold<EquipRankRequest>();
-  Tap("tab", "2");
+  Tap(At("tag_anim2"));
   Step(3);
   EXPECT_EQ(At("tag_anim2")->getSkin() + At("tag_anim2")->getCurrentAnimation(), "selectRelease");
   EXPECT_EQ(List()->GetRowCount(), 5);
@@ -78,7 +78,7 @@ TEST_F(EquipRankWindowTest, EachRangeIsFetchedOnce) {
   Settle();
   EXPECT_EQ(List()->GetRowCount(), 1);
   EXPECT_EQ(Own(), "other loc_commander_battle_no_rank loc_commander_battle_nobody empty 0");
-  for (const char* tab : {"1", "2", "1"}) Tap("tab", tab);
+  for (const char* tab : {"tag_anim1", "tag_anim2", "tag_anim1"}) Tap(At(tab));
   EXPECT_EQ(List()->GetRowCount(), 5);
   Settle();
   EXPECT_EQ(server.CountSent("Protocol4105"), 2);
@@ -93,10 +93,10 @@ TEST_F(EquipRankWindowTest, WhatIsRefusedIsAskedAgain) {
   Open(EquipRankParam{kWorld, kKnife, 24});
   Settle();
   EXPECT_EQ(List()->GetRowCount(), 0);
-  Tap("tab", "1");
+  Tap(At("tag_anim1"));
   Settle();
   server.Reply<EquipRankRequest>({{Row(1, 5, "Far")}, {}});
-  Tap("tab", "2");
+  Tap(At("tag_anim2"));
   Settle();
   EXPECT_EQ(List()->GetRowCount(), 1);
   Open(354);  // without a leaderboard

@@ -43,13 +43,13 @@ class RemakeTabTest : public GameTest {
   std::string Label(const std::string& path) const { return At(path)->getString(); }
   void Select(int index) {
     const auto list = ListIn(Window(350)->root->At("slider_equip"));
-    Tap(list->ShowRow(0)->At("prop_equip_anim" + std::to_string(index) + "/equip_btn"));
+    Tap(list->ShowRow(0)->At("prop_equip_anim" + std::to_string(index) + "/equip_button"));
   }
   void Remake() {
     Tap("btn", "1");
     Settle();
   }
-  std::string Ticks() const { return At("tick_anim1")->getSkin() + " " + At("tick_anim2")->getSkin(); }
+  std::string Ticks() const { return At("tick_button1")->getSkin() + " " + At("tick_button2")->getSkin(); }
   int CountSent() { return server.CountSent("Protocol3441"); }
 
   std::vector<int> rolls_;  // the gears that come next, then 1
@@ -71,8 +71,8 @@ TEST_F(RemakeTabTest, TheResultStandsBesideThePieceUntilItIsTaken) {
   EXPECT_EQ(Label("result_anim/addition_anim1/name_label"), "Best  {C=#84FF00}loc_server_new");
   EXPECT_EQ(Label("result_anim/addition_anim2/name_label"), "Seventy");
   EXPECT_FALSE(At("result_anim/addition_anim3")->isVisible());
-  Tap(At("result_anim/addition_anim1/add_btn"));
-  EXPECT_EQ(LabelOf(Window(202), "word_anim/name_label"), "Best");
+  Tap(At("result_anim/addition_anim1/add_button"));
+  EXPECT_EQ(LabelOf(Window(202), "name_label"), "Best");
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
 
   server.On<EquipRemakeSaveRequest>([](const EquipRemakeSaveRequest& request) {
@@ -118,7 +118,7 @@ TEST_F(RemakeTabTest, ItRollsOnUntilTheResultIsGood) {
   rolls_ = {1, 2, 5, 15};
   Tap("tick", "1");
   Remake();
-  EXPECT_EQ(Label("btn_anim/btn1/btn_label"), "loc_hero_equipment_reset_stop");
+  EXPECT_EQ(Label("btn_anim/btn_button1/btn_label"), "loc_hero_equipment_reset_stop");
   EXPECT_EQ(CountSent(), 1);  // it goes on when the player has seen the result
   Tap("tick", "1");           // without the tick the run goes on as well
   Run(5);
@@ -128,7 +128,7 @@ TEST_F(RemakeTabTest, ItRollsOnUntilTheResultIsGood) {
   EXPECT_FALSE(requests[1].combo);
   EXPECT_EQ(server.CountSent("Protocol3447"), 0);
   EXPECT_EQ(Ticks(), "not_activation not_activation");
-  EXPECT_EQ(Label("btn_anim/btn1/btn_label"), "loc_hero_equipment_continue_reset_button");
+  EXPECT_EQ(Label("btn_anim/btn_button1/btn_label"), "loc_hero_equipment_continue_reset_button");
   Tap("btn", "1");  // it isn't thrown away unasked
   Tap("quxiao");
   Settle();
@@ -153,7 +153,7 @@ TEST_F(RemakeTabTest, WhatEndsARun) {
     SCOPED_TRACE(what);
     Tap("tick", "1");
     Remake();
-    EXPECT_EQ(Label("btn_anim/btn1/btn_label"), "loc_hero_equipment_reset_stop");
+    EXPECT_EQ(Label("btn_anim/btn_button1/btn_label"), "loc_hero_equipment_reset_stop");
     act();
     Run(1);
     Forget();
@@ -166,7 +166,7 @@ TEST_F(RemakeTabTest, WhatEndsARun) {
     });
     Tap("yeqian", "2");
     EXPECT_EQ(Ticks(), "not_activation not_activation");
-    EXPECT_NE(Label("btn_anim/btn1/btn_label"), "loc_hero_equipment_reset_stop");
+    EXPECT_NE(Label("btn_anim/btn_button1/btn_label"), "loc_hero_equipment_reset_stop");
     Select(1);
   }
 }
@@ -187,7 +187,7 @@ TEST_F(RemakeTabTest, ARunThatCantGoOnWaitsForThePlayer) {
     Forget();
     Run(3);
     EXPECT_EQ(CountSent(), 0);
-    EXPECT_EQ(Label("btn_anim/btn1/btn_label"), "loc_hero_equipment_reset_stop");
+    EXPECT_EQ(Label("btn_anim/btn_button1/btn_label"), "loc_hero_equipment_reset_stop");
     Tap("btn", "1");
     EXPECT_EQ(Ticks(), "not_activation not_activation");
   }

@@ -53,7 +53,7 @@ class UpgradeSpeedWindowTest : public GameTest {
   std::string Bulks() const {
     std::string text;
     const Ref<Node> bubble = Row(0)->At("bubble_anim");
-    for (const char* button : {"btn1", "btn2"}) {
+    for (const char* button : {"btn_button1", "btn_button2"}) {
       if (bubble->isVisible() && bubble->At(button)->isVisible())
         text += bubble->At(button)->At("btn_label")->getString();
     }
@@ -82,7 +82,7 @@ TEST_F(UpgradeSpeedWindowTest, SeveralCanBeUsedAtOnceAfterTheFirst) {
     Own(hours > 0 ? hours + 1 : 0, minutes > 0 ? minutes + 1 : 0);
     OpenIt();
     EXPECT_EQ(Bulks(), "");
-    Tap(Row(0)->At("use_anim/use_btn"));
+    Tap(Row(0)->At("btn_button"));
     Settle();
     EXPECT_EQ(Bulks(), bulks);
     EXPECT_EQ(GetItemNum(kHour) + GetItemNum(kMinute), hours + minutes);
@@ -94,31 +94,31 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   Grow(3, 450);
   Own(3);
   OpenIt();
-  Tap(Row(0)->At("use_anim/use_btn"));  // 100 experience, and room for 50
+  Tap(Row(0)->At("btn_button"));  // 100 experience, and room for 50
   EXPECT_EQ(LabelOf(Window(201), "title/title_label"), "loc_hero_equipment_exp_over_title");
   Tap("quxiao");
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3448"), 0);
-  Tap(Row(0)->At("use_anim/use_btn"));
+  Tap(Row(0)->At("btn_button"));
   Tap("confirm");
   Settle();
   EXPECT_EQ(server.Sent<EquipSpeedUpRequest>().at(0).useItems, (std::map<std::int64_t, std::int64_t>{{kHour, 1}}));
 
-  Tap(Row(0)->At("use_anim/use_btn"));
+  Tap(Row(0)->At("btn_button"));
   ASSERT_TRUE(IsOpen(201));
   UpdateOneEquipData(Piece(4));  // the server has raised it to the cap
   Tap("confirm");
   Run(1);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_equipment_max_level_tips"});
   EXPECT_EQ(LabelOf(Window(353), "exp_label"), "500/500");
-  Tap(Row(0)->At("use_anim/use_btn"));
+  Tap(Row(0)->At("btn_button"));
   EXPECT_EQ(Messages().size(), 2u);
-  Tap(Row(1)->At("use_anim/use_btn"));  // he has none of these
+  Tap(Row(1)->At("btn_button"));  // he has none of these
   EXPECT_EQ(Messages().size(), 2u);
   UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 5}));
-  Tap(Row(1)->At("use_anim/use_btn"));  // "way to obtain" doesn't use them: they come first now
+  Tap(Row(1)->At("btn_button"));  // "way to obtain" doesn't use them: they come first now
   EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_item_name_202");
-  EXPECT_EQ(Row(0)->At("use_anim")->getSkin(), "green0");
+  EXPECT_EQ(Row(0)->At("btn_button")->getSkin(), "green0");
   EXPECT_EQ(server.CountSent("Protocol3448"), 1);
 }
 
@@ -126,16 +126,16 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   Own(3);
   OpenIt();
   server.Refuse<EquipSpeedUpRequest>();
-  Tap(Row(0)->At("use_anim/use_btn"));
+  Tap(Row(0)->At("btn_button"));
   Settle();
-  EXPECT_TRUE(Row(0)->At("use_anim/use_btn")->isEnabled());
+  EXPECT_TRUE(Row(0)->At("btn_button")->isEnabled());
   for (int i = 0; i < 2; ++i) UpdateOneEquipData(Piece(2));  // the first news still counts as that of the speed-up
   EXPECT_EQ(LabelOf(Window(353), "name_label"), "{C=#77da4b}Knife  2");
   Run(1);
   EXPECT_EQ(LabelOf(Window(353), "exp_label"), "1/300");
 
   server.Lose<EquipSpeedUpRequest>();
-  Tap(Row(0)->At("use_anim/use_btn"));
+  Tap(Row(0)->At("btn_button"));
   UpdateOneEquipData(Piece(3));  // half of the news
   Settle();
   UpdateOneEquipData(Piece(3));
@@ -143,7 +143,7 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
 
   server.Reply<EquipSpeedUpRequest>({});
   server.Hold<EquipSpeedUpRequest>();
-  Tap(Row(0)->At("use_anim/use_btn"));
+  Tap(Row(0)->At("btn_button"));
   Tap("guanbi");
   UpdateOneEquipUpgradeData({.slot = 1});  // stopped meanwhile
   server.Release<EquipSpeedUpRequest>();
@@ -151,12 +151,12 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   EXPECT_EQ(GetItemNum(kHour), 2);
   Open(EquipUpgradeSpeedParam{Slot()});
   Own(1);
-  Tap(Row(0)->At("use_anim/use_btn"));
+  Tap(Row(0)->At("btn_button"));
   Settle();
-  EXPECT_EQ(Row(0)->At("use_anim")->getSkin(), "blue0");
+  EXPECT_EQ(Row(0)->At("btn_button")->getSkin(), "blue0");
   UpdatePlayerEquips({});
   gEquipData.equipsUpgradeMap.clear();
-  Tap(Row(0)->At("use_anim/use_btn"));
+  Tap(Row(0)->At("btn_button"));
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3448"), 4);
 }

@@ -103,12 +103,12 @@ TEST_F(WorkshopWindowTest, TheSelectionMovesAndFallsBack) {
   Own(0, 0);
   OpenPage(99);  // there is no such page
   EXPECT_EQ(List(), "[knife+] helmet radio sword");
-  Tap(Cell(2)->At("equip_btn"));
+  Tap(Cell(2)->At("equip_button"));
   EXPECT_EQ(List(), "knife+ helmet [radio] sword");
   EXPECT_EQ(Label("forge_anim/info_anim/name_label"), "{C=#ffffff}Radio");
   Sort(2);
   EXPECT_EQ(List(), "[knife+] sword");
-  Tap(Cell(1)->At("equip_btn"));
+  Tap(Cell(1)->At("equip_button"));
   TapTab(Make);  // the current one
   EXPECT_EQ(List(), "knife+ [sword]");
   TapTab(Decompose);
@@ -152,7 +152,7 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   server.On<EquipMakeRequest>([](const EquipMakeRequest& request) { return EquipReply{Piece(9, request.cfgId, 2)}; });
   Own(1, 0);
   OpenPage(Make);
-  Tap(Cell(1)->At("equip_btn"));
+  Tap(Cell(1)->At("equip_button"));
   EXPECT_EQ(Label("forge_anim/material_anim/number_label"), "{C=#ff6d5a}1{C=#ffffff}/2");
   Tap("queren");
   Settle();
@@ -160,7 +160,7 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   EXPECT_EQ(server.CountSent("Protocol3440"), 0);
 
   ModifyItemNum(kSteel, 2);
-  EXPECT_EQ(Label("forge_anim/confirm_anim/btn_label"), "Make{N}{T=rich/btn_consume_11_gold.png}{C=#ffffff} 500");
+  EXPECT_EQ(Label("forge_anim/queren_button/btn_label"), "Make{N}{T=rich/btn_consume_11_gold.png}{C=#ffffff} 500");
   Tap("item", "1");
   EXPECT_TRUE(IsOpen(202));
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
@@ -218,19 +218,19 @@ TEST_F(WorkshopWindowTest, ADesignTellsWhatMayComeOfIt) {
             "{C=#77da4b}+ 2.000%{C=#FFFFFF} ~ {C=#ffda2b}3.000%");
   EXPECT_EQ(Label("forge_anim/info_anim/attribute_anim2/number_label"),
             "{C=#77da4b}+ 4.000%{C=#FFFFFF} ~ {C=#ffda2b}5.000%");
-  EXPECT_EQ(Label("forge_anim/confirm_anim/btn_label"), "loc_hero_equipment_build");  // it costs nothing
+  EXPECT_EQ(Label("forge_anim/queren_button/btn_label"), "loc_hero_equipment_build");  // it costs nothing
   const auto list = ListIn(At("forge_anim/slider_add"));
   ASSERT_EQ(list->GetRowCount(), 4);
   EXPECT_EQ(list->ShowRow(0)->At("word_label")->getString(), "loc_hero_equipment_addition_info");
   EXPECT_EQ(list->ShowRow(3)->At("word_anim/name_label")->getString(), "Last");
-  Tap(list->ShowRow(2)->At("word_btn"));
+  Tap(list->ShowRow(2)->At("word_button"));
   ASSERT_TRUE(IsOpen(202));
-  EXPECT_EQ(LabelOf(Window(202), "word_anim/name_label"), "Best");
+  EXPECT_EQ(LabelOf(Window(202), "name_label"), "Best");
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   Tap("fujia");
   EXPECT_EQ(LabelOf(Window(202), "title_label"), "loc_hero_equipment_addition_list");
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
-  Tap(Cell(1)->At("equip_btn"));
+  Tap(Cell(1)->At("equip_button"));
   EXPECT_EQ(list->GetRowCount(), 1);
 }
 
@@ -271,7 +271,7 @@ TEST_F(WorkshopWindowTest, ALockedPieceStays) {
   OpenPage(Decompose);
   Tap("lock");
   Settle();
-  EXPECT_EQ(At("disintegrate_anim/info_anim/lock_anim")->getSkin(), "lock");
+  EXPECT_EQ(At("disintegrate_anim/info_anim/lock_button")->getSkin(), "lock");
   Tap("queren");
   EXPECT_FALSE(IsOpen(207));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_equipment_locked_tips"});
@@ -285,7 +285,7 @@ TEST_F(WorkshopWindowTest, TheListClosesUpBehindTheLastPiece) {
   UpdatePlayerEquips({Piece(1, 2, 1), Piece(2, 2, 2), Piece(3, 3, 3)});
   gEquipData.equipsCache[2]->addition = {70, 0, 71};
   OpenPage(Decompose);
-  Tap(Cell(2)->At("equip_btn"));
+  Tap(Cell(2)->At("equip_button"));
   EXPECT_EQ(At("disintegrate_anim/material_anim")->getSkin(), "prop0");
   server.Refuse<EquipDecomposeRequest>();
   for (const bool isRefused : {true, false}) {
@@ -303,9 +303,9 @@ TEST_F(WorkshopWindowTest, TheListClosesUpBehindTheLastPiece) {
             "{C=#77da4b}+2.000%{C=#FFFFFF}  (loc_commander_levelup_addition)  {T=rich/level_label_hero_c_09.png}");
   EXPECT_TRUE(At(info + "addition_anim3")->isVisible());
   EXPECT_FALSE(At(info + "addition_anim2")->isVisible());
-  Tap(At(info + "addition_anim3/add_btn"));
-  EXPECT_EQ(LabelOf(Window(202), "word_anim/name_label"), "Best");
-  Tap(At(info + "addition_anim1/add_btn"));
+  Tap(At(info + "addition_anim3/add_button"));
+  EXPECT_EQ(LabelOf(Window(202), "name_label"), "Best");
+  Tap(At(info + "addition_anim1/add_button"));
 }
 
 TEST_F(WorkshopWindowTest, APieceTakenApartLeavesEachListAndNoOtherIsChosen) {
@@ -318,11 +318,11 @@ TEST_F(WorkshopWindowTest, APieceTakenApartLeavesEachListAndNoOtherIsChosen) {
   };
   OpenPage(Decompose);
   decompose();
-  Tap(Cell(1)->At("equip_btn"));
+  Tap(Cell(1)->At("equip_button"));
   server.Release<EquipDecomposeRequest>();
   Settle();
   EXPECT_EQ(List(), "[helmet] radio");
-  Tap(Cell(1)->At("equip_btn"));
+  Tap(Cell(1)->At("equip_button"));
   server.Hold<EquipDecomposeRequest>();
   decompose();
   Tap("back");
@@ -343,7 +343,7 @@ TEST_F(WorkshopWindowTest, TheGoodsStayWhenTheShopsAreLoadedElsewhere) {
       [](const ShopListRequest&) { return ShopListReply{.shops = {MakeRef<ShopRecord>(ShopRecord{.shopId = 10})}}; });
   OpenPage(Shop);
   Settle();
-  const auto list = ListIn(At("store_anim/slider"));
+  const auto list = ListIn(At("slider_store"));
   EXPECT_EQ(list->GetRowCount(), 1);
   RequestShopList({});
   Settle();

@@ -156,10 +156,16 @@ class RallyMapTest : public RallyWindowsTest {
     window_ = Open(RallyMapParam{6});
   }
   Ref<Node> Building(int index) const {
-    return window_->root->At("build" + std::to_string(index) + "/building_anim/btn");
+    return window_->root->At("build" + std::to_string(index) + "/building_anim/jianzhu_button");
   }
   Ref<WindowBase> window_;
 };
+
+TEST_F(RallyMapTest, PlacesWithoutABuildingAreEmpty) {
+  for (int place = 1; place <= 8; ++place) {
+    EXPECT_EQ(window_->root->At("build" + std::to_string(place))->isVisible(), place <= 2) << place;
+  }
+}
 
 TEST_F(RallyMapTest, ASweepUsesOneAttack) {
   Config("ct_vip_level", "id,vip,order,buff\n1,3,1,\"1092,1\"");
@@ -226,7 +232,7 @@ TEST_F(RallyMapTest, TheLogFollowsNewAttacks) {
   ASSERT_EQ(list->GetRowCount(), 1);
   EXPECT_EQ(list->ShowRow(0)->At("res_anim/desc_label")->getString().find("loc_gve_destroy"), 0u);
   EXPECT_EQ(list->ShowRow(0)->At("res_anim/time_label")->getString(), "1loc_hour_long0loc_minute_long");
-  Tap(list->ShowRow(0)->At("look_btn"));
+  Tap(list->ShowRow(0)->At("queren_button"));
   EXPECT_TRUE(IsOpen(202));
 }
 

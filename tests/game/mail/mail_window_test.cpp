@@ -6,6 +6,7 @@
 #include "game/mail/mail_messages.h"
 #include "game/mail/mail_texts.h"
 #include "game/mail/windows/window_210_mail.h"
+#include "game/player/data_player.h"
 #include "game/player/profile.h"
 #include "game/player/resources.h"
 #include "host/data/player.h"
@@ -222,10 +223,12 @@ TEST_F(MailWindowTest, APlayersCardComesWithTheMailAboutHim) {
     player.name = request.playerId == 8 ? "Leo" : "Ida";
     return player;
   });
+  gPlayerData.otherPlayerInfo = MakeRef<OtherPlayerInfoRecord>();
   const auto window = Open(210);
   EXPECT_NE(Body(window, "slider_reward"), "{C=#ff0000}Leo x") << "names are no tags";
   Settle();
   EXPECT_EQ(LabelOf(window, "card/player/name_label"), "Leo");
+  EXPECT_FALSE(gPlayerData.otherPlayerInfo) << "a visit to somebody else asks for his bonuses anew";
   Tap(List(window)->ShowRow(1)->At("btn"));
   EXPECT_EQ(LabelOf(window, "card/player/name_label"), "") << "it is asked for";
   Settle();

@@ -83,7 +83,7 @@ TEST_F(ShopGoodsTest, TheWorkshopSellsThem) {
   server.Reply<ShopBuyRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
   const auto root = Open(EquipMakeParam{Equip_Make_Page::Shop})->root;
   Settle();
-  const auto list = ListIn(root->At("store_anim/slider"));
+  const auto list = ListIn(root->At("slider_store"));
   ASSERT_EQ(list->GetRowCount(), 2);
   const auto cell = [&](int index) {
     return list->ShowRow(index / 4)->At("goods_anim" + std::to_string(index % 4 + 1));
@@ -102,7 +102,7 @@ TEST_F(ShopGoodsTest, TheWorkshopSellsThem) {
   Tap(cell(1)->At("buy_anim/discount_btn"));
   EXPECT_TRUE(IsOpen(213));
   WindowManager.GetCurrentWindowManager().CloseWindow(213);
-  Tap(cell(1)->At("prop_anim/item_btn"));
+  Tap(cell(1)->At("prop_anim"));
   EXPECT_TRUE(IsOpen(202));
 }
 

@@ -39,7 +39,7 @@ TEST_F(WarTaskWindowsTest, TheLegionWarsTasksAreClaimedSinglyOrTogether) {
   EXPECT_EQ(Skins(window), (Rows{"ordinary", "unlocked", "receive"}));
   const auto row = [&](int i) { return ListIn(window->root->At("slider"))->ShowRow(i); };
   EXPECT_EQ(row(1)->At("progress_label")->getString(), "12 / 10");
-  Tap(row(1)->At("claim_btn"));
+  Tap(row(1)->At("queren_button"));
   EXPECT_EQ(server.Sent<CorpsBattleTaskRequest>().size(), 0u);
 
   server.Refuse<CorpsBattleTaskRequest>();
@@ -47,11 +47,11 @@ TEST_F(WarTaskWindowsTest, TheLegionWarsTasksAreClaimedSinglyOrTogether) {
   Settle();
   EXPECT_EQ(Skins(window), (Rows{"ordinary", "unlocked", "receive"}));
   server.Reply<CorpsBattleTaskRequest>({});
-  Tap(row(0)->At("claim_btn"));
+  Tap(row(0)->At("queren_button"));
   Settle();
   EXPECT_EQ(server.Sent<CorpsBattleTaskRequest>().back().taskId, 3);
   EXPECT_EQ(Skins(window), (Rows{"unlocked", "receive", "receive"}));
-  EXPECT_EQ(window->root->At("claim_anim")->getSkin(), "grey_xc1");
+  EXPECT_EQ(window->root->At("yijian_button")->getSkin(), "grey_xc1");
   Tap("yijian");
   EXPECT_EQ(server.Sent<CorpsBattleTaskRequest>().size(), 2u);
 }
@@ -80,7 +80,7 @@ TEST_F(WarTaskWindowsTest, AnActivityPageSeesWhatWasClaimed) {
   EXPECT_EQ(LabelOf(window, "title/title_label"), "loc_label_turntable_turn_reward_title");
   const auto row = [&](int i) { return ListIn(window->root->At("slider"))->ShowRow(i); };
   server.Reply<ActivityTaskRewardRequest>({});
-  Tap(row(0)->At("claim_btn"));
+  Tap(row(0)->At("lingqu_button"));
   Settle();
   EXPECT_EQ(server.Sent<ActivityTaskRewardRequest>().back().id, 1);
   EXPECT_EQ(Skins(window), (Rows{"ordinary", "unlocked", "receive"}));

@@ -1,5 +1,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
 #include "game/guide/scenes.h"
@@ -89,7 +90,7 @@ TEST_F(RadarWindowsTest, ATaskIsClaimedOrExplained) {
   server.Reply<RadarRewardRequest>({.radar = Radar({Task(2, 2)}, 5)});
   Open(kRadar);
   EXPECT_EQ(LabelOf(Window(kRadar), "exp_anim/exp_label"), "50/200");
-  const auto tap = [this](int child) { Tap(Icons()->getChildren().at(child)->At("icon_btn")); };
+  const auto tap = [this](int child) { Tap(ButtonAt(Icons()->getChildren().at(child), "icon")); };
   tap(1);  // the finished one lies above
   EXPECT_FALSE(IsOpen(kTask));
   Settle();
@@ -162,10 +163,10 @@ TEST_F(RadarWindowsTest, SpecialUnitsAreListedAndTheCannonIsShown) {
   EXPECT_EQ(list->GetItem(1)->At("number_label")->getString(), "2/0");
   Run(10);
   EXPECT_EQ(list->GetItem(1)->At("time_label")->getString(), "next 00:00:50");
-  Tap(list->GetItem(1)->At("icon_btn"));
+  Tap(ButtonAt(list->GetItem(1), "icon"));
   EXPECT_TRUE(IsOpen(kRadar));
   Forget();
-  Tap(list->GetItem(0)->At("icon_btn"));
+  Tap(ButtonAt(list->GetItem(0), "icon"));
   EXPECT_FALSE(IsOpen(kRadar));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_move_camera_to_tile), 1);
 }

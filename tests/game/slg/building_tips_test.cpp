@@ -3,6 +3,7 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/corps/data_corps.h"
 #include "game/items/items.h"
 #include "game/slg/data_slg.h"
@@ -141,7 +142,7 @@ TEST_F(BuildingTipsTest, ADoorOpensWhileItIsLookedAt) {
 TEST_F(BuildingTipsTest, ReinforcingNeedsTheItemAndABuildingThatTakesIt) {
   const auto reinforce = [&] {
     Forget();
-    Tap(Window(646)->root->At("lighthouse_btn_anim3/btn"));
+    Tap(ButtonAt(Window(646)->root->At("lighthouse_btn_anim3"), "lighthouse"));
     Settle();
     return Messages();
   };
@@ -163,7 +164,7 @@ TEST_F(BuildingTipsTest, ATroopThatCameLaterIsCalledBackAsWell) {
   UpdateSLGTroop({MakeRef<SLGTroopData>(troop)});
   Update(Building(kOurs, true, 500));
   server.Reply<SLGRetreatRequest>({});
-  Tap(tip->root->At("lighthouse_btn_anim1/btn"));
+  Tap(ButtonAt(tip->root->At("lighthouse_btn_anim1"), "lighthouse"));
   Tap("confirm");
   Settle();
   ASSERT_EQ(server.Sent<SLGRetreatRequest>().size(), 1u);

@@ -1,6 +1,7 @@
 #include "game/capital/capital_messages.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/data_slg.h"
@@ -28,13 +29,6 @@ class CapitalTipTest : public GameTest {
     Config("ct_slg_config", "id,value\n419,4\n420,4\n424,\"0,0\"\n425,3\n426,7200");
     Config("ct_corps_authority", "id,kvkMark,capitalDeclareWar,capitalAbandonBuilding\n1,1,1,1\n2,0,0,0");
     Config("ct_item", "id\n11");
-    Layout(R"({"slg_popup_capital_war_building_state_details.ani": {"nodes": {
-      "npc_bar": {"size": [190, 13]}, "shield_bar": {"size": [190, 13]}, "slider_reward": {"size": [200, 42]},
-      "slider_integral": {"size": [200, 80]}, "recommended_fighting": {}, "switch_btn": {"button": "switch"},
-      "info_btn": {"button": "info"}, "back_btn": {"button": "fanhui"}, "mark_btn": {"button": "symbol"},
-      "leave_btn": {"button": "shanchu"}, "building_info": {"size": [100, 50]},
-      "building_btn_anim1/btn": {"button": "building"}, "building_btn_anim2/btn": {"button": "building"},
-      "building_btn_anim3/btn": {"button": "building"}, "building_btn_anim4/btn": {"button": "building"}}}})");
     Text("loc_hero_level", "Lv. {0}");
     Text("loc_kvk_2_countdown", "war ");
     Text("loc_kvk_2_protect_time", "peace ");
@@ -104,7 +98,9 @@ class CapitalTipTest : public GameTest {
     }
     return text;
   }
-  void TapSlot(int slot) { Tap(Window(660)->root->At("building_btn_anim" + std::to_string(slot) + "/btn")); }
+  void TapSlot(int slot) {
+    Tap(ButtonAt(Window(660)->root->At("building_btn_anim" + std::to_string(slot)), "building"));
+  }
   // What the player is told at a tap on a slot.
   std::vector<std::string> Refusal(int slot) {
     Forget();

@@ -1,4 +1,5 @@
 #include "game/activity/activity_requests.h"
+#include "game/common/layout_parts.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/data_slg.h"
@@ -81,7 +82,7 @@ TEST_F(FrontsTest, WhoMayBeSentHomeFollowsThePlace) {
                            {SLGSupportState::enemyCity, true, false, false}}) {
     gCorpsData.selfTitle = test.isLeader ? CORPS_JOB_TYPE::leader : CORPS_JOB_TYPE::member;
     const auto list = OpenList(642, "city", test.state);
-    const auto isShown = [&](int row) { return list->ShowRow(row)->At("close_btn")->isVisible(); };
+    const auto isShown = [&](int row) { return ButtonAt(list->ShowRow(row), "close")->isVisible(); };
     EXPECT_EQ(isShown(0), test.own) << test.state;
     EXPECT_EQ(isShown(1), test.other) << test.state;
   }
@@ -95,7 +96,7 @@ TEST_F(FrontsTest, AnEntryGoesWhenTheServerHasSentItHome) {
   EXPECT_EQ(list->GetRowCount(), 999);
   EXPECT_EQ(list->ShowRow(1)->At("fight_label")->getString(), "{T=rich/icon_fighting_capacity_12.png}1,500");
   const auto sendHome = [&] {
-    Tap(list->ShowRow(1)->At("close_btn"));
+    Tap(ButtonAt(list->ShowRow(1), "close"));
     Tap("confirm");
     Settle();
   };
@@ -115,6 +116,7 @@ TEST_F(FrontsTest, TheBonusesStandInTheirGroups) {
   const auto count = [&](int window) {
     OpenList(window, "city", SLGSupportState::building);
     Window(window)->root->At("tag_anim2")->setVisible(true);
+    ButtonAt(Window(window)->root, "tag", "2")->setVisible(true);
     Tap("tag", "2");
     return ListIn(Window(window)->root->At("slider_increase"));
   };
@@ -148,10 +150,10 @@ TEST_F(FrontsTest, ABattleLogOpensRoundByRound) {
   ASSERT_EQ(list->GetRowCount(), 1 + 3 + 3 + 3 + 4);
   EXPECT_EQ(list->ShowRow(2)->At("label5")->getString(), "4,100");
   constexpr int kRound = 7, kDamage = 11;
-  Tap(list->ShowRow(kRound)->At("chakan_btn"));
+  Tap(ButtonAt(list->ShowRow(kRound), "chakan"));
   ASSERT_TRUE(list->ShowRow(kDamage)->isVisible());
   EXPECT_EQ(list->ShowRow(kDamage)->At("label1")->getString(), "P77 lost 900, 0");
-  Tap(list->ShowRow(kRound)->At("chakan_btn"));
+  Tap(ButtonAt(list->ShowRow(kRound), "chakan"));
   const auto line = list->ShowRow(kDamage);
   EXPECT_TRUE(!line || !line->isVisible());
 }
@@ -167,9 +169,9 @@ TEST_F(FrontsTest, ATaskIsClaimedOnce) {
   EXPECT_EQ(list->ShowRow(0)->At("progress_bar2")->getContentSize().width, 330);
   EXPECT_EQ(list->ShowRow(0)->At("prop_anim")->getSkin(), "prop2");
   EXPECT_EQ(list->ShowRow(1)->getSkin(), "corps");
-  EXPECT_FALSE(list->ShowRow(1)->At("btn_anim")->isVisible());  // nowhere to go
+  EXPECT_FALSE(ButtonAt(list->ShowRow(1), "lingqu")->isVisible());  // nowhere to go
   server.Reply<SLGTaskRewardRequest>({.task = SLGTaskState{.selfScore = {{1, 15}}, .claimed = {11}}});
-  Tap(list->ShowRow(0)->At("btn_anim/btn"));
+  Tap(ButtonAt(list->ShowRow(0), "lingqu"));
   Settle();
   EXPECT_EQ(list->ShowRow(0)->At("progress_label1")->getString(), "15/20");
   EXPECT_FALSE(IsOpen(203));
@@ -191,7 +193,7 @@ TEST_F(FrontsTest, TheLeaderStartsTheResourceWar) {
   Tap("btn", "1");
   const auto hours = ListIn(Window(653)->root->At("slider"));
   ASSERT_EQ(hours->GetRowCount(), 9);
-  Tap(hours->ShowRow(2)->At("tick_btn"));
+  Tap(ButtonAt(hours->ShowRow(2), "tick"));
   Tap("queren");
   Settle();
   const auto sent = server.Sent<SLGCorpsStartRequest>();
@@ -206,14 +208,14 @@ TEST_F(FrontsTest, TakingPartIsRewardedOnce) {
   record->memberCount = 4;
   const auto list = ListIn(Open(650, ResourceWarParam{record, 6})->root->At("slider"));
   const auto claim = [&](int row) {
-    Tap(list->ShowRow(row)->At("btn_anim/btn"));
+    Tap(ButtonAt(list->ShowRow(row), "lingqu"));
     Settle();
     return server.Sent<SSTaskRewardRequest>().size();
   };
   EXPECT_EQ(claim(1), 0u);
   server.Refuse<SSTaskRewardRequest>();
   EXPECT_EQ(claim(0), 1u);
-  EXPECT_EQ(list->ShowRow(0)->At("btn_anim")->getSkin(), "green0_effect");
+  EXPECT_EQ(ButtonAt(list->ShowRow(0), "lingqu")->getSkin(), "green0_effect");
   server.Reply<SSTaskRewardRequest>({});
   EXPECT_EQ(claim(0), 2u);
   EXPECT_EQ(claim(0), 2u);

@@ -107,7 +107,7 @@ TEST_F(MapUnitsTest, ANodeComesBackUnderTheFileThatItShows) {
   EXPECT_EQ(window->GetAnimByName("b.ani"), third);
   EXPECT_EQ(window->GetAnimByName("a.ani"), second);
   EXPECT_EQ(second->getSkin(), "worn");
-  EXPECT_EQ(window->GetCleanAnim("a.ani"), first);
+  EXPECT_EQ(window->GetAnimByName("a.ani", true), first);
   window->map->addChild(second);
   Run(2);
   EXPECT_EQ(second->getPosition(), (Point{0, 0}));  // its way has ended with its first life
@@ -267,7 +267,7 @@ TEST_F(MapFlagsTest, AMarkIsTranslatedOnce) {
   const auto mark = MakeRef<SLGFlag>(SLGFlag{{1, "Attack"}, 3, {20, 30}});
   window->AddOneObjectFalg(mark);
   const auto flag = window->FindOverlay(Overlay::unitFlag, 3);
-  const auto button = flag->At("translate_anim/btn");
+  const auto button = flag->At("translate_anim/fanyi_button");
   button->SetButton("fanyi");
   const auto press = [&] { flag->callbackButton(button, YXButtonEventClick); };
   press();

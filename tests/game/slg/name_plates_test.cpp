@@ -275,7 +275,7 @@ TEST_F(NamePlatesTest, TheRallyPointStaysTranslated) {
   });
   gSLGData.rallyPoint = MakeRef<SLGFlag>(SLGFlag{{}, -1, {20, 30}});
   window->UpdateAssembleTip();
-  const Ref<Node> tip = window->unitMapAssembleTip, button = tip->At("translate_anim/btn");
+  const Ref<Node> tip = window->unitMapAssembleTip, button = tip->At("translate_anim/fanyi_button");
   button->SetButton("fanyi");
   for (int i = 0; i < 2; ++i) tip->callbackButton(button, YXButtonEventClick);
   Settle();

@@ -59,7 +59,7 @@ class TaskPreviewTest : public GameTest {
       texts.push_back(List()->ShowRow(i)->At("frame_task/" + std::string(label))->getString());
     return texts;
   }
-  void TapRow(int index) { Tap(List()->ShowRow(index)->At("task_btn")); }
+  void TapRow(int index) { Tap(List()->ShowRow(index)->At("task_button")); }
   // The number on an entry; "" when it has no red point.
   std::string Badge(const std::string& entry, const char* redPoint = "reddot") const {
     return Part(entry)->At(redPoint)->isVisible() ? Part(entry)->At("num_label")->getString() : "";

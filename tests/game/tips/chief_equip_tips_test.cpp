@@ -89,7 +89,7 @@ TEST_F(ChiefEquipTipsTest, APieceIsDescribedWithItsGems) {
   ShowChiefEquipTips({.parent = parent, .chiefEquipData = Piece(2, 0)});  // over the first
   EXPECT_EQ(Lines(Window(206)->root, "equip_attribute_anim", 2), "1003 +1.00;  ; ");
   EXPECT_EQ(Lines(Window(206)->root, "gem_attribute_anim", 2), "1003 +0.00%; 1010 +0.00%; ");
-  Tap("btn", "1");
+  Tap(Tip()->At("btn_button1"));
   EXPECT_FALSE(IsOpen(202) || IsOpen(206));
   EXPECT_TRUE(IsOpen(359));
   ShowChiefEquipTips({.parent = parent});

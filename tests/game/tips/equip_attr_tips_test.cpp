@@ -53,7 +53,7 @@ TEST_F(EquipAttrTipsTest, AListExplainsItsAdditions) {
   const auto name = list->ShowRow(1)->At("word_anim/name_label");
   EXPECT_EQ(name->getString(), "Four");
   EXPECT_EQ(name->getTextColor(), 0xffda2bffu);
-  Tap(list->ShowRow(1)->At("word_btn"));
+  Tap(list->ShowRow(1)->At("word_button"));
   EXPECT_EQ(LabelOf(Window(206), "desc_label"), "+4%");
   ShowEquipAdditionAttrTips({.parent = anchor, .additionCfg = TD.getTable("ct_hero_equipment_addition").row(5)});
   EXPECT_EQ(LabelOf(Window(932), "desc_label"), "+1.5%");
@@ -98,7 +98,10 @@ TEST_F(EquipAttrTipsTest, AHerosAdditionsAreCounted) {
   EXPECT_EQ(LabelOf(Window(202), "attribute_anim1/number_label"), "+6.000%");
   EXPECT_EQ(LabelOf(Window(202), "attribute_anim2/number_label"), "+24.000%");
   EXPECT_EQ(Tip()->At("board_node")->getContentSize().height, before + 40);
-  const auto lines = Tip()->At("slider")->getChildren();
+  std::vector<Ref<Node>> lines;
+  for (const auto& part : Tip()->getChildren()) {
+    if (!part->getFile().empty()) lines.push_back(part);
+  }
   ASSERT_EQ(lines.size(), 2u);
   EXPECT_EQ(lines[0]->At("word_anim/name_label")->getString(), "Three");
   EXPECT_EQ(lines[1]->At("word_anim/name_label")->getString(), "Five  X2");
@@ -106,7 +109,7 @@ TEST_F(EquipAttrTipsTest, AHerosAdditionsAreCounted) {
   EXPECT_EQ(bottom(lines[0]), bottom(lines[1]) + 20);
   EXPECT_GE(bottom(lines[1]), bottom(Tip()->At("board_node")));
   EXPECT_GE(bottom(Tip()->At("addition_label")), bottom(lines[0]) + 20);  // what stands above has moved up
-  Tap(lines[1]->At("word_btn"));
+  Tap(lines[1]->At("word_button"));
   EXPECT_EQ(LabelOf(Window(206), "desc_label"), "+1.5%");
 }
 

@@ -58,10 +58,11 @@ TEST_F(EquipTipsTest, ThePieceIsComparedWithTheWornOne) {
             "{C=#bc8aff}+10.000%  {C=#ababab}(1.000 more)  {T=rich/level_label_hero_a_09.png}  " + up);
   EXPECT_TRUE(worn->At("score_label")->getString().ends_with("}  "));
   EXPECT_EQ(worn->getSkin(), "chat");
-  EXPECT_TRUE(shown->At("lock_anim")->isVisible());
-  for (const char* part : {"btn1", "btn2", "lock_anim"}) EXPECT_FALSE(worn->At(part)->isVisible()) << part;
+  EXPECT_TRUE(shown->At("lock_button")->isVisible());
+  for (const char* part : {"btn_button1", "btn_button2", "lock_button"})
+    EXPECT_FALSE(worn->At(part)->isVisible()) << part;
 
-  Tap(shown->At("btn2"));
+  Tap(shown->At("btn_button2"));
   EXPECT_FALSE(IsOpen(202));
   ASSERT_EQ(server.Sent<EquipWearRequest>().size(), 1u);
   const EquipWearRequest request = server.Sent<EquipWearRequest>()[0];
@@ -102,7 +103,7 @@ TEST_F(EquipTipsTest, TheRowsOfAdditions) {
       shown += row->At(row->getSkin() == "empty" ? "empty_label" : "name_label")->getString();
     }
     EXPECT_EQ(shown, rows);
-    Tap(Tip()->At("addition_anim1/add_btn"));
+    Tap(Tip()->At("addition_anim1/add_button"));
     EXPECT_EQ(IsOpen(206), rows.starts_with("Five"));
     for (const int id : {202, 206}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
   }
@@ -114,7 +115,7 @@ TEST_F(EquipTipsTest, TheLockIsSwitchedThereAndBack) {
         MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = request.equipId, .cfgId = 1, .lock = request.lock})};
   });
   ShowEquipTips(Param("off"));
-  const Ref<Node> lock = Tip()->At("lock_anim");
+  const Ref<Node> lock = Tip()->At("lock_button");
   EXPECT_EQ(lock->getSkin(), "open");
   for (const char* skin : {"lock", "open"}) {
     Tap("lock");
@@ -146,7 +147,7 @@ TEST_F(EquipTipsTest, APieceGrowsInTheFirstFreeQueue) {
     gEquipData.equipsUpgradeMap.clear();
     for (const auto& [slot, equipId] : queues) gEquipData.equipsUpgradeMap[slot] = {slot, equipId, {}};
     ShowEquipTips(Param("upgrade_on"));
-    EXPECT_FALSE(Tip()->At("lock_anim")->isVisible());
+    EXPECT_FALSE(Tip()->At("lock_button")->isVisible());
     Tap("btn", "2");
     EXPECT_FALSE(IsOpen(202));
     EXPECT_EQ(Messages(), warnings);
@@ -229,7 +230,7 @@ TEST_F(EquipTipsTest, APieceIsSharedWithThoseWhoListen) {
     DataPlayer.level = level;
     gCorpsData.corpsId = alliance;
     ShowEquipShareTips({.parent = anchor, .equipId = 2});
-    Tap("jump", entry);
+    Tap(Tip()->At(std::string("jump_button") + entry));
     EXPECT_FALSE(IsOpen(202));
     Settle();
     EXPECT_EQ(Messages(), std::vector<std::string>{message});

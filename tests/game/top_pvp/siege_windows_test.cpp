@@ -102,9 +102,9 @@ TEST_F(SiegeWindowsTest, ABarracksSendsAsManyAsItHolds) {
   const auto list = ListIn(Window(1235)->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(list->ShowRow(0)->At("item_anim")->getSkin(), "huise");  // headquarters are too small
-  Tap(list->ShowRow(0)->At("item_btn"));
+  Tap(list->ShowRow(0)->At("item_button"));
   EXPECT_TRUE(IsOpen(1235));
-  Tap(list->ShowRow(1)->At("item_btn"));
+  Tap(list->ShowRow(1)->At("item_button"));
   Settle();
   EXPECT_FALSE(IsOpen(1235));
   const auto soldiers = server.Sent<TopPvpTeamRequest>().back().form.soldier.at(21);

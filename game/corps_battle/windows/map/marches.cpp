@@ -136,7 +136,7 @@ Ref<Node> WindowCorpsBattleMap::MakeVehicle(std::int64_t playerId, int nation) {
   Ref<Node>& vehicle = vehicles_[playerId];
   if (!vehicle) {
     vehicle = Node::createNodeFromFile("march_vehicle_corps_battle.ani");
-    vehicle->At("nation")->setSkin(GetNationName(nation));
+    vehicle->setSkin(GetNationName(nation));
     vehicle->At("march_time")->setVisible(false);
     picture_->At("car")->addChild(vehicle);
   }

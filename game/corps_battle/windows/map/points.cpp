@@ -107,8 +107,10 @@ void WindowCorpsBattleMap::UpdateUI() {
   const ServerTiming& timing = gCorpsBattleData.stageTiming;
   opened_ = timing.EndSecond() > ServerSeconds();
   const int enemy = gCorpsBattleData.stage == kPreparation ? gCorpsBattleData.enemyHQId : 0;
-  map_->At("cloud_right")->setVisible(enemy == 25);
-  map_->At("cloud_left")->setVisible(enemy == 1);
+  for (const auto& [cloud, base] : {std::pair("cloud_right", 25), {"cloud_left", 1}}) {
+    const Ref<Node> onPicture = picture_->Find(cloud);
+    (onPicture ? onPicture : map_->At(cloud))->setVisible(enemy == base);
+  }
 }
 
 void WindowCorpsBattleMap::InitPoints() {
@@ -248,16 +250,12 @@ void WindowCorpsBattleMap::RefreshPointMenu(int pointId) {
   const Ref<Node> menu = place->second.menu->At("menu_btn");
   menu->setVisible(true);
   menu->playAnimation(ToText(operations.size()));
-  for (int i = 0; i < 2; ++i) {
-    const Ref<Node> button = menu->At("button" + ToText(i + 1)), event = menu->At("event" + ToText(i + 1));
-    const bool isUsed = i < std::ssize(operations);
-    button->setVisible(isUsed);
-    event->setVisible(isUsed);
-    if (!isUsed) continue;
-    const int operation = operations[static_cast<std::size_t>(i)];
+  for (std::size_t i = 0; i < operations.size(); ++i) {
+    const int operation = operations[i];
+    const Ref<Node> button = menu->At("button" + ToText(i + 1));
     button->setSkin(kSkins[operation]);
     button->At("name_label")->setString(tr("loc_corps_war_point_button_" + ToText(operation)));
-    event->setTag(operation);
+    menu->At("event" + ToText(i + 1))->setTag(operation);
   }
 }
 

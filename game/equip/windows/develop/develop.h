@@ -24,8 +24,7 @@ class EquipUpgradeTab {
  public:
   explicit EquipUpgradeTab(WindowEquipDevelop& window);
 
-  void Reset();  // the window opens
-  void SetVisible(bool visible);
+  void Reset();                           // the window opens
   void UpdateUI();                        // the list is rebuilt
   void OnEquipChange();                   // the list keeps its order; also while the other tab is shown
   void UpdateProgress();                  // how far the pieces in the queues are
@@ -34,6 +33,7 @@ class EquipUpgradeTab {
 
  private:
   void ShowEquip(int index, const Ref<Node>& cell);
+  void ShowEquipInfo(int index);
   void ShowQueue(int slot);
   void ShowProgress(int slot);
   void EquipUpgradeSpeed(int slot);
@@ -53,7 +53,6 @@ class EquipForgeTab {
   explicit EquipForgeTab(WindowEquipDevelop& window);
 
   void SelectFirst() { selectEquipIdx_ = 0; }
-  void SetVisible(bool visible);
   void UpdateUI();  // the list is rebuilt
   void OnClick(const Ref<Node>& button);
   void OnAnimEnd(const Ref<Node>& node, const std::string& name);

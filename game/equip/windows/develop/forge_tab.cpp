@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -65,10 +66,6 @@ EquipForgeTab::EquipForgeTab(WindowEquipDevelop& window) : window_(window), pane
                       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
 }
 
-void EquipForgeTab::SetVisible(bool visible) {
-  for (const char* part : {"forge_anim", "slider_forge", "empty_anim"}) window_.root->At(part)->setVisible(visible);
-}
-
 void EquipForgeTab::UpdateUI() {
   const std::int64_t leastGear = GetLeast(kLeastGear), leastLevel = GetLeast(kLeastLevel);
   forgeEquipList_ = window_.ListEquips();
@@ -103,12 +100,10 @@ void EquipForgeTab::UpdateForgeEquipInfo() {
   const bool isEmpty = forgeEquipList_.empty();
   const Ref<Node>& root = window_.root;
   root->setSkin(isEmpty ? "forge_empty" : "forge");
-  root->At("empty_anim")->setVisible(isEmpty);
-  panel_->setVisible(!isEmpty);
   if (isEmpty) {
-    root->At("empty_anim/empty_label")->setString(tr("loc_hero_equipment_none_to_awake"));
+    root->At("empty_label")->setString(tr("loc_hero_equipment_none_to_awake"));
     for (int hint = 1; hint <= 3; ++hint) {
-      root->At("empty_anim/tips_label" + ToText(hint))->setString(tr("loc_hero_equipment_awake_tips" + ToText(hint)));
+      root->At("tips_label" + ToText(hint))->setString(tr("loc_hero_equipment_awake_tips" + ToText(hint)));
     }
     return;
   }
@@ -125,9 +120,9 @@ void EquipForgeTab::UpdateForgeEquipInfo() {
   ShowAttributes(*equip);
   panel_->At("addition_label")->setString(tr("loc_hero_equipment_addition"));
   ShowEquipAdditions(panel_, *equip, {}, 2);
-  panel_->At("forge_addition_label")->setString(tr("loc_hero_equipment_awake_addition_info"));
+  panel_->At("addition_anim3/name_label")->setString(tr("loc_hero_equipment_awake_addition_info"));
   ShowMaterial();
-  panel_->At("confirm_anim/btn_label")->setString(tr("loc_hero_equipment_awake"));
+  GetButtonLabel(ButtonAt(panel_, "forge"))->setString(tr("loc_hero_equipment_awake"));
 }
 
 void EquipForgeTab::ShowQualities(const HeroEquipRecord& equip) {
@@ -174,9 +169,9 @@ void EquipForgeTab::ShowMaterial() {
   if (!cost.id) return;
   material_ = ItemCost{*cost.id, cost.count.value_or(0)};
   const auto& [itemId, needed] = *material_;
-  UpdateItemIcon(panel_->At("material_anim/prop_anim"), {.row = GetItemById(itemId), .count = needed}, false, "reward");
+  UpdateItemIcon(panel_->At("prop_anim"), {.row = GetItemById(itemId), .count = needed}, false, "reward");
   const std::int64_t owned = GetItemNum(itemId);
-  panel_->At("material_anim/number_label")
+  panel_->At("number_label")
       ->setString(ToText(owned) + "/" + (owned < needed ? kIconShortColor : kEnoughColor) + ToText(needed));
 }
 
@@ -186,8 +181,7 @@ void EquipForgeTab::OnClick(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   if (type == "forge") EquipForge();
   if (type == "chakan") ShowEquipAttrTips(button);
-  if (type == "xiaohao" && material_)
-    ShowItemTips(panel_->At("material_anim/prop_anim"), material_->itemId, material_->itemNum);
+  if (type == "xiaohao" && material_) ShowItemTips(panel_->At("prop_anim"), material_->itemId, material_->itemNum);
   if (type == "pingfen") {
     ShowEquipAttrQualityTips({.parent = button, .file = "tips_equip_upgrade_forge_quality.ani", .offsetPos = {4, 4}});
   }

@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
@@ -21,7 +22,7 @@
 
 namespace {
 
-constexpr int kQueues = 3;
+constexpr int kQueues = 3, kColumns = 4;
 
 std::string GetQueueName(int slot) { return "queue_anim" + ToText(slot); }
 
@@ -44,29 +45,15 @@ EquipUpgradeTab::EquipUpgradeTab(WindowEquipDevelop& window) : window_(window) {
                      {.count = [this] { return Count(equipList_); },
                       .file = "ui_package_prop_equip_4line_left.ani",
                       .heights = {52},
-                      .columns = 4,
+                      .columns = kColumns,
                       .cell = "prop_equip_anim",
-                      .show = [this](int index, const Ref<Node>& cell) { ShowEquip(index, cell); },
-                      .click =
-                          [this](int index, const Ref<Node>&) {
-                            ShowEquipTips({.parent = window_.root->At("sort_btn"),
-                                           .equipData = GetEquipDataById(equipList_[index]->id),
-                                           .skinName = "btn1",
-                                           .operatorType = "upgrade_on",
-                                           .anchorPoint = Point{1, 1},
-                                           .offsetPos = {-6, 28}});
-                          }});
+                      .show = [this](int index, const Ref<Node>& cell) { ShowEquip(index, cell); }});
 }
 
 void EquipUpgradeTab::Reset() {
   equipList_.clear();
   emptySlotIdx_ = 0;
   guideEquipBtn_ = {};
-}
-
-void EquipUpgradeTab::SetVisible(bool visible) {
-  window_.root->At("slider_equip")->setVisible(visible);
-  for (int slot = 1; slot <= kQueues; ++slot) window_.root->At(GetQueueName(slot))->setVisible(visible);
 }
 
 void EquipUpgradeTab::UpdateUI() {
@@ -97,9 +84,18 @@ void EquipUpgradeTab::ShowEquip(int index, const Ref<Node>& cell) {
                        .level = equip->lvl,
                        .heroId = equip->heroId,
                        .isForge = equip->forge});
-  if (!guideEquipBtn_ && index < kInSight && !isGrowing && !IsFullyGrown(*equip)) {
-    guideEquipBtn_ = cell->getParent()->At("prop_equip_btn" + ToText(index % 4 + 1));
-  }
+  const Ref<Node> button = cell->getParent()->At("prop_equip_btn" + ToText(index % kColumns + 1));
+  button->OnClick([this, index](const Ref<Node>&) { ShowEquipInfo(index); });
+  if (!guideEquipBtn_ && index < kInSight && !isGrowing && !IsFullyGrown(*equip)) guideEquipBtn_ = button;
+}
+
+void EquipUpgradeTab::ShowEquipInfo(int index) {
+  ShowEquipTips({.parent = ButtonAt(window_.root, "dropdown"),
+                 .equipData = GetEquipDataById(equipList_[index]->id),
+                 .skinName = "btn1",
+                 .operatorType = "upgrade_on",
+                 .anchorPoint = Point{1, 1},
+                 .offsetPos = {-6, 28}});
 }
 
 // ---- The queues ----
@@ -110,26 +106,25 @@ void EquipUpgradeTab::ShowQueue(int slot) {
   const auto queue = GetEquipUpgradeInfoByIdx(slot);
   const bool isBusy = isUnlock && queue && queue->equipId > 0;
   panel->setSkin(!isUnlock ? "unlocked" : isBusy ? "ordinary" : "empty");
-  panel->At("unlock_label")->setString(desc);
-  for (const char* name : {"speed_up_btn", "delete_btn", "prop_equip_btn"}) {
-    panel->At(name)->setVisible(isBusy);
-    panel->At(name)->setTag(slot);
-  }
+  panel->At("unlocked_label")->setString(desc);
+  for (const char* button : {"speed_up_btn", "delete_btn", "prop_equip_btn"}) panel->At(button)->setTag(slot);
   if (isUnlock && !isBusy && emptySlotIdx_ == 0) emptySlotIdx_ = slot;
   const Ref<HeroEquipRecord> equip = isBusy ? GetEquipInQueue(slot) : Ref<HeroEquipRecord>();
   const auto design = equip ? TD.getTable("ct_hero_equipment").row(equip->cfgId) : Ref<ConfigRow>();
-  const Ref<Node> info = panel->At("equip_anim");
-  info->setVisible(static_cast<bool>(design));
+  for (const char* part : {"icon_anim", "hero_anim", "lv_label", "name_label", "forge_label", "tips_label",
+                           "time_label", "exp_label", "progress_bar"}) {
+    panel->At(part)->setVisible(static_cast<bool>(design));
+  }
   if (!design) return;
-  ShowEquipIcon2(info->At("icon_anim"),
+  ShowEquipIcon2(panel->At("icon_anim"),
                  {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
-  ShowEquipWearer(info->At("hero_anim"), equip->heroId);
+  ShowEquipWearer(panel->At("hero_anim"), equip->heroId);
   const std::string level = tr("loc_hero_level", {equip->lvl});
   const std::string color = GetEquipNameQualityRichColor(equip->quality);
-  info->At("lv_label")->setString(level);
-  info->At("name_label")->setString(color + tr(design->strValue("name")) + "  " + level);
-  info->At("forge_label")->setString(color + GetEquipForgeText(*equip));
-  info->At("caption_label")->setString(tr("loc_hero_equipment_levelup_time"));
+  panel->At("lv_label")->setString(level);
+  panel->At("name_label")->setString(color + tr(design->strValue("name")) + "  " + level);
+  panel->At("forge_label")->setString(color + GetEquipForgeText(*equip));
+  panel->At("tips_label")->setString(tr("loc_hero_equipment_levelup_time"));
 }
 
 void EquipUpgradeTab::UpdateProgress() {
@@ -153,10 +148,10 @@ void EquipUpgradeTab::ShowProgress(int slot) {
     time = timeutils::FormatTimePeriod2(left);
     share = GetShare(static_cast<double>(left), static_cast<double>(needTime));
   }
-  const Ref<Node> info = window_.root->At(GetQueueName(slot) + "/equip_anim");
-  info->At("time_label")->setString(time);
-  info->At("exp_label")->setString(tr("loc_hero_equipment_levelup_speed", {exp.exp, exp.maxExp, speed}));
-  ShowBar(info->At("time_bar"), kBarWidth, share);
+  const Ref<Node> panel = window_.root->At(GetQueueName(slot));
+  panel->At("time_label")->setString(time);
+  panel->At("exp_label")->setString(tr("loc_hero_equipment_levelup_speed", {exp.exp, exp.maxExp, speed}));
+  ShowBar(panel->At("progress_bar"), kBarWidth, share);
 }
 
 // ---- What the player does with them ----

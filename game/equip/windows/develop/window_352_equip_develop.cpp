@@ -2,6 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -39,7 +40,7 @@ const RegisterWindow<WindowEquipDevelop> kEquipDevelop(352);
 void WindowEquipDevelop::InitUI() {
   InitScreen("ui_equip_upgrade_forge.ani");
   root->At("title_label")->setString(tr("loc_function_name_hero_equipment"));
-  AdjustNodePos(root->At("title_label"), root->At("info_btn"), 20);
+  AdjustNodePos(root->At("title_label"), ButtonAt(root, "xinxi"), 20);
   upgradeTab_.emplace(*this);
   forgeTab_.emplace(*this);
   root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
@@ -95,8 +96,6 @@ std::vector<Ref<HeroEquipRecord>> WindowEquipDevelop::ListEquips() const {
 void WindowEquipDevelop::UpdateUI() {
   for (const int page : {Upgrade, Forge}) UpdateTabButton(page);
   root->At("sort_label")->setString(GetEquipSortName(sortIdx_));
-  upgradeTab_->SetVisible(curPageIdx_ == Upgrade);
-  forgeTab_->SetVisible(curPageIdx_ == Forge);
   if (curPageIdx_ == Forge) return forgeTab_->UpdateUI();
   root->setSkin("upgrade");
   upgradeTab_->UpdateUI();

@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -52,8 +53,9 @@ void DecomposeTab::UpdateEquipInfo() {
                  {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
   panel->At("material_label")->setString(tr("loc_hero_equipment_dismiss_item"));
   window.ShowMaterials(design.Parsed("decompose_materials", SplitItemRewards), true);
-  panel->At("confirm_anim")->setSkin("blue_kc1");
-  panel->At("confirm_anim/btn_label")->setString(tr("loc_hero_equipment_dismiss"));
+  const Ref<Node> confirm = ButtonAt(panel, "queren");
+  confirm->setSkin("blue_kc1");
+  GetButtonLabel(confirm)->setString(tr("loc_hero_equipment_dismiss"));
 
   const Ref<Node> info = panel->At("info_anim");
   window.UpdateEquipBaseInfo(info);
@@ -68,7 +70,7 @@ void DecomposeTab::UpdateEquipInfo() {
   ShowEquipAttributes(info, "loc_hero_equipment_attribute",
                       GetEquipAttrText(values.curHpGearCfg, values.curHp, remark(values.hpRaise)),
                       GetEquipAttrText(values.curAtkGearCfg, values.curAtk, remark(values.atkRaise)));
-  info->At("lock_anim")->setSkin(equip->lock ? "lock" : "open");
+  ButtonAt(info, "lock")->setSkin(equip->lock ? "lock" : "open");
   window.ShowAdditions(info, *equip);
 }
 

@@ -6,6 +6,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/while_shown.h"
@@ -38,11 +39,6 @@ const ItemCount& GetResourceCost(const ConfigRow& equipCfg) {  // without an ID 
   return equipCfg.Parsed("res", SplitItemRewards).front();
 }
 
-std::int64_t GetAdditionBag(const ConfigRow& equipCfg) {
-  const auto& numbers = equipCfg.Parsed("init_addition", SplitNumberArray);
-  return numbers.empty() ? 0 : static_cast<std::int64_t>(numbers.front());
-}
-
 std::string GetRangeText(double lowest, double highest) {
   constexpr int kLowestGear = 1, kHighestGear = 15;
   const auto color = [](int gear) {
@@ -62,11 +58,7 @@ class MakeTab final : public WorkshopTab {
                     .files = {"ui_commander_equip_right_add_word1.ani", "tips_commander_equip_addition_word_btn.ani"},
                     .heights = {24, 20},
                     .kind = [](int index) { return index == 0 ? 0 : 1; },
-                    .show = [this](int index, const Ref<Node>& row) { ShowAdditionRow(index, row); },
-                    .click =
-                        [this](int index, const Ref<Node>& button) {
-                          if (button->buttonType() == "word") ShowAdditionTips(index, button);
-                        }});
+                    .show = [this](int index, const Ref<Node>& row) { ShowAdditionRow(index, row); }});
   }
 
   void UpdateEquipInfo() override;
@@ -76,8 +68,6 @@ class MakeTab final : public WorkshopTab {
  private:
   void ShowCosts(const ConfigRow& equipCfg);
   void ShowAdditionRow(int index, const Ref<Node>& row) const;
-  void ShowAdditionTips(int index, const Ref<Node>& button) const;
-  void ShowEquipTotalAdditionAttrTips(const Ref<Node>& button) const;
   void EquipMake(bool isUseDiamond = false);
 
   std::vector<Ref<ConfigRow>> additions_;  // that the design can roll; in the list they stand below a title
@@ -123,39 +113,27 @@ void MakeTab::ShowCosts(const ConfigRow& equipCfg) {
     label += "{N}{T=" + GetResourcesIconPathByIdx(type) + "}" +
              (GetPlayerResource(type) >= amount ? "{C=#ffffff} " : "{C=#ec5555} ") + GlobleFunc.FormatThousand(amount);
   }
-  panel->At("confirm_anim")->setSkin("blue_kc1");
-  panel->At("confirm_anim/btn_label")->setString(label);
+  const Ref<Node> confirm = ButtonAt(panel, "queren");
+  confirm->setSkin("blue_kc1");
+  GetButtonLabel(confirm)->setString(label);
 }
 
 // ---- What it may get ----
 
 void MakeTab::ShowAdditionRow(int index, const Ref<Node>& row) const {
-  if (index == 0) {
-    row->At("word_label")->setString(tr("loc_hero_equipment_addition_info"));
-  } else {
-    ShowEquipAddition(row->At("word_anim"), *additions_[index - 1]);
-  }
-}
-
-void MakeTab::ShowAdditionTips(int index, const Ref<Node>& button) const {
-  ShowEquipAdditionAttrTips(
-      {.parent = button->getParent()->At("word_anim"), .additionCfg = additions_[index - 1], .offsetPos = {-15, 10}});
-}
-
-void MakeTab::ShowEquipTotalAdditionAttrTips(const Ref<Node>& button) const {
-  const EquipMakeEntry* entry = window.GetSelected();
-  if (!entry) return;
-  ::ShowEquipTotalAdditionAttrTips({.parent = button,
-                                    .additionBagId = GetAdditionBag(*entry->equipCfg),
-                                    .title = tr("loc_hero_equipment_addition_list"),
-                                    .offsetPos = {12, 21}});
+  if (index == 0) return row->At("word_label")->setString(tr("loc_hero_equipment_addition_info"));
+  const Ref<ConfigRow>& addition = additions_[index - 1];
+  ShowEquipAddition(row->At("word_anim"), *addition);
+  row->OnClick([row = row.get(), addition](const Ref<Node>& button) {
+    if (button->buttonType() != "word") return;
+    ShowEquipAdditionAttrTips({.parent = row->At("word_anim"), .additionCfg = addition, .offsetPos = {-15, 10}});
+  });
 }
 
 // ---- Making ----
 
 void MakeTab::OnClick(const Ref<Node>& button) {
   if (button->buttonType() == "queren") EquipMake();
-  if (button->buttonType() == "fujia") ShowEquipTotalAdditionAttrTips(button);
 }
 
 void MakeTab::OnDoEvent(const Event& event) {

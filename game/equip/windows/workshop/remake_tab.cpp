@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -81,13 +82,11 @@ void RemakeTab::UpdateEquipInfo() {
   if (!equip) return window.ShowEmpty(tr("loc_hero_equipment_none_to_reset"));
   const Ref<HeroEquipRecord> offer = GetEquipRemakeRecord(equip->id);
   window.root->setSkin(offer ? "recover" : "recover_empty");
-  const Ref<Node> result = panel->At("result_anim");
-  result->setVisible(static_cast<bool>(offer));
-  if (offer) ShowPiece(result, *offer, *equip);
+  if (offer) ShowPiece(panel->At("result_anim"), *offer, *equip);
   ShowButtons(GetCost(*window.GetSelected()->equipCfg), static_cast<bool>(offer));
   for (const int number : {1, 2}) ShowTick(number);
   ShowPiece(panel->At("info_anim"), *equip, *equip);
-  panel->At("info_anim/addition_btn")->setVisible(false);
+  ShowButton(ButtonAt(panel->At("info_anim"), "fujia"), false);
 }
 
 // The piece itself, or what it may become, with arrows that compare the two.
@@ -121,21 +120,19 @@ void RemakeTab::ShowPiece(const Ref<Node>& info, const HeroEquipRecord& shown, c
 
 void RemakeTab::ShowButtons(const ItemCost& cost, bool hasOffer) {
   const Ref<Node> buttons = panel->At("btn_anim");
-  const bool canReplace = hasOffer && !isContinuous_;
-  buttons->setSkin(canReplace ? "btn2" : "btn1");
-  buttons->At("btn2")->setVisible(canReplace);
+  buttons->setSkin(hasOffer && !isContinuous_ ? "btn2" : "btn1");
   const std::string price = (IsShort(cost) ? " {C=#FF6D5A}" : " {C=#FFFFFF}") + ToText(cost.itemNum);
-  buttons->At("btn1/btn_label")
+  GetButtonLabel(ButtonAt(buttons, "btn", "1"))
       ->setString(isContinuous_ ? tr("loc_hero_equipment_reset_stop")
                   : hasOffer    ? tr("loc_hero_equipment_continue_reset_button", {price})
                                 : tr("loc_hero_equipment_reset_button", {price}));
-  buttons->At("btn2/btn_label")->setString(tr("loc_hero_equipment_replace_button"));
+  GetButtonLabel(ButtonAt(buttons, "btn", "2"))->setString(tr("loc_hero_equipment_replace_button"));
 }
 
 void RemakeTab::ShowTick(int number) {
-  const Ref<Node> tick = panel->At("tick_anim" + ToText(number));
-  tick->setSkin((number == 1 ? selectContinuous_ : selectAutoBuy_) ? "activation" : "not_activation");
-  tick->At("tick_label")
+  ButtonAt(panel, "tick", ToText(number))
+      ->setSkin((number == 1 ? selectContinuous_ : selectAutoBuy_) ? "activation" : "not_activation");
+  panel->At("tick_label" + ToText(number))
       ->setString(tr(number == 1 ? "loc_hero_equipment_reset_auto" : "loc_hero_equipment_reset_auto_buy"));
 }
 

@@ -24,7 +24,7 @@ class ShopTab final : public WorkshopTab {
  public:
   ShopTab(WindowEquipMake& window, const Ref<Node>& panel) : WorkshopTab(window, panel) {
     list_ = CreateList(
-        panel->At("slider"),
+        panel,
         {.count = [this] { return Count(goodsList_); },
          .file = "commander_equip_store_res_line.ani",
          .heights = {150},

@@ -102,7 +102,7 @@ const TabKind kTabs[] = {
     {"loc_hero_equipment_reset", "", "recover_anim", "warmerit_reset", SortRemakeEquipData, CreateRemakeTab},
     {"loc_hero_equipment_dismiss", "disintegrate", "disintegrate_anim", "warmerit_unpack1", SortDecomposeEquipData,
      CreateDecomposeTab},
-    {"loc_hero_equipment_shop", "store", "store_anim", "warmerit_unpack2", nullptr, CreateShopTab},
+    {"loc_hero_equipment_shop", "store", "slider_store", "warmerit_unpack2", nullptr, CreateShopTab},
 };
 
 constexpr int kPages = std::size(kTabs);
@@ -114,6 +114,11 @@ bool IsGuideRunning(int guideId) { return GetIsTriggerGuide() && GetTriggerGuide
 const RegisterWindow<WindowEquipMake> kEquipMake(350);
 
 }  // namespace
+
+std::int64_t GetAdditionBag(const ConfigRow& equipCfg) {
+  const auto& numbers = equipCfg.Parsed("init_addition", SplitNumberArray);
+  return numbers.empty() ? 0 : static_cast<std::int64_t>(numbers.front());
+}
 
 bool WorkshopTab::IsShown() const { return &window.GetTab() == this; }
 
@@ -211,9 +216,7 @@ void WindowEquipMake::UpdateUI(std::int64_t equipId) {
   UpdateSortName();
   for (int page = 1; page <= kPages; ++page) UpdateTabButton(page);
   PartAt(root, "gain_anim")->setVisible(false);
-  for (const TabKind& other : kTabs) PartAt(root, other.panel)->setVisible(&other == &kind);
   if (*kind.rootSkin) root->setSkin(kind.rootSkin);
-  list_->setVisible(kind.sort != nullptr);
   if (!kind.sort) return;
   equipList_ = kind.sort(sortIdx_);
   const auto kept = std::ranges::find_if(
@@ -231,6 +234,7 @@ void WindowEquipMake::UpdateUI(std::int64_t equipId) {
 void WindowEquipMake::UpdateTabButton(int page) {
   const Ref<Node> tab = PartAt(root, "tag_anim" + ToText(page));
   tab->At("tag_btn")->setTag(page);
+  tab->setVisible(true);
   tab->setSkin(page == curPageIdx_ ? "select" : "ordinary");
   tab->At("tag_label")->setString(tr(GetKind(page).name));
   tab->At("reddot")->setVisible(false);
@@ -319,7 +323,6 @@ void WindowEquipMake::ShowEmpty(const std::string& text) {
   root->setSkin("empty");
   PartAt(root, "empty_label")->setString(text);
   PartAt(root, "gain_anim")->setVisible(true);
-  PartAt(root, GetKind(curPageIdx_).panel)->setVisible(false);
 }
 
 void WindowEquipMake::UpdateEquipBaseInfo(const Ref<Node>& info) const {
@@ -345,11 +348,7 @@ void WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials, boo
                     .countIsRed = !isCounted && GetItemNum(shown.rewardId) < *shown.rewardCount},
                    false, "reward");
   }
-  const int count = Count(materials_);
-  area->setSkin("prop" + ToText(count));
-  for (int number = 1; const auto cell = area->Find("prop_anim" + ToText(number)); ++number) {
-    cell->setVisible(number <= count);
-  }
+  area->setSkin("prop" + ToText(materials_.size()));
 }
 
 void WindowEquipMake::ShowMaterialTips(int number) {
@@ -363,8 +362,8 @@ void WindowEquipMake::ShowAdditions(const Ref<Node>& info, const HeroEquipRecord
   constexpr int kAdditions = 3;
   ShowEquipAdditions(info, equip, known);
   for (int position = 1; position <= kAdditions; ++position) {
-    const Ref<Node> button = info->At("addition_anim" + ToText(position) + "/add_btn");
-    button->setTag(GetEquipAddition(equip, position) ? firstTag + position : 0);
+    ButtonAt(info->At("addition_anim" + ToText(position)), "add")
+        ->setTag(GetEquipAddition(equip, position) ? firstTag + position : 0);
   }
 }
 
@@ -378,6 +377,16 @@ void WindowEquipMake::ShowEquipAdditionAttrTips(const Ref<Node>& button) const {
   if (!equip) return;
   ::ShowEquipAdditionAttrTips(
       {.parent = button, .additionCfg = GetEquipAddition(*equip, position), .offsetPos = {-3, 20}});
+}
+
+// All that a piece of this design can have from the beginning.
+void WindowEquipMake::ShowEquipTotalAdditionAttrTips(const Ref<Node>& button) const {
+  const EquipMakeEntry* entry = GetSelected();
+  if (!entry) return;
+  ::ShowEquipTotalAdditionAttrTips({.parent = button,
+                                    .additionBagId = GetAdditionBag(*entry->equipCfg),
+                                    .title = tr("loc_hero_equipment_addition_list"),
+                                    .offsetPos = {12, 21}});
 }
 
 // ---- Taps ----
@@ -403,6 +412,8 @@ void WindowEquipMake::OnClick(const Ref<Node>& button) {
     ShowEquipSortTips(PartAt(root, "align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
   } else if (type == "item") {
     ShowMaterialTips(GetButtonNumber(*button));
+  } else if (type == "fujia") {
+    ShowEquipTotalAdditionAttrTips(button);
   } else if (type == "lock") {
     LockEquip();
   } else if (type == "add") {

@@ -48,8 +48,10 @@ class WorkshopTab {
   bool IsShown() const;  // a reply may come after the player has gone to another tab
 
   WindowEquipMake& window;
-  const Ref<Node> panel;  // the tab's own part of the layout, hidden while another tab is shown
+  const Ref<Node> panel;  // the tab's own part of the layout
 };
+
+std::int64_t GetAdditionBag(const ConfigRow& equipCfg);  // of what a new piece can have; 0: nothing
 
 std::unique_ptr<WorkshopTab> CreateMakeTab(WindowEquipMake& window, const Ref<Node>& panel);
 std::unique_ptr<WorkshopTab> CreateRemakeTab(WindowEquipMake& window, const Ref<Node>& panel);
@@ -100,6 +102,7 @@ class WindowEquipMake final : public WindowBase {
   void LockEquip();
   void ShowMaterialTips(int number);
   void ShowEquipAdditionAttrTips(const Ref<Node>& button) const;
+  void ShowEquipTotalAdditionAttrTips(const Ref<Node>& button) const;
 
   int curPageIdx_ = Equip_Make_Page::Make;
   std::map<int, std::unique_ptr<WorkshopTab>> tabs_;  // by page

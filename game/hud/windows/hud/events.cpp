@@ -162,7 +162,7 @@ void ShowPart(const WindowHUD& hud, int part, bool isShown) {
     int part;
     const char* path;
   } kParts[] = {
-      {0, "left_center"},   {2, "left_bottom"},         {3, "right_bottom"},         {104, "build_anim"},
+      {0, "left_center"},   {2, "left_bottom"},         {3, "right_bottom"},         {104, "build_button"},
       {105, "worker_anim"}, {109, "map_anim"},          {111, "herosAnim"},          {112, "corpsAnim"},
       {113, "cangkuAnim"},  {114, "left_bottom/strip"}, {115, "right_bottom/strip"}, {116, "right_top"},
   };

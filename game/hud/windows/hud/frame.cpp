@@ -114,13 +114,12 @@ void CountDownGifts(WindowHUD& hud, std::int64_t now) {
 
 // A stage of the legion war has ended: the next one begins without a push.
 void AskForCorpsWar(WindowHUD& hud, std::int64_t now) {
-  constexpr int kIsOn = 242;
   constexpr double kPatience = 1;  // seconds
   if (hud.hasRequestCorpsWar || !IsHasCorps()) return;
   const ServerTiming& stage = gCorpsBattleData.stageTiming;
   if (stage.startTime <= 0) return;
   if (now <= stage.EndTime() + kPatience) return;
-  if (GetBattelCfgNumberById(kIsOn) != 1) return;
+  if (!IsCorpsBattleOn()) return;
   hud.hasRequestCorpsWar = true;
   RequestCorpsBattleData();
 }

@@ -36,7 +36,7 @@ constexpr Part kParts[] = {
     {&WindowHUD::corpsAnim, "corpsAnim"},
     {&WindowHUD::herosAnim, "herosAnim"},
     {&WindowHUD::cards_anim, "cards_anim"},
-    {&WindowHUD::build_anim, "build_anim"},
+    {&WindowHUD::build_anim, "build_button"},
     {&WindowHUD::map_anim, "map_anim"},
     {&WindowHUD::arena_anim, "arena_anim"},
     {&WindowHUD::slg_anim, "slg_anim"},
@@ -80,9 +80,10 @@ struct Whereabouts {
 };
 constexpr Whereabouts kWhereabouts[] = {
     {"left_bottom", kCity | kElsewhere},
-    {"build_anim", kCity},
+    {"build_button", kCity},
     {"map_anim", kCity},
     {"arena_anim", kCity | kElsewhere},
+    {"arena_btn", kCity | kElsewhere},
     {"slg_anim", kCity | kSlgMap | kKvkMap},
     {"search_anim", kSlgMap | kKvkMap},
     {"worker_anim", kCity},
@@ -99,13 +100,13 @@ constexpr Whereabouts kWhereabouts[] = {
 
 // Mirrored back within the mirrored HUD, because their pictures and badges must not be mirrored.
 constexpr const char* kUpright[] = {
-    "slg_anim",           "arena_anim/icon",   "cards_anim/icon",
-    "herosAnim/icon",     "mark_anim/icon",    "slg_move_back_anim/icon",
-    "map_anim/icon",      "search_anim/icon",  "situation_anim/icon",
-    "build_anim/icon",    "build_anim/number", "worker_anim/icon",
-    "worker_anim/reddot", "radar_anim/icon",   "radar_anim/number",
-    "cangkuAnim/icon",    "cangkuAnim/number", "corpsAnim/icon",
-    "corpsAnim/number",   "horse_anim",        "formation_hero_anim",
+    "slg_anim",           "arena_anim/icon",     "cards_anim/icon",
+    "herosAnim/icon",     "mark_anim/icon",      "slg_move_back_anim/icon",
+    "map_anim/icon",      "search_anim/icon",    "situation_anim/icon",
+    "build_button/icon",  "build_button/number", "worker_anim/icon",
+    "worker_anim/reddot", "radar_anim/icon",     "radar_anim/number",
+    "cangkuAnim/icon",    "cangkuAnim/number",   "corpsAnim/icon",
+    "corpsAnim/number",   "horse_anim",          "formation_hero_anim",
     "mini_map_anim/map",
 };
 

@@ -145,12 +145,11 @@ class WindowSLGKingWarReport : public WindowBase {
   static void ShowRow(const LogRow& row, const Ref<Node>& node) {
     constexpr int kLabels = 5;
     node->setVisible(row.height > 0);
-    node->playAnimation(row.animation, 0, true);
+    node->playLoop(row.animation);
     for (int i = 0; i < kLabels; ++i) {
       node->At("label" + ToText(i + 1))
           ->setString(i < std::ssize(row.texts) ? row.texts[static_cast<std::size_t>(i)] : "");
     }
-    node->At("chakan_btn")->setVisible(row.animation == "log4a");
   }
 
   void ToggleRound(int tick) {
@@ -248,7 +247,7 @@ class WindowSLGKingWarReport : public WindowBase {
                                            .show =
                                                [this](int index, const Ref<Node>& node) {
                                                  const BonusRow& row = bonuses_[static_cast<std::size_t>(index)];
-                                                 node->playAnimation(row.animation, 0, true);
+                                                 node->playLoop(row.animation);
                                                  node->setSkin(row.skin);
                                                  node->At("name_label")->setString(row.name);
                                                  node->At("left_label")->setString(row.friendly);

@@ -7,6 +7,7 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -36,6 +37,7 @@ class WindowSLGSupport : public WindowBase {
     for (const int tab : {kDetails, kBenefits}) {
       root->At(GetTab(tab) + "/btn_label")->setString(GetTabName(tab));
       root->At(GetTab(tab))->setVisible(false);
+      ButtonAt(root, "tag", ToText(tab))->setVisible(false);
     }
     list_ = CreateList(root->At("slider_details"), {.count = [this] { return CountRows(); },
                                                     .file = "slg_popup_corps_muster_details_res_btn.ani",
@@ -149,7 +151,7 @@ class WindowSLGSupport : public WindowBase {
       row->At("time_label")->setString("");
       row->At("name_label")->setString(tr("loc_activity_slg_king_war_my_army"));
     }
-    row->At("close_btn")->setVisible(CanRemove(march));
+    ShowButton(ButtonAt(row, "close"), CanRemove(march));
   }
 
   // ---- What the player does ----

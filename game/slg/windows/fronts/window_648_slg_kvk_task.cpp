@@ -3,6 +3,7 @@
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -56,7 +57,7 @@ class WindowSLGKVKTask : public WindowBase {
                const auto rewards = GetRewards(*task.kvkTaskCfg);
                const int reward = GetButtonNumber(*button);
                if (button->buttonType() == "item" && reward >= 1 && reward <= std::ssize(rewards)) {
-                 ShowRewardItemView(button->getParent(), rewards[static_cast<std::size_t>(reward - 1)]);
+                 ShowRewardItemView(button, rewards[static_cast<std::size_t>(reward - 1)]);
                }
              }});
     root->OnClick([this](const Ref<Node>& button) {
@@ -88,18 +89,16 @@ class WindowSLGKVKTask : public WindowBase {
     const auto rewards = GetRewards(cfg);
     const Ref<Node> box = row->At("prop_anim");
     box->setSkin("prop" + ToText(rewards.size()));
-    for (std::size_t i = 0; const auto icon = box->getChildByName("item" + ToText(i + 1)); ++i) {
-      icon->setVisible(i < rewards.size());
-      if (icon->isVisible()) UpdateRewardIcon(icon, rewards[i]);
+    for (std::size_t i = 0; i < rewards.size(); ++i) {
+      if (const Ref<Node> icon = box->Find("item" + ToText(i + 1))) UpdateRewardIcon(icon, rewards[i]);
     }
 
-    const Ref<Node> button = row->At("btn_anim");
-    button->setVisible(task.taskState != kOpen || cfg.intValue("jump_type") > 0);
+    const Ref<Node> button = ButtonAt(row, "lingqu");
+    ShowButton(button, task.taskState != kOpen || cfg.intValue("jump_type") > 0);
     button->setSkin(task.taskState == kClaimable ? "green0" : task.taskState == kOpen ? "blue0" : "grey0");
-    button->At("btn_label")
-        ->setString(tr(task.taskState == kClaimable ? "loc_growth_fund_dimond_back"
-                       : task.taskState == kOpen    ? "loc_task_button_goto"
-                                                    : "loc_growth_fund_state_already_get"));
+    GetButtonLabel(button)->setString(tr(task.taskState == kClaimable ? "loc_growth_fund_dimond_back"
+                                         : task.taskState == kOpen    ? "loc_task_button_goto"
+                                                                      : "loc_growth_fund_state_already_get"));
   }
 
   void Act(const SLGKVKTaskEntry& task) {

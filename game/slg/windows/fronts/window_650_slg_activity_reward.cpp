@@ -5,6 +5,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/panels/reward_strip.h"
@@ -60,10 +61,10 @@ class WindowSLGActivityReward : public WindowBase {
 
   void ShowReward(const Ref<ConfigRow>& reward, const Ref<Node>& row) {
     row->At("desc_label")->setString(GetTaskDescById(reward, appointsNum));
-    const Ref<Node> button = row->At("btn_anim");
+    const Ref<Node> button = ButtonAt(row, "lingqu");
     const bool isClaimable = !IsClaimed(reward) && IsReached(reward);
-    button->At("btn_label")
-        ->setString(tr(IsClaimed(reward) ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
+    GetButtonLabel(button)->setString(
+        tr(IsClaimed(reward) ? "loc_growth_fund_state_already_get" : "loc_guild_gift_get"));
     button->setSkin(isClaimable ? "green0_effect" : "grey0");
     isClaimable ? button->playAnimation("effect") : button->playAnimation("Push", 0, true);
     ShowRewardStrip(row->At("slider"), {.rewards = GetRewardListByCfg2(reward->strValue("reward"))});

@@ -7,6 +7,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -29,8 +30,8 @@ class WindowSLGActivitySelectSetting : public WindowBase {
     for (int i = 0; i < std::ssize(captions); ++i) {
       root->At("caption_label" + ToText(i + 1))->setString(tr(captions[i]));
     }
-    root->At("btn_anim1/btn_label")->setString(tr("loc_activity_slg_invasion_fixed_time_button"));
-    root->At("btn_anim2/btn_label")->setString(tr("loc_activity_slg_invasion_start_now_button"));
+    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_activity_slg_invasion_fixed_time_button"));
+    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_activity_slg_invasion_start_now_button"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "jian") ChangeDiff(-1);

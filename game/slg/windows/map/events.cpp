@@ -71,9 +71,9 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       if (IsUp(moveCity) && !moveCity.isDragged) HideMoveCityAnim();
       if (IsUp(moveBoss) && !moveBoss.isDragged) HideMoveBossAnim();
       selectTilePos->setVisible(false);
-      if (!IsTroopPlaceThere(*this)) troopTilePos.reset();  // or its tip would open unexpectedly
       break;
     case EVENT_TYPE::e_event_scene_clicked:
+      troopTilePos.reset();  // or its tip would open over what is tapped now
       if (const auto* clicked = event.As<event_scene_clicked>()) SceneClick(clicked->m_posClick);
       break;
     case EVENT_TYPE::e_event_scene_camera_changed: UpdateCamera(); break;

@@ -23,6 +23,8 @@ bool IsWorkedOn(const SLGBuilding& building) { return building.occupier && build
 
 // ---- The plate ----
 
+enum PlateText { kClosed = 1, kFree = 2, kDamaged = 3, kRepaired = 4, kDestroyed = 5, kHeld = 6 };
+
 struct PlateLook {
   const char* animation;
   int text = 0;  // of loc_kvk_building_status_; 0: none
@@ -31,7 +33,6 @@ struct PlateLook {
 
 // Empty when the records contradict each other for a moment; the plate then stays as it is.
 std::optional<PlateLook> FindPlateLook(const SLGUnitData& unit, const SLGBuilding& building) {
-  enum { kClosed = 1, kFree = 2, kDamaged = 3, kRepaired = 4, kDestroyed = 5, kHeld = 6 };
   constexpr PlateLook kNameAlone{"state2"};
   if (!IsGateOpen(unit)) return PlateLook{"state1", kClosed, false};
   const auto& owner = building.owner;
@@ -103,7 +104,7 @@ void WindowSLGUnionMap::ShowKVKBuildingText(const MapObject& object) {
   plate->setSkin(look->isColored ? GetCorpsNameColorSkin(building) : "white");
   const Ref<Node> label = plate->At("state_label");
   label->setString(look->text != 0 ? tr("loc_kvk_building_status_" + ToText(look->text)) : "");
-  label->setTextColor(0xffffffff);
+  if (look->text == kHeld) label->setTextColor(0xffffffff);
   const Ref<Node> badge = plate->At("badge_anim"), name = plate->At("corps_name");
   const std::int64_t owner = IsGateOpen(*object.unit) && building.owner ? building.owner->alliId : 0;
   badge->setVisible(owner > 0);

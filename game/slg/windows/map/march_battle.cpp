@@ -145,7 +145,7 @@ void AddDpsTxt(WindowSLGUnionMap& window, const Ref<Node>& anchor, double value,
   if (!anchor) return;
   const auto pop = [&window, anchor, value] {
     if (!anchor->getParent()) return;  // it has left the map meanwhile
-    const Ref<Node> number = window.GetCleanAnim("slg_battle_word_damage.ani");
+    const Ref<Node> number = window.GetAnimByName("slg_battle_word_damage.ani", true);
     number->At("number_label")->setString(ToText(value));
     number->setPosition(anchor->getPosition());
     number->setSkin("white");

@@ -154,7 +154,7 @@ void Dress(WindowSLGUnionMap& window, MarchObject& object, const SLGMarchData& m
 Ref<Node> MakeTip(WindowSLGUnionMap& window, const SLGMarchData& march) {
   const auto sender = march.player ? GetSLGPlayerById(march.senderId) : Ref<PlayerSimpleRecord>();
   if (march.player && !sender) return {};
-  const Ref<Node> tip = march.player ? window.GetAnimByName(kPlayerTip) : window.GetCleanAnim(kNpcTip);
+  const Ref<Node> tip = march.player ? window.GetAnimByName(kPlayerTip) : window.GetAnimByName(kNpcTip, true);
   tip->setVisible(true);
   tip->setPosition(0, 0);
   if (march.player) {

@@ -136,7 +136,7 @@ void ShowSquad(WindowSLGUnionMap& window, const Ref<Node>& body, const ConfigRow
   body->removeAllChildren();
   int tag = 0;
   for (const Point& place : monster.Parsed("formation", ReadFormation)) {
-    const Ref<Node> soldier = window.GetCleanAnim(monster.strValue("model"));
+    const Ref<Node> soldier = window.GetAnimByName(monster.strValue("model"), true);
     soldier->setPosition(place);
     soldier->playAnimation("idle");
     soldier->setSkin("F10");
@@ -249,7 +249,7 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
   if (look.file.empty()) return logger.info(*unit);
 
   RemoveUnitObjByUnitId(unit->id);  // first, so that its node can be reused
-  const Ref<Node> node = GetCleanAnim(look.file);
+  const Ref<Node> node = GetAnimByName(look.file, true);
   MapObject& object = unitMap[unit->id];
   object = {.node = node,
             .objType = unit->type,

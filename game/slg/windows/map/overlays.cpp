@@ -90,10 +90,7 @@ std::string_view GetPlateType(const SLGUnitData& unit) {
 // Whether its text is being translated. The answer will be written on this node, so no other mark may use it.
 bool IsWaiting(const Ref<Node>& flag) { return flag->At("translate_anim")->getSkin() == "circle"; }
 
-}  // namespace
-
-// ---- Nodes that are used again ----
-
+// Without what its previous user has left on it.
 Ref<Node> BeginAnew(Ref<Node> node) {
   node->Restore();
   node->callbackButton = {};
@@ -101,6 +98,10 @@ Ref<Node> BeginAnew(Ref<Node> node) {
   node->setVisible(true);
   return node;
 }
+
+}  // namespace
+
+// ---- Nodes that are used again ----
 
 Ref<Node> WindowSLGUnionMap::GetAnimByName(std::string_view fileName, bool isReset) {
   const auto parked = aniFileCache.find(fileName);
@@ -113,8 +114,6 @@ Ref<Node> WindowSLGUnionMap::GetAnimByName(std::string_view fileName, bool isRes
   parked->second.pop_back();
   return isReset ? BeginAnew(node) : node;
 }
-
-Ref<Node> WindowSLGUnionMap::GetCleanAnim(std::string_view fileName) { return GetAnimByName(fileName, true); }
 
 void WindowSLGUnionMap::RemoveAnim(const Ref<Node>& node) {
   if (!node) return;

@@ -332,7 +332,6 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // overlays.cpp
   Ref<Node> GetAnimByName(std::string_view fileName, bool isReset = false);  // or as it was when it was parked
-  Ref<Node> GetCleanAnim(std::string_view fileName);                         // new or reset
   void RemoveAnim(const Ref<Node>& node);                                    // parks it; its actions stop
   void ClearAnimCache();
   void PrintAnimCache();
@@ -448,7 +447,6 @@ bool IsOwnAlliance(std::int64_t alliId);  // objects.cpp
 bool IsAirplaneInvasion(const SLGMarchData& march);
 bool IsOnAtLevel(const WindowSLGUnionMap& window, const char* column);  // a switch of the detail level
 bool IsMarchTipWanted(const WindowSLGUnionMap& window, const MarchKey& key);
-Ref<Node> BeginAnew(Ref<Node> node);  // without what its previous user has left on it
 void PlayMarchUnits(const Ref<Node>& marchAnim, const std::string& animation);  // unless they play it already
 inline constexpr char kBattleResultMark[] = "battleResult";                     // over a march that has fought
 

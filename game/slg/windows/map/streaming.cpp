@@ -37,9 +37,9 @@ bool HasOtherOwner(const MapObject& object) {
   return owner != gSLGData.player.end() && owner->second != object.owner;
 }
 
-// Bars took the place of its plate, and who attacked it has gone.
+// Bars took the place of its plate, and it isn't under attack any more.
 bool LacksPlate(const WindowSLGUnionMap& window, const SLGUnitData& unit) {
-  if (!unit.battling || window.marchMap.contains({unit.battling->objId})) return false;
+  if (unit.battling && window.marchMap.contains({unit.battling->objId})) return false;
   const Ref<Node> plate = window.FindOverlay(Overlay::unitMapName, unit.id);
   return plate && !plate->isVisible();
 }

@@ -32,10 +32,6 @@ bool BuildingTip::TakeNews(const Event& event) {
   return true;
 }
 
-void BuildingTip::Play(const std::string& animation, bool isReturn) {
-  isReturn ? root->playAnimation(animation, -1, true) : root->playAnimation(animation);
-}
-
 void BuildingTip::ShowFirstReward(const std::string& reward, const char* heading) {
   root->At("reward_label")->setString(tr(heading));
   std::vector<RewardEntry> rewards;

@@ -15,8 +15,6 @@ class BuildingTip : public MapTip {
   // Takes the unit's newest record from the map's news; false when they don't contain it.
   bool TakeNews(const Event& event);
 
-  // The animation selects what shows; a redrawn view appears at once.
-  void Play(const std::string& animation, bool isReturn);
   void ShowFirstReward(const std::string& reward, const char* heading);  // for the first alliance to take the building
   void ShowMarkButton();
 

@@ -26,13 +26,23 @@ void MapTip::InitTip(const std::string& file, double touchShare) {
   AlignCenter();
   SetClickBoundBox({});
   LoadLayout(file);
-  root->callbackAnimEnd = [this, touchShare](const Ref<Node>& node, const std::string&) {
-    if (node != root) return;
-    const Ref<Node> board = root->At("board_node");
-    const Point corner = board->convertToWorldSpace({0, 0});
-    const Size& size = board->getContentSize();
-    SetClickBoundBox({corner.x, corner.y, size.width * touchShare, size.height * touchShare});
+  touchShare_ = touchShare;
+  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
+    if (node == root) UpdateClickBoundBox();
   };
+}
+
+void MapTip::UpdateClickBoundBox() {
+  const Ref<Node> board = root->At("board_node");
+  const Point corner = board->convertToWorldSpace({0, 0});
+  const Size& size = board->getContentSize();
+  SetClickBoundBox({corner.x, corner.y, size.width * touchShare_, size.height * touchShare_});
+}
+
+void MapTip::Play(const std::string& animation, bool isReturn) {
+  if (!isReturn) return root->playAnimation(animation);
+  root->playAnimation(animation, -1, true);
+  UpdateClickBoundBox();  // a pose doesn't report an end
 }
 
 bool MapTip::OnTouchBegan(const Touch& touch) {
@@ -77,5 +87,6 @@ void MapTip::PlaceBoard(const Point& worldPos, bool isHeldOnScreen) {
 void MapTip::ShowBuildingText(const Ref<Node>& area, const std::string& file, const std::string& label,
                               std::int64_t cfgId) {
   constexpr double kMargin = 20, kTop = 4;
+  area->removeAllChildren();  // also what the layout shows there
   ShowScrollText(area, file, label, tr("loc_slg_building_desc_" + ToText(cfgId)), kMargin, kTop);
 }

@@ -16,7 +16,14 @@ class MapTip : public WindowBase {
   // corner.
   void InitTip(const std::string& file, double touchShare = 1);
   void PlaceBoard(const Point& worldPos, bool isHeldOnScreen = true);
+  // The animation selects what shows. With isReturn, a tip that is redrawn shows its end at once.
+  void Play(const std::string& animation, bool isReturn);
   // The map's description of a building in an area that scrolls.
   static void ShowBuildingText(const Ref<Node>& area, const std::string& file, const std::string& label,
                                std::int64_t cfgId);
+
+ private:
+  void UpdateClickBoundBox();
+
+  double touchShare_ = 1;
 };

@@ -26,8 +26,6 @@ class WindowSLGUnionMapTip : public MapTip {
 
  private:
   void ShowPanel(bool isReturn);
-  // A panel that returns from its information text appears at once.
-  void Play(const std::string& animation, bool isReturn);
   void Set(std::string_view node, const std::string& text) { root->At(node)->setString(text); }
   void ShowInfo();
   void ShowInfoText(const std::string& animation, const std::string& area, const std::string& text);

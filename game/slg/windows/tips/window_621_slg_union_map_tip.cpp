@@ -32,68 +32,6 @@ RewardEntry GetReward(const DropBagEntry& entry) {
   return {.rewardId = entry.itemId, .rewardCount = entry.itemNum, .skin = "reward"};
 }
 
-// What each panel shows besides the name and the place. A single tree in the layout holds all panels' parts, and
-// another panel's buttons must not be reachable.
-struct PanelParts {
-  std::string_view panels, parts;
-};
-constexpr PanelParts kPanelParts[] = {
-    {"player2 ally ally2 enemy",
-     "player_anim fighting_label1 fighting_label2 corps_label1 corps_label2 queue_label queue_btn morale_anim"},
-    {"player2", "player_btn_anim1 player_btn_anim2"},
-    {"ally ally2", "ally_btn_anim1 ally_btn_anim2"},
-    {"ally2", "ally_btn_anim3"},
-    {"enemy", "enemy_btn_anim1 enemy_btn_anim2 enemy_btn_anim3"},
-
-    {"collect2 collect3",
-     "resource_anim collect_icon collect_player collect_player_id collect_num_anim collect_bar collect_btn_anim"},
-    {"collect3", "fighting_label1 fighting_label2"},
-    {"collect4 collect5", "resource_anim resource_tips collect_btn_anim"},
-    {"collect4", "reward_label slider_reward"},
-
-    {"npc npc_boss1 muster muster2 muster3 boss_corps1 boss_corps2",
-     "npc_anim fighting_label1 fighting_label2 reward_label slider_reward"},
-    {"npc npc_boss1", "npc_btn_anim1"},
-    {"npc", "npc_btn_anim1/btn"},
-    {"npc_boss1", "boss_label1 boss_label2 npc_time boss_hp_label boss_hp_bar box_btn/attack_btn"},
-    {"muster muster2 muster3 boss_corps1 boss_corps2", "muster2_name reward_desc_label muster_btn_anim"},
-    {"muster muster2 boss_corps1 boss_corps2", "time_label time_btn power_btn"},
-    {"muster3", "muster_continuous_label muster_number_label"},
-
-    {"box1 box2 box3",
-     "box_anim box_label1 box_label2 box_label3 box_label4 box_btn_anim box_btn/open_btn reward_label slider_reward"},
-    {"box2 box3", "collect_num_anim time_bar"},
-    {"box3", "fighting_label1 fighting_label2"},
-
-    {"land", "land_btn_anim1 land_btn_anim2"},
-
-    {"fortrees1 fortrees2 fortrees3 fortrees4 fortrees5", "fortrees_anim corps_label1 corps_label2"},
-    {"fortrees1 fortrees4", "unlocked_label reward_label slider_reward"},
-    {"fortrees2 fortrees3 fortrees5", "fighting_label1 fighting_label2 exp_label exp_progress"},
-    {"fortrees2 fortrees3 fortrees4 fortrees5", "occupy_btn"},
-    {"fortrees2", "fortrees_btn_anim1 fortrees_btn_anim2"},
-    {"fortrees3", "fortrees_btn_anim3 queue_btn"},
-    {"fortrees5", "fortrees_btn_anim4"},
-
-    {"collect2 collect3 collect4 collect5 npc npc_boss1 muster muster2 muster3 boss_corps1 boss_corps2 box1 box2 box3 "
-     "fortrees1 fortrees2 fortrees3 fortrees4 fortrees5",
-     "info_btn share_btn"},
-    {"player2 ally ally2 enemy", "share_btn"},
-    {"collect_info", "collect_info back_btn"},
-    {"npc_info npc_boss1_info muster_info muster_info3", "npc_info back_btn"},
-    {"box_info", "box_info back_btn"},
-    {"fortrees_info", "fortrees_info back_btn"},
-};
-
-void ShowParts(const Ref<Node>& root, const std::string& panel) {
-  for (const bool isShown : {false, true}) {
-    for (const auto& [panels, parts] : kPanelParts) {
-      if (isShown && std::ranges::count(split(panels, " "), panel) == 0) continue;
-      for (const std::string& part : split(parts, " ")) root->At(part)->setVisible(isShown);
-    }
-  }
-}
-
 }  // namespace
 
 std::string ColourName(std::int64_t playerId, const char* const (&colours)[3]) {
@@ -136,7 +74,6 @@ void WindowSLGUnionMapTip::OnOpenWindow(const WindowParam& param) {
   refresh_ = {};
   shown_ = {};
   root->At("align")->setVisible(false);
-  ShowParts(root, "");
   Set("muster2_name", "");
   Set("fighting_label1", tr("loc_slg_power"));
   PlaceBoard(data.worldPos);
@@ -163,11 +100,6 @@ void WindowSLGUnionMapTip::ShowPanel(bool isReturn) {
   const auto panel = std::ranges::find(kPanels, std::string_view(viewType), &std::pair<std::string_view, Panel>::first);
   const bool isBare = viewType == SLGMapTipType::land;
   if (panel != std::end(kPanels) && (data.unit || isBare)) (this->*panel->second)(isReturn);
-}
-
-void WindowSLGUnionMapTip::Play(const std::string& animation, bool isReturn) {
-  isReturn ? root->playAnimation(animation, -1, true) : root->playAnimation(animation);
-  ShowParts(root, animation);
 }
 
 void WindowSLGUnionMapTip::Close() {
@@ -259,23 +191,19 @@ void WindowSLGUnionMapTip::ShowRewards(std::vector<DropBagEntry> rewards) {
                             const DropBagEntry& entry = get(index);
                             const bool isHero = entry.rewardType == "hero";
                             cell->setSkin(isHero ? "hero" : "prop");
-                            cell->At("item_hero")->setVisible(isHero);
-                            cell->At("item_prop")->setVisible(!isHero);
                             if (isHero) {
                               ShowHeroHeadIcon(cell->At("item_hero"),
                                                {.heroModelId = entry.heroModelId, .star = entry.star, .level = 1});
                             } else {
                               UpdateRewardIcon(cell->At("item_prop"), GetReward(entry));
                             }
-                          },
-                      .click =
-                          [get](int index, const Ref<Node>& button) {
-                            const DropBagEntry& entry = get(index);
-                            if (button->buttonType() == "hero") {
-                              ShowHeroTips(button->getParent(), entry.heroModelId);
-                            } else if (button->buttonType() == "prop") {
-                              ShowRewardItemView(button->getParent(), GetReward(entry));
-                            }
+                            cell->OnClick([cell = cell.get(), entry](const Ref<Node>& button) {
+                              if (button->buttonType() == "hero") {
+                                ShowHeroTips(cell->At("item_hero"), entry.heroModelId);
+                              } else if (button->buttonType() == "prop") {
+                                ShowRewardItemView(cell->At("item_prop"), GetReward(entry));
+                              }
+                            });
                           },
                       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   list->setScrollEnabled(room < 0);

@@ -54,10 +54,6 @@ class WindowSLGInvadeMarchTip : public MapTip {
   }
 
  private:
-  void Play(const std::string& animation, bool isReturn) {
-    isReturn ? root->playAnimation(animation, -1, true) : root->playAnimation(animation);
-  }
-
   void UpdateView(bool isReturn = false) {
     if (march_->state == SLGTroopState::battling) Play("fight", isReturn);
     if (march_->state == SLGTroopState::marching) Play("succor", isReturn);

@@ -146,6 +146,10 @@ class WindowSLGKVKMapTip : public BuildingTip {
     InitTip("slg_kvv_popup_all_building_state_details.ani");
     plainColor_ = root->At("repair_label2")->getTextColor();
     root->OnClick([this](const Ref<Node>& button) { Click(button); });
+    for (int slot = 1; slot <= std::ssize(kinds_); ++slot) {
+      GetSlot(slot)->OnClick(
+          [this, slot](const Ref<Node>&) { KVKBtnClick(kinds_[static_cast<std::size_t>(slot - 1)]); });
+    }
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
 
@@ -238,15 +242,14 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const State state = openTime_ > 0 ? kClosed : GetState(building);
     kinds_ = {};
     if (state != kNothing) ShowPower(state == kClosed ? SLGBuilding() : building);
-    if (state != kNothing && state != kPowerOnly) {
+    const bool isDrawn = state != kNothing && state != kPowerOnly;
+    if (isDrawn) {
       ShowState(building, state, !reward.empty(), isReturn);
       ShowButtons(building, state);
       if (state >= kOurs) ShowReinforcement(building, row);
       if (state != kClosed && !reward.empty()) ShowFirstReward(reward, "loc_activity_kvk_building_first_rewards");
     }
-    for (int slot = 1; slot <= std::ssize(kinds_); ++slot) {
-      GetSlot(slot)->setVisible(!kinds_[static_cast<std::size_t>(slot - 1)].empty());
-    }
+    for (int slot = 1; slot <= std::ssize(kinds_); ++slot) GetSlot(slot)->setVisible(isDrawn);
     ShowHead(building);
     root->At("area_label1")->setString(tr("loc_activity_kvk_building_status_1"));
     root->At("area_label2")
@@ -408,10 +411,6 @@ class WindowSLGKVKMapTip : public BuildingTip {
     if (type == "zhanli") OpenGarrison();
     if (type == "biaoji") ToggleMark();
     if (type == "fenxiang") Share();
-    for (int slot = 1; type == "lighthouse" && slot <= std::ssize(kinds_); ++slot) {
-      if (button->getParent() != GetSlot(slot)) continue;
-      return KVKBtnClick(kinds_[static_cast<std::size_t>(slot - 1)]);
-    }
   }
 
   void LookUpAlliance() {

@@ -4,6 +4,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -26,14 +27,14 @@ class WindowSLGActivityBuildTips : public MapTip {
     constexpr double kTouchShare = 0.8;
     InitTip("corps_imperialism_popup_building_state_details.ani", kTouchShare);
     root->At("reward_label")->setString(tr("loc_activity_slg_res_war_occupy_reward"));
-    root->At("gather_anim/btn_label")->setString(tr("loc_guild_gather"));
+    GetButtonLabel(ButtonAt(root, "jijie"))->setString(tr("loc_guild_gather"));
     root->At("state_label")->setString("");
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
       if (type == "jijie") Gather();
       if (type == "info") ShowFortreesInfo();
-      if (type == "fanhui") root->playAnimation(IsFighting() ? "fortrees1" : "fortrees", -1, true);
+      if (type == "fanhui") Play(IsFighting() ? "fortrees1" : "fortrees", true);
       if (type == "fenxiang") {
         OpenShareViewByUnit(data_.unit);
         GoBack();
@@ -85,7 +86,7 @@ class WindowSLGActivityBuildTips : public MapTip {
     const auto level = GetLevel(front_->difficulty);
     root->At("area_label2")->setString("+" + (level ? ToText(level->doubleValue("res_speed")) : "0") + "%");
 
-    root->playAnimation(IsFighting() ? "fortrees1" : "fortrees");
+    Play(IsFighting() ? "fortrees1" : "fortrees", false);
     if (IsFighting()) {
       root->setSkin("fight");
       ShowEnemies();

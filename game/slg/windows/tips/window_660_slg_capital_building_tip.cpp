@@ -110,6 +110,10 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
                     .heights = {kRow},
                     .show = [this](int index, const Ref<Node>& row) { ShowScore(declareWarScoreList[index], row); }});
     root->OnClick([this](const Ref<Node>& button) { Click(button); });
+    for (int slot = 1; slot <= std::ssize(actions_); ++slot) {
+      GetSlot(slot)->OnClick(
+          [this, slot](const Ref<Node>&) { CapitalBtnClick(actions_[static_cast<std::size_t>(slot - 1)]); });
+    }
     callbackOnUpdate = [this](double) { OnUpdate(false); };
   }
 
@@ -147,10 +151,6 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     protectTimeInfo.reset();
     cfg_ = GetSLGBuildingCfgById(building->cfgId);
     root->At("delete_amin")->setVisible(false);
-    for (const char* part : {"job_btn_anim", "hero_job_anim"}) root->At(part)->setVisible(IsCenter());
-    for (const char* part : {"npc_bar", "npc_label", "shield_bar", "shield_label", "slider_integral"}) {
-      root->At(part)->setVisible(!IsCenter());
-    }
     IsCenter() ? UpdateCenter(*building, isReturn) : UpdateStronghold(*building, isReturn);
     UpdateCommon(*building);
   }
@@ -160,12 +160,10 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     Play(GetCenterAnimation(center, stance, IsStationed()), isReturn);
     ShowActions(stance);
     if (stance == kHold) Set("queue_label", "x" + ToText(center.occupier->marchCount));
-    root->At("fighting_info")->setVisible(stance == kHold);
     ShowRecommendedPower(false);
     Set("job_btn_anim/btn_label", tr("loc_kvk_2_manage"));
     root->At("hero_job_anim")->setSkin("icon1");
     const bool isOwned = GetOwner(center) > 0;
-    for (const char* part : {"belong_label", "badge_corps_anim", "corps_label"}) root->At(part)->setVisible(isOwned);
     Set("job_empty_label", isOwned ? "" : tr("loc_kvk_2_none"));
     const auto owner = GetSLGUnionById(GetOwner(center));
     const std::string name = !isOwned ? "" : owner ? owner->name : tr("loc_guild_none");
@@ -194,14 +192,9 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     }
     root->At("fighting_info")->setVisible(isOurs);
     ShowRecommendedPower(!isOurs);
-    for (const char* part :
-         {"belong_label", "badge_corps_anim", "corps_label1", "fighting_label1", "fighting_label2"}) {
-      root->At(part)->setVisible(isOccupied);
-    }
     isOccupied ? ShowOccupier(*building.occupier) : Set("occupy_label", tr("loc_kvk_2_occupy"));
     ShowStrength("npc", building.npcNum, cfg_ ? cfg_->intValue("npc_num") : 0);
     ShowStrength("shield", std::llround(building.hp), cfg_ ? cfg_->intValue("hp") : 0);
-    root->At("slider_integral")->setVisible(shown == kPoints);
     PrepareScoreData(building);
     scores_->refresh(true);
   }
@@ -225,14 +218,11 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     Set(what + "_label", ToText(left) + "/" + ToText(all));
   }
 
-  // The layout contains the slots of every state; those of other states must not be reachable.
+  // The state's animation hides the other slots.
   void ShowActions(Stance stance) {
-    for (int slot = 1; slot <= std::ssize(actions_); ++slot) GetSlot(slot)->setVisible(false);
     for (const Action& action : kActions) {
       if (!Offers(stance, action.type)) continue;
-      const Ref<Node> slot = GetSlot(action.slot);
-      slot->setVisible(true);
-      slot->At("btn_label")->setString(tr(action.label));
+      GetSlot(action.slot)->At("btn_label")->setString(tr(action.label));
       actions_[static_cast<std::size_t>(action.slot - 1)] = action.type;
     }
   }
@@ -260,9 +250,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   void UpdateCommon(const SLGBuilding& building) {
     if (cfg_) ShowConfig();
     Set("coordinate_label", tr("loc_slg_map_coordinate", {data.tilePos.x, data.tilePos.y}));
-    const bool hasReward = IsRewardShown(building);
-    for (const char* part : {"reward_label", "slider_reward"}) root->At(part)->setVisible(hasReward);
-    if (hasReward) ShowFirstReward(cfg_->strValue("reward"), "loc_kvk_2_fist_occupation");
+    if (IsRewardShown(building)) ShowFirstReward(cfg_->strValue("reward"), "loc_kvk_2_fist_occupation");
     if (!protectTimeInfo) {
       Set("time_label", "");
       if (IsProtected(building)) CountDown("loc_kvk_2_protect_time", building.guard->EndMillisecond());
@@ -335,9 +323,6 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     if (type == "shanchu") AbandonBuilding();
     if (type == "symbol") ToggleMark();
     if (type == "fenxiang") Share();
-    for (int slot = 1; type == "building" && slot <= std::ssize(actions_); ++slot) {
-      if (button->getParent() == GetSlot(slot)) return CapitalBtnClick(actions_[static_cast<std::size_t>(slot - 1)]);
-    }
   }
 
   void ShowBuildInfo() {
@@ -345,7 +330,6 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     if (!GetBuilding()) return;
     root->playAnimation(cfg_ && cfg_->intValue("type") == kCapital ? "fortrees_info" : "building_info");
     if (cfg_) root->At("building_anim")->changeFile(cfg_->strValue("build_info"));
-    ShowActions(kWatch);
     const Ref<Node> area = root->Find("building_info");
     if (area) ShowBuildingText(area, "slg_kvv_popup_building_state_info_word.ani", "npc_info_label", data.cfgId);
   }

@@ -3,6 +3,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/task/data_task.h"
@@ -117,7 +118,7 @@ void WindowTaskPreview::AddTasks(int taskType, std::vector<std::int64_t> taskIds
 void WindowTaskPreview::PaintTask(const HUDTask& task, const Ref<Node>& row) {
   const Ref<Node> name = row->At("frame_task/name_label"), desc = row->At("frame_task/desc_label");
   NodeFlipXAdaptation(row, isForceNotFlipX);
-  ButtonFlipXAdaptation(row->At("task_btn"), isForceNotFlipX);
+  ButtonFlipXAdaptation(ButtonAt(row, "task"), isForceNotFlipX);
   LabelFlipXAdaptation(desc, isForceNotFlipX, true);
 
   const bool isClaimable = IsClaimable(task.taskType);
