@@ -7,7 +7,6 @@
 #include "game/activity/data_activity_server.h"
 #include "game/common/localization.h"
 #include "host/config_table.h"
-#include "host/host.h"
 
 namespace {
 

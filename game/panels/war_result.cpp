@@ -1,6 +1,5 @@
 #include "game/panels/war_result.h"
 
-#include <algorithm>
 #include <vector>
 
 #include "game/battle/battle_outcome.h"
