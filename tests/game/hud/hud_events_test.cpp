@@ -43,9 +43,9 @@ TEST_F(HudTest, TheTutorialShowsItPartByPart) {
     change.m_bHide = isHidden;
     PostEvent(change.Make());
   };
-  const std::pair<int, Ref<Node>> parts[] = {{0, hud->left_center},  {2, hud->left_bottom},   {3, hud->right_bottom},
-                                             {104, hud->build_anim}, {105, hud->worker_anim}, {109, hud->map_anim},
-                                             {111, hud->herosAnim},  {112, hud->corpsAnim},   {113, hud->cangkuAnim},
+  const std::pair<int, Ref<Node>> parts[] = {{0, hud->left_center},    {2, hud->left_bottom},   {3, hud->right_bottom},
+                                             {104, hud->build_button}, {105, hud->worker_anim}, {109, hud->map_anim},
+                                             {111, hud->herosAnim},    {112, hud->corpsAnim},   {113, hud->cangkuAnim},
                                              {116, hud->right_top}};
   for (const auto& [part, node] : parts) {
     hide(part, true);
@@ -166,7 +166,7 @@ TEST_F(HudTest, AMissingBuildingIsPointedAtInPlaceOfTheLineUp) {
   PostEvent(With(e_event_type_show_embattle_window, EmbattleWindowParam{.newBuilidModelId = 5}));
   EXPECT_FALSE(IsOpen(899));
   EXPECT_EQ(GetUnforcedGuideBuildingModelId(), 5);
-  EXPECT_EQ(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode(), hud->build_anim);
+  EXPECT_EQ(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode(), hud->build_button);
   EXPECT_FALSE(hud->focusLayer);  // the player may do something else
 }
 
