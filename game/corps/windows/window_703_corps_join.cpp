@@ -59,8 +59,8 @@ class Window_Corps_Join : public AllianceListWindow {
     ShowAlliance(row, alliance);
     row->setSkin(std::string(isSelected ? "select" : "normal") + (isAbroad ? "_overseas" : ""));
     if (isAbroad) ShowLanguage(row, alliance);
-    ShowCorpsCountry(row->At("icon_flag/icon"), alliance->countryId);
-    row->At("fight_label")->setString(tr("loc_player_ce", {alliance->totalPower}));
+    ShowCorpsCountry(PartOf(row, "icon_flag/icon"), alliance->countryId);
+    PartOf(row, "fight_label")->setString(tr("loc_player_ce", {alliance->totalPower}));
   }
 
   void ClickRow(int index, const Ref<Node>& button) override {

@@ -43,13 +43,13 @@ class Window_Corps_List : public AllianceListWindow {
     row->setSkin(isAbroad ? "normal_overseas" : "normal");
     if (isAbroad) {
       ShowLanguage(row, alliance);
-      ShowCorpsCountry(row->At("icon_flag/icon"), alliance->countryId);
+      ShowCorpsCountry(PartOf(row, "icon_flag/icon"), alliance->countryId);
     }
-    ShowCondition(row->At("condition_anim"), *alliance);
-    row->At("fight_label")
+    ShowCondition(PartOf(row, "condition_anim"), *alliance);
+    PartOf(row, "fight_label")
         ->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(alliance->totalPower))}));
-    row->At("join_anim")->setSkin("blue0");
-    row->At("join_anim/btn_label")->setString(tr("loc_guild_join_info_button"));
+    PartOf(row, "join_anim")->setSkin("blue0");
+    PartOf(row, "join_anim/btn_label")->setString(tr("loc_guild_join_info_button"));
   }
 
   void ClickRow(int index, const Ref<Node>& button) override {

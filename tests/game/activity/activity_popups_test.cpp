@@ -199,7 +199,7 @@ TEST_F(CalendarTipTest, ItTellsTheDaysOfAnActivity) {
                {today - kDay, -1, "2024/10/03", "btn"}};
   for (const auto& [startAt, duration, dates, skin] : cases) {
     const auto window = Look({.startAt = startAt, .duration = duration});
-    EXPECT_EQ(LabelOf(window, "tips_bg/time_label"), dates);
+    EXPECT_EQ(LabelOf(window, "time_label"), dates);
     EXPECT_EQ(window->root->getSkin(), skin) << dates;
   }
   const auto rewards = ListIn(Window(1100)->root->At("slider"));

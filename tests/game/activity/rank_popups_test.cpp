@@ -224,6 +224,9 @@ TEST_F(RankPopupsTest, APlaceWinsWhatItsTierSays) {
     EXPECT_FALSE(last->At("item4")->isVisible());
     EXPECT_TRUE(last->At("item1/amount")->getString().ends_with("}3"));  // the last reward comes first
     EXPECT_TRUE(last->At("item2/amount")->getString().ends_with("}2"));
+    Tap(ButtonAt(last->At("item2"), "item"));
+    EXPECT_TRUE(IsOpen(202));  // tells more
+    Window(202)->GoBack();
     window->GoBack();
     Window(1102)->GoBack();
   }

@@ -66,7 +66,7 @@ TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
   Type(box, "New");
   Settle();
   Tap("shang", "2");
-  Tap("xia", "1");
+  Tap(window->root->At("xia_button"));
   Tap("yuyan");
   Tap(ListIn(Window(202)->root->At("slider"))->ShowRow(1)->At("queren_button"));
   EXPECT_FALSE(IsOpen(202));

@@ -123,7 +123,7 @@ TEST_F(CorpsHelpAndShapeTest, TheHeadquartersTakesAnotherShape) {
 
   Tap(list->ShowRow(1)->At("queren_button"));
   Settle();
-  EXPECT_EQ(LabelOf(window, "contribution_label"), "{T=rich/btn_consume_12_contribution.png}50");
+  EXPECT_EQ(LabelOf(window, "number_label"), "{T=rich/btn_consume_12_contribution.png}50");
   EXPECT_EQ(read(), (Texts{"upgrade ", "activation loc_transform_selected", "unlocked Needs wall"}));
 
   Forget();

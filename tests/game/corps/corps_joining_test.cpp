@@ -114,7 +114,7 @@ TEST_F(CorpsJoiningTest, AlliancesAreFoundAndChosen) {
   Search(window, "");
   EXPECT_EQ(server.CountSent("Protocol3702"), 2);
   Tap("chakan");
-  EXPECT_EQ(LabelOf(Window(707), "information/corps_name_label"), "B");
+  EXPECT_EQ(LabelOf(Window(707), "corps_name_label"), "B");
   Window(707)->GoBack();
 
   Search(window, "nobody");
@@ -190,7 +190,7 @@ TEST_F(CorpsJoiningTest, AMemberLooksAtOtherAlliances) {
   Search(window, "");
   EXPECT_EQ(row(0)->At("condition_anim")->getSkin(), "skin3");
   Tap(row(1)->At("join_anim"));
-  EXPECT_EQ(LabelOf(Window(707), "information/corps_name_label"), "Open");
+  EXPECT_EQ(LabelOf(Window(707), "corps_name_label"), "Open");
   EXPECT_TRUE(IsOpen(706));
 }
 
