@@ -125,8 +125,7 @@ bool AreCountersRight() {
   return std::ranges::all_of(kCounters, [&](const auto& counter) {
     const auto anim = bar->root->Find("res_area/" + std::string(counter.second) + "_anim");
     return !anim || !anim->isVisible() ||
-           anim->At("number_label")->getString() ==
-               GlobleFunc.FormatThousand(DataPlayer.GetResourceByType(counter.first));
+           anim->At("numLabel")->getString() == GlobleFunc.FormatThousand(DataPlayer.GetResourceByType(counter.first));
   });
 }
 

@@ -137,6 +137,9 @@ struct ChatData {
   std::int64_t curPrivateTargetId = 0;  // the partner whose conversation e_event_type_chat_skip_to_private opens there
   std::int64_t lastSendTime = 0;        // ms of server time: the last message on a channel other than private
   bool isLogin = false;                 // the strip hasn't been opened since the login
+  // What the windows show outlives them.
+  std::int64_t privateTargetId = 0;  // the partner of the private talk that was open; 0: the list of conversations
+  int previewPageIdx = 1;            // the strip's page
 
   Ref<Node> msgAnim;  // measures the messages
 };

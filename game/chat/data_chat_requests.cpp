@@ -1,4 +1,6 @@
 // The chat's requests and their answers.
+#include <algorithm>
+
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
 #include "game/chat/windows/window_322_chat.h"
@@ -92,11 +94,13 @@ void RequestReportChatMsg(ChatType channel, std::int64_t chatId, std::function<v
 }
 
 void RequestChatRead(ChatType channel, std::int64_t chatId, std::int64_t targetId, std::function<void()> callback) {
+  const Ref<PrivateChatRecord> read = GetPrivateChatByPlayerId(targetId);
+  const int unread = read ? read->unread : 0;
   SendRequestQuietly(ChatReadRequest{channel, chatId, targetId}, [=](const EmptyReply* reply) {
     const Ref<PrivateChatRecord> conversation =
         reply && channel == ChatType::private_ ? GetPrivateChatByPlayerId(targetId) : Ref<PrivateChatRecord>();
     if (conversation) {
-      conversation->unread = 0;
+      conversation->unread = std::max(conversation->unread - unread, 0);  // the partner may have written since
       PostEvent(EVENT_TYPE::e_event_type_update_private_chat_red_point);
     }
     if (callback) callback();

@@ -98,6 +98,13 @@ bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button) {
   return focused && (focused == button || focused == button->getParent());
 }
 
+void ForgetLostFocus(Ref<FocusLayer>& layer, const Ref<Node>& root) {
+  Ref<Node> node = layer ? layer->getFocusButtonNode() : Ref<Node>();
+  if (!node) return;
+  while (node && node != root) node = node->getParent();
+  if (!node) layer.reset();
+}
+
 bool FollowFocus(Ref<FocusLayer>& layer, const Ref<Node>& button, bool isScreenLocked) {
   if (!IsFocused(layer, button)) return false;
   layer->cleanFocusState();

@@ -2,10 +2,21 @@
 #pragma once
 
 #include <functional>
+#include <string_view>
+
+#include "host/ref.h"
+
+class Node;
 
 // Buttons in its layout at which guides point.
 inline constexpr const char* kHudBattleHub = "arena_btn";
 inline constexpr const char* kHudBuildingList = "build_button";
+
+// Whether the mini-map shows, and with it nothing else at the edges of the screen.
+bool IsMiniMapShown();
+
+// The area in a layout that holds a part of that name, wherever it lies. Without one, the layout itself.
+Ref<Node> FindArea(const Ref<Node>& root, std::string_view part);
 
 // The payload of e_event_type_jump_scene_back: continues with something once another scene is shown.
 //

@@ -2,6 +2,7 @@
 #include "game/common/record_list.h"
 #include "game/corps/data_corps.h"
 #include "game/mail/data_mail.h"
+#include "game/slg/slg_config.h"
 #include "game/slg/slg_report.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -55,9 +56,9 @@ PlayerCardRecord GetSLGMailDefNilPlayer(const SLGBattleReport& report) {
 }
 
 SLGMailNpcCfg GetSLGMailNpcCfgById(const SLGReportEntry& entry) {
-  if (entry.pageType == "monster") return {TD.getTable("ct_slg_monster").row(entry.serverData->cfgId), ""};
+  if (entry.pageType == "monster") return {GetMonsterById(entry.serverData->cfgId), ""};
   if (entry.pageType == "gve" || entry.pageType == "invade") {
-    const Ref<ConfigRow> row = TD.getTable("ct_slg_monster_assemble").row(entry.serverData->cfgId);
+    const Ref<ConfigRow> row = GetAssembleMonsterById(entry.serverData->cfgId);
     return {row, row ? row->strValue("mail_bg") : ""};
   }
   return {};

@@ -2,6 +2,7 @@
 
 #include "host/commands.h"
 #include "host/console.h"
+#include "host/scene.h"
 #include "host/ui/text.h"
 
 namespace {
@@ -21,7 +22,18 @@ std::string NameOf(const Node& node) {
   return !text.empty() ? text : node.getName().empty() ? node.getFile() : node.getName();
 }
 
+// A button to which the tutorial leads, until the player has followed or the guide points elsewhere.
+void SetInFocusArrow(bool isUnderWay) {
+  const auto scene = SceneManager.GetCurScene();
+  if (const auto game = scene ? scene->GetGame() : nullptr) game->inFouceArrow = isUnderWay;
+}
+
 }  // namespace
+
+void FocusLayer::cleanFocusState() {
+  button_ = nullptr;
+  SetInFocusArrow(false);
+}
 
 void FocusLayer::InitUI() {
   SetAcceptBackKey(false);
@@ -29,6 +41,17 @@ void FocusLayer::InitUI() {
 }
 
 void host::ConnectFocus() {
+  using namespace EVENT_TYPE;
+  for (const int step :
+       {e_event_trigger_action_focus_building_list_button, e_event_trigger_action_focus_world_map_button,
+        e_event_trigger_action_focus_hero_recruit_button, e_event_trigger_action_focus_hud_task_button,
+        event_trigger_action_focus_chapter_task_button::kEvent}) {
+    EventManager.Listen(step, [](const Event&) { SetInFocusArrow(true); });
+  }
+  // Only what the player may ignore has an arrow of its own.
+  for (const int end : {event_trigger_layer_set_focus_arrow::kEvent, e_event_trigger_action_guide_end}) {
+    EventManager.Listen(end, [](const Event&) { SetInFocusArrow(false); });
+  }
   EventManager.Listen(event_trigger_layer_focus_button::kEvent, [](const Event& event) {
     const auto* command = event.As<event_trigger_layer_focus_button>();
     if (!command) return;

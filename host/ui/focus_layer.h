@@ -11,7 +11,7 @@ class FocusLayer : public WindowBase {
   void GoBack() override {}
 
   Ref<Node> getFocusButtonNode() const { return button_; }  // empty when it points at nothing
-  void cleanFocusState() { button_ = nullptr; }
+  void cleanFocusState();
   void Focus(const Ref<Node>& button) { button_ = button; }
   // Locks the screen until the tutorial goes on. Here it does so at once, so the lock is only remembered.
   void setLockScreen(bool lock) { isScreenLocked = lock; }

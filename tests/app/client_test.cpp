@@ -59,6 +59,7 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   const std::string map = Do("scene world map"),
                     changes =
                         "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n"
+                        "changed: 200 hud\n  Battle  (!)  [jingjichang]\n"
                         "changed: 321 chat_preview\n"
                         "  1. Ben: Who wants to trade oil for iron?\n"
                         "  2. Cleo: Not me, my pumps stand still.\n"
@@ -215,7 +216,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
 TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap Bag").find("--- 300 player_bag ---"), std::string::npos);
   EXPECT_NE(Do("tap Use").find("You have 11"), std::string::npos) << "one of twelve gold pouches";
-  EXPECT_NE(Do("tap \"item 2\" @1").find("Gold crate"), std::string::npos);
+  EXPECT_NE(Do("tap item2 @1").find("Gold crate"), std::string::npos);
   Do("back");
   Do("tap Alliance");
   Do("tap Donate");

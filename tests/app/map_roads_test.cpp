@@ -188,7 +188,7 @@ TEST_F(MapRoadsTest, WhoComesTooLateReadsWhy) {
 TEST_F(MapRoadsTest, ASecondShieldIsUsedOnRequestAlone) {
   Do("home");
   const auto use = [this] {
-    for (const char* line : {"open 300", "tap tab 5", "tap item 4 @2"}) Do(line);
+    for (const char* line : {"open 300", "tap tab 5", "tap item4 @2"}) Do(line);
     return Do("tap confirm");
   };
   EXPECT_EQ(use().find("still protected"), std::string::npos);

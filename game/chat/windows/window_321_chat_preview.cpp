@@ -114,9 +114,9 @@ class WindowChatPreview : public ChatPreviewView {
     chatTypes_ = {chatType};
     if (IsHasCorps()) {
       chatTypes_.push_back(CHAT_TYPE::previewAlliance);
-      if (std::exchange(gChatData.isLogin, false)) curPageIdx_ = 2;
+      if (std::exchange(gChatData.isLogin, false)) gChatData.previewPageIdx = 2;
     }
-    curPageIdx_ = std::min(curPageIdx_, Count(chatTypes_));
+    gChatData.previewPageIdx = std::min(gChatData.previewPageIdx, Count(chatTypes_));
   }
 
   void UpdateUI(bool isKeepPosition = false) override {
@@ -154,13 +154,13 @@ class WindowChatPreview : public ChatPreviewView {
   }
 
  private:
-  int GetPageType() const { return chatTypes_[curPageIdx_ - 1]; }
+  int GetPageType() const { return chatTypes_[std::min(gChatData.previewPageIdx, Count(chatTypes_)) - 1]; }
 
   void ShowPageMarks() {
     for (int page = 1; page <= 2; ++page) {
       const Ref<Node> mark = PartAt(root, "cut_anim" + ToText(page));
       mark->setVisible(chatTypes_.size() > 1);
-      mark->playLoop(page == curPageIdx_ ? "Release" : "Push");
+      mark->playLoop(page == gChatData.previewPageIdx ? "Release" : "Push");
     }
   }
 
@@ -237,7 +237,7 @@ class WindowChatPreview : public ChatPreviewView {
       if (page == chatTypes_.end()) chatTypes_.push_back(CHAT_TYPE::previewAlliance);
       return ShowPageMarks();
     }
-    if (GetPageType() == CHAT_TYPE::previewAlliance) curPageIdx_ = 1;
+    if (GetPageType() == CHAT_TYPE::previewAlliance) gChatData.previewPageIdx = 1;
     std::erase(chatTypes_, CHAT_TYPE::previewAlliance);
     UpdateUI();
   }
@@ -271,7 +271,7 @@ class WindowChatPreview : public ChatPreviewView {
     const double across = touch.location.x - touch.startLocation.x, up = touch.location.y - touch.startLocation.y;
     if (std::abs(across) > kSwipe) {
       const int pages = Count(chatTypes_);
-      curPageIdx_ = (curPageIdx_ - 1 + (across > 0 ? pages - 1 : 1)) % pages + 1;
+      gChatData.previewPageIdx = (gChatData.previewPageIdx - 1 + (across > 0 ? pages - 1 : 1)) % pages + 1;
       curChannelNewMsgNum_ = 0;
       UpdateUI();
     } else if (std::abs(up) < kTap && !isClickNewMsg_) {
@@ -297,16 +297,16 @@ class WindowChatPreview : public ChatPreviewView {
 
   void OpenChatWindow() {
     const auto takePage = [this](int pageIdx, int) {
-      curPageIdx_ = std::clamp(pageIdx, 1, Count(chatTypes_));
+      gChatData.previewPageIdx = std::clamp(pageIdx, 1, Count(chatTypes_));
       UpdateUI();
     };
-    OpenWindow(ChatWindowParam{.pageIdx = curPageIdx_, .pageType = GetPageType(), .callback = WhileOpen(takePage)});
+    OpenWindow(ChatWindowParam{
+        .pageIdx = gChatData.previewPageIdx, .pageType = GetPageType(), .callback = WhileOpen(takePage)});
   }
 
   Ref<Node> strip_, touchLayer_;
   Ref<GUIScrollSlider> chatListSlider_;
   std::vector<int> chatTypes_{CHAT_TYPE::world};
-  int curPageIdx_ = 1;
   std::vector<ChatRow> chatMsgList_;
   int curChannelNewMsgNum_ = 0, curShowMaxIdx_ = 0;  // see the chat window
   Ref<ChatMessageRecord> lastNewMsg_;

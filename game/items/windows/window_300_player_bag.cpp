@@ -264,9 +264,9 @@ class WindowPlayerBag : public WindowBase {
       UpdateItemIcon(cell, {.row = entry.row, .count = entry.GetCount(), .status = entry.Status()}, true);
       ShowPressed(cell, isChosen);
     }
-    cell->callbackButton = [this, index](const Ref<Node>& button, YXButtonEvent event) {
+    cell->callbackButton = [this, index](const Ref<Node>&, YXButtonEvent event) {
       if (event == YXButtonEventClick) SelectItem(index);
-      if (event == YXButtonEventTouchUpOutside) ShowPressed(button, index == curItemIndex_);
+      if (event == YXButtonEventTouchUpOutside) bagList_->refresh();  // the touch has changed its look
     };
   }
 

@@ -140,9 +140,9 @@ TEST_F(ActivityPopupsTest, TheInvasionStartsNowOrAtAnHourOfTheServersDay) {
   EXPECT_EQ(list->ShowRow(0)->At("local_label")->getString(), "2024/10/04 16:30:00");
   EXPECT_EQ(list->ShowRow(12)->At("time_label")->getString(), "23:00:00");
   EXPECT_EQ(list->ShowRow(12)->At("local_label")->getString(), "2024/10/05 04:30:00");
-  EXPECT_EQ(list->ShowRow(0)->At("tick_anim")->getSkin(), "activation");
+  EXPECT_EQ(ButtonAt(list->ShowRow(0), "tick")->getSkin(), "activation");
   Tap(ButtonAt(list->ShowRow(4), "tick"));
-  EXPECT_EQ(list->ShowRow(0)->At("tick_anim")->getSkin(), "not_activation");
+  EXPECT_EQ(ButtonAt(list->ShowRow(0), "tick")->getSkin(), "not_activation");
   Tap("queren");
   EXPECT_FALSE(IsOpen(1006));
   Settle();

@@ -160,8 +160,9 @@ TEST_F(CapitalTasksTest, FinishedOnesComeFirstAndAreClaimedOnce) {
     for (int i = 0; i < tasks->GetRowCount(); ++i) {
       const auto row = tasks->ShowRow(i);
       const auto rewards = ListIn(row->At("slider"));
-      text += row->At("desc_label")->getString() + " " + row->At("btn_anim/btn_label")->getString() + " " +
-              row->At("btn_anim")->getSkin() + " " + std::to_string(rewards->GetRowCount()) + "|";
+      const auto button = ButtonAt(row, "lingqu");
+      text += row->At("desc_label")->getString() + " " + GetButtonLabel(button)->getString() + " " + button->getSkin() +
+              " " + std::to_string(rewards->GetRowCount()) + "|";
     }
     return text;
   };

@@ -2,6 +2,7 @@
 #include "game/chat/windows/window_322_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -90,7 +91,7 @@ struct ChatWindowTest : GameTest {
     return text;
   }
   void TapTab(int row) {
-    Tap(List("slider_tag")->ShowRow(row)->At("tag_anim"));
+    Tap(ButtonAt(List("slider_tag")->ShowRow(row), "tag"));
     Settle();
   }
   Ref<EditBox> Box(const char* area) const { return RefCast<EditBox>(Window(322)->root->At(area)->getChildren()[0]); }
@@ -270,8 +271,8 @@ TEST_F(ChatWindowTest, EachKindOfMessageHasItsLook) {
   EXPECT_EQ(list->ShowRow(0)->At("time_label")->getString(), "11:00");
   EXPECT_EQ(list->ShowRow(3)->At("name_label")->getString(), "{C=#ffb400}[loc_guild_job_leader]P21");
   EXPECT_EQ(list->ShowRow(3)->At("desc_label")->getString(), "{\u2060C=#ff0000}Hi");
-  EXPECT_FALSE(list->ShowRow(3)->At("equip_btn")->isVisible()) << "each has the buttons of its kind alone";
-  EXPECT_TRUE(list->ShowRow(9)->At("equip_btn")->isVisible());
+  EXPECT_FALSE(ButtonAt(list->ShowRow(3), "equip")->isVisible()) << "each has the buttons of its kind alone";
+  EXPECT_TRUE(ButtonAt(list->ShowRow(9), "equip")->isVisible());
 
   // An hour after the challenge it is over.
   Run(1.5);
@@ -368,7 +369,7 @@ TEST_F(ChatWindowTest, WhatIsSentIsCheckedFirst) {
   EXPECT_EQ(problem("Hi", "word_bg_corps"), "1 sent");
   EXPECT_EQ(server.Sent<ChatSendRequest>()[0].channel, ChatType::alliance);
   TapTab(2);
-  EXPECT_FALSE(Window(322)->root->At("send_btn")->isVisible()) << "the list of conversations hears nobody";
+  EXPECT_FALSE(ButtonAt(Window(322)->root, "fasong")->isVisible()) << "the list of conversations hears nobody";
   Tap(List("slider_private_list")->ShowRow(0)->At("btn"));
   Settle();
   EXPECT_EQ(Skin(), "private_word");
@@ -383,7 +384,7 @@ TEST_F(ChatWindowTest, AHeadOffersWhatCanBeDoneWithAPlayer) {
   Push(ChatType::world, Write(1, kSelf));
   Push(ChatType::world, message);
   OpenChat();
-  const auto tapHead = [this](int row) { Tap(List("slider_world")->ShowRow(row)->At("player_head")); };
+  const auto tapHead = [this](int row) { Tap(ButtonAt(List("slider_world")->ShowRow(row), "player")); };
   tapHead(0);
   EXPECT_FALSE(IsOpen(202));
   tapHead(1);
@@ -403,7 +404,7 @@ TEST_F(ChatWindowTest, AHeadOffersWhatCanBeDoneWithAPlayer) {
   EXPECT_EQ(Tabs(), "world corps [private]");
   EXPECT_EQ(GetPrivateChatByPlayerId(kAnna)->player->player->nation, 4) << "his portrait depends on it";
   Push(ChatType::private_, Write(1, kAnna), kAnna);
-  Tap(List("slider_private_word")->ShowRow(0)->At("player_head"));
+  Tap(ButtonAt(List("slider_private_word")->ShowRow(0), "player"));
   EXPECT_EQ(Window(202)->root->At("btn_slider")->getChildren().size(), 4u);
   server.Reply<ShieldListRequest>({.banAt = {{kAnna, kNow * 1000}}});
   Tap("queren", "4");
@@ -468,6 +469,30 @@ TEST_F(ChatWindowTest, WhatIsToldAsReadLateLosesItsMarkInTheList) {
   EXPECT_FALSE(isMarked());
 }
 
+TEST_F(ChatWindowTest, WhatThePartnerHasWrittenSinceStaysUnread) {
+  Talk(kAnna);
+  Push(ChatType::private_, Write(1, kAnna), kAnna);
+  server.Hold<ChatReadRequest>();
+  RequestChatRead(ChatType::private_, 1, kAnna);
+  server.Push(ChatPush{ChatType::private_, Write(2, kAnna), kAnna});
+  Run(0.5);
+  server.Release<ChatReadRequest>();
+  Settle();
+  EXPECT_EQ(GetPrivateChatByPlayerId(kAnna)->unread, 1);
+}
+
+TEST_F(ChatWindowTest, TheWindowComesBackToTheOpenTalk) {
+  Talk(kAnna);
+  Talk(kBert);
+  for (const std::int64_t partner : {kAnna, kBert}) {
+    OpenChat({.pageType = CHAT_TYPE::private_, .privateTargetId = partner});
+    WindowManager.CloseWindow(322);
+    if (partner == kBert) DeleteOnePrivatePlayer(kBert);
+    OpenChat({.pageType = CHAT_TYPE::private_});
+    EXPECT_EQ(Skin(), partner == kAnna ? "private_word" : "private_list") << "unless it was deleted";
+  }
+}
+
 TEST_F(ChatWindowTest, ADeletedConversationIsGone) {
   Talk(kAnna);
   Talk(kBert);
@@ -476,7 +501,7 @@ TEST_F(ChatWindowTest, ADeletedConversationIsGone) {
   const auto list = List("slider_private_list");
   EXPECT_EQ(list->ShowRow(0)->At("word_label")->getString(), "Hi");
   EXPECT_EQ(list->ShowRow(1)->At("countdown_label")->getString(), "");
-  Tap(list->ShowRow(0)->At("close_btn"));
+  Tap(ButtonAt(list->ShowRow(0), "guanbi"));
   Tap("confirm");
   Settle();
   EXPECT_EQ(list->GetRowCount(), 1);
@@ -545,15 +570,19 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
   OpenChat({.pageType = CHAT_TYPE::migration});
   EXPECT_EQ(Tabs(), "world corps [convert2]");
   EXPECT_EQ(Skin(), "convert_examine");
+  Tap(ButtonAt(Window(322)->root, "dropdown"));
+  Tap("sort", "2");
+  Settle();
+  EXPECT_EQ(LabelOf(Window(322), "sort_anim/sort_label"), "loc_chat_trans_application_disagree");
   const auto row = [this] { return List("slider_convert_examine")->ShowRow(0)->At("res_anim"); };
-  Tap(row()->At("sort_anim/dropdown"));
+  Tap(ButtonAt(row(), "dropdown"));
   ASSERT_TRUE(IsOpen(202));
   Tap("sort", "2");
   Settle();
   EXPECT_EQ(row()->At("sort_anim/sort_label")->getString(), "loc_chat_trans_application_disagree");
 
   server.Reply<ChatHistoryRequest>({{Write(1, kAnna)}});
-  Tap(row()->At("chat_anim"));
+  Tap(ButtonAt(row(), "liaotian"));
   Settle();
   EXPECT_EQ(Skin(), "convert_chat");
   EXPECT_EQ(List("slider_world")->GetRowCount(), 1);
@@ -580,7 +609,7 @@ TEST_F(ChatWindowTest, ATalkOnItsWayShowsNothingOfOtherPages) {
   EXPECT_EQ(List("slider_world")->GetRowCount(), 5);
   TapTab(2);
   server.Lose<ChatHistoryRequest>();
-  Tap(List("slider_convert_examine")->ShowRow(0)->At("res_anim/chat_anim"));
+  Tap(ButtonAt(List("slider_convert_examine")->ShowRow(0), "liaotian"));
   EXPECT_EQ(Skin(), "convert_chat");
   EXPECT_EQ(List("slider_world")->GetRowCount(), 0);
 }
@@ -600,7 +629,7 @@ TEST_F(ChatWindowTest, LeadersWriteNotices) {
   EXPECT_EQ(Skin(), "corps_notice_leader");
   const auto list = List("slider_corps_notice");
   EXPECT_EQ(list->ShowRow(1)->At("tiame_label")->getString(), "2024-03-05 09:07:03");
-  Tap(list->ShowRow(1)->At("delete_btn"));
+  Tap(ButtonAt(list->ShowRow(1), "delete"));
   Tap("confirm");
   Settle();
   ASSERT_EQ(server.Sent<CorpsOperationRequest>().size(), 1u);
@@ -631,6 +660,8 @@ TEST_F(ChatWindowTest, LeadersWriteNotices) {
   Settle();
   EXPECT_FALSE(Window(322)->root->At("notice_res_anim")->isVisible());
 
+  Tap("tag", "2");
+  Settle();
   EXPECT_TRUE(Window(322)->root->At("announce_notice_anim")->isVisible());
   gCorpsData.selfTitle = 4;  // he leads no more
   PostEvent(EVENT_TYPE::e_event_type_corps_title_down_push);

@@ -132,12 +132,12 @@ TEST_F(CommanderListTest, ARecruitIsPaidAndPresented) {
   EXPECT_EQ(Heads(), "h3 h2 h1 [h4] | h6 h5 ");
   EXPECT_FALSE(IsShown("shard_anim"));
   ASSERT_TRUE(IsOpen(405));
-  EXPECT_EQ(LabelOf(Window(405), "right_anim/name_label"), "loc_hero_name_4");
+  EXPECT_EQ(LabelOf(Window(405), "right/name_label"), "loc_hero_name_4");
   Tap("skill", "3");
   EXPECT_EQ(Window(202)->root->At("name_label")->getString(), "loc_hero_skill_name_73");
   TapOutside();
   Run(2);
-  Tap("guanbi");
+  Tap("close_btn");
   EXPECT_FALSE(IsOpen(405));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_commander_recruit_shown), 1);
 }

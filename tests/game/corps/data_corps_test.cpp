@@ -160,13 +160,13 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   EXPECT_EQ(gPlayerData.corpsPushTime, host::clocks.serverTime / 1000);
   EXPECT_EQ(Messages(), std::vector<std::string>{"tips_kick Bob {1} {2}"});
 
-  // He isn't disturbed on the map of a war.
+  // On the map of a war he reads no note there: he is led home.
   Belong();
   EnterScene(SCENE_TYPE::SCENE_CORPS_BATTLE);
   Forget();
   Push(CorpsKickedPush{"Bob"});
   EXPECT_FALSE(IsHasCorps());
-  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_CORPS_BATTLE);
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
   EXPECT_TRUE(Messages().empty());
 
   Belong();

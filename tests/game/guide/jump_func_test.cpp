@@ -38,6 +38,7 @@ class JumpTest : public GameTest {
       return id == kPagedWindow ? Ref<WindowBase>(MakeRef<PagedWindow>()) : CreateWindowById(id);
     };
     PagedWindow::page = 0;
+    Layout(R"({"paged.ani": {"nodes": {"btn": {"button": "go"}}}})");
     Config("ct_jump",
            "id,function_id,activity_id,scene_id,ui_id,ui_para,obj_name,arrow_direction,name\n"
            "1,-1,-1,-1,9002,\"pageIdx,2\",btn,3,One\n"

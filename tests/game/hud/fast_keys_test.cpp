@@ -76,7 +76,7 @@ TEST_F(FastKeysTest, TheFirstFiveShow) {
   for (int i = 0; i < 5; ++i) {
     EXPECT_TRUE(Key(i + 1)->isVisible());
     EXPECT_EQ(Key(i + 1)->getSkin(), keys[i].skin);
-    EXPECT_EQ(Key(i + 1)->At("num_label")->getString(), keys[i].number);
+    EXPECT_EQ(Key(i + 1)->At("amount")->getString(), keys[i].number);
     EXPECT_EQ(Key(i + 1)->At("reddot")->isVisible(), keys[i].hasRedPoint) << i;
   }
   // Each does what it shows.

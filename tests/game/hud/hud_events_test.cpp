@@ -1,6 +1,7 @@
 #include "game/arena/data_hero_arena.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/windows/window_899_embattle.h"
@@ -8,6 +9,7 @@
 #include "game/player/data_player.h"
 #include "game/player/profile.h"
 #include "host/data/player.h"
+#include "host/scene.h"
 #include "tests/game/hud/hud_fixture.h"
 
 using namespace EVENT_TYPE;
@@ -43,9 +45,9 @@ TEST_F(HudTest, TheTutorialShowsItPartByPart) {
     change.m_bHide = isHidden;
     PostEvent(change.Make());
   };
-  const std::pair<int, Ref<Node>> parts[] = {{0, hud->left_center},  {2, hud->left_bottom},   {3, hud->right_bottom},
-                                             {104, hud->build_anim}, {105, hud->worker_anim}, {109, hud->map_anim},
-                                             {111, hud->herosAnim},  {112, hud->corpsAnim},   {113, hud->cangkuAnim},
+  const std::pair<int, Ref<Node>> parts[] = {{0, hud->left_center},    {2, hud->left_bottom},   {3, hud->right_bottom},
+                                             {104, hud->build_button}, {105, hud->worker_anim}, {109, hud->map_anim},
+                                             {111, hud->herosAnim},    {112, hud->corpsAnim},   {113, hud->cangkuAnim},
                                              {116, hud->right_top}};
   for (const auto& [part, node] : parts) {
     hide(part, true);
@@ -80,6 +82,18 @@ TEST_F(HudTest, TheTutorialPointsAtOneButtonUntilItIsOver) {
   PostEvent(button.Make());
   Tap("jianzao");
   EXPECT_FALSE(IsOpen(62));
+}
+
+TEST_F(HudTest, ItLetsGoOfAGuideThatPointsElsewhere) {
+  Show();
+  PostEvent(e_event_trigger_action_focus_building_list_button);
+  EXPECT_TRUE(GetCurGame()->IsInFouceArrow());  // meanwhile there is no arrow for idle players
+  Tap("cangku");
+  EXPECT_FALSE(IsOpen(300));
+  FocusOneButton(Window(215)->root);
+  EXPECT_FALSE(GetCurGame()->IsInFouceArrow());
+  Tap("cangku");
+  EXPECT_TRUE(IsOpen(300));
 }
 
 TEST_F(HudTest, EachStepOfTheTutorialCountsAnew) {
@@ -166,7 +180,7 @@ TEST_F(HudTest, AMissingBuildingIsPointedAtInPlaceOfTheLineUp) {
   PostEvent(With(e_event_type_show_embattle_window, EmbattleWindowParam{.newBuilidModelId = 5}));
   EXPECT_FALSE(IsOpen(899));
   EXPECT_EQ(GetUnforcedGuideBuildingModelId(), 5);
-  EXPECT_EQ(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode(), hud->build_anim);
+  EXPECT_EQ(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode(), hud->build_button);
   EXPECT_FALSE(hud->focusLayer);  // the player may do something else
 }
 

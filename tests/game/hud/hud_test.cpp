@@ -176,7 +176,7 @@ TEST_F(HudTest, EachSceneHasItsOwn) {
     Show(scene);
     EXPECT_EQ(hud->root->getSkin(), skin);
     EXPECT_EQ(hud->kvkMiniDis, miniMap);
-    EXPECT_EQ(hud->build_anim->isVisible(), isCity);
+    EXPECT_EQ(hud->build_button->isVisible(), isCity);
     EXPECT_EQ(hud->search_anim->isVisible(), !isCity);
     WindowManager.PressBack();
     hud->GoBack();
@@ -252,7 +252,7 @@ TEST_F(HudTest, TheGuideLetsOneButtonThrough) {
   DataPlayer.inGuide = true;
   Tap("cangku");
   EXPECT_FALSE(IsOpen(300));
-  FocusOn(hud->build_anim);
+  FocusOn(hud->build_button);
   const Ref<FocusLayer> layer = hud->focusLayer;
   Tap("cangku");
   EXPECT_FALSE(IsOpen(300));
@@ -263,7 +263,7 @@ TEST_F(HudTest, TheGuideLetsOneButtonThrough) {
   EXPECT_EQ(DataCountRecord.steps, std::vector<int>{1});
   Tap("fanhui");
   // The guide's hint at the campaign map counts as followed when the clouds have closed.
-  FocusOn(hud->map_anim->At("btn"));
+  FocusOn(hud->map_anim->At("ditu_button"));
   Tap("ditu");
   EXPECT_TRUE(hud->focusLayer);
   Run(2);

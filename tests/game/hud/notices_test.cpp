@@ -17,7 +17,7 @@ using namespace EVENT_TYPE;
 namespace {
 
 std::string Badge(const Ref<Node>& button) {
-  return button->At("number")->isVisible() ? button->At("number/num_label")->getString() : "";
+  return button->At("notify")->isVisible() ? button->At("notify/num")->getString() : "";
 }
 
 TEST_F(HudTest, ButtonsCountWhatIsNewBehindThem) {
@@ -35,15 +35,15 @@ TEST_F(HudTest, ButtonsCountWhatIsNewBehindThem) {
   gPlayerData.zoneDay = 2;
   refresh();
   EXPECT_EQ(Badge(hud->map_anim), "3");
-  EXPECT_EQ(Badge(hud->build_anim), "1");
+  EXPECT_EQ(Badge(hud->build_button), "1");
   gPlayerData.zoneDay = 3;
   refresh();
-  EXPECT_EQ(Badge(hud->build_anim), "3");
+  EXPECT_EQ(Badge(hud->build_button), "3");
   DataPlayer.inGuide = true;
   DataBattleHistory.newHistoryNum = DataWorldMap.newAreaNum = 0;
   refresh();
   EXPECT_EQ(Badge(hud->map_anim), "");
-  EXPECT_EQ(Badge(hud->build_anim), "");
+  EXPECT_EQ(Badge(hud->build_button), "");
 }
 
 TEST_F(HudTest, TheRadarsFindShowsWhileItStands) {

@@ -20,7 +20,7 @@ namespace {
 class RedPointsTest : public HudTest {
  protected:
   std::string Badge(const Ref<Node>& button) const {
-    return button->At("number")->isVisible() ? button->At("number/num_label")->getString() : "";
+    return button->At("notify")->isVisible() ? button->At("notify/num")->getString() : "";
   }
 };
 
@@ -83,7 +83,7 @@ TEST_F(RedPointsTest, ADeclaredWarShowsUntilItWasLookedAt) {
   EXPECT_TRUE(bubble->isVisible());
   EXPECT_EQ(bubble->At("desc_label")->getString(), "Harbour, Lv. 3");
   EXPECT_EQ(bubble->At("building_anim")->getFile(), "harbour.ani");
-  hud->OnButton(hud->situation_anim->At("btn"));
+  hud->OnButton(hud->situation_anim->At("junqing_button"));
   EXPECT_FALSE(bubble->isVisible());
   gSLGData.capitalMilitary.push_back({.bid = 2, .cfgId = 7});
   hud->UpdateSLGCapitalBubble();

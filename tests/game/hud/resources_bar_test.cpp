@@ -36,7 +36,7 @@ class ResourcesBarTest : public GameTest {
   }
 
   Ref<Node> At(const std::string& path) const { return bar->root->At("res_area/" + path); }
-  std::string Number(const std::string& counter) const { return At(counter + "_anim/number_label")->getString(); }
+  std::string Number(const std::string& counter) const { return At(counter + "_anim/numLabel")->getString(); }
   // From the left.
   std::vector<std::string> Shown() const {
     std::map<double, std::string> shown;
@@ -86,9 +86,10 @@ TEST_F(ResourcesBarTest, AFullStoreHasAPipeOfItsOwn) {
     DataPlayer.wood = amount;
     DataPlayer.maxWood = capacity;
     PostEvent(e_event_ctype_refresh_maincity_ui);
-    EXPECT_EQ(At("wood_anim/progress_full")->isVisible(), isFull) << amount;
-    EXPECT_EQ(At("wood_anim/progress")->isVisible(), !isFull) << amount;
-    EXPECT_DOUBLE_EQ(At(isFull ? "wood_anim/progress_full" : "wood_anim/progress")->getContentSize().width, width);
+    EXPECT_EQ(At("wood_anim/progress_bar_full")->isVisible(), isFull) << amount;
+    EXPECT_EQ(At("wood_anim/progress_bar")->isVisible(), !isFull) << amount;
+    EXPECT_DOUBLE_EQ(At(isFull ? "wood_anim/progress_bar_full" : "wood_anim/progress_bar")->getContentSize().width,
+                     width);
   }
 }
 
@@ -100,16 +101,16 @@ TEST_F(ResourcesBarTest, WhatArrivesRollsTheNumberUp) {
   PostEvent(arrived.Make());
   EXPECT_EQ(At("gold_anim")->getCurrentAnimation(), "shouji");
   Run(0.7);
-  const double half = At("gold_anim/progress")->getContentSize().width;
+  const double half = At("gold_anim/progress_bar")->getContentSize().width;
   EXPECT_TRUE(half > kWidth * 0.3 && half < kWidth * 0.9) << half;
   EXPECT_NE(Number("gold"), "12,345");
-  EXPECT_FALSE(At("gold_anim/progress_full")->isVisible());
+  EXPECT_FALSE(At("gold_anim/progress_bar_full")->isVisible());
   // Spending in between goes on from there; nothing of the first roll comes back.
   DataPlayer.gold = 25'000;
   PostEvent(e_event_resource_gold_reduce);
   Run(1.5);
   EXPECT_EQ(Number("gold"), "25,000");
-  EXPECT_DOUBLE_EQ(At("gold_anim/progress")->getContentSize().width, kWidth / 2);
+  EXPECT_DOUBLE_EQ(At("gold_anim/progress_bar")->getContentSize().width, kWidth / 2);
   // A refresh ends a roll at the true amount.
   DataPlayer.gold = 50'000;
   PostEvent(e_event_resource_gold_reduce);
@@ -118,12 +119,12 @@ TEST_F(ResourcesBarTest, WhatArrivesRollsTheNumberUp) {
   EXPECT_EQ(Number("gold"), "50,000");
   Run(2);
   EXPECT_EQ(Number("gold"), "50,000");
-  EXPECT_TRUE(At("gold_anim/progress_full")->isVisible());
+  EXPECT_TRUE(At("gold_anim/progress_bar_full")->isVisible());
   arrived.m_resourceType = ResourceType::Munition;  // has no counter
   PostEvent(arrived.Make());
   // A roll that is cut short by its scene ends with it.
   PostEvent(e_event_resource_gold_reduce);
-  const std::weak_ptr<Node> pipe = At("gold_anim/progress").weak();
+  const std::weak_ptr<Node> pipe = At("gold_anim/progress_bar").weak();
   bar.reset();
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   EXPECT_TRUE(pipe.expired());
@@ -151,6 +152,11 @@ TEST_F(ResourcesBarTest, DiamondsFlyOutOfABoxOneByOne) {
   Run(0.1);
   EXPECT_EQ(Number("diamond"), "1,237");
   EXPECT_EQ(bar->root->getChildren().size(), children);
+  PostEvent(box.Make());
+  Run(0.57);
+  PostEvent(e_event_type_items_updated);  // shows the full amount, with those that are under way
+  Run(1);
+  EXPECT_EQ(Number("diamond"), "1,234");
 }
 
 TEST_F(ResourcesBarTest, EachSkinCountsWhatItsWindowNeeds) {
@@ -207,8 +213,8 @@ TEST_F(ResourcesBarTest, EachSkinCountsWhatItsWindowNeeds) {
   Own(161340036, 8);
   bar->UpdateViewSkin("skin2", {"161340036", "180350001"});
   EXPECT_EQ(At("item_anim1")->getSkin(), "161340036");
-  EXPECT_EQ(At("item_anim1/number_label")->getString(), "8");
-  EXPECT_EQ(At("item_anim2/number_label")->getString(), "4321");
+  EXPECT_EQ(At("item_anim1/numLabel")->getString(), "8");
+  EXPECT_EQ(At("item_anim2/numLabel")->getString(), "4321");
   EXPECT_FALSE(At("item_anim3")->isVisible());
 }
 
@@ -355,34 +361,34 @@ TEST_F(ResourcesBarTest, ItsButtonsSellAndExplain) {
     EXPECT_EQ(CountPosted(e_event_corps_battle_map_cancel_camera_move), 1) << path;
     return GlobleFunc.gameTips.empty() ? 0 : GlobleFunc.gameTips.front().first;
   };
-  EXPECT_EQ(tapped("gold_anim"), 1013);
-  EXPECT_EQ(tapped("iron_anim"), 1019);
+  EXPECT_EQ(tapped("gold_anim/jinbi_button"), 1013);
+  EXPECT_EQ(tapped("iron_anim/gangcai_button"), 1019);
   GameScriptDataCenter.buildings.push_back({.id = 1, .modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Shelter});
-  EXPECT_EQ(tapped("wood_anim"), 1008);
-  EXPECT_EQ(tapped("oil_anim"), 1009);
+  EXPECT_EQ(tapped("wood_anim/mucai_button"), 1008);
+  EXPECT_EQ(tapped("oil_anim/shiyou_button"), 1009);
 
-  tapped("diamond_anim/plus_anim/btn");
+  tapped("diamond_anim/plus_anim/goumai_button");
   EXPECT_TRUE(IsOpen(930));
   WindowManager.CloseWindow(930);
   DataPlayer.inGuide = true;
-  tapped("diamond_anim");
+  tapped("diamond_anim/zuanshi_button");
   EXPECT_FALSE(IsOpen(930));
   DataPlayer.inGuide = false;
 
   bar->UpdateViewSkin("recruit");
   EXPECT_FALSE(At("rare_recruit_anim/plus_anim")->isVisible());
-  tapped("rare_recruit_anim");
+  tapped("rare_recruit_anim/gaochou_button");
   EXPECT_FALSE(IsOpen(947));
   UpdateRecruitInfo(MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = 2}));
   bar->UpdateViewSkin("recruit");
-  tapped("rare_recruit_anim/plus_anim/btn");
+  tapped("rare_recruit_anim/plus_anim/goumai_button");
   EXPECT_TRUE(IsOpen(947));
   Settle();
   WindowManager.CloseWindow(947);
 
   Config("ct_item", "id\n161340036");
   bar->UpdateViewSkin("skin1", {"161340036"});
-  tapped("item_anim1/btn");
+  tapped("item_anim1/res_button");
   EXPECT_TRUE(IsOpen(202));
 }
 

@@ -87,6 +87,11 @@ TEST_F(SlgPanelTest, TheMiniMapShowsWhileTheCameraIsFar) {
   EXPECT_EQ(hud->mini_map_anim->getSkin(), "kvk");
   EXPECT_EQ(hud->root->getCurrentAnimation(), "kvk1");
   EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.8);
+  Open(930);
+  Open(ResourceBarParam{.frontWindowId = 930});  // a window that sells something shows what the player has
+  EXPECT_TRUE(GetResourcesBar()->isVisible());
+  WindowManager.CloseWindow(930);
+  EXPECT_FALSE(GetResourcesBar()->isVisible());
   Zoom(0.15);
   EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.85);
   Zoom(0.3);
@@ -125,7 +130,7 @@ TEST_F(SlgPanelTest, TheMiniMapTellsPlacesAndTakesThem) {
   } touches[] = {{{1, 97}, 3.57, 3.57}, {{49, 49}, 175, 175}, {{97, 1}, 346.43, 346.43}};
   for (const auto& [touch, x, y] : touches) {
     jump.reset();
-    EXPECT_EQ(host::TouchPoint(Map("btn")->convertToWorldSpace(touch)), 200);
+    EXPECT_EQ(host::TouchPoint(Map("xiaotu_button")->convertToWorldSpace(touch)), 200);
     ASSERT_TRUE(jump);
     EXPECT_NEAR(jump->tileX, x, 0.01);
     EXPECT_NEAR(jump->tileY, y, 0.01);
@@ -183,14 +188,14 @@ TEST_F(SlgPanelTest, EachTroopTellsWhatItDoes) {
     EXPECT_EQ(Slot(1)->At("card_anim")->getSkin(), card) << name;
     EXPECT_EQ(Name(1), name);
     EXPECT_EQ(hud->slgTroopMarch.size(), isTimed ? 1u : 0u) << name;
-    EXPECT_EQ(Slot(1)->At("action_anim")->isVisible(), hasButton) << name;
+    EXPECT_EQ(Slot(1)->At("btn_button")->isVisible(), hasButton) << name;
   }
   Send(2, "marching")->walking = SLGWalking{.timing = {now, 20}};
   hud->UpdateSLGTeamState();
   host::clocks.serverTime = now + 5'000;
   hud->OnUpdate();
   EXPECT_EQ(Slot(1)->At("time_label")->getString(), "00:00:15");
-  EXPECT_EQ(Slot(1)->At("progress")->getContentSize().width, 20);
+  EXPECT_EQ(Slot(1)->At("progress_bar")->getContentSize().width, 20);
 }
 
 TEST_F(SlgPanelTest, ThereIsRoomForAnotherTroopUntilAllCardsAreBought) {
@@ -199,7 +204,7 @@ TEST_F(SlgPanelTest, ThereIsRoomForAnotherTroopUntilAllCardsAreBought) {
   Send(3, "garrisoning", "gather");
   Show(SCENE_TYPE::SCENE_SLG_UNION);
   EXPECT_EQ(hud->slg_team_anim->getSkin(), "skin3");
-  EXPECT_EQ(Slot(2)->At("troop_label")->getString(), "3");
+  EXPECT_EQ(Slot(2)->At("number_label")->getString(), "3");
   EXPECT_EQ(Name(3), "loc_kvk2_queue_new_team");
   BuyCards({2, 5});
   hud->UpdateSLGTeamState();
@@ -216,13 +221,13 @@ TEST_F(SlgPanelTest, TroopsAreFoundHurriedAndCalledBack) {
   Show(SCENE_TYPE::SCENE_SLG_UNION);
   std::optional<int> jump;
   EventManager.Listen(e_event_type_slg_move_camera_to_troop, [&](const Event&) { jump = gSLGData.jumpTroopId; });
-  Tap(Slot(2)->At("card_anim"));
+  Tap(Slot(2)->At("card_button"));
   EXPECT_EQ(jump, 3);
-  Tap(Slot(1)->At("action_anim"));
+  Tap(Slot(1)->At("btn_button"));
   EXPECT_TRUE(IsOpen(631));
   WindowManager.CloseWindow(631);
   Forget();
-  Tap(Slot(2)->At("action_anim"));
+  Tap(Slot(2)->At("btn_button"));
   EXPECT_TRUE(IsOpen(201));
   EXPECT_EQ(server.CountSent("Protocol6006"), 0);
   Tap("confirm");

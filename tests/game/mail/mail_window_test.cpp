@@ -1,3 +1,4 @@
+#include "game/common/layout_parts.h"
 #include "game/common/server_timing.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"
@@ -60,17 +61,17 @@ TEST_F(MailWindowTest, AnUnreadMailShowsItsTextOnceItIsRead) {
   EXPECT_EQ(Operations(), std::vector{MailOperation::read});
   EXPECT_EQ(window->root->At("tag_anim1/num_label")->getString(), "1");
 
-  Tap(List(window)->ShowRow(0)->At("btn"));  // is selected
+  Tap(ButtonAt(List(window)->ShowRow(0), "youjian"));  // is selected
   Settle();
   EXPECT_EQ(server.CountSent("Protocol2201"), 1);
-  Tap(List(window)->ShowRow(2)->At("btn"));
+  Tap(ButtonAt(List(window)->ShowRow(2), "youjian"));
   EXPECT_EQ(Body(window, "slider_word"), "c1 old");
 
   // The last one is removed, and nothing replaces it.
   Tap("delete");
   Settle();
   EXPECT_EQ(Body(window, "slider_word"), "");
-  Tap(List(window)->ShowRow(0)->At("btn"));
+  Tap(ButtonAt(List(window)->ShowRow(0), "youjian"));
   Tap("delete");
   Settle();
   EXPECT_EQ(Body(window, "slider_word"), "c1 a") << "the next one moves up, and is read";
@@ -98,9 +99,9 @@ TEST_F(MailWindowTest, ARefusedReadingShowsNothingAndIsTriedAgain) {
   Tap("tag", "2");
   Tap("tag", "1");
   Add(kSystem, {.mailId = 3, .templateId = 1, .param = {"c"}});  // came while the player looked
-  Tap(List(window)->ShowRow(1)->At("btn"));
+  Tap(ButtonAt(List(window)->ShowRow(1), "youjian"));
   EXPECT_EQ(Body(window, "slider_word"), "c1 a") << "the mail that was tapped";
-  Tap(List(window)->ShowRow(0)->At("btn"));
+  Tap(ButtonAt(List(window)->ShowRow(0), "youjian"));
   Add(kSystem, {.mailId = 4, .templateId = 1, .param = {"d"}});  // before it is read
   Settle();
   EXPECT_EQ(Body(window, "slider_word"), "c1 c");
@@ -132,12 +133,12 @@ TEST_F(MailWindowTest, ARewardBehindALinkWaitsForIt) {
   const auto button = [&] { return window->root->At("card/reward/btn_area/confirm_anim"); };
   EXPECT_EQ(button()->getSkin(), "grey0");
   Tap(button());
-  Tap(List(window)->ShowRow(0)->At("reward_box"));
+  Tap(ButtonAt(List(window)->ShowRow(0), "jiangli"));
   Tap("delete");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_mail_rewards_tips", "loc_mail_rewards_tips",
                                                   "loc_mail_delete_rewards_tips"}));
   const auto follow = [&] {
-    Tap(window->root->At("slider_reward")->getChildByName("scroll_text")->getChildren()[1]->At("btn"));
+    Tap(ButtonAt(window->root->At("slider_reward"), "confirm"));
     Settle();
   };
   follow();
@@ -229,14 +230,14 @@ TEST_F(MailWindowTest, APlayersCardComesWithTheMailAboutHim) {
   Settle();
   EXPECT_EQ(LabelOf(window, "card/player/name_label"), "Leo");
   EXPECT_FALSE(gPlayerData.otherPlayerInfo) << "a visit to somebody else asks for his bonuses anew";
-  Tap(List(window)->ShowRow(1)->At("btn"));
+  Tap(ButtonAt(List(window)->ShowRow(1), "youjian"));
   EXPECT_EQ(LabelOf(window, "card/player/name_label"), "") << "it is asked for";
   Settle();
   EXPECT_EQ(LabelOf(window, "card/player/name_label"), "Ida");
   Tap("wanjia");
   EXPECT_TRUE(IsOpen(901));
   WindowManager.GetCurrentWindowManager().CloseWindow(901);
-  Tap(List(window)->ShowRow(0)->At("btn"));
+  Tap(ButtonAt(List(window)->ShowRow(0), "youjian"));
   WindowManager.GetCurrentWindowManager().CloseWindow(210);
   Settle();
 }
@@ -256,7 +257,7 @@ TEST_F(MailWindowTest, AnInvasionListsTheBestFirst) {
   invasion->score = {{1, 30}, {2, 50}};
   Add(kSystem, {.mailId = 1, .templateId = 80, .status = 1, .invasion = invasion});
   const auto window = Open(210);
-  const auto list = ListIn(window->root->At("aaslt/slider_aaslt"));
+  const auto list = ListIn(window->root->At("slider_aaslt"));
   ASSERT_EQ(list->GetRowCount(), 3);
   EXPECT_EQ(list->ShowRow(0)->At("name_label")->getString(), "Bob");
   EXPECT_EQ(list->ShowRow(2)->At("integral_label")->getString(), "0");

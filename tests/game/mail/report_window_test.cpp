@@ -1,9 +1,11 @@
+#include "game/common/layout_parts.h"
 #include "game/corps/alliance_records.h"
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/report_rows.h"
 #include "game/mail/windows/window_210_mail.h"
+#include "game/player/profile.h"
 #include "game/player/resources.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
@@ -133,7 +135,13 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   EXPECT_EQ(server.CountSent("Protocol6062"), 1);
   EXPECT_EQ(LabelOf(window, "time_label"), "1970/01/01  00:00:02");
 
-  Tap(Rows(window)->ShowRow(6)->At("details_anim"));
+  Tap(FindButtons(Rows(window)->ShowRow(4), "player").at(1));
+  Settle();
+  ASSERT_EQ(server.Sent<OtherPlayerInfoRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<OtherPlayerInfoRequest>()[0].playerId, kEnemy) << "the right head is the defender's";
+  WindowManager.GetCurrentWindowManager().CloseWindow(901);
+
+  Tap(ButtonAt(Rows(window)->ShowRow(6), "specifics"));
   EXPECT_EQ(Rows(window)->ShowRow(0)->getSkin(), "fail") << "the second round was lost";
   Tap(Rows(window)->ShowRow(2)->At("tag_anim3"));
   const auto blue = Rows(window)->ShowRow(13)->At("side1");
@@ -148,14 +156,14 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   EXPECT_FALSE(bonus->At("side2/hp_arrow")->isVisible());
   EXPECT_EQ(Rows(window)->ShowRow(8)->At("side1")->getSkin(), "ordinary_empty");
   Tap(Rows(window)->ShowRow(2)->At("tag_anim1"));
-  Tap(Rows(window)->ShowRow(3)->At("fight_btn1"));
+  Tap(ButtonAt(Rows(window)->ShowRow(3), "fight"));
   EXPECT_TRUE(IsOpen(206));
-  Tap(Rows(window)->ShowRow(4)->At("replay"));
+  Tap(ButtonAt(Rows(window)->ShowRow(4), "bofang"));
   Settle();
   EXPECT_EQ(server.CountSent("Protocol1514"), 1);
   EXPECT_EQ(gSLGData.MailBattleBackIndex, 1);
   EXPECT_EQ(server.CountSent("Protocol6002"), 0) << "the player isn't on a map";
-  Tap(Rows(window)->ShowRow(0)->At("back_btn"));
+  Tap(ButtonAt(Rows(window)->ShowRow(0), "fanhui"));
   EXPECT_EQ(Rows(window)->GetRowCount(), 7);
 }
 

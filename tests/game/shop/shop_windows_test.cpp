@@ -301,7 +301,7 @@ TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
   OpenShop(9);
   Tap("lingqu");
   const auto list = ListIn(Window(1056)->root->At("slider"));
-  Tap(list->ShowRow(1)->At("claim_btn"));
+  Tap(list->ShowRow(1)->At("lingqu_button"));
   Settle();
   ASSERT_EQ(server.CountSent("Protocol2404"), 1);
   EXPECT_EQ(server.Sent<AdvertRewardRequest>().back().taskId, 103);
@@ -311,7 +311,7 @@ TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
   EXPECT_EQ(list->ShowRow(3)->getSkin(), "receive");
   for (int row = 0; row < 4; ++row) {
     EXPECT_EQ(list->ShowRow(row)->At("claimed_label")->isVisible(), row >= 2);
-    EXPECT_EQ(list->ShowRow(row)->At("btn_anim")->isVisible(), row < 2);
+    EXPECT_EQ(list->ShowRow(row)->At("lingqu_button")->isVisible(), row < 2);
   }
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
 

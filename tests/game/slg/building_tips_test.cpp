@@ -181,6 +181,14 @@ TEST_F(BuildingTipsTest, ATouchBesideTheTipClosesIt) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_close_slg_kvk_flag_ui), 1);
 }
 
+TEST_F(BuildingTipsTest, ATipThatIsRedrawnAtOnceTakesTouches) {
+  const auto tip = Show(Building(0, false, 0));
+  Update(Building(kOurs, true, 500));
+  const Rect board = tip->root->At("board_node")->GetWorldBoundingBox();
+  host::TouchPoint({board.x + 2, board.y + 2});
+  EXPECT_TRUE(IsOpen(646));
+}
+
 TEST_F(BuildingTipsTest, AFrontTellsOfItsEvent) {
   Config("ct_activity_res_war", "id,activity_id,level,enemy_num,res_speed\n1,6,1,10,1.5");
   unit_.type = SLGObjectType::alliFront;

@@ -199,8 +199,14 @@ TEST_F(UnionMapTest, ATroopIsLookedUpWhereItIs) {
   city->point = {30, 35};
   window->AddPreObject(city);
   window->troopTilePos = {30, 35};
+  PostEvent(EVENT_TYPE::e_event_scene_touch_begin);  // a short drag
   gSLGData.updateUnits.clear();
   PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
+  EXPECT_FALSE(window->troopTilePos);
+  EXPECT_EQ(window->floorScenePos, (TilePoint{30, 35}));
+
+  window->troopTilePos = {30, 35};
+  PostEvent(event_scene_clicked{.m_posClick = {10, 10}}.Make());  // the player looks at something else
   EXPECT_FALSE(window->troopTilePos);
 }
 

@@ -62,7 +62,7 @@ class TaskPreviewTest : public GameTest {
   void TapRow(int index) { Tap(List()->ShowRow(index)->At("task_button")); }
   // The number on an entry; "" when it has no red point.
   std::string Badge(const std::string& entry, const char* redPoint = "reddot") const {
-    return Part(entry)->At(redPoint)->isVisible() ? Part(entry)->At("num_label")->getString() : "";
+    return Part(entry)->At(redPoint)->isVisible() ? Part(entry)->At("amount")->getString() : "";
   }
   static void PostUpdate() { PostEvent(e_event_type_task_updated); }
 
@@ -120,7 +120,7 @@ TEST_F(TaskPreviewTest, TheLastTaskOfAChapterLeadsToItsReward) {
   Settle();
   WindowManager.CloseWindow(203);
   EXPECT_EQ(Names(), (Texts{"Third chapter 2/2", "Day fight"}));
-  EXPECT_EQ(LabelOf(panel, "left_center/task_anim/num_label"), "2");
+  EXPECT_EQ(LabelOf(panel, "left_center/task_anim/amount"), "2");
 
   server.Reply<ChapterClaimRequest>({.award = gold, .chapterTasks = ChapterTaskRecord{.chapterId = 4, .isPass = true}});
   TapRow(0);
@@ -155,6 +155,14 @@ TEST_F(TaskPreviewTest, AFoldedPanelKeepsItsNumbersAlone) {
   EXPECT_EQ(list->GetRowCount(), 2);
 }
 
+TEST_F(TaskPreviewTest, TheListFollowsWhoeverLoadsTheTasks) {
+  Show();
+  server.Reply<TaskListRequest>({.dailyTasks = DailyWeeklyTaskRecord{.tasks = {Task(1, 1)}}});
+  requestTaskData({});
+  Settle();
+  EXPECT_EQ(Names(), Texts{"Day fight"});
+}
+
 TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   server.Reply<TaskListRequest>({.dailyTasks = DailyWeeklyTaskRecord{.tasks = {Task(1, 1)}}});
   Show();
@@ -182,7 +190,7 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   DataPlayer.inGuide = false;
   PostEvent(e_event_trigger_action_focus_hud_task_button);
   PostEvent(e_event_trigger_action_guide_end);
-  Tap(Part("quick_entry5/btn"));
+  Tap(Part("quick_entry5/kuaijie_button"));
   EXPECT_TRUE(IsOpen(9006));
 }
 
@@ -306,7 +314,7 @@ TEST_F(TaskPreviewTest, NewsRunOneAfterTheOther) {
   EXPECT_TRUE(gPlayerData.hoserRaceLamp.empty());
 
   EnterScene();  // the switch is remembered
-  EXPECT_EQ(Window(215)->root->At("left_center/quick_entry6/btn")->getSkin(), "close");
+  EXPECT_EQ(Window(215)->root->At("left_center/quick_entry6/btn_button")->getSkin(), "close");
 }
 
 TEST_F(TaskPreviewTest, AnArrowHelpsTheIdle) {

@@ -74,7 +74,7 @@ class TaskScreenTest : public GameTest {
                                                     : "period_page";
     return ListIn(Part(page + "/slider"))->ShowRow(index);
   }
-  void TapRow(int index, const char* button = "state_anim/confirm_btn") { Tap(Row(index)->At(button)); }
+  void TapRow(int index, const char* button = "state_anim/confirm_button") { Tap(Row(index)->At(button)); }
   Texts Names() const {
     Texts names;
     for (int i = 0; Row(i); ++i) names.push_back(Row(i)->At("name_label")->getString());
@@ -121,7 +121,7 @@ TEST_F(TaskScreenTest, TabsFollowWhatIsOpenToThePlayer) {
   EXPECT_EQ(CountPosted(e_event_trigger_event_enter_task_ui), 1);
   Tap("xuanze", "2");
   EXPECT_EQ(Look(), "daily");
-  EXPECT_EQ(LabelOf(screen, "tag_anim2/reddot/num_label"), "2");
+  EXPECT_EQ(LabelOf(screen, "tag_anim2/reddot/num"), "2");
   EXPECT_FALSE(Part("chapter_page")->isVisible());
   TapOutside();
   EXPECT_FALSE(IsOpen(500));
@@ -135,10 +135,10 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
   Show();
   EXPECT_EQ(Names(),
             (Texts{"loc_task_name_type_3", "loc_task_name_type_2", "loc_task_name_type_4", "loc_task_name_type_1"}));
-  EXPECT_EQ(Row(0)->At("progress_label")->getString(), "10/10");
-  EXPECT_EQ(Row(2)->At("progress_label")->getString(), "5/10");
+  EXPECT_EQ(Row(0)->At("number_label")->getString(), "10/10");
+  EXPECT_EQ(Row(2)->At("number_label")->getString(), "5/10");
   EXPECT_EQ(Row(2)->At("progress_bar")->getContentSize().width, 48);
-  EXPECT_FALSE(Row(1)->At("state_anim/go_btn")->isVisible());  // nobody knows the way
+  EXPECT_FALSE(Row(1)->At("state_anim/qianwang_button")->isVisible());  // nobody knows the way
   EXPECT_EQ(Row(3)->At("state_anim")->getSkin(), "collect");
   EXPECT_EQ(Part("chapter_page/claim_anim")->getSkin(), "grey0");
   Tap("queren");
@@ -150,7 +150,7 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
   CloseReward();
   EXPECT_EQ(LabelOf(screen, "chapter_page/goal_label"), "2/4");
   EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_task_name_type_2");
-  Tap(Part("chapter_page/reward_anim/prop_anim2/item_btn"));  // the experience
+  Tap(Part("chapter_page/reward_anim/prop_anim2/tanchuang_button"));  // the experience
   EXPECT_TRUE(IsOpen(202));
   WindowManager.CloseWindow(202);
 
@@ -172,7 +172,7 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
 
 TEST_F(TaskScreenTest, AWayToATaskLeavesTheScreen) {
   Show();
-  TapRow(2, "state_anim/go_btn");
+  TapRow(2, "state_anim/qianwang_button");
   EXPECT_FALSE(IsOpen(500));
   EXPECT_TRUE(IsOpen(700));
 }
@@ -190,10 +190,11 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   focusRow(2);  // has no button
   EXPECT_FALSE(Window(FocusLayer::kWindowId));
   focusRow(1);
-  EXPECT_EQ(layer()->getFocusButtonNode(), Row(0)->At("state_anim/confirm_btn"));
+  EXPECT_EQ(layer()->getFocusButtonNode(), Row(0)->At("state_anim/confirm_button"));
   Tap("xuanze", "2");
   Tap("guanbi");
   TapOutside();
+  WindowManager.PressBack();
   EXPECT_EQ(Look(), "chapter");
   EXPECT_TRUE(IsOpen(500));
   TapRow(0);
@@ -209,9 +210,9 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
     PostEvent(e_event_type_task_updated);
     return layer()->getFocusButtonNode();
   };
-  EXPECT_EQ(change(1), Row(0)->At("state_anim/confirm_btn"));
-  EXPECT_EQ(change(0), Row(1)->At("state_anim/go_btn"));
-  TapRow(1, "state_anim/go_btn");
+  EXPECT_EQ(change(1), Row(0)->At("state_anim/confirm_button"));
+  EXPECT_EQ(change(0), Row(1)->At("state_anim/qianwang_button"));
+  TapRow(1, "state_anim/qianwang_button");
   EXPECT_EQ(CountPosted(e_event_trigger_event_task_click_goto), 1);
   EXPECT_TRUE(layer()->isScreenLocked);
   EXPECT_FALSE(IsOpen(500) || IsOpen(700));
@@ -228,15 +229,15 @@ TEST_F(TaskScreenTest, TheDaysTasksOpenBoxesByTheirScore) {
   EXPECT_EQ(Names(), (Texts{"loc_task_name_type_2 +20", "loc_task_name_type_1 +20", "loc_task_name_type_3 +20",
                             "loc_task_name_type_4 +20"}));
   EXPECT_EQ(Row(2)->At("state_anim")->getSkin(), "wait");
-  EXPECT_EQ(Row(2)->At("level_label")->getString(), "loc_task_button_unlock_2");
-  EXPECT_EQ(Row(2)->At("progress_label")->getString(), "");
+  EXPECT_EQ(Row(2)->At("state_anim/level_label")->getString(), "loc_task_button_unlock_2");
+  EXPECT_EQ(Row(2)->At("number_label")->getString(), "");
   const auto looks = [this] {
     return Part("period_page/box_anim1/prop_anim")->getSkin() + " " +
            Part("period_page/box_anim2/prop_anim")->getSkin();
   };
   EXPECT_EQ(looks(), "effects reward");
   EXPECT_FALSE(Part("period_page/box_anim3")->isVisible());
-  Tap("prop", "2");
+  Tap("prop", "1");
   EXPECT_TRUE(IsOpen(202));  // what is in it
   WindowManager.CloseWindow(202);
 
@@ -248,22 +249,22 @@ TEST_F(TaskScreenTest, TheDaysTasksOpenBoxesByTheirScore) {
   EXPECT_EQ(Part("period_page/score_bar")->getContentSize().width, 360);
 
   server.Reply<TaskBoxRequest>({.award = gold});  // without a word about the box
-  Tap("prop", "1");
+  Tap("prop", "2");
   Settle();
   CloseReward();
   EXPECT_EQ(looks(), "effects effects");
   server.Reply<TaskBoxRequest>({.award = gold, .claimed = {1}});
-  Tap("prop", "1");
+  Tap("prop", "2");
   Settle();
   CloseReward();
   EXPECT_EQ(looks(), "reward_complete effects");
-  EXPECT_EQ(LabelOf(screen, "tag_anim2/reddot/num_label"), "1");
+  EXPECT_EQ(LabelOf(screen, "tag_anim2/reddot/num"), "1");
   EXPECT_EQ(DataPlayer.gold, 15);
 
   // One list serves both tabs.
   Tap("xuanze", "3");
   EXPECT_EQ(Names(), Texts{"loc_task_name_type_5 +30"});
-  EXPECT_EQ(Row(0)->At("progress_label")->getString(), "1/5");
+  EXPECT_EQ(Row(0)->At("number_label")->getString(), "1/5");
 }
 
 TEST_F(TaskScreenTest, AResetBringsNewTasks) {
@@ -305,7 +306,7 @@ TEST_F(TaskScreenTest, AFunctionsTasksOpenItsBox) {
   Show({.openViewName = "func"});
   const auto box = [this] { return Part("function_page/box_anim")->getCurrentAnimation(); };
   EXPECT_EQ(Part("function_page/icon_anim")->getSkin(), "icon2");
-  EXPECT_EQ(Row(0)->At("progress_label")->getString(), "9/5");
+  EXPECT_EQ(Row(0)->At("number_label")->getString(), "9/5");
   EXPECT_EQ(Row(0)->At("progress_bar")->getContentSize().width, 96);
   EXPECT_EQ(LabelOf(screen, "function_page/box_anim/number_label"), "1/2");
   EXPECT_EQ(box(), "unlocked");
@@ -329,8 +330,8 @@ TEST_F(TaskScreenTest, AFunctionsTasksOpenItsBox) {
   Settle();
   CloseReward();
   EXPECT_EQ(box(), "receive");
-  EXPECT_FALSE(Part("function_page/box_anim/btn")->isEnabled());
-  EXPECT_EQ(LabelOf(screen, "tag_anim4/reddot/num_label"), "1");
+  EXPECT_FALSE(Part("function_page/box_anim/function_button")->isEnabled());
+  EXPECT_EQ(LabelOf(screen, "tag_anim4/reddot/num"), "1");
 
   Tap("gongneng", "2");
   EXPECT_EQ(Look(), "function_empty");
@@ -352,7 +353,7 @@ TEST_F(TaskScreenTest, AClosedScreenLosesNoReward) {
   CloseReward();
   EXPECT_EQ(GetDailyTaskById(2)->state, 2);
   Show({.pageIndex = 2});
-  Tap("prop", "1");
+  Tap("prop", "2");
   WindowManager.CloseWindow(500);
   Settle();
   CloseReward();

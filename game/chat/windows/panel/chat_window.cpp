@@ -10,6 +10,7 @@
 #include "game/common/controls/edit_box.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -29,6 +30,7 @@ namespace {
 
 constexpr double kPanelWidth = 290;
 constexpr int kCorpsChat = 1, kCorpsNotices = 2;              // the alliance's pages
+constexpr int kOpensVotes = 1;                                // the tag around a button for the default vote
 constexpr int kOwnApplications = 3, kOthersApplications = 4;  // for GetChatChannelRedPointNumType
 
 int GetLongestText() {
@@ -38,10 +40,19 @@ int GetLongestText() {
 }
 
 Ref<EditBox> CreateInput(WindowBase& window, const char* area, const char* style) {
-  const Ref<EditBox> box =
-      CreateEditBox(window, window.root->At(area), window.root->At(style), {.maxLength = GetLongestText()});
+  const Ref<Node> font = PartAt(window.root, style);
+  font->setVisible(false);
+  const Ref<EditBox> box = CreateEditBox(window, PartAt(window.root, area), font, {.maxLength = GetLongestText()});
   box->setPlaceHolder(tr("loc_chat_type_in"));
   return box;
+}
+
+// What stands at the left edge of the screen: the layout's own group for it, or all of it.
+Ref<Node> GetContent(const Ref<Node>& root) {
+  for (const char* name : {"left_center", "left", "left_top", "left_bottom", "node"}) {
+    if (const Ref<Node> group = root->Find(name)) return group;
+  }
+  return root;
 }
 
 const RegisterWindow<WindowChat> kChat(322);
@@ -52,68 +63,23 @@ std::string GetVoteName(const std::string& vote) {
   return tr(vote == "reject" ? "loc_chat_trans_application_disagree" : "loc_chat_trans_application_agree");
 }
 
-void ShowPartsOf(const Ref<Node>& node, const std::string& look, std::span<const PartOfLook> parts) {
-  for (const auto& [name, looks, isOptional] : parts) {
-    const auto names = split(looks, " ");
-    const bool isShown = std::ranges::count(names, look) > 0;
-    if (!isShown || !isOptional) node->At(name)->setVisible(isShown);
-  }
-}
-
-void ShowListOfView(const Ref<Node>& panel) {
-  constexpr auto kCorps = "corps corps_plus corps_notice_leader corps_notice_member";
-  constexpr auto kCorpsChatViews = "corps corps_plus", kWritten = "world convert_chat private_word";
-  constexpr auto kLedAwayFrom = "convert_chat private_word shield_list";
-  static constexpr PartOfLook kParts[] = {{"slider_world", "world convert_chat"},
-                                          {"slider_corps", kCorpsChatViews},
-                                          {"slider_private_word", "private_word"},
-                                          {"slider_private_list", "private_list"},
-                                          {"slider_shield_list", "shield_list"},
-                                          {"slider_corps_notice", "corps_notice_leader corps_notice_member"},
-                                          {"slider_convert_plea", "convert_plea"},
-                                          {"slider_convert_examine", "convert_examine"},
-                                          {"word_bg_world", kWritten},
-                                          {"word_bg_corps", kCorpsChatViews},
-                                          {"send_btn", "world convert_chat private_word corps corps_plus"},
-                                          {"return_btn", kLedAwayFrom},
-                                          {"return_label", kLedAwayFrom},
-                                          {"world_channel", "world convert_chat"},
-                                          {"channel_number", "world"},
-                                          {"corps_btn", kCorps},
-                                          {"corps_tag_anim1", kCorps},
-                                          {"corps_tag_anim2", kCorps},
-                                          {"number_on_line", kCorps},
-                                          {"notice_res_anim", kCorpsChatViews, true},
-                                          {"announce_notice_anim", kCorps, true},
-                                          {"expand_btn", kCorpsChatViews},
-                                          {"friendship_btn", kCorpsChatViews},
-                                          {"unlock_btn", "corps_unlocked"},
-                                          {"unlock_label", "corps_unlocked"},
-                                          {"convert_examine_label", "convert_examine"},
-                                          {"sort_anim", "convert_examine"},
-                                          {"sort_label", "convert_examine"},
-                                          {"player_name_label", "private_word"},
-                                          {"player_state", "private_word"},
-                                          {"private_list_label", "private_list"},
-                                          {"shield_list_label", "shield_list"},
-                                          {"shield_list_empty", "shield_list", true}};
-  ShowPartsOf(panel, panel->getSkin(), kParts);
-}
-
 void WindowChat::InitUI() {
   SetZOrderLayer(1);
   AlignCenter();
   LoadLayout("popup_left_chat_hud.ani");
-  root->setPosition(-GetScreenSize().width / 2, 0);
+  GetContent(root)->setPositionX(-GetScreenSize().width / 2);
   SetCloseableMask(true);
   SetClickBoundBox({0, 0, kPanelWidth, GetScreenSize().height});
 
-  root->At("world_channel")->setString(tr("loc_chat_servers_title"));
-  root->At("convert_examine_label")->setString(tr("loc_chat_trans_application_initial"));
-  root->At("return_label")->setString(tr("loc_commander_battle_end"));
-  const Ref<Node> votes = root->At("sort_anim/align");
+  PartAt(root, "world_channel")->setString(tr("loc_chat_servers_title"));
+  PartAt(root, "convert_examine_label")->setString(tr("loc_chat_trans_application_initial"));
+  PartAt(root, "return_label")->setString(tr("loc_commander_battle_end"));
+  const Ref<Node> votes = PartAt(root, "sort_anim/align");
   votes->At("label1/sort_label")->setString(GetVoteName("accept"));
   votes->At("label2/sort_label")->setString(GetVoteName("reject"));
+  for (const auto& opener : {PartAt(root, "sort_anim/dropdown"), votes->At("label1"), votes->At("label2")}) {
+    opener->setTag(kOpensVotes);
+  }
   chatInputBox_ = CreateInput(*this, "word_bg_world", "word_world");
   corpsChatInputBox_ = CreateInput(*this, "word_bg_corps", "word_corps");
 
@@ -138,7 +104,9 @@ void WindowChat::OnOpenWindow(const WindowParam& param) {
   curChannelNewMsgNum_ = 0;
   countdowns_.Clear();
   corpsPageIdx_ = opened.corpsPageIdx == kCorpsNotices ? kCorpsNotices : kCorpsChat;
-  privateTargetId_ = opened.privateTargetId.value_or(privateTargetId_);
+  // The talk that was open last time may have been deleted since.
+  if (!GetPrivateChatByPlayerId(gChatData.privateTargetId)) gChatData.privateTargetId = 0;
+  gChatData.privateTargetId = opened.privateTargetId.value_or(gChatData.privateTargetId);
   showShieldList_ = false;
   lastNewMsg_ = gChatData.NewChatMsgData;
 
@@ -184,7 +152,7 @@ bool WindowChat::SelectTab(int pageType) {
 void WindowChat::UpdateTagBtn() {
   if (!tabSlider_) {
     tabSlider_ =
-        CreateList(root->At("slider_tag"),
+        CreateList(PartAt(root, "slider_tag"),
                    {.count = [this] { return Count(btns_); },
                     .file = "popup_left_chat_hud_tag_btn.ani",
                     .heights = {62},
@@ -265,12 +233,11 @@ void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
   }
   UpdateTagBtn();
   const bool hasMessages = ShowView(isKeepPosition, isTab);
-  ShowListOfView(root);
   if (!hasMessages) return UpdateChatInfo();
   PrepareChatData();
   UpdateChatManager(isKeepPosition);
   UpdateChatInfo();
-  root->At("shield_anim")->setVisible(true);
+  PartAt(root, "shield_anim")->setVisible(true);
 }
 
 bool WindowChat::ListsMessages() const {
@@ -289,8 +256,8 @@ bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
     case CHAT_TYPE::alliance:
       if (!IsHasCorps()) {
         root->setSkin("corps_unlocked");
-        root->At("unlock_label")->setString(tr("loc_chat_no_corps"));
-        root->At("unlock_btn/btn_label")->setString(tr("loc_chat_join_button"));
+        PartAt(root, "unlock_label")->setString(tr("loc_chat_no_corps"));
+        PartAt(root, "unlock_btn/btn_label")->setString(tr("loc_chat_join_button"));
         return false;
       }
       ShowCorpsView();
@@ -301,10 +268,10 @@ bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
     case CHAT_TYPE::migration:
       if (IsConvertChat() && !isTab) return true;
       root->setSkin(zoneApply_.empty() ? "convert_examine" : "convert_plea");
-      root->At("sort_label")->setString(GetVoteName(gPlayerData.defaultVote));
+      PartAt(root, "sort_anim/sort_label")->setString(GetVoteName(gPlayerData.defaultVote));
       return true;
     case CHAT_TYPE::private_:
-      if (privateTargetId_ > 0) {
+      if (gChatData.privateTargetId > 0) {
         ShowConversation();
       } else {
         root->setSkin("private_list");
@@ -314,8 +281,8 @@ bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
       return true;
     default:
       root->setSkin("world");
-      root->At("world_channel")->setString(tr("loc_chat_servers_title"));
-      root->At("channel_number")->setString(tr("loc_chat_servers_show", {"1"}));
+      PartAt(root, "world_channel")->setString(tr("loc_chat_servers_title"));
+      PartAt(root, "channel_number")->setString(tr("loc_chat_servers_show", {"1"}));
       return true;
   }
 }
@@ -324,14 +291,14 @@ void WindowChat::ShowCorpsView() {
   const AllianceRecord& corps = *gCorpsData.corpsInfo;
   const bool canWrite = GetAuthorityByType(CORPS_AUTHORITY_TYPE::notice), isChat = corpsPageIdx_ == kCorpsChat;
   root->setSkin(isChat ? "corps" : canWrite ? "corps_notice_leader" : "corps_notice_member");
-  root->At("corps_btn/btn_label")->setString(corps.name);
-  const Ref<Node> badge = root->At("corps_btn/badge_anim");
+  PartAt(root, "corps_btn/btn_label")->setString(corps.name);
+  const Ref<Node> badge = PartAt(root, "corps_btn/badge_anim");
   badge->At("emblem_mid")->changeTextureName(GetCorpsFlagBack(corps.flagBack));
   badge->At("emblem_front")->changeTextureName(GetCorpsFlagFront(corps.flagFront));
 
   const int counts[] = {GetChatChannelRedPointNumType(CHAT_TYPE::alliance), GetUnReadCorpsNoticeNum()};
   for (const int page : {kCorpsChat, kCorpsNotices}) {
-    const Ref<Node> tag = root->At("corps_tag_anim" + ToText(page));
+    const Ref<Node> tag = PartAt(root, "corps_tag_anim" + ToText(page));
     const int count = counts[page - 1];
     tag->At("tag_label")->setString(tr(page == kCorpsChat ? "loc_chat_corps" : "loc_corps_notice"));
     tag->setSkin(page == corpsPageIdx_ ? "select" : "ordinary");
@@ -339,27 +306,27 @@ void WindowChat::ShowCorpsView() {
     for (const char* part : {"notice", "num_label"}) tag->At(part)->setVisible(page != corpsPageIdx_ && count > 0);
   }
   ShowCorpsOnlineNum();
-  root->At("announce_notice_anim")->setVisible(canWrite);
+  PartAt(root, "announce_notice_anim")->setVisible(canWrite);
 
   if (isChat) topCorpsNoticeData_ = GetTopCorpsNoticeData();
-  const Ref<Node> pinned = root->At("notice_res_anim");
+  const Ref<Node> pinned = PartAt(root, "notice_res_anim");
   pinned->setVisible(static_cast<bool>(topCorpsNoticeData_));
   if (topCorpsNoticeData_) UpdateOneCorpsNotice(pinned, *topCorpsNoticeData_);
 }
 
 void WindowChat::ShowConversation() {
   root->setSkin("private_word");
-  const Ref<PrivateChatRecord> conversation = GetPrivateChatByPlayerId(privateTargetId_);
+  const Ref<PrivateChatRecord> conversation = GetPrivateChatByPlayerId(gChatData.privateTargetId);
   if (conversation) {
-    root->At("player_name_label")->setString(conversation->player->player->name);
-    root->At("player_state")->setSkin(conversation->online ? "no" : "off");
+    PartAt(root, "player_name_label")->setString(conversation->player->player->name);
+    PartAt(root, "player_state")->setSkin(conversation->online ? "no" : "off");
   }
-  gChatData.curPrivatChatTargetId = privateTargetId_;
+  gChatData.curPrivatChatTargetId = gChatData.privateTargetId;
 }
 
 void WindowChat::PrepareChatData() {
   const bool isPrivate = GetPageType() == CHAT_TYPE::private_;
-  chatMsgList_ = GetChatMsgListByType(GetPageType(), true, isPrivate ? privateTargetId_ : 0);
+  chatMsgList_ = GetChatMsgListByType(GetPageType(), true, isPrivate ? gChatData.privateTargetId : 0);
   // The conversations about all applications share a list.
   if (GetPageType() == CHAT_TYPE::migration) {
     std::erase_if(chatMsgList_, [this](const ChatRow& row) { return row.targetId != targetId_; });
@@ -380,7 +347,7 @@ void WindowChat::UpdateCorpsOnlineNum() {
 }
 
 void WindowChat::ShowCorpsOnlineNum() {
-  root->At("number_on_line")
+  PartAt(root, "number_on_line")
       ->setString(tr("loc_chat_corps_online", {gCorpsData.onlineMemberNum, gCorpsData.corpsInfo->curNum}));
 }
 
@@ -392,7 +359,8 @@ void WindowChat::OnUpdate() {
     // The lists of applications and of conversations show the same counts as the tabs.
     PrePareBtns();
     const int page = GetPageType();
-    const bool isListed = page == CHAT_TYPE::migration || (page == CHAT_TYPE::private_ && privateTargetId_ <= 0);
+    const bool isListed =
+        page == CHAT_TYPE::migration || (page == CHAT_TYPE::private_ && gChatData.privateTargetId <= 0);
     (isListed && !showShieldList_) || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
   }
   hasSideNews_ = false;
@@ -423,11 +391,11 @@ void WindowChat::OnButton(const Ref<Node>& button) {
   } else if (type == "close") {
     if (topCorpsNoticeData_) RequestCorpsOperation({.untop = topCorpsNoticeData_->id}, Redraw(true));
   } else if (type == "fanyi") {
-    if (topCorpsNoticeData_) TranslateNotice(topCorpsNoticeData_, root->At("notice_res_anim/translate_anim"));
+    if (topCorpsNoticeData_) TranslateNotice(topCorpsNoticeData_, PartAt(root, "notice_res_anim/translate_anim"));
   } else if (type == "fabu") {
     OpenCorpsNotice();
   } else if (type == "dropdown") {
-    ChooseDefaultVote();
+    if (button->getParent()->getTag() == kOpensVotes) ChooseDefaultVote();
   } else if (type == "pignbi") {
     RequestShieldList(true, WhileOpen([this] {
                         showShieldList_ = !showShieldList_;
@@ -446,9 +414,9 @@ void WindowChat::OnBack() {
     showShieldList_ = false;
     ClearCurPrivateChatRedPoint();
     UpdateUI(true);
-  } else if (GetPageType() == CHAT_TYPE::private_ && privateTargetId_ > 0) {
+  } else if (GetPageType() == CHAT_TYPE::private_ && gChatData.privateTargetId > 0) {
     ClearCurPrivateChatRedPoint();
-    privateTargetId_ = 0;
+    gChatData.privateTargetId = 0;
     UpdateUI(true);
   } else if (IsConvertChat()) {
     UpdateUI(true, true);
@@ -464,15 +432,16 @@ void WindowChat::OnCorpsTag(int page) {
 void WindowChat::ChooseDefaultVote() {
   const auto choose = [this](int choice) {
     const std::string vote = choice == 1 ? "accept" : "reject";
-    RequestTransferServerDefVote(vote, [vote, show = WhileShown(this, [vote](auto& window) {
-                                                window.root->At("sort_label")->setString(GetVoteName(vote));
-                                              })]() mutable {
-      gPlayerData.defaultVote = vote;
-      show();
-    });
+    RequestTransferServerDefVote(vote,
+                                 [vote, show = WhileShown(this, [vote](auto& window) {
+                                          PartAt(window.root, "sort_anim/sort_label")->setString(GetVoteName(vote));
+                                        })]() mutable {
+                                   gPlayerData.defaultVote = vote;
+                                   show();
+                                 });
   };
   ShowTransferServerAgree(
-      {.parent = root->At("sort_anim"), .skin = "up", .callback = WhileOpen(choose), .offsetPos = {0, 18}});
+      {.parent = PartAt(root, "sort_anim"), .skin = "up", .callback = WhileOpen(choose), .offsetPos = {0, 18}});
 }
 
 // ---- Events ----
@@ -521,6 +490,6 @@ void WindowChat::OnNewMessage() {
 void WindowChat::SkipToPrivateTab(std::int64_t playerId) {
   PrePareBtns();
   if (!SelectTab(CHAT_TYPE::private_)) return UpdateTagBtn();
-  privateTargetId_ = playerId;
+  gChatData.privateTargetId = playerId;
   UpdateUI();
 }

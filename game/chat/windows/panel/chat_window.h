@@ -10,7 +10,6 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -28,14 +27,6 @@ struct TransferZoneRecord;
 
 // How the vote on a server transfer reads.
 std::string GetVoteName(const std::string& vote);
-// A part that shows only in some looks of its node. Not every layout has the optional ones.
-struct PartOfLook {
-  const char *name, *looks;
-  bool isOptional = false;
-};
-void ShowPartsOf(const Ref<Node>& node, const std::string& look, std::span<const PartOfLook> parts);
-// Only the lists and buttons of the panel's current view can be touched.
-void ShowListOfView(const Ref<Node>& panel);
 
 class WindowChat : public WindowBase {
  public:
@@ -91,6 +82,7 @@ class WindowChat : public WindowBase {
 
   // ---- Messages ----
   void UpdateChatList(bool isKeepPosition);
+  Ref<GUIScrollSlider>& GetMessageList();  // pages with the same look share one
   Ref<GUIScrollSlider> CreateMessageList(const Ref<Node>& area);
   int GetRowKind(int index) const;
   void ShowRow(int index, const Ref<Node>& row);
@@ -98,7 +90,7 @@ class WindowChat : public WindowBase {
   void ShowRally(const ChatMessageRecord& message, const Ref<Node>& cell);
   void ShowMapRally(const ChatMessageRecord& message, const Ref<Node>& cell);
   void ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>& cell);
-  void OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& button);
+  void OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& cell, const std::string& type);
   void Translate(const ChatMessageRecord& message, const Ref<Node>& button);
   void JumpToPoint(const ChatMessageRecord& message);
   void FightFriend(const ChatMessageRecord& message);
@@ -143,7 +135,6 @@ class WindowChat : public WindowBase {
   std::vector<Tab> btns_;
   Tab selected_;
   int corpsPageIdx_ = 1;               // 1 alliance chat, 2 alliance notices
-  std::int64_t privateTargetId_ = 0;   // 0: the list of conversations
   std::int64_t targetId_ = 0;          // the conversation about an application
   bool showShieldList_ = false;        // over whatever page
   std::optional<bool> redraw_;         // in the next frame: whether the lists keep their places

@@ -98,39 +98,6 @@ void ShowBubble(const Ref<Node>& cell, const char* labelName) {
   cell->At("bubble_bg")->setContentSize({kWidth, height + kMargin + lines});
 }
 
-// Cells are reused for messages of other kinds.
-void ShowPartsOfMessage(const Ref<Node>& cell) {
-  constexpr auto kRally = "battle_rally expire_rally";
-  static constexpr PartOfLook kParts[] = {{"equip_btn", "equip"},
-                                          {"equip_label", "equip"},
-                                          {"rally_btn_anim", kRally},
-                                          {"exp_progress", "battle_rally"},
-                                          {"exp_label", "battle_rally"},
-                                          {"expire_label", "expire_rally battle_friendship2"},
-                                          {"coordinate_btn", "coordinate"},
-                                          {"info_label", "coordinate"},
-                                          {"coordinate_label", "coordinate muster"},
-                                          {"initiate_icon_anim", "muster"},
-                                          {"initiate_label", "muster"},
-                                          {"muster_anim", "muster", true},
-                                          {"muster_label", "muster", true},
-                                          {"player_anim1", "muster"},
-                                          {"player_anim2", "muster"},
-                                          {"player_anim3", "muster"},
-                                          {"player_anim4", "muster"},
-                                          {"player_anim5", "muster"},
-                                          {"lose_label", "lose"},
-                                          {"friendship_anim", "battle_friendship1"},
-                                          {"time_label", "battle_friendship1"}};
-  const std::string look = cell->getCurrentAnimation();
-  ShowPartsOf(cell, look, kParts);
-  // The player's own messages have no such button.
-  const Ref<Node> translate = cell->Find("translate_anim");
-  if (!translate || look == "talk") return;
-  translate->setVisible(false);
-  cell->At("decorat")->setVisible(false);
-}
-
 void ShowLost(const Ref<Node>& cell, const char* text) {
   cell->playLoop("lose");
   cell->At("lose_label")->setString(tr(text));
@@ -141,16 +108,24 @@ void ShowLost(const Ref<Node>& cell, const char* text) {
 // ---- The list ----
 
 void WindowChat::UpdateChatList(bool isKeepPosition) {
-  // Pages with the same look share a list.
-  const int page = GetPageType();
-  const bool isCorps = page == CHAT_TYPE::alliance, isPrivate = page == CHAT_TYPE::private_;
-  Ref<GUIScrollSlider>& list = isCorps ? corpsChatListSlider_ : isPrivate ? privateWordListSlider_ : chatListSlider_;
+  Ref<GUIScrollSlider>& list = GetMessageList();
   if (!list) {
-    list = CreateMessageList(root->At(isCorps ? "slider_corps" : isPrivate ? "slider_private_word" : "slider_world"));
+    const int page = GetPageType();
+    list = CreateMessageList(PartAt(root, page == CHAT_TYPE::alliance   ? "slider_corps"
+                                          : page == CHAT_TYPE::private_ ? "slider_private_word"
+                                                                        : "slider_world"));
   }
   if (chatMsgList_.empty()) curShowMaxIdx_ = curChannelNewMsgNum_ = 0;
   list->refresh();
   if (!isKeepPosition && !chatMsgList_.empty()) list->jumpToRow(Count(chatMsgList_) - 1);
+}
+
+Ref<GUIScrollSlider>& WindowChat::GetMessageList() {
+  switch (GetPageType()) {
+    case CHAT_TYPE::alliance: return corpsChatListSlider_;
+    case CHAT_TYPE::private_: return privateWordListSlider_;
+    default: return chatListSlider_;
+  }
 }
 
 Ref<GUIScrollSlider> WindowChat::CreateMessageList(const Ref<Node>& area) {
@@ -165,7 +140,8 @@ Ref<GUIScrollSlider> WindowChat::CreateMessageList(const Ref<Node>& area) {
                                       .click =
                                           [this](int index, const Ref<Node>& button) {
                                             const Ref<ChatMessageRecord> message = chatMsgList_[index].message;
-                                            if (message) OnMessageButton(message, button);
+                                            const Ref<Node> cell = GetMessageList()->GetItem(index);
+                                            if (message) OnMessageButton(message, cell, button->buttonType());
                                           }});
   list->callbackSliderUpdatePosition = [this](const Ref<GUIScrollSlider>& moved, int index, const Ref<Node>& row,
                                               double) { OnRowMoved(moved, index, row); };
@@ -208,10 +184,7 @@ void WindowChat::ShowRow(int index, const Ref<Node>& row) {
   const ChatRow& entry = chatMsgList_[index];
   if (entry.isTime) return row->At("time_label")->setString(GetSendTimeStr(entry.sendTime));
   const ChatMessageRecord& message = *entry.message;
-  if (!IsNotice(message)) {
-    ShowMessage(message, row);
-    return ShowPartsOfMessage(row);
-  }
+  if (!IsNotice(message)) return ShowMessage(message, row);
   const std::string& key = message.cfg->cfgId;
   row->setSkin(key == "loc_chat_corps_notice_1" ? "green" : key == "loc_chat_corps_notice_2" ? "red" : "blue");
   row->At("desc_label")->setString(GetChatCfgText(*message.cfg));
@@ -259,6 +232,8 @@ void WindowChat::ShowRally(const ChatMessageRecord& message, const Ref<Node>& ce
   const std::int64_t id = message.rally->rallyId;
   const Ref<RallyRecord> rally = GetRallyDataById(id);
   cell->At("desc_label")->setString(message.rally->msg);
+  // Its button has no type.
+  cell->At("rally_btn_anim")->OnClick([this, id](const Ref<Node>&) { GoToRally(id); });
   if (!rally || rally->state == 1 || ServerSeconds() >= rally->gve.endAt) {
     cell->playLoop("expire_rally");
     cell->At("expire_label")->setString(tr("loc_gve_tips_no_team"));
@@ -320,28 +295,26 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
     default: break;
   }
   state->setSkin(war.state == 1 ? "skin2" : war.state == 2 || war.state == 3 ? "skin3" : "skin1");
-  state->At("battle_label")->setString(result);
-  fight->setVisible(state->getSkin() == "skin1");
-  ShowButton(ButtonAt(state, "huifang"), state->getSkin() == "skin3");
-  countdowns_.Set(cell->At("time_label"), {.endTime = end,
-                                           .text =
-                                               [](std::int64_t seconds) {
-                                                 return tr("loc_guild_friendwar_countdown",
-                                                           {timeutils::FormatTimePeriod2(seconds)});
-                                               },
-                                           .ended = [this] { RedrawSoon(false); },
-                                           .exactEnd = ToMilliseconds(end)});
+  // Its labels stand in the cell, or with the rest of the battle.
+  const auto labelAt = [&](const char* name) { return (state->Find(name) ? state : cell)->At(name); };
+  labelAt("battle_label")->setString(result);
+  countdowns_.Set(labelAt("time_label"), {.endTime = end,
+                                          .text =
+                                              [](std::int64_t seconds) {
+                                                return tr("loc_guild_friendwar_countdown",
+                                                          {timeutils::FormatTimePeriod2(seconds)});
+                                              },
+                                          .ended = [this] { RedrawSoon(false); },
+                                          .exactEnd = ToMilliseconds(end)});
   countdowns_.Update();
 }
 
 // ---- Taps on a message ----
 
-void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& button) {
-  const std::string& type = button->buttonType();
+void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& cell,
+                                 const std::string& type) {
   if (type == "player") {
-    if (!IsOwn(*message)) ShowOtherPlayerTips(button, message);
-  } else if (type.empty() || type == "zudui") {  // not every layout names the button of an invitation
-    if (message->rally) GoToRally(message->rally->rallyId);
+    if (!IsOwn(*message)) ShowOtherPlayerTips(cell->At("player_head"), message);
   } else if (type == "equip") {
     if (!message->equip) return;
     constexpr double kPanelWidth = 290;
@@ -352,7 +325,7 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
                    .worldPos = Point{kPanelWidth, GetScreenSize().height},
                    .isTouchEndClose = true});
   } else if (type == "fanyi") {
-    Translate(*message, button);
+    Translate(*message, cell->At("translate_anim"));
   } else if (type == "coordinate") {
     JumpToPoint(*message);
   } else if (type == "jijie") {
@@ -381,7 +354,7 @@ void WindowChat::JumpToPoint(const ChatMessageRecord& message) {
   if (GetPageType() == CHAT_TYPE::alliance) request.type = ChatType::alliance;
   if (GetPageType() == CHAT_TYPE::private_) {
     request.type = ChatType::private_;
-    request.targetId = privateTargetId_;
+    request.targetId = gChatData.privateTargetId;
   }
   RequestChatJumpSLGPoint(request, [](const ChatJumpReply& reply) {
     if (reply.valid) JumpSLGMapPos(reply.point);

@@ -9,6 +9,7 @@
 #include "game/common/controls/scroll_text.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -29,7 +30,7 @@ void WindowChat::PrepareCorpsNoticeData() {
 void WindowChat::UpdateCorpsNoticeList(bool isKeepPosition) {
   if (!noticeScrollSlider_) {
     noticeScrollSlider_ = CreateList(
-        root->At("slider_corps_notice"),
+        PartAt(root, "slider_corps_notice"),
         {.count = [this] { return Count(noticeList_); },
          .file = "corps_notice_chat_res.ani",
          .heights = {120},
@@ -41,7 +42,9 @@ void WindowChat::UpdateCorpsNoticeList(bool isKeepPosition) {
          .click =
              [this](int index, const Ref<Node>& button) {
                const Ref<AllianceNoticeRecord> notice = noticeList_[index];
-               if (button->buttonType() == "fanyi") TranslateNotice(notice, button);
+               if (button->buttonType() == "fanyi") {
+                 TranslateNotice(notice, noticeScrollSlider_->GetItem(index)->At("translate_anim"));
+               }
                if (button->buttonType() != "delete" || !GetAuthorityByType(CORPS_AUTHORITY_TYPE::notice)) return;
                // The notice leaves the list when the server tells everybody.
                OpenWindow(ConfirmDialogParam{.title = tr("loc_corps_notice_delete_title"),

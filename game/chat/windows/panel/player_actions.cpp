@@ -3,6 +3,7 @@
 
 #include "game/chat/windows/panel/chat_window.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -153,7 +154,7 @@ WindowChat::Address WindowChat::GetAddress(std::int64_t target) const {
   switch (GetPageType()) {
     case CHAT_TYPE::alliance: return {ChatType::alliance, target};
     case CHAT_TYPE::migration: return {ChatType::transfer, target};
-    case CHAT_TYPE::private_: return {ChatType::private_, privateTargetId_};
+    case CHAT_TYPE::private_: return {ChatType::private_, gChatData.privateTargetId};
     case CHAT_TYPE::scrumGroup: return {ChatType::scrumGroup, gChatData.chatScrumGroup->targetId};
     case CHAT_TYPE::chatKVK: return {ChatType::chatKVK, gChatData.chatKVK->targetId};
     default: return {ChatType::world, target};
@@ -190,15 +191,15 @@ void WindowChat::SendChatMsg() {
 // ---- What is read, and the way out ----
 
 void WindowChat::ClearCurPrivateChatRedPoint() {
-  if (GetPageType() != CHAT_TYPE::private_ || privateTargetId_ <= 0) return;
-  const auto rows = GetChatMsgListByType(CHAT_TYPE::private_, false, privateTargetId_);
-  if (!rows.empty()) RequestChatRead(ChatType::private_, rows.back().message->baseChat.id, privateTargetId_);
+  if (GetPageType() != CHAT_TYPE::private_ || gChatData.privateTargetId <= 0) return;
+  const auto rows = GetChatMsgListByType(CHAT_TYPE::private_, false, gChatData.privateTargetId);
+  if (!rows.empty()) RequestChatRead(ChatType::private_, rows.back().message->baseChat.id, gChatData.privateTargetId);
 }
 
 void WindowChat::UpdateChatInfo() {
-  root->At("tips_up")->setVisible(false);
-  root->At("tips_down")->setVisible(ListsMessages() && curChannelNewMsgNum_ > 0);
-  root->At("tips_down/number_label1")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
+  PartAt(root, "tips_up")->setVisible(false);
+  PartAt(root, "tips_down")->setVisible(ListsMessages() && curChannelNewMsgNum_ > 0);
+  PartAt(root, "tips_down/number_label1")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
 }
 
 void WindowChat::GoBack() {

@@ -5,6 +5,7 @@
 #include "game/chat/windows/panel/chat_window.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/milliseconds.h"
 #include "game/common/stringutils.h"
@@ -43,7 +44,7 @@ void ShowHead(const Ref<Node>& head, const PlayerSimpleRecord& player, const std
 void WindowChat::UpdateTarnsferList(bool isKeepPosition) {
   if (zoneApply_.empty() && zoneApprove_.empty()) return;
   const bool isOwn = !zoneApply_.empty();
-  const Ref<Node> area = root->At(isOwn ? "slider_convert_plea" : "slider_convert_examine");
+  const Ref<Node> area = PartAt(root, isOwn ? "slider_convert_plea" : "slider_convert_examine");
   area->setVisible(!showShieldList_);
   Ref<GUIScrollSlider>& list = isOwn ? pleaSlider_ : examineSlider_;
   if (!list && isOwn) {
@@ -83,7 +84,6 @@ void WindowChat::UpdateTarnsferList(bool isKeepPosition) {
 void WindowChat::ShowOwnApplication(const TransferZoneRecord& zone, const Ref<Node>& row) {
   const Ref<Node> item = row->At("res_anim");
   row->setSkin("plea");
-  item->At("sort_anim")->setVisible(false);
   item->At("zone_label")->setString(tr("loc_commander_battle_server2", {zone.id}));
   const bool hasLeader = zone.top1 && zone.top1->player;
   UpdatePlayerHead(item->At("player_head_anim"),
@@ -134,9 +134,8 @@ void WindowChat::OpenConvertChat(const std::optional<std::string>& name) {
   if (targetId_ == 0 || GetPageType() != CHAT_TYPE::migration) return;
   // When the player comes from elsewhere, the application is his own.
   const std::string applicant = name.value_or(GetOwnName());
-  root->At("world_channel")->setString(tr("loc_chat_trans_application", {applicant}));
+  PartAt(root, "world_channel")->setString(tr("loc_chat_trans_application", {applicant}));
   root->setSkin("convert_chat");
-  ShowListOfView(root);
   ClearChatMsgByType(CHAT_TYPE::migration);
   // Pages share this list, which still shows the previous page's messages.
   curChannelNewMsgNum_ = 0;
@@ -168,11 +167,11 @@ void WindowChat::PrepareShieldData() {
 }
 
 void WindowChat::UpdateShieldList(bool isKeepPosition) {
-  root->At("shield_list_label")->setString(tr("loc_player_block_list"));
-  root->At("shield_list_empty")->setString(tr("loc_player_block_no_player"));
-  root->At("shield_list_empty")->setVisible(shieldList_.empty());
+  PartAt(root, "shield_list_label")->setString(tr("loc_player_block_list"));
+  PartAt(root, "shield_list_empty")->setString(tr("loc_player_block_no_player"));
+  PartAt(root, "shield_list_empty")->setVisible(shieldList_.empty());
   if (!shieldScrollSlider_) {
-    shieldScrollSlider_ = CreateList(root->At("slider_shield_list"),
+    shieldScrollSlider_ = CreateList(PartAt(root, "slider_shield_list"),
                                      {.count = [this] { return Count(shieldList_); },
                                       .file = "private_chat_player_list_res.ani",
                                       .heights = {64},
@@ -180,8 +179,6 @@ void WindowChat::UpdateShieldList(bool isKeepPosition) {
                                           [this](int index, const Ref<Node>& row) {
                                             const PlayerCardRecord& card = *shieldList_[index]->player;
                                             row->setSkin("shield");
-                                            for (const char* part : {"btn", "close_btn"})
-                                              row->At(part)->setVisible(false);
                                             ShowHead(row->At("player_head_anim"), *card.player);
                                             UpdateAllianceIconAndName(row->At("badge_design_corps"),
                                                                       row->At("corps_name_label"), card.alliance);
@@ -207,10 +204,10 @@ void WindowChat::PreparePrivateData() {
 }
 
 void WindowChat::UpdatePrivateList(bool isKeepPosition) {
-  root->At("private_list_label")->setString(tr("loc_1v1_chat_list"));
+  PartAt(root, "private_list_label")->setString(tr("loc_1v1_chat_list"));
   if (!privateScrollSlider_) {
     privateScrollSlider_ =
-        CreateList(root->At("slider_private_list"),
+        CreateList(PartAt(root, "slider_private_list"),
                    {.count = [this] { return Count(privateList_); },
                     .file = "private_chat_player_list_res.ani",
                     .heights = {64},
@@ -229,7 +226,6 @@ void WindowChat::ShowPrivateRow(const PrivateChatRecord& conversation, const Ref
   const auto& alliance = conversation.player->alliance;
   const bool hasAlliance = alliance && alliance->alliId != 0;
   row->setSkin("private");
-  row->At("relieve_anim")->setVisible(false);
   const Ref<Node> head = row->At("player_head_anim");
   ShowHead(head, player, hasAlliance ? "corps_chat" : "world_chat");
   if (hasAlliance) UpdateAllianceIconAndName(head->At("badge_anim"), {}, alliance);
@@ -250,7 +246,7 @@ void WindowChat::OnPrivateButton(const PrivateChatRecord& conversation, const Re
   const std::int64_t partner = conversation.targetId;
   if (type == "btn") {
     const std::function<void()> show = WhileOpen([this, partner] {
-      privateTargetId_ = partner;
+      gChatData.privateTargetId = partner;
       UpdateUI();
     });
     RequestOpenOrClosePrivateChat(partner, false, [partner, show](bool isOnline) {

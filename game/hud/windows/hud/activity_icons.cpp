@@ -9,6 +9,7 @@
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
+#include "game/hud/hud.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/player/config_models.h"
@@ -141,10 +142,21 @@ bool OpenFunction(int function) {
 
 }  // namespace
 
+Ref<Node> FindArea(const Ref<Node>& root, std::string_view part) {
+  std::vector<Ref<Node>> nodes{root};
+  for (std::size_t i = 0; i < nodes.size(); ++i) {
+    const Ref<Node> node = nodes[i];
+    if (node->getChildByName(part)) return node;
+    const auto& children = node->getChildren();
+    nodes.insert(nodes.end(), children.begin(), children.end());
+  }
+  return root;
+}
+
 void WindowHUD::UpdateActivityIcon() {
   countDownList.clear();
   hudFunction = {GetLine(1), GetLine(2)};
-  const Ref<Node> icons = PartAt(root, "activity_icons");
+  const Ref<Node> icons = FindArea(root, "icon_anim1");
   for (int slot = 0; slot < 2 * kPerLine; ++slot) {
     const Ref<Node> icon = icons->Find("icon_anim" + ToText(slot + 1));
     if (!icon) continue;
@@ -156,7 +168,7 @@ void WindowHUD::UpdateActivityIcon() {
     const int function = GetFunction(row);
     icon->setSkin(GetSkin(row));
     NodeFlipXAdaptation(icon);
-    ButtonFlipXAdaptation(icon->At("btn"));
+    ButtonFlipXAdaptation(FindButton(root, "huodong", ToText(slot + 1)));
     ShowName(icon, tr(row.strValue("func_name")));
     const Ref<Node> time = icon->At("time_label");
     time->setVisible(false);

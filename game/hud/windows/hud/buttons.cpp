@@ -5,6 +5,7 @@
 #include "game/building/windows/window_949_build_queue.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/focus.h"
@@ -95,7 +96,13 @@ void MoveTroopPanel(WindowHUD& hud) {
 
 }  // namespace
 
+void WindowHUD::ShowWithButton(const Ref<Node>& picture, const char* type, bool isShown) const {
+  picture->setVisible(isShown);
+  if (const Ref<Node> button = FindButton(root, type)) button->setVisible(isShown);
+}
+
 void WindowHUD::OnButton(const Ref<Node>& button) {
+  ForgetLostFocus(focusLayer, root);
   if (focusLayer ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return;
   const std::string& type = button->buttonType();
 

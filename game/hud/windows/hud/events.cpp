@@ -160,19 +160,36 @@ void UpdateMaps(WindowHUD& hud, int event) {
 void ShowPart(const WindowHUD& hud, int part, bool isShown) {
   static constexpr struct {
     int part;
-    const char* path;
+    const char *path, *button = "";  // the type of the button, which may stand beside its picture
   } kParts[] = {
-      {0, "left_center"},   {2, "left_bottom"},         {3, "right_bottom"},         {104, "build_button"},
-      {105, "worker_anim"}, {109, "map_anim"},          {111, "herosAnim"},          {112, "corpsAnim"},
-      {113, "cangkuAnim"},  {114, "left_bottom/strip"}, {115, "right_bottom/strip"}, {116, "right_top"},
+      {0, "left_center"},
+      {2, "left_bottom"},
+      {3, "right_bottom"},
+      {104, "build_button", "jianzao"},
+      {105, "worker_anim", "gongren"},
+      {109, "map_anim", "ditu"},
+      {111, "herosAnim", "zhihuiguan"},
+      {112, "corpsAnim", "juntuan"},
+      {113, "cangkuAnim", "cangku"},
+      {114, "left_bottom/strip"},
+      {115, "right_bottom/strip"},
+      {116, "right_top"},
   };
-  for (const auto& [id, path] : kParts) {
-    if (id == part) PartAt(hud.root, path)->setVisible(isShown);
+  for (const auto& [id, path, button] : kParts) {
+    if (id != part) continue;
+    const Ref<Node> node = PartAt(hud.root, path);
+    if (*button) {
+      hud.ShowWithButton(node, button, isShown);
+    } else {
+      node->setVisible(isShown);
+    }
   }
 }
 
 // From now on no other button responds, until the player has followed or the guide ends.
-void FocusOn(WindowHUD& hud, const Ref<Node>& button) { hud.focusLayer = HoldFocus(button, Is_FlipX); }
+void FocusOn(WindowHUD& hud, const char* buttonType) {
+  hud.focusLayer = HoldFocus(FindButton(hud.root, buttonType), Is_FlipX);
+}
 
 // The tutorial has reached another step: the time until it can be skipped starts now.
 void BeginStep(WindowHUD& hud) {
@@ -198,13 +215,13 @@ void FollowGuide(WindowHUD& hud, const Event& event) {
       }
       break;
 
-    case e_event_type_task_focus_building_list_button: FocusOneButton(hud.build_anim, 1); break;
-    case e_event_type_task_focus_world_map_button: FocusOneButton(hud.map_anim, 2); break;
+    case e_event_type_task_focus_building_list_button: FocusOneButton(FindButton(hud.root, "jianzao"), 1); break;
+    case e_event_type_task_focus_world_map_button: FocusOneButton(FindButton(hud.root, "ditu"), 2); break;
     case e_event_type_task_guide_commander: FocusOneButton(hud.herosAnim, 0, {0, 22}); break;
 
-    case e_event_trigger_action_focus_building_list_button: FocusOn(hud, hud.build_anim); break;
-    case e_event_trigger_action_focus_world_map_button: FocusOn(hud, hud.map_anim); break;
-    case e_event_trigger_action_focus_hero_recruit_button: FocusOn(hud, hud.cards_anim); break;
+    case e_event_trigger_action_focus_building_list_button: FocusOn(hud, "jianzao"); break;
+    case e_event_trigger_action_focus_world_map_button: FocusOn(hud, "ditu"); break;
+    case e_event_trigger_action_focus_hero_recruit_button: FocusOn(hud, "kapai"); break;
     case e_event_trigger_action_guide_end: hud.focusLayer.reset(); break;
 
     case e_event_trigger_action_set_building_button_enable:

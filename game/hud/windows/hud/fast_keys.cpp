@@ -160,7 +160,7 @@ void WindowHUD::UpdateFastKeys() {
     if (!button->isVisible()) continue;
     const HudFastKey& key = fastKeys[i];
     button->setSkin(GetSkin(key.fastKeyType));
-    button->At("num_label")->setString(ToText(key.redPointNum));
+    button->At("amount")->setString(ToText(key.redPointNum));
     button->At("reddot")->setVisible(key.fastKeyType != Corps_Rally || key.redPointNum > 0);
     NodeFlipXAdaptation(button);
   }

@@ -36,10 +36,10 @@ using namespace EVENT_TYPE;
 
 namespace {
 
-void OfferToSkipGuide(const WindowHUD& hud, std::int64_t now) {
+void OfferToSkipGuide(const WindowHUD& hud) {
   constexpr int kSkipGuide = 230;
   if (!hud.isStartSkipGuide || hud.hasSkipGuide || hud.startSkipGuideTime <= 0 || hud.showSkipTime <= 0) return;
-  if (now - hud.startSkipGuideTime < hud.showSkipTime || !DataPlayer.IsInGuideStatus()) return;
+  if (SecondsSince(hud.startSkipGuideTime) < hud.showSkipTime || !DataPlayer.IsInGuideStatus()) return;
   if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kSkipGuide)) OpenWindow(kSkipGuide);
 }
 
@@ -167,7 +167,7 @@ void WindowHUD::ShowServerTime(std::int64_t now) {
 void WindowHUD::OnUpdate() {
   const std::int64_t now = ServerSeconds();
   ShowServerTime(now);
-  OfferToSkipGuide(*this, now);
+  OfferToSkipGuide(*this);
   BeginDay(*this, now);
   CountDownGifts(*this, now);
   AskForCorpsWar(*this, now);

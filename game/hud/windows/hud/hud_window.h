@@ -8,12 +8,12 @@
 //   events.cpp          from event to function              banner.cpp          pages that advertise
 //   slg_panel.cpp       mini-map, troops, the way home      fast_keys.cpp       one-tap actions, reminders
 //
-// Marks are worked out from the features' data at each call; nothing is stored. A button of the layout is a node with
-// these parts, as far as it has them:
+// Marks are worked out from the features' data at each call; nothing is stored. A button is known by its type; its
+// picture is a node with these parts, as far as it has them, and the button lies in it or beside it:
 //
-//   btn         what is tapped          name_label  its caption, see GetHudCaption
-//   icon        its picture             reddot
-//                                       number      a badge with "num_label"
+//   icon        reddot
+//   name_label  its caption, see GetHudCaption
+//   notify      a badge with "num"
 #pragma once
 
 #include <array>
@@ -73,7 +73,7 @@ class WindowHUD final : public WindowBase {
 
   Ref<Node> left_bottom, right_bottom, left_center, right_center, right_top;  // its regions, at the screen's edges
   Ref<Node> cangkuAnim, corpsAnim, herosAnim, cards_anim;                     // bag, alliance, commanders, recruitment
-  Ref<Node> build_anim, worker_anim, map_anim, arena_anim;     // building list, queues, campaign map, battle hub
+  Ref<Node> build_button, worker_anim, map_anim, arena_anim;   // building list, queues, campaign map, battle hub
   Ref<Node> slg_anim, search_anim, situation_anim, mark_anim;  // shared maps: the way there or home, search,
                                                                // intelligence, bookmarks
   Ref<Node> slg_move_back_anim;                                // to the city's shadow
@@ -101,6 +101,8 @@ class WindowHUD final : public WindowBase {
 
   // buttons.cpp
   void OnButton(const Ref<Node>& button);
+  // A picture together with the button of that type, which may stand beside it.
+  void ShowWithButton(const Ref<Node>& picture, const char* type, bool isShown) const;
 
   // ---- Frames. Times are whole seconds of the server's clock ----
 

@@ -23,8 +23,8 @@
 #include "host/ui/node.h"
 
 void ShowHudBadge(const Ref<Node>& button, std::int64_t count) {
-  button->At("number")->setVisible(count > 0);
-  if (count > 0) button->At("number/num_label")->setString(ToText(count));
+  button->At("notify")->setVisible(count > 0);
+  if (count > 0) button->At("notify/num")->setString(ToText(count));
 }
 
 void WindowHUD::UpdateWorldNotify() {
@@ -39,8 +39,8 @@ void WindowHUD::UpdateBuildNotify() {
       if (kind.type >= 1 && kind.type <= 3) count += kind.CountBuildable();  // the list has no page for others
     }
   }
-  build_anim->At("reddot")->setVisible(false);
-  ShowHudBadge(build_anim, count);
+  build_button->At("reddot")->setVisible(false);
+  ShowHudBadge(build_button, count);
 }
 
 void WindowHUD::UpdateArenaState() {

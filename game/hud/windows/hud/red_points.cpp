@@ -50,7 +50,7 @@ void WindowHUD::UpdateBag() {
 
 void WindowHUD::UpdateCorpsRedPoint() {
   constexpr int kNeverInCorps = -1;
-  situation_anim->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap));
+  ShowWithButton(situation_anim, "junqing", IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap));
   ShowHudBadge(corpsAnim, IsHasCorps() ? GetCorpsRedPointNum() : 0);
   const bool isRepaired = GetArmyGroupState().value_or(0) > kRuinedHeadquarters;
   PartAt(root, "corps_bubble")->setVisible(isRepaired && gCorpsData.corpsId == kNeverInCorps);
@@ -58,8 +58,9 @@ void WindowHUD::UpdateCorpsRedPoint() {
 }
 
 void WindowHUD::UpdateRadarRedPoint() {
-  radar_anim->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::radae));
-  if (!radar_anim->isVisible()) return;
+  const bool isOpen = IsFuncOpen(FUNC_UNLOCK_TYPE::radae);
+  ShowWithButton(radar_anim, "leida", isOpen);
+  if (!isOpen) return;
   radar_anim->At("reddot")->setVisible(false);
   ShowHudBadge(radar_anim, ArdarGetTaskRedNum());
 }

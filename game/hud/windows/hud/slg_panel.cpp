@@ -7,6 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -14,6 +15,7 @@
 #include "game/guide/jump_func.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
+#include "game/hud/hud.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/hud/windows/window_900_player_info_hud.h"
 #include "game/icons/hero_icons.h"
@@ -54,7 +56,7 @@ void ShowWindowsAround(bool isShown) {
 // The mini-map replaces everything else at the edges.
 void ShowMiniMap(WindowHUD& hud, bool isShown) {
   hud.miniMapShow = isShown;
-  hud.mini_map_anim->setVisible(isShown);
+  if (isShown) hud.mini_map_anim->setVisible(true);  // the layout's animation takes it away again
   const char* animation = isShown ? "kvk1" : "kvk2";
   hud.root->setSkin(GetCurSceneType() == SCENE_TYPE::SCENE_SLG_KVK ? "kvk_hud" : "slg_hud");
   hud.root->playAnimation(animation);  // its end mirrors the HUD once more
@@ -124,7 +126,7 @@ void ShowTroop(WindowHUD& hud, const Ref<Node>& slot, const SLGTroopData& troop)
   const auto march = GetSLGMarchById(troop.marchId);
   const std::string state = GetSLGTroopState(troop).state;
   const TroopLook look = GetLook(state, march);
-  const Ref<Node> card = slot->At("card_anim"), button = slot->At("action_anim"), time = slot->At("time_label");
+  const Ref<Node> card = slot->At("card_anim"), button = ButtonAt(slot, "btn"), time = slot->At("time_label");
   card->setSkin(look.card);
   if (*look.skin) slot->setSkin(look.skin);
   if (*look.icon) slot->At("state_anim")->setSkin(look.icon);
@@ -133,12 +135,10 @@ void ShowTroop(WindowHUD& hud, const Ref<Node>& slot, const SLGTroopData& troop)
   const bool isInRally = march && (march->action == SLGAtkType::rally || march->action == SLGAtkType::join);
   button->setVisible(state != SLGTroopState::marching || !isInRally);
   NodeFlipXAdaptation(button);
-  slot->At("troop_label")->setString(ToText(troop.troopId));
+  slot->At("number_label")->setString(ToText(troop.troopId));
   ShowLeader(slot, troop);
-  time->setVisible(look.timing != nullptr);
-  slot->At("progress")->setVisible(look.timing != nullptr);
   if (!look.timing) return;
-  hud.slgTroopMarch[time.get()] = {slot->At("progress"), time, look.timing->EndTime(),
+  hud.slgTroopMarch[time.get()] = {slot->At("progress_bar"), time, look.timing->EndTime(),
                                    static_cast<double>(look.timing->duration)};
 }
 
@@ -147,7 +147,6 @@ void ShowOffer(const Ref<Node>& slot) {
   slot->setSkin("skin4");
   slot->At("card_anim")->setSkin("unlocked");
   slot->At("name_label")->setString(tr("loc_kvk2_queue_new_team"));
-  for (const char* part : {"action_anim", "time_label", "progress"}) slot->At(part)->setVisible(false);
 }
 
 void AskForRecall(std::int64_t marchId) {
@@ -230,6 +229,11 @@ void WindowHUD::UpdateSLGMimiMapCamera() {
   mini_map_anim->At("map/view")->setScale(RoundDown((0.8 + (threshold - zoom) / 20000) * 100) / 100);
 }
 
+bool IsMiniMapShown() {
+  const auto hud = RefCast<WindowHUD>(WindowManager.GetCurrentWindowManager().GetWindowByID(200));
+  return hud && hud->miniMapShow;
+}
+
 void WindowHUD::OnClose() {
   if (miniMapShow) ShowWindowsAround(true);
 }
@@ -256,12 +260,9 @@ void WindowHUD::UpdateSLGTeamState() {
   if (slgMarchTeamList.empty()) return;
   slg_team_anim->setSkin("skin" + ToText(slgMarchTeamList.size()));
 
-  constexpr int kSlots = 6;
-  for (int i = 0; i < kSlots; ++i) {
+  for (int i = 0; i < Count(slgMarchTeamList); ++i) {
     const Ref<Node> slot = slg_team_anim->Find("team_anim" + ToText(i + 1));
     if (!slot) continue;
-    slot->setVisible(i < Count(slgMarchTeamList));
-    if (!slot->isVisible()) continue;
     const Ref<SLGTroopData> troop = slgMarchTeamList[i];
     slot->At("card_anim")->setScale(1.1);
     slot->At("tips_label")->setString("");

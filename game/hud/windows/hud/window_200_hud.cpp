@@ -36,7 +36,7 @@ constexpr Part kParts[] = {
     {&WindowHUD::corpsAnim, "corpsAnim"},
     {&WindowHUD::herosAnim, "herosAnim"},
     {&WindowHUD::cards_anim, "cards_anim"},
-    {&WindowHUD::build_anim, "build_button"},
+    {&WindowHUD::build_button, "build_button"},
     {&WindowHUD::map_anim, "map_anim"},
     {&WindowHUD::arena_anim, "arena_anim"},
     {&WindowHUD::slg_anim, "slg_anim"},
@@ -49,7 +49,7 @@ constexpr Part kParts[] = {
     {&WindowHUD::activityTime, "activity_countdown/time_label"},
     {&WindowHUD::worker_anim, "worker_anim"},
     {&WindowHUD::workerReddot, "worker_anim/reddot"},
-    {&WindowHUD::workerReddotAmount, "worker_anim/reddot/num_label"},
+    {&WindowHUD::workerReddotAmount, "worker_anim/reddot/amount"},
     {&WindowHUD::radar_anim, "radar_anim"},
     {&WindowHUD::bubble_radar_anim, "bubble_radar_anim"},
     {&WindowHUD::slg_team_anim, "slg_team_anim"},
@@ -61,7 +61,7 @@ constexpr Part kParts[] = {
 
 // ---- Scenes ----
 
-enum Place { kCity = 1, kSlgMap = 2, kKvkMap = 4, kElsewhere = 8 };
+enum Place { kCity, kSlgMap, kKvkMap, kElsewhere };
 
 Place GetPlace(int sceneType) {
   switch (sceneType) {
@@ -73,29 +73,6 @@ Place GetPlace(int sceneType) {
   }
 }
 
-// The parts that aren't in every scene. The layout's skins hide others.
-struct Whereabouts {
-  const char* path;
-  int places;
-};
-constexpr Whereabouts kWhereabouts[] = {
-    {"left_bottom", kCity | kElsewhere},
-    {"build_button", kCity},
-    {"map_anim", kCity},
-    {"arena_anim", kCity | kElsewhere},
-    {"arena_btn", kCity | kElsewhere},
-    {"slg_anim", kCity | kSlgMap | kKvkMap},
-    {"search_anim", kSlgMap | kKvkMap},
-    {"worker_anim", kCity},
-    {"function_anim", kCity | kElsewhere},
-    {"banner", kCity | kElsewhere},
-    {"banner_point", kCity | kElsewhere},
-    {"activity_icons", kCity | kElsewhere},
-    {"kvk_task_anim", kKvkMap},
-    {"kvk_rank_anim", kKvkMap},
-    {"mini_map_anim", kSlgMap | kKvkMap},
-};
-
 // ---- Right-to-left layout ----
 
 // Mirrored back within the mirrored HUD, because their pictures and badges must not be mirrored.
@@ -103,18 +80,15 @@ constexpr const char* kUpright[] = {
     "slg_anim",           "arena_anim/icon",     "cards_anim/icon",
     "herosAnim/icon",     "mark_anim/icon",      "slg_move_back_anim/icon",
     "map_anim/icon",      "search_anim/icon",    "situation_anim/icon",
-    "build_button/icon",  "build_button/number", "worker_anim/icon",
-    "worker_anim/reddot", "radar_anim/icon",     "radar_anim/number",
-    "cangkuAnim/icon",    "cangkuAnim/number",   "corpsAnim/icon",
-    "corpsAnim/number",   "horse_anim",          "formation_hero_anim",
+    "build_button/icon",  "build_button/notify", "worker_anim/icon",
+    "worker_anim/reddot", "radar_anim/icon",     "radar_anim/notify",
+    "cangkuAnim/icon",    "cangkuAnim/notify",   "corpsAnim/icon",
+    "corpsAnim/notify",   "horse_anim",          "formation_hero_anim",
     "mini_map_anim/map",
 };
 
-constexpr Ref<Node> WindowHUD::*kFlippedButtons[] = {
-    &WindowHUD::build_anim, &WindowHUD::worker_anim, &WindowHUD::radar_anim,     &WindowHUD::cangkuAnim,
-    &WindowHUD::corpsAnim,  &WindowHUD::arena_anim,  &WindowHUD::cards_anim,     &WindowHUD::herosAnim,
-    &WindowHUD::slg_anim,   &WindowHUD::map_anim,    &WindowHUD::situation_anim, &WindowHUD::search_anim,
-};
+constexpr const char* kFlippedButtons[] = {"jianzao", "gongren",    "leida", "cangku", "juntuan", "jingjichang",
+                                           "kapai",   "zhihuiguan", "slg",   "ditu",   "junqing", "sousuo"};
 
 void ShowCaption(const Ref<Node>& button, const char* key, std::optional<double> fontSize = {}) {
   GetHudCaption(button->At("name_label"), fontSize)->setString(tr(key));
@@ -151,9 +125,6 @@ void WindowHUD::InitUI() {
   LoadLayout("main_hud.ani");
   for (const auto& [node, path] : kParts) this->*node = PartAt(root, path);
   const Place place = GetPlace(scene);
-  for (const auto& [path, places] : kWhereabouts) {
-    if (!(places & place)) PartAt(root, path)->setVisible(false);
-  }
 
   if (place == kCity) {
     root->setSkin("city_hud");
@@ -171,7 +142,7 @@ void WindowHUD::InitUI() {
   if (place == kSlgMap || place == kKvkMap) {
     mark_anim->setVisible(false);
     nameLabel1 = GetHudCaption(slg_anim->At("name_label"));
-    numberLabel2 = GetHudCaption(slg_anim->At("distance_label"), kDistance);
+    numberLabel2 = GetHudCaption(slg_anim->At("number_label"), kDistance);
     ShowCaption(search_anim, "loc_slg_searcher_desc_3");
     UpdateInvadeData();
   }
@@ -255,7 +226,7 @@ void WindowHUD::UpdateUI() {
 void WindowHUD::FlipX() {
   NodeFlipXAdaptation(root);
   for (const char* path : kUpright) NodeFlipXAdaptation(FindPart(root, path));
-  for (const auto button : kFlippedButtons) ButtonFlipXAdaptation((this->*button)->At("btn"));
+  for (const char* type : kFlippedButtons) ButtonFlipXAdaptation(FindButton(root, type));
 }
 
 namespace {

@@ -6,6 +6,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/utils.h"
 #include "game/player/resources.h"
 #include "host/data/player.h"
@@ -42,10 +43,10 @@ void ResourceCounters::Build(const Ref<Node>& bar, const Ref<Node>& area) {
   for (const auto& [kind, flyKind, name] : kKinds) {
     const Ref<Node> anim = area->At(std::string(name) + "_anim");
     anim->setSkin(name);
-    Counter counter{kind, flyKind, anim, anim->At("icon_anim"), anim->At("number_label")};
+    Counter counter{kind, flyKind, anim, anim->At("icon_anim"), anim->At("numLabel")};
     if (kind != RESOURCE_PROP_TYPE_DIAMOND) {
-      counter.pipe = anim->At("progress");
-      counter.fullPipe = anim->At("progress_full");
+      counter.pipe = anim->At("progress_bar");
+      counter.fullPipe = anim->At("progress_bar_full");
     }
     resourcesAnimCache_.push_back(std::move(counter));
   }
@@ -63,6 +64,7 @@ Ref<Node> ResourceCounters::GetIcon(int kind) const {
 }
 
 void ResourceCounters::UpdateResources() {
+  ++refreshes_;
   UpdateResourcesPos();
   RegisterResourceFlyEndPoint();
   StopResPipeAnim();
@@ -119,7 +121,7 @@ void ResourceCounters::UpdateResPipeWithAnim(int resourcesType, bool withIconAni
   const Counter counter = *found;
   if (withIconAnim) {
     counter.anim->playAnimation("shouji");
-    if (resourcesType == RESOURCE_PROP_TYPE_DIAMOND) counter.anim->At("plus_anim")->setVisible(true);
+    if (resourcesType == RESOURCE_PROP_TYPE_DIAMOND) ButtonAt(counter.anim, "goumai")->getParent()->setVisible(true);
   }
   if (counter.pipe) {
     counter.fullPipe->setVisible(false);
@@ -167,7 +169,7 @@ void ResourceCounters::FlyDiamond(const Point& start, const Point& end, double w
   const double lift = static_cast<int>(random_() % 5);
 
   Node* diamond = node.get();
-  const auto fly = [this, diamond, end] {
+  const auto fly = [this, diamond, end, refresh = refreshes_] {
     const Point from = diamond->getPosition();
     diamond->tween(
         kFlight,
@@ -176,8 +178,8 @@ void ResourceCounters::FlyDiamond(const Point& start, const Point& end, double w
           diamond->setPosition(Between(from, end, eased, eased));
           diamond->setScale(0.5 + 0.5 * std::min(1.0, share * kFlight / kGrowth));
         },
-        [this, diamond] {
-          CountDiamond();
+        [this, diamond, refresh] {
+          CountDiamond(refresh == refreshes_);
           diamond->removeFromParent();
         });
   };
@@ -196,10 +198,10 @@ void ResourceCounters::FlyDiamond(const Point& start, const Point& end, double w
       wait);
 }
 
-void ResourceCounters::CountDiamond() {
+void ResourceCounters::CountDiamond(bool isNew) {
   const Counter& counter = *Find(RESOURCE_PROP_TYPE_DIAMOND);
   const double shown = FormatThousandToNumber(counter.number->getString()).value_or(0);
-  counter.number->setString(GlobleFunc.FormatThousand(shown + 1));
+  if (isNew) counter.number->setString(GlobleFunc.FormatThousand(shown + 1));
   counter.anim->playAnimation("Push");
   SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_DIAMOND_COLLECT, "dimond", 0.2);
 }

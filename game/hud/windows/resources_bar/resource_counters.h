@@ -38,10 +38,11 @@ class ResourceCounters {
   void SetResourcePipeWidth(const Counter& counter, double percentage);
   void StopResPipeAnim();
   void FlyDiamond(const Point& start, const Point& end, double wait);
-  void CountDiamond();
+  void CountDiamond(bool isNew);  // a refresh has counted those that were under way
 
   Ref<Node> bar_;
   std::vector<Counter> resourcesAnimCache_;
   double resourcesBarWidth_ = 0;
+  int refreshes_ = 0;
   std::minstd_rand random_;
 };

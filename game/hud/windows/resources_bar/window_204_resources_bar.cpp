@@ -14,6 +14,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -27,6 +28,7 @@
 #include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/recruit.h"
+#include "game/hud/hud.h"
 #include "game/hud/hud_messages.h"
 #include "game/hud/windows/resources_bar/resource_counters.h"
 #include "game/items/award.h"
@@ -86,7 +88,7 @@ const FeatureCounter kCounters[] = {
     {"corps", "march_anim", CountMarches, kMarches, CanBuyMarches},
     {"recruit", "rare_recruit_anim", CountItems<ITEM_TYPES::item_commander_recruit_rare>, kRareTickets, HasRarePool},
     {"recruit2", "common_recruit_anim", CountItems<ITEM_TYPES::item_commander_recruit_common>},
-    {"rockover", "table_attack_anim", [] { return ToText(GetCorpsCardAtkCount()); }},
+    {"rockover", "rockover_anim", [] { return ToText(GetCorpsCardAtkCount()); }},
     {"mall", "token_anim", [] { return GlobleFunc.FormatThousand(gPlayerData.tokenCoin); }},
     {"rice_noodles", "rice_noodle_anim", CountItems<Rice_Noddle_ItemId>, kRiceNoodles},
     {"millionaire_dice", "dice_anim", nullptr},
@@ -177,12 +179,12 @@ class WindowResourcesBar : public ResourcesBarView {
     AlignCenter();
     SetAcceptBackKey(false);  // it lies over a window, and the key is meant for that one
     LoadLayout("res_collect_icon_hud_line.ani");
-    area_ = root->At("res_area");
+    area_ = FindArea(root, "rockover_anim");
     area_->setPosition(GetHome());
     counters_.Build(root, area_);
-    area_->At("diamond_anim/plus_anim")->setTag(kDiamonds);
+    GetPlus("diamond_anim")->setTag(kDiamonds);
     for (const FeatureCounter& counter : kCounters) {
-      if (counter.plus != kNoPlus) area_->At(counter.node)->At("plus_anim")->setTag(counter.plus);
+      if (counter.plus != kNoPlus) GetPlus(counter.node)->setTag(counter.plus);
     }
     root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   }
@@ -197,6 +199,7 @@ class WindowResourcesBar : public ResourcesBarView {
     }
     forceNotFlipXList_.push_back({bar->isForceNotFlipX || !IsInCityOrOnMap(), bar->frontWindowId});
     skinList_.push_back({bar->frontWindowId, bar->skinName, {bar->skinName, GetLook().itemList, {}}});
+    if (bar->frontWindowId != 0) setVisible(true);  // also over the mini-map, which hides it
     ShowLook();
     UpdateUI();
   }
@@ -269,12 +272,7 @@ class WindowResourcesBar : public ResourcesBarView {
     counters_.resList = GetLook().resList;
     const std::string& skin = GetLook().skin;
     root->setSkin(skin);
-    for (const FeatureCounter& counter : kCounters) area_->At(counter.node)->setVisible(false);
-    for (const FeatureCounter& counter : kCounters) {
-      if (counter.skin == skin) area_->At(counter.node)->setVisible(true);
-    }
-    const std::size_t items = CountItemCounters();
-    for (std::size_t i = 0; i < std::size(kItemCounters); ++i) area_->At(kItemCounters[i])->setVisible(i < items);
+    area_->At("common_recruit_anim")->setVisible(skin != "recruit");
     counters_.isDiamondHidden = HidesDiamonds(skin);
     counters_.UpdateResourcesPos();
   }
@@ -295,13 +293,13 @@ class WindowResourcesBar : public ResourcesBarView {
     for (const FeatureCounter& counter : kCounters) {
       if (counter.skin != root->getSkin()) continue;
       const Ref<Node> node = area_->At(counter.node);
-      node->At("number_label")->setString(counter.count ? counter.count() : ToText(GetItemNum(diceId_)));
-      if (counter.plus != kNoPlus) node->At("plus_anim")->setVisible(!counter.canBuy || counter.canBuy());
+      node->At("numLabel")->setString(counter.count ? counter.count() : ToText(GetItemNum(diceId_)));
+      if (counter.plus != kNoPlus) GetPlus(counter.node)->setVisible(!counter.canBuy || counter.canBuy());
     }
     for (std::size_t i = 0; i < CountItemCounters(); ++i) {
       const Ref<Node> node = area_->At(kItemCounters[i]);
       node->setSkin(GetLook().itemList[i]);
-      node->At("number_label")->setString(ToText(GetItemNum(GetListedItem(i))));
+      node->At("numLabel")->setString(ToText(GetItemNum(GetListedItem(i))));
     }
   }
 
@@ -312,7 +310,7 @@ class WindowResourcesBar : public ResourcesBarView {
     const bool isForceNotFlipX = !forceNotFlipXList_.empty() && forceNotFlipXList_.back().isForceNotFlipX;
     NodeFlipXAdaptation(root, isForceNotFlipX);
     counters_.FlipX(isForceNotFlipX);
-    for (const char* item : kItemCounters) ButtonFlipXAdaptation(area_->At(item)->Find("btn"));
+    for (const char* item : kItemCounters) ButtonFlipXAdaptation(FindButton(area_->At(item), "res"));
   }
 
   // ---- Stacks: one entry for each opening, with its own way back ----
@@ -332,7 +330,9 @@ class WindowResourcesBar : public ResourcesBarView {
     if (closed == 0) return;
     const auto isOfClosed = [closed](const auto& entry) { return entry.frontWindowId == closed; };
     const bool wasInFront = !skinList_.empty() && isOfClosed(skinList_.back());
-    std::erase_if(skinList_, isOfClosed);
+    const bool hasAsked = std::erase_if(skinList_, isOfClosed) > 0;
+    const bool isWanted = std::ranges::any_of(skinList_, [](const auto& entry) { return entry.frontWindowId != 0; });
+    if (hasAsked && !isWanted && IsMiniMapShown()) setVisible(false);
     if (wasInFront) {
       ShowLook();
       UpdateUI();
@@ -369,7 +369,7 @@ class WindowResourcesBar : public ResourcesBarView {
     if (type == "gaochou") OnPlus(kRareTickets);
     if (type == "mifen") OnPlus(kRiceNoodles);
     if (type == "tiaozhan") ShowTextTip(GetIcon("arena_ticket_anim"), "loc_commander_battle_ticket");
-    if (type == "rockover") ShowTextTip(GetIcon("table_attack_anim"), "loc_corps_table_today_attack_times");
+    if (type == "rockover") ShowTextTip(GetIcon("rockover_anim"), "loc_corps_table_today_attack_times");
     if (type == "march") {
       showGameTips({.parent = GetIcon("march_anim"), .tipsId = 11007, .tipType = RecoverTimeType::corps_battle_march});
     }
@@ -379,6 +379,7 @@ class WindowResourcesBar : public ResourcesBarView {
     if (type == "res") ShowListedItem(GetButtonNumber(*button));
   }
 
+  Ref<Node> GetPlus(const char* counter) const { return ButtonAt(area_->At(counter), "goumai")->getParent(); }
   Ref<Node> GetIcon(const char* counter) const { return area_->At(counter)->At("icon_anim"); }
 
   void OnPlus(int plus) {

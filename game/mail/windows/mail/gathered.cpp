@@ -1,5 +1,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/timeutils.h"
@@ -47,7 +48,8 @@ void TakeGathered(std::int64_t reportId, const Ref<Award>& award) {
 }  // namespace
 
 void WindowMail::RefreshSLGResMailInfo() {
-  ShowLook("slg");
+  root->setSkin("slg");
+  if (reportSlider) reportSlider->setVisible(false);
   root->At("title_label")->setString(tr("loc_slg_resource_report_1"));
   if (!resRportSlider) {
     resRportSlider = CreateList(
@@ -62,18 +64,17 @@ void WindowMail::RefreshSLGResMailInfo() {
                ClaimGathered(*Ref(curSLGMailData->resourceReports.at(index)));
              }});
   }
+  resRportSlider->setVisible(true);
   resRportSlider->refresh();
 }
 
 void WindowMail::ShowGathered(const SLGReportRecord& report, const Ref<Node>& row) {
   static constexpr const char* kIcons[] = {"gold", "wood", "oil", "iron", "diamond"};
   row->setSkin(HoldsItems(report) ? "prop" : "resource");
-  const Ref<Node> button = row->At("claim_anim"), claimed = row->At("claimed_label");
+  const Ref<Node> button = ButtonAt(row, "lingqu");
   button->setSkin(report.claimed ? "receive" : "ordinary");
-  button->At("btn_label")->setString(tr("loc_guild_gift_get"));
-  button->At("btn_label")->setVisible(!report.claimed);
-  claimed->setString(tr("loc_shop_item_name_month_card_reward_got"));
-  claimed->setVisible(report.claimed);
+  GetButtonLabel(button)->setString(tr("loc_guild_gift_get"));
+  row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
   row->At("time_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToDate(report.time / 1000)));
   const TilePoint point = report.point.value_or(TilePoint());
   row->At("coordinate_label")->setString("x:" + ToText(point.x) + " y:" + ToText(point.y));

@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -26,6 +27,7 @@
 #include "host/config_table.h"
 #include "host/net/network.h"
 #include "host/platform.h"
+#include "host/wrapping_sum.h"
 
 namespace {
 
@@ -33,12 +35,6 @@ constexpr int kCorpsTech = 712;
 
 bool IsRewardKind(int kind) {
   return kind == MailKind::reward || kind == MailKind::rewardWithLink || kind == MailKind::webGoods;
-}
-
-// What is shown between title and text; without a name, nothing.
-void ShowCard(const Ref<Node>& card, std::string_view name) {
-  for (const char* part : {"reward", "player", "technology", "corps"}) card->At(part)->setVisible(part == name);
-  if (!name.empty()) card->playLoop(std::string(name));
 }
 
 bool IsExpired(const MailRecord& recommendation) {
@@ -54,13 +50,14 @@ void WindowMail::ClearMailInfo() {
   for (const char* area : {"slider_word", "slider_reward"}) {
     if (const auto text = root->At(area)->getChildByName("scroll_text")) text->removeAllChildren();
   }
-  root->At("translate_btn")->setVisible(false);
+  root->At("slider")->setVisible(false);  // the rewards, which not every card has
+  root->At("translate_anim")->setVisible(false);
 }
 
 void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
   const int kind = GetMailKind(*mail);
   const bool isText = kind < MailKind::reward || (IsRewardKind(kind) && mail->awardStatus == MailAwardStatus::none);
-  ShowLook(isText ? "word" : kind == MailKind::recommendation ? "corps_invite" : "reward");
+  root->setSkin(isText ? "word" : kind == MailKind::recommendation ? "corps_invite" : "reward");
   CommanderTexPool.ShowFrame(root->At("banner"), mailType == System
                                                      ? "ui_popup_common_big_bg/bunner_mail_common.png"
                                                      : "ui_popup_common_big_bg/bunner_mail_alliance.png");
@@ -70,28 +67,26 @@ void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
   root->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail->createTime / 1000), "-"));
   if (!isText) {
     const Ref<Node> card = root->At("card");
-    ShowCard(card, "");
+    card->setVisible(true);
     switch (kind) {
       case MailKind::player:
-        ShowCard(card, "player");
+        card->playLoop("player");
         RequestPlayerCard(*mail);
         break;
       case MailKind::tech:
-        ShowCard(card, "technology");
+        card->playLoop("technology");
         ShowTech(*mail);
         break;
-      case MailKind::recommendation:
-        ShowCard(card, "corps");
-        ShowRecommendation(*mail);
-        break;
+      case MailKind::recommendation: ShowRecommendation(*mail); break;
       default:
+        card->setVisible(IsRewardKind(kind));
         if (!IsRewardKind(kind)) break;
-        ShowCard(card, "reward");
+        card->playLoop("reward");
         ShowRewardList(mail);
     }
   }
   ShowText(isText ? "slider_word" : "slider_reward", *mail);
-  if (IsPlayerLetter(*mail)) IsShowTranslateBtn(root->At("translate_btn"));
+  if (IsPlayerLetter(*mail)) IsShowTranslateBtn(root->At("translate_anim"));
 }
 
 // ---- The text, and the link below it ----
@@ -110,7 +105,7 @@ Ref<Node> WindowMail::GetGotoBtn(const MailRecord& mail) {
   if (mail.linkUrl.empty()) return {};
   const Ref<Node> button = Node::createNodeFromFile("btn_collect_reward_common_ui.ani");
   button->playLoop("confirm");
-  button->At("btn_label")->setString(tr("loc_task_button_goto"));
+  button->At("confirm_anim/btn_label")->setString(tr("loc_task_button_goto"));
   button->OnClick([this](const Ref<Node>&) {
     if (curSelectMailData) OpenLink(*curSelectMailData);
   });
@@ -149,9 +144,9 @@ void WindowMail::ShowPlayerInfo() {
   const Ref<Node> card = root->At("card/player");
   card->At("name_label")->setString(playerCard ? playerCard->name : "");
   card->At("lv_label")->setString(playerCard ? tr("loc_hero_level", {playerCard->level}) : "");
-  card->At("btn_anim/btn_label")->setString(tr("loc_guild_join_info_button"));
+  GetButtonLabel(ButtonAt(card, "wanjia"))->setString(tr("loc_guild_join_info_button"));
   if (!playerCard) return;
-  UpdatePlayerHeadAndFrame(card->At("player_head"), playerCard->headIcon.cfgId, playerCard->headFrame.cfgId, "",
+  UpdatePlayerHeadAndFrame(card->At("player_head_anim"), playerCard->headIcon.cfgId, playerCard->headFrame.cfgId, "",
                            playerCard->nation);
 }
 
@@ -164,7 +159,7 @@ void WindowMail::OpenPlayer() {
 void WindowMail::ShowTech(const MailRecord& mail) {
   const Ref<Node> card = root->At("card/technology");
   card->At("name_label")->setString(GetMailTechText(mail));
-  card->At("btn_anim/btn_label")->setString(tr("loc_guild_join_info_button"));
+  GetButtonLabel(ButtonAt(card, "keji"))->setString(tr("loc_guild_join_info_button"));
   if (const Ref<ConfigRow> tech = TD.getTable("ct_corps_tech").row(GetMailTechId(mail))) {
     CommanderTexPool.ShowFrame(card->At("icon"), tech->strValue("icon") + ".png");
   }
@@ -187,19 +182,17 @@ void WindowMail::ShowRecommendation(const MailRecord& mail) {
   ShowCorpsCountry(card->At("flag"), std::max<std::int64_t>(alliance.countryId, 1));
   card->At("name_label")->setString(alliance.name);
   card->At("desc_label")->setString(tr("loc_mail_content_corps_recommend", {alliance.name}));
-  card->At("info_btn/btn_label")->setString(tr("loc_mail_invite_legion"));
+  GetButtonLabel(ButtonAt(card, "info"))->setString(tr("loc_mail_invite_legion"));
 
   const auto [look, key] = mail.status == MailStatus::accepted  ? std::pair("agree", "loc_mail_corps_recommend_accept")
                            : mail.status == MailStatus::refused ? std::pair("refuse", "loc_mail_corps_recommend_reject")
                            : IsExpired(mail) ? std::pair("expire", "loc_mail_corps_recommend_expired")
                                              : std::pair("btn", "");
-  const bool isWaiting = std::string_view(look) == "btn";
   card->setSkin(look);
-  card->At("state_label")->setString(isWaiting ? "" : tr(key));
-  for (const auto& [button, label] :
-       {std::pair("refuse_btn", "loc_guild_button_refuse"), std::pair("agree_btn", "loc_guild_button_agree")}) {
-    card->At(button)->setVisible(isWaiting);
-    card->At(button)->At("btn_label")->setString(tr(label));
+  card->At("state_label")->setString(std::string_view(key).empty() ? "" : tr(key));
+  for (const auto& [id, label] :
+       {std::pair("1", "loc_guild_button_refuse"), std::pair("2", "loc_guild_button_agree")}) {
+    GetButtonLabel(ButtonAt(card, "btn", id))->setString(tr(label));
   }
 }
 
@@ -222,7 +215,7 @@ void WindowMail::Translate() {
   if (!mail) return;
   if (mail->isTranslate) return UpdateMailList();
   OverSeasTranslateStr(
-      {.mail = TranslateMail{mail->mailId, mailType}}, root->At("translate_btn"), {},
+      {.mail = TranslateMail{mail->mailId, mailType}}, root->At("translate_anim"), {},
       [mail, show = WhileOpen([this] { UpdateMailList(); })](const PlayerText& text, const PlayerText& title) mutable {
         if (!text.empty()) {  // else the letter stays as it was
           mail->isTranslate = true;
@@ -237,7 +230,7 @@ void WindowMail::Translate() {
 
 void WindowMail::invadeResultReport(const MailRecord& mail) {
   using Row = std::pair<std::int64_t, std::string>;  // the score, the player's name
-  ShowLook("slg_aaslt");
+  root->setSkin("slg_aaslt");
   root->At("title_label")->setString(GetMailTitle(mail));
   root->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
   const Ref<Node> panel = root->At("aaslt");
@@ -252,19 +245,19 @@ void WindowMail::invadeResultReport(const MailRecord& mail) {
     for (const auto& player : mail.invasion->players) {
       const auto score = mail.invasion->score.find(player->playerId);
       rows->emplace_back(score == mail.invasion->score.end() ? 0 : score->second, player->name);
-      total += rows->back().first;
+      total = WrappingSum(total, rows->back().first);
     }
   }
   std::ranges::stable_sort(*rows, std::greater(), &Row::first);
   panel->At("end_label")->setString(tr("loc_mail_content_invasion_report_end", {total, GetInvasionDifficulty(total)}));
-  ShowList(panel->At("slider_aaslt"), {.count = [rows] { return Count(*rows); },
-                                       .file = "slg_mail_settle_accounts_air_assault.ani",
-                                       .heights = {20},
-                                       .show =
-                                           [rows](int index, const Ref<Node>& row) {
-                                             const auto& [score, name] = rows->at(index);
-                                             row->At("rank_label")->setString(ToText(index + 1));
-                                             row->At("name_label")->setString(name);
-                                             row->At("integral_label")->setString(ToText(score));
-                                           }});
+  ShowList(root->At("slider_aaslt"), {.count = [rows] { return Count(*rows); },
+                                      .file = "slg_mail_settle_accounts_air_assault.ani",
+                                      .heights = {20},
+                                      .show =
+                                          [rows](int index, const Ref<Node>& row) {
+                                            const auto& [score, name] = rows->at(index);
+                                            row->At("rank_label")->setString(ToText(index + 1));
+                                            row->At("name_label")->setString(name);
+                                            row->At("integral_label")->setString(ToText(score));
+                                          }});
 }

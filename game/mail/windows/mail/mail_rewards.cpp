@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -42,7 +43,7 @@ void refreshRewardItemData(const Ref<Node>& item, const Award& award, const Rewa
   if (isHero) {
     const HeroRecord& hero = *award.heroes[place.index];
     ShowHeroHeadIcon(item, {.heroModelId = hero.modelId, .star = hero.star, .level = 1});
-    item->At("amount")->setVisible(false);
+    item->At("number_label")->setVisible(false);
   } else if (place.kind == RewardPlace::kItem) {
     const ItemRecord& given = award.items[place.index];
     UpdateItemIcon(item, {.row = GetItemById(given.itemId), .count = given.count}, false, "reward");
@@ -67,22 +68,22 @@ void ShowRewardTip(const Ref<Node>& item, const Award& award, const RewardPlace&
 
 void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
   const bool isWebGoods = GetMailKind(*mail) == MailKind::webGoods;
-  const Ref<Node> card = root->At("card/reward"), buttons = card->At("btn_area"), button = buttons->At("confirm_anim");
+  const Ref<Node> card = root->At("card/reward"), buttons = card->At("btn_area"), button = ButtonAt(buttons, "confirm");
   card->At("title_label")->setString(tr(isWebGoods ? "loc_web_goods_content" : "loc_mail_rewards"));
   const Ref<Node> claimed = buttons->At("collect_label");
   claimed->setString(tr(isWebGoods ? "loc_web_goods_delivered" : "loc_shop_item_name_month_card_reward_got"));
-  button->At("btn_label")->setString(tr("loc_achievement_claim"));
+  GetButtonLabel(button)->setString(tr("loc_achievement_claim"));
   const bool isClaimed = mail->awardStatus == MailAwardStatus::claimed;
   buttons->playLoop(isClaimed ? "collect" : "confirm");
   button->setSkin(!isClaimed && WaitsForLink(*mail) ? "grey0" : "green0");
-  button->setVisible(!isClaimed);
-  claimed->setVisible(isClaimed);
 
   const auto show = [mail](int index, const Ref<Node>& cell) {
     refreshRewardItemData(cell->At("item1"), mail->award, FindReward(mail->award, index));
   };
+  const Ref<Node> area = root->At("slider");
+  area->setVisible(true);
   const auto list = ShowList(
-      card->At("slider"),
+      area,
       {.count = [mail] { return Count(mail->award.resources) + Count(mail->award.items) + Count(mail->award.heroes); },
        .file = "btn_package_prop_scaling8.ani",
        .heights = {38},
@@ -90,7 +91,8 @@ void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
        .click =
            [mail](int index, const Ref<Node>& pressed) {
              if (pressed->buttonType() != "item") return;
-             ShowRewardTip(pressed->getParent(), mail->award, FindReward(mail->award, index));
+             const Ref<Node> around = pressed->getParent(), item = around->Find("item1");
+             ShowRewardTip(item ? item : around, mail->award, FindReward(mail->award, index));
            },
        .direction = GetReadingDirection()});
   list->jumpToRow(0);

@@ -49,7 +49,6 @@ class WindowMail final : public MailView {
   void RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail);
   void SelectRow(int position);
   void ShowSelected();
-  void ShowLook(const std::string& look);
   void ClaimAll();
   void DeleteAll();
   void DeleteSelected();
@@ -133,3 +132,4 @@ void SLGMailSliderItemAddition(const Ref<Node>& item, const SLGReportViewRow& ro
 void SLGMailSliderItemArmy(const Ref<Node>& item, const SLGReportViewRow& row);
 
 std::string FormatDate(const CalendarDate& date, const char* separator);  // 2024-05-31
+std::string CutMailTitle(const std::string& title);                       // as long as a row of the list has room for

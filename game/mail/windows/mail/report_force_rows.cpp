@@ -106,7 +106,6 @@ void SLGMailSliderItemArmy(const Ref<Node>& item, const SLGReportViewRow& row) {
   ShowSides(item, row, [&](const Ref<Node>& side, const SLGReportSide& data) {
     const bool isThere = data.soldier.has_value();
     side->setSkin(isThere ? "ordinary" : "ordinary_empty");
-    side->At("army_card")->setVisible(isThere);
     if (isThere) UpdateArmyItem(side->At("army_card"), *data.soldier);
     side->At("number_label")->setString(ToText(isThere ? data.num : 0));
     if (row.prototypeType == SLGReportRow::armyLoss) {
@@ -122,13 +121,13 @@ void WindowMail::SLGMailSliderItemHero1(const Ref<Node>& item, const SLGReportVi
   ShowSides(item, row, [&](const Ref<Node>& side, const SLGReportSide& data) {
     side->setVisible(data.hero.has_value());
     if (!data.hero) return;
-    const Ref<Node> card = side->At("hero_card"), npc = side->At("npc_icon");
+    const Ref<Node> card = side->At("hero_card"), npc = side->At("npc_small_icon2");
     card->setVisible(!data.IsRobot());
     npc->setVisible(data.IsRobot());
     if (!data.IsRobot()) {
       ShowHero(card, *data.hero);
     } else if (const std::string head = monster ? monster->strValue("mail_head") : ""; !head.empty()) {
-      CommanderBGTexPool.ShowFrame(npc->At("icon"), head);
+      CommanderBGTexPool.ShowFrame(npc->At("npc_icon"), head);
       npc->At("lv_label")->setString(tr("loc_hero_level", {data.hero->level}));
     }
     const double value = isTaken ? data.heroRound.hurt : data.heroRound.damage;

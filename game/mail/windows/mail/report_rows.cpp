@@ -1,5 +1,7 @@
+#include <functional>
 #include <string_view>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/texture_pool.h"
@@ -10,6 +12,7 @@
 #include "game/items/award.h"
 #include "game/mail/windows/mail/mail_window.h"
 #include "game/player/player_icons.h"
+#include "game/player/profile.h"
 #include "game/tips/slg_tips.h"
 #include "host/platform.h"
 
@@ -23,11 +26,27 @@ const SLGReportSide& GetSide(const SLGReportViewRow& row, int side) { return sid
 // The nodes of the two sides end with 1 and 2.
 std::string On(std::string_view name, int side) { return std::string(name) + ToText(side); }
 
+// Gives the left button of a type and the right one their sides' data.
+void OnSides(const Ref<Node>& item, const char* type, const SLGReportViewRow& row,
+             const std::function<void(const Ref<Node>& button, const SLGReportSide& side)>& tap) {
+  int side = 0;
+  for (const Ref<Node>& button : FindButtons(item, type)) {
+    button->OnClick([tap, data = GetSide(row, ++side)](const Ref<Node>& pressed) { tap(pressed, data); });
+  }
+}
+
+// A tap on a head shows the player's profile.
+void OnHeads(const Ref<Node>& item, const SLGReportViewRow& row) {
+  OnSides(item, "player", row, [](const Ref<Node>&, const SLGReportSide& side) {
+    if (side.player && !side.IsRobot()) OpenOtherPlayerInfoWindow(side.player->playerId);
+  });
+}
+
 // Head and name, in a colour that tells friend from foe. Monsters have a picture of their own.
 void ShowLeader(const Ref<Node>& card, const SLGReportSide& side, const SLGMailNpcData& npc) {
   const Ref<Node> name = card->At("name_label");
   card->setSkin(side.IsRobot() ? "npc" : "player");
-  card->At("player_head")->setVisible(!side.IsRobot());
+  card->At("player_head_anim")->setVisible(!side.IsRobot());
   card->At("npc_icon")->setVisible(side.IsRobot());
   name->setTextColor(side.IsRobot() || side.isEnemy ? kEnemyColor : kOwnColor);
   if (side.IsRobot()) {
@@ -35,16 +54,16 @@ void ShowLeader(const Ref<Node>& card, const SLGReportSide& side, const SLGMailN
     CommanderTexPool.ShowFrame(card->At("npc_icon"), npc.npcIcon);
   } else {
     name->setString(side.player ? side.player->name : "");
-    if (side.player) UpdatePlayerHead(card->At("player_head"), *side.player);
+    if (side.player) UpdatePlayerHead(card->At("player_head_anim"), *side.player);
   }
 }
 
 void SLGMailSliderItemPlayerHead(const Ref<Node>& card, const SLGReportSide& side, const SLGMailNpcData& npc) {
   ShowLeader(card, side, npc);
-  for (const char* part : {"corps_anim", "corps_label"}) card->At(part)->setVisible(!side.IsRobot());
+  for (const char* part : {"corps_anim", "corps_name_label"}) card->At(part)->setVisible(!side.IsRobot());
   const bool hasAlliance = side.alliance && side.alliance->alliId > 0;
   if (!side.IsRobot()) {
-    UpdateAllianceIconAndName(card->At("corps_anim"), card->At("corps_label"),
+    UpdateAllianceIconAndName(card->At("corps_anim"), card->At("corps_name_label"),
                               hasAlliance ? AllianceEmblem(side.alliance) : nullptr);
   }
   const double power = side.player ? static_cast<double>(side.player->power) : 0;
@@ -56,18 +75,22 @@ void SLGMailSliderItemPlayerHead(const Ref<Node>& card, const SLGReportSide& sid
 void SLGMailSliderItemPlayer(const Ref<Node>& item, const SLGReportViewRow& row) {
   item->setSkin(row.isWin ? "win" : "fail");
   item->At("result_label")->setString(tr(row.isWin ? "loc_mail_report_result_win" : "loc_mail_report_result_lose"));
-  item->At("back_btn")->setVisible(row.isBack);
+  ShowButton(ButtonAt(item, "fanhui"), row.isBack);
   item->At("time_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToUTCDate(row.time / 1000)));
   for (const int side : {1, 2}) SLGMailSliderItemPlayerHead(item->At(On("player", side)), GetSide(row, side), row.npc);
+  OnHeads(item, row);
 }
 
 void ShowPowerTitle(const Ref<Node>& item, const SLGReportViewRow& row) {
   item->At("title_label")->setString(row.title);
-  for (const int side : {1, 2}) {
-    const SLGReportSide& data = GetSide(row, side);
-    item->At(On("fight_label", side))->setString(data.text1);
-    item->At(On("fight_btn", side))->setVisible(row.isShow && !data.IsRobot());
+  for (const int side : {1, 2}) item->At(On("fight_label", side))->setString(GetSide(row, side).text1);
+  int side = 0;
+  for (const Ref<Node>& button : FindButtons(item, "fight")) {
+    button->setVisible(row.isShow && !GetSide(row, ++side).IsRobot());
   }
+  OnSides(item, "fight", row, [](const Ref<Node>& button, const SLGReportSide& data) {
+    if (data.roundForm) ShowSLGMailHeroAndEliteFight({.parent = button, .mailData = &*data.roundForm});
+  });
 }
 
 void ShowCaptions(const Ref<Node>& item, const SLGReportViewRow& row) {
@@ -87,7 +110,7 @@ void ShowTotal(const Ref<Node>& item, const SLGReportViewRow& row) {
 
 void ShowTitle(const Ref<Node>& item, const SLGReportViewRow& row) {
   item->At("title_label")->setString(row.title);
-  item->At("info_btn")->setVisible(row.isShow);
+  ShowButton(ButtonAt(item, "info"), row.isShow);
 }
 
 void SLGMailSliderItemQueueList(const Ref<Node>& card, const SLGReportSide& side, const SLGMailNpcData& npc) {
@@ -138,7 +161,7 @@ void WindowMail::ShowReportRow(const SLGReportViewRow& row, const Ref<Node>& ite
       for (const int side : {1, 2}) {
         SLGMailSliderItemQueueList(item->At(On("player", side)), GetSide(row, side), row.npc);
       }
-      return;
+      return OnHeads(item, row);
     case SLGReportRow::round: return SLGMailSliderItemRotateList(item, row);
     case SLGReportRow::reward: return SLGMailSliderItemReward(item, row);
     case SLGReportRow::energy:
@@ -163,11 +186,11 @@ void WindowMail::SLGMailSliderItemTag(const Ref<Node>& item, const SLGReportView
 void WindowMail::SLGMailSliderItemArraying(const Ref<Node>& item, const SLGReportViewRow& row) {
   for (const int side : {1, 2}) SLGMailSliderItemArraying1(item->At(On("arraying", side)), GetSide(row, side));
   const bool isDevelopment = ClientVersion.getPublishVersion() == 0;
-  const Ref<Node> replay = item->At("replay");
-  replay->setSkin(isDevelopment || row.isPvp ? "play" : "vs");
-  const std::string background = GetSLGMailNpcCfgById(*curSLGMailData).mailBg;
-  item->setSkin(background.empty() ? "arraying" : "npc");
-  CommanderTexPool.ShowFrame(item->At("background"), background);
+  item->setSkin(isDevelopment || row.isPvp ? "play" : "vs");
+  const std::string picture = GetSLGMailNpcCfgById(*curSLGMailData).mailBg;
+  const Ref<Node> background = item->At("background");
+  background->setSkin(picture.empty() ? "arraying" : "npc");
+  CommanderTexPool.ShowFrame(background, picture);
 }
 
 void WindowMail::SLGMailSliderItemArraying1(const Ref<Node>& formation, const SLGReportSide& data) {
@@ -177,27 +200,26 @@ void WindowMail::SLGMailSliderItemArraying1(const Ref<Node>& formation, const SL
     const bool isHero = held != data.formation.end() && held->second.isHero;
     const bool isElite = held != data.formation.end() && !isHero;
     place->playLoop(isHero ? "hero" : isElite ? "army" : "empty");
-    const Ref<Node> hero = place->At("hero"), army = place->At("army");
-    hero->setVisible(isHero);
-    army->setVisible(isElite);
     if (isHero) {
+      const Ref<Node> hero = place->At("hero");
       UpdateSLGMailHeroHead(hero, held->second.heroBase, "green", data.IsRobot(), curSLGMailData);
       UpdateSLGMailHeroHp(hero, held->second.heroRound, held->second.heroBase);
     }
-    if (isElite) UpdateArmyItemProgress(army, held->second.eliteData);
+    if (isElite) UpdateArmyItemProgress(place->At("army"), held->second.eliteData);
   }
 }
 
 void WindowMail::SLGMailSliderItemRotateList(const Ref<Node>& item, const SLGReportViewRow& row) {
   item->setSkin(row.isWin ? "win" : "fail");
   item->At("title_label")->setString(tr("loc_corps_table_round", {row.roundNum}));
-  item->At("details_anim/btn_label")->setString(tr("loc_slg_map_button_details"));
+  GetButtonLabel(ButtonAt(item, "specifics"))->setString(tr("loc_slg_map_button_details"));
+  item->At("win_label")->setString(tr("loc_mail_report_result_win"));
+  item->At("fail_label")->setString(tr("loc_mail_report_result_lose"));
+  OnHeads(item, row);
   for (const int side : {1, 2}) {
     const SLGReportSide& data = GetSide(row, side);
     const Ref<Node> card = item->At(On("player", side));
     ShowLeader(card, data, row.npc);
-    const bool hasWon = row.isWin == (side == 1);
-    card->At("result_label")->setString(tr(hasWon ? "loc_mail_report_result_win" : "loc_mail_report_result_lose"));
     for (int i = 0; i < kHeroes; ++i) {
       const Ref<Node> head = card->At(On("hero", i + 1));
       const bool isThere = data.roundForm && i < std::ssize(data.roundForm->heroes);

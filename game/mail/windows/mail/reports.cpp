@@ -2,6 +2,7 @@
 
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -9,9 +10,7 @@
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
 #include "game/mail/windows/mail/mail_window.h"
-#include "game/player/profile.h"
 #include "game/slg/data_slg.h"
-#include "game/tips/slg_tips.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
@@ -21,7 +20,7 @@ constexpr int kDamageRules = 1020;
 
 // ---- The list ----
 
-std::string GetIconSkin(const std::string& pageType) {
+std::string GetEnvelopeLook(const std::string& pageType) {
   if (pageType == "monster") return "slg_npc";
   if (pageType == "resource") return "slg_collect";
   if (pageType == "gve") return "slg_boss";
@@ -85,18 +84,14 @@ ListParam MakeReportList() {
 }  // namespace
 
 void WindowMail::RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLGReportEntry& entry) {
-  constexpr int kTitleWidth = 14;
-  const std::string title = GetReportTitle(entry);
-  const TextWidth width = GetRichStringCharCount(title, kTitleWidth);
-  cell->At("title_label")->setString(width.width > kTitleWidth ? width.prefix + ".." : title);
+  cell->At("title_label")->setString(CutMailTitle(GetReportTitle(entry)));
   cell->At("state_label")->setString(GetResultText(entry));
   cell->At("time_label")->setString(FormatDate(timeutils::TimeStampToUTCDate(entry.time / 1000), "/"));
-  cell->At("reward_box")->setVisible(false);
+  ShowButton(ButtonAt(cell, "jiangli"), false);
   cell->At("reddot")->setVisible(entry.showRed);
   const bool isSelected = index == curSelectMailIndex;
   const Ref<Node> envelope = cell->At("envelope");
-  envelope->At("icon")->setVisible(true);
-  envelope->At("icon")->setSkin(GetIconSkin(entry.pageType));
+  envelope->playLoop(GetEnvelopeLook(entry.pageType));
   envelope->setSkin(isSelected ? "select" : entry.isRead ? "read" : "unread");
   if (isSelected) cell->setSkin("slg_select");
 }
@@ -116,7 +111,8 @@ void WindowMail::ShowReport(const Ref<SLGReportEntry>& entry) {
 }
 
 void WindowMail::RefreshSLGMailInfo() {
-  ShowLook("slg_battle");
+  root->setSkin("slg_battle");
+  if (resRportSlider) resRportSlider->setVisible(false);
   if (!reportSlider) {
     ListParam param = MakeReportList();
     param.count = [this] { return Count(SLGPvpData); };
@@ -125,6 +121,7 @@ void WindowMail::RefreshSLGMailInfo() {
     param.click = [this](int index, const Ref<Node>& button) { OnReportButton(index, button); };
     reportSlider = CreateList(root->At("slg_battle"), std::move(param));
   }
+  reportSlider->setVisible(true);
   curSLGMailTag = 1;
   if (GetSLGMailViewRound(*curSLGMailData)) {
     ShowReportRows(GetSLGMailViewData(*curSLGMailData));
@@ -148,14 +145,9 @@ void WindowMail::OnReportButton(int index, const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   const int id = GetButtonNumber(*button);
   const SLGReportViewRow row = SLGPvpData.at(index);  // the list changes under it
-  const SLGReportSide& side = id == 2 ? row.rightData : row.leftData;
   if (type == "guanbi") GoBack();
   if (type == "fanhui") ShowReportRows(GetSLGMailViewData(*curSLGMailData), slgMailViewDataIndex);
-  if (type == "player" && side.player && !side.player->isRobot) OpenOtherPlayerInfoWindow(side.player->playerId);
   if (type == "info") OpenWindow(kDamageRules);
-  if (type == "fight" && side.roundForm) {
-    ShowSLGMailHeroAndEliteFight({.parent = button, .mailData = &*side.roundForm});
-  }
   if (type == "bofang") Replay(row.reportId);
   if (type == "tag" && id != curSLGMailTag && id >= 1 && id <= Count(row.tagStr)) {
     curSLGMailTag = id;

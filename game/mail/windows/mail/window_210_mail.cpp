@@ -1,12 +1,12 @@
 #include "game/mail/windows/window_210_mail.h"
 
 #include <algorithm>
-#include <string_view>
 #include <tuple>
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -24,30 +24,18 @@
 namespace {
 
 constexpr int kCapacity = 100;  // of each tab, as the player is told
-constexpr int kTitleWidth = 14;
-
-// What the window shows besides the list, by look.
-struct Part {
-  std::string_view node, looks;
-};
-constexpr Part kParts[] = {{"empty_label", " empty "},
-                           {"banner", " word reward corps_invite "},
-                           {"title_label", " word reward corps_invite slg_aaslt slg "},
-                           {"sender_label", " word reward corps_invite "},
-                           {"time_label", " word reward corps_invite slg_aaslt slg slg_battle "},
-                           {"delete_btn", " word reward corps_invite slg_aaslt "},
-                           {"slider_word", " word "},
-                           {"card", " reward corps_invite "},
-                           {"slider_reward", " reward corps_invite "},
-                           {"aaslt", " slg_aaslt "},
-                           {"slg_battle", " slg_battle "},
-                           {"slider_slg", " slg "}};
 
 }  // namespace
 
 std::string FormatDate(const CalendarDate& date, const char* separator) {
   const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + ToText(number); };
   return twoDigits(date.year) + separator + twoDigits(date.month) + separator + twoDigits(date.day);
+}
+
+std::string CutMailTitle(const std::string& title) {
+  constexpr int kTitleWidth = 14;
+  const TextWidth width = GetRichStringCharCount(title, kTitleWidth);
+  return width.width > kTitleWidth ? width.prefix + ".." : title;
 }
 
 void WindowMail::InitUI() {
@@ -57,8 +45,8 @@ void WindowMail::InitUI() {
     root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr(kTabLabels[tab - 1]));
   }
   root->At("empty_label")->setString(tr("loc_mail_box_empty"));
-  root->At("claim_anim/btn_label")->setString(tr("loc_mail_button_claim_all"));
-  root->At("delete_all_anim/btn_label")->setString(tr("loc_mail_button_delete_all"));
+  GetButtonLabel(ButtonAt(root, "shouqu"))->setString(tr("loc_mail_button_claim_all"));
+  GetButtonLabel(ButtonAt(root, "shanchu"))->setString(tr("loc_mail_button_delete_all"));
 
   mailSlider = CreateList(root->At("slider_mail"),
                           {.count = [this] { return mailType == slgBattle ? Count(reportList) : Count(mailList); },
@@ -167,7 +155,7 @@ void WindowMail::UpdateMailList() {
   const bool isSelected = curSelectMailIndex <= count;
   curSelectMailData = isSelected && mailType != slgBattle ? mailList[curSelectMailIndex - 1] : Ref<MailRecord>();
   root->At("capacity_label")->setString(tr("loc_mail_capacity") + ToText(count) + "/" + ToText(kCapacity));
-  ShowLook(count == 0 ? "empty" : "word");
+  root->setSkin(count == 0 ? "empty" : "word");
   ClearMailInfo();
   mailSlider->refresh(curSelectMailIndex == 1);
   if (isSelected) ShowSelected();
@@ -175,18 +163,15 @@ void WindowMail::UpdateMailList() {
 }
 
 void WindowMail::RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail) {
-  const std::string title = GetMailListTitle(mail);
-  const TextWidth width = GetRichStringCharCount(title, kTitleWidth);
-  cell->At("title_label")->setString(width.width > kTitleWidth ? width.prefix + ".." : title);
+  cell->At("title_label")->setString(CutMailTitle(GetMailListTitle(mail)));
   cell->At("state_label")->setString("");
   cell->At("time_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
   const bool hasReward = mail.awardStatus == MailAwardStatus::waiting;
   cell->At("reddot")->setVisible(hasReward);
-  const Ref<Node> box = cell->At("reward_box"), envelope = cell->At("envelope");
-  box->setVisible(hasReward);
+  const Ref<Node> box = ButtonAt(cell, "jiangli"), envelope = cell->At("envelope");
+  ShowButton(box, hasReward);
   if (hasReward) box->playLoop("Animation");
   envelope->playLoop("idle");
-  envelope->At("icon")->setVisible(false);
   const bool isSelected = position == curSelectMailIndex;
   envelope->setSkin(isSelected ? "select" : mail.status == MailStatus::read ? "read" : "unread");
   if (isSelected) cell->setSkin("select");
@@ -215,19 +200,12 @@ void WindowMail::ShowSelected() {
   }
 }
 
-void WindowMail::ShowLook(const std::string& look) {
-  root->setSkin(look);
-  for (const Part& part : kParts) {
-    root->At(part.node)->setVisible(part.looks.find(" " + look + " ") != std::string_view::npos);
-  }
-}
-
 void WindowMail::FlipX() {
   NodeFlipXAdaptation(root);
-  for (const char* part : {"tag_anim1", "tag_anim2", "tag_anim3", "card/reward/slider"}) {
+  for (const char* part : {"tag_anim1", "tag_anim2", "tag_anim3", "slider"}) {
     NodeFlipXAdaptation(root->At(part));
   }
-  for (const char* button : {"claim_anim", "delete_all_anim"}) ButtonFlipXAdaptation(root->At(button));
+  for (const char* button : {"shouqu", "shanchu"}) ButtonFlipXAdaptation(ButtonAt(root, button));
 }
 
 // ---- What is done with all mails, or with the selected one ----

@@ -2,9 +2,11 @@
 #include <string>
 #include <vector>
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/player/data_player.h"
@@ -37,7 +39,7 @@ void WindowTaskPreview::SwitchHorseMsg() {
 void WindowTaskPreview::UpdateHorseMsgBtnState() {
   const char* const look = isOpenHorseMsg ? "open" : "close";
   horseStrip->playAnimation(look);
-  horseStrip->getParent()->At("btn")->setSkin(look);
+  ButtonAt(GetQuickEntry(6), "btn")->setSkin(look);
 }
 
 void WindowTaskPreview::StartHorseRaceLamp() {
@@ -79,7 +81,7 @@ void WindowTaskPreview::UpdateIdleGuide(std::int64_t curTime) {
                       !DataPlayer.IsInGuideStatus() && game && !game->IsInAction() && !game->IsInDialog() &&
                       !game->IsInFouceArrow() && idleGuideItem;
   if (!isIdle || idleTime == 0) idleTime = curTime;
-  if (curTime - idleTime <= idlePatience) return;
+  if (static_cast<double>(SecondsSince(idleTime)) <= idlePatience) return;
   idleTime = curTime;
   if (!isOpenTask) return FocusOneButton(task_panel, 3, {isFlipX ? -16.0 : 16.0, -13}, isFlipX);
   taskSlider->refresh(true);

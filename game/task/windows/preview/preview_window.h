@@ -9,9 +9,9 @@
 // In the layout everything stands in "left_center", at the edge of the screen:
 //
 //   task_panel                  folds away; holds the list
-//   task_anim                   opens the task screen: btn_task, icon, reddot, num_label
-//   quick_entry1 to 5           the same parts, but "btn" and "reddot"
-//   quick_entry6                the news: btn switches them, strip shows them
+//   task_anim                   opens the task screen: btn_task, icon, reddot, amount
+//   quick_entry1 to 5           the same parts, with a button of type "kuaijie"
+//   quick_entry6                the news: a button switches them, strip shows them
 #pragma once
 
 #include <cstdint>

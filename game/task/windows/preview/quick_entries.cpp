@@ -19,9 +19,7 @@ namespace {
 
 enum QuickEntry { kMail = 1, kRanks, kCityLayout, kQueues, kCustomerService, kNews };
 
-void ShowEntryBadge(const Ref<Node>& entry, int count) {
-  ShowBadge(entry->At("reddot"), entry->At("num_label"), count);
-}
+void ShowEntryBadge(const Ref<Node>& entry, int count) { ShowBadge(entry->At("reddot"), entry->At("amount"), count); }
 
 }  // namespace
 

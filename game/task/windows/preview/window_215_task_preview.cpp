@@ -15,6 +15,7 @@
 #include "game/player/data_player.h"
 #include "game/player/services.h"
 #include "game/task/data_task.h"
+#include "game/task/task_events.h"
 #include "game/task/windows/preview/preview_window.h"
 #include "game/task/windows/window_500_task.h"
 #include "host/commands.h"
@@ -90,7 +91,7 @@ void WindowTaskPreview::UpdateTask(bool isKeepPosition) {
 }
 
 void WindowTaskPreview::UpdateTaskRedPoint() {
-  ShowBadge(task_anim->At("reddot"), task_anim->At("num_label"),
+  ShowBadge(task_anim->At("reddot"), task_anim->At("amount"),
             curSceneType == SCENE_SLG_KVK ? 0 : GetTaskRedPointCount());
 }
 
@@ -101,7 +102,7 @@ void WindowTaskPreview::FlipX() {
   for (int id = 1; id <= 5; ++id) entries.push_back(GetQuickEntry(id));
   for (const Ref<Node>& entry : entries) {
     NodeFlipXAdaptation(entry->Find("icon"), isForceNotFlipX);
-    ButtonFlipXAdaptation(entry->Find(entry == task_anim ? "btn_task" : "btn"), isForceNotFlipX);
+    ButtonFlipXAdaptation(FindButton(entry, entry == task_anim ? "task" : "kuaijie"), isForceNotFlipX);
   }
   NodeFlipXAdaptation(horseLabel, isForceNotFlipX);  // it runs through its strip
 }
@@ -109,6 +110,7 @@ void WindowTaskPreview::FlipX() {
 // ---- Buttons ----
 
 void WindowTaskPreview::OnButton(const Ref<Node>& button) {
+  ForgetLostFocus(focusLayer, root);
   if (focusLayer ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return;
   const std::string& type = button->buttonType();
   if (type == "zhankai") FoldTasks();
@@ -151,6 +153,7 @@ bool WindowTaskPreview::OnDoEvent(const Event& event) {
       break;
 
     case e_event_type_task_updated: UpdateTask(); break;
+    case kTasksLoaded: UpdateTask(true); break;
     case e_event_type_task_redpoint_updated: UpdateTaskRedPoint(); break;
     case e_event_type_player_level_up: UpdateUI(); break;
     case e_event_type_function_unlock_update: PlayUnlockStartEff(); break;

@@ -30,7 +30,7 @@ bool IsChapterDone() {
 void Window_Task::ShowChapterPage() {
   const ChapterTaskRecord& current = gTaskData.chapterTask;
   if (current.chapterId == 0 && !current.isPass) return;  // not loaded
-  ShowPage(current.isPass ? "wait" : "chapter");
+  root->setSkin(current.isPass ? "wait" : "chapter");
   if (current.isPass) {
     const Ref<Node> page = root->At("wait_page");
     page->At("title_label")->setString(tr("loc_task_chapter_finished_1"));
@@ -146,6 +146,7 @@ void Window_Task::FocusChapterTask(int position) {
   chapterList->setScrollEnabled(false);
   focusLayer = HoldFocus(button, Is_FlipX);
   SetCloseableMask(false);
+  SetAcceptBackKey(false);
 }
 
 // The task may have been finished meanwhile: then it stands in another row, with another button.
@@ -164,4 +165,5 @@ void Window_Task::FollowFocusedTask() {
 void Window_Task::EndFocus() {
   focusLayer.reset();
   SetCloseableMask(true);
+  SetAcceptBackKey(true);
 }

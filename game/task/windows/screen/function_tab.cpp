@@ -3,6 +3,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/corps/windows/services/window_715_corps_donate_bubble.h"
@@ -19,8 +20,6 @@
 #include "host/data/player.h"
 
 namespace {
-
-constexpr int kGroups = 5;
 
 std::string GetLockText(const ConfigRow& function) {
   enum Unlock { kPlayerLevel = 1, kServerDay = 2, kBuilding = 3 };
@@ -66,9 +65,7 @@ void Window_Task::UpdateFunctionTask() {
   page->At("desc_label")->setString(tr(function.strValue("func_intro")));
 
   const bool isOpen = IsFuncOpen(selectedFunction);
-  ShowPage(isOpen ? "function" : "function_empty");
-  page->At("box_anim")->setVisible(isOpen);
-  page->At("slider")->setVisible(isOpen);
+  root->setSkin(isOpen ? "function" : "function_empty");
   page->At("locked_label")->setString(isOpen ? "" : GetLockText(function));
   if (isOpen) {
     ShowFunctionBox();
@@ -79,16 +76,14 @@ void Window_Task::UpdateFunctionTask() {
 void Window_Task::ShowFunctionGroups() {
   const Ref<Node> strip = root->At("function_page/icon_anim");
   strip->setSkin("icon" + ToText(Count(functionGroups)));
-  for (int i = 0; i < kGroups; ++i) {
+  for (int i = 0; i < Count(functionGroups); ++i) {
     const Ref<Node> icon = strip->At("icon" + ToText(i + 1));
-    icon->setVisible(i < Count(functionGroups));
-    if (i >= Count(functionGroups)) continue;
     const std::int64_t funcId = GetFunctionId(functionGroups[i]);
     const int red = GetFuncTaskRedNum(funcId);
     icon->At("pic")->changeTextureName(functionGroups[i].cfg->strValue("func_icon"));
     icon->setSkin(funcId == selectedFunction ? "select" : "ordinary");
     icon->At("reddot")->setVisible(red > 0);
-    icon->At("reddot/num_label")->setString(ToText(red));
+    icon->At("reddot/num")->setString(ToText(red));
     NodeFlipXAdaptation(icon);
   }
 }
@@ -105,14 +100,13 @@ void Window_Task::SelectFunction(int position) {
 // ---- The box ----
 
 void Window_Task::ShowFunctionBox() {
-  constexpr double kFullBar = 60;
   const Ref<Node> box = root->At("function_page/box_anim");
   const int finished = CountFinished(), count = Count(functionTasks);
   const bool isClaimed = IsFunctionBoxClaimed(selectedFunction);
   box->playAnimation(isClaimed ? "receive" : finished == count ? "effect" : "unlocked");
-  box->At("btn")->setEnabled(!isClaimed);
+  ButtonAt(root, "function")->setEnabled(!isClaimed);
   box->At("number_label")->setString(ToText(finished) + "/" + ToText(count));
-  ShowBar(box->At("bar"), kFullBar, GetShare(finished, count, 1));
+  ShowBar(box->At("bar"), GetShare(finished, count, 1));
 }
 
 void Window_Task::ClickFunctionBox(const Ref<Node>& button) {

@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -83,7 +84,7 @@ std::string GetUnlockText(const ConfigRow& task) {
 
 void Window_Task::ShowPeriodPage() {
   const Kind& kind = GetKind(GetTabType());
-  ShowPage(kind.look);
+  root->setSkin(kind.look);
   root->At("period_page/activity_label")->setString(tr(kind.scoreText));
   UpdateActivation();
   UpdateDailyWeeklyTaskList();
@@ -92,7 +93,6 @@ void Window_Task::ShowPeriodPage() {
 // ---- The score and its boxes ----
 
 void Window_Task::UpdateActivation() {
-  constexpr double kFullBar = 360;
   const Kind& kind = GetKind(GetTabType());
   const Ref<Node> page = root->At("period_page");
   const std::int64_t score = (gTaskData.*kind.record).totalScore;
@@ -106,7 +106,7 @@ void Window_Task::UpdateActivation() {
     highest = std::max(highest, boxes[i]->intValue("activation"));
   }
   page->At("integral_label")->setString(ToText(score));
-  ShowBar(page->At("score_bar"), kFullBar, GetShare(static_cast<double>(score), static_cast<double>(highest)));
+  ShowBar(page->At("score_bar"), GetShare(static_cast<double>(score), static_cast<double>(highest)));
 }
 
 void Window_Task::ClickScoreBox(const Ref<Node>& button) {
@@ -178,16 +178,15 @@ void Window_Task::ShowPeriodTask(std::int64_t taskId, const Ref<Node>& row) {
 
   const bool isUnlocked = DailyOrWeeklyTaskIsUnlock(taskId);
   const Ref<Node> state = row->At("state_anim");
-  row->At("level_label")->setString(isUnlocked ? "" : GetUnlockText(*config));
   if (isUnlocked) {
     const std::int64_t target = GetTaskMaxProgressById(config);
     ShowTaskProgress(row, std::min(task->progress, target), target);
     ShowTaskState(state, {.state = task->state, .hasWay = TaskIsShowGoToFunction(config)});
   } else {
-    row->At("progress_label")->setString("");
+    row->At("number_label")->setString("");
     row->At("progress_bar")->setVisible(false);
     state->setSkin("wait");
-    for (const char* part : {"go_btn", "confirm_btn", "btn_label"}) state->At(part)->setVisible(false);
+    state->At("level_label")->setString(GetUnlockText(*config));
   }
 }
 

@@ -1,6 +1,7 @@
 #include "game/task/windows/screen/task_row.h"
 
 #include "game/activity/config/config_activity_model.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/icons/item_icon.h"
@@ -17,14 +18,12 @@ TaskRewards ReadTaskRewards(const ConfigRow& row, std::string_view column) {
 }
 
 void ShowRewardCells(const Ref<Node>& strip, const TaskRewards& rewards) {
-  constexpr int kMost = 5;
   const int items = static_cast<int>(rewards.items.size());
-  for (int i = 0; i < kMost; ++i) {
+  for (int i = 0; i < rewards.CountCells(); ++i) {
     const Ref<Node> cell = strip->At("prop_anim" + ToText(i + 1));
-    cell->setVisible(i < rewards.CountCells());
     if (i < items) {
       UpdateRewardIcon(cell, rewards.items[i]);
-    } else if (i < rewards.CountCells()) {
+    } else {
       UpdateExpIcon(cell, rewards.exp);
     }
   }
@@ -46,26 +45,30 @@ void ShowRowRewards(const Ref<Node>& row, const TaskRewards& rewards) {
 }
 
 void ShowTaskProgress(const Ref<Node>& row, std::int64_t progress, std::int64_t target) {
-  constexpr double kFullBar = 96;
-  row->At("progress_label")->setString(ToText(progress) + "/" + ToText(target));
+  row->At("number_label")->setString(ToText(progress) + "/" + ToText(target));
   row->At("progress_bar")->setVisible(true);
-  ShowBar(row->At("progress_bar"), kFullBar, GetShare(static_cast<double>(progress), static_cast<double>(target)));
+  ShowBar(row->At("progress_bar"), GetShare(static_cast<double>(progress), static_cast<double>(target)));
 }
 
 void ShowTaskState(const Ref<Node>& part, const TaskStateParam& param) {
-  constexpr const char* kLooks[] = {"go", "confirm", "collect"};
-  const char* const texts[] = {"loc_task_button_goto", param.claimText, "loc_growth_fund_state_already_get"};
-  const int state = param.state == 1 || param.state == 2 ? param.state : 0;
-  part->setSkin(kLooks[state]);
-  part->At("go_btn")->setVisible(state == 0 && param.hasWay);
-  part->At("confirm_btn")->setVisible(state == 1);
-  part->At("btn_label")->setVisible(state != 0 || param.hasWay);
-  part->At("btn_label")->setString(tr(texts[state]));
+  if (param.state == 2) {
+    part->setSkin("collect");
+    part->At("collected_label")->setString(tr("loc_growth_fund_state_already_get"));
+    return;
+  }
+  const bool isClaimable = param.state == 1;
+  part->setSkin(isClaimable ? "confirm" : "go");
+  const Ref<Node> button = ButtonAt(part, isClaimable ? "confirm" : "qianwang");
+  // Both buttons may share one text.
+  const Ref<Node> shared = part->Find("btn_label"), label = shared ? shared : GetButtonLabel(button);
+  label->setString(tr(isClaimable ? param.claimText : "loc_task_button_goto"));
+  for (const auto& node : {button, label}) node->setVisible(isClaimable || param.hasWay);
 }
 
 Ref<Node> GetTaskButton(const Ref<Node>& part) {
-  for (const char* name : {"go_btn", "confirm_btn"}) {
-    if (const Ref<Node> button = part->At(name); button->IsShown()) return button;
-  }
-  return {};
+  const std::string& look = part->getSkin();
+  const Ref<Node> button = look == "go"        ? FindButton(part, "qianwang")
+                           : look == "confirm" ? FindButton(part, "confirm")
+                                               : Ref<Node>();
+  return button && button->isVisible() ? button : Ref<Node>();
 }

@@ -13,7 +13,6 @@
 
 #include <cstdint>
 #include <map>
-#include <string_view>
 #include <vector>
 
 #include "game/task/data_task.h"
@@ -37,7 +36,6 @@ class Window_Task final : public WindowBase {
 
   void InitTabData();
   void UpdateUI();
-  void ShowPage(std::string_view look);
   void UpdateTabButtons();
   void UpdateTabButton(int position);  // from 1
   void UpdateRedPoint();

@@ -1,8 +1,5 @@
 #include "game/task/windows/window_500_task.h"
 
-#include <algorithm>
-#include <string_view>
-
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -22,15 +19,6 @@ using namespace EVENT_TYPE;
 namespace {
 
 constexpr int kTabs = 4;
-
-// Each look of the layout shows one of these.
-struct Page {
-  std::string_view look;
-  const char* node;
-};
-constexpr Page kPages[] = {{"chapter", "chapter_page"},   {"wait", "wait_page"},
-                           {"daily", "period_page"},      {"weekly", "period_page"},
-                           {"function", "function_page"}, {"function_empty", "function_page"}};
 
 // Mirrored back within the mirrored window.
 constexpr const char* kPictures[] = {"chapter_page/pic", "chapter_page/reward_anim", "function_page/banner",
@@ -91,12 +79,6 @@ void Window_Task::UpdateUI() {
   FlipX();
 }
 
-void Window_Task::ShowPage(std::string_view look) {
-  root->setSkin(std::string(look));
-  const auto shown = std::ranges::find(kPages, look, &Page::look);
-  for (const Page& page : kPages) root->At(page.node)->setVisible(std::string_view(page.node) == shown->node);
-}
-
 void Window_Task::UpdateTabButtons() {
   for (int position = 1; position <= kTabs; ++position) UpdateTabButton(position);
 }
@@ -116,7 +98,7 @@ void Window_Task::UpdateRedPoint() {
     const Ref<Node> tab = root->At("tag_anim" + ToText(position));
     const int count = GetTaskRedPointByIndex(tabData[position - 1].tabType);
     tab->At("reddot")->setVisible(count > 0);
-    tab->At("reddot/num_label")->setString(ToText(count));
+    tab->At("reddot/num")->setString(ToText(count));
   }
 }
 
