@@ -27,7 +27,6 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
-#include "host/host.h"
 #include "host/ui/text.h"
 
 namespace {

@@ -9,7 +9,6 @@
 #include "game/common/stringutils.h"
 #include "game/items/price.h"
 #include "host/config_table.h"
-#include "host/host.h"
 
 namespace {
 

@@ -474,7 +474,8 @@ TEST_F(ChatWindowTest, WhatThePartnerHasWrittenSinceStaysUnread) {
   Push(ChatType::private_, Write(1, kAnna), kAnna);
   server.Hold<ChatReadRequest>();
   RequestChatRead(ChatType::private_, 1, kAnna);
-  Push(ChatType::private_, Write(2, kAnna), kAnna);
+  server.Push(ChatPush{ChatType::private_, Write(2, kAnna), kAnna});
+  Run(0.5);
   server.Release<ChatReadRequest>();
   Settle();
   EXPECT_EQ(GetPrivateChatByPlayerId(kAnna)->unread, 1);

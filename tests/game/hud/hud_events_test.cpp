@@ -1,6 +1,7 @@
 #include "game/arena/data_hero_arena.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/windows/window_899_embattle.h"
@@ -8,6 +9,7 @@
 #include "game/player/data_player.h"
 #include "game/player/profile.h"
 #include "host/data/player.h"
+#include "host/scene.h"
 #include "tests/game/hud/hud_fixture.h"
 
 using namespace EVENT_TYPE;
@@ -80,6 +82,18 @@ TEST_F(HudTest, TheTutorialPointsAtOneButtonUntilItIsOver) {
   PostEvent(button.Make());
   Tap("jianzao");
   EXPECT_FALSE(IsOpen(62));
+}
+
+TEST_F(HudTest, ItLetsGoOfAGuideThatPointsElsewhere) {
+  Show();
+  PostEvent(e_event_trigger_action_focus_building_list_button);
+  EXPECT_TRUE(GetCurGame()->IsInFouceArrow());  // meanwhile there is no arrow for idle players
+  Tap("cangku");
+  EXPECT_FALSE(IsOpen(300));
+  FocusOneButton(Window(215)->root);
+  EXPECT_FALSE(GetCurGame()->IsInFouceArrow());
+  Tap("cangku");
+  EXPECT_TRUE(IsOpen(300));
 }
 
 TEST_F(HudTest, EachStepOfTheTutorialCountsAnew) {

@@ -152,6 +152,11 @@ TEST_F(ResourcesBarTest, DiamondsFlyOutOfABoxOneByOne) {
   Run(0.1);
   EXPECT_EQ(Number("diamond"), "1,237");
   EXPECT_EQ(bar->root->getChildren().size(), children);
+  PostEvent(box.Make());
+  Run(0.57);
+  PostEvent(e_event_type_items_updated);  // shows the full amount, with those that are under way
+  Run(1);
+  EXPECT_EQ(Number("diamond"), "1,234");
 }
 
 TEST_F(ResourcesBarTest, EachSkinCountsWhatItsWindowNeeds) {

@@ -87,6 +87,11 @@ TEST_F(SlgPanelTest, TheMiniMapShowsWhileTheCameraIsFar) {
   EXPECT_EQ(hud->mini_map_anim->getSkin(), "kvk");
   EXPECT_EQ(hud->root->getCurrentAnimation(), "kvk1");
   EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.8);
+  Open(930);
+  Open(ResourceBarParam{.frontWindowId = 930});  // a window that sells something shows what the player has
+  EXPECT_TRUE(GetResourcesBar()->isVisible());
+  WindowManager.CloseWindow(930);
+  EXPECT_FALSE(GetResourcesBar()->isVisible());
   Zoom(0.15);
   EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.85);
   Zoom(0.3);

@@ -155,6 +155,14 @@ TEST_F(TaskPreviewTest, AFoldedPanelKeepsItsNumbersAlone) {
   EXPECT_EQ(list->GetRowCount(), 2);
 }
 
+TEST_F(TaskPreviewTest, TheListFollowsWhoeverLoadsTheTasks) {
+  Show();
+  server.Reply<TaskListRequest>({.dailyTasks = DailyWeeklyTaskRecord{.tasks = {Task(1, 1)}}});
+  requestTaskData({});
+  Settle();
+  EXPECT_EQ(Names(), Texts{"Day fight"});
+}
+
 TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   server.Reply<TaskListRequest>({.dailyTasks = DailyWeeklyTaskRecord{.tasks = {Task(1, 1)}}});
   Show();

@@ -194,6 +194,7 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   Tap("xuanze", "2");
   Tap("guanbi");
   TapOutside();
+  WindowManager.PressBack();
   EXPECT_EQ(Look(), "chapter");
   EXPECT_TRUE(IsOpen(500));
   TapRow(0);

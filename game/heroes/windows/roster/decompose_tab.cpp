@@ -239,7 +239,6 @@ class DecomposeTab : public HeroListTab {
           CreateList(root->At("slider_prop"),
                      {.count = [this] { return Count(decomposeRewardList_); },
                       .file = "ui_package_prop.ani",
-                      .heights = {50},
                       .show = [this](int i, const Ref<Node>& icon) { ShowReward(decomposeRewardList_[i], icon); },
                       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     }

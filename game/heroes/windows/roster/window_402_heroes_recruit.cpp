@@ -158,8 +158,7 @@ void WindowHeroesRecruit::TapTab(int poolId, YXButtonEvent event) {
 
 void WindowHeroesRecruit::UpdateUI(bool isPush) {
   const bool isBookPage = IsBookPage(), isPreview = isBookPage && isPreview_;
-  PartAt(root, "main_anim")->setVisible(isBookPage && !isPreview);
-  PartAt(root, "broadcast_anim")->setVisible(isBookPage);
+  PartAt(root, "main_anim")->setVisible(!isPreview);
   PartAt(root, "reward_anim")->setVisible(isPreview);
   ButtonAt(root, "uibound")->setEnabled(isPreview);
   ButtonAt(root, "skip")->setSkin(skipAnimation_ ? "activation" : "not_activation");

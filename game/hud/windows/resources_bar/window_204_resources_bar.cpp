@@ -330,9 +330,9 @@ class WindowResourcesBar : public ResourcesBarView {
     if (closed == 0) return;
     const auto isOfClosed = [closed](const auto& entry) { return entry.frontWindowId == closed; };
     const bool wasInFront = !skinList_.empty() && isOfClosed(skinList_.back());
-    std::erase_if(skinList_, isOfClosed);
+    const bool hasAsked = std::erase_if(skinList_, isOfClosed) > 0;
     const bool isWanted = std::ranges::any_of(skinList_, [](const auto& entry) { return entry.frontWindowId != 0; });
-    if (wasInFront && !isWanted && IsMiniMapShown()) setVisible(false);
+    if (hasAsked && !isWanted && IsMiniMapShown()) setVisible(false);
     if (wasInFront) {
       ShowLook();
       UpdateUI();
