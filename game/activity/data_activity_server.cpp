@@ -12,6 +12,7 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
+#include "game/common/while_here.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
@@ -22,6 +23,8 @@
 #include "host/net/network.h"
 #include "host/place.h"
 #include "host/platform.h"
+#include "host/scene.h"
+#include "host/scheduler.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -141,6 +144,11 @@ void UpdateActivityRewardAndOpenView(const Ref<Award>& award, const std::functio
 
 void OpenViewList() {
   auto& waiting = gActivityData.viewList;
+  if (!waiting.empty() && SceneManager.IsSwitching()) {  // the pop-up would go with the old scene
+    constexpr double kPause = 1;
+    host::timers.Once(kPause, WhileSamePlayer([] { OpenViewList(); }));
+    return;
+  }
   while (!waiting.empty()) {
     if (waiting.front().viewType == PaymentPopup::kAward && !gActivityData.shownAward.expired()) return;
     const PaymentPopup popup = std::move(waiting.front());
