@@ -1,7 +1,5 @@
 #include "app/random_player.h"
 
-#include <unistd.h>
-
 #include <algorithm>
 #include <cctype>
 #include <chrono>

@@ -9,7 +9,6 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/startup/window_factory.h"
-#include "host/city.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/net/network.h"

@@ -19,7 +19,6 @@
 #include "host/net/codec.h"
 #include "host/net/describe_record.h"
 #include "host/net/records.h"
-#include "host/platform.h"
 #include "host/script_handler.h"
 
 HostLevelLoader LevelLoader;

@@ -1,7 +1,5 @@
 // The camera of the scene's game.
-#include <algorithm>
 
-#include "host/call.h"
 #include "host/clock.h"
 #include "host/commands.h"
 #include "host/scene.h"

@@ -7,14 +7,12 @@
 #include "host/call.h"
 #include "host/clock.h"
 #include "host/commands.h"
-#include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/models.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/net/local_server.h"
-#include "host/script_handler.h"
 
 namespace host {
 

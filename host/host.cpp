@@ -7,7 +7,6 @@
 #include "host/call.h"
 #include "host/city.h"
 #include "host/clock.h"
-#include "host/config_table.h"
 #include "host/console.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
@@ -25,7 +24,6 @@
 #include "host/ui/campaign_map.h"
 #include "host/ui/debug_layer.h"
 #include "host/ui/focus_layer.h"
-#include "host/ui/layout.h"
 #include "host/ui/text.h"
 
 namespace host {

@@ -1,7 +1,6 @@
 #include "app/commands/activities.h"
 
 #include "app/command.h"
-#include "game/activity/activity_messages.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"

@@ -22,11 +22,11 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/items/price.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
-#include "host/host.h"
 #include "host/ui/text.h"
 
 namespace {
@@ -366,8 +366,11 @@ void Act(const CommandLine& line, std::int64_t actId) {
     if (GetDialySignIsSureModelId(actId)) throw Refusal("the hero is settled");
     RequestDailySignChangeHero({.activityId = actId, .modelId = number}, [=] { UpdateDailySignHero(actId, number); });
   } else if (what == "trade") {
-    RequestActivityShopBuy({{.activityId = actId, .id = number}}, [=](const auto&) { RequestActivityById(actId); });
-    FetchPossessions();
+    RequestActivityShopBuy({{.activityId = actId, .id = number}}, [=](const ActivityAwardReply& reply) {
+      const auto row = TD.getTable("ct_exchange_shop").row(number);
+      if (reply.award && row) Pay(Price().Add(row->intValue("cost"), row->doubleValue("origin_price")));
+      RequestActivityById(actId);
+    });
   } else if (what == "rank") {
     OpenActivityLoopRankView(actId, number, GetKind(actId));
   } else {

@@ -6,7 +6,6 @@
 #include "app/world/capital.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
-#include "game/activity/data_activity_server.h"
 #include "game/activity/windows/window_1004_monopoly_dice.h"
 #include "game/activity/windows/window_1005_invade_difficulty.h"
 #include "game/activity/windows/window_1051_common_select_hero.h"
@@ -26,7 +25,6 @@
 #include "game/common/server_timing.h"
 #include "game/rank/data_rank.h"
 #include "host/config_table.h"
-#include "host/host.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 

@@ -8,7 +8,6 @@
 #include "host/call.h"
 #include "host/data/world_map.h"
 #include "host/host.h"
-#include "host/scene.h"
 #include "host/script_handler.h"
 
 namespace {

@@ -11,7 +11,6 @@
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/enums.h"
-#include "host/script_handler.h"
 
 namespace {
 

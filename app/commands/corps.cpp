@@ -9,7 +9,6 @@
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_1300_corpsLeader_rank.h"
-#include "game/items/award.h"
 #include "host/enums.h"
 #include "host/scene.h"
 #include "host/ui/window.h"

@@ -6,7 +6,6 @@
 #include "game/player/language.h"
 #include "host/call.h"
 #include "host/config_table.h"
-#include "host/host.h"
 #include "host/platform.h"
 #include "host/store.h"
 

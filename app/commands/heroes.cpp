@@ -3,6 +3,7 @@
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
+#include "game/common/stringutils.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_books.h"
 #include "game/heroes/hero_growth.h"
@@ -17,7 +18,6 @@
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
-#include "host/host.h"
 #include "host/ui/window.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "app/command.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
-#include "game/icons/item_icon.h"
 #include "game/items/award.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/player/config_models.h"

@@ -5,7 +5,6 @@
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/corps/data_corps.h"
-#include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/mail_texts.h"
 

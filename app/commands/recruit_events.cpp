@@ -6,8 +6,9 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/items/price.h"
 #include "host/config_table.h"
-#include "host/host.h"
 
 namespace {
 
@@ -53,7 +54,19 @@ Ref<ActivityRecord> Load(std::int64_t id) {
   return activity;
 }
 
-// As on their page, the client records what was granted.
+Price GetGiftPrice(bool isSS, int gift) {
+  const auto row = TD.getTable(isSS ? "ct_recharge_ss_gift" : "ct_activity_universal_gift").row(gift);
+  return row ? Price().Add(SplitItemRewards(row->strValue("price"))) : Price();
+}
+
+Price GetDrawPrice(std::int64_t id, bool isSS, std::size_t draw) {
+  const auto recruit = isSS ? GetActivitySSRecruitData(id) : GetActivitySSSRecruitData(id);
+  const auto draws = isSS ? GetActivitySSRecruit(id) : GetActivitySSSRecruit(id);
+  const bool isFree = draw == 0 && recruit && recruit->isFree;
+  return isFree || draw >= draws.size() ? Price() : Price().Add(SplitItemRewards(draws[draw]->strValue("cost")));
+}
+
+// As on their page, the client records what was granted and what it has cost.
 void Act(std::int64_t id, bool isSS, const std::string& what, int number) {
   const auto done = [id] { SetActivityShowRed(id); };
   if (what == "login" && isSS) {
@@ -68,21 +81,27 @@ void Act(std::int64_t id, bool isSS, const std::string& what, int number) {
     });
   } else if (what == "gift") {
     RequestActivitySSGiftReward({{.activityId = id, .id = number}}, [=](const ActivityAwardReply& reply) {
-      if (reply.award) (isSS ? UpdateActivitySSGift : UpdateActivitySSSGift)(id, number, 1);
+      if (reply.award) {
+        Pay(GetGiftPrice(isSS, number));
+        (isSS ? UpdateActivitySSGift : UpdateActivitySSSGift)(id, number, 1);
+      }
       done();
     });
   } else if (what == "progress") {
     RequestActivitySSProgressReward({{.activityId = id, .id = number}}, [=](const auto&) { RequestActivityById(id); });
   } else if (what == "draw") {
-    RequestActivitySSRecruit({.activityId = id, .recruitType = number > 1 ? 1 : 0},
-                             [=](const ActivityAwardReply& reply) {
-                               if (reply.award) ShowReward(reply.award);
+    const int draw = number > 1 ? 1 : 0;
+    RequestActivitySSRecruit({.activityId = id, .recruitType = draw},
+                             [=, price = GetDrawPrice(id, isSS, draw)](const ActivityAwardReply& reply) {
+                               if (reply.award) {
+                                 Pay(price);
+                                 ShowReward(reply.award);
+                               }
                                RequestActivityById(id);
                              });
   } else {
     throw Refusal("\"" + what + "\" isn't something you can do there");
   }
-  FetchPossessions();
 }
 
 std::string Run(const CommandLine& line) {

@@ -7,7 +7,6 @@
 #include "game/player/data_player.h"
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 
 namespace {
 

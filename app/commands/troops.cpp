@@ -6,7 +6,6 @@
 #include "game/slg/windows/troops/window_1019_slg_heroheal.h"
 #include "game/slg/windows/troops/window_624_slg_select_hero.h"
 #include "game/slg/windows/troops/window_626_slg_healing.h"
-#include "host/host.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 

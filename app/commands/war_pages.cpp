@@ -1,7 +1,6 @@
 #include "app/commands/war_pages.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "app/command.h"
 #include "app/commands/activities.h"
@@ -14,7 +13,6 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
 #include "host/host.h"
-#include "host/scene.h"
 
 namespace {
 

@@ -8,7 +8,6 @@
 #include "game/common/register_window.h"
 #include "game/startup/window_factory.h"
 #include "host/handles.h"
-#include "host/host.h"
 #include "host/scene.h"
 #include "host/ui/layout.h"
 #include "host/ui/scroll_slider.h"

@@ -9,6 +9,7 @@
 
 #include "host/ref.h"
 
+class ConfigRow;
 class LocalServer;
 struct ActivityRecord;
 struct Award;

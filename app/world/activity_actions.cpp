@@ -10,7 +10,6 @@
 #include "app/world/marches.h"
 #include "app/world/people.h"
 #include "game/activity/activity_requests.h"
-#include "game/activity/config/config_events.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"

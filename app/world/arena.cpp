@@ -17,7 +17,6 @@
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
-#include "game/corps/alliance_records.h"
 #include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"

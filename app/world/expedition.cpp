@@ -15,7 +15,6 @@
 #include "game/battle/data_battle.h"
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
-#include "game/corps/alliance_records.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/heroes/hero_stats.h"
 #include "game/items/award.h"

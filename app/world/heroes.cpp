@@ -10,7 +10,6 @@
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_weapon.h"
 #include "host/clock.h"
-#include "host/config_table.h"
 
 HeroesReply sampleHeroes;
 std::vector<Ref<HeroBookRecord>> sampleHeroBooks;

@@ -1,7 +1,6 @@
 // Fights on the sample maps: the stronger side wins, and all get what that means for them.
 #include <algorithm>
 
-#include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/capital.h"
 #include "app/world/corps.h"
@@ -20,7 +19,6 @@
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/resources.h"
 #include "host/scheduler.h"
 
 namespace {

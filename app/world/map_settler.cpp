@@ -9,11 +9,9 @@
 #include <string_view>
 #include <utility>
 
-#include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/marches.h"
 #include "app/world/people.h"
-#include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/tile_grid.h"

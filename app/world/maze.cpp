@@ -12,7 +12,6 @@
 #include "app/world/tasks.h"
 #include "game/activity/event_records.h"
 #include "game/common/enums.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"

@@ -12,7 +12,6 @@
 #include "app/world/mail.h"
 #include "app/world/tasks.h"
 #include "app/world/wars.h"
-#include "game/activity/activity_requests.h"
 #include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"

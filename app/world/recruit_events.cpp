@@ -9,7 +9,6 @@
 #include "app/world/capital.h"
 #include "app/world/items.h"
 #include "game/activity/activity_requests.h"
-#include "game/activity/config/config_recharge.h"
 #include "game/common/stringutils.h"
 #include "game/task/task_text.h"
 #include "host/config_table.h"

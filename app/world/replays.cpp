@@ -4,7 +4,6 @@
 #include "app/world.h"
 #include "game/battle/battle_messages.h"
 #include "host/bytes.h"
-#include "host/net/network.h"
 #include "host/platform.h"
 #include "host/resources.h"
 #include "host/script_handler.h"

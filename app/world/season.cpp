@@ -17,7 +17,6 @@
 #include "game/battle/battle_messages.h"
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
-#include "game/corps/alliance_records.h"
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"

@@ -4,12 +4,12 @@
 #include <cmath>
 #include <utility>
 
-#include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/mail.h"
+#include "game/activity/data_activity.h"
 #include "game/common/stringutils.h"
 #include "game/corps/enums.h"
 #include "game/items/award.h"

@@ -1,6 +1,5 @@
 #include "game/activity/data_activity_server.h"
 
-#include <algorithm>
 #include <set>
 #include <utility>
 
@@ -9,9 +8,9 @@
 #include "game/activity/windows/window_1104_vip_up.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
+#include "game/common/while_here.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
@@ -21,7 +20,8 @@
 #include "host/config_table.h"
 #include "host/net/network.h"
 #include "host/place.h"
-#include "host/platform.h"
+#include "host/scene.h"
+#include "host/scheduler.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -141,6 +141,11 @@ void UpdateActivityRewardAndOpenView(const Ref<Award>& award, const std::functio
 
 void OpenViewList() {
   auto& waiting = gActivityData.viewList;
+  if (!waiting.empty() && SceneManager.IsSwitching()) {  // the pop-up would go with the old scene
+    constexpr double kPause = 1;
+    host::timers.Once(kPause, WhileSamePlayer([] { OpenViewList(); }));
+    return;
+  }
   while (!waiting.empty()) {
     if (waiting.front().viewType == PaymentPopup::kAward && !gActivityData.shownAward.expired()) return;
     const PaymentPopup popup = std::move(waiting.front());

@@ -17,9 +17,10 @@ namespace {
 
 const SevenDaysRecord& GetDays(std::int64_t actId) { return GetDetails(actId, &ActivityRecord::sevenDays); }
 
-bool HasClaimableEntry(const std::vector<SevenTaskEntry>& tasks) {
+bool IsClaimable(std::int64_t actId, const ConfigRow& row) {
   constexpr int kClaimable = 1;
-  return std::ranges::any_of(tasks, [](const SevenTaskEntry& task) { return task.data->state == kClaimable; });
+  const Ref<TaskRecord> task = GetSevenTaskById(actId, row.intValue("id"));
+  return task && task->state == kClaimable;
 }
 
 const RegisterActivityRed kSevenRed(ActivityType::sevenHapply, [](const ActivityRecord& activity) {
@@ -27,7 +28,7 @@ const RegisterActivityRed kSevenRed(ActivityType::sevenHapply, [](const Activity
   for (const auto& [day, tabs] : GetSevenTaskCfg(actId)) {
     if (day > GetSevenTaskCurrentDay(actId)) break;
     for (const auto& [tab, rows] : tabs) {
-      if (HasClaimableEntry(GetSevenTaskData(actId, day, tab))) return true;
+      if (std::ranges::any_of(rows, [&](const auto& row) { return IsClaimable(actId, *row.second); })) return true;
     }
   }
   return std::ranges::any_of(GetSevenTaskProgressCfg(actId), [actId](const auto& row) {

@@ -1,5 +1,6 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/arena/hero_arena_messages.h"
+#include "game/arena/windows/window_460_arena.h"
 #include "game/arena/windows/window_464_hero_arena_last_rank.h"
 #include "game/arena/windows/window_466_hero_arena_report.h"
 #include "game/arena/windows/window_471_hero_arena_battle_result.h"
@@ -38,3 +39,4 @@ DESCRIBE_RECORD(HeroArenaNewGroupPush, (), ())
 DESCRIBE_RECORD(HeroArenaLastRankParam, (), (serverRank, playerRank))
 DESCRIBE_RECORD(HeroArenaReportParam, (), (reportType))
 DESCRIBE_RECORD(HeroArenaResultParam, (), (pvpType, isWon, heroes))
+DESCRIBE_RECORD(ArenaHubParam, (), (jumpIndex))

@@ -1,6 +1,5 @@
 #include "game/battle/battle_units.h"
 
-#include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 
 Ref<HeroRecord> MakeHeroRecord(const BattleHeroRecord& hero) {

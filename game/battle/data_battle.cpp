@@ -6,18 +6,15 @@
 #include "game/battle/battle_messages.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
-#include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/undo.h"
 #include "game/common/warnings.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
-#include "game/season/data_season.h"
 #include "host/config_table.h"
 #include "host/data/enemy_city.h"
 #include "host/data/world_map.h"
 #include "host/net/network.h"
-#include "host/ui/window.h"
 
 BattleData gBattleData;
 

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/elite_army/data_elite_army.h"
 #include "host/data/building.h"

@@ -10,12 +10,10 @@
 #include "game/common/warnings.h"
 #include "game/player/data_player.h"
 #include "host/bytes.h"
-#include "host/data/player.h"
 #include "host/files.h"
 #include "host/net/network.h"
 #include "host/place.h"
 #include "host/platform.h"
-#include "host/resources.h"
 #include "host/scene.h"
 
 using nlohmann::json;

@@ -10,7 +10,6 @@
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/logger.h"
-#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/guide/scenes.h"

@@ -7,7 +7,6 @@
 #include "game/building/windows/window_946_build_task.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/warnings.h"
 #include "game/guide/scenes.h"

@@ -13,7 +13,6 @@
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
-#include "host/platform.h"
 
 namespace {
 

@@ -8,7 +8,6 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/push_rows.h"
-#include "game/common/stringutils.h"
 #include "game/guide/scenes.h"
 #include "game/player/data_player.h"
 #include "game/player/resources.h"

@@ -11,7 +11,6 @@
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
-#include "game/player/services.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/platform.h"

@@ -1,7 +1,6 @@
 // The translation of what players write, in the chat and elsewhere.
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
-#include "game/common/stringutils.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/node.h"

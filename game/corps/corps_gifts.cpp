@@ -179,7 +179,9 @@ std::vector<Ref<AllianceActivityRecord>> GetCorpsActivityByType(int type) {
 }
 
 int GetCorpsActivityRedPointNum(int type) {
-  const auto isNew = [](const auto& activity) { return GetCorpsActivityIsShowNew(*activity); };
+  const auto isNew = [type](const auto& activity) {
+    return GetActivityType(activity->id) == type && GetCorpsActivityIsShowNew(*activity);
+  };
   return std::ranges::any_of(GetCorpsActivityByType(type), isNew) ||
          std::ranges::any_of(gCorpsData.markedActivities[type], isNew);
 }

@@ -2,6 +2,7 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -20,7 +21,7 @@ namespace {
 bool IsRecommendationDue() {
   const std::int64_t now = ServerSeconds(), start = gPlayerData.corpsPushTime;
   if (start == 0) return false;
-  const double minutes = static_cast<double>(now - start) / 60;
+  const double minutes = static_cast<double>(SecondsSince(start)) / 60;
   const int times = gCorpsData.corpsPushTimes;
   const std::string key = "ArmyGroupComplete_" + ToText(DataPlayer.GetPlayerID().value_or(0));
   const std::int64_t rebuiltAt = ToWholeNumber(PreferencesStore.getStringForKey(key, "0")).value_or(0);

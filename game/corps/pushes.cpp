@@ -4,7 +4,6 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/push_rows.h"
-#include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
@@ -59,10 +58,10 @@ void Take(const CorpsLeaderPush& push) {
   if (!push.newOwner || !push.oldOwner) return;
   UpdateCorpsMember({push.newOwner, push.oldOwner});
   SetCorpsOwner(*push.newOwner);  // even if the member list is missing or too old to name him
+  if (!AreNotesAllowed()) return;
   // Who may see the applications has changed for these two.
   const auto own = DataPlayer.GetPlayerID();
   if (push.newOwner->memberId == own || push.oldOwner->memberId == own) RequestCorpsRedPointInfo();
-  if (!AreNotesAllowed()) return;
   Note(tr("loc_guild_manage_new_leader_massage", {push.newOwner->memberName}));
   PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
 }

@@ -14,7 +14,6 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
-#include "host/ui/window.h"
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "game/activity/data_activity_server.h"
 #include "game/battle/formation_start.h"
 #include "game/common/enums.h"
-#include "game/common/events.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"

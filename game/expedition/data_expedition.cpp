@@ -8,7 +8,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/level_bound.h"
-#include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"

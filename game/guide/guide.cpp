@@ -4,7 +4,6 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
-#include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/net/network.h"

@@ -1,15 +1,12 @@
 // The rallies' requests, and the way to their map.
-#include <algorithm>
 #include <memory>
 #include <utility>
 
 #include "game/chat/windows/window_321_chat_preview.h"
-#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
-#include "game/guide/scenes.h"
 #include "game/gve/gve_messages.h"
 #include "game/gve/windows/window_211_battle_army.h"
 #include "game/gve/windows/window_732_corps_gve_team_info.h"

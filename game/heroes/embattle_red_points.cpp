@@ -1,6 +1,5 @@
 // Whether the line-ups for a fight are complete: an attacker in each camp, troops in each assembly area.
 #include <algorithm>
-#include <array>
 
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
@@ -15,7 +14,6 @@
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 

@@ -1,5 +1,4 @@
 // How far heroes can be raised, and the strongest hero of a model.
-#include <algorithm>
 
 #include "game/common/rounding.h"
 #include "game/common/stringutils.h"

@@ -10,7 +10,6 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
-#include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/shop/data_shop.h"

@@ -21,18 +21,6 @@ HeroIconParam DescribeHero(const BattleHeroRecord& hero) {
           .weaponLvl = hero.weaponLvl};
 }
 
-void ShowPartedCard(const Ref<Node>& node, const ArmyCard& card) {
-  if (card.kind == ArmyCard::kHero) return ShowHeroHeadIcon(node->At("head_card_anim"), DescribeHero(card.hero));
-  const bool isElite = card.kind == ArmyCard::kElite;
-  const Ref<Node> part = node->At(isElite ? "elite_card_anim" : "army_card_anim");
-  if (isElite) {
-    part->At("elite")->setVisible(true);
-    part->At("emblem_anim")->setSkin(GetNationName(card.nation));
-  }
-  ShowArmyIcon(part->At("card_icon"), card.modelId, card.nation);
-  part->At("number_label")->setString("x" + ToText(card.count));
-}
-
 }  // namespace
 
 void ShowArmyIcon(const Ref<Node>& icon, std::int64_t modelId, int nation) {
@@ -64,20 +52,18 @@ std::vector<ArmyCard> MakeArmyCards(const std::vector<BattleHeroRecord>& heroes,
   return cards;
 }
 
-// Some layouts have a part for each kind of card; others share the parts.
 void ShowArmyCard(const Ref<Node>& node, const ArmyCard& card) {
   static constexpr const char* kSkins[] = {"hero", "elite", "army"};
   node->setSkin(kSkins[card.kind]);
-  if (node->Find("head_card_anim")) return ShowPartedCard(node, card);
-  if (card.kind == ArmyCard::kHero) {
-    ShowHeroHeadIcon(node->At("head"), DescribeHero(card.hero));
-    return;
-  }
+  if (card.kind == ArmyCard::kHero) return ShowHeroHeadIcon(node->At("head_card_anim"), DescribeHero(card.hero));
   const bool isElite = card.kind == ArmyCard::kElite;
-  node->At("elite_sign")->setVisible(isElite);
-  if (isElite) node->At("nation_icon")->setSkin(GetNationName(card.nation));
-  ShowArmyIcon(node->At("army_icon"), card.modelId, card.nation);
-  node->At("number_label")->setString("x" + ToText(card.count));
+  const Ref<Node> part = node->At(isElite ? "elite_card_anim" : "army_card_anim");
+  if (isElite) {
+    part->At("elite")->setVisible(true);
+    part->At("emblem_anim")->setSkin(GetNationName(card.nation));
+  }
+  ShowArmyIcon(part->At("card_icon"), card.modelId, card.nation);
+  part->At("number_label")->setString("x" + ToText(card.count));
 }
 
 void ShowArmyStrip(const Ref<Node>& area, ArmyStripParam param) {

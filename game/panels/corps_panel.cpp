@@ -33,7 +33,6 @@ void ShowCorpsPanel(const Ref<Node>& panel, const Ref<AllianceRecord>& alliance)
   const Ref<Node> badge = panel->At("badge");
   const bool isAbroad = ClientVersion.getIsOverSeas();
   badge->setSkin(isAbroad ? "overseas" : "china");
-  for (const char* part : {"language_label", "language_label_2", "icon_flag"}) badge->At(part)->setVisible(isAbroad);
   if (isAbroad) {
     badge->At("language_label")->setString(tr("loc_choose_corps_language"));
     badge->At("language_label_2")->setString(GetCorpsLanguageName(alliance->languageCode));
@@ -87,12 +86,13 @@ std::int64_t GetLogin(const AllianceMemberRecord& member) {
 void CorpsMemberList::Create(CorpsMemberListParam param) {
   param_ = std::move(param);
   constexpr auto kFile = "popup_member_corps_res_btn.ani";
-  list_ = CreateList(param_.area, {.count = [this] { return Count(rows_); },
-                                   .files = {kFile, kFile},
-                                   .heights = {28, 60},
-                                   .kind = [this](int index) { return rows_[index].title == 0; },
-                                   .show = [this](int index, const Ref<Node>& row) { ShowRow(rows_[index], row); },
-                                   .click = [this](int index, const Ref<Node>& button) { Click(index, button); }});
+  list_ = CreateList(param_.window->At("slider_member"),
+                     {.count = [this] { return Count(rows_); },
+                      .files = {kFile, kFile},
+                      .heights = {28, 60},
+                      .kind = [this](int index) { return rows_[index].title == 0; },
+                      .show = [this](int index, const Ref<Node>& row) { ShowRow(rows_[index], row); },
+                      .click = [this](int index, const Ref<Node>& button) { Click(index, button); }});
 }
 
 void CorpsMemberList::Show(bool isKeepPosition) {
@@ -144,26 +144,26 @@ std::string CorpsMemberList::GetCountText(int title, int count) const {
 
 void CorpsMemberList::ShowLeader() const {
   const bool isOwn = !param_.maxNum;
-  const Ref<Node>& panel = param_.leader;
+  const Ref<Node>& panel = param_.window;
   UpdatePlayerHead(panel->At("player_anim"), *leader_);
   panel->At("job_label")->setString(tr("loc_guild_job_leader"));
-  panel->At("name_label")->setString(leader_->memberName);
-  panel->At("fight_label")->setString(isOwn ? GetPowerText(leader_->power) : tr("loc_player_ce", {leader_->power}));
+  panel->At("player_name_label")->setString(leader_->memberName);
+  panel->At("player_fight_label")
+      ->setString(isOwn ? GetPowerText(leader_->power) : tr("loc_player_ce", {leader_->power}));
   const timeutils::LastLogin login = timeutils::GetLastLoginStr(leader_->lastLoginTime);
   const bool isGreen = login.online || (isOwn && IsSelf(*leader_));
   panel->At("time_label")->setString((isGreen ? "{C=#5db919}" : "{C=#ffffff}") + login.text);
 }
 
 void CorpsMemberList::ShowRow(const Row& row, const Ref<Node>& node) const {
-  const Ref<Node> bar = node->At("title_anim");
-  bar->setVisible(row.title != 0);
   node->playLoop(row.title != 0 ? "title" : "res");
   if (row.title != 0) {
+    const Ref<Node> bar = node->At("title_anim");
     bar->playLoop("Push");
     bar->setSkin(closed_.contains(row.title) ? "skin1" : "skin2");
     bar->At("name_label")->setString(tr(std::string(CORPS_JOB_NAME.at(row.title))));
     bar->At("number_label")->setString(row.count);
-    bar->At("title_btn")->setTag(row.title);
+    return;
   }
   for (std::size_t i = 0; i < 2; ++i) {
     const Ref<Node> slot = node->At("res_anim" + ToText(i + 1));
@@ -174,7 +174,7 @@ void CorpsMemberList::ShowRow(const Row& row, const Ref<Node>& node) const {
 
 void CorpsMemberList::Click(int index, const Ref<Node>& button) {
   if (button->buttonType() == "title") {
-    const int title = button->getTag();
+    const int title = rows_[index].title;
     if (!closed_.erase(title)) closed_.insert(title);
     return Show(true);
   }

@@ -25,7 +25,7 @@ void ShowCorpsPanel(const Ref<Node>& panel, const Ref<AllianceRecord>& alliance)
 // ---- Its members ----
 
 struct CorpsMemberListParam {
-  Ref<Node> leader, area;
+  Ref<Node> window;
   std::function<std::vector<Ref<AllianceMemberRecord>>()> members;
   // The highest number of ordinary members. Absent for the player's own alliance, which lists members who are online
   // first; elsewhere the strongest come first.

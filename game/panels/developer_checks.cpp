@@ -10,7 +10,6 @@
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_attributes.h"
-#include "game/heroes/hero_stats.h"
 #include "game/player/config_models.h"
 #include "game/tips/skill_desc.h"
 #include "game/tips/skill_desc_script.h"

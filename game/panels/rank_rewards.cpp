@@ -31,11 +31,18 @@ void ShowRewards(const Ref<Node>& area, const std::vector<RewardEntry>& rewards)
     RewardEntry reward = GetReward(rewards, slot);
     reward.skin = "reward";
     UpdateRewardIcon(icon, reward);
+    icon->setTag(slot);
   }
 }
 
-void ShowTip(const Ref<Node>& button, const std::vector<RewardEntry>& rewards) {
-  const int slot = GetButtonNumber(*button);
+// Of the icon that was touched.
+int GetSlot(const Ref<Node>& button) {
+  Ref<Node> icon = button;
+  while (icon && (icon->getTag() < 1 || icon->getTag() > kSlots)) icon = icon->getParent();
+  return icon ? icon->getTag() : 0;
+}
+
+void ShowTip(const Ref<Node>& button, int slot, const std::vector<RewardEntry>& rewards) {
   if (slot >= 1 && slot <= std::min(kSlots, Count(rewards))) ShowRewardItemView(button, GetReward(rewards, slot));
 }
 
@@ -70,11 +77,12 @@ void RankRewardPopup::Install(WindowBase& window, double rowHeight) {
                       .show = [this](int index, const Ref<Node>& row) { ShowTier(rewards_.tiers[index], row); },
                       .click =
                           [this](int index, const Ref<Node>& button) {
-                            if (button->buttonType() == "item") ShowTip(button, rewards_.tiers[index].rewards);
+                            if (button->buttonType() == "item")
+                              ShowTip(button, GetSlot(button), rewards_.tiers[index].rewards);
                           }});
   root_->OnClick([this, &window](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") window.GoBack();
-    if (button->buttonType() == "daoju") ShowTip(button, rewards_.ownRewards);
+    if (button->buttonType() == "daoju") ShowTip(button, GetButtonNumber(*button), rewards_.ownRewards);
   });
 }
 

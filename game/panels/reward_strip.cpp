@@ -23,7 +23,7 @@ void ShowRewardStrip(const Ref<Node>& area, RewardStripParam param) {
                           },
                       .click =
                           [get](int index, const Ref<Node>& button) {
-                            if (button->buttonType() == "item") ShowRewardItemView(button->getParent(), get(index));
+                            if (button->buttonType() == "item") ShowRewardItemView(button, get(index));
                           },
                       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   list->setScrollEnabled(room < 0);

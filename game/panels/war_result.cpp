@@ -1,6 +1,5 @@
 #include "game/panels/war_result.h"
 
-#include <algorithm>
 #include <vector>
 
 #include "game/battle/battle_outcome.h"
@@ -21,7 +20,7 @@ namespace {
 constexpr std::uint32_t kLostColor = 0xee4d4dff;
 
 void ShowArmy(const Ref<Node>& card, std::int64_t model, std::int64_t lost) {
-  ShowArmyIcon(card->At("army_icon"), model, DataPlayer.GetNationType());
+  ShowArmyIcon(card->At("card_icon"), model, DataPlayer.GetNationType());
   card->At("number_label")->setString("-" + ToText(lost));
   card->At("number_label")->setTextColor(kLostColor);
 }
@@ -33,7 +32,7 @@ std::vector<Ref<Node>> MakeCards(const BattleLossRecord& losses, bool isEliteMov
     if (!hero) continue;
     cards.push_back(Node::createNodeFromFile("card_effect_hero_army_item.ani"));
     cards.back()->playAnimation("card");
-    ShowHeroHeadIcon(cards.back()->At("head"), DescribeHero(*hero));
+    ShowHeroHeadIcon(cards.back()->At("head_card_anim"), DescribeHero(*hero));
   }
   if (losses.mineElite.modelId > 0 && losses.mineElite.lostCount > 0) {
     cards.push_back(Node::createNodeFromFile("army_card_battlefield_ui.ani"));
@@ -44,7 +43,7 @@ std::vector<Ref<Node>> MakeCards(const BattleLossRecord& losses, bool isEliteMov
       card->playAnimation("Push", 0, true);
     }
     card->setSkin("ordinary");
-    card->At("elite_sign")->setVisible(true);
+    card->At("elite")->setVisible(true);
     card->At("emblem_anim")->setSkin(GetNationName(DataPlayer.GetNationType()));
     ShowArmy(card, losses.mineElite.modelId, losses.mineElite.lostCount);
   }
@@ -52,7 +51,7 @@ std::vector<Ref<Node>> MakeCards(const BattleLossRecord& losses, bool isEliteMov
     if (lost.deadCount <= 0) continue;
     cards.push_back(Node::createNodeFromFile("card_effect_hero_army_item.ani"));
     cards.back()->playAnimation("army");
-    ShowArmy(cards.back(), lost.ctId, lost.deadCount);
+    ShowArmy(cards.back()->At("army_card_anim"), lost.ctId, lost.deadCount);
   }
   return cards;
 }

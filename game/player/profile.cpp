@@ -1,7 +1,6 @@
 #include "game/player/profile.h"
 
 #include <algorithm>
-#include <memory>
 #include <utility>
 
 #include "game/building/data_attribute_buff.h"

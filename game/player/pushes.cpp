@@ -25,7 +25,6 @@
 #include "host/config_table.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/handles.h"
 #include "host/platform.h"
 #include "host/scheduler.h"
 #include "host/ui/window.h"

@@ -1,5 +1,4 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
-#include "game/arena/windows/window_460_arena.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/award.h"
@@ -25,6 +24,5 @@ DESCRIBE_RECORD(RankRewardPush, (), (rankCfgId, orderId))
 DESCRIBE_RECORD(RankUnclaimedEntry, (), (rankCfgId, unclaimedOrderId))
 DESCRIBE_RECORD(RankUnclaimedPush, (), (entry))
 DESCRIBE_RECORD(RankWindowParam, (), (rankId))
-DESCRIBE_RECORD(ArenaHubParam, (), (jumpIndex))
 DESCRIBE_RECORD(HeroRankParam, (), (rankId, heroModelId, rankType))
 DESCRIBE_RECORD(RankRewardParam, (), (rankId, rankType))

@@ -6,7 +6,6 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "host/data/player.h"
 #include "host/platform.h"

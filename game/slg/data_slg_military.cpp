@@ -12,7 +12,6 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/window_633_slg_fail_mask.h"
-#include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/ui/window.h"
 

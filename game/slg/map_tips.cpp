@@ -3,14 +3,12 @@
 #include <algorithm>
 #include <optional>
 #include <string_view>
-#include <utility>
 
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/capital/data_capital.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"

@@ -7,7 +7,6 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"
 #include "game/guide/scenes.h"

@@ -7,7 +7,6 @@
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_pushes.h"
-#include "host/net/codec.h"
 
 namespace {
 

@@ -120,6 +120,7 @@ bool IsArenaBattle() {
 }
 
 void OnCityInit() {
+  gLoginOffers = {};  // what isn't due yet may be by the next time; each offer knows whether it has shown
   UpdateAllHeroCampList();
   PostEvent(EVENT_TYPE::e_event_type_sync_elite_data_to_c);
   if (DataLibrary.GetIsAuditVersion()) OpenMazeView();

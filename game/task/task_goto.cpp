@@ -1,11 +1,9 @@
 // The way to where a task is done: a jump, or a guide that leads there by the task's kind.
-#include <utility>
 
 #include "game/building/data_building.h"
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
@@ -22,7 +20,6 @@
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
 #include "host/net/codec.h"

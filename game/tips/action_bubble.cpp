@@ -2,7 +2,6 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/stringutils.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"

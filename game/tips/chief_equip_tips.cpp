@@ -1,9 +1,7 @@
 #include "game/tips/chief_equip_tips.h"
 
 #include <algorithm>
-#include <array>
 #include <map>
-#include <tuple>
 #include <utility>
 #include <vector>
 

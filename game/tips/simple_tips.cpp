@@ -6,7 +6,6 @@
 #include "game/battle/replays.h"
 #include "game/chat/data_chat.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_707_corps_info.h"

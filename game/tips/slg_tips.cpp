@@ -22,7 +22,6 @@
 #include "game/slg/troop_strength.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
-#include "host/event.h"
 #include "host/platform.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"

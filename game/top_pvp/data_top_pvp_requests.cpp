@@ -6,7 +6,6 @@
 #include "game/arena/windows/window_471_hero_arena_battle_result.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/top_pvp/top_pvp_messages.h"
 #include "game/top_pvp/windows/window_1225_top_pvp_report.h"

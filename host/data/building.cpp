@@ -12,7 +12,6 @@
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/event.h"
-#include "host/scene.h"
 #include "host/script_handler.h"
 #include "host/ui/window.h"
 

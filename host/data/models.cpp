@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/enemy_city.h"

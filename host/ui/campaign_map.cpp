@@ -12,7 +12,6 @@
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/world_map.h"
-#include "host/platform.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
 

@@ -391,7 +391,9 @@ bool Node::AskLooks() const {
     if (!wearer || !wearer->look_) continue;
     const Look& worn = *wearer->look_;
     const bool isAnimation = wearer->hasAnimation(looks.front());
-    if (isAnimation ? !worn.isChosen : worn.skin.empty()) continue;
+    // "" is the look that the file itself has.
+    const bool namesNone = std::find(looks.begin(), looks.end(), "") != looks.end();
+    if (isAnimation ? !worn.isChosen : worn.skin.empty() && !namesNone) continue;
     const std::string& look = isAnimation ? worn.animation : worn.skin;
     if ((std::find(looks.begin(), looks.end(), look) != looks.end()) != shows) return false;
   }

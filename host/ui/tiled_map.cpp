@@ -1,8 +1,6 @@
 #include "host/ui/tiled_map.h"
 
 #include <charconv>
-#include <map>
-#include <memory>
 #include <pugixml.hpp>
 #include <stdexcept>
 

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "host/call.h"
-#include "host/console.h"
 #include "host/enums.h"
 #include "host/place.h"
 #include "host/platform.h"

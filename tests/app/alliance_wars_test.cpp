@@ -143,7 +143,7 @@ TEST_F(AllianceWarsTest, TheScrumWarGoesOnUntilItsReward) {
     EXPECT_EQ(gCorpsBattle4Data.GetPointById(8)->occupier->alliId, gCorpsData.corpsId);
     EXPECT_TRUE(gCorpsBattle4Data.unitFlag.contains(7));
     EXPECT_TRUE(Tells(Do("tap zhanbao"), "Alex  Power 48200"));
-    EXPECT_TRUE(Tells(Do("tap tag 2"), "Alliance of server 1"));
+    EXPECT_TRUE(Tells(Do("tap tag_anim2"), "Alliance of server 1"));
     Do("!tap guanbi");
 
     for (int i = 0; i < 2; ++i) {

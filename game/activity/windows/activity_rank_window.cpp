@@ -7,6 +7,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
@@ -17,12 +18,14 @@
 #include "host/data/player.h"
 
 void ActivityRankWindow::InitUI() {
+  constexpr auto kRow = "ranking_list_popup_common1_res.ani";
   InitModal("ranking_list_popup_common1.ani");
-  root->At("reward_anim/btn_label")->setString(tr("loc_rank_reward"));
+  GetButtonLabel(ButtonAt(root, "jiangli"))->setString(tr("loc_rank_reward"));
   root->At("empty_label")->setString("");
+  root->At("self_anim")->changeFile(kRow);
   list_ = CreateList(root->At("slider"),
                      {.count = [this] { return Count(places_); },
-                      .file = "ranking_list_popup_common1_res.ani",
+                      .file = kRow,
                       .heights = {46},
                       .show = [this](int index, const Ref<Node>& row) { ShowPlace(places_[index], row); },
                       .click = [this](int index, const Ref<Node>& button) { OnRow(places_[index], button); }});

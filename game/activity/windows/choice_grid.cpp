@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/panels/reward_choice.h"
 
@@ -24,8 +25,8 @@ void ChoiceGrid::Install(WindowBase& window, ChoiceGridParam param) {
   root_->At("title/title_label")->setString(tr(param_.titleKey));
   root_->At("tips_label")->setString(tr("loc_choose_reward_tips"));
   root_->At("number_label")->setString("");
-  root_->At("confirm_btn/btn_label")->setString(tr("loc_button_confirm"));
-  root_->At("cancel_btn/btn_label")->setString(tr("loc_pop_button_cancel"));
+  GetButtonLabel(ButtonAt(root_, "confirm"))->setString(tr("loc_button_confirm"));
+  GetButtonLabel(ButtonAt(root_, "quxiao"))->setString(tr("loc_pop_button_cancel"));
   root_->OnClick([this, &window](const Ref<Node>& button) {
     const std::string& type = button->buttonType();
     if (type == "quxiao" || type == "guanbi") window.GoBack();
@@ -53,11 +54,9 @@ void ChoiceGrid::Show(std::vector<RewardChoiceEntry> entries, int maxNum) {
 }
 
 void ChoiceGrid::ShowCell(int index, const Ref<Node>& cell) {
-  cell->getParent()->setSkin(ToText(std::min(Count(entries_), kInRow)));
+  cell->getParent()->playLoop(ToText(std::min(Count(entries_), kInRow)));
   ShowRewardChoice(cell, entries_[index], param_.isChosen(index), param_.heroSkin);
-  cell->callbackButton = [this, index](const Ref<Node>& button, YXButtonEvent event) {
-    OnCell(index, button->getParent(), event);
-  };
+  cell->callbackButton = [this, index](const Ref<Node>& button, YXButtonEvent event) { OnCell(index, button, event); };
 }
 
 void ChoiceGrid::OnCell(int index, const Ref<Node>& cell, YXButtonEvent event) {

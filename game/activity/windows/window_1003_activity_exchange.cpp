@@ -1,5 +1,6 @@
 // The player types a gift code and trades it for a reward.
 #include "game/common/controls/edit_box.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -14,7 +15,7 @@ class WindowActivityExchange : public WindowBase {
     InitPopup("confirm_window_redeem_code.ani");
     root->At("title/title_label")->setString(tr("loc_giftcard_button"));
     root->At("desc_label")->setString(tr("loc_giftcard_info"));
-    root->At("confirm_btn/btn_label")->setString(tr("loc_giftcard_button"));
+    GetButtonLabel(ButtonAt(root, "confirm"))->setString(tr("loc_giftcard_button"));
     const Ref<Node> style = root->At("info_label");
     style->setVisible(false);
     box_ = CreateEditBox(*this, root->At("input_bg"), style, {.maxLength = 20});

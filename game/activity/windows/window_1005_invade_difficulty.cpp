@@ -6,6 +6,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "host/config_table.h"
@@ -20,8 +21,8 @@ class WindowActivityDifficulty : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_activity_slg_invasion_choose_difficulty"));
     root->At("desc_label")->setString(tr("loc_activity_slg_invasion_tips"));
     root->At("difficulty_label")->setString(tr("loc_activity_slg_invasion_difficulty"));
-    root->At("btn_anim1/btn_label")->setString(tr("loc_activity_slg_invasion_fixed_time_button"));
-    root->At("btn_anim2/btn_label")->setString(tr("loc_activity_slg_invasion_start_now_button"));
+    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_activity_slg_invasion_fixed_time_button"));
+    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_activity_slg_invasion_start_now_button"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

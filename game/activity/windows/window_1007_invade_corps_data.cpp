@@ -39,7 +39,7 @@ class WindowActivityInvadeCorpsData : public WindowBase {
     std::ranges::stable_sort(members_, std::ranges::greater(), &InvasionMember::score);
     std::int64_t total = 0;
     for (const InvasionMember& member : members_) total += member.score;
-    root->At("total_num")->setString(ToText(total));
+    root->At("number_label")->setString(ToText(total));
     list_->refresh(true);
   }
 

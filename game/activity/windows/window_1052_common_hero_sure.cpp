@@ -1,5 +1,6 @@
 #include "game/activity/windows/window_1052_common_hero_sure.h"
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/hero_icons.h"
@@ -15,8 +16,8 @@ class WindowCommonHeroSure : public WindowBase {
     InitModal("confirm_window_reward_hero_1.ani");
     root->At("title/title_label")->setString(tr("loc_title_tips"));
     root->At("time_label")->setString("");
-    root->At("confirm_btn/btn_label")->setString(tr("loc_button_confirm"));
-    root->At("cancel_btn/btn_label")->setString(tr("loc_pop_button_cancel"));
+    GetButtonLabel(ButtonAt(root, "confirm"))->setString(tr("loc_button_confirm"));
+    GetButtonLabel(ButtonAt(root, "quxiao"))->setString(tr("loc_pop_button_cancel"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "quxiao" || type == "guanbi") GoBack();

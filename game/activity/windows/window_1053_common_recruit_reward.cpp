@@ -1,10 +1,9 @@
 #include "game/activity/windows/window_1053_common_recruit_reward.h"
 
-#include <algorithm>
-
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -26,9 +25,9 @@ class WindowCommonRecruitReward : public WindowBase {
  public:
   void InitUI() override {
     InitModal("ui_reward_activity_recruit.ani", Size{});
-    root->At("confirm_btn/btn_label")->setString(tr("loc_playername_confirm"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_playername_confirm"));
     root->At("time_label")->setString("");
-    rewards_ = root->At("reward_anim");
+    rewards_ = root->At("prop_icon");
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
       if (node == root) isRevealing_ = false;
     };
@@ -49,8 +48,8 @@ class WindowCommonRecruitReward : public WindowBase {
     param_ = *ReadParam<RecruitRewardParam>(param);
     items_ = param_.rewardList ? param_.rewardList->items : std::vector<ItemRecord>();
     if (Count(items_) > kSlots) items_.resize(kSlots);
-    ShowRecruitButton("one_btn", param_.btnLabel1, param_.skin1);
-    ShowRecruitButton("ten_btn", param_.btnLabel2, param_.skin2);
+    ShowRecruitButton("yici", param_.btnLabel1, param_.skin1);
+    ShowRecruitButton("duoci", param_.btnLabel2, param_.skin2);
     for (int slot = 1; slot <= kSlots; ++slot) ShowSlot(slot);
     // There are layouts for one, five and ten; any other number uses the next larger one.
     const std::string look = Count(items_) <= 1 ? "1" : Count(items_) <= 5 ? "5" : "10";
@@ -71,15 +70,17 @@ class WindowCommonRecruitReward : public WindowBase {
     return {.rewardId = item.itemId, .rewardCount = item.count, .skin = "reward"};
   }
 
-  void ShowRecruitButton(const char* path, const std::string& label, const std::string& skin) {
-    root->At(path)->setSkin(skin);
-    root->At(path)->At("btn_label")->setString(label);
+  void ShowRecruitButton(const char* type, const std::string& label, const std::string& skin) {
+    const Ref<Node> button = ButtonAt(root, type);
+    button->setSkin(skin);
+    GetButtonLabel(button)->setString(label);
   }
 
   void ShowSlot(int slot) {
     const Ref<Node> node = rewards_->At("reward" + ToText(slot));
     node->setVisible(slot <= Count(items_));
     if (slot > Count(items_)) return;
+    ButtonAt(node, "item")->setTag(slot);
     const RewardEntry reward = GetReward(slot);
     const auto row = GetItemById(reward.rewardId);
     const Ref<Node> name = node->At("name_label");
@@ -90,8 +91,8 @@ class WindowCommonRecruitReward : public WindowBase {
   void OnButton(const Ref<Node>& button) {
     const std::string& type = button->buttonType();
     if (type == "item") {
-      const int slot = GetButtonNumber(*button);
-      if (slot >= 1 && slot <= Count(items_)) ShowRewardItemView(button->getParent(), GetReward(slot));
+      const int slot = button->getTag();
+      if (slot >= 1 && slot <= Count(items_)) ShowRewardItemView(button, GetReward(slot));
       return;
     }
     // The player can recruit again before everything is revealed: the window then shows the new result.

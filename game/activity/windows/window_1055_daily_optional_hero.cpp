@@ -5,6 +5,7 @@
 #include "game/activity/windows/daily_hero_window.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -31,7 +32,7 @@ class WindowDailyOptionalHero : public DailyHeroWindow {
     InitModal("popup_optional_hero_select.ani");
     root->At("title/title_label")->setString(tr("loc_choose_title"));
     root->At("number_label")->setString("");
-    root->At("btn_anim/btn_label")->setString(tr("loc_playername_confirm"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_playername_confirm"));
     list_ =
         CreateList(root->At("slider"),
                    {.count = [this] { return Count(lines_); },
@@ -81,7 +82,7 @@ class WindowDailyOptionalHero : public DailyHeroWindow {
 
   void ShowLine(const Line& line, const Ref<Node>& row) {
     if (line.offers.empty()) return row->At("name_label")->setString(line.heading);
-    row->At("board_anim")->setSkin(line.board);
+    row->setSkin(line.board);
     for (int i = 0; i < kInLine; ++i) {
       const Ref<Node> card = row->At("hero_card" + ToText(i + 1));
       card->setVisible(i < Count(line.offers));
@@ -100,7 +101,6 @@ class WindowDailyOptionalHero : public DailyHeroWindow {
     card->At("lock_label")
         ->setString(tr("loc_wait_to_unlock",
                        {offer.intValue("unlock_day") - gPlayerData.zoneDay, Local::GetCommanderName(heroId)}));
-    card->At("lock_label")->setVisible(isLocked);
   }
 
   void Choose(const Line& line, int place) {

@@ -4,6 +4,7 @@
 
 #include "game/activity/activity_pages.h"
 #include "game/activity/data_activity.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
@@ -40,8 +41,8 @@ class WindowCalendarTip : public WindowBase {
     SetZOrderLayer(2);
     LoadLayout("event_calendar_tips_activity.ani");
     SetCloseableMask(true);
-    root->At("tips_bg/reward_label")->setString(tr("loc_actv_reward_title"));
-    root->At("tips_bg/btn_anim/btn_label")->setString(tr("loc_button_goto_check"));
+    root->At("reward_label")->setString(tr("loc_actv_reward_title"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_button_goto_check"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "queren" && root->getSkin() == kBegun) CloseAfter([param = param_] { GoTo(param); });
     });
@@ -56,9 +57,9 @@ class WindowCalendarTip : public WindowBase {
     Place();
     const ConfigRow& activity = *param_.data.cfg;
     root->setSkin(ToMilliseconds(param_.data.startAt) < ServerMilliseconds() ? kBegun : "empty");
-    root->At("tips_bg/name_label")->setString(tr(activity.strValue("calendar_name")));
-    root->At("tips_bg/time_label")->setString(GetDatesText(param_.data));
-    root->At("tips_bg/desc_label")->setString(tr(activity.strValue("calendar_intro")));
+    root->At("name_label")->setString(tr(activity.strValue("calendar_name")));
+    root->At("time_label")->setString(GetDatesText(param_.data));
+    root->At("desc_label")->setString(tr(activity.strValue("calendar_intro")));
     ShowRewards(activity);
   }
 
@@ -81,7 +82,7 @@ class WindowCalendarTip : public WindowBase {
     for (const double id : SplitNumberArray(activity.strValue("preview_reward"))) {
       rewards.push_back({.rewardId = static_cast<std::int64_t>(id)});
     }
-    ShowRewardStrip(root->At("tips_bg/slider"), {.rewards = std::move(rewards), .width = 50});
+    ShowRewardStrip(root->At("slider"), {.rewards = std::move(rewards), .width = 50});
   }
 
   static void GoTo(const CalendarTipParam& param) {

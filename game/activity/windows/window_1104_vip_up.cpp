@@ -5,6 +5,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "host/config_table.h"
@@ -17,7 +18,7 @@ class WindowVipUp : public WindowBase {
   void InitUI() override {
     InitModal("vip_level_upgrade.ani", Size{});
     root->At("desc_label")->setString(tr("loc_vip_level_up_tips"));
-    root->At("btn_anim/btn_label")->setString(tr("loc_button_goto_check"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_button_goto_check"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() != "queren") return;
       GoBack();

@@ -8,6 +8,7 @@
 #include "game/activity/event_tasks.h"
 #include "game/common/controls/list.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -30,10 +31,10 @@ class WindowActivityNorthReward : public WindowBase {
     root->At("tag_anim1/tag_label")->setString(tr("loc_task_content_type_task_1"));
     root->At("tag_anim2/tag_label")->setString(tr("loc_task_content_type_task_2"));
     root->At("name_label")->setString(tr("loc_playername_initial"));
-    root->At("level_label")->setString(tr("loc_task_content_type_task_3"));
+    root->At("lv_label")->setString(tr("loc_task_content_type_task_3"));
     root->At("total_label")->setString(tr("loc_task_content_type_task_4"));
-    root->At("total_num")->setString("0");
-    root->At("claim_anim/btn_label")->setString(tr("loc_claim_all"));
+    root->At("number_label")->setString("0");
+    GetButtonLabel(ButtonAt(root, "lingqu"))->setString(tr("loc_claim_all"));
     tasks_ = CreateList(root->At("slider_reward"),
                         {.count = [this] { return Count(rows_); },
                          .file = "north_battlefield_activity_popup_reward_res.ani",
@@ -102,7 +103,7 @@ class WindowActivityNorthReward : public WindowBase {
     rows_ = GetSLGNorthBattleTask(activityId_);
     const bool isAnyClaimable = std::ranges::any_of(
         rows_, [this](const auto& task) { return GetState(*task) == ActivityRewardState::Claimable; });
-    root->At("claim_anim")->setSkin(isAnyClaimable ? "green_kc1" : "grey_kc1");
+    ButtonAt(root, "lingqu")->setSkin(isAnyClaimable ? "green_kc1" : "grey_kc1");
     tasks_->refresh();
   }
 
@@ -129,7 +130,7 @@ class WindowActivityNorthReward : public WindowBase {
       if (i >= Count(rewards)) continue;
       RewardEntry reward = rewards[i];
       reward.skin = state == ActivityRewardState::Claimed ? "reward_complete" : "reward";
-      UpdateRewardIcon(slot->At("prop_anim"), reward);
+      UpdateRewardIcon(slot, reward);
     }
 
     struct Look {
@@ -149,7 +150,7 @@ class WindowActivityNorthReward : public WindowBase {
     } else if (button->buttonType() == "item") {
       const auto rewards = GetRewardListByCfg(task);
       const int place = GetButtonNumber(*button);
-      if (place >= 1 && place <= Count(rewards)) ShowRewardItemView(button->getParent(), rewards[place - 1]);
+      if (place >= 1 && place <= Count(rewards)) ShowRewardItemView(button, rewards[place - 1]);
     }
   }
 
@@ -166,7 +167,7 @@ class WindowActivityNorthReward : public WindowBase {
     std::ranges::stable_sort(record_->levelRecord, std::ranges::greater(), &MapBossLevel::level);
     std::int64_t total = 0;
     for (const MapBossLevel& entry : record_->levelRecord) total += entry.level;
-    root->At("total_num")->setString(ToText(total));
+    root->At("number_label")->setString(ToText(total));
     levels_->refresh();
   }
 

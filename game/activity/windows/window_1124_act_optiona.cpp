@@ -1,12 +1,12 @@
 #include "game/activity/windows/window_1124_act_optiona.h"
 
-#include <algorithm>
 #include <array>
 #include <cstdio>
 
 #include "game/activity/config/config_events.h"
 #include "game/activity/reward_choice.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/text_height.h"
@@ -72,9 +72,9 @@ class WindowActOptionaTipsLayer : public WindowBase {
                         .click =
                             [this](int index, const Ref<Node>& button) {
                               const auto& rewards = rows_[index].rewards;
-                              const int slot = GetButtonNumber(*button);
+                              const int slot = button->getTag();
                               if (slot < 1 || slot > Count(rewards)) return;
-                              ShowRewardChoiceTip(button->getParent(), rewards[slot - 1]);
+                              ShowRewardChoiceTip(button, rewards[slot - 1]);
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
@@ -115,7 +115,11 @@ class WindowActOptionaTipsLayer : public WindowBase {
     for (int i = 0; i < kSlots; ++i) {
       const Ref<Node> slot = row->At("item" + ToText(i + 1));
       slot->setVisible(i < Count(data.rewards));
-      if (slot->isVisible()) ShowRewardChoice(slot, data.rewards[i]);
+      if (!slot->isVisible()) continue;
+      ShowRewardChoice(slot, data.rewards[i]);
+      for (const char* type : {"prop", "hero"}) {
+        for (const auto& button : FindButtons(slot, type)) button->setTag(i + 1);
+      }
     }
   }
 

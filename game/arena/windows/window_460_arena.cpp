@@ -12,7 +12,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -191,7 +190,7 @@ class WindowArena : public WindowBase {
   // Empty for a card that is out of sight.
   Ref<Node> GetGotoButton(int card) const {
     const Ref<Node> shown = funcSlider_ ? funcSlider_->GetItem(card - 1) : Ref<Node>();
-    return shown ? shown->At("goto_btn") : Ref<Node>();
+    return shown ? FindButton(shown, "qianwang") : Ref<Node>();
   }
 
   void UpdateUI() {
@@ -225,7 +224,7 @@ class WindowArena : public WindowBase {
     ShowState(mode, card);
     card->At("title_label")->setString(tr(mode.title));
     card->At("desc_label")->setString(tr(mode.desc));
-    card->At("goto_btn/btn_label")->setString(tr("loc_task_button_goto"));
+    GetButtonLabel(ButtonAt(card, "qianwang"))->setString(tr("loc_task_button_goto"));
     card->At("reddot")->setVisible(mode.isRed());
     if (mode.function == FUNC_UNLOCK_TYPE::maze) ShowMazeWeek(card);
     ShowSamples(card->At("reward_area"), *GetFuncUnlockCfg(mode.function));

@@ -20,7 +20,6 @@
 #include "game/heroes/data_embattle.h"
 #include "game/icons/player_head.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 

@@ -6,7 +6,6 @@
 #include "game/common/register_window.h"
 #include "game/heroes/data_embattle.h"
 #include "game/icons/player_head.h"
-#include "host/data/player.h"
 #include "host/platform.h"
 
 namespace {

@@ -38,7 +38,6 @@
 #include "host/config_table.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
-#include "host/net/network.h"
 #include "host/platform.h"
 
 using GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_ENEMY;

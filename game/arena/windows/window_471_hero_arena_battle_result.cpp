@@ -1,6 +1,5 @@
 #include "game/arena/windows/window_471_hero_arena_battle_result.h"
 
-#include <algorithm>
 #include <vector>
 
 #include "game/arena/data_hero_arena.h"

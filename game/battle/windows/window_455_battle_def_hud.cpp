@@ -1,5 +1,4 @@
 // The HUD of the defence war: the city falls, and the stars with it.
-#include <algorithm>
 #include <string>
 
 #include "game/battle/data_battle.h"

@@ -1,7 +1,5 @@
 #include "game/common/windows/window_202_floating_window.h"
 
-#include <algorithm>
-
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"

@@ -66,15 +66,20 @@ void AllianceListWindow::SearchCorps() {
   });
 }
 
+Ref<Node> AllianceListWindow::PartOf(const Ref<Node>& row, const char* path) {
+  const Ref<Node> beside = row->getParent()->Find(path);
+  return beside ? beside : row->At(path);
+}
+
 void AllianceListWindow::ShowAlliance(const Ref<Node>& row, const Ref<AllianceRecord>& alliance) {
   row->playLoop("Push");
-  UpdateCorpsFlag(row->At("badge"), alliance);
-  row->At("name_label")->setString(alliance->name);
-  row->At("number_label")->setString(ToText(alliance->curNum) + "/" + ToText(alliance->maxNum));
+  UpdateCorpsFlag(PartOf(row, "badge"), alliance);
+  PartOf(row, "name_label")->setString(alliance->name);
+  PartOf(row, "number_label")->setString(ToText(alliance->curNum) + "/" + ToText(alliance->maxNum));
 }
 
 void AllianceListWindow::ShowLanguage(const Ref<Node>& row, const Ref<AllianceRecord>& alliance) {
   const std::string language = GetCorpsLanguageName(alliance->languageCode);
   const bool isAll = alliance->languageCode == gCorpsData.allLanguage;
-  row->At("language_label")->setString(isAll ? language : tr("loc_corps_language") + language);
+  PartOf(row, "language_label")->setString(isAll ? language : tr("loc_corps_language") + language);
 }

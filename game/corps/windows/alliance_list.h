@@ -22,6 +22,8 @@ class AllianceListWindow : public WindowBase {
   virtual void ClickRow(int index, const Ref<Node>& button) = 0;
 
   bool IsShowRecommend() const { return isShowRecommend; }
+  // Of a row: in the panel that has its skin, or beside it.
+  static Ref<Node> PartOf(const Ref<Node>& row, const char* path);
   static void ShowAlliance(const Ref<Node>& row, const Ref<AllianceRecord>& alliance);
   static void ShowLanguage(const Ref<Node>& row, const Ref<AllianceRecord>& alliance);
 

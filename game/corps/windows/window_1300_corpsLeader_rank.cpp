@@ -27,10 +27,10 @@ class WindowCorpsLeaderRank : public WindowBase {
   void InitUI() override {
     InitModal("popup_recruit_corps_commander_ranking.ani");
     static constexpr std::pair<const char*, const char*> kLabels[] = {
-        {"title/title_label", "loc_toparena_hall_7"},  {"rank_head_label", "loc_rank_hero_ce_ranking"},
-        {"leader_head_label", "loc_guild_job_leader"}, {"zone_head_label", "loc_toparena_course_rank_title3"},
-        {"score_head_label", "loc_rank_corp_score"},   {"reward_head_label", "loc_commander_battle_reward"},
-        {"none_label", "loc_recruit_legion_rank_none"}};
+        {"title/title_label", "loc_toparena_hall_7"},   {"rank_label", "loc_rank_hero_ce_ranking"},
+        {"leader_label", "loc_guild_job_leader"},       {"zone_label", "loc_toparena_course_rank_title3"},
+        {"integral_label", "loc_rank_corp_score"},      {"reward_label", "loc_commander_battle_reward"},
+        {"empty_label", "loc_recruit_legion_rank_none"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
     root->At("time_label")->setString("");
     list_ = CreateList(root->At("slider"),
@@ -52,8 +52,6 @@ class WindowCorpsLeaderRank : public WindowBase {
     param_ = *ReadParam<LeaderRankParam>(param);
     const bool isRanking = !param_.rankList.empty();
     root->setSkin(isRanking ? "ranking" : "empty");
-    root->At("none_label")->setVisible(!isRanking);
-    root->At("own_anim")->setVisible(isRanking);
     if (!isRanking) return;
     const std::int64_t start = param_.rankTiming.startTime / 1000;
     root->At("time_label")->setString(GetDay(start) + " - " + GetDay(start + param_.rankTiming.duration));
@@ -78,7 +76,7 @@ class WindowCorpsLeaderRank : public WindowBase {
     row->At("rank_label")->setString(ToText(entry.rank));
     row->At("zone_label")->setString(tr("loc_commander_battle_server2", {entry.alliance.zoneId}));
     row->At("integral_label")->setString(ToText(entry.score));
-    row->At("token_label")->setString(ToText(entry.token.value_or(0)));
+    row->At("number_label")->setString(ToText(entry.token.value_or(0)));
   }
 
   void UpdateOwn() {

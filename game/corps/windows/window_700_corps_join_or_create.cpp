@@ -45,16 +45,22 @@ class Window_Corps_Join_Or_Create : public WindowBase {
   }
 
  private:
+  // In the panel, or beside it.
+  Ref<Node> GetRewardPart(const char* name) const {
+    const Ref<Node> part = root->Find(name);
+    return part ? part : root->At("reward")->At(name);
+  }
+
   void UpdateFirstJoinReward() {
     constexpr std::int64_t kFirstAlliance = 102;
-    root->At("reward_label")->setString(tr("loc_first_join_corps_desc"));
+    GetRewardPart("reward_label")->setString(tr("loc_first_join_corps_desc"));
     std::vector<RewardEntry> rewards;
     if (const Ref<ConfigRow> mail = TD.getTable("ct_mail").row(kFirstAlliance)) {
       for (const auto& [id, count] : SplitItemRewards(mail->strValue("item_reward"))) {
         if (id) rewards.push_back({.rewardId = *id, .rewardCount = count.value_or(0)});
       }
     }
-    ShowRewardStrip(root->At("slider_reward"), {.rewards = std::move(rewards)});
+    ShowRewardStrip(GetRewardPart("slider_reward"), {.rewards = std::move(rewards)});
   }
 };
 

@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -60,12 +61,15 @@ class Window_Corps_Create : public WindowBase {
     needCupsMax = trophies ? Count(split(trophies->strValue("value"), ",")) : 1;
     nameMaxLength = GetLimit(CORPS_CONST_KEY::name_max_length);
     noticeMaxLength = GetLimit(CORPS_CONST_KEY::notice_max_length);
-    static constexpr std::pair<const char*, const char*> kLabels[] = {
-        {"name_label", "loc_guild_name"},         {"notice_label", "loc_guild_desc"},
-        {"kind_label", "loc_guild_kind"},         {"cup_label", "loc_guild_cup_needed"},
-        {"flag_label", "loc_guild_flag"},         {"country_label", "loc_choose_corps_country"},
-        {"edit_btn/btn_label", "loc_guild_edit"}, {"language_label", "loc_choose_corps_language"}};
+    static constexpr std::pair<const char*, const char*> kLabels[] = {{"name_label", "loc_guild_name"},
+                                                                      {"notice_label", "loc_guild_desc"},
+                                                                      {"kind_label", "loc_guild_kind"},
+                                                                      {"cup_label", "loc_guild_cup_needed"},
+                                                                      {"flag_label", "loc_guild_flag"},
+                                                                      {"country_label", "loc_choose_corps_country"},
+                                                                      {"language_label", "loc_choose_corps_language"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
+    GetButtonLabel(ButtonAt(root, "xiugai"))->setString(tr("loc_guild_edit"));
     name_ = CreateEditBox(
         *this, root->At("name_bg"), root->At("name_num_label"),
         {.maxLength = nameMaxLength, .changed = [this] { NameChanged(); }, .returned = [this] { CheckCorpsName(); }});
@@ -128,14 +132,14 @@ class Window_Corps_Create : public WindowBase {
     ShowLanguage();
     ShowEmblem();
     ShowCorpsCountry(root->At("country/icon"), choice_.curCountryId);
-    const Ref<Node> button = root->At("create_btn");
+    const Ref<Node> button = ButtonAt(root, "chuangjian");
     button->setSkin(isCreate ? "yellow_xc1" : "blue_xc1");
     createCostDiamond = GetCorpsConstValue(CORPS_CONST_KEY::create_cost_diamond).value_or(0);
     const bool canPay = GetPlayerResource(RESOURCE_CODE::DIAMOND) >= createCostDiamond;
-    button->At("btn_label")
-        ->setString(isCreate ? tr("loc_guild_create") + "{T=rich/btn_consume_12_diamond.png}" +
-                                   (canPay ? "{C=#ffffff}" : "{C=#ff0000}") + ToText(createCostDiamond)
-                             : tr("loc_confirm"));
+    GetButtonLabel(button)->setString(isCreate
+                                          ? tr("loc_guild_create") + "{T=rich/btn_consume_12_diamond.png}" +
+                                                (canPay ? "{C=#ffffff}" : "{C=#ff0000}") + ToText(createCostDiamond)
+                                          : tr("loc_confirm"));
   }
 
   void ShowState(const char* node, const Problem& problem) {

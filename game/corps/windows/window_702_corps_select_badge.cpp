@@ -1,11 +1,11 @@
 #include "game/corps/windows/window_702_corps_select_badge.h"
 
-#include <array>
 #include <random>
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -47,9 +47,9 @@ class Window_Corps_Select_Badge : public WindowBase {
     front_.chosen = param_.curIconId;
     ShowEmblem();
     for (const Grid* grid : {&middle_, &front_}) grid->list->refresh(true);
-    const Ref<Node> button = root->At("confirm_btn");
+    const Ref<Node> button = ButtonAt(root, "confirm");
     button->setSkin("blue_kc1");
-    button->At("btn_label")->setString(param_.isCreate ? tr("loc_guild_create_save") : GetPriceText());
+    GetButtonLabel(button)->setString(param_.isCreate ? tr("loc_guild_create_save") : GetPriceText());
   }
 
  private:

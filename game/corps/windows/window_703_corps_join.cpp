@@ -26,8 +26,8 @@ class Window_Corps_Join : public AllianceListWindow {
   void InitUI() override {
     AllianceListWindow::InitUI();
     static constexpr std::pair<const char*, const char*> kLabels[] = {
-        {"title/title_label", "loc_guild_search_guild"},      {"name_head_label", "loc_guild_recommended_name"},
-        {"region_head_label", "loc_corps_join_ui_region"},    {"num_head_label", "loc_guild_recommended_population"},
+        {"title/title_label", "loc_guild_search_guild"},      {"name_label", "loc_guild_recommended_name"},
+        {"region_label", "loc_corps_join_ui_region"},         {"number_label", "loc_guild_recommended_population"},
         {"no_guild_label", "loc_guild_recommended_no_guild"}, {"leader_label", "loc_guild_leader"},
         {"notice_label", "loc_guild_recommended_guild_desc"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
@@ -43,13 +43,6 @@ class Window_Corps_Join : public AllianceListWindow {
  protected:
   void ShowCorpsList(bool isEmpty) override {
     root->setSkin(isEmpty ? "found" : "search");
-    root->At("no_guild_label")->setVisible(isEmpty);
-    ShowButton(ButtonAt(root, "chuangjian"), isEmpty);
-    for (const char* part : {"slider", "player_anim", "leader_label", "leader_name_label", "leader_fight_label",
-                             "notice_label", "slider_notice"}) {
-      root->At(part)->setVisible(!isEmpty);
-    }
-    for (const char* type : {"yijian", "chakan", "jiaru", "siliao"}) ShowButton(ButtonAt(root, type), !isEmpty);
     if (isEmpty) return;
     curIndex = 1;
     // Those of the player's own language first.
@@ -65,10 +58,9 @@ class Window_Corps_Join : public AllianceListWindow {
     const bool isSelected = index + 1 == curIndex, isAbroad = ClientVersion.getIsOverSeas();
     ShowAlliance(row, alliance);
     row->setSkin(std::string(isSelected ? "select" : "normal") + (isAbroad ? "_overseas" : ""));
-    row->At("language_label")->setVisible(isAbroad);
     if (isAbroad) ShowLanguage(row, alliance);
-    ShowCorpsCountry(row->At("icon_flag/icon"), alliance->countryId);
-    row->At("fight_label")->setString(tr("loc_player_ce", {alliance->totalPower}));
+    ShowCorpsCountry(PartOf(row, "icon_flag/icon"), alliance->countryId);
+    PartOf(row, "fight_label")->setString(tr("loc_player_ce", {alliance->totalPower}));
   }
 
   void ClickRow(int index, const Ref<Node>& button) override {
@@ -109,7 +101,7 @@ class Window_Corps_Join : public AllianceListWindow {
     UpdatePlayerHead(root->At("player_anim"),
                      {corps->headIcon, corps->headFrame, corps->ownerLevel, corps->ownerNation});
     root->At("leader_name_label")->setString(corps->ownerName);
-    root->At("leader_fight_label")->setString(tr("loc_player_ce", {corps->ownerPower}));
+    root->At("fight_label")->setString(tr("loc_player_ce", {corps->ownerPower}));
     ShowScrollText(root->At("slider_notice"), "popup_search_corps_notice_word.ani", "notice_specifics", corps->notice,
                    4);
     GetButtonLabel(ButtonAt(root, "jiaru"))

@@ -1,6 +1,5 @@
 // The alliance's home for its members: information with the ways to its services, the members, and the settings with
 // the list of those who want to join.
-#include <algorithm>
 #include <array>
 #include <memory>
 
@@ -10,10 +9,10 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/corps/corps_messages.h"
@@ -58,13 +57,12 @@ class Window_Corps_Main : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_see_list_entrance_corps.ani", Size{460, 320});
-    IsShowTranslateBtn(root->At("information/translate_anim"));
-    members_.Create({.leader = root->At("members/leader"),
-                     .area = root->At("members/slider"),
+    IsShowTranslateBtn(ButtonAt(root, "fanyi"));
+    members_.Create({.window = root,
                      .members = [] { return gCorpsData.memberList; },
                      .click = [this](const auto& member, const Ref<Node>& button) { LookMember(*member, button); }});
     applications_ = CreateList(
-        root->At("applications/slider"),
+        root->At("slider_apply"),
         {.count = [] { return Count(gCorpsData.applyList); },
          .file = "popup_member_apply_corps_res_btn.ani",
          .heights = {52},
@@ -72,7 +70,7 @@ class Window_Corps_Main : public WindowBase {
          .cell = "res_anim",
          .show = [](int index, const Ref<Node>& slot) { ShowApplicant(*gCorpsData.applyList[index], slot); },
          .click = [this](int index, const Ref<Node>& button) { LookApplicant(*gCorpsData.applyList[index], button); }});
-    settings_ = CreateList(root->At("settings/slider"),
+    settings_ = CreateList(root->At("slider_set"),
                            {.count = [this] { return Count(entries_); },
                             .file = "popup_corps_set_res_btn.ani",
                             .heights = {60},
@@ -139,36 +137,29 @@ class Window_Corps_Main : public WindowBase {
   // ---- The frame ----
 
   void UpdateUI() {
-    root->At("information/translate_anim")->setSkin("translate");
+    ButtonAt(root, "fanyi")->setSkin("translate");
     switch (curPageIndex) {
       case kInformation:
-        ShowPage("list_entrance", "information");
+        root->setSkin("list_entrance");
         UpdateCorpsInfo(gCorpsData.corpsInfo);
         break;
       case kMembers:
-        ShowPage("member_information", "members");
+        root->setSkin("member_information");
         UpdateMemberInfo(false);
         break;
       case kSettings: UpdateSettingList(false); break;
     }
     for (const int tab : {kInformation, kMembers, kSettings}) UpdateTabButton(tab);
-    root->At("information/recruit_btn")->setVisible(gCorpsData.selfTitle == CORPS_JOB_TYPE::leader);
-  }
-
-  void ShowPage(const char* skin, const std::string& shown) {
-    root->setSkin(skin);
-    for (const char* page : {"information", "members", "applications", "settings"}) {
-      root->At(page)->setVisible(page == shown);
-    }
+    ShowButton(ButtonAt(root, "recruit"), gCorpsData.selfTitle == CORPS_JOB_TYPE::leader);
   }
 
   void SetTitle(const char* title) { root->At("title/title_label")->setString(tr(title)); }
 
   void UpdateTabButton(int tab) {
     static constexpr std::array kLabels = {"loc_guild_homepage", "loc_guild_member_list", "loc_guild_setting"};
-    const Ref<Node> button = root->At("tga" + ToText(tab));
+    const Ref<Node> button = ButtonAt(root, "tga", ToText(tab));
     button->setSkin(tab == curPageIndex ? "select" : "ordinary");
-    button->At("btn_label")->setString(tr(kLabels.at(tab - 1)));
+    GetButtonLabel(button)->setString(tr(kLabels.at(tab - 1)));
     if (tab != kSettings) return;
     const bool isShown = curPageIndex != kSettings && GetAuthorityByType(CORPS_AUTHORITY_TYPE::verify);
     ShowCount(button->At("reddot"), isShown ? GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::apply) : 0);
@@ -203,26 +194,25 @@ class Window_Corps_Main : public WindowBase {
   // ---- Information ----
 
   void UpdateCorpsInfo(const Ref<AllianceRecord>& corpsInfo) {
-    const Ref<Node> page = root->At("information");
     SetTitle("loc_guild_title");
-    ShowCorpsPanel(page, corpsInfo);
-    page->At("leader_name_label")->setString(tr("loc_guild_leader"));
-    page->At("leader_name_label_2")->setString(corpsInfo->ownerName);
-    const Ref<ScrollView> view = ShowScrollText(page->At("notice"), "popup_see_list_entrance_corps_notice_word.ani",
-                                                "notice_desc_label", corpsInfo->notice, 4);
+    ShowCorpsPanel(root, corpsInfo);
+    root->At("leader_label")->setString(tr("loc_guild_leader"));
+    root->At("leader_name_label")->setString(corpsInfo->ownerName);
+    const Ref<ScrollView> view =
+        ShowScrollText(root->At("slider_notice"), "popup_see_list_entrance_corps_notice_word.ani", "notice_desc_label",
+                       corpsInfo->notice, 4);
     notice_ = view->getChildren().front()->At("notice_desc_label");
     notice_->setAnchorPoint({0, 1});
     notice_->setPositionX(0);
-    page->At("recruit_btn/btn_label")->setString(tr("loc_recruit_legion_cammander_banner"));
+    GetButtonLabel(ButtonAt(root, "recruit"))->setString(tr("loc_recruit_legion_cammander_banner"));
     for (const Entrance& entrance : kEntrances) {
-      page->At(entrance.node)->At("btn_label")->setString(tr(entrance.label));
+      GetButtonLabel(ButtonAt(root, entrance.type))->setString(tr(entrance.label));
     }
     UpdateCorpsRedPoint();
   }
 
   void Translate() {
-    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{gCorpsData.corpsId}},
-                         root->At("information/translate_anim"), notice_);
+    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{gCorpsData.corpsId}}, ButtonAt(root, "fanyi"), notice_);
   }
 
   static void OpenRecruitment() {
@@ -231,7 +221,7 @@ class Window_Corps_Main : public WindowBase {
 
   // A service of the alliance: its button, and the number on it.
   struct Entrance {
-    const char *type, *node, *label;
+    const char *type, *label;
     int (*count)();  // null: never a number
     void (*open)(Window_Corps_Main& window);
     bool isDot = false;  // a red point in place of the number
@@ -245,7 +235,7 @@ class Window_Corps_Main : public WindowBase {
 
   void UpdateCorpsRedPoint() {
     for (const Entrance& entrance : kEntrances) {
-      const Ref<Node> badge = root->At("information")->At(entrance.node)->At("reddot");
+      const Ref<Node> badge = ButtonAt(root, entrance.type)->At("reddot");
       ShowCount(badge, entrance.count ? entrance.count() : 0);
       badge->At("num_label")->setVisible(!entrance.isDot);
     }
@@ -364,10 +354,10 @@ class Window_Corps_Main : public WindowBase {
 
   void UpdateApplyInfo(bool isKeepPosition) {
     const int count = Count(gCorpsData.applyList);
-    ShowPage(count == 0 ? "apply_list_no" : "apply_list", "applications");
-    const Ref<Node> page = root->At("applications");
-    page->At("desc_label")->setString(tr(count == 0 ? "loc_guild_no_join_application" : "loc_guild_wait_for_verify"));
-    page->At("number_label")->setString(count == 0 ? "" : ToText(count));
+    root->setSkin(count == 0 ? "apply_list_no" : "apply_list");
+    root->At("empty_label")->setString(tr("loc_guild_no_join_application"));
+    root->At("apply_label")->setString(tr("loc_guild_wait_for_verify"));
+    root->At("number_label")->setString(ToText(count));
     applications_->refresh(!isKeepPosition);
   }
 
@@ -375,7 +365,7 @@ class Window_Corps_Main : public WindowBase {
     slot->playLoop("Push");
     UpdatePlayerHead(slot->At("player_anim"), applicant);
     slot->At("name_label")->setString(applicant.memberName);
-    slot->At("medal_label")->setString(ToText(applicant.medal));
+    slot->At("cup_label")->setString(ToText(applicant.medal));
     slot->At("fight_label")
         ->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(applicant.power))}));
   }
@@ -396,7 +386,7 @@ class Window_Corps_Main : public WindowBase {
   };
 
   void UpdateSettingList(bool isKeepPosition) {
-    ShowPage("set", "settings");
+    root->setSkin("set");
     SetTitle("loc_guild_setting");
     entries_.clear();
     if (GetAuthorityByType(CORPS_AUTHORITY_TYPE::verify)) {
@@ -433,20 +423,17 @@ class Window_Corps_Main : public WindowBase {
 };
 
 const std::array<Window_Corps_Main::Entrance, 8> Window_Corps_Main::kEntrances = {{
-    {"juanxian", "donate_btn", "loc_guild_donate", [] { return GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate); },
+    {"juanxian", "loc_guild_donate", [] { return GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate); },
      [](Window_Corps_Main& window) { RequestCorpsDonate(window.Then(709)); }},
-    {"bangzhu", "help_btn", "loc_guild_help", [] { return GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::help); },
+    {"bangzhu", "loc_guild_help", [] { return GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::help); },
      [](Window_Corps_Main& window) { RequestCorpsHelp(window.Then(708)); }},
-    {"keji", "tech_btn", "loc_guild_tech", nullptr,
-     [](Window_Corps_Main& window) { RequestCorpsTech(window.Then(712)); }},
-    {"jijie", "military_btn", "loc_guild_gather", GetMilitaryRedNum,
-     [](Window_Corps_Main&) { OpenMilitaryView(true); }},
-    {"liwu", "gift_btn", "loc_guild_gift", GetCorpsGiftRedPointNum,
+    {"keji", "loc_guild_tech", nullptr, [](Window_Corps_Main& window) { RequestCorpsTech(window.Then(712)); }},
+    {"jijie", "loc_guild_gather", GetMilitaryRedNum, [](Window_Corps_Main&) { OpenMilitaryView(true); }},
+    {"liwu", "loc_guild_gift", GetCorpsGiftRedPointNum,
      [](Window_Corps_Main& window) { RequestCorpsGiftData(window.Then(741)); }},
-    {"shangdian", "shop_btn", "loc_shop_ui_title", nullptr, [](Window_Corps_Main&) { OpenShopList(3); }},
-    {"bianxing", "shape_btn", "loc_corps_main_ui_trans", nullptr,
-     [](Window_Corps_Main& window) { window.OpenWindow(716); }},
-    {"huodong", "activity_btn", "loc_activity", [] { return GetCorpsActivityRedPointNum(1); },
+    {"shangdian", "loc_shop_ui_title", nullptr, [](Window_Corps_Main&) { OpenShopList(3); }},
+    {"bianxing", "loc_corps_main_ui_trans", nullptr, [](Window_Corps_Main& window) { window.OpenWindow(716); }},
+    {"huodong", "loc_activity", [] { return GetCorpsActivityRedPointNum(1); },
      [](Window_Corps_Main& window) { RequestCorpsActivity(1, window.Then(718)); }, true},
 }};
 

@@ -14,10 +14,8 @@ class Window_Corps_Member : public WindowBase {
     root->setSkin("member_information");
     root->At("title/title_label")->setString(tr("loc_guild_member"));
     for (const char* tab : {"tga1", "tga2", "tga3"}) root->At(tab)->setVisible(false);
-    root->At("information")->setVisible(false);
     members_.Create(
-        {.leader = root->At("members/leader"),
-         .area = root->At("members/slider"),
+        {.window = root,
          .members = [this] { return param_.memberList; },
          .maxNum = [this] { return param_.alliance ? param_.alliance->maxNum : 0; },
          .click = [this](const auto& member,

@@ -20,19 +20,11 @@ class Window_Corps_List : public AllianceListWindow {
     AllianceListWindow::InitUI();
     static constexpr std::pair<const char*, const char*> kLabels[] = {
         {"title/title_label", "loc_guild_list"},
-        {"name_head_label", "loc_guild_recommended_name"},
-        {"badge_head_label", "loc_guild_recommended_badge"},
-        {"num_head_label", "loc_guild_recommended_population"},
-        {"kind_head_label", "loc_guild_kind_2"}};
+        {"name_label", "loc_guild_recommended_name"},
+        {"cup_label", "loc_guild_recommended_badge"},
+        {"number_label", "loc_guild_recommended_population"},
+        {"condition_label", "loc_guild_kind_2"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
-    // The parts of the layout for players who are choosing an alliance.
-    for (const char* part : {"player_anim", "leader_label", "leader_name_label", "leader_fight_label", "notice_label",
-                             "slider_notice", "region_head_label"}) {
-      root->At(part)->setVisible(false);
-    }
-    for (const char* type : {"chuangjian", "paihang", "yijian", "chakan", "jiaru", "siliao"}) {
-      ShowButton(ButtonAt(root, type), false);
-    }
   }
 
   int OnGetWindowType() const override { return 706; }
@@ -40,8 +32,6 @@ class Window_Corps_List : public AllianceListWindow {
  protected:
   void ShowCorpsList(bool isEmpty) override {
     root->setSkin(isEmpty ? "no_result" : "list_corps");
-    root->At("slider")->setVisible(!isEmpty);
-    root->At("no_guild_label")->setVisible(isEmpty);
     root->At("no_guild_label")->setString(IsShowRecommend() ? "" : tr("loc_guild_recommended_no_guild"));
     if (!isEmpty) list->refresh(true);
   }
@@ -51,16 +41,15 @@ class Window_Corps_List : public AllianceListWindow {
     const bool isAbroad = ClientVersion.getIsOverSeas();
     ShowAlliance(row, alliance);
     row->setSkin(isAbroad ? "normal_overseas" : "normal");
-    for (const char* part : {"language_label", "icon_flag"}) row->At(part)->setVisible(isAbroad);
     if (isAbroad) {
       ShowLanguage(row, alliance);
-      ShowCorpsCountry(row->At("icon_flag/icon"), alliance->countryId);
+      ShowCorpsCountry(PartOf(row, "icon_flag/icon"), alliance->countryId);
     }
-    ShowCondition(row->At("condition_anim"), *alliance);
-    row->At("fight_label")
+    ShowCondition(PartOf(row, "condition_anim"), *alliance);
+    PartOf(row, "fight_label")
         ->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(alliance->totalPower))}));
-    row->At("join_anim")->setSkin("blue0");
-    row->At("join_anim/btn_label")->setString(tr("loc_guild_join_info_button"));
+    PartOf(row, "join_anim")->setSkin("blue0");
+    PartOf(row, "join_anim/btn_label")->setString(tr("loc_guild_join_info_button"));
   }
 
   void ClickRow(int index, const Ref<Node>& button) override {

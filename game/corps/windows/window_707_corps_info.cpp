@@ -1,17 +1,15 @@
 #include "game/corps/windows/window_707_corps_info.h"
 
 #include "game/chat/data_chat.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_705_corps_member.h"
 #include "game/panels/corps_panel.h"
 #include "game/player/data_player.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -19,9 +17,7 @@ class Window_Corps_Info : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_see_corps.ani", Size{460, 320});
-    for (const char* part : {"tga1", "tga2", "tga3", "members"}) root->At(part)->setVisible(false);
-    page_ = root->At("information");
-    IsShowTranslateBtn(page_->At("translate_anim"));
+    IsShowTranslateBtn(root->At("translate_anim"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -36,7 +32,7 @@ class Window_Corps_Info : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     corps_ = ReadParam<AllianceInfoParam>(param)->otherCorpsInfo;
-    page_->At("translate_anim")->setSkin("translate");
+    root->At("translate_anim")->setSkin("translate");
     if (corps_) UpdateCorpsInfo();
   }
 
@@ -45,21 +41,20 @@ class Window_Corps_Info : public WindowBase {
     const bool isOffered = !IsHasCorps() && gPlayerData.zoneId == corps_->zoneId;
     root->setSkin(isOffered ? "join_specifics" : "see_specifics");
     root->At("title/title_label")->setString(tr("loc_guild_check_guild_title"));
-    ShowCorpsPanel(page_, corps_);
-    page_->At("leader_name_label")->setString(tr("loc_guild_leader") + corps_->ownerName);
-    page_->At("notice_desc_label")->setString(corps_->notice);
-    page_->At("member_btn/btn_label")->setString(tr("loc_guild_member"));
-    const Ref<Node> join = page_->At("join_btn");
-    join->setVisible(isOffered);
+    ShowCorpsPanel(root, corps_);
+    root->At("leader_name_label")->setString(tr("loc_guild_leader") + corps_->ownerName);
+    root->At("notice_desc_label")->setString(corps_->notice);
+    GetButtonLabel(ButtonAt(root, "chengyuan"))->setString(tr("loc_guild_member"));
+    const Ref<Node> join = ButtonAt(root, "jiaru");
     join->setSkin(corps_->examine ? "blue_kc1" : "green_kc1");
-    join->At("btn_label")
-        ->setString(tr(corps_->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
+    GetButtonLabel(join)->setString(
+        tr(corps_->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
   }
 
   void Translate() {
     if (!corps_) return;
-    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{corps_->id}}, page_->At("translate_anim"),
-                         page_->At("notice_desc_label"));
+    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{corps_->id}}, root->At("translate_anim"),
+                         root->At("notice_desc_label"));
   }
 
   void LookCorpsMembers() {
@@ -82,7 +77,6 @@ class Window_Corps_Info : public WindowBase {
   }
 
   Ref<AllianceRecord> corps_;
-  Ref<Node> page_;
 };
 
 const RegisterWindow<Window_Corps_Info> kInfo(707);

@@ -8,7 +8,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -117,15 +116,9 @@ class Window_Corps_Bubble : public WindowBase {
     const bool isChange = type == CORPS_OPRATION_TYPE::changeTitle;
     const bool isUp = isChange && param_.isCanUpTitle, isDown = isChange && param_.isCanDownTitle;
     const bool isTransfer = isChange && param_.isTransferLeader;
-    const std::pair<const char*, bool> shown[] = {{"jinsheng", isUp},
-                                                  {"jiangji", isDown},
-                                                  {"tichu", isChange},
-                                                  {"zhuanrang", isTransfer},
-                                                  {"tongyi", type == CORPS_OPRATION_TYPE::confirmApply},
-                                                  {"jujue", type == CORPS_OPRATION_TYPE::confirmApply},
-                                                  {"qudai", type == CORPS_OPRATION_TYPE::replaceLeader}};
-    for (const auto& [button, isShown] : shown) ShowButton(ButtonAt(root, button), isShown);
     root->setSkin(GetLayout(type, isUp, isDown, isTransfer));
+    // No layout offers a kick alone.
+    ShowButton(ButtonAt(root, "jinsheng"), isUp || isDown || !isChange);
   }
 
   static const char* GetLayout(int type, bool isUp, bool isDown, bool isTransfer) {
@@ -136,9 +129,8 @@ class Window_Corps_Bubble : public WindowBase {
       default: return "btn2";
     }
     if (isUp && isDown) return isTransfer ? "btn6_transfer" : "btn5";
-    if (isUp) return isTransfer ? "btn5_promotion" : "btn4_promotion";
     if (isDown) return isTransfer ? "btn5_demote" : "btn4_demote";
-    return "btn3_kick";
+    return isTransfer ? "btn5_promotion" : "btn4_promotion";
   }
 
   // Beside the player, but inside the screen at the right and at the bottom.

@@ -18,7 +18,7 @@ class Window_Corps_Confirm : public WindowBase {
  public:
   void InitUI() override {
     InitModal("confirm_window_corps.ani", Size{370, 250});
-    root->At("cancel_btn/btn_label")->setString(tr("loc_cancel"));
+    GetButtonLabel(ButtonAt(root, "quxiao"))->setString(tr("loc_cancel"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi" || type == "quxiao") GoBack();
@@ -35,7 +35,7 @@ class Window_Corps_Confirm : public WindowBase {
     unschedule("closeable");
     SetCloseableMask(true);
     root->At("title/title_label")->setString(param_.titleText);
-    root->At(IsDismissal() ? "dismiss_label" : "common_label")->setString(param_.confirmText);
+    root->At(IsDismissal() ? "dismiss_label" : "desc_label")->setString(param_.confirmText);
     ShowLayout();
   }
 
@@ -45,13 +45,9 @@ class Window_Corps_Confirm : public WindowBase {
   void ShowLayout() {
     const bool isReplacement = param_.confirmType == CORPS_CONFIRM_TYPE::replaceLeader;
     root->setSkin(IsDismissal() ? "disband_crops" : isReplacement ? "replace_leader" : "promotion_demote_kick");
-    root->At("dismiss_label")->setVisible(IsDismissal());
-    root->At("input_bg")->setVisible(IsDismissal());
-    root->At("common_label")->setVisible(!IsDismissal());
-    root->At("confirm_btn")->setVisible(!isReplacement);
-    ShowButton(ButtonAt(root, "shiyong"), isReplacement);
-    root->At("confirm_btn/btn_label")->setString(tr(IsDismissal() ? "loc_guild_dismiss" : "loc_confirm"));
-    root->At("confirm_btn")->setSkin("");
+    const Ref<Node> confirm = ButtonAt(root, "confirm");
+    GetButtonLabel(confirm)->setString(tr(IsDismissal() ? "loc_guild_dismiss" : "loc_confirm"));
+    confirm->setSkin("active");
     if (box_) box_->removeFromParent();
     box_.reset();
     if (IsDismissal()) ShowBox();
@@ -70,7 +66,7 @@ class Window_Corps_Confirm : public WindowBase {
   }
 
   bool IsWordTyped() const { return box_->getText() == tr("loc_guild_dismiss"); }
-  void UpdateDismissBtnStatus() { root->At("confirm_btn")->setSkin(IsWordTyped() ? "active" : "grey"); }
+  void UpdateDismissBtnStatus() { ButtonAt(root, "confirm")->setSkin(IsWordTyped() ? "active" : "grey"); }
 
   void Confirm() {
     if (IsDismissal() && !IsWordTyped()) {

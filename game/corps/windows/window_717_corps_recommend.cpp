@@ -2,6 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -33,8 +34,8 @@ class WindowCorpsRecommendView : public WindowBase {
     WindowBase::OnOpenWindow(param);
     alliance_ = ReadParam<CorpsRecommendParam>(param)->alliance;
     root->At("desc_label")->setString(tr("loc_corps_recommend_greeting"));
-    root->At("join_btn/btn_label")->setString(tr("loc_guild_join_button"));
-    root->At("info_btn/btn_label")->setString(tr("loc_guild_join_info_button"));
+    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_guild_join_button"));
+    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_guild_join_info_button"));
     UpdateAllianceIconAndName(root->At("badge_anim"), root->At("corps_name_label"), alliance_);
     if (!alliance_) return;
     ShowCorpsCountry(root->At("icon_flag/icon"), alliance_->countryId);

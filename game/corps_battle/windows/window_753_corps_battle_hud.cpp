@@ -29,7 +29,6 @@
 #include "game/task/data_task.h"
 #include "game/tips/benefits_tip.h"
 #include "game/tips/tip_placement.h"
-#include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/scene.h"

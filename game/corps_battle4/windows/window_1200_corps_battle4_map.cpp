@@ -134,6 +134,7 @@ class WindowCorpsBattle4Map : public WindowScene {
     unit.name = CreateAnimByOrder("corps_scuffle_map_build_occupy_corps2.ani", kName, corps);
     unit.name->At("name_label")->setString(tr("loc_corps_scrum_no_one_station"));
     unit.words = CreateAnimByOrder("corps_scuffle_map_build_occupy_word.ani", kWords, unit.building);
+    for (const char* label : {"fight_label", "destroy_label"}) unit.words->At(label)->setString("");
     unit.words->At("destroy_label")->setVisible(row.intValue("type") == kScrumFactory);
     for (int slot = 0; slot < kSlots; ++slot) {
       SkillSlot& shown = unit.slots[static_cast<std::size_t>(slot)];
@@ -141,6 +142,7 @@ class WindowCorpsBattle4Map : public WindowScene {
       shown.icon->setVisible(false);
       shown.count =
           CreateAnimByOrder("corps_scuffle_map_build_skill_num.ani", kSkillCount, shown.icon)->At("number_label");
+      shown.count->setString("");
       shown.mask = RadialFill::create("corps_scuffle_skill_mask.png");
       shown.mask->setScale(0.75);
       shown.mask->setAnchorPoint({0, 0});

@@ -20,7 +20,9 @@
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "game/corps/data_corps.h"
 #include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_battle4/windows/word_tips.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/windows/window_899_embattle.h"
@@ -30,8 +32,6 @@
 #include "game/player/config_models.h"
 #include "game/player/player_icons.h"
 #include "game/player/services.h"
-#include "game/tips/tip_placement.h"
-#include "host/commands.h"
 #include "host/config_table.h"
 #include "host/scene.h"
 #include "host/ui/node.h"
@@ -41,15 +41,6 @@ namespace {
 constexpr int kRows = 4, kSkills = 4;
 constexpr double kBarHeight = 13;
 
-void ShowWordTips(const Ref<Node>& parent, const std::string& text) {
-  constexpr double kMargin = 32;
-  const Ref<Node> tip = Node::createNodeFromFile("tips_skill_energy_corps_scuffle.ani");
-  const Ref<Node> label = tip->At("desc_label"), board = tip->At("board");
-  label->setString(text);
-  board->setContentSize({board->getContentSize().width, label->getContentSize().height + kMargin});
-  OpenTip(tip, {.parent = parent, .offsetPos = {0, 4}, .background = board});
-}
-
 class WindowCorpsBattle4Hud : public WindowBase {
  public:
   void InitUI() override {
@@ -58,10 +49,11 @@ class WindowCorpsBattle4Hud : public WindowBase {
     root->At("mask/mask_camera")->setContentSize(GetScreenSize());
     root->At("mask/blueBoard")
         ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
-    PartAt(root, "back_anim/btn_label")->setString(tr("loc_commander_battle_end"));
-    AdjustNodePos(PartAt(root, "back_anim/btn_label"), PartAt(root, "info_btn"), 20);
-    PartAt(root, "record_anim/btn_label")->setString(tr("loc_intelligence"));
-    PartAt(root, "troops_anim/btn_label")->setString(tr("loc_troops_setting"));
+    const Ref<Node> back = GetButtonLabel(ButtonAt(root, "back"));
+    back->setString(tr("loc_commander_battle_end"));
+    AdjustNodePos(back, ButtonAt(root, "xinxi"), 20);
+    GetButtonLabel(ButtonAt(root, "zhanbao"))->setString(tr("loc_intelligence"));
+    GetButtonLabel(ButtonAt(root, "jingjichang"))->setString(tr("loc_troops_setting"));
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("center_top"), {0.5, 1});
     PlaceInSafeArea(root->At("right_top"), {1, 1});
@@ -88,11 +80,10 @@ class WindowCorpsBattle4Hud : public WindowBase {
   int OnGetWindowType() const override { return 1201; }
 
   void OnOpenWindow(const WindowParam&) override {
-    isLeaving_ = false;
+    isLeaving_ = isThrownOut_ = false;
     isRankOpen_ = true;
     root->setSkin(IsView() ? "view" : "ordinary");
-    PartAt(root, "record_anim/reddot")->setVisible(false);
-    PartAt(root, "troops_anim/reddot")->setVisible(false);
+    for (const char* type : {"zhanbao", "jingjichang"}) ButtonAt(root, type)->At("reddot")->setVisible(false);
     lastRefresh_ = ServerSeconds();
     if (!IsView()) {
       OpenOtherWindow();
@@ -116,6 +107,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
         break;
       case EVENT_TYPE::e_event_type_corps_battle4_update_head: UpdateHeadView(); break;
       case EVENT_TYPE::e_event_type_corps_battle4_update_skill: UpdateSkillView(); break;
+      case EVENT_TYPE::e_event_type_is_has_corps_change: isThrownOut_ = !IsHasCorps(); break;
       case EVENT_TYPE::e_event_type_jump_scene_back:
         if (const auto then = TakeTableFromAddress<JumpSceneBackParam>(event.tableAddress)->callback) then();
         break;
@@ -175,11 +167,11 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
   void InitAllianceRankView() {
     for (std::size_t i = 0; i < kRows; ++i) {
-      const Ref<Node> row = PartAt(root, "rank_anim/rank" + ToText(i + 1));
+      const Ref<Node> row = PartAt(root, "rank" + ToText(i + 1));
       places_[i] = row->getPosition();
       row->setVisible(false);
     }
-    PartAt(root, "rank_anim/title_label")->setString(tr("loc_corps_scrum_ranking"));
+    PartAt(root, "title_label")->setString(tr("loc_corps_scrum_ranking"));
   }
 
   // A free row goes to an alliance that is announced later.
@@ -188,7 +180,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     if (found != rows_.end()) return &found->second;
     const std::size_t used = rows_.size();
     if (used == kRows) return nullptr;
-    const Ref<Node> row = PartAt(root, "rank_anim/rank" + ToText(used + 1));
+    const Ref<Node> row = PartAt(root, "rank" + ToText(used + 1));
     row->setVisible(true);
     UpdateAllianceIconAndName(row->At("badge_corps"), row->At("corps_name"), alliance.alliance);
     row->setPosition(places_[static_cast<std::size_t>(rank - 1)]);
@@ -239,7 +231,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
       shown->setVisible(static_cast<bool>(skill));
       if (!skill) continue;
       shown->At("icon")->changeTextureName(skill->strValue("icon"));
-      shown->At("cost_label")->setString(ToText(skill->intValue("energy")));
+      shown->At("number_label")->setString(ToText(skill->intValue("energy")));
       const bool isSelected = gCorpsBattle4Data.useSkinId == skill->intValue("id");
       shown->setSkin(isSelected ? "select" : energy >= skill->intValue("energy") ? "ordinary" : "not_have");
     }
@@ -266,22 +258,26 @@ class WindowCorpsBattle4Hud : public WindowBase {
     }
   }
 
+  static void ShowTip(const Ref<Node>& anchor, const std::string& text) {
+    ShowWordTips({.parent = anchor, .str = text, .offsetPos = {0, 4}});
+  }
+
   void ShowSkillTips(int slot) {
     const auto skill = GetSkill(slot);
     if (!skill) return;
     std::string targets;
     for (const std::string& kind : split(skill->strValue("target_type"), ","))
       targets += " " + tr("loc_corps_scrum_name_" + kind);
-    ShowWordTips(PartAt(root, "skill_anim" + ToText(slot)),
-                 tr(skill->strValue("name")) + "\n" + tr("loc_corps_scrum_skill_energy", {skill->intValue("energy")}) +
-                     "\n" + tr("loc_corps_scrum_skill_target", {targets}) + "\n" +
-                     tr("loc_corps_scrum_skill_desc", {tr(skill->strValue("desc"))}));
+    ShowTip(PartAt(root, "skill_anim" + ToText(slot)),
+            tr(skill->strValue("name")) + "\n" + tr("loc_corps_scrum_skill_energy", {skill->intValue("energy")}) +
+                "\n" + tr("loc_corps_scrum_skill_target", {targets}) + "\n" +
+                tr("loc_corps_scrum_skill_desc", {tr(skill->strValue("desc"))}));
   }
 
   void ShowEnergyTips() {
     const auto& energy = gCorpsBattle4Data.GetPlayerData().energy;
-    ShowWordTips(PartAt(root, "energy_anim"), tr("loc_corps_scrum_energy_recover_speed", {energy ? energy->speed : 0}) +
-                                                  "\n" + tr("loc_corps_scrum_energy_recover_tips"));
+    ShowTip(PartAt(root, "energy_anim"), tr("loc_corps_scrum_energy_recover_speed", {energy ? energy->speed : 0}) +
+                                             "\n" + tr("loc_corps_scrum_energy_recover_tips"));
   }
 
   // ---- The player ----
@@ -290,19 +286,20 @@ class WindowCorpsBattle4Hud : public WindowBase {
     const PlayerSimpleRecord& player = gCorpsBattle4Data.GetPlayerData().player;
     if (player.playerId == 0 && player.name.empty()) return;  // his data haven't come yet
     const Ref<Node> head = PartAt(root, "player_head_anim");
-    UpdatePlayerHeadAndFrame(head->At("head"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
-                             player.nation);
+    UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "world_chat", player.nation);
     head->At("lv_label")->setString(tr("loc_hero_level", {player.level}));
     head->At("name_label")->setString(player.name);
     const auto station = gCorpsBattle4Data.GetMapPointCfgById(gCorpsBattle4Data.selfPlayerPoint);
     head->At("station_label")
         ->setString(tr(station ? station->strValue("point_name") : "loc_corps_war_troops_waiting"));
+    for (const char* unused : {"build_name", "coordinate_label"}) head->At(unused)->setString("");
   }
 
   // ---- Time, and the way out ----
 
   void Tick() {
     if (IsView() || isLeaving_ || SceneManager.IsSwitching()) return;  // a loading fight isn't interrupted
+    if (isThrownOut_) return SceneBack();
     const std::int64_t now = ServerSeconds();
     // The activity may end together with the war.
     const auto activity = GetActivityByModuleId(ActivityType::corpsBattle4);
@@ -335,6 +332,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
   HudTaskList tasks_;
   Ref<ScrumWarActivityRecord> scrumWar_;
   bool isRankOpen_ = true, isLeaving_ = false;
+  bool isThrownOut_ = false;      // of the alliance: the war is over for the player
   std::int64_t lastRefresh_ = 0;  // server second
 };
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -32,9 +33,10 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     LoadLayout("tips_build_symbol_corps_scuffle.ani");
     SetCloseableMask(true);
     SetClickBoundBox({});
-    root->At("occupy_label")->setString(tr("loc_corps_war_point_button_1"));
-    root->At("inspect_label")->setString(tr("loc_corps_table_button_detection"));
-    root->At("attack_label")->setString(tr("loc_corps_table_button_attack"));
+    constexpr auto kOccupy = "loc_corps_war_point_button_1", kInspect = "loc_corps_table_button_detection",
+                   kAttack = "loc_corps_table_button_attack";
+    for (const char* fort : {"hq", "camp"}) LabelButtons(fort, {kOccupy, kInspect, kAttack});
+    for (const char* place : {"factory", "resource"}) LabelButtons(place, {kInspect, kAttack});
     root->At("station_label")->setString(tr("loc_corps_scrum_station_list"));
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType(), GetButtonNumber(*button)); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
@@ -67,6 +69,12 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
   }
 
  private:
+  // By their IDs, from 1.
+  void LabelButtons(const char* type, std::initializer_list<const char*> texts) {
+    int id = 0;
+    for (const char* text : texts) GetButtonLabel(ButtonAt(root, type, ToText(++id)))->setString(tr(text));
+  }
+
   // Opens towards the middle of the screen.
   void UpdatePos(const Point& position) {
     constexpr double kMiddle = 100;
@@ -118,31 +126,12 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     } else if (isHeld && !IsView() && point_->occupier->player) {
       UpdatePalyerHead(*point_->occupier->player);
     }
-    const bool canMark = !IsView();
-    root->At("mark_anim")->setVisible(canMark);
-    root->At("mark_btn")->setVisible(canMark);
-    root->At("mark_anim")->setSkin(IsMarked() ? "cancel" : "confirm");
-    root->At("mark_anim/btn_label")
-        ->setString(tr(IsMarked() ? "loc_corps_war_point_unmark" : "loc_corps_war_point_mark"));
+    const Ref<Node> mark = ButtonAt(root, "biaoji");
+    ShowButton(mark, !IsView());
+    mark->setSkin(IsMarked() ? "cancel" : "confirm");
+    GetButtonLabel(mark)->setString(tr(IsMarked() ? "loc_corps_war_point_unmark" : "loc_corps_war_point_mark"));
     root->At("warning_label")->setString("");
-    const int state = ChooseAnimation(isHeld, isOwn);
-    ShowButtons(state);
-    root->playAnimation(GetScrumBuildingSkin(*cfg_) + ToText(state));
-  }
-
-  // Occupying for a free fort, attacking for buildings held by others, inspecting always.
-  void ShowButtons(int state) {
-    const std::string own = GetScrumBuildingSkin(*cfg_);
-    const bool canOccupy = IsFort() && state == 1, canAttack = state == (IsFort() ? 3 : 1);
-    for (const std::string kind : {"camp", "hq", "resource", "factory"}) {
-      const bool isFort = kind == "camp" || kind == "hq";
-      const bool shown[] = {isFort ? canOccupy : true, isFort ? true : canAttack, canAttack};
-      for (int i = 0; i < (isFort ? 3 : 2); ++i) {
-        root->At(kind + "_btn" + ToText(i + 1))->setVisible(kind == own && shown[i]);
-      }
-    }
-    root->At("occupy_label")->setVisible(canOccupy);
-    root->At("attack_label")->setVisible(canAttack);
+    root->playAnimation(GetScrumBuildingSkin(*cfg_) + ToText(ChooseAnimation(isHeld, isOwn)));
   }
 
   int ChooseAnimation(bool isHeld, bool isOwn) const {
@@ -159,7 +148,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
   void UpdatePalyerHead(const PlayerSimpleRecord& player) {
     const Ref<Node> head = root->At("player_head_anim");
     UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "world_chat", player.nation);
-    UpdateAllianceIconAndName(root->At("player_badge"), {}, alliance_ ? *alliance_ : AllianceSimpleRecord());
+    UpdateAllianceIconAndName(head->At("badge_anim"), {}, alliance_ ? *alliance_ : AllianceSimpleRecord());
     root->At("player_level")->setString(tr("loc_hero_level", {player.level}));
     root->At("player_name")->setString(player.name);
     root->At("player_power")

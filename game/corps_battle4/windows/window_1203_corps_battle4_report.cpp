@@ -1,11 +1,9 @@
 // The record of the scrum war: the player's alliance, his fights, and the log.
-#include "game/battle/replays.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
-#include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/icons/player_head.h"
@@ -32,7 +30,9 @@ class WindowCorpsBatt4leReport : public WindowBase {
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
     const char* tabs[] = {"loc_corps_war_corps_info", "loc_corps_war_my_battle", "loc_corps_war_battle_record"};
     for (int tab = kOverview; tab <= kLog; ++tab) {
-      root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr(tabs[tab - 1]));
+      const Ref<Node> button = root->At("tag_anim" + ToText(tab));
+      button->At("tag_label")->setString(tr(tabs[tab - 1]));
+      button->OnClick([this, tab](const Ref<Node>&) { ChooseTab(tab); });
     }
     const char* heads[] = {"loc_corps_war_info_member_id", "loc_corps_scrum_member_position",
                            "loc_corps_war_info_member_atk", "loc_corps_war_info_member_def"};
@@ -51,20 +51,15 @@ class WindowCorpsBatt4leReport : public WindowBase {
                                  ShowReport(gCorpsBattle4Data.report[static_cast<std::size_t>(index)], row);
                                },
                            .click =
-                               [](int index, const Ref<Node>& button) {
+                               [this](int index, const Ref<Node>& button) {
                                  BattleReportRecord& report = gCorpsBattle4Data.report[static_cast<std::size_t>(index)];
                                  if (button->buttonType() == "du" && report.leaveMsg) {
-                                   ShowLeaveMessage(button->getParent(), *report.leaveMsg, BattlePvpType::CorpsWar,
-                                                    report.reportId);
+                                   ShowLeaveMessage(battles_->GetItem(index)->At("leave_word_anim"), *report.leaveMsg,
+                                                    BattlePvpType::CorpsWar, report.reportId);
                                  }
                                }});
     root->OnClick([this](const Ref<Node>& button) {
-      const int tab = GetButtonNumber(*button);
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() != "tag" || tab == tab_ || tab < kOverview || tab > kLog) return;
-      tab_ = tab;
-      UpdateUI();  // what is known, until the answer comes
-      RequestReportLog(static_cast<ScrumWarReportKind>(tab - 1), WhileOpen([this] { UpdateUI(); }));
     });
   }
 
@@ -77,6 +72,13 @@ class WindowCorpsBatt4leReport : public WindowBase {
   }
 
  private:
+  void ChooseTab(int tab) {
+    if (tab == tab_) return;
+    tab_ = tab;
+    UpdateUI();  // what is known, until the answer comes
+    RequestReportLog(static_cast<ScrumWarReportKind>(tab - 1), WhileOpen([this] { UpdateUI(); }));
+  }
+
   void UpdateUI() {
     for (int tab = kOverview; tab <= kLog; ++tab) {
       root->At("tag_anim" + ToText(tab))->setSkin(tab == tab_ ? "select" : "ordinary");
@@ -97,7 +99,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
 
   void ShowTotals() {
     const ScrumWarOverviewRecord& view = gCorpsBattle4Data.view;
-    UpdateAllianceIconAndName(root->At("corps_anim"), root->At("corps_label"), gCorpsData.corpsInfo);
+    UpdateAllianceIconAndName(root->At("corps_anim"), root->At("corps_name_label"), gCorpsData.corpsInfo);
     const std::pair<const char*, std::int64_t> totals[] = {{"loc_corps_war_info_member", view.memberNum},
                                                            {"loc_corps_war_info_point", view.points},
                                                            {"loc_corps_war_info_atk", view.totalAttackNum},

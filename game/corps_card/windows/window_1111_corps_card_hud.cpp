@@ -25,7 +25,6 @@
 #include "game/player/services.h"
 #include "host/commands.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/scene.h"
 #include "host/ui/node.h"

@@ -1,7 +1,5 @@
 #include "game/elite_army/windows/assembly_area.h"
 
-#include <algorithm>
-
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/stringutils.h"

@@ -6,7 +6,6 @@
 #include "game/elite_army/windows/assembly_area.h"
 #include "game/guide/focus.h"
 #include "host/data/player.h"
-#include "host/ui/focus_layer.h"
 
 void SoldierCountWindow::InitCount(const std::string& file) {
   InitModal(file, Size{366, 248});

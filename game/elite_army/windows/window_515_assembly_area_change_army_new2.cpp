@@ -19,7 +19,6 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/net/records.h"
 
 namespace {
 

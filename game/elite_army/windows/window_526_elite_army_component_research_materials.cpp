@@ -11,7 +11,6 @@
 #include "game/elite_army/windows/window_524_elite_army_compose.h"
 #include "game/guide/jump_func.h"
 #include "game/icons/elite_component_icons.h"
-#include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"

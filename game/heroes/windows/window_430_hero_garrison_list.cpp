@@ -18,7 +18,6 @@
 #include "game/guide/focus.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"
-#include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/camp_formation.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/icons/hero_icons.h"
@@ -29,7 +28,6 @@
 #include "game/tips/skill_tips.h"
 #include "host/commands.h"
 #include "host/config_table.h"
-#include "host/data/army.h"
 #include "host/enums.h"
 #include "host/ui/focus_layer.h"
 

@@ -1,6 +1,5 @@
 #include "game/items/windows/bag_item_use.h"
 
-#include <utility>
 #include <vector>
 
 #include "game/common/enums.h"

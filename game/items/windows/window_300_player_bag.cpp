@@ -20,7 +20,6 @@
 #include "game/icons/item_icon.h"
 #include "game/icons/quality.h"
 #include "game/icons/reward_box.h"
-#include "game/items/award.h"
 #include "game/items/bag.h"
 #include "game/items/item_messages.h"
 #include "game/items/windows/bag_equip_panel.h"

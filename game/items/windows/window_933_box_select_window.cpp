@@ -9,7 +9,6 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
 #include "game/icons/reward_box.h"
-#include "game/items/award.h"
 #include "host/config_table.h"
 #include "host/ui/window.h"
 

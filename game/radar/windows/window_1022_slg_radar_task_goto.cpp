@@ -1,8 +1,6 @@
 #include "game/radar/windows/window_1022_slg_radar_task_goto.h"
 
-#include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"

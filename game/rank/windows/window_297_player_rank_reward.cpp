@@ -6,6 +6,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/descending.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -37,7 +38,7 @@ class WindowPlayerRankReward : public WindowBase {
   void InitUI() override {
     InitPopup("popup_reward_ranking_list.ani");
     root->At("title/title_label")->setString(tr("loc_rank_reward"));
-    root->At("all_anim/btn_label")->setString(tr("loc_claim_all"));
+    GetButtonLabel(ButtonAt(root, "yijian"))->setString(tr("loc_claim_all"));
     list_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(rewardDataList_); },
@@ -79,7 +80,7 @@ class WindowPlayerRankReward : public WindowBase {
       return std::tuple(Descending(GetState(*milestone)), milestone->intValue("id"));
     });
     list_->refresh(!isKeepPosition);
-    root->At("all_anim")->setSkin(HasRankRed(curRankId_) ? "green_xc1" : "grey_xc1");
+    ButtonAt(root, "yijian")->setSkin(HasRankRed(curRankId_) ? "green_xc1" : "grey_xc1");
   }
 
   void RequestReward(std::int64_t orderId) {
@@ -96,8 +97,8 @@ class WindowPlayerRankReward : public WindowBase {
     ShowFirst(GetFirst(milestone), row);
     UpdateRewardIcon(row->At("reward_anim/prop_anim"), GetMilestoneReward(milestone));
     row->At("reward_anim/claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
-    const Ref<Node> claim = row->At("claim_anim");
-    claim->At("btn_label")->setString(tr("loc_guild_gift_get"));
+    const Ref<Node> claim = ButtonAt(row, "lingqu");
+    GetButtonLabel(claim)->setString(tr("loc_guild_gift_get"));
     claim->playLoop("effect");
     claim->setSkin(state == RankRewardEntry::kClaimable ? "green0_effect" : "grey0");
   }
@@ -133,7 +134,10 @@ class WindowPlayerRankReward : public WindowBase {
       ::OpenWindow(RankAchieversParam{entry ? entry->data.role : std::vector<RankAchiever>(),
                                       button->convertToWorldSpace({0, 0})});
     } else if (type == "daoju") {
-      ShowRewardItemView(button->getParent(), GetMilestoneReward(milestone));
+      constexpr std::int64_t kFirstItem = 100;
+      RewardEntry reward = GetMilestoneReward(milestone);
+      if (reward.rewardId >= kFirstItem) reward.rewardCount.reset();  // only a resource's tip tells how many
+      ShowRewardItemView(button, reward);
     } else if (type == "lingqu") {
       if (GetState(milestone) == RankRewardEntry::kClaimable) return RequestReward(milestone.intValue("id"));
       WarnKey("loc_rank_no_record_tips");

@@ -1,7 +1,6 @@
 // The leaderboards: groups that unfold into the leaderboards of a range, the places of the chosen one, and the player's
 // own. Open it with OpenRank.
 #include <algorithm>
-#include <array>
 #include <map>
 #include <string>
 #include <tuple>
@@ -10,6 +9,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
@@ -197,12 +197,10 @@ int GetKind(std::int64_t rankId) {
 
 void WindowPlayerRank::InitUI() {
   InitPopup("popup_player_ranking_list.ani", Size{553, 333});
-  for (const auto& [label, text] : {std::pair("tag_anim1/tab_label", "loc_rank_server"),
-                                    {"tag_anim2/tab_label", "loc_rank_world"},
-                                    {"empty_label", "loc_commander_battle_nobody"},
-                                    {"reward_anim/btn_label", "loc_rank_reward"}}) {
-    root->At(label)->setString(tr(text));
-  }
+  GetButtonLabel(ButtonAt(root, "tab", "1"))->setString(tr("loc_rank_server"));
+  GetButtonLabel(ButtonAt(root, "tab", "2"))->setString(tr("loc_rank_world"));
+  GetButtonLabel(ButtonAt(root, "jiangli"))->setString(tr("loc_rank_reward"));
+  root->At("empty_label")->setString(tr("loc_commander_battle_nobody"));
   tabList_ = CreateList(root->At("slider_tag"),
                         {.count = [this] { return Count(rankTabList_); },
                          .files = {"tag_big_btn_ranking_list.ani", "tag_small_btn_ranking_list.ani"},
@@ -267,7 +265,7 @@ void WindowPlayerRank::UpdateUI() {
   curRankId_ = current == rankTabList_.end() ? 0 : current->cfg.id;
   board_.Open(static_cast<int>(curRankId_));
   const auto row = GetRankRow(curRankId_);
-  root->At("reward_anim")->setVisible(row && row->intValue("rank_reward_id") > 0);
+  ShowButton(ButtonAt(root, "jiangli"), row && row->intValue("rank_reward_id") > 0);
   ShowRewardRed();
 }
 
@@ -280,15 +278,15 @@ void WindowPlayerRank::SelectRange(int range) {
 
 void WindowPlayerRank::ShowRanges() {
   for (const int range : {kServer, kWorld}) {
-    const Ref<Node> tab = root->At("tag_anim" + ToText(range));
+    const Ref<Node> tab = ButtonAt(root, "tab", ToText(range));
     const bool isSelected = range == curSelectRankRange_;
     tab->setSkin(isSelected ? "select" : "ordinary");
     tab->playAnimation(isSelected ? "Release" : "Push");
-    if (range == kWorld) tab->setVisible(gPlayerData.openCrossRank);
+    if (range == kWorld) ShowButton(tab, gPlayerData.openCrossRank);
   }
 }
 
-void WindowPlayerRank::ShowRewardRed() { root->At("reward_anim/reddot")->setVisible(HasRankRed(curRankId_)); }
+void WindowPlayerRank::ShowRewardRed() { ButtonAt(root, "jiangli")->At("reddot")->setVisible(HasRankRed(curRankId_)); }
 
 // ---- The list of leaderboards ----
 
@@ -355,7 +353,6 @@ void WindowPlayerRank::PrepareList(std::int64_t rankId) {
   } else {
     root->setSkin(isHeroGroup ? "hero" : "ordinary");
   }
-  root->At("empty_label")->setVisible(isEmpty);
   root->At("slider")->setContentSize({430, isHeroGroup ? 270.0 : 218.0});
 }
 

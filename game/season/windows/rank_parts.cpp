@@ -54,5 +54,5 @@ void ShowRankRewards(const Ref<Node>& group, const std::vector<RewardEntry>& rew
 void ShowRankRewardTip(const std::vector<RewardEntry>& rewards, const Ref<Node>& button) {
   const int slot = GetButtonNumber(*button);
   if (slot < 1 || slot > Count(rewards) || rewards[slot - 1].rewardId == 0) return;
-  ShowRewardItemView(button->getParent(), rewards[slot - 1]);
+  ShowRewardItemView(button, rewards[slot - 1]);
 }

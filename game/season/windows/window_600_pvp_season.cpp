@@ -143,7 +143,7 @@ class WindowPvpSeason : public WindowBase {
 
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
-      case EVENT_TYPE::e_event_type_task_focus_pvp_match_button: FocusOneButton(PartAt(root, "search_btn"), 0); break;
+      case EVENT_TYPE::e_event_type_task_focus_pvp_match_button: FocusOneButton(FindButton(root, "sousuo"), 0); break;
       case EVENT_TYPE::e_event_type_span_day_time_stamp:
         RequestPvpSeasonInfo(WhileShown(this, [](auto& window) {
           window.PrepareData();
@@ -231,10 +231,11 @@ class WindowPvpSeason : public WindowBase {
     rankAnim->At("number_label")->setString(ToText(DataPlayer.GetBadge()));
     // A player who has since lost a rank may have made more attacks than the new rank allows.
     PartAt(root, "number_label")->setString(tr("loc_seasons_match_times", {std::max(0.0, pvpRemainTimes_)}));
-    for (const auto& [button, text] :
-         {std::pair("log_anim", "loc_seasons_battle_log"), {"box_anim", "loc_seasons_rank_rewards"}}) {
-      PartAt(root, button)->At("btn_label")->setString(tr(text));
-      PartAt(root, button)->At("reddot")->setVisible(false);
+    for (const auto& [type, text] :
+         {std::pair("rizhi", "loc_seasons_battle_log"), {"box", "loc_seasons_rank_rewards"}}) {
+      const Ref<Node> button = ButtonAt(root, type);
+      GetButtonLabel(button)->setString(tr(text));
+      button->At("reddot")->setVisible(false);
     }
     PartAt(root, "title_label")->setString(tr("loc_seasons_active_title"));
     if (importantReward_) {
@@ -269,7 +270,7 @@ class WindowPvpSeason : public WindowBase {
     plate->At("alias_label")->setString(Local::GetCommanderAlias(heroId_));
     plate->At("name_label")->setString(Local::GetCommanderName(heroId_));
     plate->At("type_anim")->setSkin("label" + hero.strValue("type"));
-    plate->At("nation_anim")->setSkin(nation);
+    plate->At("emblem_anim")->setSkin(nation);
   }
 
   void ShowFigure(const ConfigRow& hero) {
@@ -310,7 +311,7 @@ class WindowPvpSeason : public WindowBase {
       share = stars < item.mid ? 0.5 * (stars - item.left) / (item.mid - item.left)
                                : 0.5 + 0.5 * (stars - item.mid) / (item.right - item.mid);
     }
-    ShowBar(node->At("bar"), kBar, share);
+    ShowBar(node->At("progress_bar"), kBar, share);
     const Ref<Node> bubble = node->At("star_anim");
     bubble->setVisible(item.status == kHalf);
     bubble->At("star_label")->setString(kStar + ToText(stars));
@@ -348,9 +349,9 @@ class WindowPvpSeason : public WindowBase {
   // ---- The phases: the fight, its settlement, and the time after ----
 
   void ShowSearchButton() {
-    const Ref<Node> button = PartAt(root, "search_btn");
+    const Ref<Node> button = ButtonAt(root, "sousuo");
     button->setSkin(isWindUp_ || pvpRemainTimes_ <= 0 ? "grey_kc1" : "blue_kc1");
-    button->At("btn_label")->setString(tr("loc_seasons_search"));
+    GetButtonLabel(button)->setString(tr("loc_seasons_search"));
   }
 
   double GetPhaseEnd(const char* column) const {

@@ -10,6 +10,7 @@
 #include "game/chat/data_chat.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
@@ -52,16 +53,21 @@ class WindowPvpBattleReportList : public WindowBase {
   void InitUI() override {
     InitPopup("popup_battle_log_competition_season.ani");
     root->At("title/title_label")->setString(tr("loc_battle_log_title"));
-    root->At("tag_anim1/tag_label")->setString(tr("loc_battle_log_atk"));
-    root->At("tag_anim2/tag_label")->setString(tr("loc_battle_log_def"));
+    GetButtonLabel(ButtonAt(root, "tag", "1"))->setString(tr("loc_battle_log_atk"));
+    GetButtonLabel(ButtonAt(root, "tag", "2"))->setString(tr("loc_battle_log_def"));
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
-    list_ =
-        CreateList(root->At("slider"),
-                   {.count = [this] { return Count(GetReports()); },
-                    .file = "popup_battle_log_competition_season_res_btn.ani",
-                    .heights = {110},
-                    .show = [this](int index, const Ref<Node>& row) { RefreshItemData(*GetReports()[index], row); },
-                    .click = [this](int index, const Ref<Node>& button) { OnButton(*GetReports()[index], button); }});
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(GetReports()); },
+                        .file = "popup_battle_log_competition_season_res_btn.ani",
+                        .heights = {110},
+                        .show = [this](int index, const Ref<Node>& row) { RefreshItemData(*GetReports()[index], row); },
+                        .click =
+                            [this](int index, const Ref<Node>& button) {
+                              PvpBattleRecord& record = *GetReports()[index];
+                              if (button->buttonType() != "du" || !record.message) return;
+                              ShowLeaveMessage(list_->GetItem(index)->At("leave_word_anim"), *record.message,
+                                               BattlePvpType::Match, record.battleId);
+                            }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       const int tab = GetButtonNumber(*button);
@@ -87,17 +93,16 @@ class WindowPvpBattleReportList : public WindowBase {
 
   void ShowTab(int tab) {
     tab_ = tab;
-    root->At("tag_anim1")->setSkin(tab == kAttacks ? "select" : "ordinary");
-    root->At("tag_anim2")->setSkin(tab == kDefences ? "select" : "ordinary");
+    ButtonAt(root, "tag", "1")->setSkin(tab == kAttacks ? "select" : "ordinary");
+    ButtonAt(root, "tag", "2")->setSkin(tab == kDefences ? "select" : "ordinary");
     root->setSkin(GetReports().empty() ? "empty" : "ordinary");
-    root->At("empty_label")->setVisible(GetReports().empty());
     list_->refresh(true);
   }
 
   void RefreshItemData(const PvpBattleRecord& record, const Ref<Node>& row) {
     const bool isDefence = tab_ == kDefences;
     const PlayerSimpleRecord &attacker = GetPlayer(record.attacker), &defender = GetPlayer(record.defender);
-    for (const char* unused : {"share_anim", "more_anim"}) row->At(unused)->setVisible(false);
+    for (const char* unused : {"fenxiang", "gengduo"}) ShowButton(ButtonAt(row, unused), false);
 
     const Ref<Node> message = row->At("leave_word_anim");
     const bool hasMessage =
@@ -106,7 +111,7 @@ class WindowPvpBattleReportList : public WindowBase {
     if (hasMessage) message->setSkin(record.message->read ? "read1" : "unread1");
 
     row->At("name_label")->setString(isDefence ? attacker.name : defender.name);
-    UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_label"), record.alliance);
+    UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_name_label"), record.alliance);
     row->At("time_label")->setString(GetLocalTime(record.recordAt));
     ShowResult(record, row);
     ShowArmyStrip(row->At("slider"),
@@ -116,12 +121,18 @@ class WindowPvpBattleReportList : public WindowBase {
                    .width = 53,
                    .click = ShowHeroTip});
 
-    const Ref<Node> replay = row->At("replay_anim"), revenge = row->At("revenge_anim");
+    const Ref<Node> replay = row->At("replay_btn"), revenge = row->At("revenge_btn");
     replay->At("btn_label")->setString("{T=rich/btn_09_playback1.png}");
     replay->setSkin(record.battleId > 0 ? "blue" : "sorry");
     revenge->At("btn_label")->setString(tr("loc_battle_log_fight_back"));
     revenge->setSkin("red");
     revenge->setVisible(isDefence && !record.beatBack);
+    // Both buttons are of one type.
+    replay->OnClick([battle = record.battleId](const Ref<Node>&) {
+      if (battle > 0) RequestBattleReplayByID(battle, {.returnEvent = EVENT_TYPE::e_event_type_show_season_window});
+    });
+    revenge->OnClick(
+        [this, id = record.recordId](const Ref<Node>&) { RequestPvpBeginMatch(id, WhileOpen([this] { GoBack(); })); });
   }
 
   void ShowResult(const PvpBattleRecord& record, const Ref<Node>& row) {
@@ -134,19 +145,6 @@ class WindowPvpBattleReportList : public WindowBase {
     result->At("number_label")->setString(trophies);
     row->At("trophy_label")->setString(trophies);
     row->At("res_label")->setString(tr(isWon ? "loc_battle_log_atk_res" : "loc_battle_log_def_res"));
-  }
-
-  void OnButton(PvpBattleRecord& record, const Ref<Node>& button) {
-    const Ref<Node> place = button->getParent();
-    if (button->buttonType() == "du" && record.message) {
-      ShowLeaveMessage(place, *record.message, BattlePvpType::Match, record.battleId);
-    }
-    if (button->buttonType() != "queren") return;
-    if (place->getName() == "revenge_anim") {
-      RequestPvpBeginMatch(record.recordId, WhileOpen([this] { GoBack(); }));
-    } else if (record.battleId > 0) {
-      RequestBattleReplayByID(record.battleId, {.returnEvent = EVENT_TYPE::e_event_type_show_season_window});
-    }
   }
 
   std::vector<Ref<PvpBattleRecord>> attacks_, defences_;  // in the order of the reply

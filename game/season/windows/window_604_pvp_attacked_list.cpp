@@ -3,6 +3,7 @@
 
 #include "game/battle/battle_reports.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -24,7 +25,7 @@ void ShowAttack(const PvpBattleRecord& record, const Ref<Node>& row) {
                            attacker.nation);
   row->At("name_label")->setString(attacker.name);
   row->At("lv_label")->setString(tr("loc_hero_level", {attacker.level}));
-  UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_label"), record.alliance);
+  UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_name_label"), record.alliance);
   const std::int64_t age = std::max<std::int64_t>(0, -WrappingSum(record.recordAt, -ServerMilliseconds())) / 1000;
   std::string time = timeutils::FormatTimePeriod5(age);
   time.erase(time.find_last_not_of(' ') + 1);  // the text around it has a blank of its own
@@ -37,7 +38,7 @@ class WindowPvpAttackedList : public WindowBase {
   void InitUI() override {
     InitPopup("popup_be_attacked_details_competition_season.ani");
     root->At("title/title_label")->setString(tr("loc_login_be_attacked_warning"));
-    root->At("info_anim/btn_label")->setString(tr("loc_login_be_attacked_info"));
+    GetButtonLabel(ButtonAt(root, "xiangqing"))->setString(tr("loc_login_be_attacked_info"));
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(attackedList_); },
                         .file = "popup_be_attacked_details_competition_season_res_btn.ani",

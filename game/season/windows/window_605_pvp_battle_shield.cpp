@@ -1,5 +1,6 @@
 #include "game/season/windows/window_605_pvp_battle_shield.h"
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -20,7 +21,7 @@ class WindowPvpBattleShield : public WindowBase {
     InitPopup("popup_explain_shield_competition_season.ani");
     root->At("title/title_label")->setString(tr("loc_protect_rules_title"));
     root->At("rules_label")->setString(tr("loc_protect_rules_content_1"));
-    root->At("remove_anim/btn_label")->setString(tr("loc_pop_button_clean"));
+    GetButtonLabel(ButtonAt(root, "yichu"))->setString(tr("loc_pop_button_clean"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "yichu") AskToRemove();

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "game/battle/data_battle.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
@@ -20,7 +21,7 @@ class WindowPvpSeasonResult : public WindowBase {
   void InitUI() override {
     InitPopup("ui_military_rank_settle_accounts_pvp.ani");
     root->At("tips_label")->setString("继承上赛季段位");
-    root->At("start_anim/btn_label")->setString("开启新赛季");
+    GetButtonLabel(ButtonAt(root, "kaiqi"))->setString("开启新赛季");
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "kaiqi") GoBack();
     });
@@ -82,7 +83,7 @@ class WindowPvpNewReward : public WindowBase {
     node->At("alias_label")->setString(Local::GetCommanderAlias(model));
     node->At("name_label")->setString(Local::GetCommanderName(model));
     node->At("type_anim")->setSkin("label" + hero.strValue("type"));
-    node->At("nation_anim")->setSkin(GetNationName(static_cast<int>(hero.intValue("nation"))));
+    node->At("emblem_anim")->setSkin(GetNationName(static_cast<int>(hero.intValue("nation"))));
     node->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
     node->At("quality_frame_anim")->setSkin(GetHeroQualityBgSkinName(quality));
     constexpr int kStars = 5;

@@ -12,7 +12,6 @@
 #include "game/items/price.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
-#include "host/config_table.h"
 #include "host/ui/window.h"
 
 namespace {

@@ -10,7 +10,6 @@
 #include "game/shop/windows/shop_countdowns.h"
 #include "game/shop/windows/shop_list.h"
 #include "game/shop/windows/window_212_shop_list.h"
-#include "host/config_table.h"
 
 namespace {
 

@@ -158,11 +158,11 @@ TEST_F(ActivityPopupsTest, TheInvasionStartsNowOrAtAnHourOfTheServersDay) {
 
 TEST_F(ActivityPopupsTest, TheInvasionsResultsBeginWithTheBest) {
   Text("loc_h3o_reward_times", "{0}");
-  EXPECT_EQ(LabelOf(Open(1007, InvasionParam{kActivity}), "total_num"), "0");
+  EXPECT_EQ(LabelOf(Open(1007, InvasionParam{kActivity}), "number_label"), "0");
   Invade({.member = {{Named("Ann"), 2, 30}, {Named("Bob"), 0, 500}, {{}, 1, 40}}});
   const auto window = Open(1007, InvasionParam{kActivity});
   const auto list = ListIn(window->root->At("slider"));
-  EXPECT_EQ(LabelOf(window, "total_num"), "570");
+  EXPECT_EQ(LabelOf(window, "number_label"), "570");
   ASSERT_EQ(list->GetRowCount(), 3);
   EXPECT_EQ(list->ShowRow(0)->At("name_label")->getString(), "Bob");
   EXPECT_EQ(list->ShowRow(2)->At("rank_label")->getString(), "3");
@@ -174,7 +174,7 @@ TEST_F(ActivityPopupsTest, TheInvasionsResultsBeginWithTheBest) {
 struct CalendarTipTest : ActivityPopupsTest {
   CalendarTipTest() {
     Layout(R"({"event_calendar_tips_activity.ani": {
-                 "nodes": {"tips_bg": {"size": [200, 150]}, "tips_bg/slider": {"size": [190, 50]}, "b": {"button": "queren"}}},
+                 "nodes": {"tips_bg": {"size": [200, 150]}, "slider": {"size": [190, 50]}, "b": {"button": "queren"}}},
                "btn_package_prop_scaling8.ani": {"nodes": {"item_btn": {"button": "item"}}}})");
     Text("loc_actv_during_time", "{0}-{1}");
     Config("ct_activity", "activity_id,type,preview_reward\n1,1,\"11,2\"\n4,4,\n22,22,\n36,36,");
@@ -199,10 +199,10 @@ TEST_F(CalendarTipTest, ItTellsTheDaysOfAnActivity) {
                {today - kDay, -1, "2024/10/03", "btn"}};
   for (const auto& [startAt, duration, dates, skin] : cases) {
     const auto window = Look({.startAt = startAt, .duration = duration});
-    EXPECT_EQ(LabelOf(window, "tips_bg/time_label"), dates);
+    EXPECT_EQ(LabelOf(window, "time_label"), dates);
     EXPECT_EQ(window->root->getSkin(), skin) << dates;
   }
-  const auto rewards = ListIn(Window(1100)->root->At("tips_bg/slider"));
+  const auto rewards = ListIn(Window(1100)->root->At("slider"));
   ASSERT_EQ(rewards->GetRowCount(), 2);
   Tap(rewards->ShowRow(1)->At("item_btn"));
   EXPECT_TRUE(IsOpen(202));
@@ -304,10 +304,10 @@ TEST_F(NorthRewardTest, ARewardNeedsBothLevels) {
   EXPECT_FALSE(undone->At("item2")->isVisible());
   EXPECT_TRUE(tasks->ShowRow(2)->At("item5")->isVisible());
 
-  EXPECT_EQ(LabelOf(window, "total_num"), "0");
+  EXPECT_EQ(LabelOf(window, "number_label"), "0");
   Tap("tag", "2");
   EXPECT_EQ(window->root->getSkin(), "stat");
-  EXPECT_EQ(LabelOf(window, "total_num"), "10");
+  EXPECT_EQ(LabelOf(window, "number_label"), "10");
   const auto levels = ListIn(window->root->At("slider_stat"));
   EXPECT_EQ(levels->ShowRow(0)->At("name_label")->getString(), "Bob");
   TapOutside();
@@ -323,7 +323,7 @@ TEST_F(NorthRewardTest, AClaimShowsOnceTheActivityIsRenewed) {
     return ActivityDetailReply{.activities = renewed};
   });
   server.Hold<ActivityDetailRequest>();
-  EXPECT_EQ(window->root->At("claim_anim")->getSkin(), "green_kc1");
+  EXPECT_EQ(ButtonAt(window->root, "lingqu")->getSkin(), "green_kc1");
   Tap(tasks->ShowRow(0)->At("claim"));
   Run(1);
   EXPECT_EQ(server.Sent<ActivityTaskRewardRequest>().at(0).id, 1);
@@ -332,7 +332,7 @@ TEST_F(NorthRewardTest, AClaimShowsOnceTheActivityIsRenewed) {
   server.Release<ActivityDetailRequest>();
   Settle();
   EXPECT_EQ(States(), "receive undone receive ");
-  EXPECT_EQ(window->root->At("claim_anim")->getSkin(), "grey_kc1");
+  EXPECT_EQ(ButtonAt(window->root, "lingqu")->getSkin(), "grey_kc1");
 
   Run(3);
   while (IsOpen(203)) TapOutside();

@@ -171,7 +171,7 @@ TEST_F(DailyHeroTest, HeroesStandInLinesOfSeven) {
     for (int i = 0; i < list->GetRowCount(); ++i) {
       const auto row = list->ShowRow(i);
       const bool isHeading = row->getFile() == "popup_optional_hero_select_res_word.ani";
-      boards += isHeading ? "- " : row->At("board_anim")->getSkin() + " ";
+      boards += isHeading ? "- " : row->getSkin() + " ";
     }
     EXPECT_EQ(boards, expected);
   }
@@ -253,7 +253,8 @@ TEST_F(ChoicePopupsTest, ARecruitmentIsRevealedBeforeItsWindowCloses) {
   Layout(R"({"ui_reward_activity_recruit.ani": {
                "animations": {"into5": 2},
                "nodes": {"ok": {"button": "queren"}, "one": {"button": "yici"}, "ten": {"button": "duoci"},
-                         "reward_anim": {"animations": {"5": {"length": 1, "marks": {"1": 0.1, "5": 0.5, "6": 0.6}}}}}}})");
+                         "prop_icon": {"animations": {"5": {"length": 1,
+                                                            "marks": {"1": 0.1, "5": 0.5, "6": 0.6}}}}}}})");
   Config("ct_item", "id,item_quality\n50,3");
   std::string draws;
   const auto open = [&](int items) {
@@ -263,8 +264,8 @@ TEST_F(ChoicePopupsTest, ARecruitmentIsRevealedBeforeItsWindowCloses) {
         .btnBack2 = [&draws] { draws += "10 "; }});
   };
   const auto window = open(5);
-  EXPECT_TRUE(window->root->At("reward_anim/reward5")->isVisible());
-  EXPECT_FALSE(window->root->At("reward_anim/reward6")->isVisible());
+  EXPECT_TRUE(window->root->At("prop_icon/reward5")->isVisible());
+  EXPECT_FALSE(window->root->At("prop_icon/reward6")->isVisible());
   Run(1);
   EXPECT_EQ(std::ranges::count(SoundManager.played, ENUM_SOUND_INDEX::MUSIC_STAR_SHOW), 2);
   TapOutside();

@@ -9,6 +9,7 @@
 #include "game/activity/windows/window_1121_boss_rank2.h"
 #include "game/activity/windows/window_1124_act_optiona.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/corps/alliance_records.h"
 #include "game/rank/data_rank.h"
@@ -95,7 +96,7 @@ TEST_F(RankPopupsTest, ThePoolHoldsTheChosenOptionAlone) {
   const auto icons = ListIn(window->root->At("slider"))->ShowRow(1);
   EXPECT_EQ(icons->At("item1")->getSkin() + icons->At("item2")->getSkin(), "heroprop");
   EXPECT_FALSE(icons->At("item4")->isVisible());
-  Tap(icons->At("item2/item_prop/btn"));
+  Tap(ButtonAt(icons->At("item2"), "prop"));
   Tap("guanbi");
 
   window = Open(RewardPoolPreviewParam{kLarge, {}});
@@ -223,6 +224,9 @@ TEST_F(RankPopupsTest, APlaceWinsWhatItsTierSays) {
     EXPECT_FALSE(last->At("item4")->isVisible());
     EXPECT_TRUE(last->At("item1/amount")->getString().ends_with("}3"));  // the last reward comes first
     EXPECT_TRUE(last->At("item2/amount")->getString().ends_with("}2"));
+    Tap(ButtonAt(last->At("item2"), "item"));
+    EXPECT_TRUE(IsOpen(202));  // tells more
+    Window(202)->GoBack();
     window->GoBack();
     Window(1102)->GoBack();
   }
@@ -246,7 +250,7 @@ struct TwoKindsTest : RankPopupsTest {
                                .ownRank = AllianceRow(2, 4)});
   }
   void Choose(const Ref<WindowBase>& window, int tab) {
-    Tap(ListIn(window->root->At("slider_tag"))->ShowRow(tab)->At("tag_btn"));
+    Tap(ListIn(window->root->At("slider_tag"))->ShowRow(tab)->At("dayeqian_button"));
     Settle();
   }
 };

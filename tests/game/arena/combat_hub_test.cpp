@@ -45,7 +45,7 @@ TEST_F(CombatHubTest, TheModesStandInTheirOrderAndTellWhenTheyOpen) {
   Step(2);  // the countdown's end repaints the list
   Settle();
   EXPECT_EQ(CardText(1, "lock_label"), "loc_corps_war_open_tips");
-  Tap(List()->ShowRow(0)->At("goto_btn"));
+  Tap(List()->ShowRow(0)->At("qianwang_button"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_corps_war_open_tips"});
 }
 
@@ -109,7 +109,7 @@ TEST_F(CombatHubTest, GuidesPointAtACard) {
   Run(1);
   EXPECT_EQ(countFocused(), 0);
   ASSERT_TRUE(IsOpen(232));
-  Tap(List()->GetItem(2)->At("goto_btn"));
+  Tap(List()->GetItem(2)->At("qianwang_button"));
   EXPECT_FALSE(GetIsTriggerGuide());
 }
 

@@ -54,12 +54,12 @@ TEST_F(CorpsDonateWindowsTest, TheNextDonationOfDiamondsIsPricedAndRewarded) {
   for (const auto& entry : cases) {
     Donated(20, entry.made);
     const auto window = Open(709);
-    EXPECT_EQ(window->root->At("diamond/donate_btn")->getSkin(), entry.skin);
-    EXPECT_EQ(LabelOf(window, "diamond/donate_btn/btn_label"), "loc_guild_donate (" + std::to_string(entry.made) +
-                                                                   "/3){T=rich/btn_consume_12_diamond.png}{C=#ffffff}" +
-                                                                   entry.price);
-    EXPECT_EQ(LabelOf(window, "diamond/personal_number_label"), entry.gain);
-    EXPECT_EQ(window->root->At("gold/donate_btn")->getSkin(), "grey_kc1");
+    EXPECT_EQ(window->root->At("zuanshi_button")->getSkin(), entry.skin);
+    EXPECT_EQ(LabelOf(window, "zuanshi_button/btn_label"), "loc_guild_donate (" + std::to_string(entry.made) +
+                                                               "/3){T=rich/btn_consume_12_diamond.png}{C=#ffffff}" +
+                                                               entry.price);
+    EXPECT_EQ(LabelOf(window, "diamond_number_label2"), entry.gain);
+    EXPECT_EQ(window->root->At("jinbi_button")->getSkin(), "grey_kc1");
   }
   Tap("jinbi");
   Tap("zuanshi");
@@ -115,26 +115,26 @@ TEST_F(CorpsDonateWindowsTest, WhatWasUsedUpIsFreeAgainFromMidnightOn) {
 
 TEST_F(CorpsDonateWindowsTest, AHeldButtonDonatesAgainAndAgain) {
   const auto window = Open(709);
-  Touch(window, "gold/donate_btn", YXButtonEventTouchDown);
+  Touch(window, "jinbi_button", YXButtonEventTouchDown);
   Run(1.1);
-  Touch(window, "gold/donate_btn", YXButtonEventTouchUpInside);
+  Touch(window, "jinbi_button", YXButtonEventTouchUpInside);
   Run(1);
   EXPECT_EQ(server.CountSent("Protocol3709"), 5);
   EXPECT_EQ(DataPlayer.gold, 45'000);
-  Touch(window, "gold/donate_btn", YXButtonEventTouchDown);
+  Touch(window, "jinbi_button", YXButtonEventTouchDown);
   Run(0.1);
-  Touch(window, "gold/donate_btn", YXButtonEventTouchUpInside);
+  Touch(window, "jinbi_button", YXButtonEventTouchUpInside);
   Run(1);
   EXPECT_EQ(server.CountSent("Protocol3709"), 6);
   // While answers are late, gold is still donated, but the price of the next diamonds isn't known.
   server.Hold<CorpsDonateRequest>();
-  Touch(window, "gold/donate_btn", YXButtonEventTouchDown);
+  Touch(window, "jinbi_button", YXButtonEventTouchDown);
   Run(0.9);
-  Touch(window, "gold/donate_btn", YXButtonEventTouchUpInside);
+  Touch(window, "jinbi_button", YXButtonEventTouchUpInside);
   EXPECT_EQ(server.CountSent("Protocol3709"), 10);
-  Touch(window, "diamond/donate_btn", YXButtonEventTouchDown);
+  Touch(window, "zuanshi_button", YXButtonEventTouchDown);
   Run(0.9);
-  Touch(window, "diamond/donate_btn", YXButtonEventTouchUpOutside);
+  Touch(window, "zuanshi_button", YXButtonEventTouchUpOutside);
   EXPECT_EQ(server.CountSent("Protocol3709"), 11);
   window->GoBack();
   server.Release<CorpsDonateRequest>();
@@ -146,11 +146,11 @@ TEST_F(CorpsDonateWindowsTest, AHeldButtonDonatesAgainAndAgain) {
 TEST_F(CorpsDonateWindowsTest, DiamondsPayForMissingGold) {
   DataPlayer.gold = 400;
   const auto window = Open(709);
-  Touch(window, "gold/donate_btn", YXButtonEventTouchDown);
+  Touch(window, "jinbi_button", YXButtonEventTouchDown);
   Run(0.5);
   EXPECT_TRUE(IsOpen(209));
   WindowManager.GetCurrentWindowManager().CloseWindow(209);
-  Touch(window, "gold/donate_btn", YXButtonEventTouchUpInside);
+  Touch(window, "jinbi_button", YXButtonEventTouchUpInside);
   Run(0.5);
   EXPECT_FALSE(IsOpen(209));  // it asks once
   EXPECT_EQ(server.CountSent("Protocol3709"), 0);
@@ -173,10 +173,11 @@ TEST_F(CorpsDonateWindowsTest, DiamondsPayForMissingGold) {
 TEST_F(CorpsDonateWindowsTest, BoxesAreClaimedOrPreviewed) {
   AddCorpsDonateBoxId(11);
   const auto window = Open(709);
-  const auto box = [&](int i) { return window->root->At("boxes/box_anim" + std::to_string(i)); };
+  const auto box = [&](int i) { return window->root->At("box_anim" + std::to_string(i)); };
+  const double bar = window->root->At("progress")->getPosition().x;
   const auto describe = [&](int i) {
     return box(i)->getCurrentAnimation() + (box(i)->IsPlaying() ? " " : " held ") +
-           std::to_string(static_cast<int>(box(i)->getPosition().x));
+           std::to_string(static_cast<int>(box(i)->getPosition().x - bar));
   };
   EXPECT_EQ(describe(1), "received held 80");
   EXPECT_EQ(describe(2), "available 200");

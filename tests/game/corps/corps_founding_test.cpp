@@ -66,15 +66,15 @@ TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
   Type(box, "New");
   Settle();
   Tap("shang", "2");
-  Tap("xia", "1");
+  Tap(window->root->At("xia_button"));
   Tap("yuyan");
-  Tap(ListIn(Window(202)->root->At("slider"))->ShowRow(1)->At("language_btn"));
+  Tap(ListIn(Window(202)->root->At("slider"))->ShowRow(1)->At("queren_button"));
   EXPECT_FALSE(IsOpen(202));
   EXPECT_EQ(LabelOf(window, "language_label_2"), "English");
   Tap("qiehuan");
-  Tap(ListIn(Window(737)->root->At("slider"))->ShowRow(0)->At("flag_anim2/flag_btn"));
+  Tap(ListIn(Window(737)->root->At("slider"))->ShowRow(0)->At("flag_anim2/flag_button"));
   Tap("xiugai");
-  Tap(ListIn(Window(702)->root->At("bg_slider"))->ShowRow(0)->At("2/badge_btn"));
+  Tap(ListIn(Window(702)->root->At("bg_slider"))->ShowRow(0)->At("2/xuanze_button"));
   Tap("confirm");
   EXPECT_EQ(window->root->At("emblem/emblem_mid")->getTextureName(), "m2.png");
   Tap("chuangjian");
@@ -140,7 +140,7 @@ TEST_F(CorpsFoundingTest, AnAllianceIsLookedAtAndJoined) {
   gPlayerData.zoneId = 4;
   const auto window = Open(AllianceInfoParam{Alliance(true)});
   EXPECT_EQ(window->root->getSkin(), "join_specifics");
-  EXPECT_EQ(LabelOf(window, "information/member_num_label_2"), "12/50");
+  EXPECT_EQ(LabelOf(window, "member_num_label_2"), "12/50");
   DataPlayer.badge = 99;
   Tap("jiaru");
   DataPlayer.badge = 100;

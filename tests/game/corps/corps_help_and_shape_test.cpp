@@ -42,8 +42,8 @@ Ref<AllianceHelpRecord> Help(std::int64_t id, std::int64_t sender, int level, in
 
 TEST_F(CorpsHelpAndShapeTest, HelpIsGivenToEverybody) {
   const auto window = Open(708);
-  EXPECT_TRUE(window->root->At("none_label")->isVisible());
-  EXPECT_FALSE(window->root->At("help_btn")->isVisible());
+  EXPECT_TRUE(window->root->At("empty_label")->isVisible());
+  EXPECT_FALSE(window->root->At("bangzhu_button")->isVisible());
   window->GoBack();
 
   gCorpsData.helpInfo = {Help(1, 20, 1, 2), Help(2, kMe, 2, 15), Help(3, 21, 2, 0), Help(4, kMe, 1, 5)};
@@ -62,8 +62,8 @@ TEST_F(CorpsHelpAndShapeTest, HelpIsGivenToEverybody) {
       read(),
       (Texts{"oneself M4 5/10 loc_guild_help_build_application", "oneself M2 15/10 loc_guild_help_upgrade_application",
              "other M3 0/10 loc_guild_help_upgrade_by_someone", "other M1 2/10 loc_guild_help_build_by_someone"}));
-  EXPECT_EQ(list->ShowRow(1)->At("bar")->getContentSize().width, 135);
-  EXPECT_EQ(list->ShowRow(0)->At("bar")->getContentSize().width, 67.5);
+  EXPECT_EQ(list->ShowRow(1)->At("progress_bar")->getContentSize().width, 135);
+  EXPECT_EQ(list->ShowRow(0)->At("progress_bar")->getContentSize().width, 67.5);
 
   // Somebody has helped: the row is updated in place.
   UpdateOneHelp(Help(4, kMe, 1, 6));
@@ -78,7 +78,7 @@ TEST_F(CorpsHelpAndShapeTest, HelpIsGivenToEverybody) {
   Tap("bangzhu");
   Settle();
   EXPECT_EQ(list->GetRowCount(), 2);
-  EXPECT_FALSE(open->root->At("help_btn")->isVisible());
+  EXPECT_FALSE(open->root->At("bangzhu_button")->isVisible());
 }
 
 // ---- The headquarters' shape ----
@@ -118,16 +118,16 @@ TEST_F(CorpsHelpAndShapeTest, TheHeadquartersTakesAnotherShape) {
     return items;
   };
   EXPECT_EQ(read(), (Texts{"activation loc_transform_selected", "upgrade ", "unlocked Needs wall"}));
-  const auto price = [&] { return list->ShowRow(1)->At("confirm_btn/btn_label")->getString(); };
+  const auto price = [&] { return list->ShowRow(1)->At("queren_button/btn_label")->getString(); };
   EXPECT_EQ(price(), "{C=#FFFFFF}250 {T=rich/btn_consume_12_contribution.png}");
 
-  Tap(list->ShowRow(1)->At("confirm_btn"));
+  Tap(list->ShowRow(1)->At("queren_button"));
   Settle();
-  EXPECT_EQ(LabelOf(window, "contribution_label"), "{T=rich/btn_consume_12_contribution.png}50");
+  EXPECT_EQ(LabelOf(window, "number_label"), "{T=rich/btn_consume_12_contribution.png}50");
   EXPECT_EQ(read(), (Texts{"upgrade ", "activation loc_transform_selected", "unlocked Needs wall"}));
 
   Forget();
-  Tap(list->ShowRow(0)->At("confirm_btn"));  // 100, and he has 50
+  Tap(list->ShowRow(0)->At("queren_button"));  // 100, and he has 50
   EXPECT_EQ(Messages(), Texts{"loc_server_guild_manage_msg_20020"});
   EXPECT_EQ(server.CountSent("Protocol1212"), 0);
   Forget();
@@ -153,7 +153,7 @@ TEST_F(CorpsHelpAndShapeTest, LeadersAreRanked) {
   const auto list = ListIn(window->root->At("slider"));
   EXPECT_EQ(list->ShowRow(0)->getSkin(), "first");
   EXPECT_EQ(list->ShowRow(1)->getSkin(), "other");
-  EXPECT_EQ(list->ShowRow(1)->At("token_label")->getString(), "0");
+  EXPECT_EQ(list->ShowRow(1)->At("number_label")->getString(), "0");
   EXPECT_EQ(LabelOf(window, "own_anim/corps_name_label"), "A500");
 
   param.rankList.pop_back();

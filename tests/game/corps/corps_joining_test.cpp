@@ -70,7 +70,7 @@ class CorpsJoiningTest : public GameTest {
 TEST_F(CorpsJoiningTest, TheFirstAllianceBringsAReward) {
   const auto window = Open(700);
   EXPECT_TRUE(window->root->At("reward")->isVisible());
-  const auto list = ListIn(window->root->At("slider_reward"));
+  const auto list = ListIn(window->root->At("reward/slider_reward"));
   ASSERT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(list->ShowRow(0)->At("item1/amount")->getString(), "{C=#ffffff}5");
   server.Reply<CorpsListRequest>({{Alliance(501, "Wolves")}});
@@ -95,7 +95,7 @@ TEST_F(CorpsJoiningTest, AlliancesAreFoundAndChosen) {
   EXPECT_EQ(LabelOf(window, "leader_name_label"), "Leader of B");
   const auto list = ListIn(window->root->At("slider"));
   EXPECT_EQ(list->ShowRow(0)->At("res_anim/icon_flag/icon")->getTextureName(), "un.png");
-  Tap(list->ShowRow(2)->At("res_anim/res_btn"));
+  Tap(list->ShowRow(2)->At("res_anim/confirm_button"));
   EXPECT_EQ(LabelOf(window, "leader_name_label"), "Leader of A");
   EXPECT_EQ(list->ShowRow(2)->At("res_anim")->getSkin(), "select");
   EXPECT_EQ(list->ShowRow(0)->At("res_anim")->getSkin(), "normal");
@@ -114,7 +114,7 @@ TEST_F(CorpsJoiningTest, AlliancesAreFoundAndChosen) {
   Search(window, "");
   EXPECT_EQ(server.CountSent("Protocol3702"), 2);
   Tap("chakan");
-  EXPECT_EQ(LabelOf(Window(707), "information/corps_name_label"), "B");
+  EXPECT_EQ(LabelOf(Window(707), "corps_name_label"), "B");
   Window(707)->GoBack();
 
   Search(window, "nobody");
@@ -190,7 +190,7 @@ TEST_F(CorpsJoiningTest, AMemberLooksAtOtherAlliances) {
   Search(window, "");
   EXPECT_EQ(row(0)->At("condition_anim")->getSkin(), "skin3");
   Tap(row(1)->At("join_anim"));
-  EXPECT_EQ(LabelOf(Window(707), "information/corps_name_label"), "Open");
+  EXPECT_EQ(LabelOf(Window(707), "corps_name_label"), "Open");
   EXPECT_TRUE(IsOpen(706));
 }
 

@@ -1,6 +1,7 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_705_corps_member.h"
@@ -62,7 +63,7 @@ class CorpsMainWindowTest : public GameTest {
   // "bar count" and names of the members, row by row.
   static Texts ReadRows(const Ref<WindowBase>& window) {
     Texts rows;
-    const auto list = ListIn(window->root->At("members/slider"));
+    const auto list = ListIn(window->root->At("slider_member"));
     for (int i = 0; i < list->GetRowCount(); ++i) {
       const auto row = list->ShowRow(i);
       std::string text;
@@ -75,7 +76,7 @@ class CorpsMainWindowTest : public GameTest {
     return rows;
   }
   static Ref<Node> ButtonOf(const Ref<WindowBase>& window, int row, const std::string& path) {
-    return ListIn(window->root->At("members/slider"))->ShowRow(row)->At(path);
+    return ListIn(window->root->At("slider_member"))->ShowRow(row)->At(path);
   }
 };
 
@@ -84,11 +85,11 @@ TEST_F(CorpsMainWindowTest, MembersStandByTitleAndPresence) {
          {Member(2, 2, 5, 1), Member(3, 4, 30, 900), Member(4, 4, 0, 5), Member(5, 4, 0, 50), Member(6, 4, 10, 1)});
   const auto window = OpenTab(2);
   EXPECT_EQ(LabelOf(window, "title/title_label"), "loc_guild_member_list");
-  EXPECT_EQ(LabelOf(window, "members/leader/name_label"), "M1");
+  EXPECT_EQ(LabelOf(window, "player_name_label"), "M1");
   EXPECT_EQ(ReadRows(window), (Texts{"1/4", "M2 ", "1/10", "M7 ", "4", "M5 M4 ", "M6 M3 "}));
 
   // A closed group keeps its bar until the window is opened again.
-  Tap(ButtonOf(window, 4, "title_anim/title_btn"));
+  Tap(ButtonOf(window, 4, "title_button"));
   EXPECT_EQ(ReadRows(window), (Texts{"1/4", "M2 ", "1/10", "M7 ", "4"}));
   EXPECT_EQ(ReadRows(OpenTab(2)).size(), 7u);
 
@@ -96,7 +97,7 @@ TEST_F(CorpsMainWindowTest, MembersStandByTitleAndPresence) {
   const auto alliance = MakeRef<AllianceRecord>(AllianceRecord{.id = 600, .maxNum = 30});
   const auto other = Open(AllianceMemberListParam{gCorpsData.memberList, alliance});
   EXPECT_EQ(ReadRows(other), (Texts{"1/4", "M2 ", "1/10", "M7 ", "4/15", "M3 M5 ", "M4 M6 "}));
-  Tap(ButtonOf(other, 3, "res_anim1/res_btn"));  // the player himself
+  Tap(ButtonOf(other, 3, "res_anim1/res_button"));  // the player himself
   EXPECT_EQ(Window(710)->root->getSkin(), "btn2");
 }
 
@@ -111,16 +112,16 @@ TEST_F(CorpsMainWindowTest, TheBubbleOffersWhatTheTitlesAllow) {
   for (const auto& [own, other, layout] : cases) {
     Belong(own, {Member(20, other, 5, 1'000)});
     const auto window = OpenTab(2);
-    const auto list = ListIn(window->root->At("members/slider"));
+    const auto list = ListIn(window->root->At("slider_member"));
     for (int row = 0; row < list->GetRowCount(); ++row) {
       for (const char* slot : {"res_anim1", "res_anim2"}) {
         const auto cell = list->ShowRow(row)->At(slot);
-        if (cell->isVisible() && cell->At("name_label")->getString() == "M20") Tap(cell->At("res_btn"));
+        if (cell->isVisible() && cell->At("name_label")->getString() == "M20") Tap(cell->At("res_button"));
       }
     }
     ASSERT_TRUE(IsOpen(710)) << own << other;
     EXPECT_EQ(Window(710)->root->getSkin(), layout) << own << other;
-    EXPECT_EQ(Window(710)->root->At("up_btn")->isVisible(),
+    EXPECT_EQ(ButtonAt(Window(710)->root, "jinsheng")->isVisible(),
               std::string(layout).find("promotion") != std::string::npos || std::string(layout) == "btn6_transfer");
     Window(710)->GoBack();
   }
@@ -129,26 +130,26 @@ TEST_F(CorpsMainWindowTest, TheBubbleOffersWhatTheTitlesAllow) {
 TEST_F(CorpsMainWindowTest, TitlesChangeAndMembersGoAfterAQuestion) {
   Belong(CORPS_JOB_TYPE::assistant, {Member(3, 4, 5, 1)});
   const auto window = OpenTab(2);
-  Tap(ButtonOf(window, 4, "res_anim1/res_btn"));
+  Tap(ButtonOf(window, 4, "res_anim1/res_button"));
   Tap("jinsheng");
   EXPECT_FALSE(IsOpen(710));
   server.Reply<CorpsTitleRequest>({CORPS_JOB_TYPE::elite});
   Tap("quxiao");
   EXPECT_EQ(server.Sent<CorpsTitleRequest>().size(), 0u);
-  Tap(ButtonOf(window, 4, "res_anim1/res_btn"));
+  Tap(ButtonOf(window, 4, "res_anim1/res_button"));
   Tap("jinsheng");
   Tap("confirm");
   EXPECT_FALSE(IsOpen(711));
   Settle();
   EXPECT_EQ(ReadRows(window), (Texts{"1/4", "M7 ", "1/10", "M3 ", "0"}));
 
-  Tap(ButtonOf(window, 3, "res_anim1/res_btn"));
+  Tap(ButtonOf(window, 3, "res_anim1/res_button"));
   Tap("tichu");
   server.Refuse<CorpsKickRequest>();
   Tap("confirm");
   Settle();
   EXPECT_EQ(gCorpsData.memberList.size(), 3u);
-  Tap(ButtonOf(window, 3, "res_anim1/res_btn"));
+  Tap(ButtonOf(window, 3, "res_anim1/res_button"));
   Tap("tichu");
   server.Reply<CorpsKickRequest>({});
   Tap("confirm");
@@ -171,7 +172,7 @@ TEST_F(CorpsMainWindowTest, AnAbsentLeaderIsReplacedForDiamonds) {
   }
   DataPlayer.diamond = 499;
   Tap("qudai");
-  EXPECT_NE(LabelOf(Window(711), "cost_btn/btn_label").find("{C=#FF6D5A}500"), std::string::npos);
+  EXPECT_NE(LabelOf(Window(711), "shiyong_button/btn_label").find("{C=#FF6D5A}500"), std::string::npos);
   Tap("shiyong");
   EXPECT_FALSE(IsOpen(711));
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
@@ -182,12 +183,12 @@ TEST_F(CorpsMainWindowTest, AnAbsentLeaderIsReplacedForDiamonds) {
                                            {Member(kMe, 1, 0, 10), Member(kLeader, 4, 61, 99)}});
   Tap("chakan");
   Tap("qudai");
-  EXPECT_NE(LabelOf(Window(711), "cost_btn/btn_label").find("{C=#FFFFFF}500"), std::string::npos);
+  EXPECT_NE(LabelOf(Window(711), "shiyong_button/btn_label").find("{C=#FFFFFF}500"), std::string::npos);
   Tap("shiyong");
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 0);
   EXPECT_EQ(gCorpsData.selfTitle, CORPS_JOB_TYPE::leader);
-  EXPECT_EQ(LabelOf(Window(704), "members/leader/name_label"), "M7");
+  EXPECT_EQ(LabelOf(Window(704), "player_name_label"), "M7");
   EXPECT_EQ(Messages().back(), "loc_guild_manage_new_leader_massage");
 
   // The server takes them although he has been thrown out meanwhile.
@@ -208,7 +209,7 @@ TEST_F(CorpsMainWindowTest, ALeaderHandsOver) {
   const auto window = OpenTab(2);
   server.Reply<CorpsTransferRequest>({MakeRef<AllianceRecord>(AllianceRecord{.id = kOwn, .name = "Wolves"}),
                                       {Member(kMe, CORPS_JOB_TYPE::elite, 0, 10), Member(3, 1, 5, 1)}});
-  Tap(ButtonOf(window, 2, "res_anim1/res_btn"));
+  Tap(ButtonOf(window, 2, "res_anim1/res_button"));
   Tap("zhuanrang");
   ASSERT_TRUE(IsOpen(201));
   EXPECT_TRUE(server.Sent<CorpsTransferRequest>().empty());
@@ -216,7 +217,7 @@ TEST_F(CorpsMainWindowTest, ALeaderHandsOver) {
   Settle();
   EXPECT_EQ(server.Sent<CorpsTransferRequest>().at(0).targetId, 3);
   EXPECT_EQ(gCorpsData.selfTitle, CORPS_JOB_TYPE::elite);
-  EXPECT_EQ(LabelOf(window, "members/leader/name_label"), "M3");
+  EXPECT_EQ(LabelOf(window, "player_name_label"), "M3");
   Tap("chakan");
   EXPECT_EQ(Window(710)->root->getSkin(), "btn2");  // the player can't dismiss him
 }
@@ -231,20 +232,20 @@ TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
   };
   server.Reply<CorpsApplicationsRequest>({{applicant(30), applicant(31)}});
   Tap("tga", "3");
-  const auto settings = ListIn(window->root->At("settings/slider"));
-  Tap(settings->ShowRow(0)->At("res_anim1/res_btn"));
+  const auto settings = ListIn(window->root->At("slider_set"));
+  Tap(settings->ShowRow(0)->At("res_anim1/res_button"));
   Settle();
   EXPECT_EQ(window->root->getSkin(), "apply_list");
   EXPECT_EQ(GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::apply), 0);
-  const auto list = ListIn(window->root->At("applications/slider"));
-  Tap(list->ShowRow(0)->At("res_anim2/res_btn"));
+  const auto list = ListIn(window->root->At("slider_apply"));
+  Tap(list->ShowRow(0)->At("res_anim2/shenqing_button"));
   Tap("tongyi");
   EXPECT_FALSE(IsOpen(710));
   EXPECT_EQ(gCorpsData.applyList.size(), 2u);  // until the server agrees
   Settle();
   ASSERT_EQ(gCorpsData.applyList.size(), 1u);
   EXPECT_FALSE(list->ShowRow(0)->At("res_anim2")->isVisible());
-  Tap(list->ShowRow(0)->At("res_anim1/res_btn"));
+  Tap(list->ShowRow(0)->At("res_anim1/shenqing_button"));
   Tap("jujue");
   Settle();
   EXPECT_EQ(gCorpsData.corpsInfo->curNum, 3);  // one has been admitted
@@ -274,7 +275,7 @@ TEST_F(CorpsMainWindowTest, TheLastMemberTypesAWordToDissolveTheAlliance) {
   server.Reply<CorpsKickRequest>({});
   Tap("tga", "2");
   Settle();
-  Tap(ButtonOf(window, 3, "res_anim1/res_btn"));
+  Tap(ButtonOf(window, 3, "res_anim1/res_button"));
   Tap("tichu");
   Tap("confirm");
   Settle();
@@ -286,12 +287,12 @@ TEST_F(CorpsMainWindowTest, TheLastMemberTypesAWordToDissolveTheAlliance) {
   for (const char* word : {"", "dissolve", "Dissolve "}) {
     Forget();
     Type(box, word);
-    EXPECT_EQ(dialog->root->At("confirm_btn")->getSkin(), "grey") << word;
+    EXPECT_EQ(dialog->root->At("confirm_button")->getSkin(), "grey") << word;
     Tap("confirm");
     EXPECT_EQ(Messages(), Texts{"loc_guild_dismiss_tips"}) << word;
   }
   Type(box, "Dissolve");
-  EXPECT_EQ(dialog->root->At("confirm_btn")->getSkin(), "active");
+  EXPECT_EQ(dialog->root->At("confirm_button")->getSkin(), "active");
   Tap("confirm");
   EXPECT_FALSE(IsOpen(711));
   Settle();
@@ -305,7 +306,7 @@ TEST_F(CorpsMainWindowTest, WhoeverQuitsInAWarIsWarned) {
   Config("ct_activity", "id,module_id\n900,28");
   OpenTab(1);
   Tap("tuichu");
-  EXPECT_EQ(LabelOf(Window(711), "common_label"), "loc_guild_leave_content");
+  EXPECT_EQ(LabelOf(Window(711), "desc_label"), "loc_guild_leave_content");
   TapOutside();
   EXPECT_FALSE(IsOpen(711));
 
@@ -319,7 +320,7 @@ TEST_F(CorpsMainWindowTest, WhoeverQuitsInAWarIsWarned) {
   server.Refuse<CorpsQuitRequest>();
   Tap("tuichu");
   Settle();
-  EXPECT_EQ(LabelOf(Window(711), "common_label"), "loc_kvk_quit_corps_tips");
+  EXPECT_EQ(LabelOf(Window(711), "desc_label"), "loc_kvk_quit_corps_tips");
   Tap("confirm");
   Settle();
   EXPECT_TRUE(IsOpen(704) && IsHasCorps());  // refused
@@ -344,9 +345,9 @@ TEST_F(CorpsMainWindowTest, AbroadAnAllianceHasALanguageAndACountry) {
   for (const auto& [code, shown] : cases) {
     gCorpsData.corpsInfo->languageCode = code;
     PostEvent(EVENT_TYPE::e_event_type_corps_info_update);
-    EXPECT_EQ(LabelOf(window, "information/badge/language_label_2"), shown);
+    EXPECT_EQ(LabelOf(window, "badge/language_label_2"), shown);
   }
-  EXPECT_EQ(window->root->At("information/badge/icon_flag/icon")->getTextureName(), "un.png");
+  EXPECT_EQ(window->root->At("badge/icon_flag/icon")->getTextureName(), "un.png");
   ClientVersion.isOverSeas = false;
 }
 

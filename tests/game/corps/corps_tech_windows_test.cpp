@@ -46,14 +46,14 @@ class CorpsTechWindowsTest : public GameTest {
 
 TEST_F(CorpsTechWindowsTest, TheTreeShowsWhatTheAllianceHas) {
   const auto window = Open(712);
-  const auto first = Item(window, 0)->At("icon_anim1"), second = Item(window, 0)->At("icon_anim2");
+  const auto first = Item(window, 0)->At("node/icon_anim1"), second = Item(window, 0)->At("node/icon_anim2");
   EXPECT_EQ(first->At("tech_level_label")->getString(), "1/2");
   EXPECT_TRUE(first->At("upgrade_icon")->isVisible());
   EXPECT_EQ(first->At("praise_anim/recommend_label")->getString().substr(0, 2), "23");
   EXPECT_EQ(second->At("tech_level_label")->getString(), "loc_guild_tech_level_max");
   EXPECT_FALSE(second->At("upgrade_icon")->isVisible());
   EXPECT_FALSE(second->At("praise_anim")->isVisible());
-  EXPECT_EQ(Item(window, 2)->At("icon_anim1")->getSkin(), "dim");
+  EXPECT_EQ(Item(window, 2)->At("node/icon_anim1")->getSkin(), "dim");
   std::string lines;
   for (const auto& line : Item(window, 1)->getChildren()) {
     lines += line->getSkin() + " " + line->getCurrentAnimation() + " " +
@@ -73,7 +73,7 @@ TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForOnce) {
   for (const auto& [sleep, isRefused, asked] : cases) {
     Has(1, 5);
     const auto window = Open(712);
-    EXPECT_EQ(Item(window, 0)->At("icon_anim1/tech_level_label")->getString(), "00:00:05");
+    EXPECT_EQ(Item(window, 0)->At("node/icon_anim1/tech_level_label")->getString(), "00:00:05");
     server.Reply<CorpsTechListRequest>({{MakeRef<AllianceTechRecord>(AllianceTechRecord{10100, 2, {}, 0})}});
     if (isRefused) server.Refuse<CorpsTechListRequest>();
     Forget();
@@ -81,7 +81,7 @@ TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForOnce) {
     Run(15);
     EXPECT_EQ(server.CountSent("Protocol3720"), asked) << sleep;
     const bool isKnown = asked == 1 && !isRefused;
-    EXPECT_EQ(Item(window, 0)->At("icon_anim1/tech_level_label")->getString(),
+    EXPECT_EQ(Item(window, 0)->At("node/icon_anim1/tech_level_label")->getString(),
               isKnown ? "loc_guild_tech_level_max" : "00:00:00");
     window->GoBack();
   }
@@ -89,7 +89,7 @@ TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForOnce) {
 
 TEST_F(CorpsTechWindowsTest, MembersVoteAndLeadersUpgrade) {
   const auto tree = Open(712);
-  Tap(Item(tree, 0)->At("icon_anim1/icon_btn"));
+  Tap(Item(tree, 0)->At("node/icon_anim1/keji_button"));
   const auto window = Window(713);
   EXPECT_EQ(LabelOf(window, "raise_label"), "5.0% +7.5%");
   server.Reply<CorpsTechVoteRequest>({{MakeRef<AllianceTechRecord>(AllianceTechRecord{10100, 1, {kMe}, 0})}});
@@ -119,7 +119,7 @@ TEST_F(CorpsTechWindowsTest, MembersVoteAndLeadersUpgrade) {
 
 TEST_F(CorpsTechWindowsTest, ALockedTechNamesWhatItNeeds) {
   const auto tree = Open(712);
-  Tap(Item(tree, 2)->At("icon_anim1/icon_btn"));
+  Tap(Item(tree, 2)->At("node/icon_anim1/keji_button"));
   const auto window = Window(713);
   EXPECT_EQ(window->root->getSkin(), "unlocked");
   EXPECT_EQ(LabelOf(window, "unlock_prompt_label"), "a2 b1");

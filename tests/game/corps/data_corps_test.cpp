@@ -518,8 +518,9 @@ TEST_F(CorpsTest, TheActivitiesAnsweredLastAreHeldAndAllKeepTheirMarks) {
     return record;
   };
   server.On<CorpsActivityRequest>([=](const CorpsActivityRequest& request) {
-    return request.type == 1 ? CorpsActivityReply{{activity(1, kNoon - 60), activity(2, kNoon - 2 * 86'400)}}
-                             : CorpsActivityReply{{activity(5, kNoon + 60)}};
+    return request.type == 1
+               ? CorpsActivityReply{{activity(1, kNoon - 60), activity(2, kNoon - 2 * 86'400), activity(9, kNoon - 60)}}
+               : CorpsActivityReply{{activity(5, kNoon + 60)}};
   });
   RequestCorpsActivity(1);
   RequestCorpsActivity(2);  // the login asks for both
@@ -529,7 +530,7 @@ TEST_F(CorpsTest, TheActivitiesAnsweredLastAreHeldAndAllKeepTheirMarks) {
   EXPECT_EQ(GetCorpsActivityRedPointNum(1), 1);
   EXPECT_EQ(GetCorpsActivityRedPointNum(2), 0);
   SetCorpsActivityOpenTime(1);
-  EXPECT_EQ(GetCorpsActivityRedPointNum(1), 0);
+  EXPECT_EQ(GetCorpsActivityRedPointNum(1), 0);  // nor does one that no list shows
 }
 
 TEST_F(CorpsTest, DamagedPushesBreakNothing) {

@@ -35,7 +35,7 @@ TEST_F(ScrumWarWindowsTest, TheRecordTellsTheFightsFromThePlayersSide) {
   });
   const auto window = Open(1203);
   EXPECT_EQ(window->root->getSkin(), "overview");
-  Tap("tag", "2");
+  Tap(window->root->At("tag_anim2"));
   EXPECT_EQ(window->root->getSkin(), "empty");
   Settle();
   EXPECT_EQ(window->root->getSkin(), "report");
@@ -45,10 +45,10 @@ TEST_F(ScrumWarWindowsTest, TheRecordTellsTheFightsFromThePlayersSide) {
   EXPECT_EQ(row->At("title_label")->getString().find("loc_mill{C=#83FF31}(x:3, y:4)   {C=#ffffff}"), 0u);
   EXPECT_EQ(row->At("corps_name_label1")->getString().find("Secret"), std::string::npos);
   EXPECT_EQ(row->At("leave_word_anim")->getSkin(), "unread1");
-  Tap(row->At("leave_word_anim/read_btn"));
+  Tap(row->At("leave_word_anim/du_button"));
   EXPECT_EQ(row->At("leave_word_anim")->getSkin(), "read1");
   EXPECT_FALSE(list->ShowRow(1)->At("leave_word_anim")->isVisible());
-  Tap("tag", "3");
+  Tap(window->root->At("tag_anim3"));
   Settle();
   EXPECT_EQ(window->root->getSkin(), "empty");
 }
@@ -158,12 +158,11 @@ TEST_F(ScrumWarMapTest, ASkillIsCastOnceLastsAndEnds) {
 TEST_F(ScrumWarMapTest, TheAlliancesChangePlaces) {
   Enter({Point(1, 0)});
   const auto hud = Window(1201);
-  const auto score = [&](int row) { return LabelOf(hud, "rank_anim/rank" + std::to_string(row) + "/integral_label"); };
-  const struct Point first = hud->root->At("rank_anim/rank1")->getPosition(),
-                     second = hud->root->At("rank_anim/rank2")->getPosition();
+  const auto score = [&](int row) { return LabelOf(hud, "rank" + std::to_string(row) + "/integral_label"); };
+  const struct Point first = hud->root->At("rank1")->getPosition(), second = hud->root->At("rank2")->getPosition();
   EXPECT_EQ(score(1), "300");
-  EXPECT_FALSE(hud->root->At("rank_anim/rank3")->isVisible());
-  EXPECT_EQ(hud->root->At("rank_anim/rank1/score_bar")->getContentSize(), (Size{63, 13}));
+  EXPECT_FALSE(hud->root->At("rank3")->isVisible());
+  EXPECT_EQ(hud->root->At("rank1/score_bar")->getContentSize(), (Size{63, 13}));
   EXPECT_EQ(hud->root->At("energy_anim/energy_bar")->getContentSize(), (Size{21, 13}));  // of 21.2
   ScrumWarFieldPush push;
   push.alliance = {Alliance(kOwn, 500)};
@@ -171,8 +170,8 @@ TEST_F(ScrumWarMapTest, TheAlliancesChangePlaces) {
   Settle();
   Run(1);
   EXPECT_EQ(score(2), "500");
-  EXPECT_EQ(hud->root->At("rank_anim/rank2")->getPosition(), first);
-  EXPECT_EQ(hud->root->At("rank_anim/rank1")->getPosition(), second);
+  EXPECT_EQ(hud->root->At("rank2")->getPosition(), first);
+  EXPECT_EQ(hud->root->At("rank1")->getPosition(), second);
 }
 
 TEST_F(ScrumWarMapTest, TheEndOfTheWarLeadsHomeButTakesNoFightAway) {
@@ -189,6 +188,14 @@ TEST_F(ScrumWarMapTest, TheEndOfTheWarLeadsHomeButTakesNoFightAway) {
   EXPECT_EQ(SceneManager.GetLoadingLabel(), "level");
   host::StopLoading("no level");
   Run(3);
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+}
+
+TEST_F(ScrumWarMapTest, WhoIsThrownOutOfHisAllianceLeavesTheWar) {
+  Enter({Point(1, 0)});
+  ClearCorpsInfo();
+  Run(5);
+  Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }
 

@@ -1,3 +1,4 @@
+#include "game/common/layout_parts.h"
 #include "game/corps/corps_messages.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
@@ -55,7 +56,8 @@ class RankWindowsTest : public GameTest {
   Ref<GUIScrollSlider> List(int window = 299) const { return ListIn(At("slider", window)); }
   Ref<GUIScrollSlider> Tabs() const { return ListIn(At("slider_tag")); }
   void TapTab(int index) {
-    Tap(Tabs()->ShowRow(index)->At("btn"));
+    const auto tab = Tabs()->ShowRow(index);
+    Tap(tab->Find("tag_button") ? tab->At("tag_button") : tab->At("small_button"));
     Settle();
   }
   // Place and name.
@@ -97,7 +99,7 @@ TEST_F(RankWindowsTest, TheGroupsUnfoldIntoTheirLeaderboards) {
   TapTab(2);  // nobody is there
   EXPECT_EQ(Window(299)->root->getSkin(), "empty");
   EXPECT_EQ(List()->GetRowCount(), 0);
-  EXPECT_FALSE(At("reward_anim")->isVisible());
+  EXPECT_FALSE(At("jiangli_button")->isVisible());
   Tap("guanbi");
   EXPECT_TRUE(gRankData.rows.empty());
 }
@@ -140,11 +142,11 @@ TEST_F(RankWindowsTest, ARowLeadsOn) {
   for (const auto& [rank, window, isOwnToo] : cases) {
     OpenRank(rank);
     Settle();
-    Tap(At("own_anim/btn"));
+    Tap(At("own_anim/queren_button"));
     Settle();
     EXPECT_EQ(IsOpen(window), isOwnToo) << rank;
     WindowManager.GetCurrentWindowManager().CloseWindow(window);
-    Tap(List()->ShowRow(0)->At("btn"));
+    Tap(List()->ShowRow(0)->At("queren_button"));
     Settle();
     EXPECT_TRUE(IsOpen(window)) << rank;
     WindowManager.GetCurrentWindowManager().CloseWindow(window);
@@ -157,16 +159,16 @@ TEST_F(RankWindowsTest, EachRangeIsFetchedOnce) {
   Open(RankWindowParam{6});  // the world's: the window begins with the same kind on the server
   Settle();
   EXPECT_EQ(server.Sent<RankRequest>().back().rankCfgId, 4);
-  EXPECT_FALSE(At("tag_anim2")->isVisible());
+  EXPECT_FALSE(At("tab_button2")->isVisible());
   gPlayerData.openCrossRank = true;
   Tap("tab", "1");
-  EXPECT_TRUE(At("tag_anim2")->isVisible());
+  EXPECT_TRUE(At("tab_button2")->isVisible());
   server.Refuse<RankRequest>();
   Tap("tab", "2");
   Settle();
   EXPECT_EQ(TabList(), "players [heroes] [atk]");
   EXPECT_EQ(List()->GetRowCount(), 4);  // the rows before stay
-  Tap(List()->ShowRow(0)->At("btn"));
+  Tap(List()->ShowRow(0)->At("queren_button"));
   Settle();
   EXPECT_EQ(server.Sent<HeroRankRequest>().back().rankCfgId, 4);
   WindowManager.GetCurrentWindowManager().CloseWindow(298);
@@ -181,11 +183,11 @@ TEST_F(RankWindowsTest, EachRangeIsFetchedOnce) {
 TEST_F(RankWindowsTest, RedPointsFollowWithoutAFetch) {
   OpenRank(1);
   Settle();
-  EXPECT_FALSE(At("reward_anim/reddot")->isVisible());
+  EXPECT_FALSE(At("jiangli_button/reddot")->isVisible());
   server.Push(RankRewardPush{1, 101});
   server.Push(RankRewardPush{7, 701});
   Settle();
-  EXPECT_TRUE(At("reward_anim/reddot")->isVisible());
+  EXPECT_TRUE(At("jiangli_button/reddot")->isVisible());
   EXPECT_EQ(TabList(), "[players!] [power!] town heroes equip corps! trials");
   EXPECT_EQ(server.CountSent("Protocol4101"), 1);
 }
@@ -195,7 +197,7 @@ TEST_F(RankWindowsTest, RedPointsFollowWithoutAFetch) {
 TEST_F(RankWindowsTest, TheOwnersOfAHeroAreRanked) {
   OpenRank(4);
   Settle();
-  Tap(List()->ShowRow(0)->At("btn"));
+  Tap(List()->ShowRow(0)->At("queren_button"));
   Settle();
   const auto look = [&](int index) {
     const auto row = List(298)->ShowRow(index);
@@ -205,9 +207,9 @@ TEST_F(RankWindowsTest, TheOwnersOfAHeroAreRanked) {
   EXPECT_EQ(look(1), "other {C=#3ead01}Me 1234567");
   EXPECT_EQ(look(2), "other {C=#3f1500}loc_commander_battle_nobody 0");
   EXPECT_EQ(At("own_anim/rank_anim/rank_label", 298)->getString(), "4");
-  Tap(List(298)->ShowRow(1)->At("head_btn"));
+  Tap(List(298)->ShowRow(1)->At("tips_button"));
   EXPECT_FALSE(IsOpen(202));
-  Tap(List(298)->ShowRow(0)->At("head_btn"));
+  Tap(List(298)->ShowRow(0)->At("tips_button"));
   EXPECT_TRUE(IsOpen(202));
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   for (const char* tab : {"1", "2", "1", "2"}) {
@@ -255,7 +257,7 @@ class MilestonesTest : public RankWindowsTest {
     std::string text;
     for (int i = 0; i < List(297)->GetRowCount(); ++i) {
       const auto row = List(297)->ShowRow(i);
-      const bool isReady = row->At("claim_anim")->getSkin() == "green0_effect";
+      const bool isReady = ButtonAt(row, "lingqu")->getSkin() == "green0_effect";
       text += (i ? ", " : "") + row->At("title_label")->getString() + (isReady ? "!" : "") +
               (row->At("reward_anim")->getSkin() == "receive" ? "-" : "");
     }
@@ -269,29 +271,29 @@ class MilestonesTest : public RankWindowsTest {
 
 TEST_F(MilestonesTest, WhatWaitsIsClaimedOneByOneOrAtOnce) {
   EXPECT_EQ(Rows(), "1,000,000 power!, 5 power!, 6 power, 7 power, 1,000 power-");
-  EXPECT_EQ(At("all_anim", 297)->getSkin(), "green_xc1");
-  for (const int row : {2, 3, 4}) TapRow(row, "claim_anim/btn");
+  EXPECT_EQ(At("yijian_button", 297)->getSkin(), "green_xc1");
+  for (const int row : {2, 3, 4}) TapRow(row, "lingqu_button");
   EXPECT_EQ(Messages(), std::vector<std::string>(3, "loc_rank_no_record_tips"));
   EXPECT_EQ(server.CountSent("Protocol4103"), 0);
-  TapRow(0, "claim_anim/btn");
+  TapRow(0, "lingqu_button");
   EXPECT_EQ(server.Sent<RankClaimRequest>().back().orderId, 102);
   EXPECT_EQ(Rows(), "5 power!, 6 power, 7 power, 1,000 power-, 1,000,000 power-");
   server.Refuse<RankClaimRequest>();
   Tap("yijian");
   Settle();
-  EXPECT_EQ(At("all_anim", 297)->getSkin(), "green_xc1");
+  EXPECT_EQ(At("yijian_button", 297)->getSkin(), "green_xc1");
   server.Reply<RankClaimRequest>({});
   Tap("yijian");
   Settle();
   EXPECT_EQ(server.Sent<RankClaimRequest>().back().orderId, 0);
   EXPECT_EQ(Rows(), "6 power, 7 power, 1,000 power-, 1,000,000 power-, 5 power-");
-  EXPECT_EQ(At("all_anim", 297)->getSkin(), "grey_xc1");
+  EXPECT_EQ(At("yijian_button", 297)->getSkin(), "grey_xc1");
   Tap("yijian");
   EXPECT_EQ(server.CountSent("Protocol4103"), 3);
 }
 
 TEST_F(MilestonesTest, TheFirstOnesAreTold) {
-  TapRow(0, "more_btn");
+  TapRow(0, "chakan_button");
   const auto slot = [&](int place) { return At("player_anim" + std::to_string(place), 296); };
   EXPECT_EQ(slot(1)->At("name_label")->getString(), "Anna");
   EXPECT_EQ(slot(1)->At("time_label")->getString(), "2026-01-01  9: 0: 0");
@@ -301,12 +303,12 @@ TEST_F(MilestonesTest, TheFirstOnesAreTold) {
             "loc_commander_battle_nobody");
   TapOutside();
   EXPECT_FALSE(IsOpen(296));
-  TapRow(2, "more_btn");  // nobody yet
+  TapRow(2, "chakan_button");  // nobody yet
   EXPECT_EQ(slot(1)->At("name_label")->getString(), "loc_commander_battle_nobody");
   TapOutside();
-  TapRow(2, "player_head_anim/btn");
+  TapRow(2, "res_button");
   EXPECT_FALSE(IsOpen(202));
-  for (const char* button : {"player_head_anim/btn", "reward_anim/prop_anim/btn"}) {
+  for (const char* button : {"res_button", "reward_anim/daoju_button"}) {
     TapRow(0, button);
     EXPECT_TRUE(IsOpen(202)) << button;
     WindowManager.GetCurrentWindowManager().CloseWindow(202);

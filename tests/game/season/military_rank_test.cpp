@@ -55,7 +55,7 @@ TEST_F(MilitaryRankTest, EachRankAndItsBestPlacesAreRewarded) {
     EXPECT_EQ(row->At("badge_label")->getString(), rows[i].badge);
     EXPECT_EQ(Rewards(row->At("reward_group")), rows[i].rewards);
   }
-  Tap(list->ShowRow(0)->At("reward_group/prop_anim1/btn"));
+  Tap(list->ShowRow(0)->At("reward_group/prop_anim1/daoju_button"));
   EXPECT_TRUE(IsOpen(202));
 }
 

@@ -61,7 +61,7 @@ TEST_F(SeasonWindowsTest, TheTrackFillsWithTheStars) {
     for (int i = 0; i < 4; ++i) EXPECT_EQ(Track()->ShowRow(i + 1)->getSkin(), skins[i]) << stars << " " << i;
     if (half == 0) continue;
     const auto segment = Track()->ShowRow(half);
-    EXPECT_EQ(segment->At("bar")->getContentSize().width, width) << stars;
+    EXPECT_EQ(segment->At("progress_bar")->getContentSize().width, width) << stars;
     EXPECT_EQ(segment->At("star_anim")->getPosition().x, width - 39) << stars;
   }
 }
@@ -70,7 +70,7 @@ TEST_F(SeasonWindowsTest, AReachedRewardIsClaimedOnce) {
   Rewards("1,1,3,1,50,2,0\n2,1,5,2,4007,0,0");
   OpenSeason({.active = 3});
   const auto icon = [&](int row) { return Track()->ShowRow(row)->At("prop_anim"); };
-  const auto tap = [&](int row) { Tap(Track()->ShowRow(row)->At("btn")); };
+  const auto tap = [&](int row) { Tap(Track()->ShowRow(row)->At("prop_button")); };
   EXPECT_EQ(icon(1)->getSkin(), "effects");
   server.Reply<PvpRewardRequest>({});
   tap(1);
@@ -124,7 +124,7 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
     host::clocks.serverTime = start + time;
     Forget();
     const auto root = OpenSeason({.attacked = attacked});
-    EXPECT_EQ(root->At("right/search_btn")->getSkin(), skin) << time;
+    EXPECT_EQ(root->At("right/sousuo_button")->getSkin(), skin) << time;
     EXPECT_EQ(root->At("left_top/time_label")->getString(), countdown) << time;
     EXPECT_EQ(root->At("right/number_label")->getString(), ToText(std::max(0, 6 - attacked)) + " left");
     Tap("sousuo");
@@ -157,7 +157,7 @@ TEST_F(SeasonWindowsTest, ANewDayBringsNewAttacks) {
   PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
   Settle();
   EXPECT_EQ(root->At("right/number_label")->getString(), "6 left");
-  EXPECT_EQ(root->At("right/search_btn")->getSkin(), "blue_kc1");
+  EXPECT_EQ(root->At("right/sousuo_button")->getSkin(), "blue_kc1");
 }
 
 // ---- The battle log ----
@@ -218,8 +218,8 @@ TEST_F(BattleLogTest, AnAttackSufferedIsAnswered) {
   EXPECT_EQ(Window(603)->root->getSkin(), "empty");
   Tap("tag", "2");
   EXPECT_EQ(Window(603)->root->getSkin(), "ordinary");
-  EXPECT_FALSE(Row(1)->At("revenge_anim")->isVisible());
-  Tap(Row()->At("revenge_anim/btn"));
+  EXPECT_FALSE(Row(1)->At("revenge_btn")->isVisible());
+  Tap(Row()->At("revenge_btn"));
   EXPECT_TRUE(IsOpen(899));
   EXPECT_TRUE(IsOpen(603));  // until the fight begins
 }
@@ -228,10 +228,10 @@ TEST_F(BattleLogTest, OnlyARecordedBattleIsPlayedAgain) {
   const auto lost = Record(false, true);
   lost->battleId = 0;
   OpenLog({lost, Record(false, true)});
-  EXPECT_EQ(Row()->At("replay_anim")->getSkin(), "sorry");
-  Tap(Row()->At("replay_anim/btn"));
+  EXPECT_EQ(Row()->At("replay_btn")->getSkin(), "sorry");
+  Tap(Row()->At("replay_btn"));
   EXPECT_EQ(server.CountSent("Protocol1514"), 0);
-  Tap(Row(1)->At("replay_anim/btn"));
+  Tap(Row(1)->At("replay_btn"));
   EXPECT_EQ(server.CountSent("Protocol1514"), 1);
   Settle();
   EXPECT_TRUE(IsOpen(603));  // there was nothing to play
@@ -244,7 +244,7 @@ TEST_F(BattleLogTest, TheAttackersMessageIsReadOnce) {
   const auto badge = Row()->At("leave_word_anim");
   EXPECT_EQ(badge->getSkin(), "unread1");
   for (int i = 0; i < 2; ++i) {
-    Tap(badge->At("btn"));
+    Tap(badge->At("du_button"));
     EXPECT_TRUE(IsOpen(202));
     WindowManager.GetCurrentWindowManager().CloseWindow(202);
   }

@@ -188,7 +188,7 @@ TEST_F(NodeTest, LayoutsNameLooksThatTheirNodesHave) {
           ASSERT_TRUE(wearer.empty() || found != layout->nodes.end()) << file << ", " << name << ": " << wearer;
           const host::NodeFacts& worn = wearer.empty() ? layout->root : found->second;
           for (const std::string& look : looks) {
-            EXPECT_TRUE(std::ranges::count(worn.skins, look) > 0 ||
+            EXPECT_TRUE(look.empty() || std::ranges::count(worn.skins, look) > 0 ||
                         std::ranges::count(worn.animations, look, &host::AnimationFacts::name) > 0)
                 << file << ", " << name << ": \"" << wearer << "\" has no look \"" << look << "\"";
           }

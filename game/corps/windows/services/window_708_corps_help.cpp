@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -29,8 +30,8 @@ class Window_Corps_Help : public WindowBase {
   void InitUI() override {
     InitModal("popup_help_corps.ani", Size{460, 326});
     root->At("title/title_label")->setString(tr("loc_guild_help_title"));
-    root->At("none_label")->setString(tr("loc_guild_help_noNeed"));
-    root->At("help_btn/btn_label")->setString(tr("loc_guild_help_all_button"));
+    root->At("empty_label")->setString(tr("loc_guild_help_noNeed"));
+    GetButtonLabel(ButtonAt(root, "bangzhu"))->setString(tr("loc_guild_help_all_button"));
     list_ =
         CreateList(root->At("slider"),
                    {.count = [] { return Count(gCorpsData.helpInfo); },
@@ -67,8 +68,8 @@ class Window_Corps_Help : public WindowBase {
 
   void UpdateCorpsHelpList(bool isKeepPosition) {
     limit_ = GetCorpsConstValue(CORPS_CONST_KEY::help_number_of_people_max).value_or(0);
-    root->At("none_label")->setVisible(gCorpsData.helpInfo.empty());
-    root->At("help_btn")->setVisible(GetCorpsHelpExceptSelfNum() > 0);
+    root->At("empty_label")->setVisible(gCorpsData.helpInfo.empty());
+    ShowButton(ButtonAt(root, "bangzhu"), GetCorpsHelpExceptSelfNum() > 0);
     list_->refresh(!isKeepPosition);
   }
 
@@ -77,7 +78,7 @@ class Window_Corps_Help : public WindowBase {
     UpdatePlayerHead(row->At("player_anim"), help.sender);
     row->At("name_label")->setString(help.sender.name);
     row->At("desc_label")->setString(GetHelpDesc(help));
-    ShowBar(row->At("bar"), 135, help.helpCount >= limit_ ? 1 : help.helpCount / limit_);
+    ShowBar(row->At("progress_bar"), 135, help.helpCount >= limit_ ? 1 : help.helpCount / limit_);
     row->At("number_label")->setString(ToText(help.helpCount) + "/" + ToText(limit_));
   }
 

@@ -9,6 +9,7 @@
 #include "game/common/controls/effect.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/rounding.h"
@@ -29,6 +30,7 @@
 namespace {
 
 constexpr auto kHold = "donate";  // the timer of a held button
+constexpr double kBarWidth = 410;
 
 enum DonateType { kGold = 1, kDiamond = 2 };
 
@@ -125,7 +127,7 @@ class Window_Corps_Donate : public WindowBase {
     show("today_label", "loc_guild_daily_donate_resouce", static_cast<double>(today.todayMaterialNum));
     show("total_label", "loc_guild_total_resouce", static_cast<double>(today.totalMaterialNum));
     ShowBar(
-        root->At("progress"), 410,
+        root->At("progress"), kBarWidth,
         GetShare(static_cast<double>(today.todayMaterialNum), GetConst(CORPS_CONST_KEY::donate_daily_progress_max)));
     ShowBoxes();
     ShowGold();
@@ -135,13 +137,15 @@ class Window_Corps_Donate : public WindowBase {
   void ShowBoxes() {
     static constexpr const char* kSkins[] = {"lower", "intermediate", "senior"};
     const double full = GetConst(CORPS_CONST_KEY::donate_daily_progress_max);
+    const Ref<Node> bar = root->At("progress");
+    const double start = bar->getPosition().x - bar->getAnchorPoint().x * kBarWidth;
     const auto& rows = TD.getTable("ct_corps_donate").m_rows;
     for (std::size_t i = 0; i < rows.size(); ++i) {
-      const Ref<Node> box = root->Find("boxes/box_anim" + ToText(i + 1));
+      const Ref<Node> box = root->Find("box_anim" + ToText(i + 1));
       if (!box) continue;
       const ConfigRow& row = *rows[i];
       const double need = row.doubleValue("res");
-      box->setPositionX(std::floor(GetShare(need, full) * 400) - (need == full ? 20 : 0));
+      box->setPositionX(start + std::floor(GetShare(need, full) * 400) - (need == full ? 20 : 0));
       if (i < std::size(kSkins)) box->setSkin(kSkins[i]);
       const std::int64_t id = row.intValue("id");
       if (!GetCorpsDonateBoxRewardIsDraw(id)) {
@@ -157,36 +161,35 @@ class Window_Corps_Donate : public WindowBase {
   }
 
   void ShowGold() {
-    ShowGains("gold", "loc_guild_normal_donate_rewards", GetConst(CORPS_CONST_KEY::donate_gold_get_score),
+    ShowGains("gold_", "loc_guild_normal_donate_rewards", GetConst(CORPS_CONST_KEY::donate_gold_get_score),
               GetConst(CORPS_CONST_KEY::donate_gold_get_personal_score));
-    ShowButton(kGold, "gold/donate_btn", "green_kc1", "{T=rich/btn_consume_12_gold.png}", RESOURCE_CODE::GOLD,
-               GetConst(CORPS_CONST_KEY::donate_gold_cost));
+    ShowDonation(kGold, "jinbi", "green_kc1", "{T=rich/btn_consume_12_gold.png}", RESOURCE_CODE::GOLD,
+                 GetConst(CORPS_CONST_KEY::donate_gold_cost));
   }
 
   void ShowDiamond() {
     const int number = GetNextNumber();
-    ShowGains("diamond", "loc_guild_diamond_donate_rewards", GetConst(CORPS_CONST_KEY::donate_diamond_get_score),
+    ShowGains("diamond_", "loc_guild_diamond_donate_rewards", GetConst(CORPS_CONST_KEY::donate_diamond_get_score),
               GetDailyValue(CORPS_CONST_KEY::donate_diamond_get_personal_score, number));
-    root->At("diamond/tips_label")->setString(tr("loc_guild_diamond_donate_tips"));
-    ShowButton(kDiamond, "diamond/donate_btn", "yellow_kc1", "{T=rich/btn_consume_12_diamond.png}",
-               RESOURCE_CODE::DIAMOND, GetDailyValue(CORPS_CONST_KEY::donate_diamond_cost, number));
+    root->At("tips_label")->setString(tr("loc_guild_diamond_donate_tips"));
+    ShowDonation(kDiamond, "zuanshi", "yellow_kc1", "{T=rich/btn_consume_12_diamond.png}", RESOURCE_CODE::DIAMOND,
+                 GetDailyValue(CORPS_CONST_KEY::donate_diamond_cost, number));
   }
 
-  void ShowGains(const char* block, const char* title, double materials, double personal) {
-    const Ref<Node> node = root->At(block);
-    node->At("name_label")->setString(tr(title));
-    node->At("corps_number_label")->setString(GlobleFunc.FormatThousand(materials));
-    node->At("personal_number_label")->setString(GlobleFunc.FormatThousand(personal));
+  void ShowGains(const std::string& prefix, const char* title, double materials, double personal) {
+    root->At(prefix + "label")->setString(tr(title));
+    root->At(prefix + "number_label1")->setString(GlobleFunc.FormatThousand(materials));
+    root->At(prefix + "number_label2")->setString(GlobleFunc.FormatThousand(personal));
   }
 
-  void ShowButton(DonateType type, const char* path, const char* skin, const char* picture, int resource,
-                  double price) {
-    const Ref<Node> button = root->At(path);
+  void ShowDonation(DonateType type, const char* buttonType, const char* skin, const char* picture, int resource,
+                    double price) {
+    const Ref<Node> button = ButtonAt(root, buttonType);
     button->setSkin(IsUsedUp(type) ? "grey_kc1" : skin);
     const char* color = GetPlayerResource(resource) >= price ? "{C=#ffffff}" : "{C=#ff0000}";
-    button->At("btn_label")
-        ->setString(tr("loc_guild_donate") + " (" + ToText(GetDonations(type)) + "/" + ToText(GetMaxDonations(type)) +
-                    ")" + picture + color + GlobleFunc.FormatThousand(price));
+    GetButtonLabel(button)->setString(tr("loc_guild_donate") + " (" + ToText(GetDonations(type)) + "/" +
+                                      ToText(GetMaxDonations(type)) + ")" + picture + color +
+                                      GlobleFunc.FormatThousand(price));
   }
 
   // A donation that counts double.

@@ -10,6 +10,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -206,7 +207,7 @@ class Window_Corps_Tech : public WindowBase {
     if (data.kind == kShapeColumn) item->At("node")->setPositionX(item->At("node")->getPosition().x + 7);
     item->playAnimation("res" + ToText(data.techs.size()));
     for (std::size_t i = 0; i < 4; ++i) {
-      const Ref<Node> icon = item->At("icon_anim" + ToText(i + 1));
+      const Ref<Node> icon = PartAt(item, "icon_anim" + ToText(i + 1));
       icon->setVisible(i < data.techs.size());
       if (i < data.techs.size()) ShowTech(data.techs[i], icon);
     }

@@ -14,7 +14,6 @@
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/corps_tech.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 
@@ -86,9 +85,6 @@ class Window_Corps_Tech_Detail : public WindowBase {
     const Ref<Node> title = root->At("title/title_label");
     title->setString(state.isMaxed ? name : tr("loc_guild_tech_update_title", {name, state.level + 1}));
     const bool isResting = state.isUnlocked && !state.isMaxed && !state.isUpgrading;
-    root->At("unlock_prompt_label")->setVisible(!state.isUnlocked);
-    root->At("upgrade_label")->setVisible(state.isUnlocked && !isResting);
-    for (const char* button : {"poll_btn", "upgrade_btn"}) root->At(button)->setVisible(isResting);
     if (!state.isUnlocked) {
       root->setSkin("unlocked");
       root->At("unlock_prompt_label")->setString(GetUnlockPrompt());

@@ -4,6 +4,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -22,7 +23,7 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
   void InitUI() override {
     InitModal("popup_building_deform_corps.ani");
     root->At("title/title_label")->setString(tr("loc_guild_transform_title"));
-    root->At("contribution_label")->setString("");
+    root->At("number_label")->setString("");
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(shapes_); },
                         .file = "popup_building_deform_corps_item_btn.ani",
@@ -61,7 +62,7 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
   }
 
   void UpdateUI() {
-    root->At("contribution_label")->setString(kContribution + ToText(contribution_));
+    root->At("number_label")->setString(kContribution + ToText(contribution_));
     shapes_ = GetCropsBuildAllCfg();
     building_ = GetCorpsBuilding();
     list_->refresh();
@@ -91,11 +92,10 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
     item->At("lv_label")->setString(tr("loc_hero_level", {DataBuilding.getArmyGroupBuildingLevel()}));
 
     const std::optional<std::int64_t> price = GetPrice(row);
-    const Ref<Node> confirm = item->At("confirm_btn");
-    confirm->setVisible(!isLocked && !isCurrent && price);
-    if (!price) return;
-    confirm->At("btn_label")
-        ->setString((contribution_ >= *price ? "{C=#FFFFFF}" : "{C=#F54E2D}") + ToText(*price) + " " + kContribution);
+    const Ref<Node> confirm = ButtonAt(item, "queren");
+    if (!price) return ShowButton(confirm, false);
+    GetButtonLabel(confirm)->setString((contribution_ >= *price ? "{C=#FFFFFF}" : "{C=#F54E2D}") + ToText(*price) +
+                                       " " + kContribution);
   }
 
   static void ShowModel(const Ref<Node>& model, int shape, bool isLocked) {

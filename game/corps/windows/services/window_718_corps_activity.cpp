@@ -151,7 +151,7 @@ class WindowCorpsActivity : public WindowBase {
   // ---- What an open activity tells ----
 
   void ShowActivity(const AllianceActivityRecord& activity, const Ref<Node>& cell) {
-    cell->setSkin("skin1");
+    ShowState(cell, "skin1", "");
     switch (activity.id) {
       case CORPS_ACTIVITY_TYPE::corpsBattle:
         if (activity.avaWar) ShowState(cell, "skin1", DescribeLegionWar(*activity.avaWar));

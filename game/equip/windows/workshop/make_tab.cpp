@@ -1,7 +1,6 @@
 // The tab for making a piece: what the selected design costs, and its possible results.
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <optional>
 
 #include "game/common/controls/list.h"

@@ -30,7 +30,6 @@
 #include "game/shop/data_shop.h"
 #include "game/tips/simple_tips.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/platform.h"
 #include "host/script_handler.h"
 

@@ -8,7 +8,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/hero_growth.h"
 #include "game/icons/hero_icons.h"
@@ -19,7 +18,6 @@
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/tips/item_tips.h"
-#include "host/city_records.h"
 #include "host/data/building.h"
 #include "host/net/codec.h"
 

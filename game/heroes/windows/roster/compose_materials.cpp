@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
-#include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"

@@ -11,6 +11,7 @@
 #include "game/heroes/recruit.h"
 #include "game/heroes/windows/roster/recruit_window.h"
 #include "game/heroes/windows/roster/window_404_heroes_reward.h"
+#include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/items/price.h"
 #include "game/player/config_models.h"

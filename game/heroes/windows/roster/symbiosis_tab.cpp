@@ -13,7 +13,6 @@
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
-#include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/hero_list.h"
@@ -27,7 +26,6 @@
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/net/network.h"
 #include "host/ui/node.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "game/heroes/windows/roster/window_410_hero_list.h"
 
 #include <algorithm>
-#include <iterator>
 #include <utility>
 
 #include "game/common/controls/list.h"

@@ -1,5 +1,4 @@
 // Window 419 shows what the collection adds, now and with its next step.
-#include <algorithm>
 #include <string>
 #include <vector>
 

@@ -12,7 +12,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/server_timing.h"
 #include "game/corps_battle/data_corps_battle.h"
-#include "game/corps_card/data_corps_card.h"
 #include "game/expedition/data_expedition.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"

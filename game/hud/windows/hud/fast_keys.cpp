@@ -1,5 +1,4 @@
 // The keys at the left edge: what can be done with one tap, and a reminder of what is left unused.
-#include <algorithm>
 #include <cmath>
 
 #include "game/chat/windows/window_322_chat.h"

@@ -10,7 +10,6 @@
 #include "game/heroes/hero_red_points.h"
 #include "game/heroes/recruit.h"
 #include "game/hud/windows/hud/hud_window.h"
-#include "game/items/items.h"
 #include "game/panels/unlock_light.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"

@@ -11,7 +11,6 @@
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
-#include "game/corps/corps_services.h"
 #include "game/guide/jump_func.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"

@@ -7,7 +7,6 @@
 #include "game/chat/data_chat.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
-#include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"

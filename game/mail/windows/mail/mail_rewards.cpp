@@ -1,9 +1,7 @@
 #include <map>
-#include <memory>
 #include <utility>
 
 #include "game/common/controls/list.h"
-#include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/warnings.h"

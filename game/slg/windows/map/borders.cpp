@@ -3,7 +3,6 @@
 //
 // On the screen a chunk is a diamond. It draws a line along each side that borders on another owner's ground, a corner
 // where two such lines meet, and a small piece at the notch where its lines meet a neighbour's.
-#include <algorithm>
 
 #include "game/common/logger.h"
 #include "game/slg/slg_config.h"

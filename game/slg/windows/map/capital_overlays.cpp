@@ -8,7 +8,6 @@
 #include "game/capital/windows/window_663_slg_capital_declare_war_list.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"

@@ -8,7 +8,6 @@
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
-#include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
 #include "game/slg/windows/map/slg_map.h"

@@ -1,17 +1,14 @@
 // The march that the player has selected, and the display of fighting marches: who attacks whom, their bars, the
 // damage, and how it ends.
-#include <algorithm>
 #include <cmath>
 #include <random>
 
 #include "game/common/localization.h"
 #include "game/common/points.h"
-#include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/player/config_models.h"
 #include "game/player/player_records.h"
 #include "game/slg/windows/map/slg_map.h"
-#include "host/config_table.h"
 
 namespace {
 

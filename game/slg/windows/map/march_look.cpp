@@ -20,7 +20,6 @@
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/ui/node.h"
 
 namespace {

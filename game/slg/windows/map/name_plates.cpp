@@ -2,13 +2,11 @@
 // cities, and the one rally point of the alliance.
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <cmath>
 
 #include "game/chat/data_chat.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"

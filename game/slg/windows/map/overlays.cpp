@@ -5,7 +5,6 @@
 #include "game/chat/data_chat.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
-#include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/scene.h"

@@ -4,7 +4,6 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
-#include "game/player/player_records.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"

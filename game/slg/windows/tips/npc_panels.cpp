@@ -1,11 +1,9 @@
 // The tips of monsters: those that one troop fights, those that take a rally, and the bosses of events.
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <cmath>
 
 #include "game/activity/data_activity.h"
-#include "game/activity/data_activity_server.h"
 #include "game/activity/event_records.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"

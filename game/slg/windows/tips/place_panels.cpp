@@ -18,7 +18,6 @@
 #include "game/slg/windows/tips/union_map_tip.h"
 #include "host/config_table.h"
 #include "host/platform.h"
-#include "host/scene.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "game/activity/data_activity.h"
-#include "game/activity/data_activity_server.h"
 #include "game/activity/event_records.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -12,7 +11,6 @@
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
-#include "game/player/player_records.h"
 #include "game/player/profile.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"

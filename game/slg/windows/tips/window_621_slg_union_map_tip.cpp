@@ -9,7 +9,6 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
-#include "game/corps/alliance_records.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"

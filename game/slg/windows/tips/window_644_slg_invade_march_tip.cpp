@@ -7,7 +7,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/player/config_models.h"

@@ -6,12 +6,10 @@
 #include <array>
 #include <cmath>
 
-#include "game/common/controls/list.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"

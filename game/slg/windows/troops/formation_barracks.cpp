@@ -18,7 +18,6 @@
 #include "game/slg/windows/troops/team_formation.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
-#include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/scene.h"

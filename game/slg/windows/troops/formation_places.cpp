@@ -1,6 +1,5 @@
 // The troop's places, and the list of heroes and elite armies that can be put there by tap or drag.
 #include <algorithm>
-#include <set>
 #include <tuple>
 
 #include "game/common/controls/list.h"

@@ -1,6 +1,5 @@
 #include "game/slg/windows/troops/window_1019_slg_heroheal.h"
 
-#include <algorithm>
 #include <string>
 
 #include "game/common/controls/list.h"

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"

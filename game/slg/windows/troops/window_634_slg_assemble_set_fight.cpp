@@ -6,7 +6,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"

@@ -13,7 +13,6 @@
 #include "game/slg/data_slg_create_unit.h"
 #include "game/slg/windows/troops/window_638_slg_search.h"
 #include "host/enums.h"
-#include "host/scene.h"
 #include "host/ui/window.h"
 
 namespace {

@@ -13,7 +13,6 @@
 #include "game/slg/slg_report.h"
 #include "game/task/windows/preview/preview_window.h"
 #include "host/enums.h"
-#include "host/scene.h"
 
 namespace {
 

@@ -1,4 +1,3 @@
-#include <iterator>
 
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
@@ -22,7 +21,6 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/platform.h"
-#include "host/scene.h"
 
 using namespace EVENT_TYPE;
 using namespace SCENE_TYPE;

@@ -11,7 +11,6 @@
 #include "game/task/task_text.h"
 #include "game/task/windows/screen/task_row.h"
 #include "game/task/windows/screen/task_window.h"
-#include "host/commands.h"
 #include "host/config_table.h"
 
 namespace {

@@ -12,7 +12,6 @@
 #include "game/player/func_unlock.h"
 #include "game/task/windows/screen/task_window.h"
 #include "host/commands.h"
-#include "host/config_table.h"
 
 using namespace EVENT_TYPE;
 

@@ -3,7 +3,6 @@
 #include "game/heroes/data_embattle.h"
 #include "game/panels/army_picker.h"
 #include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
-#include "host/net/records.h"
 
 namespace {
 
