@@ -145,6 +145,13 @@ void ShowHeroPortraitCard(const Ref<Node>& node, std::int64_t heroModelId, int s
   node->At("name_label")->setString(Local::GetCommanderName(heroModelId));
 }
 
+void ShowSquareHead(const Ref<Node>& card, std::int64_t heroModelId, int star, bool isAwake) {
+  const auto model = GetHeroCfgById(heroModelId);
+  if (!model) return;
+  CommanderTexPool.ShowFrame(card->At("head_card_icon"), SquareHead(heroModelId));
+  ShowFrame(card, "frame_bottom", *model, {.star = star, .isAwake = isAwake}, false);
+}
+
 void ShowHeroSimpleHeadIcon(const Ref<Node>& node, const HeroIconParam& param) {
   const auto model = Begin(node, param);
   if (!model) return;

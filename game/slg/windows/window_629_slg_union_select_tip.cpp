@@ -42,23 +42,15 @@ void ShowNpc(const Ref<Node>& look, const Ref<ConfigRow>& row) {
 }
 
 // The frame shows whether the player's own hero of that kind is awakened.
-void UpdateHeroHead(const Ref<Node>& card, const BattleHeroRecord& hero) {
-  const auto model = GetHeroCfgById(hero.modelId);
-  if (!model) return;
-  CommanderTexPool.ShowFrame(card->At("head_card_icon"), "hero_head_icon_square/" + ToText(hero.modelId) + ".png");
-  const std::string frame =
-      GetHeroCardFrameSkinName(static_cast<int>(model->intValue("quality")), hero.star, GetHeroIsAwake(hero.heroId));
-  card->At("frame_bottom")->setSkin(frame);
-  card->At("quality_frame_anim")->setSkin(frame);
-}
-
 void ShowMarch(const Ref<Node>& look, const SLGClickCandidate& candidate) {
   const SLGMarchData& march = *candidate.march;
   if (!march.player) return ShowNpc(look, GetSLGMarchNpcCfg(march));
   const bool isGathering = march.action == SLGAtkType::gather;
   look->setSkin(isGathering ? "car" : "army");
   ShowName(look, tr("loc_slg_troop_name", {candidate.playerData ? candidate.playerData->name : march.player->name}));
-  if (!isGathering && !march.hero.empty()) UpdateHeroHead(look->At("army_card"), march.hero.front());
+  if (isGathering || march.hero.empty()) return;
+  const BattleHeroRecord& hero = march.hero.front();
+  ShowSquareHead(look->At("army_card"), hero.modelId, hero.star, GetHeroIsAwake(hero.heroId));
 }
 
 // Buildings of the alliance's own map look as they do there, others as in their windows.

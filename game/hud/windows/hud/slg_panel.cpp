@@ -112,13 +112,7 @@ TroopLook GetLook(std::string_view state, const Ref<SLGMarchData>& march) {
 
 void ShowLeader(const Ref<Node>& slot, const SLGTroopData& troop) {
   const auto hero = GetHeroDataByHeroId(GetSLGTeamTroopHeroes(troop));
-  const auto model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
-  if (!model) return;
-  const std::string frame =
-      GetHeroCardFrameSkinName(static_cast<int>(model->intValue("quality")), hero->star, GetHeroIsAwake(hero->heroId));
-  slot->At("card_anim/head_card_icon")->changeTextureName("hero_head_icon_square/" + ToText(hero->modelId) + ".png");
-  slot->At("card_anim/frame_bottom")->setSkin(frame);
-  slot->At("card_anim/quality_frame_anim")->setSkin(frame);
+  if (hero) ShowSquareHead(slot->At("card_anim"), hero->modelId, hero->star, GetHeroIsAwake(hero->heroId));
 }
 
 void ShowTroop(WindowHUD& hud, const Ref<Node>& slot, const SLGTroopData& troop) {

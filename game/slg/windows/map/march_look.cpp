@@ -414,15 +414,10 @@ void WindowSLGUnionMap::virtualMarchLine(const RadarTaskRecord& task) {
 
 // The card's own skin is the caller's choice.
 void WindowSLGUnionMap::UpdateHeroHead(const Ref<Node>& cardAnim, const BattleHeroRecord& heroData) {
-  const auto model = GetHeroCfgById(heroData.modelId);
-  if (!model) {
+  if (!GetHeroCfgById(heroData.modelId)) {
     logger.debug("a march has an unknown hero: %s", ToText(heroData.modelId).c_str());
     return;
   }
-  cardAnim->At("head_card_icon")->changeTextureName("hero_head_icon_square/" + ToText(heroData.modelId) + ".png");
-  const std::string frame =
-      GetHeroCardFrameSkinName(static_cast<int>(model->intValue("quality")), heroData.star, heroData.awaken);
-  cardAnim->At("frame_bottom")->setSkin(frame);
-  cardAnim->At("quality_frame_anim")->setSkin(frame);
+  ShowSquareHead(cardAnim, heroData.modelId, heroData.star, heroData.awaken);
   if (const auto troops = cardAnim->Find("troops_number_label")) troops->setVisible(false);
 }

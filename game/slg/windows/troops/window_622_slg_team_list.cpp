@@ -171,13 +171,7 @@ void WindowSLGTeamList::ShowTroop(Row& row, const Ref<Node>& card) const {
   if (!row.icon->empty()) card->At("state_anim")->setSkin(*row.icon);
   card->At("troops_number_label")->setString(ToText(troop.troopId));
   const auto hero = GetHeroDataByHeroId(GetSLGTeamTroopHeroes(troop));
-  const auto model = hero ? GetHeroCfgById(hero->modelId) : nullptr;
-  if (!model) return;
-  card->At("head_card_icon")->changeTextureName("hero_head_icon_square/" + ToText(hero->modelId) + ".png");
-  const std::string frame =
-      GetHeroCardFrameSkinName(static_cast<int>(model->intValue("quality")), hero->star, GetHeroIsAwake(hero->heroId));
-  card->At("frame_bottom")->setSkin(frame);
-  card->At("quality_frame_anim")->setSkin(frame);
+  if (hero) ShowSquareHead(card, hero->modelId, hero->star, GetHeroIsAwake(hero->heroId));
 }
 
 const WindowSLGTeamList::Row* WindowSLGTeamList::FindRow(int index) const {
