@@ -179,7 +179,6 @@ void MazeBoard::Paint() {
   boss_ = {};
   const bool isInPlay = IsMazePass().state == 3;
   node_->setSkin(isInPlay ? "ordinary" : "pass");
-  for (const Cell& cell : cells_) cell.node->setVisible(isInPlay);
   if (!isInPlay) return;
   Bind();
   for (const Cell& cell : cells_) PaintCell(cell);

@@ -58,7 +58,7 @@ class WindowMazeMain : public WindowBase {
                    });
 
     const bool isAudit = DataLibrary.GetIsAuditVersion();
-    PartAt(root, "layer_label")->setString("");
+    GetButtonLabel(ButtonAt(root, "fanhui"))->setString("");
     for (const auto& [type, text] : {std::pair("jiangli", "loc_maze_reward"), std::pair("ranking", "loc_maze_rank"),
                                      std::pair("log", "loc_maze_log")}) {
       const Ref<Node> button = ButtonAt(root, type);
@@ -116,7 +116,7 @@ class WindowMazeMain : public WindowBase {
     constexpr int kSlots = 3;
     constexpr double kInfoGap = 40;
     for (int slot = 1; slot <= kSlots; ++slot) {
-      const Ref<Node> node = PartAt(root, "item_anim" + ToText(slot));
+      const Ref<Node> node = PartAt(root, "prop_anim" + ToText(slot));
       const bool isHeld = slot <= std::ssize(gDataMaze.itemId);
       const int kind = isHeld ? gDataMaze.itemId[static_cast<std::size_t>(slot - 1)] : 0;
       const auto item = GetMazeCellTypeCfgById(kind);
@@ -127,7 +127,7 @@ class WindowMazeMain : public WindowBase {
       node->setTag(kind);
     }
     ButtonAt(root, "jiangli")->At("reddot")->setVisible(MazeUpdateTaskRed());
-    const Ref<Node> layer = PartAt(root, "layer_label");
+    const Ref<Node> layer = GetButtonLabel(ButtonAt(root, "fanhui"));
     layer->setString(tr("loc_maze_layer", {gDataMaze.levelId}));
     AdjustNodePos(layer, ButtonAt(root, "xinxi"), kInfoGap);
     UpdateMapUI();
@@ -141,7 +141,6 @@ class WindowMazeMain : public WindowBase {
     root->At("right_bottom")->setVisible(phase.state != kSettling);
     endTime_ = phase.state == kSettling ? phase.endTime : 0;
     root->setSkin(phase.state == kInPlay ? "ordinary" : "pass");
-    PartAt(root, "pass_label")->setVisible(phase.state != kInPlay);
     if (phase.state == kPassed) {
       PartAt(root, "pass_label")
           ->setString(tr("loc_maze_complete", {timeutils::FormatTimePeriod2(gDataMaze.passTime)}));
@@ -276,7 +275,7 @@ class WindowMazeMain : public WindowBase {
     return WhileOpen([this](const char* text, std::int64_t cost) {
       const Ref<Node> label = PartAt(root, "cost_anim");
       label->setVisible(true);
-      label->At("cost_label")->setString(tr(text, {cost}));
+      label->At("number_label")->setString(tr(text, {cost}));
       label->playAnimation("Animation");
     });
   }

@@ -5,6 +5,7 @@
 
 #include "game/common/controls/count_slider.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/maze/data_maze.h"
@@ -36,7 +37,7 @@ class WindowMazeTip : public WindowBase {
     if (!param_.cfg) return GoBack();
     kind_ = static_cast<int>(param_.cfg->intValue("id"));
     param_.maxHp = std::clamp<std::int64_t>(param_.maxHp, 1, kMost);
-    slider_.Set({.knob = root->At("tips_bg/slider_anim/knob_anim"),
+    slider_.Set({.knob = ButtonAt(root, "tuodong")->getParent(),
                  .bar = root->At("tips_bg/slider_anim/bar"),
                  .length = kTrack,
                  .max = static_cast<int>(param_.maxHp),
@@ -70,7 +71,7 @@ class WindowMazeTip : public WindowBase {
     if (param_.tipState == MazeTipParam::kItem) return;
     const char* energy = param_.cfg->intValue("cost_type") == kAttackEnergy ? "{T=rich/btn_consume_12_boom.png}x"
                                                                             : "{T=rich/btn_consume_12_shovel.png}x";
-    root->At("tips_bg/btn_anim/btn_label")->setString(IsItem() ? tr("loc_maze_pickup") : energy + count);
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(IsItem() ? tr("loc_maze_pickup") : energy + count);
     if (param_.tipState == MazeTipParam::kSlab) return;
     root->At("tips_bg/number_label")->setString(tr("loc_maze_multi_act") + count + "/" + ToText(param_.maxHp));
     root->At("tips_bg/slider_anim/number_label")->setString(count);
@@ -94,7 +95,7 @@ class WindowMazeTip : public WindowBase {
 
   void UpdateAnim() {
     root->playAnimation(param_.tipState == MazeTipParam::kItem ? "desc" : HasSlider() ? "multiple" : "single");
-    root->At("tips_bg/btn_anim")->setSkin(IsItem() ? "green0" : "blue0");
+    ButtonAt(root, "queren")->setSkin(IsItem() ? "green0" : "blue0");
     AdjustTipsSize();
   }
 
@@ -102,9 +103,10 @@ class WindowMazeTip : public WindowBase {
   void AdjustTipsSize() {
     constexpr double kGap = 5, kTop = 15, kEdges = 35, kEdgesWithSlider = 50;
     const Ref<Node> background = root->At("tips_bg");
+    const Ref<Node> confirm = ButtonAt(root, "queren");
     const auto height = [&](const char* part) { return background->At(part)->getContentSize().height; };
     const double name = height("name_label"), desc = height("desc_label"),
-                 knob = height("slider_anim/knob_anim/knob_btn"), button = height("btn_anim/confirm_btn"),
+                 knob = ButtonAt(root, "tuodong")->getContentSize().height, button = confirm->getContentSize().height,
                  amount = height("number_label");
     double total = name + desc + kEdges;
     if (param_.tipState != MazeTipParam::kItem) total += button;
@@ -122,7 +124,7 @@ class WindowMazeTip : public WindowBase {
       y -= knob / 2;
     }
     y -= button / 2 + kGap;
-    background->At("btn_anim")->setPositionY(y);
+    confirm->setPositionY(y);
     background->At("number_label")->setPositionY(y - button / 2 - kGap);
   }
 

@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
@@ -49,7 +50,7 @@ class WindowMazeRank : public WindowBase {
     root->At("self_anim")->changeFile("ranking_list_popup_common1_res.ani");
     root->At("tag_anim1/tab_label")->setString(tr("loc_rank_server"));
     root->At("tag_anim2/tab_label")->setString(tr("loc_rank_world"));
-    root->At("reward_anim/btn_label")->setString(tr("loc_rank_reward"));
+    GetButtonLabel(ButtonAt(root, "jiangli"))->setString(tr("loc_rank_reward"));
     root->At("empty_label")->setString("");
     board_.Install(root->At("slider"),
                    {.showTab =

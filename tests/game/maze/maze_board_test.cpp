@@ -62,9 +62,8 @@ class MazeBoardTest : public GameTest {
     return Window(1090)->root->At("map_anim/box" + std::to_string(place / 3) + "_" + std::to_string(place % 3));
   }
   Ref<Node> Obstacle(int id) { return Box(id)->At("obstacle_anim"); }
-  static std::string At(int id) { return std::to_string((id - kEnter) % 3) + "," + std::to_string((id - kEnter) / 3); }
-  void TapSlab(int id) { Tap("shiban", At(id)); }
-  void TapObstacle(int id) { Tap("obstacle", At(id)); }
+  void TapSlab(int id) { Tap("shiban", std::to_string(id)); }
+  void TapObstacle(int id) { Tap("obstacle", std::to_string(id)); }
 };
 
 TEST_F(MazeBoardTest, FromTheFirstSlabToTheExit) {
@@ -81,13 +80,13 @@ TEST_F(MazeBoardTest, FromTheFirstSlabToTheExit) {
   server.Reply<MazeOpenCellRequest>(
       {.mineData = MazeMemberRecord{.moveValue = 18, .attackValue = 2, .attackCd = kNow}});
   TapSlab(kMonster);
-  EXPECT_EQ(LabelOf(Window(1091), "tips_bg/btn_anim/btn_label"), "{T=rich/btn_consume_12_shovel.png}x1");
+  EXPECT_EQ(LabelOf(Window(1091), "tips_bg/queren_button/btn_label"), "{T=rich/btn_consume_12_shovel.png}x1");
   Tap("queren");
   EXPECT_FALSE(IsOpen(1091));
   Settle();
   EXPECT_EQ(Messages().back(), "remove_succ_tips slab {1}");
   EXPECT_TRUE(board->root->At("cost_anim")->isVisible());
-  EXPECT_EQ(LabelOf(board, "cost_anim/cost_label"), "act_cost_tips 2 {1}");
+  EXPECT_EQ(LabelOf(board, "cost_anim/number_label"), "act_cost_tips 2 {1}");
   Forget();
   Push(Make(kMonster, 30));
   EXPECT_TRUE(board->root->At("cost_anim")->isVisible());  // the repaint lets it play on
@@ -104,7 +103,7 @@ TEST_F(MazeBoardTest, FromTheFirstSlabToTheExit) {
   Tap("queren");
   Settle();
   EXPECT_EQ(server.Sent<MazeOperateCellRequest>().at(0).costValue, 1);
-  EXPECT_EQ(LabelOf(board, "cost_anim/cost_label"), "atk_cost_tips 1 {1}");
+  EXPECT_EQ(LabelOf(board, "cost_anim/number_label"), "atk_cost_tips 1 {1}");
   TapObstacle(kMonster);
   Tap("queren");  // nothing is left
   EXPECT_TRUE(IsOpen(1091));
@@ -160,7 +159,7 @@ TEST_F(MazeBoardTest, EverybodyHearsWhatTheOthersDo) {
 
   // What was found shows in its slot until the next level.
   Push(Make(kItem, 0, false, true), "Ben", {MazeCellType::shovel});
-  const auto slot = Window(1090)->root->At("right_center/item_anim1");
+  const auto slot = Window(1090)->root->At("right_center/prop_anim1");
   EXPECT_EQ(slot->getSkin(), "shovel_skin");
   Tap("icon");
   EXPECT_EQ(Window(1091)->root->getCurrentAnimation(), "desc");
@@ -208,7 +207,7 @@ TEST_F(MazeBoardTest, TheBossIsSeenThroughHisSlab) {
   EXPECT_EQ(Box(kBoss)->getChildByTag(800)->At("number_label")->getString(), "500/500");
   EXPECT_EQ(Box(kBoss)->getChildByTag(800)->getSkin(), "boss");
   EXPECT_TRUE(Obstacle(kBoss)->isVisible());
-  EXPECT_FALSE(Obstacle(kBoss)->At("obstacle_btn")->isEnabled());
+  EXPECT_FALSE(Obstacle(kBoss)->At("obstacle_button")->isEnabled());
   TapSlab(kBoss);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_maze_position_locked_tips"});
 }
@@ -267,7 +266,7 @@ TEST_F(MazeBoardTest, TheFingerMovesTheBoard) {
   host::TouchUp();
 
   // Moving the board doesn't count as a tap on the cell under the finger.
-  const Rect slab = Box(kMonster)->At("slab_anim/slab_btn")->GetWorldBoundingBox();
+  const Rect slab = Box(kMonster)->At("slab_anim/shiban_button")->GetWorldBoundingBox();
   const Point middle{slab.x + slab.width / 2, slab.y + slab.height / 2};
   host::Drag(middle, {middle.x - 20, middle.y});
   EXPECT_FALSE(IsOpen(1091));
@@ -312,8 +311,8 @@ TEST_F(MazeBoardTest, ButtonsOfTheBoard) {
 TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
   Layout(R"({"reichtreasure_tips.ani": {"size": [100, 80], "nodes": {
       "tips_bg": {"size": [190, 10]}, "tips_bg/name_label": {"rich": true, "size": [9, 20]}, "tips_bg/desc_label": {"rich": true, "size": [9, 40]},
-      "tips_bg/slider_anim/knob_anim/knob_btn": {"button": "tuodong", "size": [20, 16]},
-      "tips_bg/btn_anim/confirm_btn": {"button": "queren", "size": [80, 30]},
+      "tips_bg/slider_anim/knob_anim/tuodong_button": {"button": "tuodong", "size": [20, 16]},
+      "tips_bg/queren_button": {"button": "queren", "size": [80, 30]},
       "tips_bg/number_label": {"rich": true, "size": [9, 10]}}}})");
   const auto parent = Node::create();
   Open(1090)->addChild(parent);
@@ -342,7 +341,7 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
     EXPECT_EQ(std::pair(at.x, at.y), std::pair(wanted.x, wanted.y));
     if (param.tipState == Tip::kOpenCell && height == 125) {
       PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
-      EXPECT_EQ(LabelOf(tip, "tips_bg/btn_anim/btn_label"), "loc_maze_pickup");
+      EXPECT_EQ(LabelOf(tip, "tips_bg/queren_button/btn_label"), "loc_maze_pickup");
     }
     WindowManager.CloseWindow(1091);
   }
@@ -372,7 +371,7 @@ TEST_F(MazeBoardTest, TheSliderChoosesTheEnergy) {
   };
   auto tip = open(10);
   const auto drag = [&](double from, std::initializer_list<double> to) {
-    host::TouchDown({from, 50}, tip->root->At("tips_bg/slider_anim/knob_anim/knob_btn"));
+    host::TouchDown({from, 50}, tip->root->At("tips_bg/slider_anim/knob_anim/tuodong_button"));
     for (const double x : to) host::TouchMove({x, 50});
     host::TouchUp();
     return LabelOf(tip, "tips_bg/slider_anim/number_label");
