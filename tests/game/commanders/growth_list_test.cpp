@@ -57,20 +57,20 @@ class CommanderListTest : public CommanderGarrisonTest {
     std::string text;
     for (int i = 0; i < List()->GetRowCount(); ++i) {
       const auto line = List()->ShowRow(i);
-      if (!line->Find("head1")) {
+      if (!line->Find("head_anim1")) {
         text += "| ";
         continue;
       }
-      for (const char* name : {"head1", "head2"}) {
+      for (const char* name : {"head_anim1", "head_anim2"}) {
         const auto head = line->At(name);
         if (!head->isVisible()) continue;
-        const std::string& picture = head->At("commander_head")->getTextureName();
+        const std::string& picture = head->At("head_card_icon")->getTextureName();
         text += (head->getCurrentAnimation() == "Push" ? "[" + picture + "]" : picture) + " ";
       }
     }
     return text;
   }
-  void Select(int line, const char* head) { Tap(List()->ShowRow(line)->At(std::string(head) + "/head_btn")); }
+  void Select(int line, const char* head) { Tap(List()->ShowRow(line)->At(std::string(head) + "/marshal_button")); }
   std::string Right(const std::string& path) const { return Window(400)->root->At("right_anim/" + path)->getString(); }
   bool IsShown(const std::string& path) const { return Window(400)->root->At("right_anim/" + path)->IsShown(); }
 };
@@ -84,13 +84,13 @@ TEST_F(CommanderListTest, CommandersStandInThreeSections) {
   EXPECT_FALSE(IsOpen(202));
   EXPECT_EQ(LabelOf(window, "left_anim/sort_label"), "loc_commander_order_quality");
   EXPECT_EQ(Heads(), "h2 h1 [h3] | h4 | h6 h5 ");
-  Select(0, "head2");
+  Select(0, "head_anim2");
   EXPECT_EQ(Heads(), "h2 [h1] h3 | h4 | h6 h5 ");
 
   // Each opening starts at the requested commander, in the order that the player has chosen.
   Open(CommanderGrowthParam{6});
   EXPECT_EQ(Heads(), "h2 h1 h3 | h4 | [h6] h5 ");
-  EXPECT_EQ(Right("shard_anim/number_label"), "0/30");
+  EXPECT_EQ(Right("progress_label"), "0/30");
   Tap("bukezhaomu");
   EXPECT_TRUE(IsOpen(402));
 }
@@ -107,12 +107,12 @@ TEST_F(CommanderListTest, OpeningJumpsToTheOneAskedFor) {
   Open(CommanderGrowthParam{37});
   EXPECT_FALSE(List()->GetItem(0));
   ASSERT_TRUE(List()->GetItem(15));
-  EXPECT_EQ(List()->GetItem(15)->At("head1")->getCurrentAnimation(), "Push");
+  EXPECT_EQ(List()->GetItem(15)->At("head_anim1")->getCurrentAnimation(), "Push");
 }
 
 TEST_F(CommanderListTest, ARecruitIsPaidAndPresented) {
   Open(CommanderGrowthParam{4});
-  EXPECT_FALSE(IsShown("details_anim/get_btn"));
+  EXPECT_FALSE(IsShown("btn_anim3/bukezhaomu_button"));
   server.Refuse<HeroStarUpRequest>();
   Tap("zhaomu");
   Settle();
@@ -146,12 +146,12 @@ TEST_F(CommanderListTest, AStageIsPaidAndCelebrated) {
   Hold({{1, 35}});
   Open(CommanderGrowthParam{1});
   Tap("shengjie");
-  EXPECT_EQ(Right("shard_anim/number_label"), "35/10");
-  EXPECT_EQ(Window(400)->root->At("right_anim/shard_anim/bar")->getContentSize().width, 152);
-  EXPECT_EQ(Right("advance_anim/name_label"), "loc_hero_skill_name_73");
+  EXPECT_EQ(Right("progress_label"), "35/10");
+  EXPECT_EQ(Window(400)->root->At("right_anim/progress_bar")->getContentSize().width, 152);
+  EXPECT_EQ(Right("skill_name_label"), "loc_hero_skill_name_73");
   Tap("jinjie");
   Settle();
-  EXPECT_EQ(Right("shard_anim/number_label"), "25/20");  // what the next one costs
+  EXPECT_EQ(Right("progress_label"), "25/20");  // what the next one costs
   ASSERT_TRUE(IsOpen(406));
   EXPECT_EQ(LabelOf(Window(406), "desc_label"), "loc_hero_skill_name_73");
   TapOutside();
@@ -180,10 +180,10 @@ TEST_F(CommanderListTest, TheWayOfRaisingFollowsTheSelected) {
   Tap("jinjie");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_commander_item_not_enough"}));
   EXPECT_EQ(server.CountSent("Protocol3402"), 0);
-  Select(0, "head2");  // he can rise, too
-  EXPECT_EQ(Right("shard_anim/number_label"), "0/10");
-  Select(0, "head1");  // he can't
-  EXPECT_TRUE(IsShown("details_anim"));
+  Select(0, "head_anim2");  // he can rise, too
+  EXPECT_EQ(Right("progress_label"), "0/10");
+  Select(0, "head_anim1");  // he can't
+  EXPECT_TRUE(IsShown("btn_anim3/zhushou_button"));
   EXPECT_FALSE(IsShown("shard_anim"));
 }
 

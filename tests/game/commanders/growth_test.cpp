@@ -115,7 +115,7 @@ TEST_F(CommanderGrowthTest, ARefusalGivesTheItemsBack) {
 TEST_F(CommanderGrowthTest, WithoutItemsTheGreyButtonsWarn) {
   Open(400);
   Tap("shengji");
-  EXPECT_EQ(Right()->At("upgrade_anim/once_btn")->getSkin(), "greyx2");
+  EXPECT_EQ(Right()->At("once_anim")->getSkin(), "greyx2");
   Tap("shengji");
   Tap("zidongshengji");
   EXPECT_EQ(Messages(), (std::vector<std::string>(2, "loc_commander_item_not_enough")));
@@ -125,17 +125,16 @@ TEST_F(CommanderGrowthTest, WithoutItemsTheGreyButtonsWarn) {
 TEST_F(CommanderGrowthTest, ALevelIsShownAndCelebrated) {
   Hold({20, 0, 0, 0});
   const auto window = Open(400);
-  EXPECT_EQ(LabelOf(window, "right_anim/details_anim/lv_label"), "Lv1");
-  EXPECT_FALSE(Right()->At("details_anim/attribute2")->isVisible());
+  EXPECT_EQ(LabelOf(window, "right_anim/lv_label"), "Lv1");
+  EXPECT_FALSE(Right()->At("attribute_anim2")->isVisible());
   Tap("shengji");
-  EXPECT_EQ(LabelOf(window, "right_anim/upgrade_anim/lv_label"), "Lv1 to 2");
-  EXPECT_EQ(LabelOf(window, "right_anim/upgrade_anim/attribute1/number_label"),
-            "+1.5%{T=rich/arrow_left_yellow_13.png}+2%");
+  EXPECT_EQ(LabelOf(window, "right_anim/lv_label"), "Lv1 to 2");
+  EXPECT_EQ(LabelOf(window, "right_anim/attribute_anim1/number_label"), "+1.5%{T=rich/arrow_left_yellow_13.png}+2%");
   const std::size_t parts = window->root->getChildren().size();
   newLevel_ = 1;  // it wasn't enough
   Tap("shengji");
   Settle();
-  EXPECT_EQ(LabelOf(window, "right_anim/upgrade_anim/exp_label"), "7/1000");
+  EXPECT_EQ(LabelOf(window, "right_anim/exp_label"), "7/1000");
   EXPECT_EQ(window->root->getChildren().size(), parts);
 
   newLevel_ = 4;
@@ -146,7 +145,7 @@ TEST_F(CommanderGrowthTest, ALevelIsShownAndCelebrated) {
   EXPECT_EQ(window->root->getChildren().back()->getSkin(), "skill1");
   EXPECT_EQ(SoundManager.played.back(), ENUM_SOUND_INDEX::MUSIC_HERO_LEVELUP);
   EXPECT_EQ(Right()->getCurrentAnimation(), "details");  // there is no higher level
-  EXPECT_FALSE(Right()->At("details_anim/upgrade_btn")->isVisible());
+  EXPECT_FALSE(Right()->At("btn_anim1")->isVisible());
   Run(3);
   EXPECT_EQ(window->root->getChildren().size(), parts);
 }
@@ -166,12 +165,12 @@ TEST_F(CommanderGrowthTest, AnAnswerCountsWithoutItsWindow) {
 
 TEST_F(CommanderGrowthTest, FriendsHaveToStandInTheGarrisonWithHim) {
   const auto window = Open(400);
-  const auto badge = Right()->At("details_anim/friendship_anim/activation_anim");
+  const auto badge = Right()->At("friendship_anim/activation_anim");
   const auto garrison = [](std::vector<GarrisonSlotEntry> entries) {
     UpdatePlayerGarrisonInfo({.attackGroup = std::move(entries)});
     PostEvent(EVENT_TYPE::e_event_type_commander_garrison_success);
   };
-  const auto redPoint = Right()->At("details_anim/garrison_btn/reddot");
+  const auto redPoint = Right()->At("btn_anim3/reddot");
   EXPECT_TRUE(redPoint->isVisible());
   garrison({{11, 2}});
   EXPECT_EQ(badge->getSkin(), "not_activated");
@@ -184,11 +183,11 @@ TEST_F(CommanderGrowthTest, FriendsHaveToStandInTheGarrisonWithHim) {
 
 TEST_F(CommanderGrowthTest, WhoIsNotOwnedIsShownAsHeWillBe) {
   const auto window = Open(CommanderGrowthParam{2});
-  EXPECT_EQ(LabelOf(window, "right_anim/details_anim/lv_label"), "Lv4");
-  EXPECT_FALSE(Right()->At("details_anim/upgrade_btn")->isVisible());
-  EXPECT_FALSE(Right()->At("details_anim/advance_btn")->isVisible());
-  EXPECT_FALSE(Right()->At("details_anim/friendship_anim")->isVisible());
-  EXPECT_EQ(Right()->At("details_anim/skill1")->getSkin(), "skill");
+  EXPECT_EQ(LabelOf(window, "right_anim/lv_label"), "Lv4");
+  EXPECT_FALSE(Right()->At("btn_anim1")->isVisible());
+  EXPECT_FALSE(Right()->At("btn_anim2")->isVisible());
+  EXPECT_FALSE(Right()->At("friendship_anim")->isVisible());
+  EXPECT_EQ(Right()->At("skill_anim1")->getSkin(), "skill");
 }
 
 }  // namespace

@@ -72,12 +72,12 @@ void WindowHeroGrowth::PrepareData(bool isJumpToRow) {
 
 void WindowHeroGrowth::ShowLine(const CommanderListRow& line, const Ref<Node>& node) {
   if (line.prototype == 0) {
-    node->At("title_label")
+    node->At("name_label")
         ->setString(tr(line.section == 2 ? "loc_commander_recruitable" : "loc_commander_not_recruited"));
     return;
   }
   for (int i = 0; i < kHeads; ++i) {
-    const Ref<Node> head = node->At("head" + ToText(i + 1));
+    const Ref<Node> head = node->At("head_anim" + ToText(i + 1));
     head->setVisible(i < Count(line.children));
     if (head->isVisible()) ShowHead(line.children[i], line.section, head);
   }
@@ -88,19 +88,16 @@ void WindowHeroGrowth::ShowHead(const CommanderListEntry& entry, int section, co
   const ConfigRow& commander = *entry.row;
   const std::int64_t id = entry.GetId();
   head->setSkin(kSkins[section - 1]);
-  CommanderTexPool.ShowFrame(head->At("commander_head"), commander.strValue("icon"));
-  head->At("frame")->changeTextureName(static_cast<int>(100 + commander.intValue("quality")));
+  CommanderTexPool.ShowFrame(head->At("head_card_icon"), commander.strValue("icon"));
+  head->At("quality_frame_anim")->changeTextureName(static_cast<int>(100 + commander.intValue("quality")));
   head->At("type_anim")->setSkin("label" + commander.strValue("type"));
-  head->At("star_anim")->setSkin("stars" + commander.strValue("star"));
-  const bool isOwned = static_cast<bool>(entry.data);
-  for (const char* part : {"reddot", "stage_label", "star_anim"}) head->At(part)->setVisible(isOwned);
-  head->At("lv_label")->setVisible(section != 3);
-  head->At("number_label")->setVisible(!isOwned);
-  if (isOwned) {
+  head->At("reddot")->setVisible(section == 1);
+  if (section == 1) {
+    head->At("star_anim")->setSkin("stars" + commander.strValue("star"));
     head->At("stage_label")->setString("+" + ToText(entry.data->stage));
     head->At("lv_label")->setString(tr("loc_commander_level", {entry.data->level}));
   } else {
-    head->At("lv_label")->setString(tr("loc_commander_recruit"));
+    if (section == 2) head->At("lv_label")->setString(tr("loc_commander_recruit"));
     head->At("number_label")->setString(ToText(entry.userNum) + "/" + ToText(entry.require));
   }
   UpdateSelectedButton(*head, id);

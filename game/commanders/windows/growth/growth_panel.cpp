@@ -18,8 +18,7 @@
 
 namespace {
 
-constexpr const char* kGroups[] = {"details_anim", "upgrade_anim", "advance_anim"};  // by mode
-constexpr const char* kAnimations[] = {"details", "upgrade", "advance"};
+constexpr const char* kAnimations[] = {"details", "upgrade", "advance"};  // by mode
 
 // A tip whose lower right corner lies at the origin of a node.
 void OpenTipAt(const Ref<Node>& tip, const Ref<Node>& node, const Point& offset = {}) {
@@ -45,14 +44,7 @@ void WindowHeroGrowth::OnSwitchHero() {
   heroStage = userHero ? userHero->stage : topStage;
   if ((mode == kLevelUp && heroLevel >= topLevel) || (mode == kStageUp && heroStage >= topStage)) mode = kDetails;
 
-  const Ref<Node> right = root->At("right_anim");
-  right->playAnimation(kAnimations[mode]);
-  for (int group = kDetails; group <= kStageUp; ++group) right->At(kGroups[group])->setVisible(group == mode);
-  right->At("collapse_btn")->setVisible(mode != kDetails);
-  for (const char* title : {"skill_title", "friendship_title"}) right->At(title)->setVisible(mode == kDetails);
-  for (const char* part : {"recruit_title", "shard_anim"}) {
-    right->At(part)->setVisible(mode == kStageUp || !userHero);
-  }
+  root->At("right_anim")->playAnimation(kAnimations[mode]);
   recruitable = false;
   ShowHeader(*commander);
   if (mode == kDetails) ShowDetails(*commander);
@@ -82,40 +74,41 @@ void WindowHeroGrowth::ShowHeader(const ConfigRow& commander) {
 // ---- Details ----
 
 void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
-  const Ref<Node> details = root->At("right_anim/details_anim");
+  const Ref<Node> panel = root->At("right_anim");
   for (const int index : {1, 2}) {
-    UpdateHeroAttribute(details->At("attribute" + ToText(index)), *selectHeroId, heroLevel, false, index);
+    UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), *selectHeroId, heroLevel, false, index);
   }
-  const Ref<Node> levelUp = details->At("upgrade_btn"), stageUp = details->At("advance_btn");
-  const Ref<Node> garrison = details->At("garrison_btn");
+  const Ref<Node> levelUp = panel->At("btn_anim1"), stageUp = panel->At("btn_anim2");
   levelUp->setVisible(heroLevel < commander.intValue("level"));
   stageUp->setVisible(heroStage < commander.intValue("stage"));
   ShowFriendship(commander);
   root->At("portrait_anim")->setSkin("light");
-  details->At("lv_label")->setString(tr("loc_commander_level", {heroLevel}));
+  panel->At("lv_label")->setString(tr("loc_commander_level", {heroLevel}));
   if (userHero) {
     levelUp->At("btn_label")->setString(tr("loc_commander_level_up"));
     stageUp->At("btn_label")->setString(tr("loc_commander_stage_up"));
-    garrison->At("btn_label")->setString(tr("loc_commander_garrison"));
-    garrison->At("reddot")->setVisible(IsShowCommonderGarrisonRedPoint(*selectHeroId));
+    ShowThirdButton(tr("loc_commander_garrison"), IsShowCommonderGarrisonRedPoint(*selectHeroId));
   } else {
     ShowRecruit();
   }
-  garrison->setVisible(static_cast<bool>(userHero));
-  details->At("recruit_btn")->setVisible(recruitable);
-  details->At("get_btn")->setVisible(!userHero && !recruitable);
   const auto stage = TD.getTable("ct_commander_stage").row(*selectHeroId, heroStage);
   for (int number = 1; number <= kCommanderSkills; ++number) {
     const CommanderSkill skill = stage ? GetCommanderSkill(*stage, number) : CommanderSkill();
-    UpdateSkillIcon(details->At("skill" + ToText(number)), skill.id, skill.isUnlocked);
+    UpdateSkillIcon(panel->At("skill_anim" + ToText(number)), skill.id, skill.isUnlocked);
   }
 }
 
+// The layout has a button for each use: to garrison, get, recruit or promote the commander.
+void WindowHeroGrowth::ShowThirdButton(const std::string& text, bool hasRedPoint) {
+  const Ref<Node> part = root->At("right_anim/btn_anim3");
+  part->At("btn_label")->setString(text);
+  part->At("reddot")->setVisible(hasRedPoint);
+}
+
 void WindowHeroGrowth::ShowFriendship(const ConfigRow& commander) {
-  const Ref<Node> block = root->At("right_anim/details_anim/friendship_anim");
+  const Ref<Node> block = root->At("right_anim/friendship_anim");
   const std::int64_t skill = commander.intValue("friendship_skill");
   block->setVisible(skill != 0);
-  root->At("right_anim/friendship_title")->setVisible(skill != 0);
   if (skill == 0) return;
   const bool isActive = IsFriendSkillActivated(*selectHeroId);
   block->At("name_label")->setString(Local::GetCommanderSkillName(skill));
@@ -130,7 +123,7 @@ void WindowHeroGrowth::ShowFriendship(const ConfigRow& commander) {
 
 void WindowHeroGrowth::ShowLevelUp() {
   constexpr double kBarWidth = 198;
-  const Ref<Node> panel = root->At("right_anim/upgrade_anim");
+  const Ref<Node> panel = root->At("right_anim");
   panel->At("lv_label")
       ->setString(tr("loc_common_attribute_upgrade", {tr("loc_commander_level", {heroLevel}), heroLevel + 1}));
   const auto level = TD.getTable("ct_commander_level").row(*selectHeroId, heroLevel);
@@ -140,18 +133,18 @@ void WindowHeroGrowth::ShowLevelUp() {
   panel->At("exp_label")->setString(ToText(userHero->exp) + "/" + ToText(needed));
   for (int i = 0; i < std::ssize(kExpBooks); ++i) {
     const std::int64_t count = GetItemNum(kExpBooks[i]);
-    UpdateItemIcon(panel->At("prop" + ToText(i + 1)), {.row = GetItemById(kExpBooks[i]), .count = count}, false,
+    UpdateItemIcon(panel->At("prop_anim" + ToText(i + 1)), {.row = GetItemById(kExpBooks[i]), .count = count}, false,
                    count > 0 ? "reward" : "hui");
   }
   const char* skin = IsHaveExpBook() ? "bluex2" : "greyx2";  // the grey ones say what is missing
-  const Ref<Node> once = panel->At("once_btn"), all = panel->At("auto_btn");
+  const Ref<Node> once = panel->At("once_anim"), all = panel->At("auto_anim");
   once->setSkin(skin);
   all->setSkin(skin);
   once->At("btn_label")->setString(tr("loc_commander_level_up_once"));
   all->At("btn_label")->setString(tr("loc_commander_auto_level_up"));
   once->At("reddot")->setVisible(false);
   for (const int index : {1, 2}) {
-    UpdateHeroAttribute(panel->At("attribute" + ToText(index)), *selectHeroId, heroLevel, true, index);
+    UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), *selectHeroId, heroLevel, true, index);
   }
 }
 
@@ -185,7 +178,7 @@ void WindowHeroGrowth::ShowSkillTip(int number) {
                                          : CreateSkillTip(skill.id, "not_activated",
                                                           tr("loc_commander_garrison_skills_unlock_tips", {quality}));
   UpdateSkillIcon(tip->At("skill_anim"), skill.id, skill.isUnlocked);
-  OpenTipAt(tip, root->At("right_anim/details_anim/skill" + ToText(number)));
+  OpenTipAt(tip, root->At("right_anim/skill_anim" + ToText(number)));
 }
 
 void WindowHeroGrowth::ShowFriendshipTip() {
@@ -194,7 +187,7 @@ void WindowHeroGrowth::ShowFriendshipTip() {
   const Ref<Node> tip = isActive ? CreateSkillTip(skill, "activated", tr("loc_commander_friendship_enabled"))
                                  : CreateSkillTip(skill, "not_activated", tr("loc_commander_friendship_disabled"));
   UpdateSkillIcon(tip->At("skill_anim"), skill, isActive);
-  OpenTipAt(tip, root->At("right_anim/details_anim/friendship_anim/skill_anim"));
+  OpenTipAt(tip, root->At("right_anim/friendship_anim/skill_anim"));
 }
 
 void WindowHeroGrowth::ShowTypeTip() {
@@ -207,5 +200,5 @@ void WindowHeroGrowth::ShowTypeTip() {
 void WindowHeroGrowth::ShowExpItemTip(int number) {
   if (number < 1 || number > std::ssize(kExpBooks)) return;
   const std::int64_t item = kExpBooks[number - 1];
-  ShowItemTips(root->At("right_anim/upgrade_anim/prop" + ToText(number)), item, GetItemNum(item));
+  ShowItemTips(root->At("right_anim/prop_anim" + ToText(number)), item, GetItemNum(item));
 }

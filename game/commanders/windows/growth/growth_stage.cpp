@@ -28,16 +28,16 @@ CommanderShards GetShards(std::int64_t heroId, int stage) {
 
 void WindowHeroGrowth::ShowShards(const CommanderShards& shards, const char* skin) {
   constexpr double kBarWidth = 152;
-  const Ref<Node> block = root->At("right_anim/shard_anim");
-  UpdateItemIcon(block->At("prop_anim"), {.row = GetItemById(shards.itemId)}, false, skin);
-  ShowBar(block->At("bar"), kBarWidth,
+  const Ref<Node> panel = root->At("right_anim");
+  UpdateItemIcon(panel->At("shard_anim"), {.row = GetItemById(shards.itemId)}, false, skin);
+  ShowBar(panel->At("progress_bar"), kBarWidth,
           GetShare(static_cast<double>(shards.owned), static_cast<double>(shards.required), 1));
-  block->At("number_label")->setString(ToText(shards.owned) + "/" + ToText(shards.required));
+  panel->At("progress_label")->setString(ToText(shards.owned) + "/" + ToText(shards.required));
 }
 
 void WindowHeroGrowth::ShowShardTip() {
   const CommanderShards shards = GetShards(*selectHeroId, 0);
-  ShowItemTips(root->At("right_anim/shard_anim/prop_anim"), shards.itemId, shards.owned);
+  ShowItemTips(root->At("right_anim/shard_anim"), shards.itemId, shards.owned);
 }
 
 // ---- Recruiting ----
@@ -47,9 +47,7 @@ void WindowHeroGrowth::ShowRecruit() {
   recruitable = shards.IsEnough();
   if (recruitable) recruitItem = {shards.itemId, shards.required};
   root->At("right_anim")->playAnimation(recruitable ? "recruitable" : "not_recruitable");
-  const Ref<Node> details = root->At("right_anim/details_anim");
-  details->At("recruit_btn/btn_label")->setString(tr("loc_commander_recruit"));
-  details->At("get_btn/btn_label")->setString(tr("loc_button_get"));
+  ShowThirdButton(tr(recruitable ? "loc_commander_recruit" : "loc_button_get"));
   ShowShards(shards, recruitable ? "reward" : "hui");
 }
 
@@ -67,17 +65,17 @@ void WindowHeroGrowth::Recruit() {
 // ---- The next stage ----
 
 void WindowHeroGrowth::ShowStageUp() {
-  const Ref<Node> panel = root->At("right_anim/advance_anim");
-  panel->At("confirm_btn/btn_label")->setString(tr("loc_commander_stage_up"));
+  const Ref<Node> panel = root->At("right_anim");
+  ShowThirdButton(tr("loc_commander_stage_up"));
   panel->At("lv_label")
       ->setString(tr("loc_common_attribute_upgrade",
                      {tr("loc_commander_name", {Local::GetCommanderName(*selectHeroId), "+" + ToText(heroStage)}),
                       "+" + ToText(heroStage + 1)}));
   panel->At("cost_label")->setString(tr("loc_commander_stageup_cost"));
   const std::int64_t skill = GetNewestSkill(*TD.getTable("ct_commander_stage").row(*selectHeroId, heroStage + 1));
-  UpdateSkillIcon(panel->At("skill1"), skill, true, {}, true);
-  panel->At("name_label")->setString(Local::GetCommanderSkillName(skill));
-  panel->At("desc_label")->setString(Local::GetCommanderSkillDesc(skill));
+  UpdateSkillIcon(panel->At("skill_anim1"), skill, true, {}, true);
+  panel->At("skill_name_label")->setString(Local::GetCommanderSkillName(skill));
+  panel->At("skill_desc_label")->setString(Local::GetCommanderSkillDesc(skill));
   const CommanderShards shards = GetShards(*selectHeroId, heroStage + 1);
   recruitItem = {shards.itemId, shards.required};
   ShowShards(shards, "reward");

@@ -19,9 +19,9 @@ void WindowHeroGrowth::InitUI() {
   root->At("left_anim")->setPositionX(-half);
   const Ref<Node> right = root->At("right_anim");
   right->setPositionX(half);
-  right->At("skill_title")->setString(tr("loc_commander_garrison_skills"));
-  right->At("friendship_title")->setString(tr("loc_commander_garrison_friendship"));
-  right->At("recruit_title")->setString(tr("loc_commander_recruit_process"));
+  right->At("skill_label")->setString(tr("loc_commander_garrison_skills"));
+  right->At("friendship_anim/title_label")->setString(tr("loc_commander_garrison_friendship"));
+  right->At("recruit_label")->setString(tr("loc_commander_recruit_process"));
   CreateCommanderList();
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
 }

@@ -7,6 +7,7 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "game/commanders/commanders.h"
@@ -72,6 +73,7 @@ class WindowHeroGrowth : public WindowBase {
   void OnSwitchHero();
   void ShowHeader(const ConfigRow& commander);
   void ShowDetails(const ConfigRow& commander);
+  void ShowThirdButton(const std::string& text, bool hasRedPoint = false);
   void ShowFriendship(const ConfigRow& commander);
   void ShowLevelUp();
   void UpdateHeroAttribute(const Ref<Node>& line, std::int64_t heroId, int level, bool withNextLevel, int index) const;
