@@ -128,10 +128,10 @@ bool TellsResource(const Node& node) {
 }
 
 // In the layouts, "unlocked" marks what still has to be unlocked, filled or reached, and "effects" what stands out:
-// what can be claimed, or was chosen.
+// what can be claimed, or was chosen. A look that begins with "unlocked_" is that of something unlocked.
 std::string Describe(const std::string& look) {
   const auto has = [&look](const char* part) { return look.find(part) != look.npos; };
-  return "(" + (has("unlocked") ? "not yet" : has("effects") ? "shines" : look) + ")";
+  return "(" + (has("unlocked") && !look.starts_with("unlocked_") ? "not yet" : has("effects") ? "shines" : look) + ")";
 }
 
 // The look of a node, if it means something: a skin, or an animation other than the layout's first. A node with nothing

@@ -36,6 +36,16 @@ std::string PrintTasks() {
   return text;
 }
 
+std::string PrintReports() {
+  std::string text;
+  for (const auto* list : {&gOreData.attackLogList, &gOreData.gatherLogList}) {
+    for (const auto& report : *list) {
+      text += ToText(report->recordId) + (list == &gOreData.attackLogList ? "  an attack\n" : "  a gathering\n");
+    }
+  }
+  return text.empty() ? "there are no reports\n" : text;
+}
+
 void Look(int kind, int page, bool refresh = false) {
   RequestOreMainData([=] { RequestEnterOreData({kind, page, refresh}); });
 }
@@ -52,6 +62,12 @@ std::string RunMines(const CommandLine& line) {
       RequestOreTaskList();
     };
     return DoAndList(claim, PrintTasks, "you have finished no task");
+  }
+  if (what == "reports") {
+    const auto& known = gOreData.allLogListCache;
+    RequestOreIntelligence(known.empty() ? 0 : known.rbegin()->first);
+    LetGameAnswer();
+    return PrintReports();
   }
   if (what == "leave") {
     RequestOreMainData();
@@ -98,14 +114,15 @@ std::string RunMines(const CommandLine& line) {
 }
 
 const RegisterCommand kMines({
-    .usage = "mines [KIND [PAGE] [refresh]|gather MINE|leave|attack MINE|take MINE|tasks|claim]",
+    .usage = "mines [KIND [PAGE] [refresh]|gather MINE|leave|attack MINE|take MINE|tasks|claim|reports]",
     .purpose = "the mine war: its mines by kind, yours, and fights for those of others; take keeps the mine after a "
                "victory",
     .run = RunMines,
     .any =
         [](Dice& dice) {
-          return std::string("mines") + dice.Pick({"", " 2", " 3 2", " 1 refresh", " gather 111", " gather 211",
-                                                   " leave", " attack 112", " take 212", " tasks", " claim"});
+          return std::string("mines") +
+                 dice.Pick({"", " 2", " 3 2", " 1 refresh", " gather 111", " gather 211", " leave", " attack 112",
+                            " take 212", " tasks", " claim", " reports"});
         },
     .often = 2,
 });

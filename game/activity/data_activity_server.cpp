@@ -1,6 +1,5 @@
 #include "game/activity/data_activity_server.h"
 
-#include <algorithm>
 #include <set>
 #include <utility>
 
@@ -9,7 +8,6 @@
 #include "game/activity/windows/window_1104_vip_up.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/common/while_here.h"
@@ -22,7 +20,6 @@
 #include "host/config_table.h"
 #include "host/net/network.h"
 #include "host/place.h"
-#include "host/platform.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
 #include "host/ui/window.h"

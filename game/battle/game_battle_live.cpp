@@ -25,7 +25,6 @@ constexpr int kUpdateMultiplier = 276;  // row of ct_battle_config
 
 Point Shifted(double x, double y, const LogicPoint& offset) { return {x + offset.x, y + offset.z}; }
 
-// The server's description, completed with what the client knows.
 // Whole numbers stay whole: a reader of integers refuses 1500.0.
 json ToJson(double number) {
   constexpr double kMostExact = 9e15;
@@ -33,6 +32,7 @@ json ToJson(double number) {
   return static_cast<std::int64_t>(number);
 }
 
+// The server's description, completed with what the client knows.
 json MakeConfig(const std::string& levelName, const BattleStartReply& reply, const std::string& mapBytes) {
   const BattleJsonRecord& battle = reply.battleJson;
   json config = ParseBattleJson(battle.gzip ? host::Inflate(*battle.gzip) : battle.text.value_or("{}"));

@@ -4,7 +4,6 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/push_rows.h"
-#include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"

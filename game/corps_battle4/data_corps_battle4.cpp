@@ -6,7 +6,6 @@
 #include "game/activity/activity_pages.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/rounding.h"
 #include "game/common/server_timing.h"

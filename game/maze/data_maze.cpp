@@ -9,6 +9,7 @@
 #include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
+#include "host/wrapping_sum.h"
 
 MazeData gDataMaze;
 
@@ -56,10 +57,11 @@ void UpdateMazeCell(const Ref<MazeCellRecord>& cell, const Ref<PlayerSimpleRecor
   if (!cell) return;
   Ref<MazeCellRecord>& held = gDataMaze.cells[cell->dataId];
   const bool isOpen = !held || (held->block && !cell->block);  // the boss has a record under his slab
-  gDataMaze.updateCells.push_back({.dataId = cell->dataId,
-                                   .isOpen = isOpen,
-                                   .diffHp = isOpen ? 0 : held->cellRemainHp - cell->cellRemainHp,
-                                   .player = player});
+  gDataMaze.updateCells.push_back(
+      {.dataId = cell->dataId,
+       .isOpen = isOpen,
+       .diffHp = isOpen ? 0 : WrappingSum(held->cellRemainHp, WrappingSum(~cell->cellRemainHp, 1)),
+       .player = player});
   held = cell;
 }
 

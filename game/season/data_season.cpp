@@ -9,7 +9,6 @@
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/record_list.h"
 #include "game/common/while_here.h"
 #include "game/heroes/hero_camp.h"
 #include "game/hud/windows/window_204_resources_bar.h"

@@ -40,5 +40,5 @@ void ShowCapitalBuildBuff(const CapitalBuildBuffParam& param) {
   list->setContentSize({210, height + 2});
   list->setAnchorPoint({0.5, 0});
   list->refresh();
-  OpenTip(tip, {.parent = param.parent, .offsetPos = param.offsetPos, .background = board});
+  OpenTip(tip, {.parent = param.parent, .offsetPos = param.offsetPos});
 }

@@ -223,7 +223,7 @@ TEST_F(CalendarTest, ASeasonEndsPaysAndIsFollowedByTheNext) {
   host::Settle();
   EXPECT_EQ(GetCurrentSeason(), 2);
   EXPECT_EQ(gBattleData.pvpSeasonInfo->active, 0);
-  Play({"tap kaiqi", "wait 3", "tap guanbi"});
+  Play({"tap kaiqi", "wait 3", "tap btn"});
   EXPECT_TRUE(Tells("tap sousuo", "Line-up"));
 }
 

@@ -60,10 +60,6 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
                     changes =
                         "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n"
                         "changed: 200 hud\n  Battle  (!)  [jingjichang]\n"
-                        "changed: 321 chat_preview\n"
-                        "  1. Ben: Who wants to trade oil for iron?\n"
-                        "  2. Cleo: Not me, my pumps stand still.\n"
-                        "  3. Dana: Beware of the rebels in the north!\n"
                         "--- 37 campaign_map ---\n[huicheng] Back to the city\n[dian 1] Outpost\n";
   EXPECT_EQ(map.substr(0, changes.size()), changes);
   EXPECT_NE(map.find("--- 452 air_command_entrance ---\nRepair the aircraft  1  {recruit_1}  (!)\n[queren]\n"),
@@ -258,7 +254,7 @@ TEST_F(ClientTest, WhatACommandPaysIsGoneAtOnce) {
 
 TEST_F(ClientTest, WhatIsPrintedStaysTrue) {
   Do("city select 9");
-  EXPECT_NE(Do("tap \"Gather wood\"").find("[mucai] 81,8"), std::string::npos);
+  EXPECT_NE(Do("tap \"Gather wood\"").find("[mucai]  81,8"), std::string::npos);
   EXPECT_EQ(Do("wait 3").find("[mucai]"), std::string::npos) << "the counter has stopped";
   Do("go 50,50");
   const std::string seen = Do("show 620");

@@ -197,7 +197,7 @@ TEST_F(MapWarsTest, TheOutpostIsFreedRallyByRally) {
 
 TEST_F(MapWarsTest, AFounderLeadsHisOwnAllianceIntoTheWar) {
   for (const char* line : {"mail claim", "close 203", "alliance expel", "open 700", "tap chuangjian", "type Grey Foxes",
-                           "tap shang 1", "tap chuangjian", "tap confirm", "wait 12"}) {
+                           "tap shang", "tap chuangjian", "tap confirm", "wait 12"}) {
     Do(line);
   }
   const auto start = [this] {

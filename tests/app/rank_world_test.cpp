@@ -72,7 +72,7 @@ TEST_F(RankWorldTest, EachMilestoneBringsWhatItsRowShows) {
   Do("tap jiangli");
   Do("tap lingqu @2");
   EXPECT_EQ(diamonds(), before + 40);
-  Try("tap yijian");  // closes the reward
+  Do("tap \"Tap to go on\"");
   Do("tap yijian");
   EXPECT_EQ(diamonds(), before + 60);
   Do("home");

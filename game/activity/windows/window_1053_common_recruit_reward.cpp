@@ -1,7 +1,5 @@
 #include "game/activity/windows/window_1053_common_recruit_reward.h"
 
-#include <algorithm>
-
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"

@@ -1,7 +1,5 @@
 #include "game/activity/windows/window_1102_boss_rank.h"
 
-#include <algorithm>
-
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/config/config_ranks.h"
 #include "game/activity/windows/activity_rank_window.h"

@@ -1,6 +1,5 @@
 #include "game/activity/windows/window_1124_act_optiona.h"
 
-#include <algorithm>
 #include <array>
 #include <cstdio>
 

@@ -8,6 +8,7 @@
 #include "game/common/controls/effect.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -46,9 +47,9 @@ class WindowAirCommand : public WindowBase {
     SetNeedMask(true);
     LoadLayout("ui_air_command.ani");
     const double half = GetSafeAreaSize().width / 2;
-    root->At("left_anim")->setPositionX(-half);
-    root->At("right_anim")->setPositionX(half);
-    root->At("left_anim/back_btn/btn_label")->setString(tr("loc_air_command"));
+    root->At("left")->setPositionX(-half);
+    root->At("right")->setPositionX(half);
+    GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_air_command"));
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node == root && name == "Push") PostEvent(EVENT_TYPE::e_event_trigger_event_enter_air_command_ui);
     };
@@ -71,7 +72,7 @@ class WindowAirCommand : public WindowBase {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_trigger_action_focus_air_command_fix_button: {
         event_trigger_layer_focus_button focus;
-        focus.m_pButtonNode = root->At("right_anim/use_anim1");
+        focus.m_pButtonNode = GetRight("use_anim", 1);
         PostEvent(focus.Make());
         break;
       }
@@ -99,7 +100,7 @@ class WindowAirCommand : public WindowBase {
       }
       if (!part.IsOpen()) ++progress;
     }
-    root->At("tips_label")->setString(tr("loc_air_command_tips"));
+    PartAt(root, "tips_label")->setString(tr("loc_air_command_tips"));
     if (const auto row = GetPart(1).row) {
       root->At("airplane")->changeFile(row->strValue("aircraft_shape") + ".ani");
       root->At("airplane")->playAnimation("lv" + ToText(progress));
@@ -122,7 +123,7 @@ class WindowAirCommand : public WindowBase {
     }
     count -= kAirParts;
     for (const AirCommandTask& task : gAirCommandData.tasks) count -= task.state > 0;
-    const Ref<Node> unlock = root->At("unlock");
+    const Ref<Node> unlock = PartAt(root, "unlock");
     unlock->setVisible(nextWeapon_.row && count > 0 && !GetPart(kAirParts).isWeapon);
     if (!unlock->isVisible()) return;
     const std::string weapon = ToText(nextWeapon_.rewardId);
@@ -135,32 +136,34 @@ class WindowAirCommand : public WindowBase {
   // ---- The parts ----
 
   void UpdateRight() {
-    const Ref<Node> right = root->At("right_anim");
     const AirPart first = GetPart(1);
-    right->At("part_label")->setString(tr("loc_air_command_required"));
-    right->At("award_label")->setString(tr("loc_air_command_rewards"));
-    right->At("desc_label")
+    PartAt(root, "part_label")->setString(tr("loc_air_command_required"));
+    PartAt(root, "award_label")->setString(tr("loc_air_command_rewards"));
+    PartAt(root, "desc_label")
         ->setString(tr(first.isOil ? "loc_air_command_oil_title" : "loc_air_command_repair_title") +
                     tr("loc_air_commander_" + ToText(gAirCommandData.chapterId)));
     bool isNext = true;  // the part before is built
     for (int number = 1; number <= kAirParts; ++number) {
       const AirPart part = GetPart(number);
       ShowPart(number, part);
-      right->At("use_anim" + ToText(number))->setVisible(isNext && part.IsOpen());
+      GetRight("use_anim", number)->setVisible(isNext && part.IsOpen());
       isNext = !part.IsOpen();
     }
     UpdateQuickReward();
   }
 
+  Ref<Node> GetRight(const std::string& part, int number) const {
+    return PartAt(root, "right_anim/" + part + ToText(number));
+  }
+
   void ShowPart(int number, const AirPart& part) {
     constexpr std::uint32_t kGreen = 0x62ff24ff, kWhite = 0xffffffff;
-    const Ref<Node> right = root->At("right_anim"), cell = right->At("part_anim" + ToText(number));
-    const std::string key = ToText(number);
+    const Ref<Node> cell = GetRight("part_anim", number);
     const int state = part.task.state;
     cell->setSkin(part.IsOpen() ? "ordinary" : "use");
     // The line to the next part is drawn once the part is built.
-    right->At("line_anim" + key)->playAnimation("idle", part.IsOpen() ? 0 : -1, true);
-    right->At("use_anim" + key + "/btn_label")
+    GetRight("line_anim", number)->playAnimation("idle", part.IsOpen() ? 0 : -1, true);
+    GetButtonLabel(GetRight("use_anim", number))
         ->setString(tr(part.isOil ? "loc_air_command_oil" : "loc_air_command_fix"));
     if (!part.row) return;
     cell->At("icon")->changeTextureName(part.isOil ? "airport_command_ui/airplane_spare_part6.png"
@@ -170,7 +173,7 @@ class WindowAirCommand : public WindowBase {
       label->setString(ToText(GetItemNum(part.cost.itemId)) + "/" + ToText(part.cost.itemNum));
       label->setTextColor(part.IsPayable() ? kGreen : kWhite);
     }
-    ShowAirReward(right->At("prop_anim" + key), part, "model_icon",
+    ShowAirReward(GetRight("prop_anim", number), part, "model_icon",
                   state == 0   ? "reward"
                   : state == 1 ? "effects"
                                : "collected",
@@ -182,7 +185,7 @@ class WindowAirCommand : public WindowBase {
     AirPart next = GetPart(1);
     for (int number = 2; number <= kAirParts && next.task.state == 2; ++number) next = GetPart(number);
     isUse_ = next.row && next.task.state != 2 && !next.isWeapon && next.IsPayable() && !gAirCommandData.isPass;
-    const Ref<Node> button = root->At("right_anim/onekey_anim");
+    const Ref<Node> button = PartAt(root, "onekey_anim");
     button->setVisible(gAirCommandData.chapterId > 1);
     button->At("name_label")->setString(tr(next.isOil ? "loc_aircommand_quick_patrol" : "loc_aircommand_quick_fix"));
     button->setSkin(std::string(next.isOil ? "cruise" : "repair") + (isUse_ ? "1" : "2"));
@@ -193,12 +196,12 @@ class WindowAirCommand : public WindowBase {
   void OnButton(const std::string& type, int number) {
     if (type == "back") return GoBack();
     if (type == "tishi") OpenWindow(RuleTextParam{.content = tr("loc_intro_air_command")});
-    if (type == "wuqi" && nextWeapon_.row) ShowWeaponTips(root->At("unlock/weapon_icon"), nextWeapon_.rewardId);
+    if (type == "wuqi" && nextWeapon_.row) ShowWeaponTips(PartAt(root, "unlock/weapon_icon"), nextWeapon_.rewardId);
     if (type == "yijian" && isUse_) QuickReward();
     if (number < 1 || number > kAirParts || !GetPart(number).row) return;
     if (type == "lingjian") {
       const ItemCost cost = GetPart(number).cost;
-      ShowItemTips(root->At("right_anim/part_anim" + ToText(number)), cost.itemId, cost.itemNum);
+      ShowItemTips(GetRight("part_anim", number), cost.itemId, cost.itemNum);
     }
     if (type == "shiyong") UseAirItem(number);
     if (type == "daoju") ClickRewardItem(number);
@@ -246,7 +249,7 @@ class WindowAirCommand : public WindowBase {
   void ClickRewardItem(int number) {
     const AirPart part = GetPart(number);
     if (part.task.state != 1) {
-      const Ref<Node> node = root->At("right_anim/prop_anim" + ToText(number));
+      const Ref<Node> node = GetRight("prop_anim", number);
       return part.isWeapon ? ShowWeaponTips(node, part.rewardId) : ShowItemTips(node, part.rewardId, part.rewardCount);
     }
     RequestDrawAirPartReward(part.task.taskId, [part, number, repaint = GetRepaint(),

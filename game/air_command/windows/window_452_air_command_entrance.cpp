@@ -1,6 +1,7 @@
 #include "game/air_command/windows/air_parts.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -56,13 +57,12 @@ class WindowAirCommandEntrance : public WindowBase {
       weaponColumn = "icon";
     }
     const Ref<Node> airport = root->At("airport"), reward = airport->At("prop_anim");
-    airport->At("reddot")->setVisible(isRed);
+    PartAt(root, "reddot")->setVisible(isRed);
     airport->setSkin(preview.row ? "ordinary" : "max");
     airport->At("desc_label")
         ->setString(tr(!preview.row    ? "loc_unavailable"
                        : preview.isOil ? "loc_air_command_oil_preview"
                                        : "loc_air_command_fix_preview"));
-    reward->setVisible(static_cast<bool>(preview.row));
     if (preview.row) ShowAirReward(reward, preview, weaponColumn, "reward", "Push");
     FlipX();
   }

@@ -79,7 +79,7 @@ class WindowCapitalWarReward : public WindowBase {
     if (task.rank == kClaimable) {
       button->playLoop("effect");
     } else {
-      button->playAnimation("Push");
+      button->playAnimation("Push", 0, true);
     }
     ShowRewardStrip(row->At("slider"),
                     {.rewards = GetRewardListByCfg2(task.cfg ? task.cfg->strValue("task_reward") : "")});

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <set>
 
 #include "game/activity/activity_pages.h"
 #include "game/capital/data_capital.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -37,24 +39,23 @@ struct Face {
 constexpr Face kOccupied{"occupy", "info1", true}, kForeign{"unlocked", "info2", false}, kFree{"go", "info3", false},
     kWar{"declarewar", "info4", true};
 
-void ShowState(const Ref<Node>& cell, const Face& face) {
+void ShowFace(const Ref<Node>& cell, const Face& face, bool isTurned) {
+  if (isTurned) {
+    cell->playAnimation(face.info);
+    return cell->setSkin("info");
+  }
   face.isLooped ? cell->playLoop(face.state) : cell->playAnimation(face.state);
   cell->setSkin(face.state);
 }
 
-void TurnOver(const Ref<Node>& cell) {
-  for (const Face& face : {kOccupied, kForeign, kFree, kWar}) {
-    if (cell->getCurrentAnimation() == face.info) return ShowState(cell, face);
-    if (cell->getCurrentAnimation() != face.state) continue;
-    cell->playAnimation(face.info);
-    return cell->setSkin("info");
-  }
+bool IsForeign(const CapitalStrongholdRecord& stronghold) {
+  return !stronghold.isOccupied && stronghold.alliance && !stronghold.alliance->name.empty();
 }
 
 void ShowGoButton(const Ref<Node>& cell, bool isCancel) {
-  const Ref<Node> button = cell->At("go_anim");
+  const Ref<Node> button = ButtonAt(cell, "go");
   button->setSkin(isCancel ? "red0_xc1" : "blue0_xc1");
-  button->At("btn_label")->setString(tr(isCancel ? "loc_kvk2_declare_war_cancel" : "loc_task_button_goto"));
+  GetButtonLabel(button)->setString(tr(isCancel ? "loc_kvk2_declare_war_cancel" : "loc_task_button_goto"));
 }
 
 void ShowBuilding(const CapitalStrongholdRecord& stronghold, const Ref<Node>& cell) {
@@ -64,20 +65,19 @@ void ShowBuilding(const CapitalStrongholdRecord& stronghold, const Ref<Node>& ce
   picture->setSkin("ui_build_ui1");
 }
 
-// From the player's city, in whole tiles; nothing before he has seen the map.
+// From the player's city, in whole tiles; nothing while another map than the capital's is known.
 std::optional<double> GetDistance(const TilePoint& point) {
   const auto map = gSLGData.mapDesc.find(gSLGData.mapId);
   if (map == gSLGData.mapDesc.end() || !map->second.coord) return {};
+  if (map->second.type == "union" || map->second.type == "kvk") return {};
   return std::floor(GetTileDistance(point, *map->second.coord));
 }
 
 void ShowStronghold(const CapitalStrongholdRecord& stronghold, const Ref<Node>& cell) {
   ShowGoButton(cell, false);
   ShowBuilding(stronghold, cell);
-  const bool isForeign = stronghold.alliance && !stronghold.alliance->name.empty();
-  cell->At("corps_label")->setString(!stronghold.isOccupied && isForeign ? stronghold.alliance->name : "");
+  cell->At("corps_label")->setString(IsForeign(stronghold) ? stronghold.alliance->name : "");
   for (const char* label : {"name_label", "time_label"}) cell->At(label)->setString("");  // they show a declared war
-  ShowState(cell, stronghold.isOccupied ? kOccupied : isForeign ? kForeign : kFree);
   cell->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {stronghold.point.x, stronghold.point.y}));
   const auto distance = GetDistance(stronghold.point);
   cell->At("distance_label")->setVisible(distance.has_value());
@@ -92,13 +92,11 @@ class WindowActivityCapitalWarHold : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_capital_war_stronghold_list.ani");
-    static constexpr std::pair<const char*, const char*> kTexts[] = {
-        {"title/title_label", "loc_activity_capital_war_base_list"},
-        {"tag_anim1/tag_label", "loc_armoury_occupy"},
-        {"tag_anim2/tag_label", "loc_activity_capital_war_occupyable"},
-        {"tag_anim3/tag_label", "loc_kvk2_declared"},
-        {"gain_anim/btn_label", "loc_activity_capital_war_city_buff"}};
-    for (const auto& [path, key] : kTexts) root->At(path)->setString(tr(key));
+    root->At("title/title_label")->setString(tr("loc_activity_capital_war_base_list"));
+    static constexpr const char* kTabs[] = {"loc_armoury_occupy", "loc_activity_capital_war_occupyable",
+                                            "loc_kvk2_declared"};
+    for (int tab = kHeld; tab <= kDeclared; ++tab) GetButtonLabel(GetTabButton(tab))->setString(tr(kTabs[tab - 1]));
+    GetButtonLabel(ButtonAt(root, "gain"))->setString(tr("loc_activity_capital_war_city_buff"));
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(GetShown()); },
                                         .file = "popup_capital_war_stronghold_list_res.ani",
@@ -108,8 +106,9 @@ class WindowActivityCapitalWarHold : public WindowBase {
                                         .show =
                                             [this](int index, const Ref<Node>& cell) {
                                               const auto& stronghold = *GetShown()[index];
-                                              if (tab_ == kDeclared) return ShowDeclared(stronghold, cell);
                                               ShowStronghold(stronghold, cell);
+                                              if (tab_ == kDeclared) ShowDeclared(stronghold, cell);
+                                              ShowSide(stronghold, cell);
                                             },
                                         .click = [this](int index, const Ref<Node>& button) { OnCell(index, button); },
                                         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
@@ -150,25 +149,26 @@ class WindowActivityCapitalWarHold : public WindowBase {
     sort(toBeTaken_);
     declared_.clear();
     if (declared) declared_ = {declared};
-    root->At("tag_anim3")->setVisible(!declared_.empty());
+    ShowButton(GetTabButton(kDeclared), !declared_.empty());
     war_.reset();
     tab_ = 0;
   }
 
+  Ref<Node> GetTabButton(int tab) const { return ButtonAt(root, "tag", ToText(tab)); }
   const Strongholds& GetShown() const { return tab_ == kHeld ? held_ : tab_ == kToBeTaken ? toBeTaken_ : declared_; }
 
   void ShowTab(int tab) {
     if (tab == tab_) return;
     tab_ = tab;
+    turned_.clear();
     for (int i = kHeld; i <= kDeclared; ++i) {
-      root->At("tag_anim" + ToText(i))->setSkin(i == tab ? "select" : "ordinary");
+      GetTabButton(i)->setSkin(i == tab ? "select" : "ordinary");
     }
     if (tab != kDeclared) {
       root->At("empty_label")
           ->setString(tr(tab == kHeld ? "loc_activity_kvk2_occupy_building_1" : "loc_activity_kvk2_occupy_building_2"));
     }
     root->setSkin(GetShown().empty() ? "empty" : "ordinary");
-    root->At("empty_label")->setVisible(GetShown().empty());
     const std::string held = ToText(held_.size()) + "/" + ToText(held_.size() + toBeTaken_.size());
     root->At("number_label")->setString(tr("loc_activity_capital_war_city_num", {held}));
     list_->refresh(true);
@@ -177,8 +177,6 @@ class WindowActivityCapitalWarHold : public WindowBase {
   // ---- The declared war ----
 
   void ShowDeclared(const CapitalStrongholdRecord& stronghold, const Ref<Node>& cell) {
-    ShowStronghold(stronghold, cell);
-    ShowState(cell, kWar);
     const ServerTiming timing = stronghold.markTiming.value_or(ServerTiming());
     const std::int64_t start = timing.startTime / 1000;
     const bool isRunning = ServerSeconds() > start;
@@ -217,11 +215,21 @@ class WindowActivityCapitalWarHold : public WindowBase {
 
   // ---- Cells ----
 
+  void ShowSide(const CapitalStrongholdRecord& stronghold, const Ref<Node>& cell) const {
+    const Face& face = tab_ == kDeclared       ? kWar
+                       : stronghold.isOccupied ? kOccupied
+                       : IsForeign(stronghold) ? kForeign
+                                               : kFree;
+    ShowFace(cell, face, turned_.contains(stronghold.unitId));
+  }
+
   void OnCell(int index, const Ref<Node>& button) {
     const Ref<CapitalStrongholdRecord> stronghold = GetShown()[index];
     if (button->buttonType() == "res") {
       for (Ref<Node> node = button; node; node = node->getParent()) {
-        if (node->getName().starts_with("res_anim")) return TurnOver(node);
+        if (!node->getName().starts_with("res_anim")) continue;
+        if (turned_.erase(stronghold->unitId) == 0) turned_.insert(stronghold->unitId);
+        return ShowSide(*stronghold, node);
       }
     }
     if (button->buttonType() != "go") return;
@@ -238,7 +246,8 @@ class WindowActivityCapitalWarHold : public WindowBase {
 
   Strongholds held_, toBeTaken_, declared_;  // the last has at most one
   int tab_ = 0;
-  std::optional<War> war_;  // once its cell has been shown
+  std::set<std::int64_t> turned_;  // units whose cells show what they bring
+  std::optional<War> war_;         // once its cell has been shown
   Ref<GUIScrollSlider> list_;
 };
 

@@ -8,6 +8,7 @@
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1123_king_gift_allocation.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
@@ -81,10 +82,11 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
     cell->At("name_label")->setString(tr(gift.cfg->strValue("reward_name")));
     cell->At("number_label")
         ->setString(tr("loc_activity_slg_king_war_sheet3_tips_1", {gift.left, gift.cfg->intValue("reward_num")}));
-    cell->At("btn_anim")->setSkin(CanGive(gift) ? "green0" : "grey0");
+    const Ref<Node> button = ButtonAt(cell, "fenpei");
+    button->setSkin(CanGive(gift) ? "green0" : "grey0");
     const bool isOwn = gift.cfg->intValue("type") == kOwnGift;
-    cell->At("btn_anim/btn_label")
-        ->setString(tr(isOwn ? "loc_growth_fund_dimond_back" : "loc_activity_slg_king_war_sheet3_tips_2"));
+    GetButtonLabel(button)->setString(
+        tr(isOwn ? "loc_growth_fund_dimond_back" : "loc_activity_slg_king_war_sheet3_tips_2"));
   }
 
   void OnGift(const Gift& gift, const Ref<Node>& button) {

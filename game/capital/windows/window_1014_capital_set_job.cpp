@@ -4,6 +4,7 @@
 
 #include "game/capital/windows/title_buffs.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
@@ -19,8 +20,8 @@ class WindowActivityCapitalSetJob : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_capital_war_hero_job_current_player.ani");
-    root->At("btn_anim/btn_anim1/btn_label")->setString(tr("loc_kvk_2_appoint_record"));
-    root->At("btn_anim/btn_anim2/btn_label")->setString(tr("loc_guild_member_list"));
+    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_kvk_2_appoint_record"));
+    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_guild_member_list"));
     root->At("time_label")->setString("");
     root->OnClick([this](const Ref<Node>& button) { OnClick(*button); });
     callbackOnUpdate = [this](double) { ShowTimeInOffice(); };

@@ -32,7 +32,6 @@ class WindowActivityCapitalJobRecord : public WindowBase {
     holders_ = ReadParam<CapitalJobRecordParam>(param)->positionHistory;
     std::erase_if(holders_, [](const auto& holder) { return !holder->player; });
     root->setSkin(holders_.empty() ? "empty" : "ordinary");
-    root->At("empty_label")->setVisible(holders_.empty());
     list_->refresh();
   }
 

@@ -5,6 +5,7 @@
 #include "game/capital/data_capital.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
@@ -34,7 +35,7 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
   void InitUI() override {
     InitModal("popup_capital_war_hero_job_arrange.ani");
     root->At("title/title_label")->setString(tr("loc_kvk_2_appoint_appoint_title"));
-    root->At("dismiss_anim/btn_label")->setString(tr("loc_kvk_2_appoint_recall"));
+    GetButtonLabel(ButtonAt(root, "bamian"))->setString(tr("loc_kvk_2_appoint_recall"));
     root->At("member_head_label")->setString(tr("loc_guild_job_member"));
     root->At("power_head_label")->setString(tr("loc_slg_power"));
     list_ = CreateList(root->At("slider"),
@@ -82,18 +83,17 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
     root->At("fight_label")->setString(holder ? GetPowerText(holder->player->power) : "");
     UpdateCapitalJobVIew(root->At("hero_job_anim"), title_, holder, 1);
     root->At("job_label")->setString(GetCapitalTitleName(title_));
-    root->At("dismiss_anim")->setVisible(title_ != kKing);
+    ShowButton(ButtonAt(root, "bamian"), title_ != kKing);
     list_->refresh();
   }
 
   static void ShowMember(const AllianceMemberRecord& member, const Ref<Node>& row) {
-    UpdatePlayerHeadAndFrame(row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "world_chat",
-                             member.nation);
+    UpdatePlayerHeadAndFrame(row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "world_chat");
     row->At("player_name_label")->setString(member.memberName);
     row->At("fight_label")->setString(GetPowerText(member.power));
     row->At("login_label")->setString(timeutils::GetLastLoginStr(member.lastLoginTime).text);
     row->At("job_label")->setString(GetCorpsJobName(member.title));
-    row->At("btn_anim/btn_label")->setString(tr("loc_kvk_2_appoint_appoint"));
+    GetButtonLabel(ButtonAt(row, "renming"))->setString(tr("loc_kvk_2_appoint_appoint"));
   }
 
   void Dismiss() {

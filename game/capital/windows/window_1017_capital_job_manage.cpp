@@ -4,6 +4,7 @@
 #include "game/capital/windows/window_1018_capital_job_check_buff.h"
 #include "game/common/controls/edit_box.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -20,8 +21,8 @@ class WindowActivityCapitalJobManage : public WindowBase {
   void InitUI() override {
     InitModal("slg_popup_capital_war_hero_job_manage.ani");
     root->At("title/title_label")->setString(tr("loc_kvk_2_appoint_current_president"));
-    root->At("btn_anim1/btn_label")->setString(tr("loc_kvk_2_appoint_positon"));
-    root->At("btn_anim2/btn_label")->setString(tr("loc_kvk_2_appoint_former_presidents"));
+    GetButtonLabel(ButtonAt(root, "btn", "1"))->setString(tr("loc_kvk_2_appoint_positon"));
+    GetButtonLabel(ButtonAt(root, "btn", "2"))->setString(tr("loc_kvk_2_appoint_former_presidents"));
     root->At("declaration_head_label")->setString(tr("loc_kvk_2_appoint_declaration"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();

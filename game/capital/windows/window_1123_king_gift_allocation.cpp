@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -25,9 +26,9 @@ class WindowKingGiftAllocation : public WindowBase {
         {"title/title_label", "loc_rank_reward"},
         {"player_head_label", "loc_activity_slg_king_war_sheet3_tips_3"},
         {"score_head_label", "loc_activity_slg_king_war_sheet3_tips_4"},
-        {"give_head_label", "loc_activity_slg_king_war_sheet3_tips_5"},
-        {"btn_anim/btn_label", "loc_activity_slg_king_war_sheet3_tips_2"}};
+        {"give_head_label", "loc_activity_slg_king_war_sheet3_tips_5"}};
     for (const auto& [path, key] : kTexts) root->At(path)->setString(tr(key));
+    GetButtonLabel(ButtonAt(root, "fenpei"))->setString(tr("loc_activity_slg_king_war_sheet3_tips_2"));
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(gift_.itemList); },
                                         .file = "event_building_fortrees_popup_gift_res_btn.ani",
@@ -41,7 +42,7 @@ class WindowKingGiftAllocation : public WindowBase {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
       if (type == "fenpei") Give();
-      if (type == "item") ShowRewardItemView(button->getParent(), GetReward());
+      if (type == "item") ShowRewardItemView(button, GetReward());
     });
   }
 
@@ -54,7 +55,7 @@ class WindowKingGiftAllocation : public WindowBase {
     chosen_.clear();
     constexpr int kSlots = 5;
     for (int slot = 1; slot <= kSlots; ++slot) root->At("reward" + ToText(slot))->setVisible(slot == 1);
-    root->At("gift_label")->setString(UpdateRewardIcon(root->At("reward1/prop_anim"), GetReward()));
+    root->At("gift_label")->setString(UpdateRewardIcon(root->At("reward1"), GetReward()));
     list_->refresh(true);
     ShowCount();
   }
@@ -78,9 +79,8 @@ class WindowKingGiftAllocation : public WindowBase {
     row->At("name_label")->setString(candidate.player->name);
     row->At("integral_label")->setString(ToText(candidate.score));
     row->At("receive_label")->setString(tr("loc_activity_slg_king_war_sheet3_tips_6"));
-    row->At("receive_label")->setVisible(candidate.assigned);
-    row->At("tick_anim")->setSkin(chosen_.contains(candidate.player->playerId) ? "activation" : "not_activation");
-    row->At("tick_anim")->setVisible(!candidate.assigned);
+    const bool isChosen = chosen_.contains(candidate.player->playerId);
+    ButtonAt(row, "tick")->setSkin(isChosen ? "activation" : "not_activation");
   }
 
   void Tick(int index) {

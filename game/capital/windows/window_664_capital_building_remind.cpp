@@ -47,7 +47,7 @@ class WindowSLGCapitalBuildingRemind : public WindowBase {
  private:
   void Tick(bool isTicked) {
     isTicked_ = isTicked;
-    const Ref<Node> tick = root->At("skip_anim");
+    const Ref<Node> tick = ButtonAt(root, "skip");
     tick->setSkin(isTicked ? "activation" : "not_activation");
     if (isTicked) tick->playLoop("Push");
   }

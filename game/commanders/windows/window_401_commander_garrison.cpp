@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
@@ -24,11 +25,11 @@ namespace {
 
 // What differs between the types; attack comes first.
 constexpr struct {
-  const char *tab, *tabText, *tabSkin, *freeSkin, *takenSkin;
+  const char *tabText, *tabSkin, *freeSkin, *takenSkin;
 } kTypes[kGarrisonTypes] = {
-    {"attack_anim", "loc_commander_garrison_tab_atk", "attack", "unlocking_skill", "unlocked_skill"},
-    {"defense_anim", "loc_commander_garrison_tab_def", "defense", "unlocking_defense", "unlocked_defense"},
-    {"develop_anim", "loc_commander_garrison_tab_dev", "develop", "unlocking_develop", "unlocked_develop"},
+    {"loc_commander_garrison_tab_atk", "attack", "unlocking_skill", "unlocked_skill"},
+    {"loc_commander_garrison_tab_def", "defense", "unlocking_defense", "unlocked_defense"},
+    {"loc_commander_garrison_tab_dev", "develop", "unlocking_develop", "unlocked_develop"},
 };
 
 // The commander in a slot, whichever group names him; nobody: 0.
@@ -76,10 +77,13 @@ class Window_Commander_Garrison : public WindowBase {
                .click = [this](int index, const Ref<Node>& button) { OnCardButton(*GetSlots()[index], button); },
                .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (button->buttonType() == "fanhui" && event == YXButtonEventClick) return GoBack();
-      const int type = GetButtonNumber(*button);
-      if (button->buttonType() == "tag" && type != type_ && type >= 1 && type <= kGarrisonTypes) OnTab(type, event);
+      if (button->buttonType() == "fanhui" && event == YXButtonEventClick) GoBack();
     };
+    for (int type = 1; type <= kGarrisonTypes; ++type) {
+      GetTab(type)->callbackButton = [this, type](const Ref<Node>&, YXButtonEvent event) {
+        if (type != type_) OnTab(type, event);
+      };
+    }
   }
 
   int OnGetWindowType() const override { return 401; }
@@ -117,7 +121,7 @@ class Window_Commander_Garrison : public WindowBase {
 
   // ---- Tabs ----
 
-  Ref<Node> GetTab(int type) const { return root->At(kTypes[type - 1].tab); }
+  Ref<Node> GetTab(int type) const { return PartAt(root, "tag_anim" + ToText(type)); }
 
   void UpdateBtnRedPoint() {
     for (int type = 1; type <= kGarrisonTypes; ++type) UpdateBtnRedPointByIdx(type);
@@ -147,16 +151,12 @@ class Window_Commander_Garrison : public WindowBase {
     const auto [isUnlocked, condition] = IsGarrisonUnlock(slot);
     const auto commander = isUnlocked ? GetHeroData(FindCommander(slot.intValue("id"))) : Ref<CommanderRecord>();
     const auto config = commander ? TD.getTable("ct_new_commander").row(commander->heroId) : Ref<ConfigRow>();
-    card->At("lock_anim")->setVisible(!isUnlocked);
-    card->At("free_anim")->setVisible(isUnlocked && !config);
-    card->At("commander_anim")->setVisible(static_cast<bool>(config));
-    card->At("desc_label")->setVisible(!config);
     const Ref<Node> background = card->At("background");
     if (!isUnlocked) {
       card->setSkin("not_unlocked");
       background->setSkin("not_unlocked");
       card->At("desc_label")->setString(condition);
-      card->At("lock_anim/btn_label")->setString(tr("loc_commander_garrison_button_unlock_garrison"));
+      GetButtonLabel(ButtonAt(card, "jiesuo"))->setString(tr("loc_commander_garrison_button_unlock_garrison"));
     } else if (!config) {
       card->setSkin(type.freeSkin);
       background->setSkin("not_garrison");
@@ -164,7 +164,7 @@ class Window_Commander_Garrison : public WindowBase {
     } else {
       card->setSkin(type.takenSkin);
       background->setSkin(GetBackground(config->intValue("nation")));
-      ShowCommander(*commander, *config, card->At("commander_anim"));
+      ShowCommander(*commander, *config, card);
     }
   }
 
@@ -185,8 +185,8 @@ class Window_Commander_Garrison : public WindowBase {
     friends->At("friendship_label")
         ->setString(
             tr(isActive ? "loc_commander_garrison_friendship_enable" : "loc_commander_garrison_friendship_disable"));
-    node->At("change_btn/btn_label")->setString(tr("loc_commander_garrison_button_change_garrison"));
-    friends->At("info_btn/btn_label")->setString(tr("loc_commander_garrison_button_friendship_info"));
+    GetButtonLabel(ButtonAt(node, "confirm"))->setString(tr("loc_commander_garrison_button_change_garrison"));
+    GetButtonLabel(ButtonAt(friends, "fetters"))->setString(tr("loc_commander_garrison_button_friendship_info"));
     ShowCommanderSkills(node, TD.getTable("ct_commander_stage").row(commander.heroId, commander.stage));
     const auto level = TD.getTable("ct_commander_level").row(commander.heroId, commander.level);
     for (const int index : {1, 2}) UpdateHeroAttribute(node->At("attribute" + ToText(index)), level, index, "garrison");

@@ -15,6 +15,8 @@ class WindowHeroesStageUp : public GrowthResultWindow {
  public:
   void InitUI() override {
     InitResult("ui_skill_unlocker_ascend_commander.ani");
+    SetNeedMask(false);
+    SetCoversScreen(true);
     root->At("name_label")->setString(tr("loc_commander_stageup_title"));
   }
 

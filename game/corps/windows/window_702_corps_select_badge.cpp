@@ -1,6 +1,5 @@
 #include "game/corps/windows/window_702_corps_select_badge.h"
 
-#include <array>
 #include <random>
 
 #include "game/common/controls/list.h"

@@ -1,6 +1,5 @@
 // The alliance's home for its members: information with the ways to its services, the members, and the settings with
 // the list of those who want to join.
-#include <algorithm>
 #include <array>
 #include <memory>
 
@@ -14,7 +13,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/corps/corps_messages.h"

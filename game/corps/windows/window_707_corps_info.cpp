@@ -4,15 +4,12 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_705_corps_member.h"
 #include "game/panels/corps_panel.h"
 #include "game/player/data_player.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
-#include "host/platform.h"
 
 namespace {
 

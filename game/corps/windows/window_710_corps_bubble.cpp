@@ -8,7 +8,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"

@@ -32,7 +32,6 @@
 #include "game/player/config_models.h"
 #include "game/player/player_icons.h"
 #include "game/player/services.h"
-#include "host/commands.h"
 #include "host/config_table.h"
 #include "host/scene.h"
 #include "host/ui/node.h"

@@ -1,5 +1,4 @@
 // The record of the scrum war: the player's alliance, his fights, and the log.
-#include "game/battle/replays.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/player_text.h"
 #include "game/common/stringutils.h"
@@ -89,7 +90,9 @@ void MazeBoard::Install(WindowBase& window, const Ref<Node>& node, TapCell tap) 
   node_ = node;
   home_ = node->getPosition();
   node->changeFile("reichtreasure_map_ui.ani");
-  for (const auto& box : node->getChildren()) box->setVisible(false);
+  for (const auto& part : node->getChildren()) {
+    if (part->getName().starts_with("box")) part->setVisible(false);
+  }
   node->OnClick([this, tap = std::move(tap)](const Ref<Node>& button) {
     const bool isSlab = button->buttonType() == "shiban";
     if (isDragged_ || (!isSlab && button->buttonType() != "obstacle")) return;
@@ -161,12 +164,13 @@ void MazeBoard::Bind() {
       if (cell == board.end()) continue;
       const Ref<Node> node = node_->At("box" + ToText(row) + "_" + ToText(column));
       const int id = static_cast<int>(cell->second->intValue("id"));
-      node->At("slab_anim/slab_btn")->setTag(id);
-      const Ref<Node> obstacle = node->At("obstacle_anim");
-      obstacle->At("obstacle_btn")->setTag(id);
+      cells_.push_back({cell->second, node, ButtonAt(node, "shiban"), ButtonAt(node, "obstacle")});
+      const Cell& bound = cells_.back();
+      bound.slabButton->setTag(id);
+      bound.obstacleButton->setTag(id);
+      const Ref<Node> obstacle = bound.GetObstacle();
       obstacle->playAnimation("idle");  // on the previous layer, something may have died here
       obstacle->At("num_anim")->setVisible(false);
-      cells_.push_back({cell->second, node});
     }
   }
 }
@@ -190,7 +194,7 @@ void MazeBoard::PaintCell(const Cell& cell) {
   cell.node->setVisible(true);
   cell.node->playAnimation(state.anim);
   cell.node->At("mask")->setVisible(false);
-  const Ref<Node> slab = cell.node->At("slab_anim"), obstacle = cell.node->At("obstacle_anim");
+  const Ref<Node> slab = cell.GetSlab(), obstacle = cell.GetObstacle();
   if (isOpen) {
     constexpr int kLastPose = -1;
     slab->playAnimation("open", kLastPose, true);
@@ -199,8 +203,8 @@ void MazeBoard::PaintCell(const Cell& cell) {
     slab->playAnimation("idle");
   }
   // Things seen through a slab can't be reached yet.
-  slab->At("slab_btn")->setEnabled(!isOpen);
-  obstacle->At("obstacle_btn")->setEnabled(isOpen);
+  cell.slabButton->setEnabled(!isOpen);
+  cell.obstacleButton->setEnabled(isOpen);
   obstacle->setSkin(state.obstacleSkin);
   if (const Ref<Node> damage = obstacle->At("num_anim"); !damage->IsPlaying()) damage->setVisible(false);
   ShowStrength(cell.node, state, KindOf(cell.row) == MazeCellType::monster3);
@@ -210,7 +214,7 @@ void MazeBoard::PaintCell(const Cell& cell) {
 void MazeBoard::PaintContent(const Cell& cell, const MazeCellState& state) {
   const int kind = KindOf(cell.row);
   const bool isSeen = state.anim != "slabstone";
-  const Ref<Node> obstacle = cell.node->At("obstacle_anim");
+  const Ref<Node> obstacle = cell.GetObstacle();
   if (const Ref<Node> arrow = cell.node->Find("arrow_anim")) {
     arrow->setVisible(isSeen && IsItem(kind) && !state.isClear);
     arrow->At("tips_label")->setString(tr("loc_guide_treasure_prompt_tips"));
@@ -228,7 +232,7 @@ void MazeBoard::PaintContent(const Cell& cell, const MazeCellState& state) {
 
 void MazeBoard::PaintExit(const Cell& cell) const {
   if (GetMazeCellStateById(cell.row).anim == "slabstone") return;
-  const Ref<Node> obstacle = cell.node->At("obstacle_anim");
+  const Ref<Node> obstacle = cell.GetObstacle();
   obstacle->setVisible(true);
   obstacle->playAnimation(boss_ && boss_->cellRemainHp <= 0 ? "effect" : "idle");
 }
@@ -253,13 +257,13 @@ void MazeBoard::Reveal(const Cell& cell) const {
   SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_remove_build_stone);
   cell.node->At("mask")->setVisible(false);
   cell.node->playAnimation(kind == MazeCellType::monster3 ? "open_boss" : "open_obstacle");
-  if (kind == MazeCellType::kongdi) cell.node->At("obstacle_anim")->setVisible(false);
+  if (kind == MazeCellType::kongdi) cell.GetObstacle()->setVisible(false);
 }
 
 void MazeBoard::Change(const Cell& cell, const MazeUpdateCellEntry& change) const {
   const int kind = KindOf(cell.row);
   const bool isGone = GetMazeCellStateById(cell.row).progressCurNum == 0;
-  const Ref<Node> obstacle = cell.node->At("obstacle_anim");
+  const Ref<Node> obstacle = cell.GetObstacle();
   if (isGone) {
     obstacle->setVisible(true);
     cell.node->At("mask")->setVisible(true);  // until the next paint

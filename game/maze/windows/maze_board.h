@@ -29,6 +29,10 @@ class MazeBoard {
   struct Cell {
     Ref<ConfigRow> row;  // of the layer's table
     Ref<Node> node;
+    Ref<Node> slabButton, obstacleButton;  // their parents are the slab, and what lies under it
+
+    Ref<Node> GetSlab() const { return slabButton->getParent(); }
+    Ref<Node> GetObstacle() const { return obstacleButton->getParent(); }
   };
 
   void Bind();

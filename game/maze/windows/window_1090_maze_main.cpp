@@ -59,16 +59,15 @@ class WindowMazeMain : public WindowBase {
 
     const bool isAudit = DataLibrary.GetIsAuditVersion();
     PartAt(root, "layer_label")->setString("");
-    for (const auto& [button, text] : {std::pair("reward_btn", "loc_maze_reward"),
-                                       std::pair("rank_btn", "loc_maze_rank"), std::pair("log_btn", "loc_maze_log")}) {
-      PartAt(root, button)->At("btn_label")->setString(tr(text));
-      PartAt(root, button)->At("reddot")->setVisible(false);
-      PartAt(root, button)->setVisible(!isAudit);
+    for (const auto& [type, text] : {std::pair("jiangli", "loc_maze_reward"), std::pair("ranking", "loc_maze_rank"),
+                                     std::pair("log", "loc_maze_log")}) {
+      const Ref<Node> button = ButtonAt(root, type);
+      GetButtonLabel(button)->setString(tr(text));
+      button->At("reddot")->setVisible(false);
+      ShowButton(button, !isAudit);
     }
-    PartAt(root, "back_btn/arrow_anim")->setVisible(!isAudit);
-    for (const char* button : {"detonator_anim/buy_btn", "shovel_anim/buy_btn"}) {
-      PartAt(root, button)->setVisible(isAudit);
-    }
+    ButtonAt(root, "fanhui")->At("arrow_anim")->setVisible(!isAudit);
+    for (const char* type : {"detonator", "shovel"}) ShowButton(ButtonAt(root, type), isAudit);
     root->OnClick([this](const Ref<Node>& button) { Click(button); });
     callbackOnUpdate = [this](double) { CountDown(); };
 
@@ -127,13 +126,13 @@ class WindowMazeMain : public WindowBase {
       node->setSkin(item->strValue("item_skin"));
       node->setTag(kind);
     }
-    PartAt(root, "reward_btn/reddot")->setVisible(MazeUpdateTaskRed());
+    ButtonAt(root, "jiangli")->At("reddot")->setVisible(MazeUpdateTaskRed());
     const Ref<Node> layer = PartAt(root, "layer_label");
     layer->setString(tr("loc_maze_layer", {gDataMaze.levelId}));
-    AdjustNodePos(layer, PartAt(root, "info_btn"), kInfoGap);
+    AdjustNodePos(layer, ButtonAt(root, "xinxi"), kInfoGap);
     UpdateMapUI();
     UpdateValueStr();
-    PartAt(root, "cost_anim")->setVisible(false);
+    if (const Ref<Node> cost = PartAt(root, "cost_anim"); !cost->IsPlaying()) cost->setVisible(false);
   }
 
   void UpdateMapUI() {
@@ -256,15 +255,19 @@ class WindowMazeMain : public WindowBase {
       most = std::min(most, gDataMaze.mineData.attackValue);
     }
     constexpr int kAttackEnergy = 2;
-    const char* text =
-        row->intValue("cost_type") == kAttackEnergy ? "loc_maze_atk_cost_tips" : "loc_maze_act_cost_tips";
+    const bool isItem = kind >= MazeCellType::shovel && kind <= MazeCellType::map;  // costs nothing
+    const char* text = isItem                                        ? nullptr
+                       : row->intValue("cost_type") == kAttackEnergy ? "loc_maze_atk_cost_tips"
+                                                                     : "loc_maze_act_cost_tips";
     ::OpenWindow(MazeTipParam{.parent = button,
                               .tipState = MazeTipParam::kOpenCell,
                               .cfg = row,
                               .cellCfg = cell,
                               .maxHp = most,
                               .callBack = [id, text, show = ShowCostLater()](int count) {
-                                RequestOperateCell(id, count, [=] { show(text, count); });
+                                RequestOperateCell(id, count, [=] {
+                                  if (text) show(text, count);
+                                });
                               }});
   }
 

@@ -93,12 +93,8 @@ class WindowMazeTip : public WindowBase {
   }
 
   void UpdateAnim() {
-    const bool isItem = param_.tipState == MazeTipParam::kItem, hasSlider = HasSlider();
-    root->playAnimation(isItem ? "desc" : hasSlider ? "multiple" : "single");
-    root->At("tips_bg/btn_anim")->setVisible(!isItem);
+    root->playAnimation(param_.tipState == MazeTipParam::kItem ? "desc" : HasSlider() ? "multiple" : "single");
     root->At("tips_bg/btn_anim")->setSkin(IsItem() ? "green0" : "blue0");
-    root->At("tips_bg/slider_anim")->setVisible(hasSlider);
-    root->At("tips_bg/number_label")->setVisible(hasSlider);
     AdjustTipsSize();
   }
 

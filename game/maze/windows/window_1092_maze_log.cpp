@@ -82,9 +82,6 @@ class WindowMazeLog : public WindowBase {
     root->At("tag_anim2")->setSkin(isLog ? "ordinary" : "select");
     root->At("title/title_label")->setString(tr(isLog ? "loc_maze_log" : "loc_maze_statistics"));
     root->setSkin(isEmpty ? "empty" : isLog ? "log" : "count");
-    root->At("empty_label")->setVisible(isEmpty);
-    root->At("slider_log")->setVisible(isLog);
-    root->At("slider_count")->setVisible(!isLog);
     if (!isLog) return statList_->refresh();
     ShowWarLog(root->At("slider_log"), "reichtreasure_popup_battle_report_res_log.ani", GroupWarLog(param_.logs, false),
                isRefresh);

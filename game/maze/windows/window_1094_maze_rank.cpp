@@ -46,6 +46,7 @@ class WindowMazeRank : public WindowBase {
  public:
   void InitUI() override {
     InitModal("ranking_list_popup_common1.ani");
+    root->At("self_anim")->changeFile("ranking_list_popup_common1_res.ani");
     root->At("tag_anim1/tab_label")->setString(tr("loc_rank_server"));
     root->At("tag_anim2/tab_label")->setString(tr("loc_rank_world"));
     root->At("reward_anim/btn_label")->setString(tr("loc_rank_reward"));
@@ -57,7 +58,9 @@ class WindowMazeRank : public WindowBase {
                         },
                     .count =
                         [this](int tab) {
-                          return tab == kZone || isFetched_ ? std::optional<int>(Count(GetRows(tab))) : std::nullopt;
+                          if (tab != kZone && !isFetched_) return std::optional<int>();
+                          rows_ = GetRows(tab);
+                          return std::optional<int>(Count(rows_));
                         },
                     .fetch =
                         [this](int, std::function<void()> done) {
@@ -65,8 +68,8 @@ class WindowMazeRank : public WindowBase {
                           RequestMazeRank(false, WhileOpen(std::move(done)));
                         },
                     .file = "ranking_list_popup_common1_res.ani",
-                    .show = [](int tab, int i, const Ref<Node>& row) { UpdateRankItem(*GetRows(tab)[i], row); },
-                    .click = [this](int tab, int i, const Ref<Node>&) { OpenAlliance(*GetRows(tab)[i]); },
+                    .show = [this](int, int i, const Ref<Node>& row) { UpdateRankItem(*rows_[i], row); },
+                    .click = [this](int, int i, const Ref<Node>&) { OpenAlliance(*rows_[i]); },
                     .showOwn = [this](int tab) { ShowOwn(tab); }});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
@@ -106,7 +109,7 @@ class WindowMazeRank : public WindowBase {
   }
 
   void ShowOwn(int tab) {
-    root->setSkin(GetRows(tab).empty() ? "empty" : "ordinary");
+    root->setSkin(rows_.empty() ? "empty" : "ordinary");
     const auto self = GetSelf(tab);
     UpdateRankItem(self ? *self : RankRow(), root->At("self_anim"));
   }
@@ -119,6 +122,7 @@ class WindowMazeRank : public WindowBase {
   }
 
   RankBoard board_;
+  RankRows rows_;           // as last shown, by their ranks
   bool isFetched_ = false;  // the world's ranking
 };
 

@@ -2,6 +2,7 @@
 // (1097).
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/undo.h"
@@ -41,7 +42,7 @@ class WindowMazeRandomReward : public WindowBase {
     WindowBase::OnOpenWindow(param);
     reward_.reset();
     if (gDataMaze.randomBox.id <= 0) return GoBack();
-    root->At("box_btn")->setEnabled(true);
+    ButtonAt(root, "box")->setEnabled(true);
     UpdateUI();
     root->playAnimation("Push");
     root->At("box_anim")->playAnimation("idle");
@@ -69,7 +70,7 @@ class WindowMazeRandomReward : public WindowBase {
       if (mark) mark->setSkin(i >= made.size() ? "skin1" : made[i] == 0 ? "skin2" : "skin3");
     }
     root->At("tips_label")->setString(tr(made.size() >= most ? "loc_maze_open_box_tips2" : "loc_maze_open_box_tips1"));
-    root->At("box_btn")->setEnabled(true);
+    ButtonAt(root, "box")->setEnabled(true);
   }
 
   void Improve() {
@@ -78,7 +79,7 @@ class WindowMazeRandomReward : public WindowBase {
     // A box that the server doesn't open stays for the next visit.
     const UndoIfRefused undo(WhileOpen([this] { GoBack(); }));
     RequestMazeRandomBox(undo.Unless(WhileOpen([this, quality](const MazeBoxReply& reply) {
-      root->At("box_btn")->setEnabled(false);  // until the box lies still
+      ButtonAt(root, "box")->setEnabled(false);  // until the box lies still
       const bool isOpen = reply.reward && reply.reward->HasGoods();
       if (isOpen) reward_ = reply.reward;
       root->At("box_anim")->playAnimation(isOpen ? "box_" + quality : "shake");
@@ -100,7 +101,7 @@ class WindowMazeReminder : public WindowBase {
     InitPopup("popup_reichtreasure_restore_tips.ani", Size{288, 200});
     root->At("title/title_label")->setString(tr("loc_guide_treasure_prompt_title"));
     root->At("desc_label")->setString(tr("loc_guide_treasure_prompt_desc"));
-    root->At("confirm_btn/btn_label")->setString(tr("loc_task_button_goto"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_task_button_goto"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") OpenMazeView(WhileOpen([this] { GoBack(); }));

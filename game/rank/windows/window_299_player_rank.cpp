@@ -1,7 +1,6 @@
 // The leaderboards: groups that unfold into the leaderboards of a range, the places of the chosen one, and the player's
 // own. Open it with OpenRank.
 #include <algorithm>
-#include <array>
 #include <map>
 #include <string>
 #include <tuple>

@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "game/battle/data_battle.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"

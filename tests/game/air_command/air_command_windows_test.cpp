@@ -81,7 +81,7 @@ TEST_F(AirCommandWindowTest, PartsAreRepairedOneAfterTheOther) {
   const auto window = OpenAt(1, {2, 0, 0, 0, 0});
   EXPECT_FALSE(Right("use_anim1")->isVisible());
   EXPECT_FALSE(Right("use_anim3")->isVisible());
-  EXPECT_FALSE(Right("onekey_anim")->isVisible());
+  EXPECT_FALSE(Window(450)->root->At("onekey_anim")->isVisible());
   EXPECT_EQ(Right("part_anim2/number_label")->getString(), "8/5");
   EXPECT_EQ(Right("part_anim2/number_label")->getTextColor(), 0x62ff24ffu);
   EXPECT_EQ(window->root->At("airplane")->getCurrentAnimation(), "lv1");
@@ -110,13 +110,13 @@ TEST_F(AirCommandWindowTest, AWholeAircraftIsRefuelled) {
   Hold(5, Air_Command_Oil_ItemId);
   const auto window = OpenAt(2, {0, 0, 0, 0, 0});
   EXPECT_EQ(window->root->At("airplane")->getCurrentAnimation(), "lv5");
-  EXPECT_EQ(Right("onekey_anim")->getSkin(), "cruise1");
+  EXPECT_EQ(Window(450)->root->At("onekey_anim")->getSkin(), "cruise1");
   server.Hold<AirPartBuildRequest>();
   Tap("shiyong", "1");
   server.Release<AirPartBuildRequest>();
   Settle();
   EXPECT_EQ(window->root->getCurrentAnimation(), "takeoff");
-  EXPECT_EQ(Right("onekey_anim")->getSkin(), "cruise2");
+  EXPECT_EQ(Window(450)->root->At("onekey_anim")->getSkin(), "cruise2");
   EXPECT_EQ(GetItemNum(Air_Command_Oil_ItemId), 0);
   Tap("yijian");
   EXPECT_EQ(server.CountSent("Protocol3613"), 0);
@@ -131,7 +131,7 @@ TEST_F(AirCommandWindowTest, ARewardLeadsOn) {
   EXPECT_EQ(GetItemNum(502), 3);
   EXPECT_TRUE(IsOpen(203));
   EXPECT_EQ(DataPlayer.delayMapResTime, 0);
-  EXPECT_EQ(Right("desc_label")->getString(), "loc_air_command_oil_titleloc_air_commander_2");
+  EXPECT_EQ(Window(450)->root->At("desc_label")->getString(), "loc_air_command_oil_titleloc_air_commander_2");
   WindowManager.CloseWindow(203);
 
   next_ = At(5, {0, 0, 0, 0, 0});
@@ -171,7 +171,7 @@ TEST_F(AirCommandWindowTest, AQuickRewardEndsTheLastChapter) {
   EXPECT_TRUE(IsOpen(203));
   EXPECT_EQ(GetItemNum(501), 0);
   OpenAt(4, {2, 2, 2, 2, 0});  // a weapon is no quick reward
-  EXPECT_EQ(Right("onekey_anim")->getSkin(), "repair2");
+  EXPECT_EQ(Window(450)->root->At("onekey_anim")->getSkin(), "repair2");
 }
 
 TEST_F(AirCommandWindowTest, TheEntranceShowsWhatComesNext) {
@@ -199,7 +199,7 @@ TEST_F(AirCommandWindowTest, TheEntranceShowsWhatComesNext) {
     PostEvent(EVENT_TYPE::e_event_type_air_command_update);
     EXPECT_EQ(airport->getSkin(), skin);
     EXPECT_EQ(airport->At("desc_label")->getString(), text);
-    EXPECT_EQ(airport->At("reddot")->isVisible(), isRed);
+    EXPECT_EQ(Window(452)->root->At("reddot")->isVisible(), isRed);
     if (*weapon) EXPECT_EQ(airport->At("prop_anim/weapon_icon")->getTextureName(), weapon);
   }
   Tap("queren");

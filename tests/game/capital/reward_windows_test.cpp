@@ -39,10 +39,10 @@ struct CapitalGiftsTest : GameTest {
   // "2 of 5, green0"
   static std::string Gift(const Ref<GUIScrollSlider>& gifts, int index) {
     const auto cell = gifts->ShowRow(index);
-    return cell->At("number_label")->getString() + ", " + cell->At("btn_anim")->getSkin();
+    return cell->At("number_label")->getString() + ", " + ButtonAt(cell, "fenpei")->getSkin();
   }
   void TapGift(const Ref<GUIScrollSlider>& gifts, int index) {
-    Tap(gifts->ShowRow(index)->At("btn_anim/btn"));
+    Tap(ButtonAt(gifts->ShowRow(index), "fenpei"));
     Settle();
   }
 
@@ -54,7 +54,7 @@ TEST_F(CapitalGiftsTest, OnlyTheKingGivesThem) {
   EXPECT_EQ(Gift(gifts, 0), "1 of 1, green0");
   EXPECT_EQ(Gift(gifts, 1), "3 of 5, green0");
   EXPECT_EQ(Gift(gifts, 2), "0 of 9, grey0");
-  EXPECT_EQ(gifts->ShowRow(0)->At("btn_anim/btn_label")->getString(), "loc_growth_fund_dimond_back");
+  EXPECT_EQ(GetButtonLabel(ButtonAt(gifts->ShowRow(0), "fenpei"))->getString(), "loc_growth_fund_dimond_back");
   TapGift(gifts, 2);
   TapGift(gifts, 3);  // of no known type
   EXPECT_EQ(server.CountSent("Protocol6060") + server.CountSent("Protocol6061"), 0);
@@ -106,8 +106,8 @@ TEST_F(CapitalGiftsTest, TheKingChoosesWhoGetsThem) {
   EXPECT_EQ(server.CountSent("Protocol6061"), 0);
 
   const auto tick = [&](int index) {
-    Tap(players->ShowRow(index)->At("tick_anim/btn"));
-    return players->ShowRow(index)->At("tick_anim")->getSkin() + ", " + LabelOf(window, "number_label");
+    Tap(ButtonAt(players->ShowRow(index), "tick"));
+    return ButtonAt(players->ShowRow(index), "tick")->getSkin() + ", " + LabelOf(window, "number_label");
   };
   EXPECT_EQ(tick(0), "activation, left 2");
   EXPECT_EQ(tick(1), "activation, left 1");

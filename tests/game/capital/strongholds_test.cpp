@@ -2,6 +2,7 @@
 #include "game/capital/capital_messages.h"
 #include "game/capital/windows/window_1011_capital_war_hold.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/slg/data_slg.h"
 #include "game/tips/capital_tips.h"
 #include "tests/fixture.h"
@@ -44,7 +45,7 @@ TEST_F(StrongholdsTest, EachTabListsItsOwn) {
       .buildingPoints1 = {Stronghold(1, 1, true)},
       .buildingPoints2 = {Stronghold(1, 1), foreign, Stronghold(1, 4), Stronghold(1, 3), Stronghold(2, 5)},
       .tabIndex = 2});
-  EXPECT_FALSE(window->root->At("tag_anim3")->isVisible());
+  EXPECT_FALSE(ButtonAt(window->root, "tag", "3")->isVisible());
   ASSERT_EQ(ListIn(window->root->At("slider"))->GetRowCount(), 3);
   EXPECT_FALSE(Cell(5)->isVisible());
   EXPECT_EQ(LabelOf(window, "number_label"), "1/6");
@@ -61,9 +62,14 @@ TEST_F(StrongholdsTest, EachTabListsItsOwn) {
   EXPECT_EQ(LabelOf(window, "number_label"), "1/6");
   EXPECT_EQ(In(0, "distance_label"), "9 tiles");
   for (const char* face : {"info", "occupy", "info"}) {
-    Tap(Cell(0)->At("btn"));
+    Tap(ButtonAt(Cell(0), "res"));
     EXPECT_EQ(Cell(0)->getSkin(), face);
   }
+  ListIn(window->root->At("slider"))->refresh();
+  EXPECT_EQ(Cell(0)->getSkin(), "info");  // it stays turned
+  gSLGData.mapDesc[5].type = "union";
+  ListIn(window->root->At("slider"))->refresh();
+  EXPECT_FALSE(Cell(0)->At("distance_label")->isVisible());  // the city there is another
   EXPECT_EQ(Open(CapitalWarHoldParam{})->root->getSkin(), "empty");
 }
 
@@ -71,7 +77,7 @@ TEST_F(StrongholdsTest, TheDeclaredWarCountsDownAndRefreshesOnce) {
   const auto window = Open(CapitalWarHoldParam{.markBuilding = Declared(-599), .tabIndex = 3});
   Step();
   EXPECT_EQ(In(0, "time_label"), "00:50:00");
-  EXPECT_EQ(Cell(0)->At("go_anim")->getSkin(), "blue0_xc1");
+  EXPECT_EQ(ButtonAt(Cell(0), "go")->getSkin(), "blue0_xc1");
   server.Reply<CapitalBuildListRequest>({.points1 = {Stronghold(1, 1, true)}});
   server.Hold<CapitalBuildListRequest>();
   Tap("tag", "2");
@@ -81,8 +87,8 @@ TEST_F(StrongholdsTest, TheDeclaredWarCountsDownAndRefreshesOnce) {
   server.Release<CapitalBuildListRequest>();
   Run(2);
   EXPECT_EQ(server.CountSent("Protocol2136"), 1);
-  EXPECT_EQ(window->root->At("tag_anim1")->getSkin(), "select");
-  EXPECT_FALSE(window->root->At("tag_anim3")->isVisible());
+  EXPECT_EQ(ButtonAt(window->root, "tag", "1")->getSkin(), "select");
+  EXPECT_FALSE(ButtonAt(window->root, "tag", "3")->isVisible());
   EXPECT_EQ(Cell(0)->getSkin(), "occupy");
 }
 
@@ -91,9 +97,9 @@ TEST_F(StrongholdsTest, AWarThatHasntBegunCanBeCalledOff) {
   Open(CapitalWarHoldParam{.markBuilding = Declared(kHour), .tabIndex = 3});
   Step();
   EXPECT_EQ(In(0, "time_label"), "2024/03/07  18:05:09");
-  EXPECT_EQ(Cell(0)->At("go_anim")->getSkin(), "red0_xc1");
+  EXPECT_EQ(ButtonAt(Cell(0), "go")->getSkin(), "red0_xc1");
   const auto callOff = [&](const char* answer) {
-    Tap(Cell(0)->At("go_anim/btn"));
+    Tap(ButtonAt(Cell(0), "go"));
     Tap(answer);
     Settle();
   };
@@ -102,15 +108,15 @@ TEST_F(StrongholdsTest, AWarThatHasntBegunCanBeCalledOff) {
   callOff("confirm");
   EXPECT_EQ(server.Sent<CapitalCancelWarRequest>().at(0).unitId, 102);
   EXPECT_EQ(server.CountSent("Protocol2136"), 1);
-  EXPECT_FALSE(Window(1011)->root->At("tag_anim3")->isVisible());
-  EXPECT_EQ(Window(1011)->root->At("tag_anim1")->getSkin(), "select");
+  EXPECT_FALSE(ButtonAt(Window(1011)->root, "tag", "3")->isVisible());
+  EXPECT_EQ(ButtonAt(Window(1011)->root, "tag", "1")->getSkin(), "select");
 }
 
 TEST_F(StrongholdsTest, TheCameraGoesToAStronghold) {
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);  // no map is there that would take the order
   Open(990);
   Open(CapitalWarHoldParam{.buildingPoints1 = {Stronghold(1, 1, true)}});
-  Tap(Cell(0)->At("go_anim/btn"));
+  Tap(ButtonAt(Cell(0), "go"));
   ASSERT_TRUE(gSLGData.jumpTileParam);
   EXPECT_EQ(gSLGData.jumpTileParam->tileX, 7);
   EXPECT_EQ(gSLGData.jumpTileParam->tileY, 9);

@@ -5,6 +5,7 @@
 #include "game/capital/windows/window_1015_capital_job_record.h"
 #include "game/capital/windows/window_1016_capital_job_appoint.h"
 #include "game/capital/windows/window_1017_capital_job_manage.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -97,7 +98,7 @@ TEST_F(TitleWindowsTest, TheKingDismissesAndAppoints) {
   EXPECT_EQ(members->ShowRow(0)->At("fight_label")->getString(), "power 90,000");
   EXPECT_EQ(LabelOf(window, "fight_label"), "power 1,234,567");
 
-  const auto appoint = [&] { Tap(members->ShowRow(0)->At("btn_anim/btn")); };
+  const auto appoint = [&] { Tap(ButtonAt(members->ShowRow(0), "renming")); };
   appoint();
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_kvk2_have_someone"});
   EXPECT_EQ(server.CountSent("Protocol6131"), 0);
@@ -137,13 +138,13 @@ TEST_F(TitleWindowsTest, OnlyTheKingGetsToTheMembers) {
   for (const auto& [positions, asked] : cases) {
     const auto before = server.CountSent("Protocol3705");
     UpdateCapitalJobData(positions);
-    const Ref<Node> members = Open(CapitalTitleParam{1, positions})->root->At("btn_anim/btn_anim2");
+    const Ref<Node> members = ButtonAt(Open(CapitalTitleParam{1, positions})->root, "btn", "2");
     ASSERT_EQ(members->isVisible(), asked > 0);
-    if (asked > 0) members->At("btn")->SendButtonEvent(YXButtonEventClick);
+    if (asked > 0) members->SendButtonEvent(YXButtonEventClick);
     Settle();
     EXPECT_EQ(server.CountSent("Protocol3705") - before, asked);
   }
-  EXPECT_FALSE(Window(1016)->root->At("dismiss_anim")->isVisible());  // nobody dismisses the king
+  EXPECT_FALSE(ButtonAt(Window(1016)->root, "bamian")->isVisible());  // nobody dismisses the king
 }
 
 TEST_F(TitleWindowsTest, ATitlesFormerHolders) {

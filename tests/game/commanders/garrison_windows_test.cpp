@@ -2,6 +2,7 @@
 #include "game/commanders/windows/window_401_commander_garrison.h"
 #include "game/commanders/windows/window_403_commander_garrison_select.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/heroes/hero_messages.h"
 #include "host/platform.h"
 #include "tests/game/commanders/garrison_fixture.h"
@@ -31,6 +32,10 @@ class CommanderGarrisonWindowsTest : public CommanderGarrisonTest {
 
   Ref<GUIScrollSlider> Cards() { return ListIn(Window(401)->root->At("slider")); }
   Ref<GUIScrollSlider> Rows() { return ListIn(Window(403)->root->At("slider")); }
+  void TapTab(int type) {
+    const std::string number = std::to_string(type);
+    Tap(Window(401)->root->At("tag_anim" + number + "/tag_btn" + number));
+  }
   std::string Badge(const char* tab) {
     const auto point = Window(401)->root->At(tab)->At("reddot");
     return point->isVisible() ? point->At("num_label")->getString() : "";
@@ -47,8 +52,8 @@ class CommanderGarrisonWindowsTest : public CommanderGarrisonTest {
 TEST_F(CommanderGarrisonWindowsTest, ACommanderIsPostedAndReplaced) {
   Open(401);
   EXPECT_EQ(Cards()->ShowRow(0)->getSkin(), "unlocking_skill");
-  EXPECT_EQ(Badge("attack_anim"), "2");
-  Tap(Cards()->ShowRow(0)->At("free_anim/garrison_btn"));
+  EXPECT_EQ(Badge("tag_anim1"), "2");
+  Tap(ButtonAt(Cards()->ShowRow(0), "zhushou"));
   EXPECT_EQ(Names(Rows()), (std::vector<std::string>{"2", "3", "1"}));  // by quality, then by stars
 
   // Nothing changes until the server has agreed.
@@ -66,11 +71,11 @@ TEST_F(CommanderGarrisonWindowsTest, ACommanderIsPostedAndReplaced) {
   EXPECT_EQ(List(gPlayerData.garrisonInfo.attackGroup), (Entries{{11, 1}}));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_building_main_update_garrison_bubble), 1);
   EXPECT_EQ(SoundManager.played.back(), ENUM_SOUND_INDEX::MUSIC_HERO_GARRISON);
-  EXPECT_EQ(Badge("attack_anim"), "1");
+  EXPECT_EQ(Badge("tag_anim1"), "1");
   const auto card = Cards()->ShowRow(0);
   EXPECT_EQ(card->getSkin(), "unlocked_skill");
   EXPECT_EQ(card->At("background")->getSkin(), "usa");
-  const auto shown = card->At("commander_anim");
+  const auto& shown = card;
   EXPECT_EQ(shown->At("name_label")->getString(), "Lv1 loc_hero_name_1+0");
   EXPECT_EQ(shown->At("attribute1/label")->getString(), "loc_commander_attribute_1 +5.0%");
   EXPECT_EQ(shown->At("attribute2/label")->getString(), "loc_commander_attribute_2 +2.5%");
@@ -81,7 +86,7 @@ TEST_F(CommanderGarrisonWindowsTest, ACommanderIsPostedAndReplaced) {
 
   // Another one takes his place: he is free again, and the other groups stay as they were.
   UpdatePlayerGarrisonInfo({.attackGroup = {{12, 3}, {11, 1}}, .productionGroup = {{31, 5}}});
-  Tap(card->At("commander_anim/change_btn"));
+  Tap(ButtonAt(card, "confirm"));
   EXPECT_EQ(Names(Rows()), std::vector<std::string>{"2"});
   Tap("shangzhen");
   Settle();
@@ -104,15 +109,15 @@ TEST_F(CommanderGarrisonWindowsTest, AnAnswerCountsWithoutItsWindow) {
 TEST_F(CommanderGarrisonWindowsTest, ThePagesFollowTheTabs) {
   Open(CommanderGarrisonParam{3});
   EXPECT_EQ(Cards()->ShowRow(0)->At("desc_label")->getString(), "never: 1");
-  Tap("tag", "2");
+  TapTab(2);
   EXPECT_EQ(Cards()->ShowRow(0)->getSkin(), "unlocking_defense");
-  Tap("tag", "2");
-  Tap("tag", "1");
+  TapTab(2);
+  TapTab(1);
   EXPECT_EQ(Cards()->GetRowCount(), 3);
   Define(1, "11,1,1,1");
-  Tap("tag", "2");
+  TapTab(2);
   EXPECT_EQ(Cards()->GetRowCount(), 0);
-  EXPECT_EQ(Badge("defense_anim"), "");
+  EXPECT_EQ(Badge("tag_anim2"), "");
 }
 
 TEST_F(CommanderGarrisonWindowsTest, ALockedSlotLeadsToItsCondition) {
@@ -139,14 +144,14 @@ TEST_F(CommanderGarrisonWindowsTest, ALockedSlotLeadsToItsCondition) {
 TEST_F(CommanderGarrisonWindowsTest, SkillsHaveTheirTips) {
   UpdatePlayerGarrisonInfo({.attackGroup = {{11, 1}, {12, 2}}});
   Open(401);
-  const auto card = Cards()->ShowRow(0)->At("commander_anim");
+  const auto card = Cards()->ShowRow(0);
   const struct {
     Ref<Node> button;
     std::string name, skin, badge;
   } cases[] = {
       {card->At("skill1/skill_btn"), "71", "activated", ""},
       {card->At("skill2/skill_btn"), "72", "not_activated", "loc_commander_friendship_disabled"},
-      {card->At("friendship_anim/info_btn"), "70", "activated", "loc_commander_friendship_enabled"},
+      {ButtonAt(card, "fetters"), "70", "activated", "loc_commander_friendship_enabled"},
   };
   for (const auto& [button, name, skin, badge] : cases) {
     SCOPED_TRACE(name);

@@ -90,7 +90,7 @@ TEST_F(MazeBoardTest, FromTheFirstSlabToTheExit) {
   EXPECT_EQ(LabelOf(board, "cost_anim/cost_label"), "act_cost_tips 2 {1}");
   Forget();
   Push(Make(kMonster, 30));
-  EXPECT_FALSE(board->root->At("cost_anim")->isVisible());
+  EXPECT_TRUE(board->root->At("cost_anim")->isVisible());  // the repaint lets it play on
   EXPECT_EQ(Box(kMonster)->getCurrentAnimation(), "open_obstacle");
   EXPECT_TRUE(Messages().empty());
   EXPECT_EQ(Box(kMonster)->getChildByTag(800)->At("number_label")->getString(), "30/30");

@@ -3,6 +3,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
+#include "game/corps/data_corps.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
@@ -78,6 +79,15 @@ TEST_F(ShopWindowsTest, EachTabShowsItsGoodsAndWhatTheyArePaidWith) {
   EXPECT_TRUE(IsOpen(202));
 
   EXPECT_EQ(TextOf(OpenShop(77)->root, "res_anim/counter1/numLabel"), "500");  // the first shop in its place
+}
+
+TEST_F(ShopWindowsTest, WhoLosesHisAllianceSeesThatHisContributionIsGone) {
+  gPlayerData.contributionNum = 1200;
+  const auto window = OpenShop(3);
+  ClearCorpsInfo();
+  EXPECT_EQ(TextOf(window->root, "res_anim/counter1/numLabel"), "0");
+  EXPECT_EQ(TextOf(Cell(1), "buy_anim/queren_button/btn_label"),
+            "{T=rich/btn_consume_12_contribution.png}{C=#ec5555}10");
 }
 
 TEST_F(ShopWindowsTest, WhatIsPaidRollsOffTheCounter) {

@@ -12,10 +12,7 @@
 #include "host/config_table.h"
 
 void WindowHeroGrowth::InitUI() {
-  SetZOrderLayer(1);
-  AlignCenter();
-  SetNeedMask(true);
-  LoadLayout("ui_specifics_commander.ani");
+  InitScreen("ui_specifics_commander.ani");
   root->setSkin("ordinary");
   root->At("mask")->setContentSize(GetScreenSize());
   const double half = GetSafeAreaSize().width / 2;

@@ -14,7 +14,6 @@
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/corps_tech.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 

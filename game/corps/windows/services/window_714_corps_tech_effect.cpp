@@ -1,4 +1,3 @@
-#include <string>
 #include <vector>
 
 #include "game/common/controls/list.h"

@@ -57,9 +57,7 @@ void ForgetYesterday() {
 // What the player has left today, and what there is to do, is up to the server.
 void AskForToday() {
   // The task screen asks for itself.
-  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(TaskScreenParam::kWindow)) {
-    requestTaskData([] { PostEvent(e_event_type_task_updated); });
-  }
+  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(TaskScreenParam::kWindow)) requestTaskData();
   RequestFuncAdvertismentInfo();
   if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena)) RequestHeroArenaData();
   if (IsFuncOpen(FUNC_UNLOCK_TYPE::expedition)) {
