@@ -80,11 +80,11 @@ class WindowCommonRecruitReward : public WindowBase {
     const Ref<Node> node = rewards_->At("reward" + ToText(slot));
     node->setVisible(slot <= Count(items_));
     if (slot > Count(items_)) return;
-    ButtonAt(node, "item")->setTag(slot);
     const RewardEntry reward = GetReward(slot);
     const auto row = GetItemById(reward.rewardId);
     const Ref<Node> name = node->At("name_label");
     name->setString(UpdateRewardIcon(node->At("prop_anim"), reward));
+    ButtonAt(node, "item")->setTag(slot);  // the icon may have brought it along
     name->setTextColor(GetItemQualityColorValue(row ? static_cast<int>(row->intValue("item_quality")) : 0));
   }
 

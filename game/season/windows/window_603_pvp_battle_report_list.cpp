@@ -121,13 +121,15 @@ class WindowPvpBattleReportList : public WindowBase {
                    .width = 53,
                    .click = ShowHeroTip});
 
-    const Ref<Node> replay = row->At("replay_btn"), revenge = row->At("revenge_btn");
-    replay->At("btn_label")->setString("{T=rich/btn_09_playback1.png}");
+    // Both buttons are of one type. What they are for is told here alone, so their names don't matter.
+    const auto buttons = FindButtons(row, "queren");
+    const Ref<Node> replay = !buttons.empty() ? buttons[0] : row->At("replay_btn"),
+                    revenge = buttons.size() > 1 ? buttons[1] : row->At("revenge_btn");
+    GetButtonLabel(replay)->setString("{T=rich/btn_09_playback1.png}");
     replay->setSkin(record.battleId > 0 ? "blue" : "sorry");
-    revenge->At("btn_label")->setString(tr("loc_battle_log_fight_back"));
+    GetButtonLabel(revenge)->setString(tr("loc_battle_log_fight_back"));
     revenge->setSkin("red");
-    revenge->setVisible(isDefence && !record.beatBack);
-    // Both buttons are of one type.
+    ShowButton(revenge, isDefence && !record.beatBack);
     replay->OnClick([battle = record.battleId](const Ref<Node>&) {
       if (battle > 0) RequestBattleReplayByID(battle, {.returnEvent = EVENT_TYPE::e_event_type_show_season_window});
     });

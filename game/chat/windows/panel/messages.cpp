@@ -315,6 +315,8 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
                                  const std::string& type) {
   if (type == "player") {
     if (!IsOwn(*message)) ShowOtherPlayerTips(cell->At("player_head"), message);
+  } else if (type.empty()) {  // an invitation's, where it stands beside its picture
+    if (message->rally) GoToRally(message->rally->rallyId);
   } else if (type == "equip") {
     if (!message->equip) return;
     constexpr double kPanelWidth = 290;

@@ -93,7 +93,8 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
 
     const std::optional<std::int64_t> price = GetPrice(row);
     const Ref<Node> confirm = ButtonAt(item, "queren");
-    if (!price) return ShowButton(confirm, false);
+    ShowButton(confirm, price.has_value());  // the row may have shown another shape
+    if (!price) return;
     GetButtonLabel(confirm)->setString((contribution_ >= *price ? "{C=#FFFFFF}" : "{C=#F54E2D}") + ToText(*price) +
                                        " " + kContribution);
   }
