@@ -160,13 +160,13 @@ void RequestOrePvpBattleFinish(const BattleOutcome& outcome, std::function<void(
 void RequestOreTaskList(std::function<void()> callback = {});
 int GetOreTaskRewardNum();
 void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback = {});  // 0: all that can be claimed
+void RequestOreIntelligence(std::int64_t lastReportId, std::function<void()> callback = {});  // fetches the reports
 bool IsShowOreRedPoint();
 
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
 void ShowOreUnlockGuide();
 
-void RequestOreIntelligence(std::int64_t lastReportId, std::function<void()> callback = {});  // fetches the reports
 void UpdateRecordList(const std::vector<Ref<TRBMineRecord>>& recordList);
 void ClearRecordList();
 

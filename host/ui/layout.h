@@ -21,7 +21,8 @@
 //
 // "in" and "notIn" make a node show only in some looks of another node, or in all but those. The other node is named by
 // its path ("": the layout itself). Its look is its skin or, if it has an animation of that name, the animation last
-// chosen. Until it is given a look, everything shows.
+// chosen. Until it is given a look, everything shows, unless a fact names "" among its looks: the one that the file has
+// by itself.
 //
 // A named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
 // file starts when the file is loaded. Positions count from where the layout stands.
