@@ -13,12 +13,15 @@ bool IsPvpBattleWon(const PvpBattleRecord& record) { return record.winnerId == D
 std::int64_t ShowPvpSpoils(const Ref<Node>& group, const PvpBattleRecord& record, bool isDefence) {
   constexpr int kTrophies = 21;
   static constexpr const char* kSkins[] = {"gold", "wood", "oil", "iron"};
-  const std::int64_t sign = IsPvpBattleWon(record) ? 1 : -1;
+  // What was lost is told below zero; a number from outside may have no counterpart there, and then wraps.
+  const auto withSign = [isWon = IsPvpBattleWon(record)](std::int64_t value) {
+    return isWon ? value : static_cast<std::int64_t>(0 - static_cast<std::uint64_t>(value));
+  };
   std::int64_t trophies = 0;
   std::vector<ResourceValue> shown;
   for (const ResourceValue& value : isDefence && !record.defResource.empty() ? record.defResource : record.resource) {
     if (value.type == kTrophies) {
-      trophies = sign * value.value;
+      trophies = withSign(value.value);
     } else {
       shown.push_back(value);
     }
@@ -30,7 +33,7 @@ std::int64_t ShowPvpSpoils(const Ref<Node>& group, const PvpBattleRecord& record
     if (!slot) break;
     const int type = shown[i].type;
     slot->setSkin(type >= 1 && type <= std::ssize(kSkins) ? kSkins[type - 1] : "");
-    slot->At("number_label")->setString(ToText(sign * shown[i].value));
+    slot->At("number_label")->setString(ToText(withSign(shown[i].value)));
   }
   return trophies;
 }

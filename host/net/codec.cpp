@@ -326,6 +326,10 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
         ReadWord(reader, *field, TextOf(base, *field));
         continue;
       }
+      if (field->role == FieldRole::CHOICE) {  // told by the member that comes, never by itself
+        reader.Skip();
+        continue;
+      }
       if (field->role == FieldRole::CHOSEN) chosen = field;
     }
     char* const member = base + field->offset;
