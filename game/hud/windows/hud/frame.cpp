@@ -56,8 +56,9 @@ void ForgetYesterday() {
 
 // What the player has left today, and what there is to do, is up to the server.
 void AskForToday() {
-  // The task screen asks for itself.
-  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(TaskScreenParam::kWindow)) requestTaskData();
+  // The windows of tasks and rallies ask for themselves.
+  const auto isOpen = [](int window) { return WindowManager.GetCurrentWindowManager().IsWindowShow(window); };
+  if (!isOpen(TaskScreenParam::kWindow)) requestTaskData();
   RequestFuncAdvertismentInfo();
   if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena)) RequestHeroArenaData();
   if (IsFuncOpen(FUNC_UNLOCK_TYPE::expedition)) {
@@ -65,7 +66,7 @@ void AskForToday() {
   }
   if (!IsHasCorps()) return;
   RequestCorpsRedPointInfo();  // and the gifts that he has claimed
-  RequestRallyList();
+  if (!isOpen(kRallyListWindow)) RequestRallyList();
 }
 
 // The activities that give something each day, and whose red points the city shows.
