@@ -13,6 +13,7 @@
 #include "host/config_table.h"
 #include "host/console.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/files.h"
 #include "host/host.h"
 #include "host/net/network.h"

@@ -6,11 +6,13 @@
 
 #include "app/city_life.h"
 #include "app/map_picture.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/startup/window_factory.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
+#include "host/enums.h"
 #include "host/net/network.h"
 #include "host/scene.h"
 #include "host/ui/campaign_map.h"

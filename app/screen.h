@@ -9,7 +9,6 @@
 //   3. ...                   a row of a list
 #pragma once
 
-#include <optional>
 #include <string>
 #include <utility>
 #include <vector>

@@ -6,7 +6,6 @@
 // Its config rows and English texts stand in data/<feature>/.
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <string>
 #include <utility>

@@ -2,10 +2,12 @@
 #include <benchmark/benchmark.h>
 
 #include "app/client.h"
+#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/startup/bootstrap.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 #include "host/host.h"
 #include "host/scene.h"
 

@@ -3,7 +3,9 @@
 
 #include <cstdlib>
 
+#include "game/common/enums.h"
 #include "game/startup/bootstrap.h"
+#include "host/enums.h"
 #include "host/host.h"
 #include "host/scene.h"
 

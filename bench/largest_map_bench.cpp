@@ -10,6 +10,7 @@
 #include "app/world/sample_map.h"
 #include "bench/frames.h"
 #include "bench/largest_layout.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"

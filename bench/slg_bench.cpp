@@ -3,6 +3,7 @@
 
 #include "game/corps/alliance_records.h"
 #include "game/player/player_records.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_messages.h"
 #include "host/net/codec.h"
 

@@ -5,10 +5,12 @@
 
 #include "bench/largest_layout.h"
 #include "game/player/player_records.h"
+#include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 #include "host/host.h"
 #include "host/scene.h"
 

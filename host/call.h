@@ -6,7 +6,6 @@
 // only after the outermost call has returned.
 #pragma once
 
-#include <cstdint>
 #include <exception>
 #include <functional>
 #include <memory>

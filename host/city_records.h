@@ -3,7 +3,6 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
 // A hero as the city and its battles need it.
 struct CampHeroRecord {

@@ -5,6 +5,7 @@
 
 #include "host/call.h"
 #include "host/city.h"
+#include "host/enums.h"
 #include "host/script_handler.h"
 #include "host/ui/window.h"
 

@@ -10,7 +10,6 @@
 #include <vector>
 
 #include "host/city_records.h"
-#include "host/enums.h"
 #include "host/scene.h"
 
 namespace ENUM_OBJECT_TYPE {  // buildings without a menu: a tap on them leads on at once

@@ -12,7 +12,6 @@
 #include <concepts>
 #include <deque>
 #include <functional>
-#include <map>
 #include <memory>
 #include <type_traits>
 #include <typeinfo>

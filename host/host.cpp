@@ -13,6 +13,7 @@
 #include "host/data/models.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
+#include "host/enums.h"
 #include "host/handles.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"

@@ -14,6 +14,7 @@
 #include "host/console.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
+#include "host/enums.h"
 #include "host/files.h"
 #include "host/platform.h"
 #include "host/png.h"

@@ -18,7 +18,6 @@
 #include <string>
 #include <vector>
 
-#include "host/enums.h"
 #include "host/event.h"
 #include "host/ui/geometry.h"
 #include "host/ui/window.h"

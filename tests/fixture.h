@@ -23,6 +23,7 @@
 #include "host/call.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
 #include "host/platform.h"

@@ -8,6 +8,7 @@
 #include "game/common/server_timing.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps/windows/window_1300_corpsLeader_rank.h"
 #include "host/enums.h"
 #include "host/scene.h"

@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "app/command.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"

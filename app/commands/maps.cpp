@@ -18,6 +18,7 @@
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
@@ -107,7 +108,8 @@ bool IsOffered(const SLGUnitData& unit, std::string_view order) {
     return order == SLGAtkType::reinforce ? owner == kAlly : owner == kStranger && order != SLGAtkType::gather;
   }
   if (unit.assembleMonster || unit.placementBoss) return order == SLGAtkType::rally;
-  if (unit.monster || unit.rebelsBoss || (unit.radarUnit && unit.radarUnit->monster)) return order == SLGAtkType::attack;
+  if (unit.monster || unit.rebelsBoss || (unit.radarUnit && unit.radarUnit->monster))
+    return order == SLGAtkType::attack;
   const auto& deposit = unit.box ? unit.box : unit.radarUnit ? unit.radarUnit->resource : unit.resource;
   if (!deposit) return order != SLGAtkType::gather && !unit.radarUnit;
   const int holder = deposit->occupier ? relate(deposit->occupier->pid) : kNobody;

@@ -8,6 +8,7 @@
 #include "app/screen.h"
 #include "app/world/maps.h"
 #include "host/console.h"
+#include "host/enums.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"

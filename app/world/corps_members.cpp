@@ -9,6 +9,7 @@
 #include "app/world/marches.h"
 #include "app/world/people.h"
 #include "app/world/wars.h"
+#include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
@@ -67,10 +68,8 @@ void Leave(LocalServer& server) {
 }
 
 void Accept(SampleAlliance& alliance, std::int64_t playerId) {
-  alliance.members.push_back(
-      MakeRef<AllianceMemberRecord>(AllianceMemberRecord{.memberId = playerId,
-                                                         .title = CORPS_JOB_TYPE::member,
-                                                         .lastLoginTime = host::clocks.serverTime - 3'600'000}));
+  alliance.members.push_back(MakeRef<AllianceMemberRecord>(AllianceMemberRecord{
+      .memberId = playerId, .title = CORPS_JOB_TYPE::member, .lastLoginTime = host::clocks.serverTime - 3'600'000}));
   DescribeSampleAlliance(alliance);
   if (GetSampleMap().FindPlayer(playerId)) {
     GetSampleMap().PutPlayer(DescribeSamplePerson(playerId));  // from now on an ally there

@@ -2,7 +2,6 @@
 // alliance drives enemies out of its outpost, and its members gather faster until the enemies come back.
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "host/ref.h"

@@ -2,6 +2,7 @@
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
 #include "host/clock.h"
 

@@ -13,6 +13,7 @@
 #include "app/world/marches.h"
 #include "app/world/people.h"
 #include "game/common/stringutils.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/tile_grid.h"
 #include "host/clock.h"

@@ -16,6 +16,7 @@
 #include "game/items/award.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "host/clock.h"
 #include "host/config_table.h"

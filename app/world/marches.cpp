@@ -14,8 +14,10 @@
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
+#include "game/slg/enums.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_pushes.h"
+#include "game/slg/slg_records.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/clock.h"
@@ -52,8 +54,8 @@ bool IsOut(const SLGMarchData& march) {
 }
 
 // Calls the troop home. That costs an order while it is out, but nothing on its way to an ally or his rally: that is
-// offered for free. The player can also recall that troop like any other, for the price, and the request doesn't tell; so he hears
-// what he has left.
+// offered for free. The player can also recall that troop like any other, for the price, and the request doesn't tell;
+// so he hears what he has left.
 void Recall(LocalServer& server, const SLGMarchData& march) {
   if (IsOut(march)) {
     const bool isPaid = march.action != SLGAtkType::reinforce && march.action != SLGAtkType::join;

@@ -6,6 +6,7 @@
 #include "game/items/item_messages.h"
 #include "game/player/config_models.h"
 #include "game/startup/windows/window_70_select_nation.h"
+#include "host/config_table.h"
 
 namespace {
 

@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <string>
 
-#include "game/corps/alliance_records.h"
 #include "game/player/player_records.h"
 
 class LocalServer;

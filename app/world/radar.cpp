@@ -7,6 +7,7 @@
 #include "app/world/marches.h"
 #include "game/common/stringutils.h"
 #include "game/radar/radar_messages.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_pushes.h"
 #include "host/clock.h"

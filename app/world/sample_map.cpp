@@ -6,7 +6,9 @@
 #include <utility>
 
 #include "app/world.h"
+#include "game/slg/enums.h"
 #include "game/slg/march_way.h"
+#include "game/slg/slg_records.h"
 #include "host/clock.h"
 #include "host/net/codec.h"
 

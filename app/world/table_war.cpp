@@ -13,7 +13,6 @@
 #include "app/world/wars.h"
 #include "game/activity/activity_messages.h"
 #include "game/corps_card/corps_card_messages.h"
-#include "game/items/award.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
 #include "host/config_table.h"

@@ -6,7 +6,6 @@
 #include <functional>
 #include <optional>
 #include <string_view>
-#include <vector>
 
 #include "game/activity/data_activity.h"
 #include "game/items/award.h"

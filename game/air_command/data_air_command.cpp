@@ -9,7 +9,6 @@
 #include "game/common/level_bound.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
-#include "game/items/items.h"
 #include "game/items/price.h"
 #include "host/config_table.h"
 #include "host/enums.h"

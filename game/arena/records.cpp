@@ -5,7 +5,7 @@
 #include "game/arena/windows/window_466_hero_arena_report.h"
 #include "game/arena/windows/window_471_hero_arena_battle_result.h"
 #include "game/battle/battle_loading_description.h"
-#include "game/equip/data_equip.h"
+#include "game/corps/alliance_records.h"
 #include "game/items/award.h"
 #include "game/player/player_records_description.h"
 #include "host/net/describe_record.h"

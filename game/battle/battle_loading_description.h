@@ -5,7 +5,6 @@
 
 #include "game/battle/battle_loading.h"
 #include "game/battle/battle_reports.h"
-#include "game/player/player_records.h"
 
 BOOST_DESCRIBE_STRUCT(BattleStartReply, (), (battleJson, enemyPlayer, newGuideValue))
 BOOST_DESCRIBE_STRUCT(BattleVersionFields, (), (battleBinMd5, battleClientVer))

@@ -4,8 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "host/ref.h"
-
 class SceneGame;
 class SceneObject;
 struct TRBBuilding;

@@ -5,7 +5,6 @@
 #include "game/chat/windows/window_322_chat.h"
 #include "game/corps/alliance_records.h"
 #include "game/equip/data_equip.h"
-#include "game/player/player_records.h"
 #include "host/net/describe_record.h"
 
 // ---- Messages ----

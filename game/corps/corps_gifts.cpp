@@ -10,6 +10,7 @@
 #include "game/common/timeutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/enums.h"
 #include "game/corps/windows/services/window_742_corps_gift_detail.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"

@@ -9,6 +9,7 @@
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
+#include "game/corps/enums.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/center.h"

@@ -15,7 +15,6 @@
 #include <vector>
 
 #include "game/corps/alliance_records.h"
-#include "game/corps/enums.h"
 #include "host/ref.h"
 
 class ConfigRow;

@@ -7,6 +7,7 @@
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/gve/data_gve.h"
 #include "host/data/player.h"
 #include "host/net/network.h"

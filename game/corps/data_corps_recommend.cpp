@@ -10,6 +10,7 @@
 #include "game/guide/scenes.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/scene.h"

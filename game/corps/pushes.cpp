@@ -7,6 +7,7 @@
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"

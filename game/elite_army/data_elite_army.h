@@ -10,7 +10,6 @@
 #include <string_view>
 #include <vector>
 
-#include "host/city_records.h"
 #include "host/net/codec.h"
 #include "host/ref.h"
 

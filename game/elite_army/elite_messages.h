@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 
 #include "game/elite_army/data_elite_army.h"
 #include "host/net/deed.h"

@@ -1,5 +1,4 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
-#include "game/equip/data_equip.h"
 #include "game/gve/gve_messages.h"
 #include "game/gve/windows/window_211_battle_army.h"
 #include "game/gve/windows/window_732_corps_gve_team_info.h"

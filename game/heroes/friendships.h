@@ -6,8 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "host/ref.h"
-
 class ConfigRow;
 struct HeroRecord;
 

@@ -1,10 +1,8 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/corps/alliance_records.h"
-#include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/mail_messages.h"
 #include "game/mail/windows/window_210_mail.h"
-#include "game/player/player_records.h"
 #include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(MailInvasionRecord, (), (players, score))

@@ -7,7 +7,6 @@
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
 #include "host/net/network.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {

@@ -18,7 +18,6 @@
 #include "game/heroes/hero_camp.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
-#include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/platform.h"

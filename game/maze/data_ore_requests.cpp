@@ -8,7 +8,6 @@
 #include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/heroes/save_formation.h"
 #include "game/items/award.h"

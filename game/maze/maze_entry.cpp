@@ -9,6 +9,7 @@
 #include "game/common/while_here.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/guide/focus.h"
 #include "game/guide/function_guide.h"
 #include "game/guide/guide.h"

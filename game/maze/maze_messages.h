@@ -4,7 +4,6 @@
 #include "game/maze/data_maze.h"
 #include "game/rank/data_rank.h"
 #include "host/net/deed.h"
-#include "host/net/records.h"
 
 struct MazeReply {
   std::optional<std::int64_t> id, mapId;

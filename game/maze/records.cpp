@@ -1,12 +1,10 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/battle/battle_loading_description.h"
-#include "game/corps/alliance_records.h"
 #include "game/heroes/formation_records_description.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
 #include "game/maze/ore_messages.h"
 #include "game/maze/windows/window_1092_maze_log.h"
-#include "game/player/player_records.h"
 #include "game/task/data_task.h"
 #include "host/net/describe_record.h"
 

@@ -11,6 +11,7 @@
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/icons/player_head.h"
 #include "host/config_table.h"
 #include "host/data/player.h"

@@ -7,7 +7,6 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/player/player_icons.h"

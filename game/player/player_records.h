@@ -3,7 +3,6 @@
 
 #include <cstdint>
 #include <map>
-#include <string>
 
 #include "game/common/player_text.h"
 #include "host/ref.h"

@@ -3,7 +3,6 @@
 
 #include <boost/describe.hpp>
 
-#include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 
 BOOST_DESCRIBE_STRUCT(PlayerCardRecord, (), (player, alliance))

@@ -13,6 +13,7 @@
 #include "host/config_table.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/handles.h"
 #include "host/net/network.h"
 #include "host/scene.h"

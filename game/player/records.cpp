@@ -1,13 +1,7 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/air_command/data_air_command.h"
-#include "game/battle/battle_units.h"
-#include "game/corps/data_corps.h"
 #include "game/equip/data_chief_equip.h"
-#include "game/heroes/data_hero.h"
-#include "game/items/award.h"
-#include "game/items/items.h"
 #include "game/player/cosmetics.h"
-#include "game/player/data_player.h"
 #include "game/player/player_pushes.h"
 #include "game/player/player_records.h"
 #include "game/player/player_records_description.h"

@@ -1,8 +1,6 @@
 // The leaderboards' messages (game/rank/data_rank.h).
 #pragma once
 
-#include <optional>
-
 #include "game/rank/data_rank.h"
 
 struct Award;

@@ -1,4 +1,5 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
+#include "game/corps/alliance_records.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/award.h"

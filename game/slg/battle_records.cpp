@@ -4,7 +4,6 @@
 #include <optional>
 #include <utility>
 
-#include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/mail/windows/window_210_mail.h"
 #include "game/slg/data_slg.h"

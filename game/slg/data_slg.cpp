@@ -7,6 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/record_list.h"
+#include "game/slg/enums.h"
 #include "host/data/player.h"
 #include "host/platform.h"
 

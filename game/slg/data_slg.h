@@ -17,7 +17,6 @@
 #include <vector>
 
 #include "game/common/controls/request_lock.h"
-#include "game/slg/enums.h"
 #include "game/slg/slg_records.h"
 #include "host/ref.h"
 

@@ -6,6 +6,7 @@
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "host/data/player.h"
 
 namespace {

@@ -10,6 +10,7 @@
 #include "game/common/server_timing.h"
 #include "game/corps/corps_services.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/window_633_slg_fail_mask.h"
 #include "host/data/player.h"

@@ -6,6 +6,7 @@
 #include "game/common/localization.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "host/config_table.h"
 

@@ -13,6 +13,7 @@
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"

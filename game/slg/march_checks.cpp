@@ -11,6 +11,7 @@
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "host/config_table.h"
 #include "host/ui/window.h"

@@ -6,6 +6,7 @@
 #include "game/common/push_rows.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_pushes.h"
 
 namespace {

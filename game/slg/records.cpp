@@ -1,12 +1,7 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
-#include "game/battle/battle_units.h"
 #include "game/capital/data_capital.h"
 #include "game/common/map_marks_description.h"
-#include "game/common/server_timing.h"
-#include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
-#include "game/items/award.h"
-#include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/map_messages.h"

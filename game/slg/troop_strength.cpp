@@ -11,6 +11,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_report.h"
 #include "host/data/army.h"

@@ -1,9 +1,6 @@
 // The game's initialisation: starts every module in its order and installs the host callbacks of general scope.
 #pragma once
 
-#include <cstdint>
-#include <optional>
-
 void InitGame();
 
 // ---- Its parts that stand in files of their own ----

@@ -1,5 +1,4 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
-#include "game/heroes/data_hero.h"
 #include "game/items/award.h"
 #include "game/task/task_messages.h"
 #include "game/task/windows/window_500_task.h"

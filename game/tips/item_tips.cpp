@@ -7,6 +7,7 @@
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/heroes/hero_skins.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"

@@ -4,6 +4,7 @@
 #include "game/common/utils.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"

@@ -8,8 +8,6 @@
 #include <algorithm>
 #include <functional>
 #include <memory>
-#include <string>
-#include <string_view>
 #include <type_traits>
 #include <vector>
 

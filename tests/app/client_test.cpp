@@ -5,10 +5,13 @@
 
 #include "game/common/localization.h"
 #include "game/player/player_records.h"
+#include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
+#include "game/startup/debug_menu.h"
 #include "host/files.h"
 #include "host/host.h"
+#include "host/net/local_server.h"
 #include "host/platform.h"
 #include "host/ui/layout.h"
 

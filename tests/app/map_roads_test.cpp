@@ -10,6 +10,7 @@
 #include "game/corps/corps_messages.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
 #include "host/data/player.h"
 #include "host/enums.h"

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "game/slg/enums.h"
 #include "host/clock.h"
 
 namespace {

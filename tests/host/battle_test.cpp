@@ -2,6 +2,7 @@
 
 #include "host/bytes.h"
 #include "host/commands.h"
+#include "host/enums.h"
 #include "host/files.h"
 #include "host/resources.h"
 #include "tests/fixture.h"

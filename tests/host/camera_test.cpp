@@ -1,5 +1,6 @@
 // The camera of a scene, seen from a map that hangs in it.
 #include "host/commands.h"
+#include "host/enums.h"
 #include "host/ui/tiled_map.h"
 #include "tests/fixture.h"
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/common/enums.h"
 #include "host/battle.h"
 #include "host/city.h"
 #include "host/commands.h"
@@ -10,6 +11,7 @@
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
+#include "host/enums.h"
 #include "host/files.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"

@@ -1,9 +1,11 @@
 // What the city shows beside its buildings, and where a tap on it leads.
 #include "host/city_signs.h"
 
+#include "game/common/enums.h"
 #include "host/commands.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"
 

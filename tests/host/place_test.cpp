@@ -5,6 +5,7 @@
 
 #include "game/common/windows/window_202_floating_window.h"
 #include "host/console.h"
+#include "host/enums.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
 #include "tests/host/net/coded_records.h"

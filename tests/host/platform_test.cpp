@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <set>
 
+#include "host/data/player.h"
 #include "host/files.h"
 #include "host/script_handler.h"
 #include "host/store.h"

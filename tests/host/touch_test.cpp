@@ -1,5 +1,6 @@
 // The finger: who is told what about a touch, and when.
 #include "host/commands.h"
+#include "host/enums.h"
 #include "host/ui/focus_layer.h"
 #include "tests/fixture.h"
 

@@ -11,7 +11,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"

@@ -14,7 +14,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps/alliance_records.h"
-#include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/player_icons.h"
 #include "game/tips/hero_tips.h"

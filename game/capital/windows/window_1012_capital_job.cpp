@@ -1,5 +1,6 @@
 #include "game/capital/windows/window_1012_capital_job.h"
 
+#include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1014_capital_set_job.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"

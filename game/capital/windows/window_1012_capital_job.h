@@ -1,7 +1,11 @@
 // Window 1012 shows the capital's titles side by side.
 #pragma once
 
-#include "game/capital/data_capital.h"
+#include <map>
+
+#include "host/ref.h"
+
+struct TitleHolderRecord;
 
 struct CapitalTitlesParam {
   static constexpr int kWindow = 1012;

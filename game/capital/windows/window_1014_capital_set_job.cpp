@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/activity/event_records.h"
+#include "game/capital/data_capital.h"
 #include "game/capital/windows/title_buffs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
@@ -11,8 +13,10 @@
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/corps/alliance_records.h"
 #include "game/icons/capital_title.h"
 #include "host/ui/node.h"
+#include "host/ui/window.h"
 
 namespace {
 

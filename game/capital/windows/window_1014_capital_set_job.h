@@ -1,7 +1,11 @@
 // Window 1014 shows one title of the capital: its holder, and what it brings him.
 #pragma once
 
-#include "game/capital/data_capital.h"
+#include <map>
+
+#include "host/ref.h"
+
+struct TitleHolderRecord;
 
 struct CapitalTitleParam {
   static constexpr int kWindow = 1014;

@@ -1,9 +1,11 @@
 #include "game/capital/windows/window_1015_capital_job_record.h"
 
+#include "game/activity/event_records.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
+#include "game/corps/alliance_records.h"
 #include "game/icons/player_head.h"
 #include "game/player/player_icons.h"
 

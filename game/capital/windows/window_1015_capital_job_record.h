@@ -3,7 +3,9 @@
 
 #include <vector>
 
-#include "game/capital/data_capital.h"
+#include "host/ref.h"
+
+struct TitleHolderRecord;
 
 struct CapitalJobRecordParam {
   static constexpr int kWindow = 1015;

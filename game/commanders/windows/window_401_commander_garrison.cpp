@@ -1,7 +1,5 @@
 #include "game/commanders/windows/window_401_commander_garrison.h"
 
-#include <algorithm>
-
 #include "game/commanders/garrison.h"
 #include "game/commanders/windows/window_400_heroes_growth.h"
 #include "game/commanders/windows/window_403_commander_garrison_select.h"

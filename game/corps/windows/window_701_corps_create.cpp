@@ -16,6 +16,7 @@
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps/windows/window_702_corps_select_badge.h"
 #include "game/corps/windows/window_711_corps_confirm.h"
 #include "game/corps/windows/window_737_corps_select_country.h"

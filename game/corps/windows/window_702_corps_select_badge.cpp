@@ -11,6 +11,7 @@
 #include "game/common/utils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/items/price.h"
 #include "host/config_table.h"
 #include "host/net/network.h"

@@ -4,6 +4,7 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps/windows/alliance_list.h"
 #include "game/corps/windows/window_707_corps_info.h"
 #include "game/panels/corps_panel.h"

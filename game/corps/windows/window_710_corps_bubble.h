@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 #include "game/common/player_text.h"
 #include "game/corps/enums.h"

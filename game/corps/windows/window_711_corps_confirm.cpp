@@ -8,6 +8,7 @@
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/icons/cost_text.h"
 #include "game/player/resources.h"
 #include "host/ui/node.h"

@@ -8,6 +8,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"

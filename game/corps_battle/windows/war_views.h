@@ -1,7 +1,6 @@
 // How the legion war's windows show its points and its two sides.
 #pragma once
 
-#include <cstdint>
 #include <string>
 
 #include "game/corps_battle/data_corps_battle.h"

@@ -15,6 +15,7 @@
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
 #include "host/config_table.h"

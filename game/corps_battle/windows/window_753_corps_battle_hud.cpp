@@ -17,6 +17,7 @@
 #include "game/common/undo.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"

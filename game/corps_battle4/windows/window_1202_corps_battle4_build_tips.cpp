@@ -13,6 +13,7 @@
 #include "game/common/warnings.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_battle4/windows/building_kinds.h"
 #include "game/panels/flag_dialog.h"

@@ -4,6 +4,7 @@
 #include "game/common/register_window.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/scene.h"
 
 namespace {

@@ -5,11 +5,11 @@
 #include <string>
 #include <vector>
 
-#include "game/gve/data_gve.h"
 #include "game/items/award.h"
 
 class ConfigRow;
 class Node;
+struct PlayerSimpleRecord;
 
 struct RallyLimits {
   std::int64_t gatherMinutes = 0, fewest = 0, most = 0;  // fewest, most: members

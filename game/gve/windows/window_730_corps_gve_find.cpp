@@ -3,6 +3,8 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/scenes.h"
+#include "game/gve/data_gve.h"
+#include "host/net/records.h"
 
 namespace {
 

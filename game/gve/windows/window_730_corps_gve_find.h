@@ -1,7 +1,9 @@
 // Window 730 announces a new plant.
 #pragma once
 
-#include "game/gve/data_gve.h"
+#include "host/ref.h"
+
+struct TRBGvePoint;
 
 struct RallyFindParam {
   static constexpr int kWindow = 730;

@@ -4,11 +4,13 @@
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
+#include "game/gve/data_gve.h"
 #include "game/gve/windows/rally_views.h"
 #include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "game/gve/windows/window_736_corps_gve_send_invite.h"
 #include "game/panels/reward_strip.h"
 #include "host/config_table.h"
+#include "host/net/records.h"
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/gve/data_gve.h"
 #include "game/gve/windows/rally_views.h"
 #include "game/gve/windows/window_733_corps_gve_member_info.h"
 #include "game/panels/reward_strip.h"

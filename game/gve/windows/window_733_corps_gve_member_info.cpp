@@ -4,6 +4,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/gve/data_gve.h"
 #include "game/gve/windows/rally_views.h"
 #include "game/panels/army_cards.h"
 

@@ -10,6 +10,7 @@
 #include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps/data_corps.h"
+#include "game/gve/data_gve.h"
 #include "game/gve/windows/rally_views.h"
 #include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "host/config_table.h"

@@ -20,6 +20,7 @@
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
 #include "game/elite_army/data_elite_army.h"
+#include "game/gve/data_gve.h"
 #include "game/gve/windows/rally_views.h"
 #include "game/gve/windows/window_211_battle_army.h"
 #include "game/gve/windows/window_735_rally_map.h"

@@ -8,11 +8,9 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/player_text.h"
-#include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/player/player_records.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/platform.h"
 
 namespace {

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <limits>
 
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"

@@ -19,7 +19,6 @@
 #include "game/panels/rank_rows.h"
 #include "game/player/player_icons.h"
 #include "game/rank/data_rank.h"
-#include "host/config_table.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 #include <array>
 #include <cstdio>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "game/battle/battle_reports.h"

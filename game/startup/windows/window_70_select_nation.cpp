@@ -20,6 +20,7 @@
 #include "host/config_table.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/scene.h"

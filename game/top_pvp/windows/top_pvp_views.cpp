@@ -13,6 +13,7 @@
 #include "game/player/data_player.h"
 #include "game/player/player_icons.h"
 #include "game/tips/hero_tips.h"
+#include "game/top_pvp/top_arena_records.h"
 #include "host/data/player.h"
 
 namespace {

@@ -3,15 +3,19 @@
 
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
-#include "game/top_pvp/data_top_pvp.h"
+#include "host/ref.h"
 
 class GUIScrollSlider;
 class Node;
 struct HeroRecord;
+struct PlayerCardRecord;
+struct PlayerSimpleRecord;
+struct TopArenaRecord;
+struct TopPvpMatchSide;
+struct TopPvpTeamResult;
 
 std::string GetPowerText(std::int64_t power);
 // Green for the player, otherwise in the given colour; tags in the name have no effect.

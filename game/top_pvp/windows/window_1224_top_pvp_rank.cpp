@@ -7,6 +7,7 @@
 #include "game/common/register_window.h"
 #include "game/icons/player_head.h"
 #include "game/panels/rank_rows.h"
+#include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "host/ui/node.h"
 

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/building/buildable.h"
 #include "game/building/data_build_task.h"
 #include "game/common/events.h"

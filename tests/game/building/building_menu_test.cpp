@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/building/building_messages.h"
 #include "game/building/building_operations.h"
 #include "game/building/speedup_advert.h"

@@ -7,6 +7,7 @@
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
+#include "host/enums.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
 #include "tests/host/net/coded_records.h"

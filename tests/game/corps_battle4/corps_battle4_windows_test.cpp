@@ -5,6 +5,7 @@
 #include "game/common/events.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"

@@ -8,6 +8,7 @@
 #include "game/startup/window_factory.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/gve/gve_messages.h"
 #include "host/data/player.h"

@@ -4,6 +4,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/heroes/recruit.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"

@@ -4,6 +4,7 @@
 #include "game/guide/scenes.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
 #include "host/data/player.h"

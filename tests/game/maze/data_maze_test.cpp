@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <limits>
 
 #include "game/common/enums.h"

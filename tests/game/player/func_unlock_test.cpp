@@ -4,6 +4,7 @@
 #include "host/commands.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

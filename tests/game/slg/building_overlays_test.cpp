@@ -2,6 +2,7 @@
 #include "game/capital/windows/window_663_slg_capital_declare_war_list.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
+#include "game/slg/enums.h"
 #include "host/clock.h"
 #include "tests/game/slg/map_window_fixture.h"
 

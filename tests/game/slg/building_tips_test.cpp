@@ -7,6 +7,7 @@
 #include "game/corps/data_corps.h"
 #include "game/items/items.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
 #include "host/commands.h"

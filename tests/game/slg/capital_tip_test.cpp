@@ -5,6 +5,7 @@
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
 #include "tests/fixture.h"

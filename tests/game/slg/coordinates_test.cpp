@@ -5,6 +5,7 @@
 #include "game/slg/march_way.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/commands.h"
+#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

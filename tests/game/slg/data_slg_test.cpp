@@ -4,6 +4,7 @@
 
 #include "game/common/enums.h"
 #include "game/player/data_player.h"
+#include "game/slg/enums.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 

@@ -2,6 +2,7 @@
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
 #include "game/player/player_records.h"
+#include "game/slg/enums.h"
 #include "host/data/player.h"
 #include "tests/game/slg/map_window_fixture.h"
 #include "tests/game/slg/union_map_fixture.h"

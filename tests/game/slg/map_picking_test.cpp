@@ -1,4 +1,5 @@
 // Taps on the open map, and what the player puts on it.
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
@@ -7,6 +8,7 @@
 #include "game/items/items.h"
 #include "game/player/player_records.h"
 #include "game/player/resources.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_629_slg_union_select_tip.h"

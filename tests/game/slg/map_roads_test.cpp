@@ -1,6 +1,7 @@
 #include "game/common/enums.h"
 #include "game/guide/scenes.h"
 #include "game/slg/data_slg_create_unit.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "host/data/player.h"

@@ -3,6 +3,7 @@
 #include "game/common/events.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
+#include "game/slg/enums.h"
 #include "host/clock.h"
 #include "host/net/network.h"
 #include "host/platform.h"

@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/corps/data_corps.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
 #include "host/data/player.h"

@@ -7,6 +7,7 @@
 #include "game/mail/windows/window_210_mail.h"
 #include "game/player/player_records.h"
 #include "game/player/resources.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "game/slg/windows/fronts/window_642_slg_support.h"

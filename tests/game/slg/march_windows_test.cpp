@@ -5,6 +5,7 @@
 #include "game/items/items.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"

@@ -4,6 +4,7 @@
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/windows/window_633_slg_fail_mask.h"
 #include "host/clock.h"

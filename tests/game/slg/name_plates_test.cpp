@@ -4,6 +4,7 @@
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
+#include "game/slg/enums.h"
 #include "host/clock.h"
 #include "host/platform.h"
 #include "tests/game/slg/map_window_fixture.h"

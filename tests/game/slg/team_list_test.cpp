@@ -4,6 +4,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"

@@ -7,6 +7,7 @@
 #include "game/player/data_player.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
+#include "game/slg/enums.h"
 #include "host/clock.h"
 #include "host/commands.h"
 #include "host/scheduler.h"

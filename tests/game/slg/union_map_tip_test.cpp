@@ -10,6 +10,7 @@
 #include "game/radar/data_radar.h"
 #include "game/radar/radar_messages.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"

@@ -8,6 +8,7 @@
 
 #include "game/player/windows/window_1002_addiction.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"
 

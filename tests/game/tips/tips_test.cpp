@@ -2,6 +2,7 @@
 #include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/player/profile.h"
 #include "game/tips/benefits_tip.h"

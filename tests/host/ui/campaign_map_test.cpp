@@ -4,6 +4,7 @@
 #include "host/commands.h"
 #include "host/data/center.h"
 #include "host/data/world_map.h"
+#include "host/enums.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"
 

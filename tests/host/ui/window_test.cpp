@@ -1,4 +1,5 @@
 // Windows, events, touches and handles: what may happen while another is being handled.
+#include "host/enums.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"

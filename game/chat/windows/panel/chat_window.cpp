@@ -24,7 +24,6 @@
 #include "game/player/transfer.h"
 #include "game/tips/window_bubbles.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 
 namespace {
 

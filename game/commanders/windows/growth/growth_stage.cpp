@@ -1,5 +1,4 @@
 // What shards do for a commander: recruit him, and raise his stage.
-#include <algorithm>
 
 #include "game/commanders/windows/growth/growth_window.h"
 #include "game/commanders/windows/window_406_heroes_stage_up.h"

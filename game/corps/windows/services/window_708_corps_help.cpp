@@ -10,6 +10,7 @@
 #include "game/common/utils.h"
 #include "game/common/while_shown.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/enums.h"
 #include "game/icons/player_head.h"
 #include "host/data/player.h"
 

@@ -19,6 +19,7 @@
 #include "game/common/while_shown.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/enums.h"
 #include "game/corps/windows/services/window_715_corps_donate_bubble.h"
 #include "game/items/award.h"
 #include "game/items/price.h"

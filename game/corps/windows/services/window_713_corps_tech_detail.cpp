@@ -12,6 +12,7 @@
 #include "game/common/warnings.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/enums.h"
 #include "game/corps/windows/services/corps_tech.h"
 #include "host/config_table.h"
 #include "host/net/network.h"

@@ -13,6 +13,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/maze/data_maze.h"
 #include "game/panels/alliance_activities.h"

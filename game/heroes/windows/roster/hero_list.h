@@ -10,11 +10,9 @@
 #pragma once
 
 #include <array>
-#include <cstdint>
 #include <memory>
 #include <vector>
 
-#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "host/ui/window.h"
 
 class ConfigRow;

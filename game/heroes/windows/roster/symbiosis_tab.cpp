@@ -16,6 +16,7 @@
 #include "game/heroes/hero_symbiosis.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/hero_list.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/heroes/windows/roster/window_425_hero_symbiosis_select_card.h"
 #include "game/heroes/windows/roster/window_426_hero_symbiosis_remove.h"
 #include "game/heroes/windows/roster/window_427_hero_symbiosis_success.h"

@@ -1,8 +1,6 @@
 // Window 404 shows what a recruitment has brought, one result after the other, and books it.
 #pragma once
 
-#include <cstdint>
-
 #include "host/ref.h"
 
 struct Award;

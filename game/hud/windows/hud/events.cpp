@@ -28,6 +28,7 @@
 #include "game/player/services.h"
 #include "game/season/data_season.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/commands.h"
 #include "host/data/player.h"

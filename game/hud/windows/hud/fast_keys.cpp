@@ -10,6 +10,7 @@
 #include "game/common/server_timing.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps_battle/windows/window_765_corps_battle_reminder.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/windows/window_489_expedition_reminder.h"

@@ -20,6 +20,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/guide/focus.h"

@@ -14,6 +14,7 @@
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/slg/windows/fronts/window_650_slg_activity_reward.h"
 #include "host/config_table.h"
 #include "host/ui/window.h"

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/common/logger.h"
+#include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/scene.h"
 

@@ -9,6 +9,7 @@
 #include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/radar/data_radar.h"
+#include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/commands.h"
 #include "host/scene.h"

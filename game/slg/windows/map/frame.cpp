@@ -5,6 +5,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/time_since.h"
 #include "game/common/timeutils.h"
+#include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/call.h"
 #include "host/clock.h"

@@ -8,6 +8,7 @@
 #include "game/common/utils.h"
 #include "game/player/config_models.h"
 #include "game/player/player_records.h"
+#include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 
 namespace {

@@ -16,6 +16,7 @@
 #include "game/player/cosmetics.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_names.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"

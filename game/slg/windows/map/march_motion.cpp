@@ -6,6 +6,7 @@
 
 #include "game/common/points.h"
 #include "game/common/server_timing.h"
+#include "game/slg/enums.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"

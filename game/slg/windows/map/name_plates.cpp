@@ -14,6 +14,7 @@
 #include "game/player/data_player.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_names.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/data/player.h"

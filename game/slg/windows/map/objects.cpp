@@ -8,6 +8,7 @@
 #include "game/player/data_player.h"
 #include "game/player/player_icons.h"
 #include "game/player/player_records.h"
+#include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 
 namespace {

@@ -1,4 +1,5 @@
 // Who stands on which tile, units that are waiting to be shown, and units that leave.
+#include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 
 // ---- Tiles ----

@@ -6,6 +6,7 @@
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
 #include "game/corps/data_corps.h"
+#include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/scene.h"
 

@@ -11,6 +11,7 @@
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/radar/windows/window_1023_radar_map_tip.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"

@@ -47,7 +47,6 @@
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/config_table.h"
 #include "host/ui/tiled_map.h"
-#include "host/ui/window.h"
 
 struct RadarTaskRecord;
 

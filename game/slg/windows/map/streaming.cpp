@@ -4,6 +4,7 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
+#include "game/slg/enums.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"

@@ -9,6 +9,7 @@
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/panels/reward_strip.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"

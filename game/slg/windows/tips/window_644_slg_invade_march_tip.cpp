@@ -12,6 +12,7 @@
 #include "game/player/config_models.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/tips/map_tip.h"
 #include "host/config_table.h"

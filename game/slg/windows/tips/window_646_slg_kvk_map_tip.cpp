@@ -21,6 +21,7 @@
 #include "game/items/items.h"
 #include "game/player/player_icons.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/tips/building_tip.h"

@@ -12,6 +12,7 @@
 #include "game/corps/data_corps.h"
 #include "game/panels/reward_strip.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/tips/map_tip.h"

@@ -17,6 +17,7 @@
 #include "game/player/player_icons.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg_create_unit.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_names.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"

@@ -11,6 +11,7 @@
 #include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/troop_strength.h"
 #include "game/slg/windows/troops/team_formation.h"

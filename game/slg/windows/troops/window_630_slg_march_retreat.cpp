@@ -12,6 +12,7 @@
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"

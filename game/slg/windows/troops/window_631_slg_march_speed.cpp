@@ -14,6 +14,7 @@
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"

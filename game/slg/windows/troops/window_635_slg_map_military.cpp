@@ -11,6 +11,7 @@
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/military.h"

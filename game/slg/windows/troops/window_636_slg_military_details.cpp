@@ -12,6 +12,7 @@
 #include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/player_records.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/benefits_tab.h"
 #include "game/slg/windows/march_rows.h"

@@ -4,9 +4,7 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/icons/player_head.h"
-#include "game/player/player_records.h"
 #include "game/slg/slg_records.h"
 #include "host/ui/window.h"
 

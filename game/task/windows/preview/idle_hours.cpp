@@ -12,6 +12,7 @@
 #include "game/task/windows/preview/preview_window.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/enums.h"
 #include "host/platform.h"
 #include "host/scene.h"
 

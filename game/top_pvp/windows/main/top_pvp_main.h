@@ -11,7 +11,6 @@
 #include <vector>
 
 #include "game/top_pvp/windows/top_pvp_views.h"
-#include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "host/ui/window.h"
 
 class GUIScrollSlider;

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
