@@ -44,7 +44,11 @@ TEST_F(FriendshipTest, AFriendshipRisesToItsTop) {
   ASSERT_TRUE(IsOpen(424));
   EXPECT_EQ(LabelOf(Window(424), "old_label"), "hp 0");
   EXPECT_EQ(LabelOf(Window(424), "new_label"), "1000");
-  Tap("guanbi");
+  TapOutside();
+  EXPECT_TRUE(IsOpen(424));  // it is still appearing
+  Run(1);
+  TapOutside();
+  EXPECT_FALSE(IsOpen(424));
   EXPECT_EQ(Window(423)->root->At("star_rating1")->getSkin(), "select");
 
   // The next one costs 400: 300 of them are bought.
