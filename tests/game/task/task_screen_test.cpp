@@ -189,7 +189,8 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   focusRow(9);
   focusRow(2);  // has no button
   EXPECT_FALSE(Window(FocusLayer::kWindowId));
-  focusRow(1);
+  Tap("xuanze", "2");
+  focusRow(1);  // its tab comes first, because the player can no longer choose it
   EXPECT_EQ(layer()->getFocusButtonNode(), Row(0)->At("state_anim/confirm_button"));
   Tap("xuanze", "2");
   Tap("guanbi");
