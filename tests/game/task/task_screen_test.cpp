@@ -331,7 +331,7 @@ TEST_F(TaskScreenTest, AFunctionsTasksOpenItsBox) {
   Settle();
   CloseReward();
   EXPECT_EQ(box(), "receive");
-  EXPECT_FALSE(Part("function_page/box_anim/function_button")->isEnabled());
+  EXPECT_FALSE(Part("function_page/box_anim/function_button")->isVisible());
   EXPECT_EQ(LabelOf(screen, "tag_anim4/reddot/num"), "1");
 
   Tap("gongneng", "2");
