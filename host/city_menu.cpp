@@ -277,7 +277,8 @@ void ConnectCity() {
       default: break;
     }
   });
-  for (const int change : {e_event_building_update_progress_pipe, e_event_army_group_change_shape_success}) {
+  for (const int change : {e_event_building_update_progress_pipe, e_event_army_group_change_shape_success,
+                           e_event_fetch_player_data_done}) {
     EventManager.Listen(change, [](const Event&) { RefreshMenu(); });
   }
   // Window 209 answers without a command, for all barracks.
