@@ -303,7 +303,8 @@ void EliteComponentPage::ShowCost(std::int64_t itemId, std::int64_t count) {
 void EliteComponentPage::ShowOwnedItems() {
   const bool isEmpty = componentItemList_.empty();
   panel_->At("name_label2")->setString(tr("loc_elite_comp_remaining_title"));
-  panel_->At("slider_label")->setString(isEmpty ? tr("loc_elite_comp_empty_desc") : "");
+  panel_->At("slider_label")->setString(tr("loc_elite_comp_empty_desc"));
+  panel_->At("slider_label")->setVisible(isEmpty);
   panel_->At("slider")->setVisible(!isEmpty);
   itemList_->refresh(true);
 }

@@ -159,6 +159,7 @@ class WindowEliteArmyList : public WindowBase {
     ShowHealing(GetEliteArmyWoundedDataById(eliteId), row);
     const Ref<Node> attack = row->At("btn1"), defence = row->At("btn2"), upgrade = row->At("btn3");
     attack->setVisible(!param_.onlyShowDefend);
+    defence->setVisible(true);
     attack->At("arraying_btn")->setTag(kAttack);
     ButtonAt(defence, "shangzhen")->setTag(kDefence);
     const auto& garrison = gEliteArmyData.eliteGarrison;
