@@ -130,6 +130,7 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
       city.patrolAI[id] = object->GetAIType() == PATROL_AI_TYPE::PATROL_AI_TYPE_STATION
                               ? PATROL_AI_TYPE::PATROL_AI_TYPE_PATROL
                               : PATROL_AI_TYPE::PATROL_AI_TYPE_STATION;
+      Select(id);  // the menu shows what can be done next
       break;
     case kBuildingOperation_resource_gather: Gather(id); break;
     case kBuildingOperation_soldierCenter_showSoldierUI: OpenWindow(800, {{"buildId", std::to_string(id)}}); break;
@@ -276,7 +277,8 @@ void ConnectCity() {
       default: break;
     }
   });
-  for (const int change : {e_event_building_update_progress_pipe, e_event_army_group_change_shape_success}) {
+  for (const int change : {e_event_building_update_progress_pipe, e_event_army_group_change_shape_success,
+                           e_event_fetch_player_data_done}) {
     EventManager.Listen(change, [](const Event&) { RefreshMenu(); });
   }
   // Window 209 answers without a command, for all barracks.

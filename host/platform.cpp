@@ -236,9 +236,13 @@ std::int64_t HostGameNetRequest::getServerTime() const { return host::clocks.ser
 void HostGameNetRequest::requestAllPlayerData() {
   host::timers.Once(0, [] {
     const int level = DataPlayer.GetPlayerLevel();
+    const std::string research = GameScriptDataCenter.GetCurrentTechnology();
     host::LoadPlayerData();
     if (DataPlayer.GetPlayerLevel() > level) {
       EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_player_level_up);
+    }
+    if (GameScriptDataCenter.GetCurrentTechnology() != research) {
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_queue_red_point);
     }
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_fetch_player_data_done);
   });

@@ -161,10 +161,12 @@ void ServeMembership(LocalServer& server) {
     const bool isOpen = alliance && !alliance->record->examine;
     return CorpsJoinReply{isOpen ? Admit(server.player, id) : Ref<AllianceRecord>()};
   });
-  // An applicant is accepted a moment later.
+  // An alliance that accepts everybody admits him at once, another one a moment later.
   server.On<CorpsApplyRequest>([&server](const CorpsApplyRequest& request) {
-    if (const auto alliance = Admit(server.player, request.allianceId)) server.Push(CorpsVerdictPush{true, alliance});
-    return CorpsApplyReply{};
+    const auto alliance = Admit(server.player, request.allianceId);
+    const bool isOpen = alliance && !alliance->examine;
+    if (alliance && !isOpen) server.Push(CorpsVerdictPush{true, alliance});
+    return CorpsApplyReply{isOpen};
   });
   server.On<CorpsRecommendRequest>([](const CorpsRecommendRequest&) {
     const SampleAlliance* alliance = sampleCorps.own > 0 ? nullptr : FindAlliance(ChooseAlliance());

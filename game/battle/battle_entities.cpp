@@ -3,7 +3,6 @@
 #include <nlohmann/json.hpp>
 
 #include "game/common/enums.h"
-#include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/rounding.h"
 #include "game/common/stringutils.h"
@@ -24,12 +23,9 @@ void CopyRow(const ConfigTable& table, const Ref<ConfigRow>& row, json& context)
   for (std::size_t i = 1; row && i < columns.size(); ++i) {
     const std::string& name = columns[i].name;
     json value = ReadCell(*row, columns[i]);
-    // The letter behind the number tells the battle that it is a real number.
+    // The letter behind the number tells the battle that it is a real number. "1200" stays whole, "1200.0" real.
     if (name == "hp" || name == "shield" || name == "unit_hp") {
-      value = (value.is_string()           ? value.get<std::string>()
-               : value.is_number_integer() ? ToText(value.get<std::int64_t>())
-                                           : ToText(value.get<double>())) +
-              "D";
+      value = (value.is_string() ? value.get<std::string>() : value.dump()) + "D";
     }
     context[name] = std::move(value);
   }

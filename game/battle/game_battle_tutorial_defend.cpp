@@ -121,10 +121,12 @@ json MakeWeapon(const std::optional<int>& nation) {
   json vars = json::object();
   SetBattleEntityParams(entity, 1, "weapon", vars);
   if (nation) vars["nation"] = *nation;
-  vars["team_id"] = GAME_ENTITY_TEAM_ENEMY;
-  vars["enemy_team_id"] = GAME_ENTITY_TEAM_PLAYER;
-  vars["side_id"] = GAME_ENTITY_SIDE_ATTACKER;
-  return {{"entity_id", entity}, {"level", 1}, {"vars", vars}};
+  return {{"entity_id", entity},
+          {"level", 1},
+          {"team_id", GAME_ENTITY_TEAM_ENEMY},
+          {"enemy_team_id", GAME_ENTITY_TEAM_PLAYER},
+          {"side_id", GAME_ENTITY_SIDE_ATTACKER},
+          {"vars", vars}};
 }
 
 json MakeConfig(const std::string& levelBytes) {

@@ -44,6 +44,11 @@ std::int64_t GetShortfallPrice(const Price& price) {
   return diamonds;
 }
 
+Price& AddResourceCost(Price& price, std::int64_t code, double amount) {
+  using namespace RESOURCE_CODE;
+  return code <= DIAMOND || code == LISTED_DIAMOND ? price.Add(code, amount) : price;
+}
+
 ResourceCheckResult CheckResourcesEnough(const Price& price) {
   event_message_box_resource_not_enough missing;
   ResourceCheckResult result;

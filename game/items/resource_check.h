@@ -24,6 +24,8 @@ struct ResourceCheckResult {
 ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param);
 ResourceCheckResult CheckResourcesEnough(const Price& price);  // the same for several
 std::int64_t GetShortfallPrice(const Price& price);            // in diamonds; 0 when nothing is missing
+// A cost by a resource's code. Those beyond gold, wood, oil, iron and diamonds are left to the server.
+Price& AddResourceCost(Price& price, std::int64_t code, double amount);
 
 // The price to which the player agreed in the window for missing resources. It is set while the button's owner handles
 // that window's event, because the price may have risen since.

@@ -43,11 +43,13 @@ void UpdateMazeData(const MazeReply& reply) {
   auto& maze = gDataMaze;
   if (reply.id) maze.levelId = std::max<std::int64_t>(*reply.id, 0);
   Take(maze.mapId, reply.mapId);
-  // A new maze comes without any of these, and nothing of the last one may stay.
-  maze.cells = reply.cells;
-  maze.cellSkins = reply.cellSkins;
-  maze.itemId = reply.itemId;
-  maze.passTime = reply.passTime;
+  // A new maze comes without any of these, and nothing of the last one may stay. A reply without a layer only tells of
+  // some of them.
+  const bool isWhole = reply.id.has_value();
+  if (isWhole || !reply.cells.empty()) maze.cells = reply.cells;
+  if (isWhole || !reply.cellSkins.empty()) maze.cellSkins = reply.cellSkins;
+  if (isWhole || !reply.itemId.empty()) maze.itemId = reply.itemId;
+  if (isWhole || reply.passTime != 0) maze.passTime = reply.passTime;
   Take(maze.mineData, reply.mineData);
   Take(maze.settleTiming, reply.settleTiming);
   ClearMazeUpdateCell();

@@ -201,6 +201,7 @@ class WindowArena : public WindowBase {
           CreateList(PartAt(root, "slider"),
                      {.count = [this] { return Count(showFuncList_); },
                       .file = "ui_arena_card.ani",
+                      .heights = {200},
                       .show = [this](int index, const Ref<Node>& card) { ShowCard(*showFuncList_[index], card); },
                       .click =
                           [this](int index, const Ref<Node>& button) {

@@ -38,6 +38,7 @@
 #include "host/config_table.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
+#include "host/net/codec.h"
 #include "host/platform.h"
 
 using GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_ENEMY;
@@ -247,7 +248,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
 
   void ShowTrialRival() const {
     const Ref<BattleStartReply> start = gExpeditionData.battleData;
-    if (!start || !start->enemyPlayer) return;
+    if (!start || !start->enemyPlayer || MessageCodec::Encode(*start->enemyPlayer).empty()) return;
     const PlayerSimpleRecord& rival = *start->enemyPlayer;
     const auto level = GetTrialLevel();
     ShowPlayer("right_top", rival.headIcon.cfgId, rival.headFrame.cfgId, rival.nation,

@@ -191,7 +191,7 @@ class WindowBuildingMenu : public WindowScene {
     face->At("label")->setString(label);
   }
 
-  // What these buttons show changes while the menu is open.
+  // The pictures of these buttons change while the menu is open; their labels stay until it is shown anew.
   void UpdateSlots() {
     for (int slot = 1; slot <= Count(); ++slot) {
       const int operation = op_[slot - 1];
@@ -200,7 +200,9 @@ class WindowBuildingMenu : public WindowScene {
                           operation == kBuildingOperation_confirmBuild;
       if (!isLive) continue;
       const Ref<Node> face = GetFace(slot);
-      if (GetButtonSkin(operation, *building_).skin != face->getSkin()) SetButtonSkin(operation, face);
+      if (const std::string skin = GetButtonSkin(operation, *building_).skin; skin != face->getSkin()) {
+        face->setSkin(skin);
+      }
     }
   }
 

@@ -134,9 +134,9 @@ class WindowActivityCapitalWarHold : public WindowBase {
   // The countdown of the declared war: to its beginning, then to its end.
   struct War {
     bool isRunning = false;
-    std::int64_t end = 0;  // of the current countdown, in seconds
-    Ref<Node> name, time;  // the cell's labels
-    bool hasEnded = false;
+    std::int64_t end = 0;   // of the current countdown, in seconds
+    Ref<Node> name, time;   // the cell's labels
+    bool hasEnded = false;  // new lists are asked for, and until they come nothing counts down
   };
 
   void Take(Strongholds held, Strongholds toBeTaken, const Ref<CapitalStrongholdRecord>& declared) {
@@ -181,7 +181,8 @@ class WindowActivityCapitalWarHold : public WindowBase {
     const std::int64_t start = timing.startTime / 1000;
     const bool isRunning = ServerSeconds() > start;
     ShowGoButton(cell, !isRunning);
-    war_ = {isRunning, isRunning ? start + timing.duration : start, cell->At("name_label"), cell->At("time_label")};
+    war_ = {isRunning, isRunning ? start + timing.duration : start, cell->At("name_label"), cell->At("time_label"),
+            war_ && war_->hasEnded};
   }
 
   void CountDown() {

@@ -22,6 +22,7 @@ class WindowActivityCapitalJobRecord : public WindowBase {
                         .file = "slg_popup_capital_war_hero_job_history_res.ani",
                         .heights = {55},
                         .show = [this](int index, const Ref<Node>& row) { ShowHolder(*holders_[index], row); }});
+    list_->setContentSize({350, 208});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -112,7 +112,7 @@ class Window_Corps_Create : public WindowBase {
     name_->setText(corps.name.ToWire());
     notice_->setText(corps.notice.ToWire());
     choice_ = {.selectJoinNeed = corps.examine ? 2 : 1,
-               .selecCupNeed = std::clamp(corps.medalLimitIndex, 0, needCupsMax) + 1,
+               .selecCupNeed = corps.medalLimitIndex + 1,  // may lie beyond the list
                .selectLanguageCode = corps.languageCode,
                .emblemMidId = corps.flagBack,
                .emblemFrontId = corps.flagFront,

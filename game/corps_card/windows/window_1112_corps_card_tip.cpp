@@ -23,7 +23,6 @@ class WindowCorpsCardTip : public WindowBase {
     SetCloseableMask(true);
     SetClickBoundBox({});  // any touch closes it
     root->At("attack_anim/btn_label")->setString(tr("loc_corps_table_button_attack"));
-    root->At("view_anim/btn_label")->setString("");
     root->OnClick([this](const Ref<Node>& button) {
       if (!param_.palyerData || !param_.palyerData->player) return;
       if (button->buttonType() == "zhencha") RequestVisitOtherCity(param_.palyerData->player->playerId, kBoard);
@@ -50,6 +49,7 @@ class WindowCorpsCardTip : public WindowBase {
     root->At("name_label")->setString(holder.name);
     root->At("fighting_capacity")->setString("{T=rich/icon_fighting_capacity_12.png} " + ToText(holder.power));
     const Ref<Node> label = root->At("view_anim/btn_label");
+    label->setString("");
     if (DataPlayer.GetPlayerID() == holder.playerId) {
       root->setSkin("btn0");
     } else if (holder.alliId == gCorpsData.corpsId) {

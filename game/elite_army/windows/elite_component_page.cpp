@@ -303,7 +303,8 @@ void EliteComponentPage::ShowCost(std::int64_t itemId, std::int64_t count) {
 void EliteComponentPage::ShowOwnedItems() {
   const bool isEmpty = componentItemList_.empty();
   panel_->At("name_label2")->setString(tr("loc_elite_comp_remaining_title"));
-  panel_->At("slider_label")->setString(isEmpty ? tr("loc_elite_comp_empty_desc") : "");
+  panel_->At("slider_label")->setString(tr("loc_elite_comp_empty_desc"));
+  panel_->At("slider_label")->setVisible(isEmpty);
   panel_->At("slider")->setVisible(!isEmpty);
   itemList_->refresh(true);
 }
@@ -336,34 +337,41 @@ void EliteComponentPage::Operate(Operate_Type type) {
   }
 }
 
-void EliteComponentPage::ComponentReplace() { RequestEliteComponentWear(curComponentIdx_, Repaint()); }
+void EliteComponentPage::ComponentReplace() { RequestEliteComponentWear(curComponentIdx_, updateUI_); }
 
 void EliteComponentPage::ComponentLevelUp() {
-  RequestEliteComponentUpgrade(curComponentIdx_, window_->WhileOpen([this] {
-    updateUI_();
+  auto shine = window_->WhileOpen([this] {
     const Ref<Node> cell = upgrade_->At("module_upgrade_anim2/item_anim");
     cell->setSkin("ordinary_eff");
     cell->playAnimation("eff");
-  }));
+  });
+  RequestEliteComponentUpgrade(curComponentIdx_, [updateUI = updateUI_, shine]() mutable {
+    updateUI();
+    shine();
+  });
 }
 
 void EliteComponentPage::ComponentCompose() {
   if (!isCanCompose_) return;
+  auto tell = window_->WhileOpen([](const ItemCounts& costItems, const ItemCounts& gainedItems) {
+    if (!gainedItems.empty()) OpenWindow(EliteComposeResultParam{costItems, gainedItems});
+  });
   RequestEliteComponentCompose(curComponentIdx_,
-                               window_->WhileOpen([this](const ItemCounts& costItems, const ItemCounts& gainedItems) {
-                                 updateUI_();
-                                 if (!gainedItems.empty()) OpenWindow(EliteComposeResultParam{costItems, gainedItems});
-                               }));
+                               [updateUI = updateUI_, tell](const ItemCounts& cost, const ItemCounts& gained) mutable {
+                                 updateUI();
+                                 tell(cost, gained);
+                               });
 }
 
 void EliteComponentPage::ComponentResearch() {
   if (selectItems_.empty()) return WarnKey("loc_elite_comp_resarch_tips");
   ItemCounts costItems;
   for (const ResearchItem& item : selectItems_) costItems[item.itemId] = item.selectNum;
-  RequestEliteComponentResearch(curComponentIdx_, costItems, window_->WhileOpen([this] {
-    selectItems_.clear();
-    updateUI_();
-  }));
+  auto forget = window_->WhileOpen([this] { selectItems_.clear(); });
+  RequestEliteComponentResearch(curComponentIdx_, costItems, [updateUI = updateUI_, forget]() mutable {
+    forget();
+    updateUI();
+  });
 }
 
 void EliteComponentPage::GetMoreComponentItem() const {

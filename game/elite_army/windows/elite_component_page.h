@@ -27,7 +27,7 @@ enum class Elite_Component_Operate_Type {
 
 class EliteComponentPage {
  public:
-  // `updateUI` repaints the whole window. Both have to last as long as the page.
+  // `updateUI` repaints the whole window, or the one that is open by then: it also runs when an answer comes.
   void Init(WindowBase& window, std::function<void()> updateUI);
   void Open(std::optional<int> slot);  // selects slot 1 unless it is given a number from 1 to 6
   void UpdateComponent();
@@ -63,10 +63,6 @@ class EliteComponentPage {
   void GetMoreComponentItem() const;
   void SpeedAddResearchMaterials();
   void ChooseMaterials();
-  // A request's callback that repaints the window.
-  auto Repaint() {
-    return window_->WhileOpen([this] { updateUI_(); });
-  }
 
   WindowBase* window_ = nullptr;
   std::function<void()> updateUI_;

@@ -59,7 +59,7 @@ class WindowEliteArmyList : public WindowBase {
                         .show = [this](int i, const Ref<Node>& row) { ShowArmy(eliteArmyList_[i], row); },
                         .click = [this](int i, const Ref<Node>& button) { OnArmyButton(eliteArmyList_[i], *button); },
                         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-    component_.Init(*this, [this] { UpdateUI(); });
+    component_.Init(*this, WhileShown(this, [](auto& window) { window.UpdateUI(); }));
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       if (button->buttonType() == "tag") return OnTab(GetButtonNumber(*button), event);
       if (event != YXButtonEventClick) return;
@@ -159,6 +159,7 @@ class WindowEliteArmyList : public WindowBase {
     ShowHealing(GetEliteArmyWoundedDataById(eliteId), row);
     const Ref<Node> attack = row->At("btn1"), defence = row->At("btn2"), upgrade = row->At("btn3");
     attack->setVisible(!param_.onlyShowDefend);
+    defence->setVisible(true);
     attack->At("arraying_btn")->setTag(kAttack);
     ButtonAt(defence, "shangzhen")->setTag(kDefence);
     const auto& garrison = gEliteArmyData.eliteGarrison;

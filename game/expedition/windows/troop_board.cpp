@@ -128,8 +128,10 @@ std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   ShowConstruction(node, slot, kCamp, kCampCodes + number);
   if (!hero) return 0;
   ShowHeroAtHome(node->At("hero_icon"), hero);
-  UpdateHeroHpBar(node->At("hp_hero"), hero->modelId, hero);
-  UpdateHeroStars(node->At("hp_hero"), 1, hero->star);  // with empty places for missing stars
+  const Ref<Node> bar = node->At("hp_hero");
+  UpdateHeroHpBar(bar, hero->modelId, hero);
+  bar->At("hero_head/lv_label")->setString("Lv." + ToText(hero->level));  // as beside the troops
+  UpdateHeroStars(bar, 1, hero->star);                                    // with empty places for missing stars
   return GetHeroFight(hero);
 }
 

@@ -7,7 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
-#include "game/icons/player_head.h"
+#include "game/player/player_icons.h"
 
 namespace {
 
@@ -59,7 +59,9 @@ class WindowExpeditionRecord : public WindowBase {
     const std::string name = player ? player->name : "";
     const Ref<Node> head = row->At("player_head_anim");
     head->setVisible(static_cast<bool>(player));
-    if (player) UpdatePlayerHead(head, *player, "ordinary");
+    if (player) {
+      UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "ordinary", player->nation);
+    }
     std::string title, detail;
     switch (record.type) {
       case kFirst:

@@ -131,7 +131,8 @@ class Window_Corps_GVE_Team_List : public WindowBase {
     const std::string color = share >= 0.6 ? "green" : share >= 0.3 ? "yellow" : "red";
     for (const std::string other : {"green", "yellow", "red"})
       row->At("exp_progress_" + other)->setVisible(other == color);
-    ShowBar(row->At("exp_progress_" + color), kFullWidth, share);
+    const double height = row->At("exp_progress_green")->getContentSize().height;
+    row->At("exp_progress_" + color)->setContentSize({kFullWidth * share, height});
   }
 
   RallyLimits limits_;

@@ -33,8 +33,10 @@ void ShowStrength(const Ref<Node>& cell, const MazeCellState& state, bool isBoss
   if (state.anim == "slabstone" || state.progressCurNum <= 0) return;
   const Ref<Node> bar = Node::createNodeFromFile("reichtreasure_obstacle_progress_bar.ani");
   cell->addChild(bar, 0, kBarTag);
-  ShowBar(bar->At("bar"), bar->At("bar_bg")->getContentSize().width,
-          GetShare(static_cast<double>(state.progressCurNum), static_cast<double>(state.progressMaxNum), 1));
+  const double share =
+      GetShare(static_cast<double>(state.progressCurNum), static_cast<double>(state.progressMaxNum), 1);
+  const Size full = bar->At("bar_bg")->getContentSize();
+  bar->At("bar")->setContentSize({full.width * share, full.height});
   bar->At("number_label")->setString(ToText(state.progressCurNum) + "/" + ToText(state.progressMaxNum));
   bar->setSkin(isBoss ? "boss" : "ordinary");
 }

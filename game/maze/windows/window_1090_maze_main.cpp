@@ -58,6 +58,7 @@ class WindowMazeMain : public WindowBase {
 
     const bool isAudit = DataLibrary.GetIsAuditVersion();
     GetButtonLabel(ButtonAt(root, "fanhui"))->setString("");
+    PartAt(root, "cost_anim")->setVisible(false);
     for (const auto& [type, text] : {std::pair("jiangli", "loc_maze_reward"), std::pair("ranking", "loc_maze_rank"),
                                      std::pair("log", "loc_maze_log")}) {
       const Ref<Node> button = ButtonAt(root, type);

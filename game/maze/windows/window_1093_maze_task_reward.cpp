@@ -3,6 +3,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/guide.h"
@@ -19,7 +20,7 @@ class WindowMazeTaskReward : public WindowBase {
   void InitUI() override {
     InitModal("task_reward_popup_common1.ani");
     root->At("title/title_label")->setString(tr("loc_maze_reward"));
-    root->At("claim_anim/btn_label")->setString(tr("loc_claim_all"));
+    GetButtonLabel(ButtonAt(root, "yijian"))->setString(tr("loc_claim_all"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(tasks_); },
                                             .file = "task_reward_popup_common1_amount_res.ani",
                                             .show = [this](int i, const Ref<Node>& row) { ShowTask(tasks_[i], row); },
@@ -53,7 +54,7 @@ class WindowMazeTaskReward : public WindowBase {
 
   void UpdateUI() {
     tasks_ = GetMazeTaskData();
-    root->At("claim_anim")->setSkin(UpdateKeyReward() ? "green_xc1" : "grey_xc1");
+    ButtonAt(root, "yijian")->setSkin(UpdateKeyReward() ? "green_xc1" : "grey_xc1");
     list_->refresh();
   }
 
@@ -61,16 +62,20 @@ class WindowMazeTaskReward : public WindowBase {
     const std::int64_t passed = gDataMaze.levelId - (IsMazePass().state == kCleared ? 0 : 1);
     row->At("name_label")->setString(tr("loc_maze_task_title", {task.progress}));
     row->At("number_label")->setString(ToText(passed) + "/" + ToText(task.progress));
-    const bool isClaimable = task.state == kClaimable, isOpen = isClaimable || task.state == kNotReached;
-    row->At("claimed_label")->setString(isOpen ? "" : tr("loc_shop_item_name_month_card_reward_got"));
-    row->setSkin(isClaimable ? "ordinary" : isOpen ? "unlocked" : "receive");
-    const Ref<Node> button = row->At("btn_anim");
-    button->setVisible(isOpen);
-    button->setSkin(isClaimable ? "green0_effect" : "grey0");
-    if (isClaimable) button->playLoop("effect");
-    button->At("btn_label")->setString(isOpen ? tr(isClaimable ? "loc_report_button_2" : "loc_not_reach") : "");
+    row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
+    const bool isClaimable = task.state == kClaimable;
+    if (isClaimable || task.state == kNotReached) {
+      row->setSkin(isClaimable ? "ordinary" : "unlocked");
+      const Ref<Node> claim = ButtonAt(row, "lingqu");
+      claim->setSkin(isClaimable ? "green0_effect" : "grey0");
+      if (isClaimable) claim->playLoop("effect");
+      GetButtonLabel(claim)->setString(tr(isClaimable ? "loc_report_button_2" : "loc_not_reach"));
+    } else {
+      row->setSkin("receive");
+    }
     ShowRewardStrip(row->At("slider"), {.rewards = GetRewardListByCfg(task.cfg),
                                         .file = "btn_package_prop_single.ani",
+                                        .icon = "",
                                         .width = 50,
                                         .isKeepPosition = true});
   }

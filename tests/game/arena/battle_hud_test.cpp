@@ -72,11 +72,11 @@ class HeroBattleTest : public GameTest {
     RequestHeroArenaStartFight(2);
     TakeHud();
   }
-  void EnterTrial(std::int64_t level) {
+  void EnterTrial(std::int64_t level, const BattleStartReply& start = MakeStart(BattlePvpType::Expedition_Hero)) {
     gExpeditionData.curExpeditionType = ExpeditionType::hero;
     gExpeditionData.passData[1] = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = 1, .power = {{7, 90}}});
     gExpeditionData.ownHeroAttackFight = 60;
-    server.Reply<ExpeditionStartRequest>(MakeStart(BattlePvpType::Expedition_Hero));
+    server.Reply<ExpeditionStartRequest>(start);
     server.Reply<ExpeditionFinishRequest>({MakeRef<BattleResultReply>(BattleResultReply{MakeRef<Award>()})});
     RequestExpeditionStartBattle(level);
     TakeHud();
@@ -228,6 +228,14 @@ TEST_F(HeroBattleTest, ATrialThatIsWonAtOnceBringsAllStars) {
   world_->End(true);
   Settle();
   EXPECT_EQ(server.Sent<ExpeditionFinishRequest>().at(0).req.battleStar, 3);
+}
+
+TEST_F(HeroBattleTest, OfAnUnknownRivalTheHeaderTellsNothing) {
+  BattleStartReply start = MakeStart(BattlePvpType::Expedition_Hero);
+  start.enemyPlayer = MakeRef<PlayerSimpleRecord>();
+  EnterTrial(7, start);
+  ASSERT_TRUE(gExpeditionData.battleData->enemyPlayer);
+  EXPECT_EQ(Label("right_top/name_label") + Label("left_top/fight_label"), "");
 }
 
 TEST_F(HeroBattleTest, OfTwoEndsTheFirstOneCounts) {

@@ -28,7 +28,7 @@ TEST_F(GameTest, AnEntitysVariablesComeFromThreeTables) {
   };
   EXPECT_EQ(vars(3),
             json({{"level", 3}, {"hp", "10.5D"}, {"atk", 9}, {"range", 40.0}, {"ai", "guard"}, {"shield", "3D"}}));
-  EXPECT_EQ(vars(7)["hp"], "50D");
+  EXPECT_EQ(vars(7)["hp"], "50.0D");
   EXPECT_FALSE(vars(0).contains("shield"));
   json untouched = {{"x", 1}};
   SetBattleEntityParams("unit_1", 1, "unit", untouched);

@@ -92,6 +92,16 @@ TEST_F(StrongholdsTest, TheDeclaredWarCountsDownAndRefreshesOnce) {
   EXPECT_EQ(Cell(0)->getSkin(), "occupy");
 }
 
+TEST_F(StrongholdsTest, WithoutAnAnswerTheEndedWarStaysEnded) {
+  Open(CapitalWarHoldParam{.markBuilding = Declared(-kHour + 2), .tabIndex = 3});
+  server.Refuse<CapitalBuildListRequest>();
+  Run(5);
+  Tap("tag", "1");
+  Tap("tag", "3");
+  Run(2);
+  EXPECT_EQ(server.CountSent("Protocol2136"), 1);
+}
+
 TEST_F(StrongholdsTest, AWarThatHasntBegunCanBeCalledOff) {
   host::clocks.serverTime = 1'709'831'109'000;
   Open(CapitalWarHoldParam{.markBuilding = Declared(kHour), .tabIndex = 3});

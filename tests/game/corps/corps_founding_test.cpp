@@ -119,7 +119,7 @@ TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
   Open(AllianceSettingsParam{false});
   Tap("chuangjian");
   Settle();
-  EXPECT_EQ(GetCupNeed(*gCorpsData.corpsInfo), "0");
+  EXPECT_EQ(server.Sent<CorpsSettingsRequest>().back().medalLimitIndex, 9);
   const auto settings = Open(AllianceSettingsParam{false});
   EXPECT_EQ(LabelOf(settings, "cup_value_label"), "0");
   Tap("xia", "2");

@@ -63,8 +63,8 @@ TEST_F(TableWarWindowsTest, TheTipOffersWhatCanBeDoneWithAPoint) {
   const struct {
     Ref<CorpsCardPointRecord> point;
     const char *skin, *view;
-  } cases[] = {{Point(kOwn, 1, 50, 77), "btn0", ""},
-               {Point(kOwn, 2, 50), "btn1", "loc_corps_table_button_visit"},
+  } cases[] = {{Point(kOwn, 2, 50), "btn1", "loc_corps_table_button_visit"},
+               {Point(kOwn, 1, 50, 77), "btn0", ""},
                {Point(kOther, 3, 50), "btn2", "loc_corps_table_button_detection"}};
   for (const auto& [point, skin, view] : cases) {
     const auto tip = Open(CorpsCardTipParam{button, point, {}});

@@ -237,4 +237,17 @@ TEST_F(EliteArmyListTest, ARaisedComponentShines) {
   EXPECT_EQ(GetItemNum(911), 0);
 }
 
+TEST_F(EliteArmyListTest, AnAnswerShowsInTheWindowThatWasOpenedMeanwhile) {
+  Fit(2, 1);
+  Hold(911, 1);
+  OpenComponents(2);
+  server.Reply<EliteComponentUpgradeRequest>({MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 2}), {{911, 0}}});
+  Tap("btn", "2");
+  WindowManager.GetCurrentWindowManager().CloseWindow(520);
+  const auto window = OpenComponents(2);
+  EXPECT_EQ(window->root->At("module_anim2/lv_label")->getString(), "Lv. 1");
+  Settle();
+  EXPECT_EQ(window->root->At("module_anim2/lv_label")->getString(), "Lv. 2");
+}
+
 }  // namespace

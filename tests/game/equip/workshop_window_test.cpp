@@ -212,6 +212,16 @@ TEST_F(WorkshopWindowTest, DiamondsPayWhatLacks) {
   EXPECT_EQ(server.CountSent("Protocol3440"), 3);
 }
 
+TEST_F(WorkshopWindowTest, WhetherThereAreEnoughTrophiesIsForTheServerToSay) {
+  Config("ct_hero_equipment", "id,name,icon,type,res\n5,Medal,medal,1,\"21,5\"");
+  OpenPage(Make);
+  Tap(Cell(4)->At("equip_button"));
+  Tap("queren");
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol3440"), 1);
+  EXPECT_TRUE(Messages().empty());
+}
+
 TEST_F(WorkshopWindowTest, ADesignTellsWhatMayComeOfIt) {
   OpenPage(Make);
   EXPECT_EQ(Label("forge_anim/info_anim/attribute_anim1/number_label"),

@@ -147,6 +147,7 @@ TEST_F(ExpeditionFormationTest, CampsSendAsManyHeroesAsTheLevelAllows) {
   OpenLevel(2, "2,0,0");
   EXPECT_EQ(Looks("hero", 5), "ordinary activation unlocked build unlocked");
   EXPECT_EQ(heroes, (std::map<std::int64_t, std::int64_t>{{21, 501}, {24, 504}}));
+  EXPECT_EQ(Slot("hero_anim1/hp_hero/hero_head/lv_label")->getString(), "Lv.1");
   const std::int64_t one = gExpeditionData.ownHeroAttackFight;
   EXPECT_GT(one, 0);
 

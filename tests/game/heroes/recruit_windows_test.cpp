@@ -309,6 +309,7 @@ TEST_F(RecruitWindowsTest, AClaimedRewardLeavesItsTabToo) {
     return SRecruitRewardReply{MakeRef<Award>(), MakeRef<SRecruitRecord>(claimed)};
   });
   const auto window = OpenPool(4);
+  EXPECT_FALSE(window->root->At("main_anim/special_label")->isVisible());  // it tells of the senior pool
   const auto tabs = ListIn(window->root->At("slider"));
   const int tab = tabs->GetRowCount() - 1;
   EXPECT_TRUE(tabs->GetItem(tab)->At("reddot")->isVisible());

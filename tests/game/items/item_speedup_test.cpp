@@ -243,12 +243,15 @@ TEST_F(ItemSpeedupTest, ARefusedEndIsTakenBack) {
   Upgrade(1000);
   Own({{12, 1}});
   server.Refuse<BuildingSpeedupRequest>();
+  host::Select(kHouse);
   OpenFor(kHouse);
   TapItem(1);
   Tap("confirm");
   EXPECT_EQ(host::FindBuilding(kHouse)->level, 2);
   Settle();
   EXPECT_EQ(host::FindBuilding(kHouse)->level, 1);
+  ASSERT_TRUE(gBuildTasks.buildingData);
+  EXPECT_EQ(gBuildTasks.buildingData->level, 1);  // in the menu over it
   EXPECT_EQ(host::FindBuilding(kHouse)->state, kBuildingState_Levelup);
   EXPECT_EQ(GetItemNum(12), 1);
   TapItem(1);

@@ -70,6 +70,18 @@ TEST_F(MazeTest, ALayoutMetAgainHasTheCellsOfItsLayer) {
   EXPECT_EQ(GetMazeMapCfgById(7).at({1, 0})->intValue("npc_id"), 6);
 }
 
+TEST_F(MazeTest, OnlyAWholeMazeReplacesTheLastOne) {
+  Know(101);
+  UpdateMazeItem(MazeCellType::shovel);
+  UpdateMazeData({.mineData = MazeMemberRecord{.moveValue = 5}});
+  EXPECT_EQ(gDataMaze.mineData.moveValue, 5);
+  EXPECT_TRUE(GetMazeCellDataById(101));
+  EXPECT_TRUE(MazeHaveItemById(MazeCellType::shovel));
+  UpdateMazeData({.id = 2});
+  EXPECT_FALSE(GetMazeCellDataById(101));
+  EXPECT_FALSE(MazeHaveItemById(MazeCellType::shovel));
+}
+
 TEST_F(MazeTest, ChangesWaitForTheBoard) {
   Login();
   UpdateMazeData({.id = 1, .mapId = 7});

@@ -69,6 +69,27 @@ TEST_F(MazeWindowsTest, ABoxShakesUntilItOpens) {
   EXPECT_FALSE(IsOpen(1096));
 }
 
+TEST_F(MazeWindowsTest, TheButtonsOfRewardsShowWhatCanBeClaimed) {
+  Config("ct_maze_map", "id,res_reward\n1,\"11,20\"\n2,\"11,40\"");
+  UpdateMazeData({.id = 2});
+  server.Reply<MazeRewardRequest>({});
+  const auto window = Open(1093);
+  const auto list = ListIn(window->root->At("slider"));
+  const auto claimAll = window->root->At("yijian_button");
+  EXPECT_EQ(claimAll->getSkin(), "green_xc1");
+  EXPECT_EQ(list->ShowRow(0)->At("lingqu_button")->getSkin(), "green0_effect");
+  EXPECT_EQ(list->ShowRow(1)->At("lingqu_button")->getSkin(), "grey0");
+  EXPECT_EQ(ListIn(list->ShowRow(0)->At("slider"))->ShowRow(0)->getSkin(), "reward");  // the cell is the icon
+  for (int taps = 0; taps < 2; ++taps) {
+    Tap(claimAll);
+    Settle();
+  }
+  EXPECT_EQ(server.Sent<MazeRewardRequest>().size(), 1u);
+  EXPECT_EQ(claimAll->getSkin(), "grey_xc1");
+  EXPECT_EQ(list->ShowRow(1)->getSkin(), "receive");
+  EXPECT_FALSE(list->ShowRow(1)->At("lingqu_button")->IsShown());
+}
+
 TEST_F(MazeWindowsTest, TheWorldsRankingIsFetchedOnce) {
   Config("ct_maze_rank_reward", "id,rank_range,rank,res_reward,item_reward\n1,2,\"4,10\",\"11,5\",");
   const auto row = [](int rank, std::int64_t score) {

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <utility>
 
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
@@ -211,6 +212,11 @@ TEST_F(BuildingTipsTest, AFrontTellsOfItsEvent) {
   EXPECT_EQ(LabelOf(tip, "area_label2"), "+1.5%");
   EXPECT_EQ(LabelOf(tip, "enemy_label"), "3/10");
   EXPECT_NEAR(tip->root->At("enemy_bar")->getContentSize().width, 57, 0.01);
+  const auto fighting = std::exchange(unit_.alliFront, MakeRef<SLGFront>(SLGFront{.cfgId = 601}));
+  EXPECT_EQ(Open(654, Describe())->root->getSkin(), "unlocked");
+  unit_.alliFront = fighting;
+  Open(654, Describe());
+  EXPECT_EQ(LabelOf(tip, "state_label"), "");
   gCorpsData.corpsId = 0;
   Forget();
   Tap("jijie");

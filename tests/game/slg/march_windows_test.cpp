@@ -59,8 +59,8 @@ TEST_F(MarchWindowTest, NobodyPaysAPriceThatHeHasNotSeen) {
   Own(180140007, 1);
   DataPlayer.diamond = 100;
   const auto window = Open(630, SLGSelectMarchParam{march});
+  ModifyItemNum(180140007, -1);  // used elsewhere
   EXPECT_EQ(GetButtonLabel(ButtonAt(window->root, "buy"))->getString(), "loc_bag_use");
-  Own(180140007, 0);
   Tap("buy");
   EXPECT_TRUE(server.Sent<SLGRetreatRequest>().empty());
   EXPECT_NE(GetButtonLabel(ButtonAt(window->root, "buy"))->getString().find("30"), std::string::npos);

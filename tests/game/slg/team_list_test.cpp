@@ -261,6 +261,23 @@ TEST_F(TeamListTest, ACardTellsWhatItsTroopDoesThere) {
   EXPECT_EQ(Row(1)->At("state_anim")->getSkin(), "collect");
 }
 
+TEST_F(TeamListTest, AnEditedTroopGetsItsTipBackFromTheEndOfTheList) {
+  Store(2, "idling");
+  OpenFor({.unit = Monster(), .attackType = "attack"});
+  const auto list = ListIn(Window(622)->root->At("right_center/slider"));
+  list->setContentSize({80, 60});
+  list->ShowRow(2);
+  TapRow(2);
+  Tap("shezhi");
+  Store(2, "idling");  // the list is painted anew, from its top
+  EXPECT_FALSE(list->GetItem(2));
+  Window(623)->GoBack();
+  Settle();
+  EXPECT_TRUE(IsOpen(202));
+  EXPECT_EQ(Sent().back().troopId, 2);
+  EXPECT_TRUE(Row(2)->At("arrowhead")->isVisible());
+}
+
 TEST_F(TeamListTest, OnlyTheLastTapOpensATip) {
   Store(2, "idling");
   OpenFor({.unit = Monster(), .attackType = "attack"});

@@ -189,7 +189,8 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   focusRow(9);
   focusRow(2);  // has no button
   EXPECT_FALSE(Window(FocusLayer::kWindowId));
-  focusRow(1);
+  Tap("xuanze", "2");
+  focusRow(1);  // its tab comes first, because the player can no longer choose it
   EXPECT_EQ(layer()->getFocusButtonNode(), Row(0)->At("state_anim/confirm_button"));
   Tap("xuanze", "2");
   Tap("guanbi");
@@ -330,7 +331,7 @@ TEST_F(TaskScreenTest, AFunctionsTasksOpenItsBox) {
   Settle();
   CloseReward();
   EXPECT_EQ(box(), "receive");
-  EXPECT_FALSE(Part("function_page/box_anim/function_button")->isEnabled());
+  EXPECT_FALSE(Part("function_page/box_anim/function_button")->isVisible());
   EXPECT_EQ(LabelOf(screen, "tag_anim4/reddot/num"), "1");
 
   Tap("gongneng", "2");

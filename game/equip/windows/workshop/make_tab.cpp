@@ -17,6 +17,7 @@
 #include "game/icons/cost_text.h"
 #include "game/icons/equip_icons.h"
 #include "game/items/price.h"
+#include "game/items/resource_check.h"
 #include "game/player/resources.h"
 #include "game/tips/equip_attr_tips.h"
 #include "host/config_table.h"
@@ -150,7 +151,10 @@ void MakeTab::EquipMake(bool isUseDiamond) {
               .resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_equip_make,
                          .useItem = EVENT_TYPE::e_event_type_use_item_continue_equip_make},
               .noSourceText = "打造材料不足"};
-  const auto payment = Cover(price.Add(std::vector{GetResourceCost(*design)}), isUseDiamond);
+  if (const auto& [resource, count] = GetResourceCost(*design); resource) {
+    AddResourceCost(price, *resource, static_cast<double>(count.value_or(0)));
+  }
+  const auto payment = Cover(price, isUseDiamond);
   if (!payment) return;
   auto show = WhileShown(&window, [](WindowEquipMake& shown) { shown.UpdateTab(Equip_Make_Page::Make); });
   RequestEquipMake(design->intValue("id"), isUseDiamond, [=](const Ref<HeroEquipRecord>& equip) mutable {

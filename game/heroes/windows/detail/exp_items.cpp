@@ -46,9 +46,10 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   void RefreshExpItem(int slot) {
     const Ref<Node> tip = tip_;
     if (!tip) return;
-    const std::int64_t count = GetShownCount(slot);
-    UpdateItemIcon(tip->At("prop" + ToText(slot + 1)), {.row = GetItemById(kExpBooks[slot]), .count = count}, false,
-                   count > 0 ? "reward" : "hui");
+    const std::int64_t itemId = kExpBooks[slot], count = GetShownCount(slot);
+    ItemIconData icon{.row = GetItemById(itemId)};
+    if (GetItemNum(itemId) > 0) icon.count = count;  // no number for what the bag lacks
+    UpdateItemIcon(tip->At("prop" + ToText(slot + 1)), icon, false, count > 0 ? "reward" : "hui");
   }
 
   // Another finger, or the end of the pop-up: sends what this press has used.

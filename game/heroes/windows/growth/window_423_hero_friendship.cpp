@@ -18,6 +18,7 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/hero_parts.h"
 #include "game/items/price.h"
+#include "game/items/resource_check.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/tips/hero_tips.h"
@@ -62,6 +63,7 @@ class WindowHeroFriendship : public WindowBase {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_use_item_continue_hero_friendship: UpgradeFriendship(); break;
       case EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship: UpgradeFriendship(true); break;
+      case EVENT_TYPE::e_event_type_resource_not_enough_close: GoBack(); break;
     }
     return true;
   }
@@ -196,7 +198,7 @@ class WindowHeroFriendship : public WindowBase {
     }
     Price price{.resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship,
                            .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_friendship}};
-    const auto payment = Cover(price.Add(next->costType, next->cost), useDiamond);
+    const auto payment = Cover(AddResourceCost(price, next->costType, next->cost), useDiamond);
     if (!payment) return;
     RequestUpgradeFriendship(param_.heroId, friendshipId_, friends, useDiamond,
                              [payment, level = next->level, param = param_, friendshipId = friendshipId_,

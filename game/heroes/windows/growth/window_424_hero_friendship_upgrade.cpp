@@ -18,6 +18,9 @@ class WindowHeroFriendshipUpgrade : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      if (node == root && name == "appear") SetCloseableMask(true);
+    };
   }
 
   int OnGetWindowType() const override { return 424; }
@@ -41,6 +44,7 @@ class WindowHeroFriendshipUpgrade : public WindowBase {
     card->At("lock")->setVisible(hero->isLock);
     root->At("old_label")->setString(GetFriendshipBonusText(*now, before ? before->bonus : 0));
     root->At("new_label")->setString(ToText(now->bonus));
+    SetCloseableMask(false);  // until the player has seen it
     root->playAnimation("appear");
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_friendship_level_up);
   }

@@ -150,7 +150,7 @@ class ComposeTab : public HeroListTab {
     const ComposeCost cost = GetComposeCost(GetComposeQuality(selectComposeHeroList_.front()));
     Price price{.resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_hero_compose,
                            .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_compose}};
-    const auto payment = Cover(price.Add(cost.type, cost.amount), convert);
+    const auto payment = Cover(AddResourceCost(price, cost.type, cost.amount), convert);
     if (!payment) return;
     const auto compose = [heroes = selectComposeHeroList_, payment = *payment, convert,
                           repaint = window.WhileOpen([this] { UpdateUI(false); })] {

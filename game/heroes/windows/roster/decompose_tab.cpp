@@ -265,7 +265,7 @@ class DecomposeTab : public HeroListTab {
     }
     Price price{.resume = {.useDiamond = EVENT_TYPE::e_event_type_use_diamond_continue_hero_decompose,
                            .useItem = EVENT_TYPE::e_event_type_use_item_continue_hero_decompose}};
-    const auto payment = Cover(price.Add(decomposeCostType_, decomposeCostNum_), convert);
+    const auto payment = Cover(AddResourceCost(price, decomposeCostType_, decomposeCostNum_), convert);
     if (!payment) return;
     const auto decompose = [order = DecomposeOrder{selectDecomposeHeroList_, isUseDiamondDecompose_, convert, *payment},
                             repaint = window.WhileOpen([this] { window.UpdateUI(); })] { Send(order, repaint); };

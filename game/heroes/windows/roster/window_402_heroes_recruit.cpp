@@ -159,6 +159,7 @@ void WindowHeroesRecruit::TapTab(int poolId, YXButtonEvent event) {
 void WindowHeroesRecruit::UpdateUI(bool isPush) {
   const bool isBookPage = IsBookPage(), isPreview = isBookPage && isPreview_;
   PartAt(root, "main_anim")->setVisible(!isPreview);
+  PartAt(root, "main_anim/special_label")->setVisible(selectPoolId_ == RecruitPool::senior);
   PartAt(root, "reward_anim")->setVisible(isPreview);
   ButtonAt(root, "uibound")->setEnabled(isPreview);
   ButtonAt(root, "skip")->setSkin(skipAnimation_ ? "activation" : "not_activation");
@@ -192,11 +193,10 @@ void WindowHeroesRecruit::UpdateFlipX() { NodeFlipXAdaptation(root); }
 
 // Without a record the free draw stays as it was.
 void WindowHeroesRecruit::UpdateFreeDraw() {
-  const Ref<Node> special = PartAt(root, "main_anim/special_label");
-  special->setVisible(selectPoolId_ == RecruitPool::senior);
   const auto record = GetRecruitInfo(selectPoolId_);
   if (!record) return;
-  special->setString(tr("loc_commander_recruit_normal_special_count", {record->specialTimes}));
+  PartAt(root, "main_anim/special_label")
+      ->setString(tr("loc_commander_recruit_normal_special_count", {record->specialTimes}));
   freeDraw_->Start(*record);
 }
 

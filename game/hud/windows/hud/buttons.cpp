@@ -57,6 +57,7 @@ void GoToOtherMap() {
     if (IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap, !DataPlayer.IsInGuideStatus())) EnterSLGMap();
     return;
   }
+  if (!IsOnSLGMap()) return;
   if (gSLGData.selfCityIsInScreen) return QuitSLGMap();
   const SLGMapDesc* map = GetCurrentSLGMapDesc();
   if (!map || !map->coord) return;

@@ -29,7 +29,6 @@ class WindowSLGActivityBuildTips : public MapTip {
     InitTip("corps_imperialism_popup_building_state_details.ani", kTouchShare);
     root->At("reward_label")->setString(tr("loc_activity_slg_res_war_occupy_reward"));
     GetButtonLabel(ButtonAt(root, "jijie"))->setString(tr("loc_guild_gather"));
-    root->At("state_label")->setString("");
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -53,6 +52,9 @@ class WindowSLGActivityBuildTips : public MapTip {
     data_ = ReadParam<SLGMapTipParam>(param)->data;
     building_ = GetSLGBuildingCfgById(data_.cfgId);
     front_ = data_.unit && data_.unit->alliFront ? data_.unit->alliFront : MakeRef<SLGFront>();
+    levels_.clear();
+    event_ = {};
+    root->At("state_label")->setString("");
     if (front_->actInfo) {
       levels_ = GetActivityCommonCfg("ct_activity_res_war", front_->actInfo->actId, "level");
       const auto activity = GetActivityByActId(front_->actInfo->actId);

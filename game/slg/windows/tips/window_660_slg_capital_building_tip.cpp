@@ -124,8 +124,9 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<SLGMapTipParam>(param);
     if (!TakeUnit(*opened)) return;
-    logger.debug("++++ WindowSLGCapitalBuildingTip:OnOpenWindow ++++ %s %lld, march %lld", viewType.c_str(),
-                 static_cast<long long>(data.unit->id), static_cast<long long>(opened->marchId));
+    logger.info("++++ WindowSLGCapitalBuildingTip:OnOpenWindow ++++");
+    logger.debug("%s %lld, march %lld", viewType.c_str(), static_cast<long long>(data.unit->id),
+                 static_cast<long long>(opened->marchId));
     lastUpdateTime = 0;
     isShowScore = false;
     protectTimeInfo.reset();

@@ -86,7 +86,7 @@ std::string DescribeEnd(std::int64_t seconds) {
 
 void WindowSLGTeamList::ShowTeamTips(int index) {
   const Row* row = FindRow(index);
-  if (!row || !list_->GetItem(index)) return;
+  if (!row || !painted_.contains(index)) return;
   troopId_ = row->kind == Row::kCustom ? row->troop->troopId : 0;
   if (row->kind == Row::kEmpty) return ShowCreateTip(index);
   if (troopId_ == 0) return;
@@ -107,7 +107,7 @@ void WindowSLGTeamList::ShowCreateTip(int index) {
 void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& reply) {
   // The list may have changed while waiting for the server.
   const Row* row = FindRow(index);
-  if (!row || row->kind != Row::kCustom || row->troop->troopId != troopId_ || !list_->GetItem(index)) return;
+  if (!row || row->kind != Row::kCustom || row->troop->troopId != troopId_) return;
   const auto goal = GetGoal(order_);
   const Ref<SLGTroopData> troop = row->troop;
   if (!goal || !CanMarch(*troop)) return;  // it may have set out
@@ -133,13 +133,14 @@ void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& reply) {
     if (event == YXButtonEventClick) OnTipButton(index, button);
   });
   if (const auto item = list_->GetItem(std::exchange(tipRow_, index))) item->At("arrowhead")->setVisible(false);
-  list_->GetItem(index)->At("arrowhead")->setVisible(true);
+  list_->ShowRow(index)->At("arrowhead")->setVisible(true);
   PlaceTip(index);
 }
 
 void WindowSLGTeamList::PlaceTip(int index) {
   constexpr double kDistance = 42;
-  const Point card = list_->GetItem(index)->convertToWorldSpace({0, 0});
+  // Each repaint takes the list back to its top, so the card may be out of sight.
+  const Point card = list_->ShowRow(index)->convertToWorldSpace({0, 0});
   const Ref<Node> board = tip_->At("tips_bg");
   board->setAnchorPoint({1, 0.5});
   OpenTip(tip_, {.worldPos = Point{card.x - kDistance, card.y},

@@ -11,7 +11,6 @@
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"
-#include "game/icons/hero_icons.h"
 #include "game/panels/army_cards.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -42,15 +41,11 @@ double GetHealth(const SLGTreatingHero& hero) {
 }
 
 void ShowHero(const Ref<Node>& head, const HeroRecord& hero, const SLGTreatingHero* wound) {
-  const HeroIconParam icon = DescribeHero(hero);
   const double health = wound ? GetHealth(*wound) : 1;
-  UpdateSLGMailHeroHead(head,
-                        {.modelId = hero.modelId,
-                         .level = static_cast<int>(hero.level),
-                         .star = icon.star,
-                         .weaponLvl = icon.weaponLvl,
-                         .awaken = icon.isAwake},
-                        wound && wound->isBadly && health < 1 ? "serious_hurt" : "green");
+  UpdateSLGMailHeroHead(
+      head,
+      {.modelId = hero.modelId, .level = static_cast<int>(hero.level), .star = hero.star, .weaponLvl = hero.weaponLvl},
+      wound && wound->isBadly && health < 1 ? "serious_hurt" : "green");
   for (const char* part : kHealth) head->At(part)->setVisible(true);
   ShowBar(head->At("progress_bar"), 46, health);
   head->At("number_label")->setString(ToText(PercentDown(health)) + "%");

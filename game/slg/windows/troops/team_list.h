@@ -8,6 +8,7 @@
 #include <array>
 #include <functional>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -82,8 +83,9 @@ class WindowSLGTeamList : public WindowBase {
   SLGMarchOrder order_;
   std::vector<Row> rows_;
   Ref<GUIScrollSlider> list_;
-  int troopId_ = 0;  // whose tip was asked for last
-  int tipRow_ = 0;   // the row with the arrow: the last one whose troop's tip has opened
+  std::set<int> painted_;  // the rows that the list has shown so far: only they get a tip
+  int troopId_ = 0;        // whose tip was asked for last
+  int tipRow_ = 0;         // the row with the arrow: the last one whose troop's tip has opened
 
   Ref<Node> tip_;
   SLGMarchGoal goal_;

@@ -109,6 +109,7 @@ void WindowSLGTeamList::OnOpenWindow(const WindowParam& param) {
   order_ = *ReadParam<SLGMarchOrder>(param);
   if (!order_.unit) return GoBack();  // opened without a goal
   troopId_ = tipRow_ = 0;
+  painted_.clear();
   // Opened again for another goal: the tip was about the previous one.
   if (std::exchange(tip_, nullptr)) PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   UpdateUI();
@@ -154,6 +155,7 @@ void WindowSLGTeamList::PrePareTeamData() {
 
 void WindowSLGTeamList::ShowRow(int index, const Ref<Node>& item) {
   Row& row = rows_[index];
+  painted_.insert(index);
   if (row.kind == Row::kTitle) return item->At("word_label")->setString(tr("loc_slg_map_troop_desc_1"));
   static constexpr const char* kLocks[] = {"lock", "week", "permanent"};
   item->At("arrowhead")->setVisible(index == tipRow_);

@@ -50,7 +50,6 @@ class WindowSLGMarchRetreat : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) Show();
     const bool hasEnded = event.GetEvent() == EVENT_TYPE::e_event_type_slg_remove_march ||
                           event.GetEvent() == EVENT_TYPE::e_event_type_slg_own_marches_update;
     if (hasEnded && std::ranges::count(gSLGData.marchRemoved, marchId_) > 0) GoBack();

@@ -135,12 +135,22 @@ void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button)
   }
 }
 
-// The guide points at the button of a task. From now on the player can only leave the screen by that button. The list
-// doesn't scroll any more until the screen is opened again.
-void Window_Task::FocusChapterTask(int position) {
+Ref<Node> Window_Task::FindChapterButton(int position) const {
   const Ref<Node> row = chapterList ? chapterList->GetItem(position - 1) : Ref<Node>();
-  const Ref<Node> button = row ? GetTaskButton(row->At("state_anim")) : Ref<Node>();
-  if (!button) return;
+  return row ? GetTaskButton(row->At("state_anim")) : Ref<Node>();
+}
+
+// The guide points at the button of a task. From now on the player can only leave the screen by that button, so its tab
+// has to show. The list doesn't scroll any more until the screen is opened again.
+void Window_Task::FocusChapterTask(int position) {
+  if (!FindChapterButton(position)) return;
+  if (GetTabType() != SERVER_TASK_TYPE::chapter) {
+    curPageIndex = 1;
+    UpdateUI();
+    chapterList->ShowRow(position - 1);
+  }
+  const Ref<Node> button = FindChapterButton(position);
+  if (!button || root->getSkin() != "chapter") return;
   focusedTask = chapterTasks[position - 1];
   chapterList->setScrollEnabled(false);
   focusLayer = HoldFocus(button, Is_FlipX);

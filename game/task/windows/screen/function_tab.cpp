@@ -102,9 +102,7 @@ void Window_Task::SelectFunction(int position) {
 void Window_Task::ShowFunctionBox() {
   const Ref<Node> box = root->At("function_page/box_anim");
   const int finished = CountFinished(), count = Count(functionTasks);
-  const bool isClaimed = IsFunctionBoxClaimed(selectedFunction);
-  box->playAnimation(isClaimed ? "receive" : finished == count ? "effect" : "unlocked");
-  ButtonAt(root, "function")->setEnabled(!isClaimed);
+  box->playAnimation(IsFunctionBoxClaimed(selectedFunction) ? "receive" : finished == count ? "effect" : "unlocked");
   box->At("number_label")->setString(ToText(finished) + "/" + ToText(count));
   ShowBar(box->At("bar"), GetShare(finished, count, 1));
 }

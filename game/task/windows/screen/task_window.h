@@ -58,7 +58,8 @@ class Window_Task final : public WindowBase {
   void ClickChapterTask(std::int64_t taskId, const Ref<Node>& button);
   void ShowChapterRewardTips(const Ref<Node>& button);
   void ClaimChapter();
-  void FocusChapterTask(int position);  // from 1
+  Ref<Node> FindChapterButton(int position) const;  // from 1; empty when its row doesn't show one
+  void FocusChapterTask(int position);
   void FollowFocusedTask();
   void EndFocus();
 

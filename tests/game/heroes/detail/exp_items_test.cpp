@@ -54,6 +54,7 @@ using Counts = std::vector<std::int64_t>;
 TEST_F(ExpItemsTest, ATapUsesOneItem) {
   Text("loc_hero_level_ui", "{0}/{1}");
   OpenItems(2);
+  EXPECT_FALSE(Slot(2)->getParent()->At("amount")->isVisible());  // the bag has none
   Tap(Slot(1));
   EXPECT_EQ(Level(), "2/5");  // ahead of the answer
   Settle();

@@ -44,7 +44,11 @@ TEST_F(FriendshipTest, AFriendshipRisesToItsTop) {
   ASSERT_TRUE(IsOpen(424));
   EXPECT_EQ(LabelOf(Window(424), "old_label"), "hp 0");
   EXPECT_EQ(LabelOf(Window(424), "new_label"), "1000");
-  Tap("guanbi");
+  TapOutside();
+  EXPECT_TRUE(IsOpen(424));  // it is still appearing
+  Run(1);
+  TapOutside();
+  EXPECT_FALSE(IsOpen(424));
   EXPECT_EQ(Window(423)->root->At("star_rating1")->getSkin(), "select");
 
   // The next one costs 400: 300 of them are bought.
@@ -53,7 +57,8 @@ TEST_F(FriendshipTest, AFriendshipRisesToItsTop) {
   EXPECT_TRUE(IsOpen(209));
   WindowManager.CloseWindow(209);
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship);
-  WindowManager.CloseWindow(423);
+  PostEvent(EVENT_TYPE::e_event_type_resource_not_enough_close);  // the player goes where there is more
+  EXPECT_FALSE(IsOpen(423));
   Settle();
   EXPECT_EQ(DataPlayer.gold, 0);
   EXPECT_EQ(DataPlayer.diamond, 47);
