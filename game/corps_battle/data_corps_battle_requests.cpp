@@ -305,6 +305,7 @@ void DeletePlayerMarchData(std::vector<std::int64_t> playerIds) {
     if (playerId == data.player.playerId) data.stayPointId = data.player.pointId;
     const int battlePoint = GetBattlePoint(playerId);
     data.playerMarchMap.erase(playerId);
+    data.refreshMarchMap.erase(playerId);  // it doesn't walk any more
     if (battlePoint != 0) PushPointRefresh(battlePoint);
   }
   data.deleteMarchs = std::move(playerIds);

@@ -388,6 +388,7 @@ class WindowCorpsBattleHud : public WindowBase {
   static void ShowPoint(const CorpsBattlePointRecord& point, const Ref<Node>& row) {
     static constexpr const char *kSkins[] = {"battle", "own", "enemy", "enemy"}, *kStates[] = {"3", "1", "2", "2"};
     row->setSkin(kSkins[point.state]);
+    ButtonAt(row, "chakan")->setTag(point.id);
     row->At("state_icon")->setSkin(GetWarPointColor(point.id));
     row->At("state_label")->setString(tr(std::string("loc_corps_war_point_state_") + kStates[point.state]));
     if (const auto cfg = TD.getTable("ct_corps_war_point").row(point.id)) {

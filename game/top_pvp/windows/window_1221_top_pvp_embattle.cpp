@@ -138,9 +138,7 @@ class WindowTopPvpEmbattle : public WindowBase {
 
   void Save(Slots heroes) {
     std::erase_if(heroes, [](const auto& slot) { return slot.second <= 0; });
-    TeamRecord form;
-    if (const auto team = topArena_->form.find(team_); team != topArena_->form.end()) form = team->second;
-    form.hero = std::move(heroes);
+    const TeamRecord form{.hero = std::move(heroes)};  // heroes fight without soldiers
     RequestTopPvpTeam(param_.actId, team_, form, WhileShown(this, [](auto& window) { window.UpdateUI(); }));
   }
 

@@ -145,6 +145,11 @@ TEST_F(LegionWarTest, ThePlayersTroopMarches) {
   PushMarches({{me_, March(march_staying, {7})}}, {{me_}});  // both at once: it goes
   EXPECT_EQ(gCorpsBattleData.stayPointId, 4);
   EXPECT_TRUE(gCorpsBattleData.playerMarchMap.empty());
+  // One that comes back to its garrison stands there, though nobody has marched since.
+  PushMarches({{me_, March(march_walking, {7, 4})}});
+  server.Push(CorpsBattleFieldPush{.marchDeleted = std::vector{me_}});
+  Settle();
+  EXPECT_TRUE(CheckStayInPoint(4));
 }
 
 TEST_F(LegionWarTest, ALateLookAtTheStageLeavesTheTroopInTheField) {

@@ -126,6 +126,7 @@ void WindowCorpsBattleMap::InitPoints() {
       node->setSkin(row->strValue("model"));
       node->setPosition(position);
     }
+    place.point->At("build_btn")->setTag(id);
     place.point->At("build_btn")->OnClick([this, id](const Ref<Node>&) {
       PostEvent(EVENT_TYPE::e_event_corps_battle_map_cancel_camera_move);
       if (CheckPointCanClick(id)) RequestOpenPoint(id);
