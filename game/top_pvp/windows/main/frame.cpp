@@ -17,6 +17,7 @@
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/top_pvp/windows/cheer_coins.h"
 #include "game/top_pvp/windows/main/top_pvp_main.h"
+#include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "game/top_pvp/windows/window_1221_top_pvp_embattle.h"
 #include "game/top_pvp/windows/window_1227_top_pvp_cheer_list.h"
 #include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"

@@ -8,6 +8,7 @@
 #include "game/player/config_models.h"
 #include "game/shop/data_shop.h"
 #include "game/top_pvp/windows/main/top_pvp_main.h"
+#include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "game/top_pvp/windows/window_1224_top_pvp_rank.h"
 #include "host/ui/widgets.h"
 

@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "host/ui/window.h"
 
