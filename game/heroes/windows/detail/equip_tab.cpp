@@ -99,7 +99,7 @@ class EquipTab : public HeroDetailTab {
   }
 
  private:
-  Ref<Node> GetSlot(int slot) const { return At("equip_anim" + ToText(slot)); }
+  Ref<Node> GetSlot(int slot) const { return ButtonAt(window.root, "zhuangbei", ToText(slot)); }
   // The ID of the piece in a slot; 0 without one.
   std::int64_t GetWorn(int slot) const {
     if (!window.heroData) return 0;

@@ -81,9 +81,9 @@ TEST_F(EquipTabTest, TheListFollowsTheSelectedSlot) {
   WindowManager.CloseWindow(202);
   Tap("zhuangbei", "2");
   EXPECT_FALSE(IsOpen(202));
-  EXPECT_EQ(At("equip_anim1")->getSkin(), "ordinary");
-  EXPECT_EQ(At("equip_anim1/lv_label")->getString(), "Lv.5");
-  EXPECT_EQ(At("equip_anim2")->getSkin(), "empty");
+  EXPECT_EQ(At("zhuangbei_button1")->getSkin(), "ordinary");
+  EXPECT_EQ(At("zhuangbei_button1/lv_label")->getString(), "Lv.5");
+  EXPECT_EQ(At("zhuangbei_button2")->getSkin(), "empty");
 
   // Only pieces of the second type; none of those is free after the first was put on.
   Tap("dropdown");

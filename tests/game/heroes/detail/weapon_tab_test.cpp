@@ -41,7 +41,7 @@ struct WeaponTabTest : HeroDetailTest {
   }
   std::string LitSkills() const {
     std::string lit;
-    for (int i = 1; i <= 4; ++i) lit += At("plus_skill_anim" + std::to_string(i))->getSkin() == "skill" ? "1" : "0";
+    for (int i = 1; i <= 4; ++i) lit += At("plusskill_button" + std::to_string(i))->getSkin() == "skill" ? "1" : "0";
     return lit;
   }
   // "own needed", "universal needed" and the shown button.
