@@ -204,7 +204,7 @@ Ref<AllianceGiftRecord> HandOut(std::int64_t sender, const std::string& name, st
   gift->senderId = sender;
   gift->corpsItemId = corpsItemId;
   gift->providerName = name;
-  gift->expireTime = ServerMilliseconds() + 24 * kHour;
+  gift->expireTime = ServerMilliseconds() + 365 * 24 * kHour;  // it waits until the player has claimed it
   sampleCorps.gifts.push_back(gift);
   return gift;
 }
