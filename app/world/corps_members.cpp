@@ -67,13 +67,16 @@ void Leave(LocalServer& server) {
   }
 }
 
+// Players on the map see at once who is an ally there.
+void TellMap(std::int64_t playerId) {
+  if (GetSampleMap().FindPlayer(playerId)) GetSampleMap().PutPlayer(DescribeSamplePerson(playerId));
+}
+
 void Accept(SampleAlliance& alliance, std::int64_t playerId) {
   alliance.members.push_back(MakeRef<AllianceMemberRecord>(AllianceMemberRecord{
       .memberId = playerId, .title = CORPS_JOB_TYPE::member, .lastLoginTime = host::clocks.serverTime - 3'600'000}));
   DescribeSampleAlliance(alliance);
-  if (GetSampleMap().FindPlayer(playerId)) {
-    GetSampleMap().PutPlayer(DescribeSamplePerson(playerId));  // from now on an ally there
-  }
+  TellMap(playerId);
 }
 
 void Apply(std::int64_t playerId) {
@@ -162,6 +165,8 @@ void ServeMembers(LocalServer& server) {
   server.On<CorpsKickRequest>([](const CorpsKickRequest& request) {
     if (SampleAlliance* own = FindOwn()) {
       std::erase_if(own->members, [&](const auto& member) { return member->memberId == request.memberId; });
+      std::erase_if(sampleCorps.helps, [&](const auto& help) { return help->sender.senderId == request.memberId; });
+      TellMap(request.memberId);
     }
     return EmptyReply{};
   });

@@ -1,9 +1,11 @@
 // Everybody in the sample world looks the same wherever he appears, and what the player pays is gone on both sides.
 #include "app/world/people.h"
 
+#include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/arena/data_hero_arena.h"
+#include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/elite_army/elite_messages.h"
 #include "game/equip/data_equip.h"
@@ -58,6 +60,18 @@ TEST_F(PeopleTest, OnePersonIsTheSameEverywhere) {
   Do("home");
   Do("arena");
   EXPECT_EQ(gHeroArenaData.selfInfo.player->power, GetSamplePower());
+}
+
+TEST_F(PeopleTest, WhoIsRemovedFromTheAllianceIsAStranger) {
+  constexpr std::int64_t kNeighbour = 50'104, kNeedsHelp = 50'102;
+  Do("go 51,60");
+  EXPECT_EQ(GetSLGPlayerById(kNeighbour)->alliId, kIronWolves);
+  Do("home");
+  for (const std::int64_t member : {kNeighbour, kNeedsHelp}) EXPECT_FALSE(IsRefusedBy(CorpsKickRequest{member}));
+  Do("go 51,60");
+  EXPECT_EQ(GetSLGPlayerById(kNeighbour)->alliId, 0);
+  Do("alliance");
+  for (const auto& help : gCorpsData.helpInfo) EXPECT_NE(help->sender.senderId, kNeedsHelp);
 }
 
 TEST_F(PeopleTest, TheServerTakesWhatTheTablesSay) {
