@@ -13,6 +13,7 @@
 #include "game/activity/event_records.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
+#include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/player/cosmetics.h"
 #include "host/clock.h"
@@ -37,6 +38,15 @@ void Charge(LocalServer& server, int priceRow) {
   const Ref<ConfigRow> row = TD.getTable("ct_corps_config").row(priceRow);
   const double price = row ? ToNumber(row->strValue("value")).value_or(0) : 0;
   server.player.diamond = std::max(server.player.diamond.value_or(0) - price, 0.0);
+}
+
+// Only so many can be co-leaders or elites.
+bool IsFull(const SampleAlliance& alliance, int title) {
+  constexpr int kMostAssistants = 10, kMostElites = 11;  // rows of ct_corps_config
+  if (title != CORPS_JOB_TYPE::assistant && title != CORPS_JOB_TYPE::elite) return false;
+  const auto most = GetCorpsConstValue(title == CORPS_JOB_TYPE::assistant ? kMostAssistants : kMostElites);
+  const auto count = std::ranges::count_if(alliance.members, [=](const auto& each) { return each->title == title; });
+  return most && static_cast<double>(count) >= *most;
 }
 
 // The old leader takes the title that the new one had.
@@ -173,9 +183,11 @@ void ServeMembers(LocalServer& server) {
   server.On<CorpsTitleRequest>([](const CorpsTitleRequest& request) {
     const auto member = FindMember(FindOwn(), request.memberId);
     if (!member) return CorpsTitleReply();
-    member->title =
+    const int title =
         std::clamp(member->title + (request.up ? -1 : 1), CORPS_JOB_TYPE::assistant, CORPS_JOB_TYPE::member);
-    return CorpsTitleReply{member->title};
+    if (request.up && title != member->title && IsFull(*FindOwn(), title)) throw LocalServer::Refused();
+    member->title = title;
+    return CorpsTitleReply{title};
   });
   server.On<CorpsReplaceLeaderRequest>([&server](const CorpsReplaceLeaderRequest&) {
     Charge(server, CORPS_CONST_KEY::leader_replace_cost_diamond);

@@ -7,6 +7,7 @@
 #include "game/arena/data_hero_arena.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/elite_army/elite_messages.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/hero_messages.h"
@@ -72,6 +73,14 @@ TEST_F(PeopleTest, WhoIsRemovedFromTheAllianceIsAStranger) {
   EXPECT_EQ(GetSLGPlayerById(kNeighbour)->alliId, 0);
   Do("alliance");
   for (const auto& help : gCorpsData.helpInfo) EXPECT_NE(help->sender.senderId, kNeedsHelp);
+}
+
+TEST_F(PeopleTest, OnlySoManyCanBeCoLeaders) {
+  for (const std::int64_t member : {50'102, 50'103}) {  // elites
+    EXPECT_FALSE(IsRefusedBy(CorpsTitleRequest{member, true}));
+  }
+  EXPECT_FALSE(IsRefusedBy(CorpsTitleRequest{50'104, true}));
+  EXPECT_TRUE(IsRefusedBy(CorpsTitleRequest{50'104, true}));  // four co-leaders are enough
 }
 
 TEST_F(PeopleTest, TheServerTakesWhatTheTablesSay) {
