@@ -121,6 +121,12 @@ void CallNeighbours(std::int64_t allianceId) {
       AllianceRedPointRecord{CORPS_RED_POINT_TYPE::apply, static_cast<int>(sampleCorps.applications.size())}});
 }
 
+// The form is open to every member.
+bool MayChangeSettings() {
+  const auto member = FindOwnMember();
+  return member && member->title <= CORPS_JOB_TYPE::assistant;
+}
+
 void ServeFounding(LocalServer& server) {
   server.On<CorpsNameRequest>([](const CorpsNameRequest& request) {
     return CorpsNameReply{std::ranges::any_of(sampleCorps.alliances, [&](const auto& entry) {
@@ -149,19 +155,19 @@ void ServeFounding(LocalServer& server) {
     return CorpsFoundReply{Lead(server.player.id.value_or(0)).alliance};
   });
   server.On<CorpsSettingsRequest>([](const CorpsSettingsRequest& request) {
-    if (const SampleAlliance* own = FindOwn()) {
-      own->record->name = request.allianceName;
-      own->record->notice = request.notice;
-      own->record->examine = request.examine;
-      own->record->medalLimitIndex = request.medalLimitIndex;
-      own->record->languageCode = request.languageCode;
-      own->record->countryId = request.countryId;
-    }
+    if (!MayChangeSettings()) throw LocalServer::Refused();
+    const SampleAlliance* own = FindOwn();
+    own->record->name = request.allianceName;
+    own->record->notice = request.notice;
+    own->record->examine = request.examine;
+    own->record->medalLimitIndex = request.medalLimitIndex;
+    own->record->languageCode = request.languageCode;
+    own->record->countryId = request.countryId;
     return EmptyReply{};
   });
   server.On<CorpsFlagRequest>([&server](const CorpsFlagRequest& request) {
+    if (!MayChangeSettings()) throw LocalServer::Refused();
     const SampleAlliance* own = FindOwn();
-    if (!own) throw LocalServer::Refused();
     own->record->flagBack = request.flagBack;
     own->record->flagFront = request.flagFront;
     Charge(server, CORPS_CONST_KEY::modify_flag_cost_diamond);

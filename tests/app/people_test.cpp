@@ -83,6 +83,13 @@ TEST_F(PeopleTest, OnlySoManyCanBeCoLeaders) {
   EXPECT_TRUE(IsRefusedBy(CorpsTitleRequest{50'104, true}));  // four co-leaders are enough
 }
 
+TEST_F(PeopleTest, OnlyItsLeadersChangeAnAlliancesSettings) {
+  const CorpsSettingsRequest settings{.allianceName = "Mine"};
+  EXPECT_FALSE(IsRefusedBy(settings));
+  FindOwnMember()->title = CORPS_JOB_TYPE::elite;
+  EXPECT_TRUE(IsRefusedBy(settings));
+}
+
 TEST_F(PeopleTest, TheServerTakesWhatTheTablesSay) {
   constexpr std::int64_t kVoucher = 180140000, kCard = 161040001;
   RequestExchangeSkin(1);  // a frame that would end next week
