@@ -179,8 +179,8 @@ void Write(const TRBGamePlayer& player) {
   };
   SampleFighter own = fighter(DescribeSamplePerson(player.id.value_or(0)), {}, 4'200);
   own.heroes = ListSampleHeroes(server, own.player, {{1, 3006}, {2, 70001}});
-  const auto monster = [&](const char* name) {
-    return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, 700);
+  const auto monster = [&](const char* name, double power = 700) {
+    return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, power);
   };
   const SampleFighter rival = fighter(DescribeSamplePerson(kRivalId), {4007}, 6'900);
   const SampleFighter loner = fighter(DescribeSamplePerson(10'011), {3008}, 900);
@@ -189,7 +189,7 @@ void Write(const TRBGamePlayer& player) {
              MakeBattle({own}, monster("loc_slg_monster_wolves"), true), 10,
              {.resources = {{TRBResourceType::GOLD, 2'000}}});
   KeepBattle(reports.monsterReport, MakeReport(30, 9, {40, 41}),
-             MakeBattle({own}, monster("loc_slg_monster_raiders"), false), 10);
+             MakeBattle({own}, monster("loc_slg_monster_raiders", 9'000), false), 10);
   KeepBattle(reports.assembleMonsterReport, MakeReport(90, 2, {51, 70}),
              MakeBattle({own}, monster("loc_slg_fortress"), true), 15, {.items = {{180140009, 1}}});
   KeepBattle(reports.pvpReport, MakeReport(20, 0, {47, 52}), MakeBattle({rival}, own, true), 0);
