@@ -250,12 +250,19 @@ void ForgetPast() {
   }
 }
 
-// The list brings no details, from which the client would see by itself that there is something to claim.
+// The list brings no details, from which the client would see by itself what there is to claim.
 void TellRedPoints(LocalServer& server) {
   const ActivityMap known = std::exchange(gActivityData.activities, {});
-  for (const auto& [id, activity] : sampleActivities) gActivityData.activities[id] = activity;
   for (const auto& [id, activity] : sampleActivities) {
-    if (IsSampleActivityHeld(id) && UpdateActivityRed(id)) server.Push(ActivityRedPush{id, true});
+    gActivityData.activities[id] = activity;
+    if (const auto& days = activity->sevenDays) {
+      StoreRecords(days->tasks, days->tasksCache, &TaskRecord::taskId, std::vector(days->tasks));
+    }
+  }
+  for (const auto& [id, activity] : sampleActivities) {
+    const auto held = known.find(id);
+    const bool isShown = held != known.end() && held->second->showRed;
+    if (IsSampleActivityHeld(id) && UpdateActivityRed(id) != isShown) server.Push(ActivityRedPush{id, !isShown});
   }
   gActivityData.activities = known;
 }
