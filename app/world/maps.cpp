@@ -153,21 +153,11 @@ SLGEnterReply MakeSnapshot() {
   return reply;
 }
 
-// The client doesn't count the points: it hears of each one that comes back.
-void TellRecovery(LocalServer& server) {
-  const int known = energy.value;
-  const SLGEnergy now = GetSampleEnergy();
-  if (now.value != known) server.Push(SLGReportsPush{.energy = now});
-  const double left = static_cast<double>(now.recoverAt - host::clocks.serverTime) / 1'000;
-  server.After(std::max(1.0, left), [&server] { TellRecovery(server); });
-}
-
 const SampleWorldPart kMaps([](LocalServer& server) {
   maps.clear();
   sampleMap = nullptr;
   isFreeMoveOffered = true;
   energy = {.value = 80, .maxValue = 100, .recoverAt = host::clocks.serverTime + kEnergyPoint};
-  TellRecovery(server);
   host::clocks.processorTick = 50;  // what a map does in a frame is the same on every machine
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
   server.On<SLGChangeViewRequest>([&server](const SLGChangeViewRequest& request) {
