@@ -71,7 +71,8 @@ void ActivityRankWindow::SelectLeftTab(int leftTab) {
 void ActivityRankWindow::ShowTopTabs() {
   root->At("tag_anim1/tab_label")->setString(tr(GetFirstTab()));
   root->At("tag_anim2/tab_label")->setString(tr("loc_rank_world"));
-  for (const char* part : {"tag_anim2", "tag_btn2"}) root->At(part)->setVisible(isOpenSecond_);
+  root->At("tag_anim2")->setVisible(isOpenSecond_);
+  ButtonAt(root, "tab", "2")->setVisible(isOpenSecond_);
   for (int tab = 1; tab <= 2; ++tab) {
     root->At("tag_anim" + ToText(tab))->setSkin(tab == range_ ? "select" : "ordinary");
   }

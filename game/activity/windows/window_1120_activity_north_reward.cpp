@@ -140,8 +140,9 @@ class WindowActivityNorthReward : public WindowBase {
                                       {"undone", "loc_power_challenge_not_completed"},
                                       {"receive", "loc_growth_fund_state_already_get"}};
     const Look& look = kLooks[static_cast<int>(state) - 1];
-    row->At("btn_anim")->setSkin(look.skin);
-    row->At("btn_anim/btn_label")->setString(tr(look.label));
+    const Ref<Node> claim = ButtonAt(row, "queren");
+    claim->setSkin(look.skin);
+    GetButtonLabel(claim)->setString(tr(look.label));
   }
 
   void OnTask(const Ref<ConfigRow>& task, const Ref<Node>& button) {

@@ -126,7 +126,7 @@ class WindowArena : public WindowBase {
   void InitUI() override {
     InitScreen("ui_arena.ani");
     PlaceInSafeArea(root->At("left"), {0, 0.5});
-    PartAt(root, "back_btn/btn_label")->setString(tr("loc_hud_combat_button"));
+    GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_hud_combat_button"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "fanhui") GoBack();
     });

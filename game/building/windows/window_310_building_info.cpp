@@ -64,7 +64,7 @@ class WindowBuildingInfo : public WindowBase {
       building_ = Read(own);
       level_ = building_.level.value_or(level_);
     }
-    root->setSkin(hasBack ? "F2" : "F1");
+    root->At("background")->setSkin(hasBack ? "F2" : "F1");
     root->playAnimation("buildingInfo");
 
     const int nation = DataPlayer.GetNationType();

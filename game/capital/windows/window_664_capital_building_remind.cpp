@@ -35,7 +35,7 @@ class WindowSLGCapitalBuildingRemind : public WindowBase {
     root->At("name_label")->setString(tr("loc_kvk2_advertisement_city_lv", {building->intValue("building_level")}));
     root->At("tips_label")->setString(tr("loc_kvk2_advertisement_desc"));
     GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_kvk_2_goto"));
-    root->At("skip_label")->setString(tr("loc_kvk2_no_reminder"));
+    GetButtonLabel(ButtonAt(root, "skip"))->setString(tr("loc_kvk2_no_reminder"));
     Tick(false);
   }
 

@@ -184,7 +184,7 @@ class Window_Commander_Garrison : public WindowBase {
         ->setString(
             tr(isActive ? "loc_commander_garrison_friendship_enable" : "loc_commander_garrison_friendship_disable"));
     GetButtonLabel(ButtonAt(node, "confirm"))->setString(tr("loc_commander_garrison_button_change_garrison"));
-    GetButtonLabel(ButtonAt(friends, "fetters"))->setString(tr("loc_commander_garrison_button_friendship_info"));
+    GetButtonLabel(ButtonAt(node, "fetters"))->setString(tr("loc_commander_garrison_button_friendship_info"));
     ShowCommanderSkills(node, TD.getTable("ct_commander_stage").row(commander.heroId, commander.stage));
     const auto level = TD.getTable("ct_commander_level").row(commander.heroId, commander.level);
     for (const int index : {1, 2}) UpdateHeroAttribute(node->At("attribute" + ToText(index)), level, index, "garrison");

@@ -92,7 +92,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     SetText("count_label", tr("loc_assembly_area_army_tips_usable", {home}));
     SetText("desc_label", tr("loc_assembly_area_desc4"));
     GetButtonLabel(ButtonAt(root, "genghuan"))->setString(tr("loc_goto_training"));
-    SetText("recruit_btn/btn_label", tr("loc_addedstrength"));
+    GetButtonLabel(ButtonAt(root, "buchong"))->setString(tr("loc_addedstrength"));
     SetCount(static_cast<int>(GetArmyNumByAttackBarracksId(param_.buildId)), 0,
              std::min(GetRoom(area, "population"), home));
   }
@@ -102,7 +102,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     SetText("count_label", tr("loc_assembly_area_desc1") +
                                ToText(DataBuilding.getShowSoldierNumAtBusyModeByBuildingId(param_.buildId)));
     SetText("desc_label", tr("loc_assembly_area_desc5"));
-    SetText("recruit_btn/btn_label", tr("loc_task_content_para_4"));
+    GetButtonLabel(ButtonAt(root, "buchong"))->setString(tr("loc_task_content_para_4"));
     const int most =
         std::min(GetRoom(area, "train_population"), GetRoom(area, "max_population") - area.armyCount.value_or(0));
     SetCount(most, 1, most);
@@ -111,7 +111,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
   void ShowTraining(const TRBBuilding& area) {
     root->setSkin(kTraining);
     SetText("desc_label", tr("loc_assembly_area_desc3") + ToText(area.trainingArmyCount.value_or(0)));
-    SetText("recruit_btn/btn_label", tr("loc_pop_button_accelerate"));
+    GetButtonLabel(ButtonAt(root, "buchong"))->setString(tr("loc_pop_button_accelerate"));
     CountDown();
   }
 

@@ -28,7 +28,7 @@ class Window_AssemblyAreaChangeArmyNew2 : public SoldierCountWindow {
     InitCount("popup_army_slg_troop.ani");
     root->At("title/title_label")->setString(tr("loc_train_all_title"));
     GetButtonLabel(ButtonAt(root, "xunlian"))->setString(tr("loc_goto_training"));
-    root->At("recruit_btn/btn_label")->setString(tr("loc_base_composition_save_edit"));
+    GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_base_composition_save_edit"));
   }
 
   int OnGetWindowType() const override { return 515; }

@@ -64,8 +64,7 @@ class WindowPvpBattleReportList : public WindowBase {
                             [this](int index, const Ref<Node>& button) {
                               PvpBattleRecord& record = *GetReports()[index];
                               if (button->buttonType() != "du" || !record.message) return;
-                              ShowLeaveMessage(list_->GetItem(index)->At("leave_word_anim"), *record.message,
-                                               BattlePvpType::Match, record.battleId);
+                              ShowLeaveMessage(button, *record.message, BattlePvpType::Match, record.battleId);
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
@@ -103,7 +102,7 @@ class WindowPvpBattleReportList : public WindowBase {
     const PlayerSimpleRecord &attacker = GetPlayer(record.attacker), &defender = GetPlayer(record.defender);
     for (const char* unused : {"fenxiang", "gengduo"}) ShowButton(ButtonAt(row, unused), false);
 
-    const Ref<Node> message = row->At("leave_word_anim");
+    const Ref<Node> message = ButtonAt(row, "du");
     const bool hasMessage =
         isDefence && record.message && !record.message->content.empty() && !GetShieldDataByPlayerId(attacker.playerId);
     message->setVisible(hasMessage);

@@ -54,10 +54,9 @@ void AdvertPage::ShowRewardBox() {
   const auto shop = FindRecord(gShopData.shopCache, ShopType::AdShop);
   const int adCount = shop ? shop->adCount : 0;
   adTask_ = GetAdvertisementRewardCfg(adCount, shop ? shop->adClaimed : std::vector<std::int64_t>());
-  const Ref<Node> box = panel_->At("box_anim"), progress = panel_->At("progress_label");
+  const Ref<Node> box = ButtonAt(panel_, "lingqu"), progress = panel_->At("progress_label");
   const bool isShown = !adTask_.empty() && adTask_.front().state != AdvertRewardState::claimed;
   box->setVisible(isShown);
-  ButtonAt(panel_, "lingqu")->setVisible(isShown);
   progress->setVisible(isShown);
   box->playAnimation("Push");
   if (!isShown) return;

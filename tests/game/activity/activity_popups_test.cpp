@@ -283,7 +283,7 @@ struct NorthRewardTest : ActivityPopupsTest {
   }
   std::string States() {
     std::string states;
-    for (int i = 0; i < tasks->GetRowCount(); ++i) states += tasks->ShowRow(i)->At("btn_anim")->getSkin() + " ";
+    for (int i = 0; i < tasks->GetRowCount(); ++i) states += tasks->ShowRow(i)->At("claim")->getSkin() + " ";
     return states;
   }
 

@@ -115,7 +115,7 @@ TEST_F(CommanderGrowthTest, ARefusalGivesTheItemsBack) {
 TEST_F(CommanderGrowthTest, WithoutItemsTheGreyButtonsWarn) {
   Open(400);
   Tap("shengji");
-  EXPECT_EQ(Right()->At("once_anim")->getSkin(), "greyx2");
+  EXPECT_EQ(Right()->At("shengji_button2")->getSkin(), "greyx2");
   Tap("shengji");
   Tap("zidongshengji");
   EXPECT_EQ(Messages(), (std::vector<std::string>(2, "loc_commander_item_not_enough")));
@@ -145,7 +145,7 @@ TEST_F(CommanderGrowthTest, ALevelIsShownAndCelebrated) {
   EXPECT_EQ(window->root->getChildren().back()->getSkin(), "skill1");
   EXPECT_EQ(SoundManager.played.back(), ENUM_SOUND_INDEX::MUSIC_HERO_LEVELUP);
   EXPECT_EQ(Right()->getCurrentAnimation(), "details");  // there is no higher level
-  EXPECT_FALSE(Right()->At("btn_anim1")->isVisible());
+  EXPECT_FALSE(Right()->At("shengji_button1")->isVisible());
   Run(3);
   EXPECT_EQ(window->root->getChildren().size(), parts);
 }
@@ -184,8 +184,8 @@ TEST_F(CommanderGrowthTest, FriendsHaveToStandInTheGarrisonWithHim) {
 TEST_F(CommanderGrowthTest, WhoIsNotOwnedIsShownAsHeWillBe) {
   const auto window = Open(CommanderGrowthParam{2});
   EXPECT_EQ(LabelOf(window, "right_anim/lv_label"), "Lv4");
-  EXPECT_FALSE(Right()->At("btn_anim1")->isVisible());
-  EXPECT_FALSE(Right()->At("btn_anim2")->isVisible());
+  EXPECT_FALSE(Right()->At("shengji_button1")->isVisible());
+  EXPECT_FALSE(Right()->At("shengjie_button")->isVisible());
   EXPECT_FALSE(Right()->At("friendship_anim")->isVisible());
   EXPECT_EQ(Right()->At("skill_anim1")->getSkin(), "skill");
 }

@@ -254,7 +254,7 @@ TEST_F(ShopWindowsTest, AWatchedVideoBringsItsGoods) {
   const auto window = OpenShop(9);
   const auto box = [&] {
     const auto panel = window->root->At("panel_anim");
-    return panel->At("box_anim")->isVisible() ? TextOf(panel, "box_anim/number_label") : "";
+    return panel->At("lingqu_button")->isVisible() ? TextOf(panel, "lingqu_button/number_label") : "";
   };
   EXPECT_EQ(box(), "0/1");
   EXPECT_EQ(Cell(1)->At("guankan_button")->getSkin(), "blue0");

@@ -140,7 +140,7 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
   EXPECT_EQ(Row(2)->At("progress_bar")->getContentSize().width, 48);
   EXPECT_FALSE(Row(1)->At("state_anim/qianwang_button")->isVisible());  // nobody knows the way
   EXPECT_EQ(Row(3)->At("state_anim")->getSkin(), "collect");
-  EXPECT_EQ(Part("chapter_page/claim_anim")->getSkin(), "grey0");
+  EXPECT_EQ(Part("chapter_page/queren_button")->getSkin(), "grey0");
   Tap("queren");
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3602"), 0);
@@ -157,7 +157,7 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
   SetChapterSubTaskStateById(32, 2);
   SetChapterSubTaskStateById(34, 2);
   PostEvent(e_event_type_task_updated);
-  EXPECT_EQ(Part("chapter_page/claim_anim")->getSkin(), "green0");
+  EXPECT_EQ(Part("chapter_page/queren_button")->getSkin(), "green0");
   bool wasOpen = true;
   EventManager.Listen(e_event_type_task_updated, [&](const Event&) { wasOpen = IsOpen(500) || IsOpen(203); });
   Tap("queren");

@@ -3,6 +3,7 @@
 
 #include "game/commanders/garrison.h"
 #include "game/commanders/windows/growth/growth_window.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
@@ -19,6 +20,7 @@
 namespace {
 
 constexpr const char* kAnimations[] = {"details", "upgrade", "advance"};  // by mode
+constexpr auto kLevelUpButton = "shengji";                                // one for both modes, or one for each
 
 // A tip whose lower right corner lies at the origin of a node.
 void OpenTipAt(const Ref<Node>& tip, const Ref<Node>& node, const Point& offset = {}) {
@@ -78,15 +80,17 @@ void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
   for (const int index : {1, 2}) {
     UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), *selectHeroId, heroLevel, false, index);
   }
-  const Ref<Node> levelUp = panel->At("btn_anim1"), stageUp = panel->At("btn_anim2");
-  levelUp->setVisible(heroLevel < commander.intValue("level"));
-  stageUp->setVisible(heroStage < commander.intValue("stage"));
+  for (const auto& levelUp : FindButtons(panel, kLevelUpButton)) {
+    ShowButton(levelUp, heroLevel < commander.intValue("level"));
+    GetButtonLabel(levelUp)->setString(tr("loc_commander_level_up"));
+  }
+  const Ref<Node> stageUp = ButtonAt(panel, "shengjie");
+  ShowButton(stageUp, heroStage < commander.intValue("stage"));
+  GetButtonLabel(stageUp)->setString(tr("loc_commander_stage_up"));
   ShowFriendship(commander);
   root->At("portrait_anim")->setSkin("light");
   panel->At("lv_label")->setString(tr("loc_commander_level", {heroLevel}));
   if (userHero) {
-    levelUp->At("btn_label")->setString(tr("loc_commander_level_up"));
-    stageUp->At("btn_label")->setString(tr("loc_commander_stage_up"));
     ShowThirdButton(tr("loc_commander_garrison"), IsShowCommonderGarrisonRedPoint(*selectHeroId));
   } else {
     ShowRecruit();
@@ -137,12 +141,14 @@ void WindowHeroGrowth::ShowLevelUp() {
                    count > 0 ? "reward" : "hui");
   }
   const char* skin = IsHaveExpBook() ? "bluex2" : "greyx2";  // the grey ones say what is missing
-  const Ref<Node> once = panel->At("once_anim"), all = panel->At("auto_anim");
-  once->setSkin(skin);
+  for (const auto& once : FindButtons(panel, kLevelUpButton)) {
+    once->setSkin(skin);
+    GetButtonLabel(once)->setString(tr("loc_commander_level_up_once"));
+    once->At("reddot")->setVisible(false);
+  }
+  const Ref<Node> all = ButtonAt(panel, "zidongshengji");
   all->setSkin(skin);
-  once->At("btn_label")->setString(tr("loc_commander_level_up_once"));
-  all->At("btn_label")->setString(tr("loc_commander_auto_level_up"));
-  once->At("reddot")->setVisible(false);
+  GetButtonLabel(all)->setString(tr("loc_commander_auto_level_up"));
   for (const int index : {1, 2}) {
     UpdateHeroAttribute(panel->At("attribute_anim" + ToText(index)), *selectHeroId, heroLevel, true, index);
   }

@@ -130,8 +130,8 @@ void WindowEquipMake::InitUI() {
   const double edge = GetSafeAreaSize().width / 2;
   root->At("left_anim")->setPositionX(-edge);
   root->At("right_anim")->setPositionX(edge);
-  PartAt(root, "back_btn/btn_label")->setString(tr("loc_function_name_hero_equipment"));
-  PartAt(root, "gain_anim/btn_label")->setString(tr("loc_how_to_get_hero"));
+  GetButtonLabel(ButtonAt(root, "back"))->setString(tr("loc_function_name_hero_equipment"));
+  GetButtonLabel(ButtonAt(root, "gain"))->setString(tr("loc_how_to_get_hero"));
   list_ = CreateList(PartAt(root, "slider_equip"),
                      {.count = [this] { return Count(equipList_); },
                       .file = "ui_package_prop_equip_2line_left.ani",

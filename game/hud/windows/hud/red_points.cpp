@@ -52,7 +52,7 @@ void WindowHUD::UpdateCorpsRedPoint() {
   ShowWithButton(situation_anim, "junqing", IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap));
   ShowHudBadge(corpsAnim, IsHasCorps() ? GetCorpsRedPointNum() : 0);
   const bool isRepaired = GetArmyGroupState().value_or(0) > kRuinedHeadquarters;
-  PartAt(root, "corps_bubble")->setVisible(isRepaired && gCorpsData.corpsId == kNeverInCorps);
+  ShowWithButton(PartAt(root, "corps_bubble"), "libao", isRepaired && gCorpsData.corpsId == kNeverInCorps);
   UpdateFastKeys();
 }
 
@@ -96,7 +96,7 @@ void WindowHUD::UpdateCommanderRedPoint() {
   herosAnim->At("reddot")->setVisible(IsShowHudHeroRedPoint());
   const std::int64_t model = GetCanRecruitHeroModelId();
   const Ref<Node> bubble = PartAt(root, "hero_bubble");
-  bubble->setVisible(model > 0);
+  ShowWithButton(bubble, "herobubble", model > 0);
   if (model > 0) bubble->At("icon")->changeTextureName("hero_head_icon_square/" + ToText(model) + ".png");
 }
 

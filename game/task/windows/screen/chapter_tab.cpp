@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/guide/focus.h"
@@ -49,13 +50,13 @@ void Window_Task::UpdateChapterTaskInfo(const ConfigRow& chapter) {
   UpdateChapterSubTaskList();
 
   const TaskRewards rewards = ReadTaskRewards(chapter, "rewards");
-  const Ref<Node> strip = page->At("reward_anim"), claim = page->At("claim_anim");
+  const Ref<Node> strip = page->At("reward_anim"), claim = ButtonAt(root, "queren");
   page->At("reward_label")->setString(tr("loc_task_chapter_reward"));
   strip->playAnimation(ToText(rewards.CountCells()));
   ShowRewardCells(strip, rewards);
   claim->playAnimation("Push", 0, true);
   claim->setSkin(IsChapterDone() ? "green0" : "grey0");
-  claim->At("btn_label")->setString(tr("loc_report_button_2"));
+  GetButtonLabel(claim)->setString(tr("loc_report_button_2"));
 }
 
 void Window_Task::ShowChapterRewardTips(const Ref<Node>& button) {
