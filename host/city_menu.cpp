@@ -296,6 +296,7 @@ void ConnectCity() {
   // Where guides and jumps lead.
   On<event_trigger_action_move_and_select_building>([](const auto& move) {
     constexpr int kHighest = 1000;
+    EndUnforcedGuide();  // this one leads to the building alone; an earlier one may not have been followed
     const auto game = GetCity();
     if (game)
       LookAtAndSelect(game->GetNearLevelObjectBuilding(move.m_buildingModelId, kHighest), move.m_speed, move.m_scale);

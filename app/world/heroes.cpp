@@ -93,7 +93,7 @@ void OwnBook(std::int64_t modelId, int from, int to, int waiting) {
 
 void OwnBooks() {
   sampleHeroBooks.clear();
-  if (isSamplePlayerNew) return;
+  if (isSamplePlayerNew) return OwnBook(3001, 1, 1, 1);
   for (const std::int64_t model : {3001, 3002, 3008}) OwnBook(model, 1, 1, 0);
   OwnBook(3011, 1, 5, 0);
   OwnBook(4007, 2, 6, 1);

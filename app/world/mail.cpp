@@ -127,6 +127,8 @@ OptMailReply Operate(LocalServer& server, std::vector<MailRecord>& mails, const 
       break;
     case MailOperation::answer:
       if (!isFound || !mail->alliRecommend) break;
+      // The first answer counts, even if the player never heard that it arrived.
+      if (mail->status == MailStatus::accepted || mail->status == MailStatus::refused) throw LocalServer::Refused();
       if (request.accepted.value_or(false) && GetSampleAllianceId() > 0) throw LocalServer::Refused();
       mail->status = request.accepted.value_or(false) ? MailStatus::accepted : MailStatus::refused;
       if (mail->status == MailStatus::accepted) JoinSampleAlliance(server.player, mail->alliRecommend->alliId);

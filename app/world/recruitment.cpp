@@ -131,8 +131,9 @@ const SampleWorldPart kRecruitment([](LocalServer& server) {
   pools[kSenior].refreshTime = host::clocks.serverTime + 3'600'000;
   pools[kSenior].logs = {{.id = 4001, .playerName = NameSamplePlayer(2001)}};
   pools[kLimited].limitTimes = true;
-  events = {{kSS, {.id = kSS, .round = 1, .progress = 8, .isFree = true}}, {kSSS, {.id = kSSS, .round = 1}}};
-  score = {.score = 20};
+  events = {{kSS, {.id = kSS, .round = 1, .progress = isSamplePlayerNew ? 0 : 8, .isFree = true}},
+            {kSSS, {.id = kSSS, .round = 1}}};
+  score = {.score = isSamplePlayerNew ? 0 : 20};
   luck.seed(1);
   EachSampleDay([](LocalServer&) {
     for (auto& [id, pool] : pools) pool.todayRecruitTimes = 0;

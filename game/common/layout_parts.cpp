@@ -10,7 +10,7 @@ constexpr std::string_view kGroups[] = {
     "left",          "right",         "top",         "bottom",     "center",       "middle",
     "left_top",      "left_center",   "left_bottom", "right_top",  "right_center", "right_bottom",
     "center_top",    "center_bottom", "top_left",    "top_center", "top_right",    "bottom_left",
-    "bottom_center", "bottom_right",  "left_anim",   "right_anim", "node",
+    "bottom_center", "bottom_right",  "left_anim",   "right_anim", "node",         "node_corps",
 };
 
 constexpr auto kLabel = "btn_label";

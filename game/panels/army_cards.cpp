@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr auto kHead = "head_card_anim";
+
 HeroIconParam DescribeHero(const BattleHeroRecord& hero) {
   return {.heroModelId = hero.modelId,
           .star = hero.star,
@@ -55,7 +57,7 @@ std::vector<ArmyCard> MakeArmyCards(const std::vector<BattleHeroRecord>& heroes,
 void ShowArmyCard(const Ref<Node>& node, const ArmyCard& card) {
   static constexpr const char* kSkins[] = {"hero", "elite", "army"};
   node->setSkin(kSkins[card.kind]);
-  if (card.kind == ArmyCard::kHero) return ShowHeroHeadIcon(node->At("head_card_anim"), DescribeHero(card.hero));
+  if (card.kind == ArmyCard::kHero) return ShowHeroHeadIcon(node->At(kHead), DescribeHero(card.hero));
   const bool isElite = card.kind == ArmyCard::kElite;
   const Ref<Node> part = node->At(isElite ? "elite_card_anim" : "army_card_anim");
   if (isElite) {
@@ -74,13 +76,15 @@ void ShowArmyStrip(const Ref<Node>& area, ArmyStripParam param) {
       .heights = {strip->width, strip->troopWidth > 0 ? strip->troopWidth : strip->width},
       .kind =
           [strip](int index) { return strip->cards[static_cast<std::size_t>(index)].kind == ArmyCard::kHero ? 0 : 1; },
-      .show = [strip](int index,
-                      const Ref<Node>& node) { ShowArmyCard(node, strip->cards[static_cast<std::size_t>(index)]); },
+      .show =
+          [strip](int index, const Ref<Node>& node) {
+            const ArmyCard& card = strip->cards[static_cast<std::size_t>(index)];
+            ShowArmyCard(node, card);
+            if (card.kind != ArmyCard::kHero || !strip->tapHero) return;
+            node->OnClick([strip, hero = card.hero, head = node->At(kHead).weak()](const Ref<Node>& button) {
+              if (button->buttonType() == "hero") strip->tapHero(hero, head);
+            });
+          },
       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT};
-  if (strip->click) {
-    list.click = [strip](int index, const Ref<Node>& button) {
-      strip->click(strip->cards[static_cast<std::size_t>(index)], button);
-    };
-  }
   ShowList(area, std::move(list));
 }

@@ -28,8 +28,8 @@ void ShowArmyCard(const Ref<Node>& node, const ArmyCard& card);  // of one of th
 struct ArmyStripParam {
   std::vector<ArmyCard> cards;
   std::string file = "card_hero_army_item_common_scale7.ani";
-  double width = 48;                                                         // of a hero's card
-  double troopWidth = 0;                                                     // of the others; 0: the same
-  std::function<void(const ArmyCard& card, const Ref<Node>& button)> click;  // absent: the cards can't be tapped
+  double width = 48;                                                                 // of a hero's card
+  double troopWidth = 0;                                                             // of the others; 0: the same
+  std::function<void(const BattleHeroRecord& hero, const Ref<Node>& head)> tapHero;  // absent: heroes can't be tapped
 };
 void ShowArmyStrip(const Ref<Node>& area, ArmyStripParam param);

@@ -7,6 +7,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -31,21 +32,25 @@ void ShowCorpsCountry(const Ref<Node>& picture, std::int64_t countryId) {
 }
 
 void ShowCorpsPanel(const Ref<Node>& panel, const Ref<AllianceRecord>& alliance) {
-  const Ref<Node> badge = panel->At("badge");
+  const Ref<Node> badge = PartAt(panel, "badge");
+  const auto ofBadge = [&](const char* name) {
+    const Ref<Node> beside = FindPart(panel, name);
+    return beside ? beside : badge->At(name);
+  };
   const bool isAbroad = ClientVersion.getIsOverSeas();
   badge->setSkin(isAbroad ? "overseas" : "china");
   if (isAbroad) {
-    badge->At("language_label")->setString(tr("loc_choose_corps_language"));
-    badge->At("language_label_2")->setString(GetCorpsLanguageName(alliance->languageCode));
-    ShowCorpsCountry(badge->At("icon_flag/icon"), alliance->countryId);
+    ofBadge("language_label")->setString(tr("loc_choose_corps_language"));
+    ofBadge("language_label_2")->setString(GetCorpsLanguageName(alliance->languageCode));
+    ShowCorpsCountry(ofBadge("icon_flag/icon"), alliance->countryId);
   }
   UpdateCorpsFlag(badge, alliance);
-  panel->At("corps_name_label")->setString(alliance->name);
-  panel->At("fight_label")
+  PartAt(panel, "corps_name_label")->setString(alliance->name);
+  PartAt(panel, "fight_label")
       ->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(alliance->totalPower))}));
-  panel->At("member_num_label")->setString(tr("loc_guild_member_num"));
-  panel->At("member_num_label_2")->setString(ToText(alliance->curNum) + "/" + ToText(alliance->maxNum));
-  panel->At("notice_label")->setString(tr("loc_guild_recommended_guild_desc"));
+  PartAt(panel, "member_num_label")->setString(tr("loc_guild_member_num"));
+  PartAt(panel, "member_num_label_2")->setString(ToText(alliance->curNum) + "/" + ToText(alliance->maxNum));
+  PartAt(panel, "notice_label")->setString(tr("loc_guild_recommended_guild_desc"));
 
   NodeFlipXAdaptation(panel->At("node_corps"));
 }

@@ -111,7 +111,7 @@ std::int64_t HeroBoard::GetFight() const {
   return fight;
 }
 
-Ref<Node> HeroBoard::GetSlot(int slot) const { return root_->At("base_own" + ToText(slot)); }
+Ref<Node> HeroBoard::GetSlot(int slot) const { return PartAt(root_, "base_own" + ToText(slot)); }
 
 int HeroBoard::FindSlot(Ref<Node> button) const {
   for (; button && button != root_; button = button->getParent()) {
@@ -212,7 +212,7 @@ void HeroBoard::ShowFreeSlot(int slot) const {
 }
 
 void HeroBoard::ShowRivalSlot(int slot) const {
-  const Ref<Node> node = root_->At("base_enemy" + ToText(slot));
+  const Ref<Node> node = PartAt(root_, "base_enemy" + ToText(slot));
   const auto hero = FindRecord(param_.rivals, slot);
   node->playLoop("enemy");
   node->setSkin(hero ? "ordinary" : "empty");

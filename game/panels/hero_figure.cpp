@@ -17,7 +17,9 @@ void ShowHeroFigure(WindowBase& window, const Ref<Node>& parent, const ConfigRow
   portrait->setVisible(spine.empty());
   if (spine.empty()) {
     RemoveSpineFigure(parent);
-    CommanderTexPool.ShowFrame(portrait->At("commander_portrait"), hero.strValue("portrait"));
+    const Ref<Node> beside = parent->Find("commander_portrait");
+    const Ref<Node> picture = beside ? beside : portrait->At("commander_portrait");
+    CommanderTexPool.ShowFrame(picture, hero.strValue("portrait"));
     portrait->setSkin("light");
     return;
   }

@@ -50,10 +50,10 @@ void ShowFightRow(const Ref<Node>& row, const BattleReportRecord& report, const 
     UpdateAllianceIconAndName(row->At("corps_anim" + place), row->At("corps_name_label" + place), emblem);
     if (emblem.name.empty() && !param.namesNobody) row->At("corps_name_label" + place)->setString("");
     ArmyStripParam strip{.cards = MakeArmyCards(shown, troops)};
-    if (param.click) {
+    if (param.tapHero) {
       const bool isOfAttacker = &shown == &report.attacker;
-      strip.click = [click = param.click, isOfAttacker](const ArmyCard& card, const Ref<Node>& button) {
-        click(card, button, isOfAttacker);
+      strip.tapHero = [tapHero = param.tapHero, isOfAttacker](const BattleHeroRecord& hero, const Ref<Node>& head) {
+        tapHero(hero, head, isOfAttacker);
       };
     }
     ShowArmyStrip(row->At("slider" + place), std::move(strip));

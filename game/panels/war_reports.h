@@ -20,7 +20,7 @@ struct FightRowParam {
   // A text shown instead of the other side's alliance name; empty: the name itself.
   std::string enemyAllianceName;
   bool namesNobody = true;  // a player without an alliance gets "None" beside an empty emblem; false: nothing
-  std::function<void(const ArmyCard& card, const Ref<Node>& button, bool isAttacker)> click;
+  std::function<void(const BattleHeroRecord& hero, const Ref<Node>& head, bool isAttacker)> tapHero;
 };
 void ShowFightRow(const Ref<Node>& row, const BattleReportRecord& report, const FightRowParam& param);
 

@@ -5,6 +5,7 @@
 
 #include "game/activity/activity_requests.h"
 #include "game/common/controls/list.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/slg/stronghold_buff.h"
 #include "game/tips/tip_placement.h"
@@ -24,10 +25,10 @@ void ShowCapitalBuildBuff(const CapitalBuildBuffParam& param) {
   constexpr double kLineHeight = 13;
   const double height = Count(lines) * kLineHeight;
   const Ref<Node> tip = Node::createNodeFromFile("tips_capital_war_stronghold_gain.ani");
-  tip->At("name_label")->setString(tr("loc_activity_capital_war_city_buff_desc"));
-  tip->At("gain_label")->setString(tr("loc_activity_capital_war_city_buff_current"));
+  PartAt(tip, "name_label")->setString(tr("loc_activity_capital_war_city_buff_desc"));
+  PartAt(tip, "gain_label")->setString(tr("loc_activity_capital_war_city_buff_current"));
   const Ref<Node> board = tip->At("board");
-  PlaceOnTip(tip->At("node"), board, {}, 46 + height);
+  tip->At("node")->setPositionY(46 + height);
   board->setContentSize({214, height + 62});
   const auto list =
       CreateList(tip->At("slider"), {.count = [lines] { return Count(lines); },

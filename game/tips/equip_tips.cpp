@@ -212,12 +212,13 @@ void ShowEquipTips(const EquipTipParam& param) {
 void ShowEquipCompareTips(const EquipTipParam& param) {
   if (!param.parent || !IsKnown(param.equipData) || !param.compareEquipData) return;
   const Ref<Node> tip = Node::createNodeFromFile("tips_commander_equip_info_contrast.ani");
-  UpdateEquipTipInfo(tip->At("equip_anim1"), param);
+  UpdateEquipTipInfo(PartAt(tip, "equip_anim1"), param);
   EquipTipParam worn = param;
   worn.equipData = std::exchange(worn.compareEquipData, {});
   worn.skinName = "chat";
-  UpdateEquipTipInfo(tip->At("equip_anim2"), worn);
-  tip->At("equip_anim2")->setVisible(IsKnown(worn.equipData));
+  const Ref<Node> second = PartAt(tip, "equip_anim2");
+  UpdateEquipTipInfo(second, worn);
+  second->setVisible(IsKnown(worn.equipData));
   const Ref<Node> board = tip->At("node");
   if (param.anchorPoint) board->setAnchorPoint(*param.anchorPoint);
   OpenTip(tip, {.parent = param.parent,

@@ -73,6 +73,12 @@ std::string GetDescription(const ConfigRow& item, std::int64_t itemId) {
   return Local::GetItemDesc(itemId, {item.intValue("item_para1"), ToText(hours) + ":00:00"});
 }
 
+// "res" makes room for a box's contents, and may hold what stands above them.
+Ref<Node> GetHeadPart(const Ref<Node>& tip, const std::string& name) {
+  const Ref<Node> inside = tip->Find("res/" + name);
+  return inside ? inside : tip->At(name);
+}
+
 // ---- The contents of a box ----
 
 void ShowEntry(const Ref<Node>& slot, const RewardBoxEntry& entry) {
@@ -103,10 +109,10 @@ void ShowItemTips(const Ref<Node>& anchor, std::int64_t itemId, std::optional<st
   const auto effect = item.intValue("item_effect");
   const bool isBox = effect == kChoiceBox || effect == kRandomBox;
   const Ref<Node> tip = item.strValue("item_type") == "hero_skin_shard" ? MakeSkinTip(item) : MakeItemTip(item);
-  UpdateItemIcon(tip->At("itemAnim"), {.row = row, .count = count});
+  UpdateItemIcon(GetHeadPart(tip, "itemAnim"), {.row = row, .count = count});
   tip->setSkin(GetItemQualityBgSkinName(static_cast<int>(item.intValue("item_quality"))));
-  tip->At("name_label")->setString(Local::GetItemName(itemId));
-  tip->At("descLabel")->setString(GetDescription(item, itemId));
+  GetHeadPart(tip, "name_label")->setString(Local::GetItemName(itemId));
+  GetHeadPart(tip, "descLabel")->setString(GetDescription(item, itemId));
 
   const Ref<Node> background = tip->At("tips_bg");
   std::vector<RewardBoxEntry> contents;

@@ -18,8 +18,13 @@
 namespace {
 
 // A reward's tip: an icon, a name and a description.
-void ShowExperience(const Ref<Node>& icon, const Ref<Node>& tip, const std::string& name, const std::string& desc) {
+Ref<Node> MakeRewardTip() {
+  const Ref<Node> tip = Node::createNodeFromFile("tips_common_reward_prop.ani");
   tip->playAnimation("item");
+  return tip;
+}
+
+void ShowExperience(const Ref<Node>& icon, const Ref<Node>& tip, const std::string& name, const std::string& desc) {
   tip->At("name_label")->setString(name);
   tip->At("descLabel")->setString(desc);
   OpenTip(tip, {.parent = icon,
@@ -134,14 +139,14 @@ void ShowPlayerBubble(const PlayerBubbleParam& param) {
 }
 
 void ShowExpTips(const Ref<Node>& icon, std::int64_t count) {
-  const Ref<Node> tip = Node::createNodeFromFile("tips_common_reward_prop.ani");
+  const Ref<Node> tip = MakeRewardTip();
   const std::string name = UpdateExpIcon(tip->At("itemAnim"), count);
   ShowExperience(icon, tip, name, tr("loc_player_exp_intro"));
 }
 
 void ShowBattlePassExpTips(const Ref<Node>& icon, std::int64_t count, const std::string& iconPath,
                            const std::string& name, const std::string& desc) {
-  const Ref<Node> tip = Node::createNodeFromFile("tips_common_reward_prop.ani");
+  const Ref<Node> tip = MakeRewardTip();
   const std::string usualName = UpdateBattlePassExpIcon(tip->At("itemAnim"), count, iconPath);
   ShowExperience(icon, tip, name.empty() ? usualName : name, desc.empty() ? tr("loc_battle_pass_exp_desc") : desc);
 }

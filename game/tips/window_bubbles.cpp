@@ -1,5 +1,6 @@
 #include "game/tips/window_bubbles.h"
 
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_202_floating_window.h"
@@ -29,7 +30,7 @@ void showGameTips(const GameTipParam& param) {
   if (!param.parent || !row) return;
   const Ref<Node> tip = Node::createNodeFromFile("tips_arrow_bubble.ani");
   tip->playAnimation("arrow");
-  const Ref<Node> label = tip->At("tips_label"), frame = tip->At("node"), arrow = tip->At("arrow");
+  const Ref<Node> label = PartAt(tip, "tips_label"), frame = tip->At("node"), arrow = PartAt(tip, "arrow");
   label->setAnchorPoint({0.5, 1});
   label->setString(tr(row->strValue("tips_key"), {tr(GetRecoveryText()), 0}));
   const Size size{row->doubleValue("ui_width"), label->getContentSize().height + 40};
@@ -48,7 +49,8 @@ void showGameTips(const GameTipParam& param) {
     case 3: frame->setAnchorPoint({0, along}); break;
     default: break;
   }
-  const Rect box = frame->getBoundingBox();
+  // Its place counts from the frame's corner, and it may stand beside the frame.
+  const Rect box = label->getParent() == frame ? Rect() : frame->getBoundingBox();
   label->setPosition(box.x + size.width / 2 + 3, box.y + size.height - 10);
   if (direction == 3) {
     position.x += away;

@@ -139,7 +139,7 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   const std::pair<const char*, const char*> closed[] = {
       {"arena 1", "player level 10"},        {"expedition fight 1001", "player level 11"},
       {"mines take 112", "player level 12"}, {"maze", "player level 12"},
-      {"warlord 1", "player level 6"},       {"alliance join 501", "headquarters level 5"},
+      {"warlord 1", "player level 6"},       {"alliance join 501", "headquarters level 2"},
       {"tasks claim 5003", "locked"},        {"raid camp", "player level 6"}};
   for (const auto& [line, reason] : closed) {
     const Client::Result result = newcomer.Execute(line);

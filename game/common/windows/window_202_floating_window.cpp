@@ -2,6 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/milliseconds.h"
 #include "game/common/register_window.h"
@@ -95,7 +96,7 @@ class WindowFloatingLayer : public FloatingLayer {
     const std::int64_t left = (end - ServerMilliseconds() + 999) / 1000;
     if (left <= 0) return GoBack();
     const auto tip = TD.getTable("ct_tips").row(kTipOfActionPoints);
-    if (const auto label = root->Find("tips_label"); label && tip) {
+    if (const auto label = FindPart(root, "tips_label"); label && tip) {
       label->setString(tr(tip->strValue("tips_key"),
                           {timeutils::FormatTimePeriod2(left), stage ? stage->intValue("recovery_num") : 0}));
     }

@@ -147,13 +147,12 @@ class WindowCorpsCardReport : public WindowBase {
                     GetLocalDateAndTime(report.createdAt));
     GetButtonLabel(ButtonAt(row, "huifang"))->setString(tr("loc_replay"));
     row->At("destroy_label")->setString(tr("loc_corps_war_des_para", {report.destroy}));
-    ShowFightRow(
-        row, report,
-        {.viewerId = player.playerId, .click = [](const ArmyCard& card, const Ref<Node>& button, bool isAttacker) {
-           if (card.kind != ArmyCard::kHero || button->buttonType() != "hero") return;
-           ShowHeroTips(button, card.hero.modelId, MakeHeroRecord(card.hero), {},
-                        {.isShowEquip = true, .equips = card.hero.equips, .isRight = !isAttacker});
-         }});
+    ShowFightRow(row, report,
+                 {.viewerId = player.playerId,
+                  .tapHero = [](const BattleHeroRecord& hero, const Ref<Node>& head, bool isAttacker) {
+                    ShowHeroTips(head, hero.modelId, MakeHeroRecord(hero), {},
+                                 {.isShowEquip = true, .equips = hero.equips, .isRight = !isAttacker});
+                  }});
   }
 
   int tab_ = kMembers;

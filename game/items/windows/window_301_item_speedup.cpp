@@ -110,7 +110,8 @@ class WindowItemSpeedup : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     if (IsJobEnd(event)) {
       Leave();
-    } else if (event.GetEvent() == EVENT_TYPE::e_event_fetch_player_data_done) {
+    } else if (event.GetEvent() == EVENT_TYPE::e_event_fetch_player_data_done ||
+               event.GetEvent() == EVENT_TYPE::e_event_type_corps_receive_help_push) {
       UpdateUI();
     } else if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_symbiosis_slot_speed_success && IsSlot()) {
       UpdateUI();

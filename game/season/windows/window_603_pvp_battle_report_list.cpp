@@ -41,10 +41,8 @@ const PlayerSimpleRecord& GetPlayer(const Ref<PlayerSimpleRecord>& player) {
   return player ? *player : kUnknown;
 }
 
-void ShowHeroTip(const ArmyCard& card, const Ref<Node>& button) {
-  if (card.kind != ArmyCard::kHero || button->buttonType() != "hero") return;
-  ShowHeroTips(button, card.hero.modelId, MakeHeroRecord(card.hero), {},
-               {.isShowEquip = true, .equips = card.hero.equips});
+void ShowHeroTip(const BattleHeroRecord& hero, const Ref<Node>& head) {
+  ShowHeroTips(head, hero.modelId, MakeHeroRecord(hero), {}, {.isShowEquip = true, .equips = hero.equips});
 }
 
 class WindowPvpBattleReportList : public WindowBase {
@@ -117,7 +115,7 @@ class WindowPvpBattleReportList : public WindowBase {
                                           record.armies),
                    .file = "card_hero_army_item_common.ani",
                    .width = 53,
-                   .click = ShowHeroTip});
+                   .tapHero = ShowHeroTip});
 
     // Both buttons are of one type. What they are for is told here alone, so their names don't matter.
     const auto buttons = FindButtons(row, "queren");

@@ -79,11 +79,11 @@ class WindowTopPvpBattle : public WindowBase {
     const bool isOpen = param_.stateNum == TopPvpClock::kBattle;  // before, nobody may see the line-ups
     row->setSkin(isOpen && !heroes.empty() ? "ordinary" : "empty");
     row->At("empty_label")->setString(tr(isOpen ? "loc_toparena_lineup_none" : "loc_toparena_lineup_tips"));
-    ShowArmyStrip(row->At("slider"), {.cards = MakeArmyCards(heroes, {}, 0, {}), .width = 44, .click = ShowHeroTip});
+    ShowArmyStrip(row->At("slider"), {.cards = MakeArmyCards(heroes, {}, 0, {}), .width = 44, .tapHero = ShowHeroTip});
   }
 
-  static void ShowHeroTip(const ArmyCard& card, const Ref<Node>& button) {
-    if (button->buttonType() == "hero") ShowHeroTips(button, card.hero.modelId, MakeHeroRecord(card.hero));
+  static void ShowHeroTip(const BattleHeroRecord& hero, const Ref<Node>& head) {
+    ShowHeroTips(head, hero.modelId, MakeHeroRecord(hero));
   }
 
   TopPvpBattleParam param_;

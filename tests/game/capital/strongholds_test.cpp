@@ -136,12 +136,15 @@ TEST_F(StrongholdsTest, TheCameraGoesToAStronghold) {
 }
 
 TEST_F(StrongholdsTest, TheTipAddsUpWhatTheyBring) {
+  Layout(R"({"tips_capital_war_stronghold_gain.ani": {"nodes": {"node/name_label": {}}}})");
   const auto open = [&](std::vector<Ref<CapitalStrongholdRecord>> held) {
     ShowCapitalBuildBuff({.parent = Node::create(), .holdData = std::move(held)});
     return Window(202)->root;
   };
   Ref<Node> tip = open({Stronghold(1, 1), Stronghold(2, 1), Stronghold(3, 1)});
   EXPECT_EQ(tip->At("board")->getContentSize().height, 88);
+  EXPECT_EQ(tip->At("node")->getPosition().y, 72);  // the heading rises with it
+  EXPECT_EQ(tip->At("node/name_label")->getString(), "loc_activity_capital_war_city_buff_desc");
   const auto lines = ListIn(tip->At("slider"));
   ASSERT_EQ(lines->GetRowCount(), 2);
   EXPECT_EQ(lines->ShowRow(0)->At("add_label")->getString(), "loc_slg_building_buff_2 +8%");

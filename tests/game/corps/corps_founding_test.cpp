@@ -140,7 +140,7 @@ TEST_F(CorpsFoundingTest, AnAllianceIsLookedAtAndJoined) {
   gPlayerData.zoneId = 4;
   const auto window = Open(AllianceInfoParam{Alliance(true)});
   EXPECT_EQ(window->root->getSkin(), "join_specifics");
-  EXPECT_EQ(LabelOf(window, "member_num_label_2"), "12/50");
+  EXPECT_EQ(LabelOf(window, "node_corps/member_num_label_2"), "12/50");
   DataPlayer.badge = 99;
   Tap("jiaru");
   DataPlayer.badge = 100;

@@ -419,6 +419,18 @@ TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {
   EXPECT_EQ(window->root->getSkin(), "jump");
 }
 
+TEST_F(ItemSpeedupTest, ItFollowsTheHelpOfAllies) {
+  Own({{11, 5}});
+  Upgrade(2000);
+  const auto window = OpenFor(kHouse);
+  Upgrade(990);
+  PostEvent(EVENT_TYPE::e_event_type_corps_receive_help_push);
+  EXPECT_EQ(window->root->At("exp_label")->getString().substr(0, 5), "00:16");
+  Upgrade(0);
+  PostEvent(EVENT_TYPE::e_event_type_corps_receive_help_push);
+  EXPECT_FALSE(IsOpen(301));
+}
+
 TEST_F(ItemSpeedupTest, ItClosesWhenThereIsNothingToShorten) {
   Research(1000);
   GameScriptDataCenter.technologies.clear();

@@ -149,8 +149,10 @@ TEST_F(TaskGoToTest, ResourcesResearchAndHeroes) {
   TaskGoToSpecial({.task_type = 5, .para1 = 1});
   EXPECT_EQ(Guided(), "new 7");
   Build({{.id = 1, .modelId = kMill}});
+  SetIsUnforcedGuide(true);  // an earlier task's, which the player hasn't followed
   TaskGoToSpecial({.task_type = 4, .para1 = 1});
   EXPECT_EQ(Guided(), "model 7");
+  EXPECT_FALSE(GetIsInUnforcedGuide());
 
   Build({});
   TaskGoToSpecial({.task_type = 6, .para1 = 9});

@@ -14,7 +14,7 @@ class ItemTipsTest : public GameTest {
  protected:
   ItemTipsTest() {
     host::screen = {{800, 400}, {40, 10, 720, 380}};
-    Layout(R"({"tips_item.ani": {"nodes": {"tips_bg": {"size": [240, 120]},
+    Layout(R"({"tips_item.ani": {"nodes": {"tips_bg": {"size": [240, 120]}, "res/name_label": {},
                                            "slider": {"size": [230, 110], "position": [0, -60]}}},
                "package_prop_1_5line_tips.ani": {"nodes": {"item1/btn": {"button": "prop"}}}})");
     EnterScene();
@@ -45,6 +45,7 @@ TEST_F(ItemTipsTest, ABoxGrowsWithItsContents) {
     ShowItemTips(anchor, 5);
     const Ref<Node> tip = Window(202)->root, area = tip->At("slider");
     EXPECT_EQ(tip->At("tips_bg")->getContentSize().height, height);
+    EXPECT_EQ(tip->At("res/name_label")->getString(), "loc_item_name_5");  // it rises with "res"
     EXPECT_EQ(area->isVisible(), rows > 0);
     if (rows > 0) {
       const auto list = ListIn(area);

@@ -199,15 +199,18 @@ TEST_F(TipsTest, AnArrowBubbleStandsBesideItsPoint) {
 }
 
 TEST_F(TipsTest, TheBubbleOfActionPointsCountsDown) {
+  Layout(R"({"tips_arrow_bubble.ani": {"nodes": {"node/tips_label": {}}}})");  // the text may stand in the frame
   Config("ct_tips", "id,tips_key,ui_width\n11007,loc_tip,200");
   Config("ct_corps_war_stage", "id,recovery_act,recovery_num\n5,60,2");
   Text("loc_tip", "{0} +{1}");
   gCorpsBattleData.stage = 5;
   gCorpsBattleData.player.actRecoverAt = ServerSeconds();
   showGameTips({.parent = AnchorAt(300, 200), .tipsId = 11007, .tipType = RecoverTimeType::corps_battle_march});
-  EXPECT_EQ(LabelOf(Window(202), "tips_label"), "loc_corps_war_battle_act_tips_no_recovery +0");
+  const Ref<Node> label = Window(202)->root->At("node/tips_label");
+  EXPECT_EQ(label->getString(), "loc_corps_war_battle_act_tips_no_recovery +0");
+  EXPECT_EQ(label->getPosition(), (Point{103, label->getContentSize().height + 30}));
   Run(10);
-  EXPECT_EQ(LabelOf(Window(202), "tips_label"), "00:00:50 +2");
+  EXPECT_EQ(label->getString(), "00:00:50 +2");
 }
 
 TEST_F(TipsTest, WhatPlayersWriteCarriesNoTags) {

@@ -223,6 +223,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     refreshEliteArmyAnim(slot->At("elite_icon"), eliteId);
     refreshEliteArmyHead(head, eliteId);
     head->setSkin("green");
+    head->At("hpbar_hero_hud")->setContentSize({58, 10});
   }
 
   void UpdateBarrackArmy() {
