@@ -9,6 +9,7 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
@@ -34,6 +35,12 @@ std::string Describe(const SLGMarchData& march) {
   const std::string left = march.walking ? TellTimeLeft(march.walking->timing) : "";
   return "march " + ToText(march.id) + "  " + (march.player ? TellOwner(march.senderId) : "enemies") + ", " +
          march.state + (left.empty() ? "" : " for " + left);
+}
+
+bool IsInSight(const SLGUnionMapView& map, const Point& tile) {
+  const Point point = map.TileToScreen(tile);
+  const auto [width, height] = map.GetScreenSize();
+  return point.x >= 0 && point.y >= 0 && point.x <= width && point.y <= height;
 }
 
 }  // namespace
@@ -78,6 +85,11 @@ std::vector<std::string> PaintMap(const SLGUnionMapView& map,
     }
   }
   if (shown.size() > kMost) lines.push_back(fmt::format("... and {} more", shown.size() - kMost));
+  if (const auto rally = gSLGData.rallyPoint; rally && IsHasCorps()) {
+    const auto& [x, y] = rally->point;
+    const Point tile{static_cast<double>(x), static_cast<double>(y)};
+    if (IsInSight(map, tile)) lines.push_back(fmt::format("{},{}  {}", x, y, tr("loc_corps_rally_point")));
+  }
   return lines;
 }
 
@@ -95,8 +107,6 @@ std::optional<Point> FindOnMap(const std::string& text) {
     if (id && !tile) throw Refusal("the map shows no such march");
   }
   if (!tile) return {};
-  const Point point = map->TileToScreen(*tile);
-  const auto [width, height] = map->GetScreenSize();
-  if (point.x < 0 || point.y < 0 || point.x > width || point.y > height) throw Refusal("that is beyond the screen");
-  return point;
+  if (!IsInSight(*map, *tile)) throw Refusal("that is beyond the screen");
+  return map->TileToScreen(*tile);
 }

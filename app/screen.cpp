@@ -6,7 +6,6 @@
 
 #include "app/city_life.h"
 #include "app/map_picture.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/startup/window_factory.h"

@@ -2,7 +2,6 @@
 #include <benchmark/benchmark.h>
 
 #include "app/client.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/startup/bootstrap.h"

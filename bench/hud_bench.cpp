@@ -3,7 +3,6 @@
 
 #include <cstdlib>
 
-#include "game/common/enums.h"
 #include "game/startup/bootstrap.h"
 #include "host/enums.h"
 #include "host/host.h"

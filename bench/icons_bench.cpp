@@ -4,7 +4,6 @@
 #include "game/icons/item_icon.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/ui/layout.h"
 #include "host/ui/node.h"
 
 namespace {

@@ -11,13 +11,10 @@
 #include "bench/frames.h"
 #include "bench/largest_layout.h"
 #include "game/slg/enums.h"
-#include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
 #include "host/clock.h"
-#include "host/config_table.h"
 #include "host/host.h"
-#include "host/scene.h"
 
 namespace {
 

@@ -1,7 +1,6 @@
 // The map asks for a view every 0.8 seconds, and merges what comes within a frame.
 #include <benchmark/benchmark.h>
 
-#include "game/corps/alliance_records.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"
 #include "game/slg/map_messages.h"

@@ -15,10 +15,8 @@
 #include "host/call.h"
 #include "host/host.h"
 #include "host/net/describe_record.h"
-#include "host/net/local_server.h"
 #include "host/net/messages.h"
 #include "host/script_handler.h"
-#include "tests/host/net/coded_records.h"
 
 extern "C" std::size_t LLVMFuzzerMutate(std::uint8_t* data, std::size_t size, std::size_t room);
 

@@ -9,7 +9,6 @@
 #include "host/clock.h"
 #include "host/console.h"
 #include "host/data/building.h"
-#include "host/data/center.h"
 #include "host/data/models.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"

@@ -4,7 +4,6 @@
 
 #include "app/row_check.h"
 #include "game/startup/bootstrap.h"
-#include "host/ui/text.h"
 
 GameTest::GameTest() {
   host::Reset();

@@ -124,10 +124,7 @@ void PlanBattles() {
   war.maxDifficulty = 2;
   Plan(5301, -1, 7).mapResWar = Details(std::move(war));
   Plan(2601, -1, 7).slgInvasion =
-      Details<InvasionRecord>({.state = "INVADING",
-                               .wave = 1,
-                               .maxDifficulty = 2,
-                               .waveTime = now});
+      Details<InvasionRecord>({.state = "INVADING", .wave = 1, .maxDifficulty = 2, .waveTime = now});
 }
 
 // Wave after wave arrives when its time comes.
@@ -253,6 +250,23 @@ void ForgetPast() {
   }
 }
 
+// The list brings no details, from which the client would see by itself what there is to claim.
+void TellRedPoints(LocalServer& server) {
+  const ActivityMap known = std::exchange(gActivityData.activities, {});
+  for (const auto& [id, activity] : sampleActivities) {
+    gActivityData.activities[id] = activity;
+    if (const auto& days = activity->sevenDays) {
+      StoreRecords(days->tasks, days->tasksCache, &TaskRecord::taskId, std::vector(days->tasks));
+    }
+  }
+  for (const auto& [id, activity] : sampleActivities) {
+    const auto held = known.find(id);
+    const bool isShown = held != known.end() && held->second->showRed;
+    if (IsSampleActivityHeld(id) && UpdateActivityRed(id) != isShown) server.Push(ActivityRedPush{id, !isShown});
+  }
+  gActivityData.activities = known;
+}
+
 const SampleWorldPart kActivities([](LocalServer& server) {
   sampleActivities.clear();
   PlanAll();
@@ -262,7 +276,7 @@ const SampleWorldPart kActivities([](LocalServer& server) {
     Renew();
   });
 
-  server.On<ActivityListRequest>([](const ActivityListRequest&) {
+  server.On<ActivityListRequest>([&server](const ActivityListRequest&) {
     ActivityListReply reply;
     for (const auto& [id, activity] : sampleActivities) {
       if (!IsSampleActivityHeld(id)) continue;
@@ -272,6 +286,7 @@ const SampleWorldPart kActivities([](LocalServer& server) {
       listed.duration = activity->duration;
       reply.activities.push_back(MakeRef<ActivityRecord>(std::move(listed)));
     }
+    TellRedPoints(server);
     return reply;
   });
   server.On<ActivityDetailRequest>([](const ActivityDetailRequest& request) {

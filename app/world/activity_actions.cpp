@@ -86,15 +86,16 @@ void AnswerClaims(LocalServer& server) {
 }
 
 // The sample player is second of ten. Each alliance is ranked once, with its leader.
-RankReply Rank(const LocalServer& server, std::int64_t activityId) {
-  constexpr int kOwnRank = 2, kNobody = 6, kWarOfServers = 2801;
+RankReply Rank(const LocalServer& server, const ActivityRankRequest& request) {
+  constexpr int kOwnRank = 2, kNobody = 6, kWarOfServers = 2801, kAlliances = 2;
+  const bool isOfAlliances = request.actId == kWarOfServers || request.rankType == kAlliances;
   const std::int64_t own = GetSampleAllianceId();
   std::vector<const SampleAlliance*> others;
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     if (id != own && !alliance.members.empty()) others.push_back(&alliance);
   }
   RankReply reply;
-  for (int rank = 1; rank <= (activityId == kWarOfServers ? kNobody : 10); ++rank) {
+  for (int rank = 1; rank <= (isOfAlliances ? kNobody : 10); ++rank) {
     if (rank == kNobody) continue;
     const auto row = MakeRef<RankRow>();
     const auto& members = others[rank % others.size()]->members;
@@ -105,7 +106,7 @@ RankReply Rank(const LocalServer& server, std::int64_t activityId) {
     reply.rank.push_back(row);
     if (rank == kOwnRank) reply.self = row;
   }
-  if (activityId == kWarOfServers) {
+  if (request.actId == kWarOfServers) {
     reply.self->score = GetSampleServerScore();
     std::ranges::stable_sort(reply.rank, std::ranges::greater(), [](const auto& row) { return row->score; });
     for (int rank = 0; const auto& row : reply.rank) row->rank = ++rank;
@@ -116,7 +117,7 @@ RankReply Rank(const LocalServer& server, std::int64_t activityId) {
 const SampleWorldPart kActions([](LocalServer& server) {
   AnswerSignIns(server);
   AnswerClaims(server);
-  server.On<ActivityRankRequest>([&server](const ActivityRankRequest& request) { return Rank(server, request.actId); });
+  server.On<ActivityRankRequest>([&server](const ActivityRankRequest& request) { return Rank(server, request); });
   server.On<ActivityCalendarRequest>([](const ActivityCalendarRequest&) {
     ActivityCalendarReply reply;
     for (const auto& [id, activity] : sampleActivities) {
@@ -142,7 +143,7 @@ const SampleWorldPart kActions([](LocalServer& server) {
 
 }  // namespace
 
-std::int64_t GetSampleRank(std::int64_t activityId) { return Rank(server, activityId).self->rank; }
+std::int64_t GetSampleRank(std::int64_t activityId) { return Rank(server, {.actId = activityId}).self->rank; }
 
 Ref<Award> GrantSampleReward(LocalServer& server, const std::vector<RewardEntry>& rewards) {
   std::vector<ItemCount> counts;

@@ -9,7 +9,6 @@
 #include "app/world/items.h"
 #include "app/world/tasks.h"
 #include "game/building/building_messages.h"
-#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/player/player_pushes.h"
 #include "host/config_table.h"

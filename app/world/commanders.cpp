@@ -8,6 +8,7 @@
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
+#include "host/scheduler.h"
 
 namespace {
 
@@ -36,13 +37,15 @@ const SampleWorldPart kCommanders([](LocalServer&) {
   commanders.clear();
   garrison = {};
   if (!isSamplePlayerNew) OwnCommanders();
-  // No message brings them: the caller that has them passes them on.
+  // No message brings them: the caller that has them passes them on, once the login push has told whose they are.
   AtSampleLogin([](LocalServer&) {
-    std::vector<Ref<CommanderRecord>> list;
-    for (const CommanderRecord& commander : commanders) list.push_back(MakeRef<CommanderRecord>(commander));
-    UpdatePlayerHeroes(std::move(list));
-    UpdatePlayerGarrisonInfo(garrison);
-    UpdateGarrisonRedPointToBuildingMain();
+    host::timers.Once(0, [] {
+      std::vector<Ref<CommanderRecord>> list;
+      for (const CommanderRecord& commander : commanders) list.push_back(MakeRef<CommanderRecord>(commander));
+      UpdatePlayerHeroes(std::move(list));
+      UpdatePlayerGarrisonInfo(garrison);
+      UpdateGarrisonRedPointToBuildingMain();
+    });
   });
 });
 

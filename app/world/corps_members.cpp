@@ -10,7 +10,6 @@
 #include "app/world/people.h"
 #include "app/world/wars.h"
 #include "game/activity/data_activity.h"
-#include "game/activity/event_records.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/enums.h"

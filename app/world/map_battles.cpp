@@ -96,7 +96,10 @@ void Conquer(const SLGUnitData& beaten) {
   SetSampleUnit(std::move(unit));
 }
 
-// The defender, for the report.
+// Those who fight, for the report.
+SampleFighter DescribeAlly(const SLGMarchData& march, bool isWon) {
+  return {.player = *march.player, .heroes = march.hero, .power = march.power, .soldiers = 40, .lost = isWon ? 10 : 40};
+}
 SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
   const auto deposit = FindDeposit(unit);
   const std::int64_t playerId = unit.city ? unit.city->pid : deposit && deposit->occupier ? deposit->occupier->pid : 0;
@@ -149,10 +152,14 @@ void Decide(const SLGMarchData& march) {
     const SampleErrand errand = GetSampleErrand((*own)->id);
     const bool hasLoot = isWon && ((*own)->action != SLGAtkType::join || TakeSampleJoinReward());
     const Award loot = hasLoot ? GetLoot(*unit, errand.attacks) : Award();
-    SampleFighter fighter = HurtSampleTroop(**own, isWon ? 0.3 * defence / std::max(power, 1.0) : 1);
+    std::vector<SampleFighter> attackers;
+    for (const auto& fighter : fighters) {
+      attackers.push_back(fighter == *own ? HurtSampleTroop(*fighter, isWon ? 0.3 * defence / std::max(power, 1.0) : 1)
+                                          : DescribeAlly(*fighter, isWon));
+    }
     server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = (*own)->id, .result = result}});
     BringSampleAward(server, loot);
-    ReportSampleBattle(*unit, fighter, DescribeDefender(*unit, isWon), isWon, errand.energy, loot);
+    ReportSampleBattle(*unit, attackers, DescribeDefender(*unit, isWon), isWon, errand.energy, loot);
     if (unit->capitalBuilding || unit->capitalCenter) NoteSampleCapitalBattle();
     if (isWon) AddSampleMapPoints(defence / 100);
   }

@@ -162,7 +162,8 @@ class Settler {
     unit.resource =
         MakeRef<SLGDeposit>(SLGDeposit{.cfgId = cfgId, .capacity = row ? row->doubleValue("resource_num") : 0});
     if (Roll(5) == 0) {
-      const auto& gatherer = cities_[Roll(static_cast<int>(cities_.size()))];
+      // The player himself has no troop out yet.
+      const auto& gatherer = cities_[std::max(1, Roll(static_cast<int>(cities_.size())))];
       unit.resource->occupier = MakeHolder(gatherer.first, 3600);
     }
     map_->PutUnit(std::move(unit));

@@ -61,17 +61,6 @@ Work PlanWork(const SLGUnitData& unit, const SLGDeposit& deposit, const SampleEr
   return {amount / seconds, static_cast<std::int64_t>(seconds)};
 }
 
-Award OpenBox(const SLGDeposit& deposit) {
-  const auto box = RadarGetBoxCfg(deposit.cfgId);
-  std::vector<ItemCount> found;
-  for (const DropBagEntry& entry : GetRewardBoxCfg2(box ? box->intValue("dropbag_id") : 0)) {
-    if (entry.itemId != 0) found.push_back({entry.itemId, entry.itemNum});
-  }
-  Award award;
-  AddSampleRewards(found, award);
-  return award;
-}
-
 // The troop leaves, with what it has gathered in its time.
 void Reap(const SLGMarchData& march, SLGUnitData unit) {
   const auto deposit = OpenDeposit(unit);
@@ -82,7 +71,7 @@ void Reap(const SLGMarchData& march, SLGUnitData unit) {
   const bool isDone = worked >= seconds;
   Load load{deposit->cfgId, unit.point, {}};
   if (unit.box) {
-    if (isDone) load.award = OpenBox(*deposit);
+    if (isDone) load.award = OpenSampleBox(deposit->cfgId);
   } else if (const double amount = isDone ? std::round(work.speed * seconds) : std::floor(work.speed * worked);
              amount >= 1) {
     deposit->claimed += amount;
@@ -113,6 +102,17 @@ bool IsHeldByOthers(const SLGUnitData& unit) {
 const SampleWorldPart kStays([](LocalServer&) { loads.clear(); });
 
 }  // namespace
+
+Award OpenSampleBox(std::int64_t boxId) {
+  const auto box = RadarGetBoxCfg(boxId);
+  std::vector<ItemCount> found;
+  for (const DropBagEntry& entry : GetRewardBoxCfg2(box ? box->intValue("dropbag_id") : 0)) {
+    if (entry.itemId != 0) found.push_back({entry.itemId, entry.itemNum});
+  }
+  Award award;
+  AddSampleRewards(found, award);
+  return award;
+}
 
 void StaySampleMarch(SLGMarchData march, const SLGUnitData& goal) {
   SLGUnitData unit = goal;

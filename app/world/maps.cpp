@@ -36,6 +36,7 @@ std::map<std::string, Ref<SampleMap>> maps;    // by kind, created when first ne
 Ref<SampleMap> sampleMap;                      // the one that the player is on
 constexpr std::int64_t kEnergyPoint = 60'000;  // ms
 SLGEnergy energy;
+int toldEnergy = 0;             // the client doesn't count the points that come back
 bool isFreeMoveOffered = true;  // on the map of several servers, where his alliance has just arrived
 
 std::int64_t GetOwnCityId(const SampleMap& map) { return map.GetId() * 100'000 + 1; }  // the first unit
@@ -150,6 +151,7 @@ SLGEnterReply MakeSnapshot() {
   reply.troop = ListSampleTroops();
   reply.assemblePower = GetSampleRallyRules();
   reply.energy = GetSampleEnergy();
+  toldEnergy = reply.energy->value;
   return reply;
 }
 
@@ -162,6 +164,7 @@ const SampleWorldPart kMaps([](LocalServer& server) {
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
   server.On<SLGChangeViewRequest>([&server](const SLGChangeViewRequest& request) {
     TellNames(server.player);
+    TellSampleEnergy();
     return GetSampleMap().Look(request.area);
   });
   server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) {
@@ -236,6 +239,11 @@ SLGEnergy GetSampleEnergy() {
   return energy;
 }
 
+void TellSampleEnergy() {
+  const SLGEnergy now = GetSampleEnergy();
+  if (std::exchange(toldEnergy, now.value) != now.value) server.Push(SLGReportsPush{.energy = now});
+}
+
 void AddSampleEnergy(int points) { energy.value = std::max(0, GetSampleEnergy().value + points); }
 
 TilePoint GetSampleCityPoint() {
@@ -274,5 +282,5 @@ void ProtectSampleCity(std::int64_t seconds) {
 void PaySampleEnergy(int points) {
   if (points == 0) return;
   AddSampleEnergy(-points);
-  server.Push(SLGReportsPush{.energy = GetSampleEnergy()});
+  TellSampleEnergy();
 }

@@ -43,5 +43,6 @@ extern std::int64_t sampleFreePlace;                        // 0: none
 const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // for the player's rallies, by their kind
 
 SLGEnergy GetSampleEnergy();  // that he has for the maps: a point comes back each minute
+void TellSampleEnergy();      // the client doesn't count the points that come back
 void AddSampleEnergy(int points);
 void PaySampleEnergy(int points);  // and the client hears what is left

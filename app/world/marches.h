@@ -7,6 +7,7 @@
 
 #include "host/ref.h"
 
+struct Award;
 struct SLGBuilding;
 struct SLGMarchData;
 struct SLGPeople;
@@ -45,6 +46,7 @@ void BreakOffSampleBattle(const SLGMarchData& march);
 void StaySampleMarch(SLGMarchData march, const SLGUnitData& unit);
 void LeaveSamplePlace(const SLGMarchData& march);  // with what it has got there so far
 void DeliverSampleLoad(std::int64_t marchId);      // the march is home
+Award OpenSampleBox(std::int64_t boxId);           // what lies in a box of ct_slg_box
 // Troops that stay at a building count among its holders, and build or destroy it.
 void JoinSampleGarrison(const SLGMarchData& march, const TilePoint& place);
 void LeaveSampleGarrison(const SLGMarchData& march, const TilePoint& place);

@@ -189,6 +189,10 @@ const SampleWorldPart kMilitary([](LocalServer& server) {
   autoJoin = {};
   joinRewards = kJoinRewards;
   EachSampleDay([](LocalServer&) { joinRewards = kJoinRewards; });
+  // The client has forgotten them, and an alarm has to go on.
+  AtSampleLogin([](LocalServer&) {
+    for (const std::int64_t id : std::set<std::int64_t>(listed)) TellSampleMilitary(id);
+  });
   server.On<SLGMilitaryRequest>([](const SLGMilitaryRequest&) { return List(); });
   server.On<SLGRefuseJoinRequest>([](const SLGRefuseJoinRequest& request) {
     const auto joiner = GetSampleMap().FindMarch(request.joinId);

@@ -5,7 +5,9 @@
 #include "app/world/items.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
+#include "app/world/slg_reports.h"
 #include "game/common/stringutils.h"
+#include "game/items/award.h"
 #include "game/radar/radar_messages.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
@@ -129,6 +131,8 @@ RadarTaskReply Start(LocalServer& server, std::int64_t taskId) {
   task->isDoing = true;
   if (task->friend_) return Fly(server, task);
   const RadarTaskReply reply{{MakeRef<RadarTaskRecord>(*task)}};
+  const std::int64_t boxId = TD.getTable("ct_radar_task").row(task->configId)->intValue("task_building");
+  ReportSampleLoad(boxId, goal->point, OpenSampleBox(boxId));
   RemoveSampleUnit(goal->id);
   Finish(server, task);
   return reply;
@@ -226,6 +230,7 @@ std::vector<Ref<RadarUnitDetails>> CountUnits() {
 RadarInfoReply Scan() {
   if (radar.level == 0) radar = {.level = 1, .stashNum = 6, .refreshTime = host::clocks.serverTime};
   Refill();
+  TellSampleEnergy();
   return {.radar = MakeRef<RadarRecord>(radar), .selfPoint = GetSampleCityPoint(), .unitDetails = CountUnits()};
 }
 

@@ -74,23 +74,34 @@ SLGBattleSide MakeSide(std::int64_t marchId, const SampleFighter& fighter, bool 
   return side;
 }
 
-Ref<SLGBattleReport> MakeBattle(const SampleFighter& attacker, const SampleFighter& defender, bool attackerWins) {
-  constexpr std::int64_t kAttack = 1, kDefence = 2;
+// In a rally each attacker fights a round against his share of the defence.
+Ref<SLGBattleReport> MakeBattle(const std::vector<SampleFighter>& attackers, const SampleFighter& defender,
+                                bool attackerWins) {
+  constexpr std::int64_t kCaptain = 1, kDefence = 100;
   SLGBattleReport battle{
-      .attackerCaptainId = kAttack, .defenderCaptainId = kDefence, .winnerId = attackerWins ? kAttack : kDefence};
-  for (const SampleFighter* fighter : {&attacker, &defender}) {
-    PlayerSimpleRecord player = fighter->player;
-    if (player.power == 0) player.power = std::llround(fighter->power);
+      .attackerCaptainId = kCaptain, .defenderCaptainId = kDefence, .winnerId = attackerWins ? kCaptain : kDefence};
+  const auto introduce = [&battle](std::int64_t marchId, const SampleFighter& fighter) {
+    PlayerSimpleRecord player = fighter.player;
+    if (player.power == 0) player.power = std::llround(fighter.power);
     battle.player[player.playerId] = MakeRef<PlayerSimpleRecord>(player);
-    if (player.alliId == 0) continue;
+    battle.march[marchId] = MakeRef<SLGReportMarch>(MakeMarch(fighter));
+    if (player.alliId == 0) return;
     battle.alliance[player.alliId] = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId));
+  };
+  introduce(kDefence, defender);
+  double power = 0;
+  for (const SampleFighter& attacker : attackers) power += attacker.power;
+  std::int64_t marchId = kCaptain;
+  for (const SampleFighter& attacker : attackers) {
+    introduce(marchId, attacker);
+    SampleFighter share = defender;
+    if (attackers.size() > 1 && power > 0) share.power = std::round(defender.power * attacker.power / power);
+    battle.round.push_back({.attacker = MakeSide(marchId, attacker, attackerWins),
+                            .defender = MakeSide(kDefence, share, !attackerWins),
+                            .winner = attackerWins ? marchId : kDefence,
+                            .reportId = 1});
+    ++marchId;
   }
-  battle.march = {{kAttack, MakeRef<SLGReportMarch>(MakeMarch(attacker))},
-                  {kDefence, MakeRef<SLGReportMarch>(MakeMarch(defender))}};
-  battle.round.push_back({.attacker = MakeSide(kAttack, attacker, attackerWins),
-                          .defender = MakeSide(kDefence, defender, !attackerWins),
-                          .winner = battle.winnerId,
-                          .reportId = 1});
   return MakeRef<SLGBattleReport>(std::move(battle));
 }
 
@@ -168,23 +179,23 @@ void Write(const TRBGamePlayer& player) {
   };
   SampleFighter own = fighter(DescribeSamplePerson(player.id.value_or(0)), {}, 4'200);
   own.heroes = ListSampleHeroes(server, own.player, {{1, 3006}, {2, 70001}});
-  const auto monster = [&](const char* name) {
-    return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, 700);
+  const auto monster = [&](const char* name, double power = 700) {
+    return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, power);
   };
   const SampleFighter rival = fighter(DescribeSamplePerson(kRivalId), {4007}, 6'900);
   const SampleFighter loner = fighter(DescribeSamplePerson(10'011), {3008}, 900);
 
   KeepBattle(reports.monsterReport, MakeReport(50, 4, {44, 60}),
-             MakeBattle(own, monster("loc_slg_monster_wolves"), true), 10,
+             MakeBattle({own}, monster("loc_slg_monster_wolves"), true), 10,
              {.resources = {{TRBResourceType::GOLD, 2'000}}});
   KeepBattle(reports.monsterReport, MakeReport(30, 9, {40, 41}),
-             MakeBattle(own, monster("loc_slg_monster_raiders"), false), 10);
+             MakeBattle({own}, monster("loc_slg_monster_raiders", 9'000), false), 10);
   KeepBattle(reports.assembleMonsterReport, MakeReport(90, 2, {51, 70}),
-             MakeBattle(own, monster("loc_slg_fortress"), true), 15, {.items = {{180140009, 1}}});
-  KeepBattle(reports.pvpReport, MakeReport(20, 0, {47, 52}), MakeBattle(rival, own, true), 0);
-  KeepBattle(reports.pvpReport, MakeReport(200, 0, {33, 48}), MakeBattle(own, loner, true), 0);
-  KeepBattle(reports.invasionReport, MakeReport(300, 1, {47, 52}), MakeBattle(monster("loc_slg_fortress"), own, false),
-             0);
+             MakeBattle({own}, monster("loc_slg_fortress"), true), 15, {.items = {{180140009, 1}}});
+  KeepBattle(reports.pvpReport, MakeReport(20, 0, {47, 52}), MakeBattle({rival}, own, true), 0);
+  KeepBattle(reports.pvpReport, MakeReport(200, 0, {33, 48}), MakeBattle({own}, loner, true), 0);
+  KeepBattle(reports.invasionReport, MakeReport(300, 1, {47, 52}),
+             MakeBattle({monster("loc_slg_fortress")}, own, false), 0);
 
   SLGReportRecord gold = MakeReport(10, 103, {49, 58}), box = MakeReport(120, 1, {42, 55});
   gold.award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 8'000}}});
@@ -276,8 +287,8 @@ const SampleWorldPart kReports([](LocalServer& server) {
 
 }  // namespace
 
-void ReportSampleBattle(const SLGUnitData& unit, const SampleFighter& attacker, const SampleFighter& defender,
-                        bool attackerWins, int costEnergy, const Award& loot) {
+void ReportSampleBattle(const SLGUnitData& unit, const std::vector<SampleFighter>& attackers,
+                        const SampleFighter& defender, bool attackerWins, int costEnergy, const Award& loot) {
   const auto rallied = unit.assembleMonster ? unit.assembleMonster : unit.placementBoss;
   const auto monster = unit.monster ? unit.monster : unit.radarUnit ? unit.radarUnit->monster : unit.rebelsBoss;
   const auto list = rallied   ? &SLGReportLists::assembleMonsterReport
@@ -288,7 +299,7 @@ void ReportSampleBattle(const SLGUnitData& unit, const SampleFighter& attacker, 
                       : monster ? monster->cfgId
                                 : 0,
                       unit.point),
-             MakeBattle(attacker, defender, attackerWins), costEnergy, loot);
+             MakeBattle(attackers, defender, attackerWins), costEnergy, loot);
   Tell(list);
 }
 
@@ -304,7 +315,7 @@ void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city) {
     own.soldiers += static_cast<int>(troop.count);
   }
   KeepBattle(reports.invasionReport, MakeNews(invader ? invader->intValue("id") : 0, city.point),
-             MakeBattle(rebels, own, false), 0);
+             MakeBattle({rebels}, own, false), 0);
   Tell(&SLGReportLists::invasionReport);
 }
 

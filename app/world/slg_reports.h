@@ -20,9 +20,9 @@ struct SampleFighter {
   int soldiers = 0, lost = 0;
 };
 
-// The player's troop took part on the attacker's side.
-void ReportSampleBattle(const SLGUnitData& unit, const SampleFighter& attacker, const SampleFighter& defender,
-                        bool attackerWins, int costEnergy, const Award& loot);
+// The player's troop is among the attackers; the first of them leads.
+void ReportSampleBattle(const SLGUnitData& unit, const std::vector<SampleFighter>& attackers,
+                        const SampleFighter& defender, bool attackerWins, int costEnergy, const Award& loot);
 void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city);  // beaten off
 // What a troop has brought home stays in the report until the player fetches it.
 void ReportSampleLoad(std::int64_t cfgId, const TilePoint& point, const Award& award);

@@ -13,7 +13,6 @@
 #include "host/enums.h"
 #include "host/net/network.h"
 #include "host/platform.h"
-#include "host/scene.h"
 #include "host/ui/window.h"
 
 namespace {

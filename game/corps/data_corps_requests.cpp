@@ -10,7 +10,6 @@
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/gve/data_gve.h"
-#include "game/player/config_models.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/net/network.h"

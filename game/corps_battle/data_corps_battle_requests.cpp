@@ -5,7 +5,6 @@
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/while_here.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/heroes/save_formation.h"
 #include "game/items/award.h"

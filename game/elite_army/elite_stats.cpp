@@ -8,7 +8,6 @@
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
 #include "game/common/rounding.h"
-#include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_components.h"
 #include "game/heroes/hero_stats.h"

@@ -1,7 +1,6 @@
 // The table war, the scrum war and the rallies of the sample world, played as a person does: from the plain start to
 // the result, the reward and the way home, and then again.
 #include "app/world/corps.h"
-#include "game/battle/data_battle.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
@@ -10,7 +9,6 @@
 #include "host/enums.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
-#include "host/scene.h"
 #include "tests/app/sample_game.h"
 
 namespace {

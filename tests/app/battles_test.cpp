@@ -6,9 +6,7 @@
 #include <ostream>
 
 #include "app/world/items.h"
-#include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
-#include "game/battle/battle_messages.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
 #include "game/battle/replays.h"
@@ -22,7 +20,6 @@
 #include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"
-#include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
@@ -35,7 +32,6 @@
 #include "host/data/world_map.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
-#include "host/scene.h"
 #include "host/scheduler.h"
 #include "tests/app/sample_game.h"
 

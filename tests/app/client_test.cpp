@@ -8,7 +8,6 @@
 #include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
-#include "game/startup/debug_menu.h"
 #include "host/files.h"
 #include "host/host.h"
 #include "host/net/local_server.h"

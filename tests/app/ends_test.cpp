@@ -144,7 +144,8 @@ TEST_F(EndsTest, OfAnAccount) {
   server.player.id = 10'042;
   server.player.diamond.reset();  // he has none
   Do("login");
-  CompareWithNewProgram({"show 200", "show 204", "player", "city", "buildings", "tasks", "mail", "radar", "heroes"});
+  CompareWithNewProgram({"show 200", "show 204", "player", "city", "buildings", "tasks", "mail", "radar", "heroes",
+                         "open 401"});
 }
 
 }  // namespace

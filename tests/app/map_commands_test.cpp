@@ -38,6 +38,7 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"radar claim 1", "experience 40, 1 tasks in store"},
                {"radar start 3", ""},
                {"radar claim 3", "0 tasks in store"},
+               {"reports", "3 loads, 1 to fetch (new)"},  // what lay in the box
                {"radar start 6", ""},
                {"wait 12", ""},
                {"radar claim 6", "level 2, experience 20, 0 tasks in store, 0 to claim\n  2"},

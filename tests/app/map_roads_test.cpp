@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "app/world/activities.h"
-#include "app/world/corps.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "game/activity/data_activity.h"

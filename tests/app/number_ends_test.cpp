@@ -1,6 +1,5 @@
 // Answers and pushes whose numbers stand at an end of their range, several at once: the game goes on, and its windows
 // open. What they show may be nonsense.
-#include "app/number_ends.h"
 
 #include "host/call.h"
 #include "tests/app/sample_game.h"

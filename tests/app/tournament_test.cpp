@@ -1,6 +1,5 @@
 // The sample world's tournaments, played from the first team to the reward, and once more.
 #include "app/world/calendar.h"
-#include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/data/player.h"

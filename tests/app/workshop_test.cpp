@@ -5,10 +5,8 @@
 
 #include "app/world/equipment.h"
 #include "app/world/heroes.h"
-#include "app/world/items.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/data_equip.h"
-#include "game/equip/equip_messages.h"
 #include "game/items/price.h"
 #include "game/player/data_player.h"
 #include "host/host.h"

@@ -5,14 +5,11 @@
 #include <set>
 
 #include "game/battle/data_battle.h"
-#include "game/building/building_messages.h"
-#include "game/building/data_attribute_buff.h"
 #include "game/chat/chat_messages.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/gve/gve_messages.h"
-#include "game/heroes/hero_books.h"
 #include "game/heroes/hero_messages.h"
 #include "game/maze/maze_messages.h"
 #include "game/maze/ore_messages.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/activity/activity_details.h"
-#include "game/activity/activity_records.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1123_king_gift_allocation.h"

@@ -12,7 +12,6 @@
 #include "game/tips/simple_tips.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
-#include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/platform.h"

@@ -2,7 +2,6 @@
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
 #include "game/player/resources.h"

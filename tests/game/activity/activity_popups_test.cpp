@@ -2,7 +2,6 @@
 // and the northern battlefield.
 #include "game/activity/activity_messages.h"
 #include "game/activity/activity_requests.h"
-#include "game/activity/data_activity_server.h"
 #include "game/activity/windows/window_1004_monopoly_dice.h"
 #include "game/activity/windows/window_1005_invade_difficulty.h"
 #include "game/activity/windows/window_1100_calendar_tip.h"

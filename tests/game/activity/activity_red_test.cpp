@@ -2,7 +2,6 @@
 #include "game/activity/page_red.h"
 #include "game/common/enums.h"
 #include "game/items/award.h"
-#include "game/player/data_player.h"
 #include "game/top_pvp/top_arena_records.h"
 #include "host/data/player.h"
 #include "tests/game/activity/pages_fixture.h"

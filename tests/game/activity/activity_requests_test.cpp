@@ -4,7 +4,6 @@
 #include "game/heroes/data_hero.h"
 #include "game/items/items.h"
 #include "game/items/windows/window_203_custom_reward.h"
-#include "game/player/data_player.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"

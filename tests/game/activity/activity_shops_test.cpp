@@ -2,7 +2,6 @@
 
 #include "game/common/enums.h"
 #include "game/player/data_player.h"
-#include "host/data/player.h"
 #include "tests/game/activity/pages_fixture.h"
 
 namespace {

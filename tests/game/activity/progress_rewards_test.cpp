@@ -1,8 +1,6 @@
 #include "game/activity/progress_rewards.h"
 
 #include "game/common/enums.h"
-#include "host/city.h"
-#include "host/data/building.h"
 #include "tests/game/activity/pages_fixture.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "game/activity/turntables.h"
 
-#include "game/activity/page_red.h"
 #include "game/common/enums.h"
 #include "tests/game/activity/pages_fixture.h"
 

@@ -1,9 +1,7 @@
 // The air command as the player sees it. Parts cost an item (501) in chapters to be repaired, and fuel in others.
 #include "game/air_command/air_command_messages.h"
-#include "game/air_command/windows/window_453_support_weapon_unlock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/flip_x.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "host/data/player.h"

@@ -15,7 +15,6 @@
 #include "host/bytes.h"
 #include "host/commands.h"
 #include "host/data/player.h"
-#include "host/net/network.h"
 #include "host/resources.h"
 #include "tests/fixture.h"
 

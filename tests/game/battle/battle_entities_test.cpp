@@ -2,14 +2,12 @@
 
 #include <nlohmann/json.hpp>
 
-#include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
-#include "host/data/player.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"
 

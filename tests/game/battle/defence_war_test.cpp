@@ -6,7 +6,6 @@
 #include "host/bytes.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/net/network.h"
 #include "host/resources.h"
 #include "tests/fixture.h"
 

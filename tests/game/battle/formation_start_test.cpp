@@ -1,7 +1,6 @@
 #include "game/battle/formation_start.h"
 
 #include "game/heroes/data_hero.h"
-#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/maze/data_ore.h"
 #include "game/player/data_player.h"
 #include "host/data/center.h"

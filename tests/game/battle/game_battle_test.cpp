@@ -13,7 +13,6 @@
 #include "host/bytes.h"
 #include "host/clock.h"
 #include "host/commands.h"
-#include "host/data/center.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 

@@ -4,8 +4,6 @@
 #include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "host/bytes.h"
-#include "host/data/player.h"
-#include "host/net/network.h"
 #include "host/resources.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"

@@ -1,16 +1,13 @@
 #include <algorithm>
 
-#include "game/building/buildable.h"
 #include "game/building/data_build_task.h"
 #include "game/common/events.h"
 #include "game/guide/guide.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
-#include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/scene.h"
 #include "host/ui/focus_layer.h"
 #include "tests/fixture.h"
 

@@ -16,7 +16,6 @@
 #include "host/commands.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
-#include "host/data/enemy_city.h"
 #include "host/data/player.h"
 #include "host/scene.h"
 #include "host/script_handler.h"

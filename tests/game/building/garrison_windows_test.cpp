@@ -6,7 +6,6 @@
 #include "game/heroes/data_hero.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
-#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

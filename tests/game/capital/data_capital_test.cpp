@@ -2,7 +2,6 @@
 #include "game/capital/capital_messages.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
-#include "game/slg/data_slg.h"
 #include "tests/fixture.h"
 
 namespace {

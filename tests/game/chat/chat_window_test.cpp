@@ -9,7 +9,6 @@
 #include "game/equip/data_equip.h"
 #include "game/gve/data_gve.h"
 #include "game/gve/gve_messages.h"
-#include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_records.h"
 #include "host/data/player.h"

@@ -1,11 +1,9 @@
 #include "game/chat/data_chat.h"
 
 #include "game/chat/chat_messages.h"
-#include "game/chat/windows/window_322_chat.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
-#include "game/player/data_player.h"
 #include "game/player/service_messages.h"
 #include "host/clock.h"
 #include "host/data/player.h"

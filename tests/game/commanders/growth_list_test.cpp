@@ -1,9 +1,7 @@
 // The list of commanders, and how they are recruited and promoted.
 #include "game/commanders/windows/window_400_heroes_growth.h"
-#include "game/commanders/windows/window_406_heroes_stage_up.h"
 #include "game/common/enums.h"
 #include "game/heroes/hero_messages.h"
-#include "host/platform.h"
 #include "tests/game/commanders/garrison_fixture.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "game/common/flip_x.h"
 
-#include "host/scene.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -5,7 +5,6 @@
 #include "game/corps/windows/window_707_corps_info.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
-#include "host/platform.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_703_corps_join.h"
-#include "game/player/data_player.h"
 #include "host/data/player.h"
 #include "host/platform.h"
 #include "tests/fixture.h"

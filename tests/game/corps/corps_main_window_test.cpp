@@ -6,8 +6,6 @@
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_705_corps_member.h"
 #include "game/corps/windows/window_710_corps_bubble.h"
-#include "game/corps/windows/window_711_corps_confirm.h"
-#include "game/player/resources.h"
 #include "host/data/player.h"
 #include "host/platform.h"
 #include "tests/fixture.h"

@@ -7,7 +7,6 @@
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/enums.h"
-#include "game/corps/windows/services/window_742_corps_gift_detail.h"
 #include "game/gve/data_gve.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"

@@ -5,7 +5,6 @@
 #include "game/corps_battle/windows/window_756_corps_battle_march.h"
 #include "game/corps_battle/windows/window_757_corps_battle_garrison.h"
 #include "game/panels/flag_dialog.h"
-#include "host/clock.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/place.h"

@@ -5,10 +5,8 @@
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/corps_battle_messages.h"
-#include "game/task/data_task.h"
 #include "host/bytes.h"
 #include "host/data/player.h"
-#include "host/net/network.h"
 #include "host/resources.h"
 #include "tests/fixture.h"
 

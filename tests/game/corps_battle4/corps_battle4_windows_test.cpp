@@ -1,6 +1,5 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
-#include "game/battle/replays.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/server_timing.h"

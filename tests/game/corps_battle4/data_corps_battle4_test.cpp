@@ -1,7 +1,6 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 
 #include "game/activity/data_activity.h"
-#include "game/activity/data_activity_server.h"
 #include "game/battle/game_battle.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
@@ -9,7 +8,6 @@
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "host/bytes.h"
 #include "host/clock.h"
-#include "host/net/network.h"
 #include "host/resources.h"
 #include "tests/fixture.h"
 

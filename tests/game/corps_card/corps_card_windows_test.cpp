@@ -4,7 +4,6 @@
 #include "game/corps_card/corps_card_messages.h"
 #include "game/corps_card/windows/window_1112_corps_card_tip.h"
 #include "game/task/data_task.h"
-#include "host/clock.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 

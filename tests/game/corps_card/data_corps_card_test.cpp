@@ -3,7 +3,6 @@
 #include "game/corps_card/corps_card_messages.h"
 #include "game/task/data_task.h"
 #include "host/bytes.h"
-#include "host/net/network.h"
 #include "host/resources.h"
 #include "tests/fixture.h"
 

@@ -7,7 +7,6 @@
 #include "game/elite_army/windows/window_524_elite_army_compose.h"
 #include "game/items/items.h"
 #include "game/player/resources.h"
-#include "host/commands.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 

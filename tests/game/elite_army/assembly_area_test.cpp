@@ -11,7 +11,6 @@
 #include "game/slg/slg_requests.h"
 #include "host/commands.h"
 #include "host/data/center.h"
-#include "host/data/enemy_city.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/place.h"

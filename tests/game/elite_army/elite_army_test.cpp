@@ -1,8 +1,6 @@
-#include "game/common/enums.h"
 #include "game/elite_army/elite_components.h"
 #include "game/elite_army/elite_messages.h"
 #include "game/items/items.h"
-#include "host/commands.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 

@@ -8,7 +8,6 @@
 #include "game/player/data_player.h"
 #include "host/data/center.h"
 #include "host/enums.h"
-#include "host/net/network.h"
 #include "tests/fixture.h"
 
 namespace {

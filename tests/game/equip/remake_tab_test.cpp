@@ -3,7 +3,6 @@
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
 #include "game/equip/windows/workshop/window_350_equip_make.h"
-#include "game/player/data_player.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -9,7 +9,6 @@
 #include "game/shop/data_shop.h"
 #include "game/shop/shop_messages.h"
 #include "host/clock.h"
-#include "host/commands.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 

@@ -1,8 +1,6 @@
-#include "game/building/building_messages.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
-#include "game/elite_army/data_elite_army.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/expedition/windows/window_485_expedition_attack.h"

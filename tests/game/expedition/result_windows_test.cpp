@@ -3,7 +3,6 @@
 #include "game/common/cache.h"
 #include "game/common/enums.h"
 #include "game/expedition/expedition_messages.h"
-#include "game/expedition/windows/window_485_expedition_attack.h"
 #include "game/expedition/windows/window_488_expedition_battle_result.h"
 #include "game/expedition/windows/window_489_expedition_reminder.h"
 #include "game/items/award.h"

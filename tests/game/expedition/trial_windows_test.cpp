@@ -2,7 +2,6 @@
 #include "game/common/events.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/expedition/windows/window_481_expedition_chapter.h"
-#include "game/expedition/windows/window_485_expedition_attack.h"
 #include "game/items/award.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/rank/data_rank.h"

@@ -8,7 +8,6 @@
 #include "game/gve/windows/window_735_rally_map.h"
 #include "game/gve/windows/window_736_corps_gve_send_invite.h"
 #include "game/player/data_player.h"
-#include "host/commands.h"
 #include "host/data/player.h"
 #include "host/ui/node.h"
 #include "tests/fixture.h"

@@ -2,7 +2,6 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_books.h"
 #include "game/heroes/hero_messages.h"
-#include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/window_418_hero_collection_upgrade.h"
 #include "tests/fixture.h"
 

@@ -5,12 +5,9 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/embattle_messages.h"
 #include "game/heroes/hero_camp.h"
-#include "game/player/data_player.h"
-#include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/net/describe_record.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -5,7 +5,6 @@
 #include "game/heroes/hero_camp.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
-#include "host/data/building.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 

@@ -4,7 +4,6 @@
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_stats.h"
 #include "game/player/cosmetics.h"
-#include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"

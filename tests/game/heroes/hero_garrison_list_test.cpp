@@ -15,7 +15,6 @@
 #include "game/player/data_player.h"
 #include "host/commands.h"
 #include "host/data/center.h"
-#include "host/ui/focus_layer.h"
 #include "tests/fixture.h"
 
 namespace {

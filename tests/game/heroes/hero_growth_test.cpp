@@ -7,8 +7,6 @@
 #include "game/heroes/recruit.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
-#include "game/player/data_player.h"
-#include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
 

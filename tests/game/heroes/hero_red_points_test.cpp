@@ -5,7 +5,6 @@
 #include "game/heroes/hero_camp.h"
 #include "game/heroes/hero_weapon.h"
 #include "game/items/items.h"
-#include "game/player/data_player.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"

@@ -2,10 +2,8 @@
 
 #include "game/equip/data_equip.h"
 #include "game/heroes/hero_attributes.h"
-#include "game/heroes/hero_skins.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
-#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

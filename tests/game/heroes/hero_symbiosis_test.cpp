@@ -6,7 +6,6 @@
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "tests/fixture.h"
 
 namespace {

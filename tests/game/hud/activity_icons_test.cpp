@@ -1,5 +1,4 @@
 #include "game/activity/data_activity.h"
-#include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/player/data_player.h"

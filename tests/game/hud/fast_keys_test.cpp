@@ -2,7 +2,6 @@
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
-#include "game/corps_battle/windows/window_765_corps_battle_reminder.h"
 #include "game/expedition/data_expedition.h"
 #include "game/gve/data_gve.h"
 #include "game/maze/data_maze.h"

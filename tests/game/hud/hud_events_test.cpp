@@ -1,4 +1,3 @@
-#include "game/arena/data_hero_arena.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/guide/focus.h"

@@ -3,8 +3,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/corps/data_corps.h"
-#include "game/corps_battle/data_corps_battle.h"
-#include "game/maze/data_maze.h"
 #include "game/player/data_player.h"
 #include "game/radar/data_radar.h"
 #include "host/data/center.h"

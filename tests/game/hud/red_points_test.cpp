@@ -1,6 +1,3 @@
-#include "game/activity/data_activity.h"
-#include "game/battle/data_battle.h"
-#include "game/battle/warlord.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/corps/data_corps.h"
@@ -10,8 +7,6 @@
 #include "game/player/data_player.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
-#include "host/data/center.h"
-#include "host/data/player.h"
 #include "tests/game/hud/hud_fixture.h"
 
 using namespace EVENT_TYPE;

@@ -5,7 +5,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
-#include "game/corps/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/guide/guide.h"
 #include "game/heroes/recruit.h"
@@ -15,7 +14,6 @@
 #include "host/commands.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/data/world_map.h"
 #include "tests/fixture.h"
 
 using namespace ENUM_RSOURCE_PROP_TYPE;

@@ -5,7 +5,6 @@
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
-#include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
 #include "host/data/player.h"
 #include "host/host.h"

@@ -1,6 +1,5 @@
 #include "game/icons/attribute_sheet.h"
 
-#include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
 #include "host/data/player.h"
 #include "host/enums.h"

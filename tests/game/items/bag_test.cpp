@@ -7,7 +7,6 @@
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/items/item_messages.h"
 #include "game/items/items.h"
-#include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
 #include "host/data/player.h"
 #include "host/ui/text.h"

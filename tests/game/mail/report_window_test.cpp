@@ -1,7 +1,4 @@
-#include "game/common/enums.h"
 #include "game/common/layout_parts.h"
-#include "game/corps/alliance_records.h"
-#include "game/equip/data_equip.h"
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/report_rows.h"

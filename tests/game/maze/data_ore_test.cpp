@@ -8,7 +8,6 @@
 #include "game/task/data_task.h"
 #include "host/bytes.h"
 #include "host/clock.h"
-#include "host/net/network.h"
 #include "host/platform.h"
 #include "host/resources.h"
 #include "tests/fixture.h"

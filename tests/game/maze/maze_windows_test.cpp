@@ -3,9 +3,7 @@
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
 #include "game/maze/windows/window_1092_maze_log.h"
-#include "game/player/player_records.h"
 #include "game/rank/data_rank.h"
-#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "game/common/server_timing.h"
 #include "game/guide/guide.h"
 #include "game/shop/data_shop.h"
-#include "host/config_table.h"
 #include "tests/fixture.h"
 
 namespace {

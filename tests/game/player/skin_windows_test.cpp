@@ -1,5 +1,4 @@
 #include "game/items/item_messages.h"
-#include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
 #include "game/player/windows/window_341_skin_active.h"
 #include "tests/fixture.h"

@@ -1,5 +1,4 @@
 #include "game/corps/alliance_records.h"
-#include "game/items/award.h"
 #include "game/rank/rank_messages.h"
 #include "host/enums.h"
 #include "tests/fixture.h"

@@ -8,7 +8,6 @@
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "game/shop/shop_messages.h"
-#include "game/shop/windows/window_1056_common_task_reward2.h"
 #include "game/shop/windows/window_212_shop_list.h"
 #include "game/shop/windows/window_224_advertisment.h"
 #include "host/data/player.h"

@@ -1,5 +1,4 @@
 // What hangs over the buildings that alliances fight for.
-#include "game/capital/windows/window_663_slg_capital_declare_war_list.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/enums.h"

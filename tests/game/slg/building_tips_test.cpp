@@ -11,7 +11,6 @@
 #include "game/slg/enums.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
-#include "host/commands.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,10 +1,6 @@
 #include "tests/game/slg/map_fixture.h"
 
-#include "game/capital/data_capital.h"
 #include "game/common/enums.h"
-#include "game/corps/alliance_records.h"
-#include "game/player/func_unlock.h"
-#include "game/radar/data_radar.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
 

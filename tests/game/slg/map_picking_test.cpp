@@ -9,9 +9,7 @@
 #include "game/player/player_records.h"
 #include "game/player/resources.h"
 #include "game/slg/enums.h"
-#include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
-#include "game/slg/windows/window_629_slg_union_select_tip.h"
 #include "host/data/player.h"
 #include "tests/game/slg/union_map_fixture.h"
 

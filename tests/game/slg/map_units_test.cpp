@@ -2,9 +2,7 @@
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
 #include "game/corps/data_corps.h"
-#include "game/player/player_records.h"
 #include "game/slg/enums.h"
-#include "host/platform.h"
 #include "tests/game/slg/map_window_fixture.h"
 
 namespace {

@@ -1,7 +1,5 @@
-#include "game/common/localization.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
-#include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"

@@ -9,7 +9,6 @@
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
-#include "game/slg/windows/window_633_slg_fail_mask.h"
 #include "host/clock.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"

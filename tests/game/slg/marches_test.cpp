@@ -6,7 +6,6 @@
 #include "game/radar/data_radar.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_pushes.h"
-#include "game/slg/windows/window_633_slg_fail_mask.h"
 #include "host/clock.h"
 #include "host/data/player.h"
 #include "tests/game/slg/union_map_fixture.h"

@@ -6,7 +6,6 @@
 #include "game/radar/data_radar.h"
 #include "game/slg/enums.h"
 #include "host/clock.h"
-#include "host/platform.h"
 #include "tests/game/slg/map_window_fixture.h"
 
 namespace {

@@ -1,7 +1,6 @@
 // Who takes part in a rally, and the troops that join rallies on their own.
 #include "game/common/layout_parts.h"
 #include "game/corps/data_corps.h"
-#include "game/heroes/data_hero.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"

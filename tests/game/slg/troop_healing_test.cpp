@@ -2,7 +2,6 @@
 
 #include "game/common/layout_parts.h"
 #include "game/items/items.h"
-#include "game/slg/data_slg.h"
 #include "game/slg/heal_cost.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_1019_slg_heroheal.h"

@@ -5,7 +5,6 @@
 #include "game/common/localization.h"
 #include "game/heroes/data_hero.h"
 #include "game/slg/data_slg.h"
-#include "game/tips/slg_tips.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"

@@ -1,8 +1,6 @@
 // What the open map does on its own, in each frame and when something happens.
-#include "game/capital/data_capital.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/localization.h"
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
 #include "game/player/player_records.h"

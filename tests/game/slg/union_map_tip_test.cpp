@@ -1,6 +1,5 @@
 // The tip beside what the player has tapped on a shared map.
 #include "game/activity/data_activity.h"
-#include "game/activity/data_activity_server.h"
 #include "game/activity/event_records.h"
 #include "game/common/enums.h"
 #include "game/corps/alliance_records.h"

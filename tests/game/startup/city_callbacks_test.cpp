@@ -1,8 +1,6 @@
 // What the host asks about the cities, and the windows that it has the layer open.
 #include "game/air_command/data_air_command.h"
 #include "game/battle/battle_units.h"
-#include "game/battle/data_battle.h"
-#include "game/common/enums.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"

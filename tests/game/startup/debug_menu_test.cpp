@@ -3,11 +3,9 @@
 
 #include "game/activity/activity_requests.h"
 #include "game/common/enums.h"
-#include "game/heroes/data_hero.h"
 #include "game/startup/debug_calendar.h"
 #include "game/startup/debug_commands.h"
 #include "host/data/player.h"
-#include "host/net/describe_record.h"
 #include "host/ui/debug_layer.h"
 #include "host/ui/scroll_slider.h"
 #include "tests/fixture.h"

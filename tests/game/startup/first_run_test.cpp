@@ -4,7 +4,6 @@
 #include "game/common/enums.h"
 #include "game/player/data_player.h"
 #include "game/startup/windows/window_70_select_nation.h"
-#include "host/commands.h"
 #include "host/data/center.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"

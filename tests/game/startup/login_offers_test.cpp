@@ -2,13 +2,10 @@
 
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
-#include "game/common/enums.h"
 #include "game/common/register_window.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"
-#include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/enums.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -2,7 +2,6 @@
 #include "game/startup/notice.h"
 
 #include <arpa/inet.h>
-#include <fcntl.h>
 #include <sys/socket.h>
 #include <unistd.h>
 

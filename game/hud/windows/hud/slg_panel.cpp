@@ -26,7 +26,6 @@
 #include "game/slg/slg_requests.h"
 #include "game/slg/troop_strength.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
-#include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/platform.h"
 #include "host/scene.h"

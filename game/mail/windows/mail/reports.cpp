@@ -4,7 +4,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"

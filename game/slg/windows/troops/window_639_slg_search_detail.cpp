@@ -23,7 +23,6 @@
 #include "host/enums.h"
 #include "host/place.h"
 #include "host/platform.h"
-#include "host/scene.h"
 #include "host/ui/window.h"
 
 namespace {

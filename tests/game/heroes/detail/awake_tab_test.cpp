@@ -1,6 +1,5 @@
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_weapon.h"
-#include "game/heroes/windows/growth/window_429_hero_awake_talent_success.h"
 #include "game/items/award.h"
 #include "host/ui/scroll_slider.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"

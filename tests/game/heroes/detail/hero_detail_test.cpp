@@ -2,9 +2,6 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/heroes/hero_growth.h"
-#include "game/heroes/hero_weapon.h"
-#include "host/commands.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "game/heroes/hero_skins.h"
 #include "game/player/data_player.h"
-#include "host/commands.h"
 #include "host/ui/scroll_slider.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"
 

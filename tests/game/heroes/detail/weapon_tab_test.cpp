@@ -1,9 +1,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_weapon.h"
-#include "game/heroes/windows/detail/window_475_hero_weapon_preview.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
-#include "host/data/player.h"
 #include "host/ui/scroll_slider.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"
 

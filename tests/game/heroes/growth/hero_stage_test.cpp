@@ -3,7 +3,6 @@
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/windows/growth/window_414_hero_stage.h"
 #include "game/items/award.h"
-#include "game/player/resources.h"
 #include "host/ui/scroll_slider.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"
 

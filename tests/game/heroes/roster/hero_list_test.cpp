@@ -1,6 +1,5 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/compose_materials.h"
 #include "tests/game/heroes/roster/hero_list_fixture.h"
 

@@ -1,5 +1,3 @@
-#include "game/heroes/windows/roster/window_425_hero_symbiosis_select_card.h"
-#include "game/heroes/windows/roster/window_427_hero_symbiosis_success.h"
 #include "tests/game/heroes/roster/hero_list_fixture.h"
 
 namespace {
