@@ -19,7 +19,6 @@
 #include "game/common/timeutils.h"
 #include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
-#include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -163,7 +162,8 @@ HeroArenaChallengeReply Challenge(LocalServer& server, int kind) {
   const HeroArenaLineUp heroes = LineUp(arena.rival->player->level);
   std::int64_t power = 0;
   for (const auto& [slot, hero] : heroes) {
-    power += GetHeroFightValue(GetHeroCfgById(hero.modelId), hero.level, hero.star, hero.stage);
+    power += GetHeroFight(MakeRef<HeroRecord>(
+        HeroRecord{.modelId = hero.modelId, .level = hero.level, .star = hero.star, .stage = hero.stage}));
   }
   return {{power, heroes}};
 }

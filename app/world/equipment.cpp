@@ -181,6 +181,7 @@ EquipUpgradeReply SpeedUp(LocalServer& server, const EquipSpeedUpRequest& reques
   RaiseLevel(piece);
   StartLevel(server, queue);
   Push(server, queue);
+  TellSamplePower(server);
   return {queue};
 }
 
@@ -240,7 +241,7 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     RollValues(offer);
     return EquipRemakeReply{Copy(offer), ++workshop.rolls[piece->id]};
   });
-  server.On<EquipRemakeSaveRequest>([](const EquipRemakeSaveRequest& request) {
+  server.On<EquipRemakeSaveRequest>([&server](const EquipRemakeSaveRequest& request) {
     HeroEquipRecord* piece = FindPiece(request.equipId);
     const auto offer = workshop.offers.find(request.equipId);
     if (!piece || offer == workshop.offers.end()) return EquipReply{};
@@ -251,6 +252,7 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     }
     workshop.offers.erase(offer);
     workshop.rolls.erase(request.equipId);
+    TellSamplePower(server);
     return EquipReply{Copy(*piece)};
   });
   server.On<EquipDecomposeRequest>([&server](const EquipDecomposeRequest& request) {

@@ -1,6 +1,7 @@
 #include "app/world/heroes.h"
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 #include "app/world.h"
@@ -129,10 +130,25 @@ HeroWeaponUpReply RaiseWeapon(const HeroWeaponUpRequest& request) {
   return {++hero->weaponLvl};
 }
 
+// The last one of a model stands for all of them in the player's list: let it be the one he has raised, not the one he
+// has just won.
+HeroesReply ListHeroes() {
+  HeroesReply reply = sampleHeroes;
+  const auto isBetter = [](const HeroRecord& one, const HeroRecord& other) {
+    return std::tie(one.level, one.star) > std::tie(other.level, other.star);
+  };
+  for (auto hero = reply.heroes.begin(); hero != reply.heroes.end(); ++hero) {
+    for (auto later = hero + 1; later != reply.heroes.end(); ++later) {
+      if ((*hero)->modelId == (*later)->modelId && isBetter(**hero, **later)) std::swap(*hero, *later);
+    }
+  }
+  return reply;
+}
+
 const SampleWorldPart kHeroes([](LocalServer& server) {
   OwnHeroes();
   OwnBooks();
-  server.On<HeroesRequest>([](const HeroesRequest&) { return sampleHeroes; });
+  server.On<HeroesRequest>([](const HeroesRequest&) { return ListHeroes(); });
   server.On<HeroBooksRequest>([](const HeroBooksRequest&) { return HeroBooksReply{sampleHeroBooks}; });
   server.On<HeroBookUpRequest>(
       [](const HeroBookUpRequest& request) { return HeroBookUpReply{RaiseBook(request.modelId)}; });

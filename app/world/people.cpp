@@ -73,9 +73,10 @@ std::int64_t CountOwnPower() {
 
 std::int64_t GetFirstPower() { return isSamplePlayerNew ? 1'200 : 48'200; }
 
+constexpr double kLater = 0.1;  // seconds
+
 // What heroes wear and have learnt counts as the game knows it, so an answer has to arrive first.
 void CountAnew(LocalServer& server) {
-  constexpr double kLater = 0.1;  // seconds
   if (host::IsBusy()) return server.After(kLater, [&server] { CountAnew(server); });
   ownPower.isCounting = false;
   const std::int64_t power = std::max<std::int64_t>(0, GetFirstPower() + CountOwnPower() - *ownPower.atFirst);
@@ -165,5 +166,6 @@ void NoteSamplePower() { ownPower.atFirst = CountOwnPower(); }
 
 void TellSamplePower(LocalServer& server) {
   if (!ownPower.atFirst || std::exchange(ownPower.isCounting, true)) return;
-  server.After(0, [&server] { CountAnew(server); });  // once, when all that belongs to the change is done
+  // Once, when all that belongs to the change is done. The game isn't busy while it waits for a quiet answer.
+  server.After(kLater, [&server] { CountAnew(server); });
 }

@@ -16,7 +16,6 @@
 #include "game/expedition/data_expedition.h"
 #include "game/heroes/hero_stats.h"
 #include "game/items/award.h"
-#include "game/player/config_models.h"
 #include "game/rank/rank_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -103,16 +102,12 @@ RankReply RankEquips(const LocalServer& server, std::int64_t cfgId) {
   return reply;
 }
 
-std::int64_t GetFight(const HeroRecord& hero) {
-  return GetHeroFightValue(GetHeroCfgById(hero.modelId), hero.level, hero.star, hero.stage);
-}
-
 // The player's best hero of a model, or of all models for 0; empty when there is none.
 Ref<HeroRecord> FindBest(std::int64_t modelId) {
   Ref<HeroRecord> best;
   for (const auto& hero : sampleHeroes.heroes) {
     if (modelId != 0 && hero->modelId != modelId) continue;
-    if (!best || GetFight(*hero) > GetFight(*best)) best = hero;
+    if (!best || GetHeroFight(hero) > GetHeroFight(best)) best = hero;
   }
   return best;
 }
@@ -125,7 +120,7 @@ RankReply RankHeroes(const LocalServer& server, std::int64_t modelId) {
                     ? FindBest(modelId)
                     : MakeRef<HeroRecord>(
                           HeroRecord{.modelId = modelId == 0 ? kLin : modelId, .level = 40 - row->rank / 2, .star = 5});
-    row->score = row->hero ? GetFight(*row->hero) : 0;
+    row->score = row->hero ? GetHeroFight(row->hero) : 0;
   }
   Order(reply);
   return reply;

@@ -1,6 +1,8 @@
 // The heroes of the sample world grow at the layer's request: both sides agree.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/elite_army/data_elite_army.h"
@@ -61,6 +63,17 @@ TEST_F(HeroWorldTest, HeroesRiseLearnAndAreTraded) {
   RequestHeroReset(3008);
   ExpectSame("a new start");
   EXPECT_EQ(Get(3008).level, 1);
+}
+
+TEST_F(HeroWorldTest, ARaisedHeroIsNotHiddenByANewOneOfHisModel) {
+  AddSampleHero(3006, 1);
+  RequestHeroData();
+  ExpectSame("a second one");
+  // The last one of a model stands for it in the player's list.
+  const auto& heroes = gHeroData.heroes;
+  const auto shown =
+      std::find_if(heroes.rbegin(), heroes.rend(), [](const auto& hero) { return hero->modelId == 3006; });
+  EXPECT_EQ((*shown)->heroId, 3006);
 }
 
 TEST_F(HeroWorldTest, AHeroLivesWithTheStrongest) {

@@ -5,6 +5,8 @@
 
 #include "game/corps/data_corps.h"
 #include "game/expedition/data_expedition.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_stats.h"
 #include "game/player/data_player.h"
 #include "game/rank/data_rank.h"
 #include "host/net/local_server.h"
@@ -34,6 +36,7 @@ TEST_F(RankWorldTest, EachRanksWhatItIsAbout) {
   EXPECT_TRUE(seen.contains(gCorpsData.corpsId));
   std::int64_t last = std::numeric_limits<std::int64_t>::max();
   for (const auto& row : Fetch(4, 4, own)) EXPECT_LE(row->score, std::exchange(last, row->score));
+  EXPECT_EQ(own, GetHeroFight(GetHeroDataByHeroId(4007)));  // as his own window tells it
 }
 
 TEST_F(RankWorldTest, ThePlayerRisesByWhatHeDoes) {

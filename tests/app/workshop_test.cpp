@@ -8,6 +8,7 @@
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/data_equip.h"
 #include "game/items/price.h"
+#include "game/player/data_player.h"
 #include "host/host.h"
 #include "tests/app/sample_game.h"
 
@@ -81,6 +82,19 @@ TEST_F(WorkshopTest, APieceIsMadeRemadeTrainedForgedAndTakenApart) {
   EXPECT_FALSE(GetEquipDataById(id));
   EXPECT_EQ(wearer->equips[1], 0);
   EXPECT_EQ(FindSampleHero(wearer->heroId)->equips[1], 0);
+}
+
+TEST_F(WorkshopTest, WhatAHeroWearsMakesThePlayerStrongerAsItGrows) {
+  constexpr std::int64_t kVest = 2;
+  RequestEquipWear(3006, {{1, {0, kVest}}});
+  RequestEquipUpgrade(kVest, 1);
+  ExpectSame();
+  host::Run(1);
+  const auto before = gPlayerData.power;
+  RequestEquipUpgradeSpeed(kVest, 1, {{140770001, 2}});
+  ExpectSame();
+  host::Run(1);
+  EXPECT_GT(gPlayerData.power, before);
 }
 
 TEST_F(WorkshopTest, TheChiefsEquipmentGrowsWithItsCost) {
