@@ -51,5 +51,6 @@ std::int64_t GetSampleAllianceId();                 // the player's; 0: none
 AllianceSimpleRecord NameSampleAlliance(std::int64_t id);
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance);  // as it is now
 Ref<AllianceMemberRecord> FindOwnMember();                                   // empty for a player without an alliance
+void AddSampleMaterials(std::int64_t count);                                 // to the supplies of the player's alliance
 TRBBuilding* FindHeadquarters(LocalServer& server);
 std::string DescribeHeadquarters(int state, int shape);  // its jsonExtData

@@ -12,6 +12,7 @@
 #include "game/activity/data_activity.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
+#include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/player/cosmetics.h"
 #include "host/clock.h"
@@ -36,6 +37,15 @@ void Charge(LocalServer& server, int priceRow) {
   const Ref<ConfigRow> row = TD.getTable("ct_corps_config").row(priceRow);
   const double price = row ? ToNumber(row->strValue("value")).value_or(0) : 0;
   server.player.diamond = std::max(server.player.diamond.value_or(0) - price, 0.0);
+}
+
+// Only so many can be co-leaders or elites.
+bool IsFull(const SampleAlliance& alliance, int title) {
+  constexpr int kMostAssistants = 10, kMostElites = 11;  // rows of ct_corps_config
+  if (title != CORPS_JOB_TYPE::assistant && title != CORPS_JOB_TYPE::elite) return false;
+  const auto most = GetCorpsConstValue(title == CORPS_JOB_TYPE::assistant ? kMostAssistants : kMostElites);
+  const auto count = std::ranges::count_if(alliance.members, [=](const auto& each) { return each->title == title; });
+  return most && static_cast<double>(count) >= *most;
 }
 
 // The old leader takes the title that the new one had.
@@ -66,13 +76,16 @@ void Leave(LocalServer& server) {
   }
 }
 
+// Players on the map see at once who is an ally there.
+void TellMap(std::int64_t playerId) {
+  if (GetSampleMap().FindPlayer(playerId)) GetSampleMap().PutPlayer(DescribeSamplePerson(playerId));
+}
+
 void Accept(SampleAlliance& alliance, std::int64_t playerId) {
   alliance.members.push_back(MakeRef<AllianceMemberRecord>(AllianceMemberRecord{
       .memberId = playerId, .title = CORPS_JOB_TYPE::member, .lastLoginTime = host::clocks.serverTime - 3'600'000}));
   DescribeSampleAlliance(alliance);
-  if (GetSampleMap().FindPlayer(playerId)) {
-    GetSampleMap().PutPlayer(DescribeSamplePerson(playerId));  // from now on an ally there
-  }
+  TellMap(playerId);
 }
 
 void Apply(std::int64_t playerId) {
@@ -107,6 +120,12 @@ void CallNeighbours(std::int64_t allianceId) {
       AllianceRedPointRecord{CORPS_RED_POINT_TYPE::apply, static_cast<int>(sampleCorps.applications.size())}});
 }
 
+// The form is open to every member.
+bool MayChangeSettings() {
+  const auto member = FindOwnMember();
+  return member && member->title <= CORPS_JOB_TYPE::assistant;
+}
+
 void ServeFounding(LocalServer& server) {
   server.On<CorpsNameRequest>([](const CorpsNameRequest& request) {
     return CorpsNameReply{std::ranges::any_of(sampleCorps.alliances, [&](const auto& entry) {
@@ -135,19 +154,19 @@ void ServeFounding(LocalServer& server) {
     return CorpsFoundReply{Lead(server.player.id.value_or(0)).alliance};
   });
   server.On<CorpsSettingsRequest>([](const CorpsSettingsRequest& request) {
-    if (const SampleAlliance* own = FindOwn()) {
-      own->record->name = request.allianceName;
-      own->record->notice = request.notice;
-      own->record->examine = request.examine;
-      own->record->medalLimitIndex = request.medalLimitIndex;
-      own->record->languageCode = request.languageCode;
-      own->record->countryId = request.countryId;
-    }
+    if (!MayChangeSettings()) throw LocalServer::Refused();
+    const SampleAlliance* own = FindOwn();
+    own->record->name = request.allianceName;
+    own->record->notice = request.notice;
+    own->record->examine = request.examine;
+    own->record->medalLimitIndex = request.medalLimitIndex;
+    own->record->languageCode = request.languageCode;
+    own->record->countryId = request.countryId;
     return EmptyReply{};
   });
   server.On<CorpsFlagRequest>([&server](const CorpsFlagRequest& request) {
+    if (!MayChangeSettings()) throw LocalServer::Refused();
     const SampleAlliance* own = FindOwn();
-    if (!own) throw LocalServer::Refused();
     own->record->flagBack = request.flagBack;
     own->record->flagFront = request.flagFront;
     Charge(server, CORPS_CONST_KEY::modify_flag_cost_diamond);
@@ -161,15 +180,19 @@ void ServeMembers(LocalServer& server) {
   server.On<CorpsKickRequest>([](const CorpsKickRequest& request) {
     if (SampleAlliance* own = FindOwn()) {
       std::erase_if(own->members, [&](const auto& member) { return member->memberId == request.memberId; });
+      std::erase_if(sampleCorps.helps, [&](const auto& help) { return help->sender.senderId == request.memberId; });
+      TellMap(request.memberId);
     }
     return EmptyReply{};
   });
   server.On<CorpsTitleRequest>([](const CorpsTitleRequest& request) {
     const auto member = FindMember(FindOwn(), request.memberId);
     if (!member) return CorpsTitleReply();
-    member->title =
+    const int title =
         std::clamp(member->title + (request.up ? -1 : 1), CORPS_JOB_TYPE::assistant, CORPS_JOB_TYPE::member);
-    return CorpsTitleReply{member->title};
+    if (request.up && title != member->title && IsFull(*FindOwn(), title)) throw LocalServer::Refused();
+    member->title = title;
+    return CorpsTitleReply{title};
   });
   server.On<CorpsReplaceLeaderRequest>([&server](const CorpsReplaceLeaderRequest&) {
     Charge(server, CORPS_CONST_KEY::leader_replace_cost_diamond);

@@ -35,12 +35,6 @@ double GetConst(int constKey) { return GetCorpsConstValue(constKey).value_or(0);
 
 bool Holds(const std::vector<std::int64_t>& ids, std::int64_t id) { return std::ranges::find(ids, id) != ids.end(); }
 
-void AddMaterials(std::int64_t count) {
-  sampleCorps.donated.totalMaterialNum += count;
-  const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  if (own != sampleCorps.alliances.end()) own->second.record->materialNum = sampleCorps.donated.totalMaterialNum;
-}
-
 // For the next donation of diamonds: its price, or what the donor gets for it.
 double GetNextDiamondConst(int constKey) {
   const Ref<ConfigRow> row = TD.getTable("ct_corps_config").row(constKey);
@@ -74,7 +68,7 @@ CorpsDonateReply Donate(LocalServer& server, const CorpsDonateRequest& request) 
     own->contributionNum += static_cast<std::int64_t>(contribution * reply.critical.value_or(1));
   }
   all.todayMaterialNum += gain;
-  AddMaterials(gain);
+  AddSampleMaterials(gain);
   reply.allianceDonate = all;
   reply.memberDonate = sampleCorps.ownDonated;
   return reply;
@@ -150,7 +144,7 @@ CorpsTechUpgradeReply Upgrade(std::int64_t id) {
   const bool isBusy =
       std::ranges::any_of(sampleCorps.techs, [](const auto& entry) { return entry->techUpEndTime > 0; });
   if (!next || isBusy || sampleCorps.donated.totalMaterialNum < next->intValue("cost_goods")) return {tech};
-  AddMaterials(-next->intValue("cost_goods"));
+  AddSampleMaterials(-next->intValue("cost_goods"));
   tech->techUpEndTime = ServerMilliseconds() + next->intValue("time") * 1000;
   tech->memberIds.clear();
   return {tech};
@@ -210,7 +204,7 @@ Ref<AllianceGiftRecord> HandOut(std::int64_t sender, const std::string& name, st
   gift->senderId = sender;
   gift->corpsItemId = corpsItemId;
   gift->providerName = name;
-  gift->expireTime = ServerMilliseconds() + 24 * kHour;
+  gift->expireTime = ServerMilliseconds() + 365 * 24 * kHour;  // it waits until the player has claimed it
   sampleCorps.gifts.push_back(gift);
   return gift;
 }
@@ -345,3 +339,9 @@ const SampleWorldPart kCorpsServices([](LocalServer& server) {
 });
 
 }  // namespace
+
+void AddSampleMaterials(std::int64_t count) {
+  const auto own = sampleCorps.alliances.find(sampleCorps.own);
+  if (own == sampleCorps.alliances.end()) return;
+  own->second.record->materialNum = sampleCorps.donated.totalMaterialNum += count;
+}

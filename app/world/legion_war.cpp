@@ -340,7 +340,7 @@ void Enrol() {
 void SetUpField() {
   war.player = {.playerId = *server.player.id, .pointId = kOwnBase, .actValue = 10, .defendValue = 100};
   war.tasks = BeginSampleWarTasks(kTasks, {});
-  war.marks[7] = {3, "Hold this one!"};
+  if (!LeadsSampleAlliance()) war.marks[7] = {3, "Hold this one!"};  // only a leader sets marks
   // Both sides hold some points to begin with. The player's leader and assistant stay at home.
   for (const auto& [side, points, defenders] :
        {std::tuple(&war.own, std::vector{2, 7, 8}, 1), std::tuple(&war.other, std::vector{18, 19, 24}, 2)}) {

@@ -202,7 +202,7 @@ MazeBoxReply ImproveBox(LocalServer& server) {
 
 // ---- The ranking and the week ----
 
-// Lists each alliance once, with its leader. The first two clear the maze in some hours.
+// Lists each alliance once, with its leader. Two rivals clear the maze in some hours.
 RankReply RankAlliances() {
   constexpr std::int64_t kHour = 3600, kWeek = 7 * 24 * kHour, kHighestLevel = 1000;
   const std::int64_t now = host::clocks.serverTime / 1000;
@@ -211,9 +211,10 @@ RankReply RankAlliances() {
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     const auto row = MakeRef<RankRow>();
     static_cast<PlayerCardRecord&>(*row) = DescribeSampleCard(alliance.record->ownerId);
-    const std::int64_t others = std::ssize(reply.rank) - (reply.self->alliance ? 1 : 0);
-    const std::int64_t passTime = (others + 1) * 9 * kHour;
-    row->score = others < 2 && now - since >= passTime ? passTime * 1000 : 1 + others % 2;
+    // The same whether or not the player belongs to it.
+    const std::int64_t rival = id == kIronWolves ? kSampleAlliances : id - kNorthernGuard;
+    const std::int64_t passTime = (rival + 1) * 9 * kHour;
+    row->score = rival < 2 && now - since >= passTime ? passTime * 1000 : 1 + rival % 2;
     if (id == GetSampleAllianceId()) {
       row->score = maze.passTime > 0 ? maze.passTime * 1000 : maze.level;
       reply.self = row;

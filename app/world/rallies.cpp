@@ -122,15 +122,17 @@ void CallAsMember(LocalServer& server);
 
 void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
   const Rally* rally = Find(rallyId);
+  const auto plant = TD.getTable("ct_corps_h3o").row(rally->detail.rally->gve.cfgId);
+  if (isWon) AddSampleMaterials(plant->intValue("corps_goods"));
   if (isWon && HasPlayer(server, *rally) && rallies.rewardsLeft > 0) {
     constexpr int kPlantFallen = 103;
     --rallies.rewardsLeft;
-    const auto plant = TD.getTable("ct_corps_h3o").row(rally->detail.rally->gve.cfgId);
     const bool isLeader = rally->detail.rally->initiator.playerId == server.player.id;
     Award award;
     for (const char* column : {isLeader ? "leader_item" : "member_item", isLeader ? "leader_res" : "member_res"}) {
       AddSampleRewards(SplitItemRewards(plant->strValue(column)), award);
     }
+    AddSampleRewards({{RESOURCE_CODE::CONTRIBUTION, plant->intValue("single_contribution")}}, award);
     SendSampleMail(MailType::alliance,
                    {.templateId = kPlantFallen, .awardStatus = MailAwardStatus::waiting, .award = std::move(award)});
     NoteSampleDeed(server, SampleDeed::rally, 1, plant->intValue("level"));

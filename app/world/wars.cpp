@@ -118,9 +118,7 @@ void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std:
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {
   MailRecord mail{.templateId = templateId, .awardStatus = MailAwardStatus::waiting, .param = std::move(param)};
   AddSampleWarReward(reward, mail.award);
-  if (const auto own = sampleCorps.alliances.find(sampleCorps.own); own != sampleCorps.alliances.end()) {
-    own->second.record->materialNum = sampleCorps.donated.totalMaterialNum += reward.intValue("corps_goods");
-  }
+  AddSampleMaterials(reward.intValue("corps_goods"));
   SendSampleMail(MailType::alliance, std::move(mail));
 }
 

@@ -197,8 +197,11 @@ TEST_F(AllianceWarsTest, APlantServesOneRallyAfterTheOther) {
     EXPECT_TRUE(Tells(Do("tap rizhi"), "Alex has destroyed: Cooling tower"));
     Do("tap guanbi");
     EXPECT_TRUE(IsRefused("tap guanbi"));  // it is closed
+    const std::int64_t supplies = sampleCorps.donated.totalMaterialNum, own = FindOwnMember()->contributionNum;
     attack("Turbine hall");
     TakeMail("A plant has fallen");
+    EXPECT_EQ(sampleCorps.donated.totalMaterialNum, supplies + 350);
+    EXPECT_EQ(FindOwnMember()->contributionNum, own + 80);
     EXPECT_TRUE(Tells(Do("tasks"), "Win 3 × rally, level: 2: " + std::to_string(rally) + "/3"));
   }
 }

@@ -1,9 +1,12 @@
 // Everybody in the sample world looks the same wherever he appears, and what the player pays is gone on both sides.
 #include "app/world/people.h"
 
+#include "app/world/corps.h"
 #include "app/world/items.h"
 #include "game/arena/data_hero_arena.h"
+#include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/elite_army/elite_messages.h"
 #include "game/equip/data_equip.h"
 #include "game/player/cosmetics.h"
@@ -55,6 +58,33 @@ TEST_F(PeopleTest, OnePersonIsTheSameEverywhere) {
   Do("home");
   Do("arena");
   EXPECT_EQ(gHeroArenaData.selfInfo.player->power, GetSamplePower());
+}
+
+TEST_F(PeopleTest, WhoIsRemovedFromTheAllianceIsAStranger) {
+  constexpr std::int64_t kNeighbour = 50'104, kNeedsHelp = 50'102;
+  Do("go 51,60");
+  EXPECT_EQ(GetSLGPlayerById(kNeighbour)->alliId, kIronWolves);
+  Do("home");
+  for (const std::int64_t member : {kNeighbour, kNeedsHelp}) EXPECT_FALSE(IsRefusedBy(CorpsKickRequest{member}));
+  Do("go 51,60");
+  EXPECT_EQ(GetSLGPlayerById(kNeighbour)->alliId, 0);
+  Do("alliance");
+  for (const auto& help : gCorpsData.helpInfo) EXPECT_NE(help->sender.senderId, kNeedsHelp);
+}
+
+TEST_F(PeopleTest, OnlySoManyCanBeCoLeaders) {
+  for (const std::int64_t member : {50'102, 50'103}) {  // elites
+    EXPECT_FALSE(IsRefusedBy(CorpsTitleRequest{member, true}));
+  }
+  EXPECT_FALSE(IsRefusedBy(CorpsTitleRequest{50'104, true}));
+  EXPECT_TRUE(IsRefusedBy(CorpsTitleRequest{50'104, true}));  // four co-leaders are enough
+}
+
+TEST_F(PeopleTest, OnlyItsLeadersChangeAnAlliancesSettings) {
+  const CorpsSettingsRequest settings{.allianceName = "Mine"};
+  EXPECT_FALSE(IsRefusedBy(settings));
+  FindOwnMember()->title = CORPS_JOB_TYPE::elite;
+  EXPECT_TRUE(IsRefusedBy(settings));
 }
 
 TEST_F(PeopleTest, TheServerTakesWhatTheTablesSay) {

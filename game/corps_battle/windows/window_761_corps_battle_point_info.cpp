@@ -43,9 +43,8 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() != EVENT_TYPE::e_event_type_corps_battle_point_refresh) return true;
     const auto* changed = event.As<CorpsBattlePointEvent>();
-    const auto point = GetPointData(param_.pointId);
-    if (changed && changed->pointId == param_.pointId && point && HasMembers() &&
-        point->memberCount != Count(GetMembers())) {
+    // As many defenders as before may be others.
+    if (changed && changed->pointId == param_.pointId && HasMembers()) {
       RequestPointMemberList(param_.pointId, WhileOpen([this](const CorpsBattleMembersReply&) { Show(); }));
     }
     Show();

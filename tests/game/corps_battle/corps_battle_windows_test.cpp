@@ -110,6 +110,19 @@ TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
   EXPECT_EQ(countDefenders(), 0);
 }
 
+TEST_F(LegionWarWindowsTest, APointShowsWhoHasRelievedItsDefender) {
+  SetStage(4);
+  gCorpsBattleData.pointList = {{3, Point(3, kOwn, 1)}};
+  EnterMap();
+  server.Reply<CorpsBattleMembersRequest>({.player = {{.playerId = 5, .name = "Reed"}}});
+  Tap(Map()->At("point3/build_btn"));
+  Settle();
+  server.Reply<CorpsBattleMembersRequest>({.player = {{.playerId = 6, .name = "Hale"}}});
+  PushPointRefresh(3);
+  Settle();
+  EXPECT_EQ(ListIn(Window(761)->root->At("slider"))->ShowRow(0)->At("name_label")->getString(), "Hale");
+}
+
 TEST_F(LegionWarWindowsTest, AnAnswerOpensItsPointWhateverHasBeenTappedSince) {
   SetStage(4);
   gCorpsData.corpsInfo->ownerId = kMe;
