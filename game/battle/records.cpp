@@ -5,6 +5,7 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/battle/windows/window_916_battle_leave_message.h"
+#include "game/corps/alliance_records.h"
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
 #include "game/player/player_records.h"

@@ -3,6 +3,7 @@
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
 #include "game/player/player_records.h"
+#include "game/slg/enums.h"
 #include "host/data/player.h"
 
 MapWindowTest::MapWindowTest() {
