@@ -1,4 +1,6 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
+#include <boost/mp11.hpp>
+
 #include "game/activity/activity_messages.h"
 #include "game/activity/activity_pages.h"
 #include "game/activity/activity_requests.h"

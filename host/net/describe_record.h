@@ -10,7 +10,6 @@
 
 #include <algorithm>
 #include <boost/describe.hpp>
-#include <boost/mp11.hpp>
 #include <concepts>
 #include <cstring>
 #include <limits>
