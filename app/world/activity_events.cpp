@@ -6,7 +6,7 @@
 #include "app/world/items.h"
 #include "app/world/maps.h"
 #include "game/activity/activity_requests.h"
-#include "game/activity/config/config_recharge.h"
+#include "game/activity/config/config_activity_model.h"
 #include "game/common/stringutils.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"

@@ -2,7 +2,7 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/marches.h"
-#include "game/activity/data_activity_server.h"
+#include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"

@@ -12,7 +12,7 @@
 #include "app/world/maze.h"
 #include "app/world/tasks.h"
 #include "app/world/wars.h"
-#include "game/activity/activity_messages.h"
+#include "game/activity/data_activity.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"

@@ -8,7 +8,7 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/tasks.h"
-#include "game/activity/activity_messages.h"
+#include "game/activity/data_activity.h"
 #include "game/chat/chat_messages.h"
 #include "game/guide/guide_messages.h"
 #include "game/heroes/camp_messages.h"

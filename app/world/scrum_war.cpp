@@ -11,7 +11,7 @@
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/wars.h"
-#include "game/activity/activity_messages.h"
+#include "game/activity/data_activity.h"
 #include "game/common/server_timing.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "game/items/award.h"

@@ -11,7 +11,7 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/wars.h"
-#include "game/activity/activity_messages.h"
+#include "game/activity/data_activity.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"

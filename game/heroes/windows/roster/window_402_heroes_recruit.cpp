@@ -5,7 +5,6 @@
 
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
-#include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
@@ -31,6 +30,7 @@
 #include "host/config_table.h"
 #include "host/enums.h"
 #include "host/ui/node.h"
+#include "host/ui/scroll_slider.h"
 
 using namespace EVENT_TYPE;
 

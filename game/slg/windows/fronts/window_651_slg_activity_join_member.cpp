@@ -1,7 +1,7 @@
 // Who has booked a place in the resource war.
 #include <algorithm>
 
-#include "game/activity/data_activity.h"
+#include "game/activity/activity_records.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
