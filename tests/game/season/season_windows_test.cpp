@@ -255,6 +255,16 @@ TEST_F(BattleLogTest, TheAttackersMessageIsReadOnce) {
   EXPECT_FALSE(Row()->At("leave_word_anim")->isVisible());  // the player has blocked him
 }
 
+TEST_F(BattleLogTest, TheMessagesButtonMayBeAllThereIsOfItsBadge) {
+  Layout(R"({"popup_battle_log_competition_season_res_btn.ani": {"nodes": {"message": {"button": "du"}}}})");
+  const auto defence = Record(true, false);
+  defence->message = LeaveMessageRecord{"Ha!"};
+  OpenLog({defence}, 2);
+  EXPECT_EQ(Row()->At("message")->getSkin(), "unread1");
+  Tap("du");
+  EXPECT_EQ(Row()->At("message")->getSkin(), "read1");
+}
+
 // ---- Attacks and the shield ----
 
 TEST_F(BattleLogTest, TheAttacksSufferedAreToldAfterTheLogin) {
