@@ -118,15 +118,16 @@ bool IsAttackBarracks(std::int64_t model) {
 
 json MakeWeapon(const std::optional<int>& nation) {
   const char entity[] = "weapon_3001";
+  const json side = {{"team_id", GAME_ENTITY_TEAM_ENEMY},
+                     {"enemy_team_id", GAME_ENTITY_TEAM_PLAYER},
+                     {"side_id", GAME_ENTITY_SIDE_ATTACKER}};
   json vars = json::object();
   SetBattleEntityParams(entity, 1, "weapon", vars);
   if (nation) vars["nation"] = *nation;
-  return {{"entity_id", entity},
-          {"level", 1},
-          {"team_id", GAME_ENTITY_TEAM_ENEMY},
-          {"enemy_team_id", GAME_ENTITY_TEAM_PLAYER},
-          {"side_id", GAME_ENTITY_SIDE_ATTACKER},
-          {"vars", vars}};
+  vars.update(side);
+  json weapon = {{"entity_id", entity}, {"level", 1}, {"vars", vars}};
+  weapon.update(side);  // as squads and buildings tell theirs
+  return weapon;
 }
 
 json MakeConfig(const std::string& levelBytes) {

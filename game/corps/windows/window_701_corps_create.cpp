@@ -242,7 +242,7 @@ class Window_Corps_Create : public WindowBase {
     int& need = choice_.selecCupNeed;
     need += isNext ? 1 : -1;
     if (need < 1) need = needCupsMax;
-    if (need > needCupsMax) need = 1;
+    if (need > needCupsMax) need = isNext ? 1 : needCupsMax;
     ShowCupNeed();
   }
 

@@ -110,9 +110,10 @@ class WindowItemSpeedup : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     if (IsJobEnd(event)) {
       Leave();
-    } else if (event.GetEvent() == EVENT_TYPE::e_event_fetch_player_data_done ||
-               event.GetEvent() == EVENT_TYPE::e_event_type_corps_receive_help_push) {
+    } else if (event.GetEvent() == EVENT_TYPE::e_event_fetch_player_data_done) {
       UpdateUI();
+    } else if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_receive_help_push) {
+      FollowHelp();
     } else if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_symbiosis_slot_speed_success && IsSlot()) {
       UpdateUI();
       if (!IsSlotUnderWay()) UseItem(std::exchange(next_, {}));
@@ -144,6 +145,15 @@ class WindowItemSpeedup : public WindowBase {
     lastUpdateTime_ = 0;
     OnUpdate();
     ReportShortage();
+  }
+
+  // Allies have shortened the job. The lists stay as they are, under the player's finger.
+  void FollowHelp() {
+    const auto job = GetSpeedupJob(param_);
+    if (!job) return Leave();
+    job_ = *job;
+    lastUpdateTime_ = 0;
+    OnUpdate();
   }
 
   void UpdateAdvert() {

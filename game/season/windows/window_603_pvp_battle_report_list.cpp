@@ -62,7 +62,8 @@ class WindowPvpBattleReportList : public WindowBase {
                             [this](int index, const Ref<Node>& button) {
                               PvpBattleRecord& record = *GetReports()[index];
                               if (button->buttonType() != "du" || !record.message) return;
-                              ShowLeaveMessage(button, *record.message, BattlePvpType::Match, record.battleId);
+                              ShowLeaveMessage(GetMessageBadge(list_->GetItem(index)), *record.message,
+                                               BattlePvpType::Match, record.battleId);
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
@@ -95,15 +96,21 @@ class WindowPvpBattleReportList : public WindowBase {
     list_->refresh(true);
   }
 
+  // The button may lie in the badge or beside it, or be all there is of it.
+  static Ref<Node> GetMessageBadge(const Ref<Node>& row) {
+    const Ref<Node> badge = row->Find("leave_word_anim");
+    return badge ? badge : ButtonAt(row, "du");
+  }
+
   void RefreshItemData(const PvpBattleRecord& record, const Ref<Node>& row) {
     const bool isDefence = tab_ == kDefences;
     const PlayerSimpleRecord &attacker = GetPlayer(record.attacker), &defender = GetPlayer(record.defender);
     for (const char* unused : {"fenxiang", "gengduo"}) ShowButton(ButtonAt(row, unused), false);
 
-    const Ref<Node> message = ButtonAt(row, "du");
+    const Ref<Node> message = GetMessageBadge(row);
     const bool hasMessage =
         isDefence && record.message && !record.message->content.empty() && !GetShieldDataByPlayerId(attacker.playerId);
-    message->setVisible(hasMessage);
+    for (const auto& part : {message, ButtonAt(row, "du")}) part->setVisible(hasMessage);
     if (hasMessage) message->setSkin(record.message->read ? "read1" : "unread1");
 
     row->At("name_label")->setString(isDefence ? attacker.name : defender.name);

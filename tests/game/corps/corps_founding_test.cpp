@@ -113,13 +113,16 @@ TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
   Tap("guanbi");
   EXPECT_FALSE(IsOpen(737) || IsOpen(701));
 
-  // A position beyond the list requires nothing, and stays until an arrow leads back to the first one.
+  // A position beyond the list requires nothing, and stays until an arrow leads back to either end.
   gCorpsData.corpsInfo->medalLimitIndex = 9;
   Open(AllianceSettingsParam{false});
   Tap("chuangjian");
   Settle();
   EXPECT_EQ(server.Sent<CorpsSettingsRequest>().back().medalLimitIndex, 9);
   const auto settings = Open(AllianceSettingsParam{false});
+  Tap("shang", "2");
+  EXPECT_EQ(LabelOf(settings, "cup_value_label"), "300");
+  Open(AllianceSettingsParam{false});
   EXPECT_EQ(LabelOf(settings, "cup_value_label"), "0");
   Tap("xia", "2");
   Tap("xia", "2");

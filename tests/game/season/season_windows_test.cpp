@@ -241,10 +241,10 @@ TEST_F(BattleLogTest, TheAttackersMessageIsReadOnce) {
   const auto defence = Record(true, false);
   defence->message = LeaveMessageRecord{"Ha!"};
   OpenLog({defence}, 2);
-  const auto badge = Row()->At("du_button");
+  const auto badge = Row()->At("leave_word_anim");
   EXPECT_EQ(badge->getSkin(), "unread1");
   for (int i = 0; i < 2; ++i) {
-    Tap(badge);
+    Tap(badge->At("du_button"));
     EXPECT_TRUE(IsOpen(202));
     WindowManager.GetCurrentWindowManager().CloseWindow(202);
   }
@@ -252,7 +252,17 @@ TEST_F(BattleLogTest, TheAttackersMessageIsReadOnce) {
   EXPECT_EQ(server.Sent<BattleCommentReadRequest>().size(), 1u);
   gChatData.shieldMap[kEnemy] = MakeRef<ChatShieldRecord>();
   OpenLog({defence}, 2);
-  EXPECT_FALSE(Row()->At("du_button")->isVisible());  // the player has blocked him
+  EXPECT_FALSE(Row()->At("leave_word_anim")->isVisible());  // the player has blocked him
+}
+
+TEST_F(BattleLogTest, TheMessagesButtonMayBeAllThereIsOfItsBadge) {
+  Layout(R"({"popup_battle_log_competition_season_res_btn.ani": {"nodes": {"message": {"button": "du"}}}})");
+  const auto defence = Record(true, false);
+  defence->message = LeaveMessageRecord{"Ha!"};
+  OpenLog({defence}, 2);
+  EXPECT_EQ(Row()->At("message")->getSkin(), "unread1");
+  Tap("du");
+  EXPECT_EQ(Row()->At("message")->getSkin(), "read1");
 }
 
 // ---- Attacks and the shield ----

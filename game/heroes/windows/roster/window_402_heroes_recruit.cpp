@@ -159,7 +159,6 @@ void WindowHeroesRecruit::TapTab(int poolId, YXButtonEvent event) {
 void WindowHeroesRecruit::UpdateUI(bool isPush) {
   const bool isBookPage = IsBookPage(), isPreview = isBookPage && isPreview_;
   PartAt(root, "main_anim")->setVisible(!isPreview);
-  PartAt(root, "main_anim/special_label")->setVisible(selectPoolId_ == RecruitPool::senior);
   PartAt(root, "reward_anim")->setVisible(isPreview);
   ButtonAt(root, "uibound")->setEnabled(isPreview);
   ButtonAt(root, "skip")->setSkin(skipAnimation_ ? "activation" : "not_activation");
@@ -186,6 +185,7 @@ void WindowHeroesRecruit::UpdateUI(bool isPush) {
     }
   }
   if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar, {}, OnGetWindowType());
+  PartAt(root, "main_anim/special_label")->setVisible(selectPoolId_ == RecruitPool::senior);
   UpdateFlipX();
 }
 
