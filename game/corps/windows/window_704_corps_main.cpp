@@ -196,8 +196,8 @@ class Window_Corps_Main : public WindowBase {
   void UpdateCorpsInfo(const Ref<AllianceRecord>& corpsInfo) {
     SetTitle("loc_guild_title");
     ShowCorpsPanel(root, corpsInfo);
-    root->At("leader_label")->setString(tr("loc_guild_leader"));
-    root->At("leader_name_label")->setString(corpsInfo->ownerName);
+    PartAt(root, "leader_label")->setString(tr("loc_guild_leader"));
+    PartAt(root, "leader_name_label")->setString(corpsInfo->ownerName);
     const Ref<ScrollView> view =
         ShowScrollText(root->At("slider_notice"), "popup_see_list_entrance_corps_notice_word.ani", "notice_desc_label",
                        corpsInfo->notice, 4);

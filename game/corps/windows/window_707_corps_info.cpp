@@ -17,7 +17,7 @@ class Window_Corps_Info : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_see_corps.ani", Size{460, 320});
-    IsShowTranslateBtn(root->At("translate_anim"));
+    IsShowTranslateBtn(PartAt(root, "translate_anim"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -32,7 +32,7 @@ class Window_Corps_Info : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     corps_ = ReadParam<AllianceInfoParam>(param)->otherCorpsInfo;
-    root->At("translate_anim")->setSkin("translate");
+    PartAt(root, "translate_anim")->setSkin("translate");
     if (corps_) UpdateCorpsInfo();
   }
 
@@ -42,8 +42,8 @@ class Window_Corps_Info : public WindowBase {
     root->setSkin(isOffered ? "join_specifics" : "see_specifics");
     root->At("title/title_label")->setString(tr("loc_guild_check_guild_title"));
     ShowCorpsPanel(root, corps_);
-    root->At("leader_name_label")->setString(tr("loc_guild_leader") + corps_->ownerName);
-    root->At("notice_desc_label")->setString(corps_->notice);
+    PartAt(root, "leader_name_label")->setString(tr("loc_guild_leader") + corps_->ownerName);
+    PartAt(root, "notice_desc_label")->setString(corps_->notice);
     GetButtonLabel(ButtonAt(root, "chengyuan"))->setString(tr("loc_guild_member"));
     const Ref<Node> join = ButtonAt(root, "jiaru");
     join->setSkin(corps_->examine ? "blue_kc1" : "green_kc1");
@@ -53,8 +53,8 @@ class Window_Corps_Info : public WindowBase {
 
   void Translate() {
     if (!corps_) return;
-    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{corps_->id}}, root->At("translate_anim"),
-                         root->At("notice_desc_label"));
+    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{corps_->id}}, PartAt(root, "translate_anim"),
+                         PartAt(root, "notice_desc_label"));
   }
 
   void LookCorpsMembers() {

@@ -43,9 +43,9 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() != EVENT_TYPE::e_event_type_corps_battle_point_refresh) return true;
     const auto* changed = event.As<CorpsBattlePointEvent>();
-    // As many defenders as before may be others.
+    // As many defenders as before may be others. One push may tell of each troop there: it is one question.
     if (changed && changed->pointId == param_.pointId && HasMembers()) {
-      RequestPointMemberList(param_.pointId, WhileOpen([this](const CorpsBattleMembersReply&) { Show(); }));
+      root->scheduleOnce([this] { RequestMembers(); }, 0, "members");
     }
     Show();
     return true;
@@ -65,6 +65,13 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   bool CanAttack() const {
     const auto point = GetPointData(param_.pointId);
     return point && (point->state == kPointEnemy || point->state == kPointNpc) && CheckStayInPoint(param_.pointId);
+  }
+
+  void RequestMembers() {
+    RequestPointMemberList(param_.pointId, WhileOpen([this, asked = param_.pointId](const CorpsBattleMembersReply&) {
+                             if (asked != param_.pointId) return RequestMembers();  // another point's came before
+                             Show();
+                           }));
   }
 
   void Show() {

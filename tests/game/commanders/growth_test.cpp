@@ -116,6 +116,7 @@ TEST_F(CommanderGrowthTest, WithoutItemsTheGreyButtonsWarn) {
   Open(400);
   Tap("shengji");
   EXPECT_EQ(Right()->At("shengji_button2")->getSkin(), "greyx2");
+  EXPECT_NE(Right()->At("shengji_button1")->getSkin(), "greyx2");  // that of the details
   Tap("shengji");
   Tap("zidongshengji");
   EXPECT_EQ(Messages(), (std::vector<std::string>(2, "loc_commander_item_not_enough")));

@@ -112,15 +112,26 @@ TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
 
 TEST_F(LegionWarWindowsTest, APointShowsWhoHasRelievedItsDefender) {
   SetStage(4);
-  gCorpsBattleData.pointList = {{3, Point(3, kOwn, 1)}};
+  gCorpsBattleData.pointList = {{3, Point(3, kOwn, 1)}, {4, Point(4, kOwn, 1)}};
   EnterMap();
   server.Reply<CorpsBattleMembersRequest>({.player = {{.playerId = 5, .name = "Reed"}}});
   Tap(Map()->At("point3/build_btn"));
   Settle();
   server.Reply<CorpsBattleMembersRequest>({.player = {{.playerId = 6, .name = "Hale"}}});
-  PushPointRefresh(3);
+  const auto asked = server.Sent<CorpsBattleMembersRequest>().size();
+  for (int troop = 0; troop < 3; ++troop) PushPointRefresh(3);
   Settle();
   EXPECT_EQ(ListIn(Window(761)->root->At("slider"))->ShowRow(0)->At("name_label")->getString(), "Hale");
+  EXPECT_EQ(server.Sent<CorpsBattleMembersRequest>().size(), asked + 1);
+
+  // The player turns to another point, and its answer comes before that for this one.
+  server.Hold<CorpsBattleMembersRequest>();
+  Tap(Map()->At("point4/build_btn"));
+  PushPointRefresh(3);
+  Run(0.1);
+  server.Release<CorpsBattleMembersRequest>();
+  Settle();
+  EXPECT_EQ(ListIn(Window(761)->root->At("slider"))->GetRowCount(), 1);
 }
 
 TEST_F(LegionWarWindowsTest, AnAnswerOpensItsPointWhateverHasBeenTappedSince) {

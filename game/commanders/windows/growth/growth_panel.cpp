@@ -142,6 +142,7 @@ void WindowHeroGrowth::ShowLevelUp() {
   }
   const char* skin = IsHaveExpBook() ? "bluex2" : "greyx2";  // the grey ones say what is missing
   for (const auto& once : FindButtons(panel, kLevelUpButton)) {
+    if (!once->IsShown()) continue;  // the other mode's keeps its look
     once->setSkin(skin);
     GetButtonLabel(once)->setString(tr("loc_commander_level_up_once"));
     once->At("reddot")->setVisible(false);
