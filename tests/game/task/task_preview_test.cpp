@@ -50,7 +50,7 @@ class TaskPreviewTest : public GameTest {
     Settle();
     Forget();
   }
-  Ref<GUIScrollSlider> List() const { return ListIn(Part("btn_task/slider")); }
+  Ref<GUIScrollSlider> List() const { return ListIn(Part("task_panel/slider")); }
   Ref<Node> Part(const std::string& path) const { return panel->root->At("left_center/" + path); }
   Texts Names() const { return Column("name_label"); }
   Texts Column(const char* label) const {
@@ -209,7 +209,7 @@ TEST_F(TaskPreviewTest, EachSceneHasItsEntries) {
     EXPECT_EQ(Part("quick_entry3")->isVisible(), test.hasLayout);
     EXPECT_EQ(Part("quick_entry6")->isVisible(), test.hasLayout);
     EXPECT_EQ(Part("quick_entry5")->getPosition().x, Part(test.customersPlace)->getPosition().x);
-    EXPECT_EQ(Part("btn_task")->isVisible(), test.hasTasks);
+    EXPECT_EQ(Part("task_panel")->isVisible(), test.hasTasks);
     EXPECT_EQ(Badge("task_anim", "reddot"), test.hasTasks ? "1" : "");
     Tap(Part("task_anim/btn_task"));
     Settle();
@@ -246,11 +246,11 @@ TEST_F(TaskPreviewTest, TheHostHidesAndShowsItsParts) {
   part(5, true);
   part(103, true);
   EXPECT_TRUE(Part("")->isVisible());
-  EXPECT_FALSE(Part("btn_task")->isVisible());
+  EXPECT_FALSE(Part("task_panel")->isVisible());
   part(103, false);
   part(0, true);
   EXPECT_FALSE(panel->root->At("left_center")->isVisible());
-  EXPECT_TRUE(Part("btn_task")->isVisible());
+  EXPECT_TRUE(Part("task_panel")->isVisible());
 
   PostEvent(e_event_type_hide_hud_ui);
   PostEvent(e_event_type_show_hud_ui);
@@ -350,7 +350,7 @@ TEST_F(TaskPreviewTest, AnArrowHelpsTheIdle) {
   WindowManager.CloseWindow(700);
   Tap("zhankai");
   idle(31);
-  EXPECT_EQ(pointsAt(), Part("btn_task"));
+  EXPECT_EQ(pointsAt(), Part("task_panel"));
 
   // There is nothing to point at.
   Tap("zhankai");

@@ -8,7 +8,7 @@
 //
 // In the layout everything stands in "left_center", at the edge of the screen:
 //
-//   btn_task                          folds away; holds the list
+//   task_panel                        folds away; holds the list
 //   a part with a button "task"       opens the task screen: btn_task, icon, reddot, amount
 //   five with a button "kuaijie"      the quick entries, with the same parts
 //   one with a button "btn"           the news: the button switches them, strip shows them

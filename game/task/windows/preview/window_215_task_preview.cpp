@@ -37,7 +37,7 @@ void WindowTaskPreview::InitUI() {
   LoadLayout("task_preview.ani");
   left_center = root->At("left_center");
   left_center->setPosition(-GetSafeAreaSize().width / 2, 0);
-  task_panel = PartAt(root, "btn_task");
+  task_panel = PartAt(root, "task_panel");
   task_anim = ButtonAt(root, "task")->getParent();
   horseStrip = GetQuickEntry(6)->At("strip");
   horseLabel = horseStrip->At("label");
