@@ -68,7 +68,12 @@ class WindowPvpBattleReportList : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       const int tab = GetButtonNumber(*button);
-      if (button->buttonType() == "tag" && tab != tab_ && (tab == kAttacks || tab == kDefences)) ShowTab(tab);
+      if (button->buttonType() != "tag") return;
+      if (tab == tab_) {
+        button->setSkin("select");  // the touch may have changed its look
+      } else if (tab == kAttacks || tab == kDefences) {
+        ShowTab(tab);
+      }
     });
   }
 

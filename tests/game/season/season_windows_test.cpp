@@ -5,6 +5,7 @@
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/items/award.h"
 #include "game/season/season_messages.h"
@@ -218,6 +219,10 @@ TEST_F(BattleLogTest, AnAttackSufferedIsAnswered) {
   EXPECT_EQ(Window(603)->root->getSkin(), "empty");
   Tap("tag", "2");
   EXPECT_EQ(Window(603)->root->getSkin(), "ordinary");
+  const auto tab = ButtonAt(Window(603)->root, "tag", "2");
+  tab->setSkin("ordinary");  // as a touch may leave it
+  Tap(tab);
+  EXPECT_EQ(tab->getSkin(), "select");
   EXPECT_FALSE(Row(1)->At("revenge_btn")->isVisible());
   Tap(Row()->At("revenge_btn"));
   EXPECT_TRUE(IsOpen(899));
