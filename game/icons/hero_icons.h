@@ -34,9 +34,9 @@ void ShowPlainCard(const Ref<Node>& card, const HeroRecord& hero, const std::str
 void ShowMaterialCell(const Ref<Node>& cell, const Ref<HeroRecord>& hero, const std::string& skin = "ordinary");
 // The tall card with his half portrait before the colours of his nation; without a level, and with room for five stars.
 void ShowHeroPortraitCard(const Ref<Node>& node, std::int64_t heroModelId, int star, const std::string& skin);
-void ShowHeroSimpleHeadIcon(const Ref<Node>& node, const HeroIconParam& param);  // head and frame
-void ShowSquareHead(const Ref<Node>& card, std::int64_t heroModelId, int star, bool isAwake);  // the card keeps its look
-void UpdateWeaponIcon(int weaponLvl, const Ref<Node>& badge);                    // hidden at level 0
+void ShowHeroSimpleHeadIcon(const Ref<Node>& node, const HeroIconParam& param);                // head and frame
+void ShowSquareHead(const Ref<Node>& card, std::int64_t heroModelId, int star, bool isAwake);  // the card's look stays
+void UpdateWeaponIcon(int weaponLvl, const Ref<Node>& badge);                                  // hidden at level 0
 
 // The skin of a card's frame; empty when the combination has none.
 std::string GetHeroCardFrameSkinName(int quality, int star, bool isAwake = false);
