@@ -3,6 +3,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
@@ -79,7 +80,7 @@ void WindowHeroesRecruit::StartDraw(const Draw& draw) {
     WarnKey("loc_server_recruit_times_limit");
     return ReturnToIdle();
   }
-  const Ref<Node> book = root->At("main_anim/book_anim");
+  const Ref<Node> book = PartAt(root, "main_anim/book_anim");
   if (skipAnimation_) {
     playedDraw_.reset();
     root->playLoop("book_anim");
