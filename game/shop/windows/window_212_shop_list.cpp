@@ -44,6 +44,9 @@ std::vector<Currency> GetCurrencies(int shopId) {
   }
 }
 
+// The buttons of the counters, from the first one on.
+constexpr const char* kCounterButtons[] = {"zuanshi", "gangcai", "shiyou", "mucai", "jinbi"};
+
 class WindowShopList : public WindowBase {
  public:
   void InitUI() override;
@@ -77,7 +80,7 @@ class WindowShopList : public WindowBase {
   void UpdateResourcesShow();
   void UpdateResourcesNumWithAnim();
   void OnCurrency(const Ref<Node>& button);
-  Ref<Node> GetCounter(std::size_t index) const { return root->At("res_anim/counter" + ToText(index + 1)); }
+  Ref<Node> GetCounter(std::size_t index) const { return ButtonAt(root, kCounterButtons[index])->getParent(); }
 
   int curSelectShopId_ = ShopType::MysteryShop, openedShopId_ = ShopType::MysteryShop;
   std::int64_t costTypeId_ = 0;  // the cost of the goods about which the player was asked last
@@ -105,7 +108,7 @@ void WindowShopList::InitUI() {
   panel_ = root->At("panel_anim");
   panel_->changeFile("ui_diamond_recharge_activity_res_anim3.ani");
   GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_shop_ui_title"));
-  root->At("res_anim")->setSkin("hud");
+  GetCounter(0)->getParent()->setSkin("hud");
   exchange_.Install(panel_, [this](std::int64_t costId) { costTypeId_ = costId; });
   adverts_.Install(panel_);
   tabList_ = CreateList(root->At("slider_tag"),
@@ -194,12 +197,11 @@ void WindowShopList::UpdateGoodsList(bool isKeepPosition) {
 // ---- The counters ----
 
 void WindowShopList::UpdateResourcesShow() {
-  constexpr std::size_t kCounters = 5;
   currencies_ = GetCurrencies(curSelectShopId_);
-  for (std::size_t i = 0; i < kCounters; ++i) {
+  for (std::size_t i = 0; i < std::size(kCounterButtons); ++i) {
     const Ref<Node> counter = GetCounter(i);
     counter->setVisible(i < currencies_.size());
-    for (const char* pipe : {"progress", "progress_full"}) {
+    for (const char* pipe : {"progress_bar", "progress_bar_full"}) {
       counter->At(pipe)->setVisible(false);
       counter->At(pipe)->setContentSize({0, 0});
     }
@@ -226,8 +228,8 @@ void WindowShopList::UpdateResourcesNumWithAnim() {
 }
 
 void WindowShopList::OnCurrency(const Ref<Node>& button) {
-  constexpr const char* kButtons[] = {"zuanshi", "gangcai", "shiyou", "mucai", "jinbi"};
-  const auto index = static_cast<std::size_t>(std::ranges::find(kButtons, button->buttonType()) - kButtons);
+  const auto found = std::ranges::find(kCounterButtons, button->buttonType());
+  const auto index = static_cast<std::size_t>(found - kCounterButtons);
   if (index >= currencies_.size()) return;
   const std::int64_t cost = currencies_[index].cost;
   ShowRewardItemView(button, {.rewardId = cost, .rewardCount = static_cast<std::int64_t>(GetShopCostHeld(cost))});

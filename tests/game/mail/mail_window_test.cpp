@@ -130,7 +130,7 @@ TEST_F(MailWindowTest, ARewardBehindALinkWaitsForIt) {
                                   .award = {.items = {{1001, 2}}},
                                   .linkUrl = "https://example.com"});
   const auto window = Open(210);
-  const auto button = [&] { return window->root->At("card/reward/btn_area/confirm_anim"); };
+  const auto button = [&] { return ButtonAt(window->root, "confirm"); };
   EXPECT_EQ(button()->getSkin(), "grey0");
   Tap(button());
   Tap(ButtonAt(List(window)->ShowRow(0), "jiangli"));

@@ -28,20 +28,26 @@ Point Between(const Point& from, const Point& to, double shareX, double shareY) 
 
 }  // namespace
 
+Ref<Node> CounterAt(const Ref<Node>& area, std::string_view buttonType, std::string_view buttonID) {
+  Ref<Node> part = ButtonAt(area, buttonType, buttonID);
+  for (Ref<Node> above = part->getParent(); above && above != area; above = part->getParent()) part = above;
+  return part;
+}
+
 void ResourceCounters::Build(const Ref<Node>& bar, const Ref<Node>& area) {
   using namespace resourceFlyItemType;
   struct Kind {
     int kind, flyKind;
-    const char* name;
+    const char *name, *button;
   };
-  static constexpr Kind kKinds[] = {{RESOURCE_PROP_TYPE_DIAMOND, kResourceFlyItemType_diamond, "diamond"},
-                                    {RESOURCE_PROP_TYPE_IRON, kResourceFlyItemType_Iron, "iron"},
-                                    {RESOURCE_PROP_TYPE_OIL, kResourceFlyItemType_Oil, "oil"},
-                                    {RESOURCE_PROP_TYPE_WOOD, kResourceFlyItemType_Wood, "wood"},
-                                    {RESOURCE_PROP_TYPE_GOLD, kResourceFlyItemType_Gold, "gold"}};
+  static constexpr Kind kKinds[] = {{RESOURCE_PROP_TYPE_DIAMOND, kResourceFlyItemType_diamond, "diamond", "zuanshi"},
+                                    {RESOURCE_PROP_TYPE_IRON, kResourceFlyItemType_Iron, "iron", "gangcai"},
+                                    {RESOURCE_PROP_TYPE_OIL, kResourceFlyItemType_Oil, "oil", "shiyou"},
+                                    {RESOURCE_PROP_TYPE_WOOD, kResourceFlyItemType_Wood, "wood", "mucai"},
+                                    {RESOURCE_PROP_TYPE_GOLD, kResourceFlyItemType_Gold, "gold", "jinbi"}};
   bar_ = bar;
-  for (const auto& [kind, flyKind, name] : kKinds) {
-    const Ref<Node> anim = area->At(std::string(name) + "_anim");
+  for (const auto& [kind, flyKind, name, button] : kKinds) {
+    const Ref<Node> anim = CounterAt(area, button);
     anim->setSkin(name);
     Counter counter{kind, flyKind, anim, anim->At("icon_anim"), anim->At("numLabel")};
     if (kind != RESOURCE_PROP_TYPE_DIAMOND) {

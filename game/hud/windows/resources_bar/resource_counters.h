@@ -4,10 +4,14 @@
 
 #include <optional>
 #include <random>
+#include <string_view>
 #include <vector>
 
 #include "host/commands.h"
 #include "host/ui/node.h"
+
+// The counter with a button of this type: the part of the area that holds it.
+Ref<Node> CounterAt(const Ref<Node>& area, std::string_view buttonType, std::string_view buttonID = "");
 
 class ResourceCounters {
  public:

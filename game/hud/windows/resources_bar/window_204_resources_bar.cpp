@@ -75,26 +75,26 @@ bool CanBuyMarches() {
 bool HasRarePool() { return static_cast<bool>(GetRecruitInfo(kRarePool)); }
 
 struct FeatureCounter {
-  const char *skin, *node;  // the skin that shows it
+  const char *skin, *part;  // the skin that shows it; the type of its button, or its name
   std::string (*count)();   // null: the bar's own choice of an item
   Plus plus = kNoPlus;
   bool (*canBuy)() = nullptr;  // whether the plus button shows; null: always
 };
 
 const FeatureCounter kCounters[] = {
-    {"arena", "arena_ticket_anim", CountItems<Hero_Arena_ItemId>, kArenaTickets},
+    {"arena", "tiaozhan", CountItems<Hero_Arena_ItemId>, kArenaTickets},
     {"ss_unbox", "ss_ticket_anim", CountItems<SS_Recruit_ItemId>, kSSTickets},
     {"sss_unbox", "sss_ticket_anim", CountItems<SSS_Recruit_ItemId>, kSSSTickets},
     {"sss_unbox", "sss_point_anim", CountItems<180140004>},
-    {"corps", "march_anim", CountMarches, kMarches, CanBuyMarches},
-    {"recruit", "rare_recruit_anim", CountItems<ITEM_TYPES::item_commander_recruit_rare>, kRareTickets, HasRarePool},
+    {"corps", "march", CountMarches, kMarches, CanBuyMarches},
+    {"recruit", "gaochou", CountItems<ITEM_TYPES::item_commander_recruit_rare>, kRareTickets, HasRarePool},
     {"recruit2", "common_recruit_anim", CountItems<ITEM_TYPES::item_commander_recruit_common>},
     {"rockover", "rockover_anim", [] { return ToText(GetCorpsCardAtkCount()); }},
     {"mall", "token_anim", [] { return GlobleFunc.FormatThousand(gPlayerData.tokenCoin); }},
-    {"rice_noodles", "rice_noodle_anim", CountItems<Rice_Noddle_ItemId>, kRiceNoodles},
+    {"rice_noodles", "mifen", CountItems<Rice_Noddle_ItemId>, kRiceNoodles},
     {"millionaire_dice", "dice_anim", nullptr},
     {"warmerit_reset", "remake_anim", CountItems<140750001>},
-    {"expedition", "expedition_anim",
+    {"expedition", "expedition",
      [] { return GlobleFunc.FormatThousand(static_cast<double>(GetItemNum(kExpeditionCoin))); }},
     {"munition_sfactory", "munition_anim", [] { return GlobleFunc.FormatThousand(gPlayerData.munitionNum); }},
     {"warmerit_unpack1", "decompose_anim", CountItems<140740001>},
@@ -103,7 +103,7 @@ const FeatureCounter kCounters[] = {
 
 // The skins whose counters come as a list of items.
 constexpr const char* kItemSkins[] = {"skin1", "skin2", "skin3", "skin4", "skin5"};
-constexpr const char* kItemCounters[] = {"item_anim1", "item_anim2", "item_anim3", "item_anim4", "item_anim5"};
+constexpr std::size_t kItemCounters = 5;
 
 bool HidesDiamonds(const std::string& skin) {
   return skin == "rice_noodles" || skin == "warmerit_unpack1" || skin == "skin1";
@@ -183,9 +183,9 @@ class WindowResourcesBar : public ResourcesBarView {
     area_ = FindArea(root, "rockover_anim");
     area_->setPosition(GetHome());
     counters_.Build(root, area_);
-    GetPlus("diamond_anim")->setTag(kDiamonds);
+    GetPlus("zuanshi")->setTag(kDiamonds);
     for (const FeatureCounter& counter : kCounters) {
-      if (counter.plus != kNoPlus) GetPlus(counter.node)->setTag(counter.plus);
+      if (counter.plus != kNoPlus) GetPlus(counter.part)->setTag(counter.plus);
     }
     root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   }
@@ -281,7 +281,7 @@ class WindowResourcesBar : public ResourcesBarView {
   std::size_t CountItemCounters() const {
     const std::string& skin = root->getSkin();
     if (std::ranges::find(kItemSkins, skin) == std::end(kItemSkins)) return 0;
-    return std::min(GetLook().itemList.size(), skin == "skin1" ? 1 : std::size(kItemCounters));
+    return std::min(GetLook().itemList.size(), skin == "skin1" ? 1 : kItemCounters);
   }
 
   void UpdateUI() {
@@ -293,12 +293,12 @@ class WindowResourcesBar : public ResourcesBarView {
   void UpdateItem() {
     for (const FeatureCounter& counter : kCounters) {
       if (counter.skin != root->getSkin()) continue;
-      const Ref<Node> node = area_->At(counter.node);
+      const Ref<Node> node = GetCounter(counter.part);
       node->At("numLabel")->setString(counter.count ? counter.count() : ToText(GetItemNum(diceId_)));
-      if (counter.plus != kNoPlus) GetPlus(counter.node)->setVisible(!counter.canBuy || counter.canBuy());
+      if (counter.plus != kNoPlus) GetPlus(counter.part)->setVisible(!counter.canBuy || counter.canBuy());
     }
     for (std::size_t i = 0; i < CountItemCounters(); ++i) {
-      const Ref<Node> node = area_->At(kItemCounters[i]);
+      const Ref<Node> node = GetItemCounter(i);
       node->setSkin(GetLook().itemList[i]);
       node->At("numLabel")->setString(ToText(GetItemNum(GetListedItem(i))));
     }
@@ -311,7 +311,7 @@ class WindowResourcesBar : public ResourcesBarView {
     const bool isForceNotFlipX = !forceNotFlipXList_.empty() && forceNotFlipXList_.back().isForceNotFlipX;
     NodeFlipXAdaptation(root, isForceNotFlipX);
     counters_.FlipX(isForceNotFlipX);
-    for (const char* item : kItemCounters) ButtonFlipXAdaptation(FindButton(area_->At(item), "res"));
+    for (const Ref<Node>& button : FindButtons(area_, "res")) ButtonFlipXAdaptation(button);
   }
 
   // ---- Stacks: one entry for each opening, with its own way back ----
@@ -369,19 +369,23 @@ class WindowResourcesBar : public ResourcesBarView {
     if (type == "goumai") OnPlus(button->getParent()->getTag());
     if (type == "gaochou") OnPlus(kRareTickets);
     if (type == "mifen") OnPlus(kRiceNoodles);
-    if (type == "tiaozhan") ShowTextTip(GetIcon("arena_ticket_anim"), "loc_commander_battle_ticket");
+    if (type == "tiaozhan") ShowTextTip(GetIcon("tiaozhan"), "loc_commander_battle_ticket");
     if (type == "rockover") ShowTextTip(GetIcon("rockover_anim"), "loc_corps_table_today_attack_times");
     if (type == "march") {
-      showGameTips({.parent = GetIcon("march_anim"), .tipsId = 11007, .tipType = RecoverTimeType::corps_battle_march});
+      showGameTips({.parent = GetIcon("march"), .tipsId = 11007, .tipType = RecoverTimeType::corps_battle_march});
     }
     if (type == "expedition") {
-      ShowItemTips(area_->At("expedition_anim"), kExpeditionCoin, GetItemNum(kExpeditionCoin));
+      ShowItemTips(GetCounter("expedition"), kExpeditionCoin, GetItemNum(kExpeditionCoin));
     }
     if (type == "res") ShowListedItem(GetButtonNumber(*button));
   }
 
-  Ref<Node> GetPlus(const char* counter) const { return ButtonAt(area_->At(counter), "goumai")->getParent(); }
-  Ref<Node> GetIcon(const char* counter) const { return area_->At(counter)->At("icon_anim"); }
+  Ref<Node> GetCounter(const char* part) const {
+    return FindButton(area_, part) ? CounterAt(area_, part) : area_->At(part);
+  }
+  Ref<Node> GetItemCounter(std::size_t index) const { return CounterAt(area_, "res", ToText(index + 1)); }
+  Ref<Node> GetPlus(const char* counter) const { return ButtonAt(GetCounter(counter), "goumai")->getParent(); }
+  Ref<Node> GetIcon(const char* counter) const { return GetCounter(counter)->At("icon_anim"); }
 
   void OnPlus(int plus) {
     constexpr int kJumpToSSTickets = 59;
@@ -410,7 +414,7 @@ class WindowResourcesBar : public ResourcesBarView {
   void ShowListedItem(int position) {
     if (position < 1 || static_cast<std::size_t>(position) > GetLook().itemList.size()) return;
     const std::int64_t item = GetListedItem(position - 1);
-    ShowRewardItemView(area_->At(kItemCounters[position - 1]), {.rewardId = item, .rewardCount = GetItemNum(item)});
+    ShowRewardItemView(GetItemCounter(position - 1), {.rewardId = item, .rewardCount = GetItemNum(item)});
   }
 
   Ref<Node> area_;

@@ -66,7 +66,7 @@ void ShowRewardTip(const Ref<Node>& item, const Award& award, const RewardPlace&
 
 void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
   const bool isWebGoods = GetMailKind(*mail) == MailKind::webGoods;
-  const Ref<Node> card = root->At("card/reward"), buttons = card->At("btn_area"), button = ButtonAt(buttons, "confirm");
+  const Ref<Node> card = root->At("card/reward"), buttons = card->At("btn_area"), button = ButtonAt(root, "confirm");
   card->At("title_label")->setString(tr(isWebGoods ? "loc_web_goods_content" : "loc_mail_rewards"));
   const Ref<Node> claimed = buttons->At("collect_label");
   claimed->setString(tr(isWebGoods ? "loc_web_goods_delivered" : "loc_shop_item_name_month_card_reward_got"));

@@ -8,10 +8,10 @@
 //
 // In the layout everything stands in "left_center", at the edge of the screen:
 //
-//   task_panel                  folds away; holds the list
-//   task_anim                   opens the task screen: btn_task, icon, reddot, amount
-//   quick_entry1 to 5           the same parts, with a button of type "kuaijie"
-//   quick_entry6                the news: a button switches them, strip shows them
+//   task_panel                        folds away; holds the list
+//   a part with a button "task"       opens the task screen: btn_task, icon, reddot, amount
+//   five with a button "kuaijie"      the quick entries, with the same parts
+//   one with a button "btn"           the news: the button switches them, strip shows them
 #pragma once
 
 #include <cstdint>

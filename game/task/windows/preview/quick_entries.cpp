@@ -22,7 +22,13 @@ void ShowEntryBadge(const Ref<Node>& entry, int count) { ShowBadge(entry->At("re
 
 }  // namespace
 
-Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const { return PartAt(root, "quick_entry" + ToText(id)); }
+// The part around its button, unless the entries share that one.
+Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const {
+  constexpr auto kType = "kuaijie";
+  const Ref<Node> button = id == kNews ? ButtonAt(root, "btn") : ButtonAt(root, kType, ToText(id));
+  const Ref<Node> part = button->getParent();
+  return FindButtons(part, kType).size() > 1 ? button : part;
+}
 
 void WindowTaskPreview::ClickQuickEntry(int id, const Ref<Node>& button) {
   switch (id) {

@@ -38,7 +38,7 @@ void WindowTaskPreview::InitUI() {
   left_center = root->At("left_center");
   left_center->setPosition(-GetSafeAreaSize().width / 2, 0);
   task_panel = PartAt(root, "task_panel");
-  task_anim = PartAt(root, "task_anim");
+  task_anim = ButtonAt(root, "task")->getParent();
   horseStrip = GetQuickEntry(6)->At("strip");
   horseLabel = horseStrip->At("label");
   curLabelX = horseLabel->getPosition().x;

@@ -4,6 +4,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
@@ -83,18 +84,18 @@ void Window_Task::UpdateTabButtons() {
 }
 
 void Window_Task::UpdateTabButton(int position) {
-  const Ref<Node> tab = root->At("tag_anim" + ToText(position));
+  const Ref<Node> tab = ButtonAt(root, "xuanze", ToText(position));
   const bool isThere = position <= Count(tabData);
   tab->setVisible(isThere);
   if (!isThere) return;
   tab->playAnimation("Push", position == curPageIndex ? -1 : 0, true);
-  tab->At("tab_label")->setString(tr(tabData[position - 1].tabName));
+  GetButtonLabel(tab)->setString(tr(tabData[position - 1].tabName));
   NodeFlipXAdaptation(tab);
 }
 
 void Window_Task::UpdateRedPoint() {
   for (int position = 1; position <= Count(tabData); ++position) {
-    const Ref<Node> tab = root->At("tag_anim" + ToText(position));
+    const Ref<Node> tab = ButtonAt(root, "xuanze", ToText(position));
     const int count = GetTaskRedPointByIndex(tabData[position - 1].tabType);
     tab->At("reddot")->setVisible(count > 0);
     tab->At("reddot/num")->setString(ToText(count));
