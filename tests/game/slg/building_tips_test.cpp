@@ -118,6 +118,7 @@ TEST_F(BuildingTipsTest, WorkGoesOnAsItWasWhenTheTipOpened) {
   Run(20);
   EXPECT_EQ(Percent(tip), 70);
   EXPECT_NEAR(tip->root->At("progress_bar1")->getContentSize().width, 56, 0.5);
+  EXPECT_EQ(tip->root->At("progress_bar1")->getContentSize().height, 13);
   Update(Building(kOurs, true, 100, kTheirs, 1, true));
   EXPECT_EQ(LabelOf(tip, "lighthouse_btn_anim3/btn_label"), "loc_activity_kvk_attack");
   Run(60);
@@ -211,6 +212,7 @@ TEST_F(BuildingTipsTest, AFrontTellsOfItsEvent) {
   EXPECT_EQ(LabelOf(tip, "area_label2"), "+1.5%");
   EXPECT_EQ(LabelOf(tip, "enemy_label"), "3/10");
   EXPECT_NEAR(tip->root->At("enemy_bar")->getContentSize().width, 57, 0.01);
+  EXPECT_EQ(tip->root->At("enemy_bar")->getContentSize().height, 13);
   const auto fighting = std::exchange(unit_.alliFront, MakeRef<SLGFront>(SLGFront{.cfgId = 601}));
   EXPECT_EQ(Open(654, Describe())->root->getSkin(), "unlocked");
   unit_.alliFront = fighting;

@@ -105,7 +105,7 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   EXPECT_EQ(Looks("hero", 5), "ordinary activation under_build build unlocked ");
   EXPECT_EQ(LabelOf(window, "hero_label"), "loc_troops_setting_hero_num1/3");
   EXPECT_EQ(LabelOf(window, "hero_anim3/time_panel/time_label"), "00:00:50");
-  EXPECT_EQ(window->root->At("hero_anim3/time_panel/progress_bar")->getContentSize().width, 35);
+  EXPECT_EQ(window->root->At("hero_anim3/time_panel/progress_bar")->getContentSize(), (Size{35, 10}));
   EXPECT_EQ(window->root->At("elite_anim")->getSkin(), "ordinary");
   EXPECT_EQ(Looks("army", 4), "under_build build build unlocked ");
 

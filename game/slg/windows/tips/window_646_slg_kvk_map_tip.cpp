@@ -32,7 +32,7 @@
 namespace {
 
 constexpr std::int64_t kReinforceItem = 180460002, kShellItem = 180460003;
-constexpr double kFullBar = 80;
+constexpr Size kFullBar{80, 13};
 constexpr std::uint32_t kGreen = 0x00ff00ff, kRed = 0xff0000ff;
 
 // What a button of the building's state does.
@@ -269,7 +269,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const bool isLive = look.value == kLive || (look.value == kLiveHeld && building.occupier);
     const bool isKept = look.value == kLive || look.value == kLiveHeld;
     for (const int bar : {1, 2}) {
-      if (bar != look.bar) ShowBar(GetBar(bar), kFullBar, 0);
+      if (bar != look.bar) FillBar(bar, 0);
     }
     if (isKept && isReturn) return;  // the tip goes on with what it has begun to show
     if (look.color != 0 || !isReturn) {
@@ -283,10 +283,12 @@ class WindowSLGKVKMapTip : public BuildingTip {
     }
     const double share = look.value == kZero ? 0 : look.value == kFull ? 1 : GetShare(owner.currHp, owner.maxHp);
     ShowPercent(share);
-    if (look.bar != 0) ShowBar(GetBar(look.bar), kFullBar, share);
+    if (look.bar != 0) FillBar(look.bar, share);
   }
 
-  Ref<Node> GetBar(int bar) { return root->At("progress_bar" + ToText(bar)); }
+  void FillBar(int bar, double share) {
+    root->At("progress_bar" + ToText(bar))->setContentSize({kFullBar.width * share, kFullBar.height});
+  }
   void ShowPercent(double share) {
     root->At("repair_label2")
         ->setString(tr("loc_activity_kvk_building_repair_percent", {fmt::format("{:.2f}", share * 100)}));
@@ -340,7 +342,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const double share =
         GetShare(fixTimeInfo->currHp + (fixTimeInfo->isDestroy ? -change : change), fixTimeInfo->maxHp);
     ShowPercent(share);
-    ShowBar(GetBar(fixTimeInfo->bar), kFullBar, share);
+    FillBar(fixTimeInfo->bar, share);
   }
 
   // ---- The buttons of the state ----

@@ -1,6 +1,4 @@
 // A front of the alliance's resource war, as it was when the player tapped it.
-#include <algorithm>
-
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
 #include "game/common/events.h"
@@ -103,13 +101,13 @@ class WindowSLGActivityBuildTips : public MapTip {
   }
 
   void ShowEnemies() {
-    constexpr double kFull = 190;
+    constexpr Size kFull{190, 13};
     const auto level = GetLevel(event_->setting.difficulty);
     const std::int64_t all = level ? level->intValue("enemy_num") : 0;
     const int left = front_->actInfo->npcNum;
     root->At("enemy_label")->setString(ToText(left) + "/" + ToText(all));
-    ShowBar(root->At("enemy_bar"), kFull,
-            all > 0 ? std::clamp(static_cast<double>(left) / static_cast<double>(all), 0.0, 1.0) : 0);
+    const double share = GetShare(left, static_cast<double>(all));
+    root->At("enemy_bar")->setContentSize({kFull.width * share, kFull.height});
   }
 
   void ShowFortreesInfo() {

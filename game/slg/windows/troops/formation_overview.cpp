@@ -34,7 +34,9 @@ namespace {
 
 constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
 constexpr std::int64_t kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY;
-constexpr Size kHpBar{58, 10};
+constexpr Size kHpBar{58, 10}, kWorkBar{70, 10};
+
+void ShowWork(const Ref<Node>& bar, double share) { bar->setContentSize({kWorkBar.width * share, kWorkBar.height}); }
 
 void ShowHurt(const Ref<Node>& card, const SLGTreatingHero& hero) {
   card->setSkin(hero.isBadly ? "serious_hurt" : "minor_hurt");
@@ -174,7 +176,7 @@ void WindowSLGTeamFormation::ShowBuildTimer(const Ref<Node>& card, const TRBBuil
   const std::int64_t total = seconds * 1000, finish = building.completeTime.value_or(0);
   const Ref<Node> panel = card->At("time_panel");
   panel->At("time_label")->setString(timeutils::FormatTimePeriod2(0));
-  ShowBar(panel->At("progress_bar"), 70, 1);
+  ShowWork(panel->At("progress_bar"), 1);
   // Work that should be ready waits for the server.
   if (finish <= ServerMilliseconds()) return;
   buildTimers_.push_back({panel->At("time_label"), panel->At("progress_bar"), finish - total, total, finish});
@@ -194,7 +196,7 @@ void WindowSLGTeamFormation::OnUpdate() {
   for (BuildTimer& timer : buildTimers_) {
     const std::int64_t left = (timer.finish - now) / 1000;
     if (std::exchange(timer.shown, left) != left) timer.label->setString(timeutils::FormatTimePeriod2(left));
-    ShowBar(timer.bar, 70, GetShare(static_cast<double>(now - timer.start), static_cast<double>(timer.total), 1));
+    ShowWork(timer.bar, GetShare(static_cast<double>(now - timer.start), static_cast<double>(timer.total), 1));
   }
   for (WoundTimer& timer : woundTimers_) {
     const SLGTreatingHero& hero = timer.hero;
