@@ -35,7 +35,7 @@ namespace {
 constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter,
                        kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY,
                        kBarrack = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
-constexpr double kBarWidth = 70;
+constexpr Size kFullBar{70, 10};
 constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;  // of the speed-up buttons
 
 int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
@@ -238,7 +238,8 @@ void TroopBoard::ShowConstruction(const Ref<Node>& node, const Slot& slot, std::
 
 void TroopBoard::Construction::Show(std::int64_t now) const {
   label->setString(Local::FormatRestTime(std::max<std::int64_t>(finish - now, 0) / 1000));
-  ShowBar(bar, kBarWidth, GetShare(static_cast<double>(now - start), static_cast<double>(total), 1));
+  const double share = GetShare(static_cast<double>(now - start), static_cast<double>(total), 1);
+  bar->setContentSize({kFullBar.width * share, kFullBar.height});
 }
 
 bool TroopBoard::Tick() {
