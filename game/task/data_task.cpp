@@ -13,7 +13,6 @@
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/player/func_unlock.h"
 #include "game/player/services.h"
-#include "game/task/task_events.h"
 #include "game/task/task_messages.h"
 #include "game/task/task_text.h"
 #include "host/commands.h"
@@ -169,7 +168,7 @@ void requestTaskData(std::function<void()> callback) {
       if (reply->dailyTasks) UpdatePlayerDailyTask(std::move(*reply->dailyTasks));
       if (reply->weeklyTasks) UpdatePlayerWeeklyTask(std::move(*reply->weeklyTasks));
       UpdateAllFunctTask(reply->funcTasks);
-      PostEvent(kTasksLoaded);
+      ++gTaskData.loads;
     }
     if (callback) callback();
   });

@@ -86,6 +86,7 @@ struct TaskData {
   std::map<std::int64_t, Ref<TaskRecord>> chapterSubTaskCache, dailyTaskCache, weeklyTaskCache;
   std::set<std::int64_t> dailyTaskClaimedCache, weeklyTaskClaimedCache;
   std::optional<TaskJumpRecord> taskJumpData;  // waits for the main city
+  int loads = 0;                               // how often all of them were loaded: no event tells
 };
 extern TaskData gTaskData;
 

@@ -65,8 +65,7 @@ class WindowShopList : public WindowBase {
 
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
-      case EVENT_TYPE::e_event_type_shop_update:
-      case EVENT_TYPE::e_event_type_is_has_corps_change: UpdateUI(true); break;  // contribution goes with the alliance
+      case EVENT_TYPE::e_event_type_shop_update: UpdateUI(true); break;
       case EVENT_TYPE::e_event_type_shop_resource_update: UpdateResourcesNumWithAnim(); break;
       case EVENT_TYPE::e_event_type_pay_success: UpdateResourcesShow(); break;
     }

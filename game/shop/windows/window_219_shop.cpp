@@ -49,11 +49,7 @@ class WindowShop : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    switch (event.GetEvent()) {
-      case EVENT_TYPE::e_event_type_shop_update:
-      case EVENT_TYPE::e_event_type_is_has_corps_change: UpdateUI(true); break;  // contribution goes with the alliance
-      default: break;
-    }
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_shop_update) UpdateUI(true);
     return true;
   }
 

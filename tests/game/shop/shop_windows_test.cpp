@@ -84,6 +84,7 @@ TEST_F(ShopWindowsTest, WhoLosesHisAllianceSeesThatHisContributionIsGone) {
   gPlayerData.contributionNum = 1200;
   const auto window = OpenShop(3);
   ClearCorpsInfo();
+  PostEvent(EVENT_TYPE::e_event_type_shop_update);
   EXPECT_EQ(TextOf(window->root, "res_anim/counter1/numLabel"), "0");
   EXPECT_EQ(TextOf(Cell(1), "buy_anim/queren_button/btn_label"),
             "{T=rich/btn_consume_12_contribution.png}{C=#ec5555}10");

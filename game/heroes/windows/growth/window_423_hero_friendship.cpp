@@ -63,7 +63,6 @@ class WindowHeroFriendship : public WindowBase {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_use_item_continue_hero_friendship: UpgradeFriendship(); break;
       case EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship: UpgradeFriendship(true); break;
-      case EVENT_TYPE::e_event_type_resource_not_enough_close: GoBack(); break;
     }
     return true;
   }

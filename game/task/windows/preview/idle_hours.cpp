@@ -9,6 +9,7 @@
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/player/data_player.h"
+#include "game/task/data_task.h"
 #include "game/task/windows/preview/preview_window.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -19,6 +20,7 @@
 void WindowTaskPreview::OnUpdate(double delta) {
   constexpr double kSpeed = 50;  // units a second
   UpdateIdleGuide(ServerSeconds());
+  if (shownLoads != gTaskData.loads) UpdateTask(true);
   if (!isUpdateing) return;
   const double x = horseLabel->getPosition().x;
   if (x > endX) {

@@ -59,6 +59,7 @@ class WindowTaskPreview final : public WindowBase {
   Ref<Node> left_center, task_panel, task_anim;
   int curSceneType = 0;  // of SCENE_TYPE
   bool isOpenTask = true;
+  int shownLoads = 0;  // gTaskData.loads when the tasks were painted
   bool isForceNotFlipX = false, isFlipX = false;
   Ref<FocusLayer> focusLayer;  // while the guide points at the task button, the others don't respond
   Ref<Node> funcUnlockEff;     // flies to what was unlocked

@@ -14,7 +14,6 @@
 #include "game/player/data_player.h"
 #include "game/player/services.h"
 #include "game/task/data_task.h"
-#include "game/task/task_events.h"
 #include "game/task/windows/preview/preview_window.h"
 #include "game/task/windows/window_500_task.h"
 #include "host/commands.h"
@@ -77,6 +76,7 @@ void WindowTaskPreview::UpdateUI() {
 }
 
 void WindowTaskPreview::UpdateTask(bool isKeepPosition) {
+  shownLoads = gTaskData.loads;
   UpdateTaskRedPoint();
   UpdateMailRedPoint();
   UpdateRankRedPoint();
@@ -151,7 +151,6 @@ bool WindowTaskPreview::OnDoEvent(const Event& event) {
       break;
 
     case e_event_type_task_updated: UpdateTask(); break;
-    case kTasksLoaded: UpdateTask(true); break;
     case e_event_type_task_redpoint_updated: UpdateTaskRedPoint(); break;
     case e_event_type_player_level_up: UpdateUI(); break;
     case e_event_type_function_unlock_update: PlayUnlockStartEff(); break;

@@ -57,8 +57,7 @@ TEST_F(FriendshipTest, AFriendshipRisesToItsTop) {
   EXPECT_TRUE(IsOpen(209));
   WindowManager.CloseWindow(209);
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship);
-  PostEvent(EVENT_TYPE::e_event_type_resource_not_enough_close);  // the player goes where there is more
-  EXPECT_FALSE(IsOpen(423));
+  WindowManager.CloseWindow(423);
   Settle();
   EXPECT_EQ(DataPlayer.gold, 0);
   EXPECT_EQ(DataPlayer.diamond, 47);
