@@ -112,8 +112,6 @@ class WindowItemSpeedup : public WindowBase {
       Leave();
     } else if (event.GetEvent() == EVENT_TYPE::e_event_fetch_player_data_done) {
       UpdateUI();
-    } else if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_receive_help_push) {
-      FollowHelp();
     } else if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_symbiosis_slot_speed_success && IsSlot()) {
       UpdateUI();
       if (!IsSlotUnderWay()) UseItem(std::exchange(next_, {}));
@@ -147,13 +145,10 @@ class WindowItemSpeedup : public WindowBase {
     ReportShortage();
   }
 
-  // Allies have shortened the job. The lists stay as they are, under the player's finger.
+  // Allies may shorten the job meanwhile. The lists stay as they are, under the player's finger.
   void FollowHelp() {
     const auto job = GetSpeedupJob(param_);
-    if (!job) return Leave();
-    job_ = *job;
-    lastUpdateTime_ = 0;
-    OnUpdate();
+    if (job && job->finishTime > 0 && job->finishTime < job_.finishTime) job_ = *job;
   }
 
   void UpdateAdvert() {
@@ -200,9 +195,11 @@ class WindowItemSpeedup : public WindowBase {
 
   void OnUpdate() {
     constexpr double kLeastWidth = 5, kWidth = 332, kHeight = 16;
+    const bool isNewSecond = MillisecondsSince(lastUpdateTime_) >= 1000;
+    if (isNewSecond) FollowHelp();
     const std::int64_t now = ServerMilliseconds(), rest = job_.finishTime - now;
     if (rest <= 0) return Leave();
-    if (MillisecondsSince(lastUpdateTime_) >= 1000) {
+    if (isNewSecond) {
       lastUpdateTime_ = now;
       root->At("exp_label")->setString(timeutils::FormatTimePeriod2(rest / 1000));
     }

@@ -422,10 +422,10 @@ TEST_F(ItemSpeedupTest, ItFollowsTheHelpOfAllies) {
   Upgrade(2000);
   const auto window = OpenFor(kHouse);
   Upgrade(990);
-  PostEvent(EVENT_TYPE::e_event_type_corps_receive_help_push);
+  Run(1);
   EXPECT_EQ(window->root->At("exp_label")->getString().substr(0, 5), "00:16");
-  Upgrade(0);
-  PostEvent(EVENT_TYPE::e_event_type_corps_receive_help_push);
+  Upgrade(4);
+  Run(4);
   EXPECT_FALSE(IsOpen(301));
 }
 
