@@ -11,10 +11,12 @@
 // again.
 #pragma once
 
+#include <algorithm>
 #include <any>
 #include <cstdint>
 #include <deque>
 #include <forward_list>
+#include <limits>
 #include <map>
 #include <memory>
 #include <string>
@@ -50,6 +52,11 @@ class ConfigRow {
   ConfigRow(std::shared_ptr<const host::ConfigColumns> columns, std::vector<std::string> texts);
 
   std::int64_t intValue(std::string_view column) const;  // a fraction is cut off
+  // The same for an int, as near as that comes to it.
+  int int32Value(std::string_view column) const {
+    constexpr std::int64_t kLeast = std::numeric_limits<int>::min(), kMost = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp(intValue(column), kLeast, kMost));
+  }
   double doubleValue(std::string_view column) const;
   const std::string& strValue(std::string_view column) const;
   bool HasColumn(std::string_view column) const { return columns_->positions.contains(column); }

@@ -11,6 +11,7 @@
 #include <memory>
 #include <utility>
 
+#include "host/if_takes.h"
 #include "host/net/current_waiter.h"
 #include "host/net/network.h"
 
@@ -24,7 +25,8 @@ class UndoIfRefused {
         })) {}
 
   template <class Function> auto Unless(Function function) const {
-    return [held = undo_, function = std::move(function)](auto&&... args) mutable {
+    return [held = undo_,
+            function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
       *held = nullptr;
       function(std::forward<decltype(args)>(args)...);
     };

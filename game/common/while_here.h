@@ -11,20 +11,23 @@
 #include <utility>
 
 #include "host/data/player.h"
+#include "host/if_takes.h"
 #include "host/place.h"
 
 // Runs the function only while the player is in this scene, not on his way to another, and hasn't asked for anything
 // else since: opened a window, or sent another request with this.
 template <class Function> auto WhileHere(Function function) {
   host::NoteChoice();
-  return [wish = host::Wish(), function = std::move(function)](auto&&... args) mutable {
+  return [wish = host::Wish(),
+          function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
     if (wish.IsHere() && !host::IsOvertaken()) function(std::forward<decltype(args)>(args)...);
   };
 }
 
 // Runs the function unless another player has logged in. Answers need none of this: they end with the session.
 template <class Function> auto WhileSamePlayer(Function function) {
-  return [player = DataPlayer.GetPlayerID(), function = std::move(function)](auto&&... args) mutable {
+  return [player = DataPlayer.GetPlayerID(),
+          function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
     if (DataPlayer.GetPlayerID() == player) function(std::forward<decltype(args)>(args)...);
   };
 }

@@ -5,6 +5,7 @@
 // activities have their functions in corps_services.h.
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -15,6 +16,7 @@
 #include <vector>
 
 #include "game/corps/alliance_records.h"
+#include "host/if_takes.h"
 #include "host/ref.h"
 
 class ConfigRow;
@@ -131,16 +133,23 @@ void RequestCorpsRecommend();  // and shows it in window 717
 // ---- Requests ----
 
 // Wraps the callback of a request about the player's alliance. If he has left that alliance in the meantime, the answer
-// is ignored, so that none of its data come back.
+// is ignored, so that none of its data come back: a callback for a pointer gets null, others aren't called.
 template <class Function> auto WhileMember(Function onReply) {
-  return [corpsId = gCorpsData.corpsId, onReply = std::move(onReply)](auto* reply) {
-    onReply(corpsId == gCorpsData.corpsId ? reply : nullptr);
+  return [corpsId = gCorpsData.corpsId,
+          onReply = std::move(onReply)](auto&&... reply) -> host::IfTakes<const Function, decltype(reply)...> {
+    const bool isMember = corpsId == gCorpsData.corpsId;
+    if constexpr (std::invocable<const Function&, std::nullptr_t>) {
+      onReply((isMember ? reply : nullptr)...);
+    } else if (isMember) {
+      onReply(std::forward<decltype(reply)>(reply)...);
+    }
   };
 }
 
 // The same for what is shown without a reply of its own: the function runs only while he is still in that alliance.
 template <class Function> auto WhileInCorps(Function function) {
-  return [corpsId = gCorpsData.corpsId, function = std::move(function)](auto&&... args) mutable {
+  return [corpsId = gCorpsData.corpsId,
+          function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
     if (IsHasCorps() && corpsId == gCorpsData.corpsId) function(std::forward<decltype(args)>(args)...);
   };
 }

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <algorithm>
+#include <concepts>
 #include <functional>
 #include <memory>
 #include <type_traits>
@@ -70,11 +71,27 @@ template <class Request> std::vector<host::Deed> GetDeeds(const Request& request
 bool Send(ServerRequest request, std::vector<host::Deed> deeds, const host::RecordTable& reply,
           std::function<void(void* reply)> callback, bool overlay);
 
-template <class Request>
-bool Send(const Request& request, std::function<void(typename Request::Reply*)> callback, bool overlay) {
+// What a request's callback takes. Where it could take more than one of these, the first one counts.
+template <class Request, class Callback, class Reply = typename Request::Reply>
+using CallbackType = std::conditional_t<
+    std::invocable<Callback&, Reply&>, std::function<void(Reply&)>,
+    std::conditional_t<std::invocable<Callback&>, std::function<void()>, std::function<void(Reply*)>>>;
+
+template <class Request, class... Taken>
+bool Send(const Request& request, std::function<void(Taken...)> callback, bool overlay) {
   using Reply = typename Request::Reply;
   std::function<void(void*)> take;
-  if (callback) take = [callback = std::move(callback)](void* reply) { callback(static_cast<Reply*>(reply)); };
+  if (callback) {
+    take = [callback = std::move(callback)](void* reply) {
+      if constexpr (std::invocable<decltype(callback), Reply*>) {
+        callback(static_cast<Reply*>(reply));
+      } else if constexpr (sizeof...(Taken) == 0) {
+        callback();
+      } else if (reply) {
+        callback(*static_cast<Reply*>(reply));
+      }
+    };
+  }
   return Send({Request::kMessage, MessageCodec::Encode(request)}, GetDeeds(request), host::TableOf<Reply>(),
               std::move(take), overlay);
 }
@@ -87,17 +104,20 @@ template <class Request> bool IsUnderWay(const Request& request) {
   return std::any_of(deeds.begin(), deeds.end(), host::DeedsUnderWay::Has);
 }
 
-// Sends a request under a busy overlay and calls back with the reply, or with null when it doesn't decode. The callback
-// may take the reply's parts for itself. False when it was held back: see deed.h.
-template <class Request>
-bool SendRequest(const Request& request,
-                 std::type_identity_t<std::function<void(typename Request::Reply*)>> callback = {}) {
-  return network_detail::Send(request, std::move(callback), true);
+// Sends a request under a busy overlay. Its callback says by its parameter when it is called:
+//
+//   SendRequest(request, [](const MailReply& reply) { ... });  // a reply has come; MailReply& may take its parts
+//   SendRequest(request, callback);                            // std::function<void()>: answered, whatever it says
+//   SendRequest(request, [](const MailReply* reply) { ... });  // the same, with null when it doesn't decode
+//
+// None is called after a refusal. False when the request was held back: see deed.h.
+template <class Request, class Callback = std::function<void()>>
+bool SendRequest(const Request& request, Callback callback = {}) {
+  return network_detail::Send(request, network_detail::CallbackType<Request, Callback>(std::move(callback)), true);
 }
 
 // The same without an overlay.
-template <class Request>
-bool SendRequestQuietly(const Request& request,
-                        std::type_identity_t<std::function<void(typename Request::Reply*)>> callback = {}) {
-  return network_detail::Send(request, std::move(callback), false);
+template <class Request, class Callback = std::function<void()>>
+bool SendRequestQuietly(const Request& request, Callback callback = {}) {
+  return network_detail::Send(request, network_detail::CallbackType<Request, Callback>(std::move(callback)), false);
 }

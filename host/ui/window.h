@@ -13,13 +13,13 @@
 //   });
 #pragma once
 
-#include <concepts>
 #include <functional>
 #include <map>
 #include <string>
 #include <vector>
 
 #include "host/event.h"
+#include "host/if_takes.h"
 #include "host/ui/node.h"
 
 // A parameter that belongs to one window names it, and opens it:
@@ -107,7 +107,8 @@ class WindowBase : public Node {
 
   // Wraps a function, which then runs only while this window is open.
   template <class Function> auto WhileOpen(Function function) {
-    return [weak = weak_from_this(), function = std::move(function)](auto&&... args) mutable {
+    return [weak = weak_from_this(),
+            function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
       const Ref<Node> held = weak;
       if (held && static_cast<WindowBase&>(*held).IsOpen()) function(std::forward<decltype(args)>(args)...);
     };

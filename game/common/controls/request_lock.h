@@ -11,6 +11,8 @@
 #include <memory>
 #include <utility>
 
+#include "host/if_takes.h"
+
 class RequestLock {
  public:
   bool IsBusy() const {
@@ -21,10 +23,11 @@ class RequestLock {
   template <class Function> auto Hold(Function function) {
     const auto held = std::make_shared<bool>(true);
     held_ = held;
-    return [held, function = std::move(function)](auto&&... args) mutable {
-      *held = false;
-      function(std::forward<decltype(args)>(args)...);
-    };
+    return
+        [held, function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
+          *held = false;
+          function(std::forward<decltype(args)>(args)...);
+        };
   }
   auto Hold() {
     return Hold([](auto&&...) {});

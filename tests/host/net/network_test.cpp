@@ -43,6 +43,25 @@ TEST_F(NetworkTest, ADeedIsAskedForOnceAtATime) {
   EXPECT_EQ(CountSent(), 4);
 }
 
+TEST_F(NetworkTest, ACallbackSaysWhatItIsCalledFor) {
+  std::string called;
+  const auto ask = [&] {
+    called.clear();
+    SendRequestQuietly(CodedGift{1}, [&](const CodedItem& item) { called += std::to_string(item.itemId) + " "; });
+    SendRequestQuietly(CodedGift{2}, [&] { called += "answered "; });
+    SendRequestQuietly(CodedGift{3}, [&](const CodedItem* item) { called += item ? "item " : "none "; });
+    SendRequestQuietly(CodedGift{4}, std::function<void(const CodedItem&)>());
+    Settle();
+    return called;
+  };
+  server.On<CodedGift>([](const CodedGift&) { return CodedItem{7, 1}; });
+  EXPECT_EQ(ask(), "7 answered item ");
+  server.Garble<CodedGift>();
+  EXPECT_EQ(ask(), "answered none ");
+  server.Refuse<CodedGift>(12);
+  EXPECT_EQ(ask(), "");
+}
+
 TEST_F(NetworkTest, ADeedEndsWithWhateverEndsItsRequest) {
   const auto tryAll = [this](double seconds) {
     EXPECT_TRUE(Give(1));
