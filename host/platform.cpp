@@ -30,6 +30,7 @@ HostGlobleFunc GlobleFunc;
 HostStringFunc StringFunc;
 HostSoundManager SoundManager;
 HostAnimManager YXAnimManager;
+HostParticleManager YXParticleManager;
 HostEnergyManager QWEnergyManager;
 HostWordFilter WordFilter;
 HostGameConfig GameConfig;
@@ -284,6 +285,7 @@ void ResetPlatform() {
   GlobleFunc = {};
   SoundManager = {};
   YXAnimManager = {};
+  YXParticleManager = {};
   QWEnergyManager = {};
   WordFilter = {};
   GameConfig = {};

@@ -105,8 +105,9 @@ struct HostPlatformHelper {
   void openURL(const std::string& url) { openedUrls.push_back(url); }
   void setClipboard(const std::string& text) { clipboard = text; }
   void setAudioCategory(const std::string& category) { audioCategory = category; }
+  std::string getPackageName() const { return packageName; }  // of the application, as the device knows it
 
-  std::string platform = "win", clipboard, audioCategory;
+  std::string platform = "win", clipboard, audioCategory, packageName = "local.game";
   std::vector<std::string> openedUrls;
   // The device tells the layer.
   std::function<void()> onPause, onResume, onMemoryWarning;
@@ -150,7 +151,9 @@ struct HostGlobleFunc {
   void AddWindowLoding() { ++windowLoadings; }
   void RemoveWindowLoding() { windowLoadings = windowLoadings > 0 ? windowLoadings - 1 : 0; }
   void ShowNormalMessageOnMessageLayer(const std::string& text) { host::Remember(messages, {text, false}); }
-  void ShowWarningMessageOnMessageLayer(const std::string& text) { host::Remember(messages, {text, true}); }
+  void ShowWarningMessageOnMessageLayer(const std::string& text, bool = false) {
+    host::Remember(messages, {text, true});
+  }
   std::string FormatThousand(double number) const;  // 1,234,567
   void RegisterResouceInfo(int flyKind, const Ref<Node>& icon) { flyEnds[flyKind] = icon.weak(); }
   void AddGameTip(std::int64_t id, const Ref<Node>& node, int = 0) { host::Remember(gameTips, {id, node.weak()}); }
@@ -190,6 +193,14 @@ struct HostAnimManager {
   bool autoRemoveTexture = false, autoRemoveSharedAnimData = false;
 };
 extern HostAnimManager YXAnimManager;
+
+struct HostParticleManager {
+  // Particles without a place of their own fly in this node's space.
+  void setDefaultNodeSpaceTarget(const Ref<Node>& node) { defaultNodeSpaceTarget = node.weak(); }
+
+  std::weak_ptr<Node> defaultNodeSpaceTarget;
+};
+extern HostParticleManager YXParticleManager;
 
 namespace HighEnergyPairType {
 inline constexpr int HEPairType_UISelectNation = 1;

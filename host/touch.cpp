@@ -221,7 +221,7 @@ void TouchMove(const Point& to) {
   if (finger.list) {
     // In the list's own terms, as it may be mirrored or scaled.
     const Point began = finger.list->convertToNodeSpace(from), now = finger.list->convertToNodeSpace(to);
-    if (finger.list->isScrollEnabled()) finger.list->ScrollBy({now.x - began.x, now.y - began.y});
+    if (finger.list->CanScroll()) finger.list->ScrollBy({now.x - began.x, now.y - began.y});
     return;
   }
   if (finger.isOnScene) {

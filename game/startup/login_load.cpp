@@ -136,7 +136,7 @@ void LoadLoginData() {
 }
 
 void RequestSyncPackageName(std::function<void()> callback) {
-  const std::string package = ClientVersion.getPackageName();
+  const std::string package = PlatformHelper.getPackageName();
   logger.info("package name %s", package.c_str());
   SendRequestQuietly(PackageNameRequest{package}, [callback, sentAt = host::clocks.deviceTime](const EmptyReply*) {
     // The clock's own error must not take a whole millisecond away.

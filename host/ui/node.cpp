@@ -207,7 +207,8 @@ bool Node::HasFile(const std::string& file) { return host::FindLayout(file) != n
 void Node::Load(const std::string& file) {
   Look& look = LookPart();
   // The name may be the one that it held.
-  const Look before = std::exchange(look, Look{.play = look.play + 1, .unloaded = std::move(look.unloaded)});
+  const Look before =
+      std::exchange(look, Look{.play = look.play + 1, .shownIn = look.shownIn, .unloaded = std::move(look.unloaded)});
   size_ = kMadeLayoutSize;
   auto layout = host::FindLayout(file);
   if (layout) {
@@ -253,7 +254,7 @@ void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, co
       !facts.text.empty()) {
     if (LookPart().layout != layout) look_->layout = layout;
     look_->facts = &facts;
-    look_->followsLooks = !facts.shownIn.empty();
+    if (!facts.shownIn.empty()) look_->shownIn = &facts.shownIn;
   }
   if (facts.rich || facts.lineWidth > 0 || !facts.text.empty()) {
     Text& text = TextPart();
@@ -333,7 +334,7 @@ void Node::Clear() {
     look_->animation.clear();
     look_->stillFrame.reset();
     look_->facts = nullptr;
-    look_->playing = look_->isChosen = look_->followsLooks = false;
+    look_->playing = look_->isChosen = false;
     ++look_->play;
     look_->skewX = look_->skewY = 0;
     look_->pausedAt.reset();
@@ -383,10 +384,14 @@ const Node* Node::Below(std::string_view path) const {
 }
 
 bool Node::AskLooks() const {
+  const auto names = [this](const Node& layout) {
+    const auto& nodes = layout.look_->layout->nodes;
+    return facts_ > 0 && facts_ <= nodes.size() && &nodes[facts_ - 1].second.shownIn == look_->shownIn;
+  };
   const Node* layout = parent_;
-  while (layout && (layout->getFile().empty() || layout->look_->layout != look_->layout)) layout = layout->parent_;
+  while (layout && (layout->getFile().empty() || !names(*layout))) layout = layout->parent_;
   if (!layout) return true;
-  for (const auto& [path, looks, shows] : look_->facts->shownIn) {
+  for (const auto& [path, looks, shows] : *look_->shownIn) {
     const Node* wearer = layout->Below(path);
     if (!wearer || !wearer->look_) continue;
     const Look& worn = *wearer->look_;
@@ -578,6 +583,8 @@ void Node::setTextColor(std::uint32_t rgba) { TextPart().color = rgba; }
 std::uint32_t Node::getTextColor() const { return text_ ? text_->color : 0xffffffff; }
 void Node::setFontName(const std::string& name) { TextPart().font = name; }
 const std::string& Node::getFontName() const { return text_ ? text_->font : kNoText; }
+void Node::setOutline(double width) { TextPart().outline = width; }
+double Node::getOutline() const { return text_ ? text_->outline : 0; }
 
 void Node::setFontSize(double size) {
   TextPart().fontSize = size;

@@ -23,6 +23,7 @@ namespace host {
 struct AnimationFacts;
 struct NodeFacts;
 struct LayoutFacts;
+struct LookFacts;
 class Timers;
 class Actions;
 }  // namespace host
@@ -151,7 +152,8 @@ class Node : public std::enable_shared_from_this<Node> {
   void changeTextureName(std::string_view frame);  // a picture, also by number (quality frames: 100 + quality)
   void changeTextureName(int frame) { changeTextureName(std::to_string(frame)); }
   const std::string& getTextureName() const;
-  // Shows that part of the picture, which repeats beyond its own size; the node takes the part's size.
+  // Shows that part of the picture, which repeats beyond its own size; the node takes the part's size. Nothing is
+  // smoothed: each point has the colour of the picture's nearest one.
   void setTextureRect(const Rect& rect);
   // Empty when the whole picture shows.
   const std::optional<Rect>& getTextureRect() const;
@@ -175,6 +177,8 @@ class Node : public std::enable_shared_from_this<Node> {
   std::uint32_t getTextColor() const;
   void setFontName(const std::string& name);
   const std::string& getFontName() const;
+  void setOutline(double width);  // around the letters; 0: none
+  double getOutline() const;
   void setFontSize(double size);
   double getFontSize() const;
   void setLineWidth(double width);  // 0: no wrapping
@@ -248,7 +252,7 @@ class Node : public std::enable_shared_from_this<Node> {
   struct Text {
     std::string text, font = "default";
     std::uint32_t color = 0xffffffff;
-    double fontSize = 20, lineWidth = 0;
+    double fontSize = 20, lineWidth = 0, outline = 0;
     int alignment = 0;
     bool rich = false, rightToLeft = false, fixedSize = false;
   };
@@ -267,9 +271,11 @@ class Node : public std::enable_shared_from_this<Node> {
     std::shared_ptr<const host::LayoutFacts> layout;
     const host::NodeFacts* facts = nullptr;  // inside `layout`
     bool playing = false;
-    bool isChosen = false;      // somebody has chosen the animation; it didn't start with the file
-    bool followsLooks = false;  // whether it shows depends on the looks of other nodes
-    int play = 0;               // counts the animations started: a replaced one reports no end
+    bool isChosen = false;  // somebody has chosen the animation; it didn't start with the file
+    int play = 0;           // counts the animations started: a replaced one reports no end
+    // The looks of other nodes in which it shows, in the facts of the layout that it is a part of, which also holds for
+    // another file in its place. May point to what has gone: see AskLooks.
+    const std::vector<host::LookFacts>* shownIn = nullptr;
     double skewX = 0, skewY = 0;
     std::optional<Rect> textureRect;
     std::optional<int> stillFrame;
@@ -286,7 +292,7 @@ class Node : public std::enable_shared_from_this<Node> {
   };
 
   const Node* Below(std::string_view path) const;  // also what At has made; "" is the node itself
-  bool IsInLook() const { return !look_ || !look_->followsLooks || AskLooks(); }
+  bool IsInLook() const { return !look_ || !look_->shownIn || AskLooks(); }
   bool AskLooks() const;
   Point Corner() const;  // the lower left one in the node's own space
   void Detach();

@@ -85,8 +85,12 @@ void GUIScrollSlider::ScrollOn(double from, double to, double begin) {
   if (share < 1) scheduleOnce([this, from, to, begin] { ScrollOn(from, to, begin); }, 0, "scroll");
 }
 
+bool GUIScrollSlider::CanScroll() const {
+  return scroll_ && !rows_.empty() && host::Ask("list scrolls", callbackSliderCanScroll, true);
+}
+
 bool GUIScrollSlider::BeginScroll() {
-  if (!scroll_ || rows_.empty() || !host::Ask("list scrolls", callbackSliderCanScroll, true)) return false;
+  if (!CanScroll()) return false;
   unschedule("scroll");
   host::Tell("list touched", callbackSliderBegan, RefCast<GUIScrollSlider>(Self()));
   return true;

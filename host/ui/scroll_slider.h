@@ -17,6 +17,10 @@ inline constexpr int SCROLL_DIRECTION_RIGHT = 1;
 inline constexpr int SCROLL_DIRECTION_LEFT = 2;
 }  // namespace GUI_SCROLL_DIRECTION
 
+struct ListMargin {
+  double left = 0, right = 0, below = 0, above = 0;
+};
+
 class GUIScrollSlider : public Node {
  public:
   static Ref<GUIScrollSlider> create();
@@ -38,6 +42,9 @@ class GUIScrollSlider : public Node {
   bool isBounceEnabled() const { return bounce_; }
   void setScrollEnabled(bool enabled) { scroll_ = enabled; }
   bool isScrollEnabled() const { return scroll_; }
+  // How far what stands in the rows may reach beyond the list before it is cut off.
+  void setCullingMargin(const ListMargin& margin) { margin_ = margin; }
+  const ListMargin& getCullingMargin() const { return margin_; }
 
   // Requests all counts and refills the visible rows, at the current position or from the top.
   void refresh(bool fromTop = false);
@@ -49,8 +56,9 @@ class GUIScrollSlider : public Node {
   Ref<Node> getMainNode() const { return main_; }
   Point getPointFromSingleValue(double value) const;  // a distance as such a position
 
-  // The finger on the list. False when it doesn't scroll now.
+  // The finger on the list. False when it doesn't scroll now. Whoever moves the finger asks CanScroll before each step.
   bool BeginScroll();
+  bool CanScroll() const;
   void ScrollBy(const Point& delta);  // how far the finger has moved since the last call
   void EndScroll();
 
@@ -80,5 +88,6 @@ class GUIScrollSlider : public Node {
   Ref<Node> main_ = Node::create();
   double offset_ = 0, current_ = 0;  // how far the list is scrolled; the same for the current row
   bool bounce_ = true, scroll_ = true;
+  ListMargin margin_;
   bool filling_ = false, again_ = false;
 };

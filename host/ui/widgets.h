@@ -16,13 +16,22 @@ class ScrollView : public Node {
   const Size& getInnerContainerSize() const { return inner_; }
   void setBounceEnabled(bool enabled) { bounce_ = enabled; }
   bool isBounceEnabled() const { return bounce_; }
+  void setScrollEnabled(bool enabled) { scroll_ = enabled; }
+  bool isScrollEnabled() const { return scroll_; }
 
  private:
   Size inner_;
-  bool bounce_ = false;
+  bool bounce_ = false, scroll_ = true;
 };
 
 enum class EditBoxEvent { Began, Changed, Return };
+
+// What the device shows for typing. It keeps nothing out of the text.
+struct Keyboard {
+  bool isDecimal = false;     // digits and a decimal point
+  bool suggestsWords = true;  // and remembers those that are typed
+  bool hasDoneKey = false;    // in place of "return"
+};
 
 class EditBox : public Node {
  public:
@@ -34,6 +43,8 @@ class EditBox : public Node {
   std::uint32_t getPlaceholderFontColor() const { return placeHolderColor_; }
   void setMaxLength(int codePoints) { maxLength_ = codePoints; }  // 0: no limit
   void setNumeric(bool numeric) { numeric_ = numeric; }           // accepts only digits
+  void setKeyboard(const Keyboard& keyboard) { keyboard_ = keyboard; }
+  const Keyboard& getKeyboard() const { return keyboard_; }
   void setText(const std::string& text) { setString(text); }
   const std::string& getText() const { return getString(); }
 
@@ -53,6 +64,7 @@ class EditBox : public Node {
   std::uint32_t placeHolderColor_ = 0xffffffff;
   int maxLength_ = 0;
   bool numeric_ = false;
+  Keyboard keyboard_;
 };
 
 // A picture of which a sector shows, clockwise from the top: 0 nothing, 100 all of it.

@@ -142,6 +142,18 @@ TEST_F(TouchTest, ADragInAListScrollsIt) {
   host::TouchUp();
   EXPECT_FALSE(list->GetItem(3));
   EXPECT_EQ(clicks, 0);
+  // Whoever drags something out of a list holds the list from then on.
+  list->jumpToRow(3);
+  bool canScroll = true;
+  list->callbackSliderCanScroll = [&] { return canScroll; };
+  host::TouchDown({50, 90}, list->GetItem(3)->At("body_btn"));
+  host::TouchMove({50, 120});
+  EXPECT_FALSE(list->GetItem(3));
+  canScroll = false;
+  host::TouchMove({50, 190});
+  host::TouchUp();
+  EXPECT_TRUE(list->GetItem(4));
+  canScroll = true;
   list->jumpToRow(3);
   Tap(list->GetItem(3)->At("body_btn"));
   EXPECT_EQ(clicks, 1);

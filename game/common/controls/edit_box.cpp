@@ -14,6 +14,7 @@ Ref<EditBox> CreateEditBox(WindowBase& window, const Ref<Node>& area, const Ref<
   box->setTextColor(style->getTextColor());
   box->setPlaceholderFontColor(style->getTextColor());
   box->setMaxLength(param.maxLength);
+  box->setKeyboard(param.keyboard);
   box->callbackEdit = [&window, param = std::move(param)](EditBoxEvent event, const Ref<EditBox>&) {
     if (event == EditBoxEvent::Began) {
       window.unschedule("closeable");

@@ -10,9 +10,14 @@
 
 class WindowBase;
 
+// Without suggestions, and with a key that ends the typing: for words and for numbers.
+inline constexpr Keyboard kPlainKeyboard{.suggestsWords = false, .hasDoneKey = true};
+inline constexpr Keyboard kNumberKeyboard{.isDecimal = true, .suggestsWords = false, .hasDoneKey = true};
+
 // The functions run while the window is open and may capture it.
 struct EditBoxParam {
-  int maxLength = 0;               // in characters
+  int maxLength = 0;  // in characters
+  Keyboard keyboard;
   std::function<void()> began;     // the player taps into the box
   std::function<void()> changed;   // at each change, and at the end
   std::function<void()> returned;  // the player has finished

@@ -71,9 +71,11 @@ class Window_Corps_Create : public WindowBase {
                                                                       {"language_label", "loc_choose_corps_language"}};
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
     GetButtonLabel(ButtonAt(root, "xiugai"))->setString(tr("loc_guild_edit"));
-    name_ = CreateEditBox(
-        *this, root->At("name_bg"), root->At("name_num_label"),
-        {.maxLength = nameMaxLength, .changed = [this] { NameChanged(); }, .returned = [this] { CheckCorpsName(); }});
+    name_ = CreateEditBox(*this, root->At("name_bg"), root->At("name_num_label"),
+                          {.maxLength = nameMaxLength,
+                           .keyboard = kPlainKeyboard,
+                           .changed = [this] { NameChanged(); },
+                           .returned = [this] { CheckCorpsName(); }});
     name_->setPlaceHolder(tr("loc_guild_create_type_in_name"));
     notice_ = CreateEditBox(*this, root->At("notice_bg"), root->At("notice_num_label"),
                             {.maxLength = noticeMaxLength, .changed = [this] { ShowNotice(); }});

@@ -60,7 +60,8 @@ class Window_Corps_Confirm : public WindowBase {
   void ShowBox() {
     const Ref<Node> prompt = root->At("input_label");
     prompt->setVisible(false);
-    box_ = CreateEditBox(*this, root->At("input_bg"), prompt, {.changed = [this] { UpdateDismissBtnStatus(); }});
+    box_ = CreateEditBox(*this, root->At("input_bg"), prompt,
+                         {.keyboard = kPlainKeyboard, .changed = [this] { UpdateDismissBtnStatus(); }});
     box_->setTextColor(root->At("dismiss_label")->getTextColor());
     box_->setPlaceholderFontColor(0xffffffff);
     UpdateDismissBtnStatus();

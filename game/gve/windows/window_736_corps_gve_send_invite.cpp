@@ -4,7 +4,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
-#include "game/common/warnings.h"
+#include "host/platform.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -54,7 +54,7 @@ class Window_Corps_GVE_Send_Invite : public WindowBase {
   void Send() {
     const std::string text = GetText();
     if (GetWidth(text) > InviteMaxLength) {
-      return WarnKey("loc_h3o_team_words_too_long");
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_h3o_team_words_too_long"), true);
     }
     CloseAfter([callback = param_.callback, text] {
       if (callback) callback(text);

@@ -69,6 +69,7 @@ class WindowPlayerBag : public WindowBase {
                                                .columns = 4,
                                                .cell = "item",
                                                .show = [this](int i, const Ref<Node>& cell) { ShowCell(i, cell); }});
+    bagList_->setCullingMargin({.left = 10, .right = 10, .below = 3, .above = 5});
     boxList_ =
         CreateList(panel_->At("slider_reward"),
                    {.count = [this] { return Count(boxRewardList_); },
@@ -124,7 +125,9 @@ class WindowPlayerBag : public WindowBase {
     countArea_->setPosition(label->getPosition());
     label->getParent()->addChild(countArea_);
     countBox_ = CreateEditBox(*this, countArea_, label,
-                              {.changed = [this] { TakeTypedNum(); }, .returned = [this] { ChooseNum(useItemNum_); }});
+                              {.keyboard = kNumberKeyboard,
+                               .changed = [this] { TakeTypedNum(); },
+                               .returned = [this] { ChooseNum(useItemNum_); }});
   }
 
   void OnButton(const Ref<Node>& button) {

@@ -110,6 +110,7 @@ class WindowPvpMilitaryRanking : public WindowBase {
 
   void ShowStep(int tier, const Ref<Node>& node) const {
     node->playAnimation(tier == playerTier_ ? "yellow" : "blue");
+    if (tier == playerTier_) YXParticleManager.setDefaultNodeSpaceTarget(node);
     ShowMilitaryRank(node, tier);
   }
 

@@ -60,7 +60,8 @@ class WindowSLGPointJump : public WindowBase {
     label->setVisible(false);
     box = CreateEditBox(
         *this, root->At("input_bg" + number), label,
-        {.changed = [this, &box, &tile] { tile = Clamp(std::floor(ToNumber(box->getText()).value_or(0))); },
+        {.keyboard = kNumberKeyboard,
+         .changed = [this, &box, &tile] { tile = Clamp(std::floor(ToNumber(box->getText()).value_or(0))); },
          .returned = [&box, &tile] { box->setText(ToText(tile)); }});
     box->setHAlignment(1);
   }

@@ -31,6 +31,7 @@ class WindowTopPvpCheerNum : public WindowBase {
     box_ = CreateEditBox(
         *this, MakeBoxArea(label), label,
         {.maxLength = 12,
+         .keyboard = kNumberKeyboard,
          .changed =
              [this] { amount_ = std::clamp<std::int64_t>(ToWholeNumber(box_->getString()).value_or(1), 0, max_); },
          .returned = [this] { ShowAmount(); }});

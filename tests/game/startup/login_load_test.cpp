@@ -101,7 +101,7 @@ TEST_F(LoginLoadTest, OverseasBuildsReportTheirPackageAndTheLatency) {
   EXPECT_EQ(server.CountSent("Protocol1170"), 0);
 
   ClientVersion.isOverSeas = true;
-  ClientVersion.packageName = "some.game";
+  PlatformHelper.packageName = "some.game";
   server.Hold<PackageNameRequest>();
   host::clocks.deviceTime += 0.0006;
   LoadLoginData();

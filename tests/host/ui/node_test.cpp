@@ -172,6 +172,14 @@ TEST_F(NodeTest, ALayoutTellsInWhichLooksItsPartsShow) {
   EXPECT_EQ(shown(), std::pair(false, false)) << "its animation counts, not its skin";
   duel->playAnimation("enter");
   EXPECT_EQ(shown(), std::pair(false, true));
+  // That also holds for another file in the part's place, and for one that begins anew.
+  label->changeFile("badge.ani");
+  EXPECT_EQ(shown(), std::pair(false, true));
+  duel->At("state")->setSkin("challenge");
+  EXPECT_EQ(shown(), std::pair(true, false));
+  label->Restore();
+  EXPECT_EQ(shown(), std::pair(true, false));
+  duel->At("state")->setSkin("won");
   label->setVisible(false);
   EXPECT_EQ(shown(), std::pair(false, false));
 }

@@ -41,7 +41,8 @@ int GetLongestText() {
 Ref<EditBox> CreateInput(WindowBase& window, const char* area, const char* style) {
   const Ref<Node> font = PartAt(window.root, style);
   font->setVisible(false);
-  const Ref<EditBox> box = CreateEditBox(window, PartAt(window.root, area), font, {.maxLength = GetLongestText()});
+  const Ref<EditBox> box = CreateEditBox(window, PartAt(window.root, area), font,
+                                         {.maxLength = GetLongestText(), .keyboard = kPlainKeyboard});
   box->setPlaceHolder(tr("loc_chat_type_in"));
   return box;
 }

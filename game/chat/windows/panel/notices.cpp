@@ -69,7 +69,7 @@ void WindowChat::UpdateOneCorpsNotice(const Ref<Node>& item, const AllianceNotic
   if (notice.content2) translate->setSkin("complete");
   const auto text = ShowScrollText(item->At("slider"), "corps_notice_chat_word.ani", "desc_label",
                                    notice.content2.value_or(notice.content), 4, 2);
-  text->setBounceEnabled(false);
+  text->setScrollEnabled(false);
 }
 
 void WindowChat::TranslateNotice(const Ref<AllianceNoticeRecord>& notice, const Ref<Node>& button) {

@@ -104,6 +104,7 @@ Ref<Node> GetHudCaption(const Ref<Node>& label, std::optional<double> fontSize) 
   const Ref<Node> caption = Node::create();
   caption->setName(name);
   caption->setFontName("font_bold03.ttf");
+  caption->setOutline(0.5);
   caption->setFontSize(fontSize.value_or(label->getFontSize()));
   caption->setAnchorPoint(label->getAnchorPoint());
   caption->setPosition(label->getPosition());

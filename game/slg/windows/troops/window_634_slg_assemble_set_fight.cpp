@@ -25,6 +25,7 @@ class WindowSLGAssembleSetFight : public WindowBase {
     GetButtonLabel(ButtonAt(root, "confirm"))->setString(tr("loc_login_error_ok_1"));
     box_ = CreateEditBox(*this, root->At("input_bg"), root->At("input_label"),
                          {.maxLength = 9,
+                          .keyboard = {.isDecimal = true},
                           .began = [this] { root->At("input_label")->setVisible(false); },
                           .ended = [this] { ShowHint(); }});
     box_->setNumeric(true);
