@@ -258,6 +258,7 @@ TEST_F(BuildingMenuTest, StaysOnTheScreenWhateverTheZoom) {
   };
   EXPECT_DOUBLE_EQ(zoom(2), 0.85);
   EXPECT_DOUBLE_EQ(zoom(0.5), 1.3);
+  EXPECT_DOUBLE_EQ(Menu()->getScaleX(), 1.3);
   EXPECT_EQ(zoom(0), 0);
   Window(kMenu)->setScale(0.5);
   Step();
