@@ -347,7 +347,7 @@ TEST_F(BuildingMenuTest, TheLastAdvertOfTheDayTakesItsButton) {
   Build({.id = 2, .modelId = kPlain, .level = 1, .state = kBuildingState_Levelup});
   host::Select(2);
   for (const int claimed : {1, 2}) {  // of two
-    gShopData.funcAdvertismentInfo[kSpeedupAdvert] = {.watched = claimed, .claimed = claimed};
+    gShopData.funcAdvertismentInfo[kSpeedupAdvert] = {.watched = 2, .claimed = claimed};
     PostEvent(e_event_type_update_func_advertisment);
     EXPECT_EQ(Menu()->At("button3")->isVisible(), claimed == 1);
   }
