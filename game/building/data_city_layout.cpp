@@ -74,10 +74,10 @@ void gotoOpenCityLayout() {
       return;
     }
     updateSceneObjectPos();
-    RequestSaveCityLayout(WhileHere([] {
-      CreateCityLayoutPNG();
+    RequestSaveCityLayout([takePicture = WhileHere(CreateCityLayoutPNG)]() mutable {
+      takePicture();
       RequestUseCityLayout([] { OpenWindow(kCityLayoutsWindow); });
-    }));
+    });
   }));
 }
 

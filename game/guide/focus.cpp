@@ -100,7 +100,6 @@ bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button) {
 
 void ForgetLostFocus(Ref<FocusLayer>& layer, const Ref<Node>& root) {
   Ref<Node> node = layer ? layer->getFocusButtonNode() : Ref<Node>();
-  if (!node) return;
   while (node && node != root) node = node->getParent();
   if (!node) layer.reset();
 }

@@ -173,6 +173,7 @@ void ReleaseClosedWindows() {
       return true;
     });
   }
+  GoOnWithLoginOffers();
 }
 
 void InstallCallbacks() {
@@ -228,7 +229,6 @@ void InstallCallbacks() {
     hasClosedWindow = true;
     gPlayerData.closeWindowId = id;
     PostEvent(EVENT_TYPE::e_event_type_close_resource_bar_window);
-    GoOnWithLoginOffers();
   };
   handler.callbackOnFrameEnd = [] {
     ReleaseClosedWindows();

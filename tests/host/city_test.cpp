@@ -251,7 +251,10 @@ TEST_F(CityTest, BarracksTrainForGoldAndAreFilledAtOnce) {
   EXPECT_FALSE(DataBuilding.checkTrainFinishAtWorldMap());
   EXPECT_EQ(DataBuilding.GetAttackBarracksState(0), 3);
 
-  // Another type takes their place, and the time that they took counts.
+  // Another type takes their place when none are out, and the time that they took counts.
+  GameScriptDataCenter.buildings[0].outArmyCount = 1;
+  EXPECT_FALSE(DataBuilding.trainSoldier(1, kGunners, 2));
+  GameScriptDataCenter.buildings[0].outArmyCount = 0;
   EXPECT_TRUE(DataBuilding.trainSoldier(1, kGunners, 2));
   EXPECT_EQ(*Building(1).completeTime - *Building(1).startTime, 40'000);
   EXPECT_EQ(DataBuilding.getShowSoldierNumAtBusyModeByBuildingId(1), 0);

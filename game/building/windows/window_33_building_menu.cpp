@@ -283,7 +283,10 @@ class WindowBuildingMenu : public WindowScene {
     menu_->setPosition(place.x, below > 0 ? y + below * scale : y);
   }
 
-  void setUIScale(double scale) { setScale(scale); }
+  void setUIScale(double scale) {
+    setScale(scale);
+    menu_->setScale(scale);  // its layer follows the camera alone
+  }
 
   void OnUpdate() {
     if (selectBuildingId_ < 0 || !menu_->isVisible()) return;

@@ -258,6 +258,7 @@ TEST_F(BuildingMenuTest, StaysOnTheScreenWhateverTheZoom) {
   };
   EXPECT_DOUBLE_EQ(zoom(2), 0.85);
   EXPECT_DOUBLE_EQ(zoom(0.5), 1.3);
+  EXPECT_DOUBLE_EQ(Menu()->getScaleX(), 1.3);
   EXPECT_EQ(zoom(0), 0);
   Window(kMenu)->setScale(0.5);
   Step();
@@ -346,7 +347,7 @@ TEST_F(BuildingMenuTest, TheLastAdvertOfTheDayTakesItsButton) {
   Build({.id = 2, .modelId = kPlain, .level = 1, .state = kBuildingState_Levelup});
   host::Select(2);
   for (const int claimed : {1, 2}) {  // of two
-    gShopData.funcAdvertismentInfo[kSpeedupAdvert] = {.watched = claimed, .claimed = claimed};
+    gShopData.funcAdvertismentInfo[kSpeedupAdvert] = {.watched = 2, .claimed = claimed};
     PostEvent(e_event_type_update_func_advertisment);
     EXPECT_EQ(Menu()->At("button3")->isVisible(), claimed == 1);
   }

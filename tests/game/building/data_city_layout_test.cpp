@@ -64,6 +64,19 @@ TEST_F(CityLayoutTest, ALateAnswerTakesNoOtherScenesBuildings) {
   Settle();
   EXPECT_EQ(server.CountSent("Protocol1215"), 0);
   EXPECT_TRUE(getCityLayoutById(1).detail.empty());
+
+  // A layout that has been saved is put in use all the same.
+  DataPlayer.id = 78;  // who has no picture yet
+  EnterScene();
+  server.Hold<SaveCityLayoutRequest>();
+  gotoOpenCityLayout();
+  Run(1);
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  server.Release<SaveCityLayoutRequest>();
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol1216"), 1);
+  EXPECT_TRUE(Picture(1).empty());
+  EXPECT_FALSE(IsOpen(983));
 }
 
 TEST_F(CityLayoutTest, WithoutRoomForAPictureTheLayoutsOpen) {

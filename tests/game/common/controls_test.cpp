@@ -277,7 +277,8 @@ TEST_F(ControlsTest, ASliderChoosesACountAndWaitsAtItsEnds) {
   set(1, 0, 0);
   EXPECT_EQ(bar->getContentSize().width, 0);
   slider.Step(+1);
-  EXPECT_EQ(counts, (std::vector<int>{1, 2, 24, 10, 0}));
+  slider.Step(-1);
+  EXPECT_EQ(counts, (std::vector<int>{1, 2, 24, 10, 0, 0}));
 
   counts.clear();
   set(1, 10, 1, true);

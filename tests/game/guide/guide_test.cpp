@@ -1,9 +1,11 @@
 #include "game/guide/guide.h"
 
 #include "game/common/enums.h"
+#include "game/guide/function_guide.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
+#include "host/place.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -48,6 +50,12 @@ TEST_F(GuideTest, AShownGuideCountsFromTheReplyOn) {
   EXPECT_FALSE(host::IsBusy());
   EXPECT_EQ(called, 1);
   EXPECT_EQ(server.CountSent("Protocol1104"), 1);
+
+  EnterScene();
+  const host::PlaceScope elsewhere(host::Place{});  // its dialog doesn't open here
+  TalkOnce(TRIGGER_GUIDE::First_Open_Maze, {"Look"}, {});
+  Settle();
+  EXPECT_FALSE(GetTriggerGuideValue(TRIGGER_GUIDE::First_Open_Maze));
 }
 
 TEST_F(GuideTest, TheHighestHeadquartersLevelIsThatOfTheNation) {

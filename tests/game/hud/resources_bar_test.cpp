@@ -156,6 +156,12 @@ TEST_F(ResourcesBarTest, DiamondsFlyOutOfABoxOneByOne) {
   PostEvent(e_event_type_items_updated);  // shows the full amount, with those that are under way
   Run(1);
   EXPECT_EQ(Number("diamond"), "1,234");
+  box.resouceNum = 40;
+  PostEvent(box.Make());
+  Run(1);
+  PostEvent(e_event_resource_diamond_reduce);  // rolls to it
+  Run(3);
+  EXPECT_EQ(Number("diamond"), "1,234");
 }
 
 TEST_F(ResourcesBarTest, EachSkinCountsWhatItsWindowNeeds) {

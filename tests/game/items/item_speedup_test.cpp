@@ -156,14 +156,14 @@ TEST_F(ItemSpeedupTest, TheBestItemsAreChosen) {
 TEST_F(ItemSpeedupTest, ItemsShortenAJobAndComeBackWhenRefused) {
   Upgrade(1000);
   Own({{1, 5}, {2, 20}});
-  GetItemData(1)->count = 2;
+  GetItemData(1)->count = 3;
   server.Refuse<BuildingSpeedupRequest>();
   OpenFor(kHouse);
   Tap("shiyong");
-  EXPECT_EQ(SentItems<BuildingSpeedupRequest>(), "1x2 ");
-  EXPECT_EQ(GetItemNum(1), 0);
+  EXPECT_EQ(SentItems<BuildingSpeedupRequest>(), "1x2 ");  // the last minutes are free
+  EXPECT_EQ(GetItemNum(1), 1);
   Settle();
-  EXPECT_EQ(GetItemNum(1), 2);
+  EXPECT_EQ(GetItemNum(1), 3);
   EXPECT_EQ(GetItemData(1)->status, 0);  // not new
 
   server.On<BuildingSpeedupRequest>([](const BuildingSpeedupRequest&) {
@@ -171,7 +171,7 @@ TEST_F(ItemSpeedupTest, ItemsShortenAJobAndComeBackWhenRefused) {
   });
   Tap("shiyong");
   Settle();
-  EXPECT_EQ(GetItemNum(1), 0);
+  EXPECT_EQ(GetItemNum(1), 1);
   EXPECT_EQ(LabelOf(Window(301), "exp_label"), "00:06:39");
   EXPECT_EQ(LabelOf(Window(301), "zuanshi_button/btn_label"), "{T=rich/btn_consume_11_diamond.png}{C=#FFFFFF}3");
 }
@@ -306,8 +306,9 @@ TEST_F(ItemSpeedupTest, ResearchIsShortenedEndedAndCancelled) {
   DataPlayer.gold = 100;
   Own({{11, 2}});
   server.On<ResearchSpeedupRequest>([](const ResearchSpeedupRequest& request) {
-    host::ShortenResearch(300.0 * static_cast<double>(request.items.at(0).count));
-    return ResearchSpeedupReply{};
+    TRBTechnology& research = server.technologies.at(0);
+    *research.completeTime -= 300'000 * request.items.at(0).count;
+    return ResearchSpeedupReply{.techObject = research};
   });
   const auto getLevel = [] { return DataArmyTechnology.getTechnologyLevelByGroupID(kRifles); };
   ASSERT_TRUE(host::Research(kRifles));

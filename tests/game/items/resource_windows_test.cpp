@@ -97,6 +97,7 @@ TEST_F(ResourceNotEnoughTest, TheSuggestionFitsTheShortfall) {
       {{{21, 5}, {22, 3}}, 12'000, 0, "22x1 21x2"},
       {{{21, 1}, {22, 1}}, 50'000, 0, "22x1 21x1"},        // all of it, though it isn't enough
       {{{21, 5}, {22, 1}}, 2500, 999'000, "21x1 22x0"},    // no more than fits
+      {{{22, 1}}, 5000, 995'000, "22x0"},                  // it would overflow
       {{{21, 5}, {22, 1}}, 2500, 1'000'000, "22x0 21x0"},  // full
       {{{21, 5}}, 0, 0, "21x0"},
   };

@@ -118,10 +118,12 @@ TEST_F(BuyDialogsTest, ThePriceIsBookedOnceTheServerHasSold) {
 }
 
 TEST_F(BuyDialogsTest, DiamondsPayForMissingGold) {
-  DataPlayer.gold = 40;
+  DataPlayer.gold = 60;
   Buy(1);
   Tap("mai");
-  EXPECT_TRUE(IsOpen(209));
+  DataPlayer.gold = 40;  // plundered meanwhile
+  Tap("zuanshi");
+  EXPECT_TRUE(IsOpen(209));  // with the new price
   EXPECT_EQ(server.CountSent("Protocol2402"), 0);
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy);
   Settle();

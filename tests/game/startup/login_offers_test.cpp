@@ -59,10 +59,10 @@ TEST_F(GameTest, AfterALoginOneOfferFollowsTheOther) {
   WindowManager.CloseWindow(kRebate);
 
   // Of two purchases the second shows its reward when the first one's has gone with its scene.
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   for (const int gold : {1, 2}) {
     OpenViewList({.award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, gold}}})});
   }
-  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   EXPECT_EQ(gActivityData.viewList.size(), 1u);
   EnterScene();
   Step(2);

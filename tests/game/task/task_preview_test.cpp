@@ -192,6 +192,16 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   PostEvent(e_event_trigger_action_guide_end);
   Tap(Part("quick_entry5/kuaijie_button"));
   EXPECT_TRUE(IsOpen(9006));
+
+  // One that has gone on from the HUD, and was followed here.
+  WindowManager.CloseWindow(9006);
+  PostEvent(e_event_trigger_action_focus_building_list_button);
+  PostEvent(e_event_trigger_action_focus_hud_task_button);
+  Tap(Part("task_anim/btn_task"));
+  Settle();
+  WindowManager.CloseWindow(500);
+  Tap("cangku");
+  EXPECT_TRUE(IsOpen(300));
 }
 
 TEST_F(TaskPreviewTest, EachSceneHasItsEntries) {

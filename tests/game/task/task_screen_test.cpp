@@ -220,6 +220,13 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   Show();
   Tap("guanbi");
   EXPECT_FALSE(IsOpen(500));
+
+  Show();
+  focusRow(2);
+  PostEvent(e_event_trigger_action_focus_building_list_button);  // it goes on elsewhere
+  Step();
+  WindowManager.PressBack();
+  EXPECT_FALSE(IsOpen(500));
 }
 
 // ---- The day and the week ----

@@ -125,6 +125,7 @@ void ResourceCounters::UpdateResPipeWithAnim(int resourcesType, bool withIconAni
   const Counter* found = Find(resourcesType);
   if (!found) return;
   const Counter counter = *found;
+  if (resourcesType == RESOURCE_PROP_TYPE_DIAMOND) ++refreshes_;  // the roll counts those that are on their way, too
   if (withIconAnim) {
     counter.anim->playAnimation("shouji");
     if (resourcesType == RESOURCE_PROP_TYPE_DIAMOND) ButtonAt(counter.anim, "goumai")->getParent()->setVisible(true);

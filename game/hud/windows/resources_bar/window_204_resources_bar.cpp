@@ -184,6 +184,7 @@ class WindowResourcesBar : public ResourcesBarView {
     area_->setPosition(GetHome());
     counters_.Build(root, area_);
     GetPlus("zuanshi")->setTag(kDiamonds);
+    GetPlus("zuanshi")->setVisible(true);  // also where the counters share a part that hides it
     for (const FeatureCounter& counter : kCounters) {
       if (counter.plus != kNoPlus) GetPlus(counter.part)->setTag(counter.plus);
     }

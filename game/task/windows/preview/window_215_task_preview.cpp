@@ -1,4 +1,3 @@
-
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
