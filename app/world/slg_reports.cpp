@@ -14,6 +14,7 @@
 #include "app/world/people.h"
 #include "app/world/wars.h"
 #include "game/corps/alliance_records.h"
+#include "game/equip/data_equip.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
@@ -43,7 +44,8 @@ SLGReportMarch MakeMarch(const SampleFighter& fighter) {
   SLGReportMarch march{.playerId = fighter.player.playerId, .buildingPower = 4'000};
   int slot = 0;
   for (const BattleHeroRecord& hero : fighter.heroes) {
-    march.hero[++slot] = {.modelId = hero.modelId, .level = hero.level, .star = hero.star, .maxHp = 3'000};
+    march.hero[++slot] = {
+        .modelId = hero.modelId, .level = hero.level, .star = hero.star, .maxHp = 3'000, .equips = hero.equips};
   }
   if (fighter.soldiers > 0) {
     march.army[1] = {.ctArmyId = 110101,
@@ -182,7 +184,9 @@ void Write(const TRBGamePlayer& player) {
   const auto monster = [&](const char* name, double power = 700) {
     return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, power);
   };
-  const SampleFighter rival = fighter(DescribeSamplePerson(kRivalId), {4007}, 6'900);
+  SampleFighter rival = fighter(DescribeSamplePerson(kRivalId), {4007}, 6'900);
+  rival.heroes.front().equips = {
+      MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = 1004, .lvl = 12, .hpGear = 7, .atkGear = 9})};
   const SampleFighter loner = fighter(DescribeSamplePerson(10'011), {3008}, 900);
 
   KeepBattle(reports.monsterReport, MakeReport(50, 4, {44, 60}),

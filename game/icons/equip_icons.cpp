@@ -64,9 +64,11 @@ void ShowEquipWearer(const Ref<Node>& corner, std::int64_t heroId) {
   corner->setVisible(heroId > 0);
   if (heroId <= 0) return;
   const auto hero = GetHeroDataByHeroId(heroId);
-  // Lists reuse cells: the head of the previous entry's hero has to go.
-  for (const auto& part : corner->getChildren()) part->setVisible(static_cast<bool>(hero));
-  if (!hero) return;
+  // The corner may still show another hero, whose head has to go.
+  for (const char* part : {"head_card_icon", "frame_bottom", "quality_frame_anim"}) {
+    corner->At(part)->setVisible(static_cast<bool>(hero));
+  }
+  if (!hero) return UpdateWeaponIcon(0, corner->Find("plus_lv_anim"));
   ShowHeroSimpleHeadIcon(corner, {.heroModelId = hero->modelId,
                                   .star = hero->star,
                                   .isAwake = GetHeroIsAwake(heroId),

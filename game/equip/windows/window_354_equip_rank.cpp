@@ -2,6 +2,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/utils.h"
 #include "game/equip/data_equip.h"
 #include "game/icons/equip_icons.h"
 #include "game/panels/model_rank.h"
@@ -47,6 +48,7 @@ void WindowEquipRank::InitUI() {
                         .click = OnRowClick});
   root->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") GoBack();
+    if (button->buttonType() == "tab") rank_.SelectTab(GetButtonNumber(*button));
   });
   for (const int tab : {1, 2}) {
     root->At("tag_anim" + ToText(tab))->OnClick([this, tab](const Ref<Node>&) { rank_.SelectTab(tab); });

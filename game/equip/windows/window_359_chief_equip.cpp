@@ -194,7 +194,8 @@ void WindowChiefEquip::ShowAttributes(const Ref<Node>& panel, const Ref<ConfigRo
            {.count = [buffs] { return Count(buffs); },
             .file = "popup_chiefcommander_equip_institute_attribute.ani",
             .heights = {18},
-            .show = [buffs](int index, const Ref<Node>& line) { ShowChiefBuff(line, buffs[index]); }});
+            .show = [buffs](int index, const Ref<Node>& line) { ShowChiefBuff(line, buffs[index]); }})
+      ->jumpToRow(0);
 }
 
 void WindowChiefEquip::ShowCosts(const Ref<Node>& panel, const Ref<ConfigRow>& next) {

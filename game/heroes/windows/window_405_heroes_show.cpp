@@ -78,9 +78,8 @@ class WindowHeroesShow : public WindowBase {
   void GoBack() override { CloseAfter(TellShown); }
 
  private:
-  Ref<Node> Part(const std::string& path) const {
-    return PartAt(root, path);
-  }  // in the panel at the right, or beside it
+  // In the panel at the right, or beside it.
+  Ref<Node> Part(const std::string& path) const { return PartAt(root, path); }
 
   void UpdateUI() {
     const std::string nation = GetNationName(static_cast<int>(heroRow_->intValue("nation")));

@@ -267,7 +267,7 @@ class WindowHeroGarrisonList : public WindowBase {
   // ---- Placing a hero ----
 
   void PlaceHero(std::int64_t heroId, const Ref<Node>& card) {
-    if (!PassFocus(card) || heroId == curSelectHeroId_) return;
+    if (heroId == curSelectHeroId_ || !PassFocus(card)) return;
     if (!GetHeroDataByHeroId(heroId)) return UpdateUI(false);  // he has left since he was listed
     curSelectHeroId_ = formation_[GetCamp().buildId] = heroId;
     PlaceInFormation(param_, curSelectTabIndex_, GetCamp().buildId, heroId, WhileOpen([this] { UpdateUI(true); }));

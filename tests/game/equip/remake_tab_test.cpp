@@ -18,7 +18,7 @@ class RemakeTabTest : public GameTest {
            "1,Knife,knife,1,1,\"103,2\",2,4,1\n2,Sword,sword,1,1,\"103,2\",2,4,1");
     Config("ct_hero_equipment_gear_addition",
            "id,gear,quality,score,hp_init_addition:float,atk_init_addition:float\n1,1,1,10,0,0\n2,2,1,20,0.05,0.05\n"
-           "5,5,2,50,0.2,0.2\n7,7,2,70,0.3,0.3\n15,15,6,900,0.5,0.5");
+           "5,5,2,50,0.2,0.2\n7,7,2,70,0.3,0.3\n8,8,2,80,0.3,0.3\n15,15,6,900,0.5,0.5");
     Config("ct_hero_equipment_addition", "id,icon,name,desc,level\n70,a,Seventy,d,1\n71,a,Best,d,3");
     Config("ct_hero_equipment_config", "id,para\n4,\"0,6,1|7,12,2|13,58,4\"\n7,9");
     Config("ct_item", "id,item_quality,item_icon,access\n103,1,kit,-1");
@@ -114,7 +114,7 @@ TEST_F(RemakeTabTest, AResultShowsInAWindowOpenedSinceToo) {
 }
 
 TEST_F(RemakeTabTest, ItRollsOnUntilTheResultIsGood) {
-  rolls_ = {1, 2, 5, 15};
+  rolls_ = {1, 2, 5, 8};
   Tap("tick", "1");
   Remake();
   EXPECT_EQ(Label("btn_anim/btn_button1/btn_label"), "loc_hero_equipment_reset_stop");

@@ -15,6 +15,7 @@
 #include "game/player/data_player.h"
 #include "host/commands.h"
 #include "host/data/center.h"
+#include "host/ui/focus_layer.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -254,6 +255,10 @@ TEST_F(HeroGarrisonListTest, TheTutorialPointsAtOneCard) {
   TapCard(2);
   Settle();
   EXPECT_EQ(gPlayerData.garrisonListCache[kFirst]->attackHeroId, 2);
+  focus.m_heroIdx = 1;
+  PostEvent(focus.Make());
+  TapCard(1);  // he stands there already
+  EXPECT_TRUE(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode());
   PostEvent(EVENT_TYPE::e_event_trigger_action_focus_garrison_close_button);
   TapCard(3);
   EXPECT_EQ(server.CountSent("Protocol1210"), 1);

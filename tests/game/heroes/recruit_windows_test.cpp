@@ -126,8 +126,8 @@ TEST_F(RecruitWindowsTest, WhatForbidsADrawIsTold) {
       {1, 91, 0, 10, true, "loc_shard_compose_space_not_enough"},
       {1, 99, 0, 10, false, ""},
       {1, 100, 0, 10, false, "loc_shard_compose_space_not_enough"},
-      {1, 0, 45, 10, true, "loc_server_recruit_times_limit"},
-      {1, 0, 45, 10, false, ""},
+      {1, 0, 41, 10, true, "loc_server_recruit_times_limit"},
+      {1, 0, 49, 10, false, ""},
       {3, 0, 0, 10, false, "loc_server_recruit_times_limit"},  // a cap that isn't configured is 0
       {1, 0, 0, 9, true, "loc_hero_reborn_item_not_enough"},
       {3, 0, 0, 0, false, "loc_commander_item_not_enough"},

@@ -1,4 +1,5 @@
 #include "game/common/layout_parts.h"
+#include "game/equip/data_equip.h"
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/report_rows.h"
@@ -18,6 +19,7 @@ class ReportWindowTest : public GameTest {
  protected:
   ReportWindowTest() {
     Config("ct_slg_monster_assemble", "id,level,icon,mail_bg,type\n1,4,fortress.png,bg.png,3\n2,4,fortress.png,,1");
+    Config("ct_hero_equipment", "id\n1");
     for (const char* key : {"loc_player_ce", "loc_mail_attack_damage", "loc_mail_report_desc_gather", "wolves"}) {
       Text(key, "{0}");
     }
@@ -46,7 +48,10 @@ class ReportWindowTest : public GameTest {
                      {kEnemy, MakeRef<PlayerSimpleRecord>(
                                   PlayerSimpleRecord{.playerId = kEnemy, .name = "wolves", .isRobot = isRobot})}};
     SLGReportMarch own{.playerId = kOwn, .point = TilePoint{3, 4}};
-    own.hero = {{1, {.modelId = 3001, .level = 9, .maxHp = 10}}, {2, {.modelId = 3002}}};
+    own.hero = {
+        {1,
+         {.modelId = 3001, .level = 9, .maxHp = 10, .equips = {MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = 1})}}},
+        {2, {.modelId = 3002}}};
     own.army = {{1, {.ctArmyId = 1, .count = 10, .maxCount = 12}}, {2, {.ctArmyId = 1, .count = 5, .maxCount = 5}}};
     battle.march = {{1, MakeRef<SLGReportMarch>(own)},
                     {2, MakeRef<SLGReportMarch>(SLGReportMarch{.playerId = kEnemy, .hero = {{1, {.modelId = 3003}}}})}};
@@ -154,6 +159,8 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   EXPECT_FALSE(bonus->At("side2/hp_arrow")->isVisible());
   EXPECT_EQ(Rows(window)->ShowRow(8)->At("side1")->getSkin(), "ordinary_empty");
   Tap(Rows(window)->ShowRow(2)->At("tag_anim1"));
+  Tap(Rows(window)->ShowRow(6)->At("side1/equip_anim1"));
+  EXPECT_TRUE(IsOpen(202));
   Tap(ButtonAt(Rows(window)->ShowRow(3), "fight"));
   EXPECT_TRUE(IsOpen(206));
   Tap(ButtonAt(Rows(window)->ShowRow(4), "bofang"));

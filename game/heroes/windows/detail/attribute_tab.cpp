@@ -38,6 +38,22 @@ constexpr double kExpBarWidth = 183;
 
 std::string Format(double value) { return GlobleFunc.FormatThousand(value); }
 
+// Of the first skill, which rises with the hero.
+int GetSkillLevel(int quality, int heroLevel) {
+  const auto row = TD.getTable("ct_hero_level").row(quality, heroLevel);
+  return row ? static_cast<int>(row->intValue("skill1_level")) : 0;
+}
+
+// The player may have gone on to another hero, or closed the window.
+void TellSkillLevel(std::int64_t heroId, int oldLevel, int newLevel) {
+  const auto hero = GetHeroDataByHeroId(heroId);
+  const auto model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
+  if (!model) return;
+  const int quality = static_cast<int>(model->intValue("quality"));
+  const int before = GetSkillLevel(quality, oldLevel), now = GetSkillLevel(quality, newLevel);
+  if (now > before) OpenOnTop(HeroSkillUpgradeParam{{model->intValue("skill1_id"), 1, before, now}, model, hero, {}});
+}
+
 class AttributeTab : public HeroDetailTab {
  public:
   using HeroDetailTab::HeroDetailTab;
@@ -198,30 +214,20 @@ class AttributeTab : public HeroDetailTab {
                       .levelPassed = forHim([this](int level, double delay) {
                         window.scheduleOnce([this, level] { AddHeroUpEffect(level); }, delay);
                       }),
-                      .levelStored = forHim([this](int oldLevel, int newLevel) {
-                        window.UpdateRight();
-                        TellSkillLevel(oldLevel, newLevel);
-                      })})
+                      .levelStored =
+                          [heroId = window.heroId, update = forHim([this] { window.UpdateRight(); })](
+                              int oldLevel, int newLevel) mutable {
+                            update();
+                            TellSkillLevel(heroId, oldLevel, newLevel);
+                          }})
             .weak();
     PostEvent(EVENT_TYPE::e_event_trigger_event_open_hero_level_up_ui);
-  }
-
-  int GetSkillLevel(int heroLevel) const {
-    const auto row = TD.getTable("ct_hero_level").row(window.quality, heroLevel);
-    return row ? static_cast<int>(row->intValue("skill1_level")) : 0;
-  }
-
-  void TellSkillLevel(int oldLevel, int newLevel) {
-    const int before = GetSkillLevel(oldLevel), now = GetSkillLevel(newLevel);
-    if (now <= before) return;
-    OpenOnTop(HeroSkillUpgradeParam{
-        {window.heroConfig->intValue("skill1_id"), 1, before, now}, window.heroConfig, window.heroData, {}});
   }
 
   void ShowFirstSkill(const Ref<Node>& icon, int heroLevel) const {
     const ConfigRow& hero = *window.heroConfig;
     UpdateSkillIcon(icon, hero.intValue("skill1_id"), heroLevel >= hero.intValue("skill1_unlock_level"),
-                    GetSkillLevel(heroLevel));
+                    GetSkillLevel(window.quality, heroLevel));
   }
 
   // The hero as he will be once the server has answered.
@@ -246,7 +252,7 @@ class AttributeTab : public HeroDetailTab {
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_HERO_LEVELUP);
     AddEffect("eff_role_upgrade_commander.ani", "eff");
     const Ref<Node> tip = AddEffect("tips_skill_upgrade_commander.ani", "upgrade");
-    const bool isSkillUp = GetSkillLevel(level + 1) > GetSkillLevel(level);
+    const bool isSkillUp = GetSkillLevel(window.quality, level + 1) > GetSkillLevel(window.quality, level);
     tip->setSkin(isSkillUp ? "skill3" : "skill2");
     tip->At("title_label")->setString(tr("loc_player_levelup"));
     if (isSkillUp) {

@@ -10,7 +10,7 @@
 
 class Node;
 
-// The functions belong to the hero's window and do nothing once it has closed.
+// The hero's window may have closed, or show another hero, when these are called.
 struct ExpItemsParam {
   Ref<Node> parent;
   std::int64_t heroId = 0;

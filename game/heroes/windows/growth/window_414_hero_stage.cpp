@@ -295,7 +295,7 @@ void WindowHeroStage::ShowSortTips() {
                                                                             filter_ = filter;
                                                                             ShowFilter();
                                                                             ListMaterials();
-                                                                            ShowMaterials(false);
+                                                                            list_->refresh(true);
                                                                           })};
   for (int filter = kAll; filter <= kMostStars; ++filter) menu.names.push_back(GetFilterName(filter));
   ShowPullDown(root->At("align"), menu);

@@ -10,6 +10,7 @@
 #include "game/icons/equip_icons.h"
 #include "game/icons/hero_icons.h"
 #include "game/mail/windows/mail/mail_window.h"
+#include "game/tips/equip_tips.h"
 #include "game/tips/slg_tips.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -63,6 +64,9 @@ void SLGMailSliderItemEquip(const Ref<Node>& item, const SLGReportViewRow& row) 
       icon->setSkin(equip ? "ordinary" : "empty");
       icon->At("equip_icon")->setVisible(static_cast<bool>(equip));
       icon->At("lv_label")->setString(equip ? "Lv." + ToText(equip->lvl) : "");
+      icon->OnClick([equip](const Ref<Node>& button) {
+        ShowEquipTips({.parent = button, .equipData = equip, .skinName = "chat", .anchorPoint = Point{1, 1}});
+      });
       if (!equip) continue;
       ExtendEquipData(equip);
       ShowEquipIcon2(icon->At("equip_icon"),

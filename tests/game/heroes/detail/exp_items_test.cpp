@@ -167,7 +167,7 @@ TEST_F(ExpItemsTest, TheWindowMayCloseBeforeTheAnswer) {
   Settle();
   EXPECT_EQ(GetHeroDataByHeroId(kLearns)->level, 3);
   EXPECT_EQ(GetItemNum(kSmall), 1);
-  EXPECT_FALSE(IsOpen(422));
+  EXPECT_TRUE(IsOpen(422));  // his first skill has risen all the same
 }
 
 TEST_F(ExpItemsTest, WhatIsOnItsWayCountsAfterASecondOpening) {

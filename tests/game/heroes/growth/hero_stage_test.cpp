@@ -185,11 +185,12 @@ TEST_F(HeroStageTest, MissingGoldIsCoveredFirst) {
 }
 
 TEST_F(HeroStageTest, ItemsServeTheirStagesAlone) {
-  OpenStage(1, 1, 1);
-  EXPECT_EQ(Materials(), "1/1:prop_select 1/1:prop 1/1:prop_lock");
+  OpenStage(1, 1, 3);
+  EXPECT_EQ(Materials(), "1/1:prop_select 1/1:prop 1/3:prop_lock");
   Tap("dropdown");
   Tap("sort", "3");  // of the heroes' items only that for 3 stars, which doesn't exist
   EXPECT_EQ(Materials(), "1/1:prop_select 1/1:prop");
+  EXPECT_TRUE(Root()->At("hecheng_button")->isVisible());  // the filter leaves the buttons as they are
   Own({.heroId = kHero, .modelId = kHero, .star = 2, .stage = 5});
   OpenStage(1, 0, 0);
   EXPECT_EQ(Materials(), "1/1:prop_lock");

@@ -230,6 +230,18 @@ TEST_F(DecomposeTest, AHeroOfHighQualityIsAskedFor) {
   EXPECT_EQ(DataPlayer.gold, 800);
   EXPECT_EQ(GetItemNum(600), 4);
   EXPECT_TRUE(gHeroData.heroes.empty());
+  WindowManager.CloseWindow(203);
+
+  Own({.heroId = 41, .modelId = 41});
+  OpenTab();
+  TapCell("slider_disintegrate", 0);
+  DataPlayer.gold = 50;
+  Tap("queren");
+  Tap("zuanshi");
+  DataPlayer.gold = 0;  // plundered during the question: more is missing now
+  Tap("confirm");
+  EXPECT_TRUE(IsOpen(209));
+  EXPECT_EQ(Sent().size(), 2u);
 }
 
 // ---- Composing ----
