@@ -290,15 +290,7 @@ const SampleWorldPart kActivities([](LocalServer& server) {
     return reply;
   });
   server.On<ActivityDetailRequest>([](const ActivityDetailRequest& request) {
-    const auto activity = FindSampleActivity(request.activityId);
-    if (!activity) return ActivityDetailReply{};
-    if (const auto& invasion = activity->slgInvasion) Invade(*invasion);
-    if (activity->mapResWar || activity->frontScramble) RunSampleFrontWars();
-    if (const auto& war = activity->capitalWar) DescribeSampleTitles(*war);
-    if (activity->scrumWar) DescribeSampleScrumWar();
-    if (activity->tableWar) DescribeSampleTableWar();
-    ListMembers(*activity);
-    return ActivityDetailReply{.activities = activity};
+    return ActivityDetailReply{.activities = DescribeSampleActivity(request.activityId)};
   });
   // Today's gifts.
   server.On<ConditionGiftsRequest>([](const ConditionGiftsRequest&) {
@@ -316,6 +308,18 @@ const SampleWorldPart kActivities([](LocalServer& server) {
 }  // namespace
 
 Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId) { return FindRecord(sampleActivities, activityId); }
+
+Ref<ActivityRecord> DescribeSampleActivity(std::int64_t activityId) {
+  const auto activity = FindSampleActivity(activityId);
+  if (!activity) return {};
+  if (const auto& invasion = activity->slgInvasion) Invade(*invasion);
+  if (activity->mapResWar || activity->frontScramble) RunSampleFrontWars();
+  if (const auto& war = activity->capitalWar) DescribeSampleTitles(*war);
+  if (activity->scrumWar) DescribeSampleScrumWar();
+  if (activity->tableWar) DescribeSampleTableWar();
+  ListMembers(*activity);
+  return activity;
+}
 
 SampleWave GetSampleNextWave() {
   constexpr std::int64_t kInvasion = 2601;

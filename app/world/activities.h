@@ -17,6 +17,7 @@ struct RewardEntry;
 
 extern std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;  // by ID; some haven't begun yet
 Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId);      // empty when there is none
+Ref<ActivityRecord> DescribeSampleActivity(std::int64_t activityId);  // the same, brought up to date
 bool IsSampleActivityHeld(std::int64_t activityId);                   // it has begun, and isn't over
 // The details of a kind, empty for other kinds.
 template <class Record, class Details>

@@ -306,12 +306,12 @@ Ref<AllianceActivityRecord> Open(std::int64_t id, double hours) {
 CorpsActivityReply ListActivities(int type) {
   if (type != 1) {
     const auto artillery = Open(CORPS_ACTIVITY_TYPE::eventArtillery, -1);
-    artillery->mapBoss1 = MakeRef<MapBoss1Record>(MapBoss1Record{.energy = 5, .remain = 3});
+    artillery->mapBoss1 = DescribeSampleActivity(2101)->mapBoss1;
     const auto invasion = Open(CORPS_ACTIVITY_TYPE::invade, -3);
-    const auto fought = FindSampleActivity(2601, &ActivityRecord::slgInvasion);
-    invasion->invasion = MakeRef<InvasionRecord>(
-        InvasionRecord{.state = "RUNNING", .defeated = fought->defeated, .personalScore = fought->personalScore});
-    return {{artillery, invasion, Open(CORPS_ACTIVITY_TYPE::northBattlefield, 2)}};
+    invasion->invasion = DescribeSampleActivity(2601)->slgInvasion;
+    const auto battlefield = Open(CORPS_ACTIVITY_TYPE::northBattlefield, -2);
+    battlefield->mapBoss2 = DescribeSampleActivity(3301)->mapBoss2;
+    return {{artillery, invasion, battlefield}};
   }
   const auto war = Open(CORPS_ACTIVITY_TYPE::corpsBattle, -20);
   war->avaWar = MakeRef<AvaWarState>(DescribeSampleLegionWar());

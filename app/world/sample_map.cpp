@@ -180,6 +180,7 @@ void SampleMap::TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply) {
 std::vector<Ref<AllianceSimpleRecord>> SampleMap::FindHolders(const SLGUnitData& unit) const {
   std::set<std::int64_t> ids;
   if (unit.front) ids.insert(unit.alliId);
+  if (unit.placementBoss) ids.insert(unit.placementBoss->alliId);
   if (const auto building = GetSLGKVKBuildingData(unit)) {
     ids.insert(building->alliId);
     if (building->owner) ids.insert(building->owner->alliId);

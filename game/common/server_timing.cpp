@@ -7,7 +7,6 @@
 
 namespace {
 constexpr double kFarthest = 1e15;  // seconds
-constexpr std::int64_t kEndless = -1;
 }  // namespace
 
 std::int64_t ServerSeconds() { return GameNetRequest.getServerTime() / 1000; }
@@ -20,12 +19,12 @@ std::int64_t ToWholeSeconds(double seconds) {
 }
 
 double ServerTiming::EndTime() const {
-  return duration == kEndless ? kFarthest : static_cast<double>(startTime) / 1000 + static_cast<double>(duration);
+  return IsEndless() ? kFarthest : static_cast<double>(startTime) / 1000 + static_cast<double>(duration);
 }
 
 std::int64_t ServerTiming::EndMillisecond() const {
   constexpr double kFarthestMs = kFarthest * 1000;
-  if (duration == kEndless) return static_cast<std::int64_t>(kFarthestMs);
+  if (IsEndless()) return static_cast<std::int64_t>(kFarthestMs);
   const double end = static_cast<double>(startTime) + static_cast<double>(duration) * 1000;
   return static_cast<std::int64_t>(std::clamp(end, -kFarthestMs, kFarthestMs));
 }

@@ -14,6 +14,7 @@ struct ServerTiming {
   std::int64_t startTime = 0;  // ms
   std::int64_t duration = 0;   // seconds; -1: without end
 
+  bool IsEndless() const { return duration == -1; }
   // Without end, the farthest time.
   double EndTime() const;  // seconds
   std::int64_t EndSecond() const { return ToWholeSeconds(EndTime()); }

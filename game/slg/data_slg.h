@@ -98,11 +98,11 @@ struct SLGStayData {
 struct SLGData : SLGStayData {
   // ---- The map ----
   std::int64_t mapId = 0;
-  std::int64_t movedTo = 0;           // the map to which the server has moved the player since he entered; 0: none
-  RequestLock change;                 // held while the player enters or leaves a map
-  Ref<const SLGMapLayout> mapLayout;  // kept by DataSLGCreateUnit
-  bool isLoadMapData = false;         // its layout must be rebuilt when the scene loads
-  std::int64_t askedViews = 0;        // so far, also in earlier stays, whose answers may still come
+  std::optional<std::int64_t> movedTo;  // the map to which the server has moved the player since he entered; 0: none
+  RequestLock change;                   // held while the player enters or leaves a map
+  Ref<const SLGMapLayout> mapLayout;    // kept by DataSLGCreateUnit
+  bool isLoadMapData = false;           // its layout must be rebuilt when the scene loads
+  std::int64_t askedViews = 0;          // so far, also in earlier stays, whose answers may still come
   std::map<std::int64_t, SLGMapDesc> mapDesc;  // by map ID
   int migrateCount = 0;                        // how often the city was moved on it: the price rises
   bool freeMigrate = false;                    // the city may move once without a price

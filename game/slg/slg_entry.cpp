@@ -30,7 +30,7 @@ void StoreMap(const SLGEnterReply& reply) {
   gSLGData.isLoadMapData = reply.mapId > 0 && (gSLGData.isLoadMapData || reply.mapId != gSLGData.mapId);
   if (reply.mapId != gSLGData.mapId) ArdarForgetUnitDetails();
   gSLGData.mapId = reply.mapId;
-  gSLGData.movedTo = 0;
+  gSLGData.movedTo.reset();
   if (!reply.mapDesc.empty()) gSLGData.mapDesc = reply.mapDesc;
   gSLGData.freeMigrate = reply.freeMigrate;
   const SLGMapDesc* desc = GetCurrentSLGMapDesc();
@@ -121,7 +121,7 @@ void RequestSLGLeaveMap(std::function<void()> callback) {
 }
 
 void FollowToSLGMap() {
-  const bool isElsewhere = gSLGData.movedTo != 0 && gSLGData.movedTo != gSLGData.mapId;
+  const bool isElsewhere = gSLGData.movedTo && gSLGData.movedTo != gSLGData.mapId;
   // A player who is already on his way elsewhere isn't brought back; a map checks again once it has loaded.
   if (!isElsewhere || !IsOnSLGMap() || gSLGData.change.IsBusy() || SceneManager.IsSwitching()) return;
   const auto follow = WhileHere([] {

@@ -115,6 +115,7 @@ TEST_F(RallyTest, HowARallyEnds) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_gve_rally_team_fail), 2);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_gve_rally_delete_rally), 1);
   EXPECT_TRUE(gGVEData.rallyList.empty());
+  EXPECT_TRUE(GetMyJoinRallys().empty());
 }
 
 TEST_F(RallyTest, TheMapFollowsItsBuildingsAndBattles) {

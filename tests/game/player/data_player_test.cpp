@@ -33,6 +33,7 @@ TEST_F(PlayerDataTest, ALoginClearsWhatTheServerTellsAnew) {
   gPlayerData.useHead.cfgId = 102;
   gPlayerData.customerChatMsg = {{.content = "Hello"}};
   SetIsUnforcedGuide(true);
+  gShopData.adFree = true;
 
   GameScriptHandler.callbackOnClearData();
   EXPECT_TRUE(gPlayerData.items.empty());
@@ -46,6 +47,7 @@ TEST_F(PlayerDataTest, ALoginClearsWhatTheServerTellsAnew) {
   EXPECT_FALSE(GetTriggerGuideFunctionId());
   EXPECT_FALSE(FunctionIsHasReminder(FUNCTION_REMINDER_TYPE::Ore_Double));
   EXPECT_EQ(gPlayerData.corpsPushTime, ServerSeconds());
+  EXPECT_FALSE(gShopData.adFree);
 
   EXPECT_EQ(gPlayerData.corpsItems.size(), 1u);
   EXPECT_EQ(gPlayerData.garrisonList.size(), 1u);

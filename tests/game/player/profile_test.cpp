@@ -44,9 +44,11 @@ TEST_F(ProfileTest, AVisitShowsThePlayerWhomItIsFor) {
   Settle();
   EXPECT_EQ(gAttributeBuff.otherVipLv, kAnna);
 
+  gAttributeBuff.otherNation = 2;  // Anna's
   RequestVisitOtherCity(kBen);
   Settle();
   EXPECT_EQ(CountProfileRequests(), 2);
+  EXPECT_EQ(gAttributeBuff.otherNation, 0);
   EXPECT_EQ(DataEnemyCity.visited, kBen);
   EXPECT_EQ(gPlayerData.otherPlayerInfo->defense.at(0).heroId, kBen * 100);
   EXPECT_FALSE(gPlayerData.visitBackOpenWindowId);

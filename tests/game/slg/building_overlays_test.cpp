@@ -81,6 +81,9 @@ TEST_F(BuildingOverlaysTest, APlateTellsTheStateOfALighthouse) {
       {-1, false, 0, kOther, 0, false},
       {kOther, false, 1, 0, 2, false},
   };
+  constexpr std::uint32_t kPlain = 0x112233ff, kWhite = 0xffffffff;
+  UpdateLighthouse({.cfgId = 601});
+  window->plainStateColor = kPlain;  // as other layouts may have it
   std::string before;
   for (const auto& [owner, owned, hp, worker, speed, destroy, animation, skin, state] : cases) {
     SCOPED_TRACE(&owner - &cases[0].owner);
@@ -91,6 +94,10 @@ TEST_F(BuildingOverlaysTest, APlateTellsTheStateOfALighthouse) {
     const Ref<Node> plate = Find(Overlay::unitMapName);
     const std::string look = plate->getCurrentAnimation() + plate->getSkin() + plate->At("state_label")->getString();
     EXPECT_EQ(look, animation ? std::string(animation) + skin + state : before);
+    if (animation) {
+      const bool isWhole = std::string_view(state).ends_with("6");
+      EXPECT_EQ(plate->At("state_label")->getTextColor(), isWhole ? kWhite : kPlain);
+    }
     if (animation && owner > 0) {
       EXPECT_EQ(plate->At("corps_name")->getString(), owner == kCorps ? "Iron Guard" : "Storm");
     }

@@ -127,9 +127,16 @@ TEST_F(MapTest, TheServersMoveIsFollowedOnceAndOnlyByWhoStays) {
   Settle();
   EXPECT_EQ(gSLGData.mapId, 3);
 
+  // Told only that he is no longer on that one.
+  snapshot.mapId = 4;
+  snapshot.mapDesc = {{4, {.type = "union"}}};
+  server.Push(SLGMapPush{0});
+  Settle();
+  EXPECT_EQ(gSLGData.mapId, 4);
+
   // A player on his way home isn't brought back.
   QuitSLGMap();
-  SLGPushHandler(26010, 0, MessageCodec::Encode(SLGMapPush{4}), 0);
+  SLGPushHandler(26010, 0, MessageCodec::Encode(SLGMapPush{5}), 0);
   Settle();
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }

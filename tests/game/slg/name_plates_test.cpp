@@ -240,6 +240,18 @@ TEST_F(NamePlatesTest, OnlyTheOwnerSeesForHowLongHisCityIsProtected) {
   EXPECT_TRUE(window->cityCoverTimerText.empty());
 }
 
+TEST_F(NamePlatesTest, WhatNeverEndsHasNoCountdown) {
+  constexpr std::int64_t kEndless = -1;
+  const auto city = City(2, kOwn, {20, 10});
+  city->city->protecting = ServerTiming{host::clocks.serverTime, kEndless};
+  Update(city);
+  const Ref<Node> plate = Update(Boss(2, kOwn, 0, kEndless));
+  TickAfter(1);
+  EXPECT_EQ(plate->At("name_label")->getString(), "Alex");
+  EXPECT_TRUE(window->FindOverlay(Overlay::unitMapCityCover, 2));
+  EXPECT_FALSE(window->FindOverlay(Overlay::unitMapCityCoverTimer, 2));
+}
+
 // ---- The rally point ----
 
 TEST_F(NamePlatesTest, TheRallyPointIsShownWhileThereIsOne) {

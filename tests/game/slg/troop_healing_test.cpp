@@ -42,7 +42,8 @@ TEST_F(TroopHealingTest, TheWholeTroopIsHealedForItsRemainingTime) {
   EXPECT_EQ(GetButtonLabel(ButtonAt(window->root, "btn", "2"))->getString(),
             "{T=rich/btn_consume_11_medkit.png}{C=#FF6D5A} 2");
   EXPECT_EQ(window->root->At("progress_bar")->getContentSize().width, 140);
-  Tap("btn", "2");  // too few kits
+  EXPECT_TRUE(ListIn(window->root->At("slider_treatment"))->ShowRow(1)->isVisible());  // also of an unknown hero
+  Tap("btn", "2");                                                                     // too few kits
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_slg_heal_desc_4"});
   Tap("btn", "1");
   Tap("btn", "1");

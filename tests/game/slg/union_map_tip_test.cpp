@@ -215,6 +215,11 @@ TEST_F(UnionMapTipTest, ABossLeavesWhenItsTimeIsOver) {
   }
   Run(15);
   EXPECT_TRUE(IsOpen(621));
+
+  placed->placementBoss->pid = kAlly;
+  placed->placementBoss->lifetime->duration = unit->rebelsBoss->lifetime->duration = -1;  // these stay
+  EXPECT_EQ(LabelOf(Show(placed), "muster2_name"), "Ann");
+  EXPECT_EQ(LabelOf(Show(unit), "npc_time"), "");
 }
 
 TEST_F(UnionMapTipTest, ABoxIsOpenedByHoldingIt) {

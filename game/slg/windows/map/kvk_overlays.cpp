@@ -102,8 +102,9 @@ void WindowSLGUnionMap::ShowKVKBuildingText(const MapObject& object) {
   if (plate->getCurrentAnimation() != look->animation) plate->playAnimation(look->animation);
   plate->setSkin(look->isColored ? GetCorpsNameColorSkin(building) : "white");
   const Ref<Node> label = plate->At("state_label");
+  if (isNew) plainStateColor = label->getTextColor();
+  label->setTextColor(look->text == kHeld ? 0xffffffff : plainStateColor);
   label->setString(look->text != 0 ? tr("loc_kvk_building_status_" + ToText(look->text)) : "");
-  if (look->text == kHeld) label->setTextColor(0xffffffff);
   const Ref<Node> badge = plate->At("badge_anim"), name = plate->At("corps_name");
   const std::int64_t owner = IsGateOpen(*object.unit) && building.owner ? building.owner->alliId : 0;
   badge->setVisible(owner > 0);

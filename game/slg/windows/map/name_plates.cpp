@@ -36,7 +36,9 @@ void ShowLevel(const Ref<Node>& plate, const char* skin, const Ref<ConfigRow>& c
 
 // ---- Bosses: their countdowns update themselves ----
 
-double GetEndTime(const SLGMonster& boss) { return boss.lifetime ? boss.lifetime->EndTime() : 0; }
+bool IsEndless(const SLGMonster& boss) { return boss.lifetime && boss.lifetime->IsEndless(); }
+// 0: no countdown.
+double GetEndTime(const SLGMonster& boss) { return boss.lifetime && !IsEndless(boss) ? boss.lifetime->EndTime() : 0; }
 
 // A boss of an event belongs to a player or to an alliance.
 void ShowPlacementBoss(WindowSLGUnionMap& window, const Ref<Node>& plate, const SLGUnitData& unit,
@@ -63,6 +65,7 @@ void ShowPlacementBoss(WindowSLGUnionMap& window, const Ref<Node>& plate, const 
   }
   const Ref<Node> label = plate->At("name_label");
   label->setTextColor(GetColor(relation));
+  if (IsEndless(boss)) label->setString(owner);
   window.bossTimeTxt[unit.id] = {label, "loc_activity_slg_boss_belong", {owner}, GetEndTime(boss)};
 }
 
@@ -74,8 +77,9 @@ void ShowRebelsBoss(WindowSLGUnionMap& window, const Ref<Node>& plate, const SLG
   const double health = GetShare(boss.curHp, boss.maxHp);
   plate->At("number_label")->setString(fmt::format("{:.2f}%", health * 100));
   plate->At("progress_bar")->setContentSize({kBarWidth * health, kBarHeight});
-  window.bossTimeTxt[unit.id] = {
-      plate->At("time_label"), "loc_slg_disappear_countdown", {}, std::floor(GetEndTime(boss))};
+  const Ref<Node> label = plate->At("time_label");
+  if (IsEndless(boss)) label->setString("");
+  window.bossTimeTxt[unit.id] = {label, "loc_slg_disappear_countdown", {}, std::floor(GetEndTime(boss))};
 }
 
 // ---- All kinds ----
@@ -159,7 +163,8 @@ void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) {
   const Ref<Node> shield = ShowOverlay(Overlay::unitMapCityCover, object, city.protecting && now <= end);
   if (!shield) return ClearCoverTimer(unitId);
   shield->setSkin("city");
-  const Ref<Node> timer = ShowOverlay(Overlay::unitMapCityCoverTimer, object, city.pid == DataPlayer.GetPlayerID());
+  const bool isCounted = city.pid == DataPlayer.GetPlayerID() && !city.protecting->IsEndless();
+  const Ref<Node> timer = ShowOverlay(Overlay::unitMapCityCoverTimer, object, isCounted);
   if (!timer) return;
   timer->setSkin("city");
   const Ref<Node> label = timer->At("time_label");

@@ -328,6 +328,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
       aniFileCache;                                                      // parked nodes by file
   std::map<std::int64_t, MapCountdown> bossTimeTxt, cityCoverTimerText;  // by unit
   Ref<Node> unitMapAssembleTip;                                          // the alliance's rally point
+  std::uint32_t plainStateColor = 0;  // of the text on a contested building's plate, as the layout has it
 
   // overlays.cpp
   Ref<Node> GetAnimByName(std::string_view fileName, bool isReset = false);  // or as it was when it was parked

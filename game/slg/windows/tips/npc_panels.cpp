@@ -23,7 +23,11 @@
 
 namespace {
 
-double GetEnd(const SLGMonster& monster) { return monster.lifetime ? monster.lifetime->EndTime() : 0; }
+bool IsEndless(const SLGMonster& monster) { return monster.lifetime && monster.lifetime->IsEndless(); }
+// 0: no countdown.
+double GetEnd(const SLGMonster& monster) {
+  return monster.lifetime && !IsEndless(monster) ? monster.lifetime->EndTime() : 0;
+}
 
 }  // namespace
 
@@ -90,6 +94,7 @@ std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
   const SLGMonster& boss = *data.unit->placementBoss;
   const auto owner = GetSLGPlayerById(boss.pid);
   const std::string name = owner ? owner->name : "";
+  if (IsEndless(boss)) Set("muster2_name", name);
   refresh_ = [this, name, end = GetEnd(boss)](double now) {
     if (now >= end) return;
     const auto left = ToWholeSeconds(end - now);
@@ -126,7 +131,8 @@ void WindowSLGUnionMapTip::UpdateRebelsBossView(bool isReturn) {
   Set("fighting_label1", tr("loc_slg_box_player_power"));
   Set("fighting_label2", GlobleFunc.FormatThousand(boss.power));
   Play("npc_boss1", isReturn);
-  if (boss.lifetime) {
+  Set("npc_time", "");
+  if (boss.lifetime && !IsEndless(boss)) {
     refresh_ = [this, end = std::floor(boss.lifetime->EndTime())](double now) {
       const auto rest = ToWholeSeconds(end - now);
       if (rest <= 0) return Close();

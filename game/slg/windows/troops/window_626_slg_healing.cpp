@@ -92,9 +92,7 @@ class WindowSLGHealing : public WindowBase {
   }
 
   static void ShowHero(std::int64_t heroId, const Ref<Node>& icon) {
-    const auto hero = GetHeroDataByHeroId(heroId);
-    icon->setVisible(static_cast<bool>(hero));
-    if (hero) ShowHeroHeadIcon(icon, DescribeHero(*hero));
+    if (const auto hero = GetHeroDataByHeroId(heroId)) ShowHeroHeadIcon(icon, DescribeHero(*hero));
   }
 
   // Once a second.
