@@ -139,7 +139,7 @@ struct ChatData {
   bool isLogin = false;                 // the strip hasn't been opened since the login
   // What the windows show outlives them.
   std::int64_t privateTargetId = 0;  // the partner of the private talk that was open; 0: the list of conversations
-  int previewPageIdx = 1;            // the strip's page
+  int previewPageIdx = 1, previewChatType = CHAT_TYPE::world;  // the strip's page, and its first channel
 
   Ref<Node> msgAnim;  // measures the messages
 };

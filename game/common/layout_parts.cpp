@@ -14,6 +14,7 @@ constexpr std::string_view kGroups[] = {
 };
 
 constexpr auto kLabel = "btn_label";
+constexpr auto kMark = "reddot";
 constexpr auto kFullWidth = "fullWidth";
 
 // Level by level, so that the nearest comes first.
@@ -39,20 +40,20 @@ int GetNumber(const Ref<Node>& button, const Ref<Node>& end) {
   return 0;
 }
 
-// The text beside a button, in a part that has no other button.
-Ref<Node> FindTextBeside(const Ref<Node>& button) {
+// What belongs to a button but lies beside it, in a part that has no other button.
+Ref<Node> FindBeside(const Ref<Node>& button, std::string_view name) {
   const Ref<Node> part = button->getParent();
-  if (!part || button->Find(kLabel)) return {};
+  if (!part || button->Find(name)) return {};
   const bool isAlone =
       std::ranges::count_if(part->getChildren(), [](const auto& child) { return child->IsButton(); }) == 1;
-  return isAlone ? part->Find(kLabel) : Ref<Node>();
+  return isAlone ? part->Find(name) : Ref<Node>();
 }
 
 // Whether the part around the button is there for it alone: it holds its text, picture and mark.
 bool IsMadeFor(const Ref<Node>& button, const Ref<Node>& part) {
   return part->getFile().empty() && std::ranges::all_of(part->getChildren(), [&](const auto& child) {
            const std::string& name = child->getName();
-           return child == button || name == kLabel || name == "icon" || name == "reddot";
+           return child == button || name == kLabel || name == "icon" || name == kMark;
          });
 }
 
@@ -91,13 +92,18 @@ std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type)
 }
 
 Ref<Node> GetButtonLabel(const Ref<Node>& button) {
-  const Ref<Node> beside = FindTextBeside(button);
+  const Ref<Node> beside = FindBeside(button, kLabel);
   return beside ? beside : button->At(kLabel);
+}
+
+Ref<Node> GetButtonMark(const Ref<Node>& button) {
+  const Ref<Node> beside = FindBeside(button, kMark);
+  return beside ? beside : button->At(kMark);
 }
 
 void ShowButton(const Ref<Node>& button, bool isShown) {
   button->setVisible(isShown);
-  const Ref<Node> text = FindTextBeside(button);
+  const Ref<Node> text = FindBeside(button, kLabel);
   if (!text) return;
   const Ref<Node> part = text->getParent();
   (IsMadeFor(button, part) ? part : text)->setVisible(isShown);

@@ -32,8 +32,9 @@ Ref<Node> FindButton(const Ref<Node>& node, std::string_view type, std::string_v
 Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_view id = "");  // never empty
 // All of them, in the order of the numbers in their names, otherwise in that of the layout.
 std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type);
-// Its text: in the button, or beside it in a part that has no other button.
+// Its text and its red mark: in the button, or beside it in a part that has no other button.
 Ref<Node> GetButtonLabel(const Ref<Node>& button);
+Ref<Node> GetButtonMark(const Ref<Node>& button);
 // Shows or hides the button with its text, and with the part around it that is there for it alone.
 void ShowButton(const Ref<Node>& button, bool isShown);
 

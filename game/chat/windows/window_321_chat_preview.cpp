@@ -110,6 +110,8 @@ class WindowChatPreview : public ChatPreviewView {
   }
 
   void UpdateChatView(int chatType) override {
+    // Each war and map begins on its own chat.
+    if (std::exchange(gChatData.previewChatType, chatType) != chatType) gChatData.previewPageIdx = 1;
     chatTypes_ = {chatType};
     if (IsHasCorps()) {
       chatTypes_.push_back(CHAT_TYPE::previewAlliance);

@@ -162,7 +162,7 @@ class Window_Corps_Main : public WindowBase {
     GetButtonLabel(button)->setString(tr(kLabels.at(tab - 1)));
     if (tab != kSettings) return;
     const bool isShown = curPageIndex != kSettings && GetAuthorityByType(CORPS_AUTHORITY_TYPE::verify);
-    ShowCount(button->At("reddot"), isShown ? GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::apply) : 0);
+    ShowCount(GetButtonMark(button), isShown ? GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::apply) : 0);
   }
 
   void ChooseTab(int tab) {
@@ -235,7 +235,7 @@ class Window_Corps_Main : public WindowBase {
 
   void UpdateCorpsRedPoint() {
     for (const Entrance& entrance : kEntrances) {
-      const Ref<Node> badge = ButtonAt(root, entrance.type)->At("reddot");
+      const Ref<Node> badge = GetButtonMark(ButtonAt(root, entrance.type));
       ShowCount(badge, entrance.count ? entrance.count() : 0);
       badge->At("num_label")->setVisible(!entrance.isDot);
     }

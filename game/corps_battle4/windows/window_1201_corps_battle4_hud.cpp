@@ -83,7 +83,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     isLeaving_ = isThrownOut_ = false;
     isRankOpen_ = true;
     root->setSkin(IsView() ? "view" : "ordinary");
-    for (const char* type : {"zhanbao", "jingjichang"}) ButtonAt(root, type)->At("reddot")->setVisible(false);
+    for (const char* type : {"zhanbao", "jingjichang"}) GetButtonMark(ButtonAt(root, type))->setVisible(false);
     lastRefresh_ = ServerSeconds();
     if (!IsView()) {
       OpenOtherWindow();

@@ -215,8 +215,8 @@ class WindowPlayerBag : public WindowBase {
     tab->setSkin(isShown ? "select" : "ordinary");
     ShowPressed(tab, isShown);
     GetButtonLabel(tab)->setString(tr(kNameKeys[btns_[index]]));
-    tab->At("reddot")->setVisible(newCount > 0);
-    tab->At("reddot/num")->setString(ToText(newCount));
+    GetButtonMark(tab)->setVisible(newCount > 0);
+    GetButtonMark(tab)->At("num")->setString(ToText(newCount));
   }
 
   static void ShowPressed(const Ref<Node>& button, bool isPressed) {

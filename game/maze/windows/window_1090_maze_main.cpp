@@ -63,7 +63,7 @@ class WindowMazeMain : public WindowBase {
                                      std::pair("log", "loc_maze_log")}) {
       const Ref<Node> button = ButtonAt(root, type);
       GetButtonLabel(button)->setString(tr(text));
-      button->At("reddot")->setVisible(false);
+      GetButtonMark(button)->setVisible(false);
       ShowButton(button, !isAudit);
     }
     ButtonAt(root, "fanhui")->At("arrow_anim")->setVisible(!isAudit);
@@ -126,7 +126,7 @@ class WindowMazeMain : public WindowBase {
       node->setSkin(item->strValue("item_skin"));
       node->setTag(kind);
     }
-    ButtonAt(root, "jiangli")->At("reddot")->setVisible(MazeUpdateTaskRed());
+    GetButtonMark(ButtonAt(root, "jiangli"))->setVisible(MazeUpdateTaskRed());
     const Ref<Node> layer = GetButtonLabel(ButtonAt(root, "fanhui"));
     layer->setString(tr("loc_maze_layer", {gDataMaze.levelId}));
     AdjustNodePos(layer, ButtonAt(root, "xinxi"), kInfoGap);

@@ -286,7 +286,7 @@ void WindowPlayerRank::ShowRanges() {
   }
 }
 
-void WindowPlayerRank::ShowRewardRed() { ButtonAt(root, "jiangli")->At("reddot")->setVisible(HasRankRed(curRankId_)); }
+void WindowPlayerRank::ShowRewardRed() { GetButtonMark(ButtonAt(root, "jiangli"))->setVisible(HasRankRed(curRankId_)); }
 
 // ---- The list of leaderboards ----
 

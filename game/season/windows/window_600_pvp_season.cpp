@@ -235,7 +235,7 @@ class WindowPvpSeason : public WindowBase {
          {std::pair("rizhi", "loc_seasons_battle_log"), {"box", "loc_seasons_rank_rewards"}}) {
       const Ref<Node> button = ButtonAt(root, type);
       GetButtonLabel(button)->setString(tr(text));
-      button->At("reddot")->setVisible(false);
+      GetButtonMark(button)->setVisible(false);
     }
     PartAt(root, "title_label")->setString(tr("loc_seasons_active_title"));
     if (importantReward_) {

@@ -197,7 +197,7 @@ TEST_F(AirCommandWindowTest, TheEntranceShowsWhatComesNext) {
     PostEvent(EVENT_TYPE::e_event_type_air_command_update);
     EXPECT_EQ(airport->getSkin(), skin);
     EXPECT_EQ(airport->At("desc_label")->getString(), text);
-    EXPECT_EQ(Window(452)->root->At("reddot")->isVisible(), isRed);
+    EXPECT_EQ(airport->At("reddot")->isVisible(), isRed);
     if (*weapon) EXPECT_EQ(airport->At("prop_anim/weapon_icon")->getTextureName(), weapon);
   }
   Tap("queren");

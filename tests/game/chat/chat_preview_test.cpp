@@ -86,6 +86,9 @@ TEST_F(ChatPreviewTest, ASwipeTurnsThePageAndATapOpensTheChat) {
   Run(1);
   host::TouchPoint({500, 200});
   EXPECT_TRUE(isAlliance());
+  Open(ChatPreviewParam{.chatType = CHAT_TYPE::scrumGroup});
+  EXPECT_FALSE(isAlliance()) << "a war begins on its own chat";
+  Swipe(40);
   Swipe(-40);
   EXPECT_FALSE(isAlliance());
   Swipe(40);

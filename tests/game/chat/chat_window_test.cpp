@@ -372,7 +372,9 @@ TEST_F(ChatWindowTest, WhatIsSentIsCheckedFirst) {
   Tap(List("slider_private_list")->ShowRow(0)->At("btn"));
   Settle();
   EXPECT_EQ(Skin(), "private_word");
+  const std::int64_t lastSendTime = gChatData.lastSendTime;
   EXPECT_EQ(problem("Hi"), "1 sent") << "private talks wait for nothing";
+  EXPECT_EQ(gChatData.lastSendTime, lastSendTime) << "and nothing waits for them";
 }
 
 // ---- Players ----

@@ -47,13 +47,15 @@ TEST_F(LayoutPartsTest, AButtonIsFoundByItsType) {
 
 TEST_F(LayoutPartsTest, AButtonIsHiddenWithItsTextAndNothingElse) {
   const Ref<Node> root = Make(R"({
-      "within": {"button": "a"}, "within/btn_label": {},
-      "alone/btn": {"button": "b"}, "alone/btn_label": {}, "alone/icon": {},
+      "within": {"button": "a"}, "within/btn_label": {}, "within/reddot": {},
+      "alone/btn": {"button": "b"}, "alone/btn_label": {}, "alone/icon": {}, "alone/reddot": {},
       "panel/btn": {"button": "c"}, "panel/btn_label": {}, "panel/desc_label": {},
       "row/btn1": {"button": "d"}, "row/btn2": {"button": "e"}, "row/btn_label": {}})");
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "a")), root->At("within/btn_label"));
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "b")), root->At("alone/btn_label"));
   EXPECT_EQ(GetButtonLabel(ButtonAt(root, "d")), root->At("row/btn1/btn_label")) << "the other may be whose it is";
+  EXPECT_EQ(GetButtonMark(ButtonAt(root, "a")), root->At("within/reddot"));
+  EXPECT_EQ(GetButtonMark(ButtonAt(root, "b")), root->At("alone/reddot"));
   for (const char* type : {"a", "b", "c", "d"}) ShowButton(ButtonAt(root, type), false);
   for (const char* path : {"within/btn_label", "alone/btn", "alone/icon", "panel/btn", "panel/btn_label", "row/btn1"}) {
     EXPECT_FALSE(root->At(path)->IsShown()) << path;

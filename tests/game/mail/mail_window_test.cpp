@@ -21,8 +21,9 @@ class MailWindowTest : public GameTest {
  protected:
   MailWindowTest() {
     Config("ct_mail",
-           "id,type,title,sender,content\n1,1,t1,s,c1\n2,2,t2,s,c2\n3,3,t3,s,c3\n6,6,t6,s,c6\n19,1,t19,s,c19\n"
-           "20,1,t20,s,c20\n41,1,t41,s,c41\n46,1,t46,s,c46\n77,5,t77,s,c77\n80,1,t80,s,\n86,1,t86,s,c86");
+           "id,type,title,sender,content\n1,1,t1,s,c1\n2,2,t2,s,c2\n3,3,t3,s,c3\n6,6,t6,s,c6\n8,8,t8,s,c8\n"
+           "19,1,t19,s,c19\n20,1,t20,s,c20\n41,1,t41,s,c41\n46,1,t46,s,c46\n77,5,t77,s,c77\n80,1,t80,s,\n"
+           "86,1,t86,s,c86");
     for (const char* key : {"t19", "t20", "t41", "t46", "t77"}) Text(key, std::string(key) + " {0}");
     Text("c1", "c1 {0}");
     Text("c3", "{0} {1}");
@@ -128,9 +129,15 @@ TEST_F(MailWindowTest, ARewardBehindALinkWaitsForIt) {
                                   .status = 1,
                                   .awardStatus = MailAwardStatus::waiting,
                                   .award = {.items = {{1001, 2}}},
+                                  .createTime = 1000,
                                   .linkUrl = "https://example.com"});
+  Add(kSystem, {.mailId = 2, .templateId = 8, .status = 1});
   const auto window = Open(210);
   const auto button = [&] { return ButtonAt(window->root, "confirm"); };
+  EXPECT_TRUE(button()->isVisible());
+  Tap(ButtonAt(List(window)->ShowRow(1), "youjian"));
+  EXPECT_FALSE(button()->isVisible()) << "a letter without a reward has nothing to claim";
+  Tap(ButtonAt(List(window)->ShowRow(0), "youjian"));
   EXPECT_EQ(button()->getSkin(), "grey0");
   Tap(button());
   Tap(ButtonAt(List(window)->ShowRow(0), "jiangli"));

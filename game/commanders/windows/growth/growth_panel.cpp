@@ -145,7 +145,7 @@ void WindowHeroGrowth::ShowLevelUp() {
     if (!once->IsShown()) continue;  // the other mode's keeps its look
     once->setSkin(skin);
     GetButtonLabel(once)->setString(tr("loc_commander_level_up_once"));
-    once->At("reddot")->setVisible(false);
+    GetButtonMark(once)->setVisible(false);
   }
   const Ref<Node> all = ButtonAt(panel, "zidongshengji");
   all->setSkin(skin);

@@ -64,8 +64,8 @@ class AttributeTab : public HeroDetailTab {
     const auto& hero = window.heroData;
     const Ref<Node> skins = ButtonAt(window.root, "xingxiang");
     ShowButton(skins, IsHeroHaveSKin(window.heroConfig->intValue("hero_id")));
-    skins->At("reddot")->setVisible(hero && IsShowHeroSkinRed(window.modelId));
-    ButtonAt(window.root, "jingyan")->At("reddot")->setVisible(IsShowHeroUpgradeRedPoint(hero, true));
+    GetButtonMark(skins)->setVisible(hero && IsShowHeroSkinRed(window.modelId));
+    GetButtonMark(ButtonAt(window.root, "jingyan"))->setVisible(IsShowHeroUpgradeRedPoint(hero, true));
     ShowLevel(window.heroLevel, hero ? hero->exp : 0);
     ShowValues(window.heroLevel, true);
     At("skill_label")->setString(tr("loc_hero_skill"));
@@ -187,7 +187,7 @@ class AttributeTab : public HeroDetailTab {
     ShowButton(button, !go.text.empty());
     button->setSkin(go.isGrey ? "grey" : "ordinary");
     GetButtonLabel(button)->setString(go.text.empty() ? "" : tr(go.text));
-    button->At("reddot")->setVisible(go.isRed);
+    GetButtonMark(button)->setVisible(go.isRed);
     hint->setVisible(!go.hint.empty());
     hint->setString(go.hint);
   }

@@ -99,7 +99,7 @@ class SkinTab : public HeroDetailTab {
     At("skin_progress_label")
         ->setString(cost ? "{T=rich/shard_skin_rich_" + ToText(GetShard()) + ".png}" + GetCountText(held, *cost)
                          : tr("loc_hero_skin_levelup_max"));
-    ButtonAt(window.root, "skin")->At("reddot")->setVisible(cost && held >= *cost);
+    GetButtonMark(ButtonAt(window.root, "skin"))->setVisible(cost && held >= *cost);
   }
 
   void ShowAttrs(int level) {

@@ -178,7 +178,7 @@ class WindowHeroFriendship : public WindowBase {
                                       "{N}{T=" + GetResourcesIconPathByIdx(next->costType) + "}" +
                                       (canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + GlobleFunc.FormatThousand(next->cost));
     button->setSkin(canPay && HasStars(*next) ? "blue_kc1" : "grey_kc1");  // a grey one tells what is missing
-    button->At("reddot")->setVisible(IsShowFriendshipRedPoint(heroData_, friendshipId_));
+    GetButtonMark(button)->setVisible(IsShowFriendshipRedPoint(heroData_, friendshipId_));
   }
 
   void UpgradeFriendship(bool useDiamond = false) {

@@ -215,17 +215,17 @@ void WindowHeroesRecruit::UpdateButtons() {
   one->setSkin(looksFree ? "green_xc1" : "yellow_xc1");
   GetButtonLabel(one)->setString(looksFree ? tr("loc_commander_recruit_free")
                                            : GetRecruitCostText(GetRecruitCost(*pool, RecruitType::single)));
-  one->At("reddot")->setVisible(looksFree);
+  GetButtonMark(one)->setVisible(looksFree);
   if (offersAdvert) {
     ad->setSkin("green_xc1");
     GetButtonLabel(ad)->setString(
         tr("loc_adv_button_" + ToText(advert_->id), {advert_->limit - advert_->watched, advert_->limit}));
-    ad->At("reddot")->setVisible(gShopData.adFree);
+    GetButtonMark(ad)->setVisible(gShopData.adFree);
     buttons->At("ad_tips_label")->setString("");
   }
   const RecruitCost cost = GetRecruitCost(*pool, RecruitType::ten);
   GetButtonLabel(ten)->setString(GetRecruitCostText(cost));
-  ten->At("reddot")->setVisible(cost.sufficient);
+  GetButtonMark(ten)->setVisible(cost.sufficient);
 
   RecruitTexPool.ShowFrame(PartAt(root, "main_anim/bg"), pool->strValue("bg_img"));
   PartAt(root, "main_anim/static_book")->setSkin(GetLook().book);

@@ -122,7 +122,7 @@ void WindowHeroList::UpdateHeroCount() {
 }
 
 void WindowHeroList::UpdateCollectionRedPoint() {
-  ButtonAt(root, "tujian")->At("reddot")->setVisible(IsShowCollectionRedPoint());
+  GetButtonMark(ButtonAt(root, "tujian"))->setVisible(IsShowCollectionRedPoint());
 }
 
 bool WindowHeroList::PassesFilter(const ConfigRow& model) const {

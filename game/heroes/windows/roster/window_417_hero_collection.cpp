@@ -137,7 +137,7 @@ class WindowHeroCollection : public WindowBase {
   }
 
   void ShowOverviewRedPoint() {
-    ButtonAt(root, "yulan")->At("reddot")->setVisible(gHeroData.isShowCollectionTotalRedPoint);
+    GetButtonMark(ButtonAt(root, "yulan"))->setVisible(gHeroData.isShowCollectionTotalRedPoint);
   }
 
   // ---- Cards ----
@@ -167,7 +167,7 @@ class WindowHeroCollection : public WindowBase {
     const bool isMax = std::string_view(claim.skin) == "max";
     button->setSkin(claim.skin);
     (isMax ? button->At("max_label") : GetButtonLabel(button))->setString(tr(claim.label));
-    button->At("reddot")->setVisible(IsBookClaimable(phase));
+    GetButtonMark(button)->setVisible(IsBookClaimable(phase));
   }
 
   void OpenDetail(int index) {
@@ -195,7 +195,7 @@ class WindowHeroCollection : public WindowBase {
     ShowButton(arrow, from <= to);
     bool isRed = false;
     for (int position = from; position <= to && !isRed; ++position) isRed = IsRed(position);
-    arrow->At("reddot")->setVisible(isRed);
+    GetButtonMark(arrow)->setVisible(isRed);
   }
 
   void ShowPrevious() {

@@ -56,6 +56,7 @@ void WindowMail::RefreshSLGResMailInfo() {
         root->At("slider_slg"),
         {.count = [this] { return Count(curSLGMailData->resourceReports); },
          .file = "slg_mail_resource_report_res.ani",
+         .heights = {74},
          .show = [this](int index,
                         const Ref<Node>& row) { ShowGathered(*curSLGMailData->resourceReports.at(index), row); },
          .click =

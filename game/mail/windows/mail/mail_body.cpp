@@ -49,7 +49,8 @@ void WindowMail::ClearMailInfo() {
   for (const char* area : {"slider_word", "slider_reward"}) {
     if (const auto text = root->At(area)->getChildByName("scroll_text")) text->removeAllChildren();
   }
-  root->At("slider")->setVisible(false);  // the rewards, which not every card has
+  root->At("slider")->setVisible(false);  // the rewards and their button, which not every letter has
+  ShowButton(ButtonAt(root, "confirm"), false);
   root->At("translate_anim")->setVisible(false);
 }
 

@@ -70,6 +70,7 @@ void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
   card->At("title_label")->setString(tr(isWebGoods ? "loc_web_goods_content" : "loc_mail_rewards"));
   const Ref<Node> claimed = buttons->At("collect_label");
   claimed->setString(tr(isWebGoods ? "loc_web_goods_delivered" : "loc_shop_item_name_month_card_reward_got"));
+  ShowButton(button, true);
   GetButtonLabel(button)->setString(tr("loc_achievement_claim"));
   const bool isClaimed = mail->awardStatus == MailAwardStatus::claimed;
   buttons->playLoop(isClaimed ? "collect" : "confirm");

@@ -97,8 +97,8 @@ void Window_Task::UpdateRedPoint() {
   for (int position = 1; position <= Count(tabData); ++position) {
     const Ref<Node> tab = ButtonAt(root, "xuanze", ToText(position));
     const int count = GetTaskRedPointByIndex(tabData[position - 1].tabType);
-    tab->At("reddot")->setVisible(count > 0);
-    tab->At("reddot/num")->setString(ToText(count));
+    GetButtonMark(tab)->setVisible(count > 0);
+    GetButtonMark(tab)->At("num")->setString(ToText(count));
   }
 }
 

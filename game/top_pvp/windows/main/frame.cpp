@@ -231,7 +231,7 @@ void WindowTopPvpMain::ShowButtons(const Ref<Node>& view) {
     const Ref<Node> button = ButtonAt(view, "btn", ToText(number));
     ShowButton(button, isShown);
     GetButtonLabel(button)->setString(tr(label));
-    button->At("reddot")->setVisible(hasRed);
+    GetButtonMark(button)->setVisible(hasRed);
   }
 }
 
