@@ -317,6 +317,11 @@ const SampleWorldPart kActivities([](LocalServer& server) {
 
 Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId) { return FindRecord(sampleActivities, activityId); }
 
+int GetSampleVipLevel() {
+  constexpr std::int64_t kVip = 4601;
+  return FindSampleActivity(kVip, &ActivityRecord::vip)->level;
+}
+
 SampleWave GetSampleNextWave() {
   constexpr std::int64_t kInvasion = 2601;
   const auto invasion = FindSampleActivity(kInvasion, &ActivityRecord::slgInvasion);
