@@ -76,13 +76,13 @@ class Remarks {
 
 std::string PrintHelp() {
   constexpr std::size_t kColumn = 14;
-  std::string text;
+  std::string play, tools;
   for (const Command* command : GetCommands()) {
     std::string line = command->Name();
     line.resize(std::max(kColumn, line.size() + 1), ' ');
-    text += line + command->purpose.substr(0, command->purpose.find_first_of(";\n")) + "\n";
+    (command->isTool ? tools : play) += line + command->purpose.substr(0, command->purpose.find_first_of(";\n")) + "\n";
   }
-  return text +
+  return play + "\nTo look into windows, and to put the game to the test:\n" + tools +
          "\nhelp COMMAND tells what a command takes.\n"
          "A line that begins with \"!\" leaves the game no time: what moves goes on, and answers that the\n"
          "server delays or loses come while you play on.\n"
@@ -171,8 +171,9 @@ std::string PrintWelcome() {
   return Print(TakePicture()) + "\nYou are " +
          (isNew ? "a new player, who chooses a nation"
                 : DataPlayer.GetPlayerName() + ", level " + std::to_string(DataPlayer.GetPlayerLevel())) +
-         ". What stands in [brackets] can be tapped: tap NAME, or tap the words beside it.\n"
-         "windows WORD finds a window, open NAME opens it; help lists all commands.\n";
+         ". What stands in [brackets] can be tapped: tap NAME, or tap the words beside it.\n" +
+         (isNew ? "" : "Begin with: tasks, city, heroes, attack 1, alliance, activities. ") +
+         "help lists all commands.\n";
 }
 
 std::string StartSampleGame(bool newRole, const std::string& preferences) {

@@ -55,7 +55,8 @@ struct Command {
   // For the random player: a line that could be entered now, or an empty one when there is nothing to do. Without this
   // he enters just the name.
   std::function<std::string(Dice& dice)> any = {};
-  int often = 1;  // how often he picks it, compared with others
+  int often = 1;        // how often he picks it, compared with others
+  bool isTool = false;  // looks into the game or puts it to the test; help lists it below what one plays with
 
   std::string Name() const { return usage.substr(0, usage.find(' ')); }
 };

@@ -308,16 +308,21 @@ std::string Print(const WindowPicture& window) {
 }
 
 std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
+  constexpr int kOfEvents[] = {930, 931, 940, 944, 945, 954, 956, 977, 979, 989, 990};
   std::string text;
   Lines empty;
+  bool hasEvents = false;
   for (const WindowPicture* window : windows) {
     if (window->isBuilt) {
       text += Print(*window);
     } else {
       empty.push_back(window->title);
+      hasEvents |= std::ranges::find(kOfEvents, window->id) != std::end(kOfEvents);
     }
   }
-  return text + (empty.empty() ? "" : "open, without content: " + Join(empty, ", ") + "\n");
+  if (!empty.empty()) text += "open, without content: " + Join(empty, ", ") + "\n";
+  return text +
+         (hasEvents ? "The events' pages aren't drawn: \"activities\" lists the events, \"page ID\" plays one.\n" : "");
 }
 
 // Whether a text has the given form, in which "0" stands for any digit.

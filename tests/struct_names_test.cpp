@@ -2,16 +2,19 @@
 // crash, and a server's handler knows only one request type for each message.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cctype>
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <iterator>
 #include <map>
 #include <regex>
 #include <set>
 #include <string>
 #include <string_view>
 
+#include "game/common/stringutils.h"
 #include "host/files.h"
 
 TEST(SourceTest, ARecordsNameStandsOnce) {
@@ -72,20 +75,40 @@ TEST(SourceTest, WhatCostsSomethingIsPaidByItsPrice) {
   }
 }
 
-// The layouts and texts that we have named ourselves. A game's own assets lack them, so whoever brings those needs the
-// whole list.
-TEST(SourceTest, OwnNamesAreInUse) {
-  std::string code;
+// A layout's file, or a text's key. Keys that end with "_" are only begun there.
+static bool IsAssetName(std::string_view text) {
+  const bool isWord = std::ranges::all_of(
+      text, [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '/' || c == '.'; });
+  return isWord && ((text.starts_with("loc_") && !text.ends_with('_')) ||
+                    (text.ends_with(".ani") && !text.starts_with('_') && !text.starts_with('.')));
+}
+
+// Whoever brings a game's own assets has to add the layouts and texts that we have named ourselves, and needs all of
+// them.
+TEST(SourceTest, OwnNamesAreListed) {
+  const auto read = [](const char* file) {
+    std::ifstream list(file);
+    return std::set<std::string, std::less<>>(std::istream_iterator<std::string>(list), {});
+  };
+  const auto assets = read("game/asset_names.txt");
+  const auto own = read("game/own_names.txt");
+  EXPECT_GT(own.size(), 100u);
+  std::set<std::string, std::less<>> used;
   for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
     const std::string file = entry.path().generic_string();
-    if (file.ends_with(".cpp") || file.ends_with(".h")) code += host::ReadFile(entry.path());
+    if (!file.ends_with(".cpp") && !file.ends_with(".h")) continue;
+    std::ifstream text(entry.path());
+    for (std::string line; std::getline(text, line);) {
+      line.resize(line.starts_with("//") ? 0 : std::min(line.find(" //"), line.size()));
+      for (const std::string& name : split(line, "\"")) {
+        if (!IsAssetName(name) || !used.emplace(name).second) continue;
+        EXPECT_TRUE(own.contains(name) || assets.contains(name))
+            << name << " in " << file << " is new: list it in game/own_names.txt, or in game/asset_names.txt if "
+            << "the game's own assets have it";
+      }
+    }
   }
-  std::ifstream own("game/own_names.txt");
-  int names = 0;
-  for (std::string name; own >> name; ++names) {
-    EXPECT_NE(code.find('"' + name + '"'), code.npos) << name << " has gone: take it off the list";
-  }
-  EXPECT_GT(names, 100);
+  for (const std::string& name : own) EXPECT_TRUE(used.contains(name)) << name << " has gone: take it off the list";
 }
 
 // Other code calls the layer by these names, so they stay as they are, including misspelt ones. Functions that nothing

@@ -243,6 +243,33 @@ std::string PrintBookings(const ResourceWarRecord& war) {
          (own != bookings.end() && own->second ? "you among them\n" : "but not you yet\n");
 }
 
+// What other commands do for an activity.
+constexpr std::pair<int, const char*> kOtherCommands[] = {
+    {801, R"("raid event" fights its boss; "popup boss-rank" ranks those who did)"},
+    {901, R"("scene capital map" leads there; "popup capital-tasks" shows the rewards)"},
+    {1401, R"("scene scrum war" leads there)"},
+    {1701, R"("order 1701 round" ends the round)"},
+    {1901, R"("buy 1901 1" buys diamonds)"},
+    {2001, R"("buy 2001 2" buys the second)"},
+    {2301, R"("buy 2301 1" buys the first)"},
+    {2401, R"("buy 2401 1" buys the fund)"},
+    {2601, R"("popup invasion" sets the difficulty and the hour)"},
+    {2801, R"("scene cross-server map" leads there)"},
+    {3101, R"("popup dice" rolls the dice)"},
+    {3201, R"("buy 3201 2" buys the second card)"},
+    {3301, R"("popup north" shows the rewards)"},
+    {3501, R"("buy 3501 2" buys a pack)"},
+    {3801, R"("scene table war" leads there)"},
+    {3901, R"("order 3901 buy 2" buys the second task)"},
+    {4101, R"("event 4101" is its page)"},
+    {4201, R"("event 4201" is its page)"},
+    {4801, R"("buy 4801 1" buys the first offer)"},
+    {4901, R"("buy 4901 1" buys the first gift)"},
+    {5101, R"("popup daily-hero" chooses the hero)"},
+    {5201, R"("order 5201 wish 1" makes a wish)"},
+    {5301, R"("order 5301 book" takes part; "resource-war rewards" shows what that brings)"},
+};
+
 }  // namespace
 
 std::string DescribePage(std::int64_t actId) {
@@ -273,6 +300,9 @@ std::string DescribePage(std::int64_t actId) {
   }
   const Page* page = FindPage(kind);
   if (page) text += PrintRewards(actId, *page);
+  for (const auto& [id, command] : kOtherCommands) {
+    if (id == actId) text += std::string("  ") + command + "\n";
+  }
   return text.empty() ? "There is nothing to claim, choose or trade by a command.\n" : text;
 }
 

@@ -177,6 +177,7 @@ const RegisterCommand kPopup({
           return std::string("popup ") + (dice.OneIn(4) ? dice.Pick({"3301", "1801", "2901", "4401", "2601", "5301"})
                                                         : kPopups[dice.Roll(std::ssize(kPopups))].name);
         },
+    .isTool = true,
 });
 
 }  // namespace

@@ -18,7 +18,7 @@ std::string PrintBattle(const BattleWorld& world) {
                                  : world.IsPaused() ? ", paused"
                                                     : "");
   for (BattleEntity entity = 1; entity <= world.CountEntities(); ++entity) text += world.DescribeEntity(entity) + "\n";
-  return text;
+  return text + (world.IsOver() || world.IsPaused() ? "" : "It is fought by itself: \"wait 30\" lets it go on.\n");
 }
 
 std::string Battle(const CommandLine& line) {
@@ -55,7 +55,7 @@ std::string Battle(const CommandLine& line) {
 std::string Attack(const CommandLine& line) {
   RequirePeace();
   const auto& levels = DataWorldMap.m_pLevel_Data;
-  const int point = line.Whole(1, "which point of the campaign map?");
+  const int point = line.Whole(1, "which point of the campaign map? \"tap Campaign\" shows them: [dian 1] is 1");
   const auto level = std::ranges::find(levels, point, &WorldMapLevel::ctCloudId);
   if (level == levels.end()) throw Refusal("the map has the points 1 to " + std::to_string(levels.size()));
   if (level->isOccupied) throw Refusal("this point is already yours");

@@ -33,6 +33,7 @@ const RegisterCommand kRemind({
         [](Dice& dice) {
           return std::string("remind ") + dice.Pick({"opened", "move"});
         },
+    .isTool = true,
 });
 
 }  // namespace

@@ -112,7 +112,7 @@ std::string RunAlliance(const CommandLine& line) {
     if (IsInAllianceWar()) throw Refusal("your alliance is fighting here; first go home");
     ExpelFromSampleAlliance(server);
   } else {
-    throw Refusal("join, leaders, help, gift or expel?");
+    throw Refusal("join, leaders, help, gift or expel? Donations, techs and rallies: tap Alliance");
   }
   LetGameAnswer();
   return "";

@@ -51,6 +51,7 @@ const RegisterCommand kDevice({
         [](Dice& dice) {
           return std::string("device ") + dice.Pick({"pause", "resume", "memory", "unpaid", "abroad"});
         },
+    .isTool = true,
 });
 const RegisterCommand kLanguage({
     .usage = "language CODE",

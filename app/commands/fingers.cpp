@@ -320,7 +320,9 @@ std::string Type(const CommandLine& line) {
 }
 
 std::string Back(const CommandLine&) {
-  if (!WindowManager.GetCurrentWindowManager().PressBack()) throw Refusal("no window takes the back key");
+  if (!WindowManager.GetCurrentWindowManager().PressBack()) {
+    throw Refusal("no window takes the back key; \"home\" closes them all");
+  }
   LetGameAnswer();
   return {};
 }
@@ -401,6 +403,7 @@ const RegisterCommand kTouch({
     .run = Touch,
     .any = TouchAnything,
     .often = 4,
+    .isTool = true,
 });
 const RegisterCommand kDrag({
     .usage = "drag X Y",
@@ -408,12 +411,14 @@ const RegisterCommand kDrag({
     .run = Drag,
     .any = DragAnywhere,
     .often = 2,
+    .isTool = true,
 });
 const RegisterCommand kZoom({
     .usage = "zoom SCALE",
     .purpose = "zoom the scene in or out; 1 is its normal size",
     .run = Zoom,
     .any = ZoomAnyhow,
+    .isTool = true,
 });
 const RegisterCommand kType({
     .usage = "type TEXT",

@@ -25,6 +25,7 @@ const RegisterCommand kJump({
     .run = Jump,
     .any = JumpAnywhere,
     .often = 3,
+    .isTool = true,
 });
 
 }  // namespace

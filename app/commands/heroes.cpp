@@ -22,10 +22,19 @@
 
 namespace {
 
+// What his next level takes; empty when he can't rise any further.
+Ref<ConfigRow> GetNextLevel(const HeroRecord& hero) {
+  const auto model = GetHeroCfgById(hero.modelId);
+  const std::int64_t quality = model ? model->intValue("quality") : 0;
+  if (!model || hero.level >= GetHeroLimitLevel(static_cast<int>(quality))) return {};
+  return TD.getTable("ct_hero_level").row(quality, hero.level + 1);
+}
+
 std::string PrintHero(const HeroRecord& hero) {
-  std::string text = "  " + ToText(hero.heroId) + " " + Local::GetCommanderName(hero.modelId) + ", level " +
-                     ToText(hero.level) + " and " + ToText(hero.exp) + " exp., star " + ToText(hero.star) + ", stage " +
-                     ToText(hero.stage);
+  std::string text =
+      "  " + ToText(hero.heroId) + " " + Local::GetCommanderName(hero.modelId) + ", level " + ToText(hero.level);
+  if (const auto next = GetNextLevel(hero)) text += ", " + ToText(hero.exp) + " of " + next->strValue("exp") + " exp.";
+  text += ", star " + ToText(hero.star) + ", stage " + ToText(hero.stage);
   if (const auto model = GetHeroCfgById(hero.modelId)) {
     const auto record = GetHeroDataByHeroId(hero.heroId);
     text += " (up to level " + ToText(GetHeroLimitLevel(static_cast<int>(model->intValue("quality")))) + "), power " +
@@ -78,9 +87,8 @@ void RaiseWeapon(const HeroRecord& hero) {
 // To the next level, as far as the bag's smallest experience items go.
 void RaiseLevel(const HeroRecord& hero) {
   if (hero.symbiosis) throw Refusal(tr("loc_error_hero_in_symbiosis_tips"));
-  const std::int64_t quality = GetHeroCfgById(hero.modelId)->intValue("quality");
-  const auto next = TD.getTable("ct_hero_level").row(quality, hero.level + 1);
-  if (!next || hero.level >= GetHeroLimitLevel(static_cast<int>(quality))) throw Refusal("he can't rise any further");
+  const auto next = GetNextLevel(hero);
+  if (!next) throw Refusal("he can't rise any further");
   for (const std::int64_t item : {130110001, 130120001, 130130001, 130140001}) {
     const std::int64_t held = GetItemNum(item), size = GetItemById(item)->intValue("item_para1");
     const std::int64_t count = (next->intValue("exp") - hero.exp + size - 1) / size;

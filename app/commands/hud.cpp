@@ -21,6 +21,7 @@ const RegisterCommand kBox({
     .purpose = "opens a box of the campaign map: its diamonds fly to their counter",
     .run = OpenBox,
     .any = [](Dice& dice) { return "box " + std::to_string(1 + dice.Roll(5)); },
+    .isTool = true,
 });
 
 }  // namespace

@@ -65,6 +65,7 @@ const RegisterCommand kReward({
           }
           return line;
         },
+    .isTool = true,
 });
 
 }  // namespace

@@ -105,7 +105,8 @@ void Act(std::int64_t id, bool isSS, const std::string& what, int number) {
 }
 
 std::string Run(const CommandLine& line) {
-  const std::int64_t id = line.Whole(1, "which event? 4101 or 4201");
+  const std::int64_t id =
+      line.Whole(1, "which event? 4101 or 4201, the recruitment events; \"activities\" lists all others");
   const bool isSS = static_cast<bool>(Load(id)->ssGift);
   const auto list = [id] { return Describe(id, *Load(id)); };
   if (line.words.size() < 3) return list();

@@ -60,6 +60,7 @@ const RegisterCommand kSeason({
           if (dice.OneIn(2)) return std::string("season ") + dice.Pick({"attacks", "new"});
           return "season rank " + std::to_string(1 + dice.Roll(26)) + " " + std::to_string(1 + dice.Roll(26));
         },
+    .isTool = true,
 });
 
 }  // namespace

@@ -127,13 +127,15 @@ const RegisterCommand kScene({
     .purpose = "change the scene, or list them",
     .run = ChangeScene,
     .any = [](Dice& dice) { return "scene " + std::to_string(dice.Pick(GetScenes()).first); },
+    .isTool = true,
 });
-const RegisterCommand kHome({.usage = "home", .purpose = "go back to the city", .run = GoHome});
+const RegisterCommand kHome({.usage = "home", .purpose = "close all windows and go back to the city", .run = GoHome});
 const RegisterCommand kLogin({
     .usage = "login",
     .purpose = "log in again",
     .run = Login,
     .any = [](Dice& dice) { return dice.OneIn(4) ? "login" : ""; },
+    .isTool = true,
 });
 const RegisterCommand kServer({
     .usage = "server refuse|lose|garble|alter|empty|delay|push [NUMBER]",
@@ -150,7 +152,9 @@ const RegisterCommand kServer({
           return std::string("server ") + dice.Pick({"refuse", "lose", "garble", "empty", "delay"});
         },
     .often = 6,
+    .isTool = true,
 });
-const RegisterCommand kLog({.usage = "log [N]", .purpose = "the latest lines of the game's console", .run = Log});
+const RegisterCommand kLog(
+    {.usage = "log [N]", .purpose = "the latest lines of the game's console", .run = Log, .isTool = true});
 
 }  // namespace

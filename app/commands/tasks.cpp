@@ -221,6 +221,7 @@ const RegisterCommand kTutorial({
             default: return std::string("tutorial end");
           }
         },
+    .isTool = true,
 });
 
 }  // namespace

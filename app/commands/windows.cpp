@@ -171,6 +171,7 @@ const RegisterCommand kOpen({
     .run = Open,
     .any = OpenAnything,
     .often = 8,
+    .isTool = true,
 });
 const RegisterCommand kClose({
     .usage = "close WINDOW",
@@ -181,11 +182,13 @@ const RegisterCommand kClose({
           const auto windows = WindowManager.GetCurrentWindowManager().InOpeningOrder();
           return windows.empty() ? "" : "close " + std::to_string(dice.Pick(windows)->GetWindowId());
         },
+    .isTool = true,
 });
 const RegisterCommand kWindows({
     .usage = "windows [WORD]",
     .purpose = "the game's windows; with a word, those that have it in their names, and what they take",
     .run = List,
+    .isTool = true,
 });
 const RegisterCommand kShow({
     .usage = "show [WINDOW [@FROM-TO]]",
@@ -202,6 +205,7 @@ const RegisterCommand kTree({
           for (const auto& child : window->getChildren()) PrintTree(child, "", 0, text);
           return text;
         },
+    .isTool = true,
 });
 
 }  // namespace

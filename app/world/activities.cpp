@@ -321,6 +321,11 @@ Ref<ActivityRecord> DescribeSampleActivity(std::int64_t activityId) {
   return activity;
 }
 
+int GetSampleVipLevel() {
+  constexpr std::int64_t kVip = 4601;
+  return FindSampleActivity(kVip, &ActivityRecord::vip)->level;
+}
+
 SampleWave GetSampleNextWave() {
   constexpr std::int64_t kInvasion = 2601;
   const auto invasion = FindSampleActivity(kInvasion, &ActivityRecord::slgInvasion);

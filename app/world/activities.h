@@ -34,6 +34,7 @@ template <class Id> bool ClaimOnce(std::vector<Id>& claimed, Id id) {
 }
 
 std::int64_t GetSampleRank(std::int64_t activityId);  // the player's, or his alliance's
+int GetSampleVipLevel();                              // the player's
 
 // What a day of the seven-day login brings. When its row promises a hero, that is fragments of him.
 std::vector<RewardEntry> GetSampleLoginReward(const Ref<ConfigRow>& row);

@@ -90,10 +90,8 @@ HeroArenaReply Describe() {
 // ---- Days and periods ----
 
 int CountFreeChallenges() {
-  constexpr std::int64_t kVip = 4601;
   const int perDay = static_cast<int>(TD.getTable("ct_wrestle_config").row(1)->intValue("value"));
-  const auto vip = FindSampleActivity(kVip, &ActivityRecord::vip);
-  return perDay + static_cast<int>(GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_ARENA_TIMES, vip ? vip->level : 0));
+  return perDay + static_cast<int>(GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_ARENA_TIMES, GetSampleVipLevel()));
 }
 
 bool IsClaimable(const ConfigRow& reward) {

@@ -57,7 +57,7 @@ PlayerLoginPush MakeLogin(const LocalServer& server) {
   info.ammo = *sampleMunition;
   info.tokenCoin = static_cast<double>(sampleTokenCoins);
   info.maxTokenCoin = 500;
-  info.vipLv = isSamplePlayerNew ? 0 : 3;
+  info.vipLv = GetSampleVipLevel();
   info.guideValue = player.guideValue.value_or(40);
   info.historyMaxRank = isSamplePlayerNew ? 0 : 3;
   info.historyMaxTier = isSamplePlayerNew ? 0 : 1;

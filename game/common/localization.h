@@ -48,7 +48,7 @@ std::string FormatRestTime(std::int64_t restTimeInSec, TIME_PRECISION timePrecis
 
 std::string GetItemName(std::int64_t id);
 std::string GetItemDesc(std::int64_t id, const std::vector<TextArg>& param = {});
-std::string GetCommanderName(std::int64_t id);
+std::string GetCommanderName(std::int64_t id);  // of a hero, too, by his model
 std::string GetCommanderAlias(std::int64_t id);
 std::string GetCommanderRecruitPoolName(std::int64_t id);
 std::string GetCommanderAttributeName(std::int64_t id);

@@ -3,6 +3,9 @@
 // Every feature reads `gPlayerData` directly and changes it through the functions of the headers beside this one.
 // PlayerCache starts afresh with every login: the host calls ClearPlayerCache, and then the login push and the login's
 // requests fill it again. The rest stays until it is replaced.
+//
+// This header is precompiled (cmake/layer_headers.h): a new field compiles everything anew. What a new feature keeps
+// stands in a header and a global table of its own, with a row in startup/modules.cpp.
 #pragma once
 
 #include <cstdint>

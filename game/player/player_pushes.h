@@ -62,6 +62,8 @@ struct SupportWeaponPush {
   std::optional<TRBTechnology> technology;
 };
 
+// The host's own period of hero experience, not an event that doubles it. The host keeps the time; the HUD only asks
+// whether this has come: HoldMapResTime in game/hud/windows/hud/events.cpp.
 struct HeroExpPeriodPush {
   static constexpr auto kMessage = "Protocol12601";
   std::int64_t endTime = 0;

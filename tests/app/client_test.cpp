@@ -222,7 +222,7 @@ TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   Do("home");
   Do("city select 8");
   EXPECT_NE(Do("tap Upgrade").find("8. Refinery, level 5, at work"), std::string::npos);
-  EXPECT_NE(Do("tap huodong #3").find("990 activity_main"), std::string::npos);
+  EXPECT_NE(Do("tap huodong #3").find("990 activity_main\nThe events' pages aren't drawn"), std::string::npos);
   Do("home");
   EXPECT_NE(Do("tap res @4").find("--- 460 arena ---"), std::string::npos) << "the banner turns to its fourth page";
   EXPECT_NE(Do("home").find("closed: 460 arena"), std::string::npos);
