@@ -11,8 +11,11 @@
 //     EXPECT_EQ(server.Sent<OptMailRequest>().size(), 1u);
 //   }
 //
+// A window is named as in game/startup/window_names.cpp: IsOpen("mail"). Those of a test's own have only a number.
+//
 // A test fails when a call into the layer ends with an unexpected exception (see ExpectFailure), when it taps something
-// that isn't there, and when at its end a row of a list still shows parts of another entry.
+// that isn't there, when a record was sent to a window or event that takes another, and when at its end a row of a list
+// still shows parts of another entry.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -31,6 +34,13 @@
 #include "host/ui/layout.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/widgets.h"
+
+// A window's number, or its name. Throws when no window is called so.
+struct WindowKey {
+  WindowKey(int id) : id(id) {}
+  WindowKey(const char* name);
+  int id;
+};
 
 class GameTest : public testing::Test {
  protected:
@@ -52,13 +62,15 @@ class GameTest : public testing::Test {
   void Settle();  // until all replies have come and no scene changes
 
   // ---- The player ----
-  template <class Param> Ref<WindowBase> Open(int id, Param param) {
-    return WindowManager.GetCurrentWindowManager().OpenWindow(id, GetAddressFromTable(std::move(param)));
+  template <class Param> Ref<WindowBase> Open(WindowKey window, Param param) {
+    return WindowManager.GetCurrentWindowManager().OpenWindow(window.id, GetAddressFromTable(std::move(param)));
   }
   template <NamesWindow Param> Ref<WindowBase> Open(Param param) { return ::OpenWindow(std::move(param)); }
-  Ref<WindowBase> Open(int id) { return WindowManager.GetCurrentWindowManager().OpenWindow(id); }
-  Ref<WindowBase> Window(int id) const { return WindowManager.GetCurrentWindowManager().GetWindowByID(id); }
-  bool IsOpen(int id) const { return WindowManager.GetCurrentWindowManager().IsWindowShow(id); }
+  Ref<WindowBase> Open(WindowKey window) { return WindowManager.GetCurrentWindowManager().OpenWindow(window.id); }
+  Ref<WindowBase> Window(WindowKey window) const {
+    return WindowManager.GetCurrentWindowManager().GetWindowByID(window.id);
+  }
+  bool IsOpen(WindowKey window) const { return WindowManager.GetCurrentWindowManager().IsWindowShow(window.id); }
   void Tap(const std::string& type, const std::string& id = "");
   void Tap(const Ref<Node>& button);
   void TapOutside() { host::TouchPoint({1, 1}); }

@@ -20,9 +20,9 @@ bool Fits(int id, const std::string& word) { return GetWindowTitle(id).find(word
 // A window by its ID, its name, or a part of its name that no other window has.
 int FindWindow(const std::string& word) {
   if (const auto id = ReadWhole(word)) return *id;
+  if (const int id = FindWindowId(word)) return id;
   std::vector<int> fitting;
   for (const int id : GetWindowIds()) {
-    if (GetWindowName(id) == word) return id;
     if (Fits(id, word)) fitting.push_back(id);
   }
   if (fitting.size() == 1) return fitting[0];

@@ -13,7 +13,7 @@
 
 namespace {
 
-enum Occasion { kDay, kWeek, kSettlement, kSeason };  // in the order in which they are dealt with
+enum Occasion { kEachDay, kEachWeek, kSettlement, kSeason };  // in the order in which they are dealt with
 struct Date {
   std::int64_t next = 0;  // in seconds
   std::vector<SampleWork> works;
@@ -31,8 +31,8 @@ Ref<ConfigRow> FindSeason(const char* timeColumn) {
 }
 
 std::int64_t FindNext(Occasion occasion) {
-  if (occasion == kDay) return timeutils::GetSpanDayTimeStamp(Now());
-  if (occasion == kWeek) return Now() + timeutils::GetNextMondayTimeStamp(Now());
+  if (occasion == kEachDay) return timeutils::GetSpanDayTimeStamp(Now());
+  if (occasion == kEachWeek) return Now() + timeutils::GetNextMondayTimeStamp(Now());
   const char* column = occasion == kSeason ? "balance_over" : "balance_start";
   const auto season = FindSeason(column);
   return season ? timeutils::ToUnixTimeStamp(season->strValue(column)) : std::numeric_limits<std::int64_t>::max();
@@ -52,8 +52,8 @@ void GoOn(LocalServer& server) {
 
 }  // namespace
 
-void EachSampleDay(SampleWork begin) { calendar[kDay].works.push_back(std::move(begin)); }
-void EachSampleWeek(SampleWork begin) { calendar[kWeek].works.push_back(std::move(begin)); }
+void EachSampleDay(SampleWork begin) { calendar[kEachDay].works.push_back(std::move(begin)); }
+void EachSampleWeek(SampleWork begin) { calendar[kEachWeek].works.push_back(std::move(begin)); }
 void AfterSampleSeason(SampleWork settle) { calendar[kSettlement].works.push_back(std::move(settle)); }
 void EachSampleSeason(SampleWork begin) { calendar[kSeason].works.push_back(std::move(begin)); }
 
@@ -66,6 +66,7 @@ std::int64_t GetSampleDayLeft() { return timeutils::GetSpanDayTimeStamp(Now()) -
 
 void BeginSampleCalendar(LocalServer& server) {
   calendar.clear();
-  for (const Occasion occasion : {kDay, kWeek, kSettlement, kSeason}) calendar[occasion].next = FindNext(occasion);
+  for (const Occasion occasion : {kEachDay, kEachWeek, kSettlement, kSeason})
+    calendar[occasion].next = FindNext(occasion);
   GoOn(server);
 }

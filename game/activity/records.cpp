@@ -10,7 +10,9 @@
 #include "game/activity/windows/window_1005_invade_difficulty.h"
 #include "game/activity/windows/window_1052_common_hero_sure.h"
 #include "game/activity/windows/window_1055_daily_optional_hero.h"
+#include "game/activity/windows/window_1101_activity_boss_score.h"
 #include "game/activity/windows/window_1104_vip_up.h"
+#include "game/activity/windows/window_1124_act_optiona.h"
 #include "game/activity/windows/window_931_first_pay_activity.h"
 #include "game/activity/windows/window_966_activity_loop_rank.h"
 #include "game/activity/windows/window_987_vip_contact.h"
@@ -187,6 +189,8 @@ DESCRIBE_RECORD(HeroConfirmParam, (), (heroId))
 DESCRIBE_RECORD(DailyHeroChoiceParam, (), (actId, heroModelId))
 DESCRIBE_RECORD(VipUpParam, (), (vipLv))
 DESCRIBE_RECORD(VipContactParam, (), (actId))
+DESCRIBE_RECORD(BossScoreParam, (), (actId))
+DESCRIBE_RECORD(RewardPoolPreviewParam, (), (actId, optionId))
 
 // ---- Wars and events, also within the alliance's hub ----
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/arena/hero_arena_messages.h"
+#include "game/arena/windows/window_465_hero_arena_select_rival.h"
 #include "game/arena/windows/window_471_hero_arena_battle_result.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -25,8 +26,6 @@
 HeroArenaData gHeroArenaData;
 
 namespace {
-
-constexpr int kArenaWindow = 461;
 
 bool IsShown(int window) { return WindowManager.GetCurrentWindowManager().IsWindowShow(window); }
 
@@ -97,19 +96,19 @@ bool IsShowHeroArenaRedPoint() {
 
 void OpenHeroArenaWindow(bool isContinueChallenge) {
   // An open window repaints itself, and stays below any that the player has opened since.
-  if (!IsShown(kArenaWindow)) {
-    OpenWindow(kArenaWindow);
-    OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
+  if (!IsShown(kHeroArenaWindow)) {
+    OpenWindow(kHeroArenaWindow);
+    OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kHeroArenaWindow});
   }
-  if (isContinueChallenge) OpenWindow(465);
+  if (isContinueChallenge) OpenWindow(HeroArenaRivalsView::kWindow);
 }
 
 void RequestOpenHeroArenaWindow(std::function<void()> callback) {
   // From something above it: the player wants to see it again.
-  const bool isJump = IsShown(kArenaWindow);
+  const bool isJump = IsShown(kHeroArenaWindow);
   RequestHeroArenaData(WhileHere([callback = std::move(callback), isJump] {
     // Not by GoBack, which would hand back the look of the bar that the window above it has.
-    if (isJump) WindowManager.GetCurrentWindowManager().CloseWindow(kArenaWindow);
+    if (isJump) WindowManager.GetCurrentWindowManager().CloseWindow(kHeroArenaWindow);
     OpenHeroArenaWindow();
     if (callback) callback();
     if (!gEmbattleData.isRequestHeroArenaFormation) RequestArenaList();

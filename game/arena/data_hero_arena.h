@@ -19,6 +19,9 @@
 
 struct Award;
 
+// The arena, and the preparation of a challenge. Both take nothing.
+inline constexpr int kHeroArenaWindow = 461, kHeroArenaReadyWindow = 468;
+
 // ---- The group ----
 
 struct HeroArenaEntry : PlayerCardRecord {

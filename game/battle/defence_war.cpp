@@ -20,13 +20,13 @@ namespace {
 void TellChange() { PostEvent(EVENT_TYPE::e_event_type_def_war); }
 
 void ShowResult(const BattleOutcome& outcome) {
-  constexpr int kDefended = 821, kLost = 911;
+  constexpr int kDefended = 821;
   BattleResultParam param{outcome};
   if (const auto battle = RefCast<GameBattle>(host::GetBattle()); battle && battle->initConfig) {
     param.battleType = battle->initConfig->battleType;
     param.pveType = battle->initConfig->pveType;
   }
-  OpenWindow(outcome.starNum > 0 ? kDefended : kLost, WindowParam(std::move(param)));
+  OpenWindow(outcome.starNum > 0 ? kDefended : BattleResultParam::kWindow, WindowParam(std::move(param)));
 }
 
 }  // namespace

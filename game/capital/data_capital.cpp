@@ -190,6 +190,6 @@ void IsShowCapitalFreeMoveCity(const std::function<void()>& yieldBack) {
   const auto building = GetSLGBuildingCfgById(gSLGData.mapCapitalFreeMigrateCfgId);
   if (!building) return;
   gCapitalData.hasShowCapitalFreeMoveCity = true;
-  OpenWindow(665, CapitalReminderParam{building});
+  OpenWindow(kCapitalMoveCityWindow, CapitalReminderParam{building});
   if (yieldBack) yieldBack();
 }

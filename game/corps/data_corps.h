@@ -24,8 +24,9 @@ class Node;
 struct AllianceActivityRecord;
 struct CorpsOperationRequest;
 
-// Windows that take nothing: the player's alliance, and the choice of one.
-inline constexpr int kAllianceWindow = 704, kJoinAllianceWindow = 700;
+// Windows that take nothing: the player's alliance with its help, donations and technologies, and the choice of one.
+inline constexpr int kAllianceWindow = 704, kCorpsHelpWindow = 708, kCorpsDonateWindow = 709, kCorpsTechWindow = 712;
+inline constexpr int kJoinAllianceWindow = 700;
 
 struct CorpsData {
   std::int64_t corpsId = 0;  // above 0: the player's alliance; 0: none now; -1: never had one

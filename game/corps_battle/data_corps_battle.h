@@ -26,6 +26,8 @@ struct BattleResultReply;
 struct BattleStartReply;
 struct TaskRecord;
 
+inline constexpr int kCorpsBattleRuleWindow = 751;  // takes nothing
+
 // ---- Records ----
 
 // What the HUD reminds of at the start of a stage. Only its window reads it.

@@ -1,6 +1,7 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/battle/battle_loading_description.h"
 #include "game/corps_battle/corps_battle_messages.h"
+#include "game/corps_battle/windows/window_756_corps_battle_march.h"
 #include "game/heroes/formation_records_description.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
@@ -46,3 +47,4 @@ DESCRIBE_RECORD(CorpsBattlePointRequest, (), (pointId, action))
 DESCRIBE_RECORD(CorpsBattleFieldPush, (), (march, marchDeleted, alliance, player, point))
 DESCRIBE_RECORD(CorpsBattleMarksPush, (), (updated, removed))
 DESCRIBE_RECORD(CorpsBattleNewStagePush, (), (stage))
+DESCRIBE_RECORD(CorpsBattleMarchParam, (), (marchPoints, marchDuration, targetPointId))

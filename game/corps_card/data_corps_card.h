@@ -22,6 +22,8 @@ struct BattleOutcome;
 struct BattleStartReply;
 struct TaskRecord;
 
+inline constexpr int kCardMapWindow = 1110;
+
 // ---- Records ----
 
 struct CorpsCardAllianceRecord {

@@ -7,7 +7,9 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/equip/windows/develop/window_352_equip_develop.h"
 #include "game/equip/windows/window_351_equip_get.h"
+#include "game/equip/windows/workshop/window_350_equip_make.h"
 #include "game/guide/focus.h"
 #include "game/guide/function_guide.h"
 #include "game/guide/guide.h"
@@ -20,7 +22,7 @@
 
 namespace {
 
-constexpr int kHud = 200, kWorkshop = 350, kDevelop = 352;
+constexpr int kWorkshop = EquipMakeParam::kWindow, kDevelop = EquipDevelopParam::kWindow;
 
 void StartGuide(int guideId) {
   SetIsTriggerGuide(true);
@@ -43,7 +45,7 @@ void ShowBuildEquipBuildingGuide() {
     constexpr std::int64_t kEquipBuilding = 1038;
     SetIsTriggerGuide(true);
     SetTriggerGuideBuildingModelId(kEquipBuilding);  // the building list marks it
-    FocusWindowNode({.windowId = kHud,
+    FocusWindowNode({.windowId = kHudWindow,
                      .nodePath = kHudBuildingList,
                      .arrowDirection = 1,
                      .arrowText = tr("loc_guide_tactics_click_1"),

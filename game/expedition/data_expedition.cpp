@@ -15,6 +15,7 @@
 #include "game/common/warnings.h"
 #include "game/common/while_here.h"
 #include "game/expedition/expedition_messages.h"
+#include "game/expedition/windows/window_485_expedition_attack.h"
 #include "game/expedition/windows/window_488_expedition_battle_result.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
@@ -171,8 +172,7 @@ void RequestExpeditionData(std::function<void()> callback) {
     gExpeditionData.weekDay = reply->dayOfWeek.value_or(1);
     gExpeditionData.nextStartDay = reply->nextDayOfStart.value_or(1);
     // A line-up that the player is changing stays: the server gets it with the next fight.
-    constexpr int kLineUp = 486;
-    const bool isChanging = WindowManager.GetCurrentWindowManager().IsWindowShow(kLineUp);
+    const bool isChanging = WindowManager.GetCurrentWindowManager().IsWindowShow(kExpeditionArrayingWindow);
     if (reply->form && !isChanging) gExpeditionData.formData = std::move(*reply->form);
     if (callback) callback();
   });

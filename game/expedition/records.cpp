@@ -2,7 +2,9 @@
 #include "game/battle/battle_loading_description.h"
 #include "game/battle/data_battle.h"
 #include "game/expedition/expedition_messages.h"
+#include "game/expedition/windows/window_481_expedition_chapter.h"
 #include "game/expedition/windows/window_488_expedition_battle_result.h"
+#include "game/expedition/windows/window_489_expedition_reminder.h"
 #include "game/items/award.h"
 #include "host/net/describe_record.h"
 
@@ -21,3 +23,5 @@ DESCRIBE_RECORD(ExpeditionStarRewardRequest, (), (type, star))
 DESCRIBE_RECORD(ExpeditionRecordReply, (), (record))
 DESCRIBE_RECORD(ExpeditionRecordRequest, (), (cfgId))
 DESCRIBE_RECORD(ExpeditionResultParam, (), (starNum, buildDestoryRate, isPvP, pvpType))
+DESCRIBE_RECORD(ExpeditionTrialParam, (), (expeditionType))
+DESCRIBE_RECORD(ExpeditionReminderParam, (), (expeditionType))

@@ -22,11 +22,11 @@ void TalkOnce(int guideId, std::vector<std::string> pages, std::function<void()>
 
 void ShowFunctionGuide(const FunctionGuide& guide) {
   TalkOnce(guide.guideId, {guide.dialogText}, [guide] {
-    constexpr int kHud = 200, kArrowDown = 2;
+    constexpr int kArrowDown = 2;
     SetIsTriggerGuide(true);
     SetTriggerGuideFunctionId(guide.functionId);
     SetTriggerGuideId(guide.guideId);
-    FocusWindowNode({.windowId = kHud,
+    FocusWindowNode({.windowId = kHudWindow,
                      .nodePath = guide.focusNode,
                      .arrowDirection = kArrowDown,
                      .arrowText = tr("loc_guide_treasure_click_1"),

@@ -137,7 +137,7 @@ void OpenHeroDetail(const WindowPara& para) {
 
 void OpenDonation() {
   if (!IsHasCorps()) return WarnKey("loc_corps_table_member_tips_7");
-  RequestCorpsDonate(WhileInCorps([] { OpenWindow(709); }));
+  RequestCorpsDonate(WhileInCorps([] { OpenWindow(kCorpsDonateWindow); }));
 }
 
 // Opens a shop once the feature's window is open, if the jump asks for it.

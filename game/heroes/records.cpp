@@ -8,12 +8,16 @@
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/recruit.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
+#include "game/heroes/windows/detail/window_475_hero_weapon_preview.h"
 #include "game/heroes/windows/growth/window_413_hero_star_success.h"
 #include "game/heroes/windows/growth/window_414_hero_stage.h"
 #include "game/heroes/windows/growth/window_415_hero_stage_success.h"
 #include "game/heroes/windows/growth/window_420_hero_reset.h"
 #include "game/heroes/windows/growth/window_423_hero_friendship.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
+#include "game/heroes/windows/roster/window_421_hero_reborn_select_hero.h"
+#include "game/heroes/windows/roster/window_427_hero_symbiosis_success.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/heroes/windows/window_899_embattle.h"
@@ -54,6 +58,10 @@ DESCRIBE_RECORD(HeroStarSuccessParam, (), (heroId))
 DESCRIBE_RECORD(HeroStageParam, (), (heroId))
 DESCRIBE_RECORD(HeroStageSuccessParam, (), (heroId, oldStage))
 DESCRIBE_RECORD(HeroResetParam, (), (heroId))
+DESCRIBE_RECORD(HeroListParam, (), (pageType))
+DESCRIBE_RECORD(HeroWeaponPreviewParam, (), (modelId))
+DESCRIBE_RECORD(RebornTargetParam, (), (selectRebornTargetId))
+DESCRIBE_RECORD(SymbiosisSuccessParam, (), (heroId))
 DESCRIBE_RECORD(HeroFriendshipParam, (), (sourceType, heroId, modelId, friendshipIdx))
 DESCRIBE_RECORD(HeroGarrisonListParam, (), (buildId, selectTabIndex, emBattleType, isBossBattle, actId, onlyShowDefend))
 DESCRIBE_RECORD(BarrackTroopRecord, (), (bid, modelId, count, unknown))

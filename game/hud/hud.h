@@ -8,6 +8,8 @@
 
 class Node;
 
+inline constexpr int kHudWindow = 200;
+
 // Buttons in its layout at which guides point.
 inline constexpr const char* kHudBattleHub = "arena_btn";
 inline constexpr const char* kHudBuildingList = "build_button";

@@ -23,6 +23,8 @@ struct Award;
 struct PlayerSimpleRecord;
 struct RankReply;
 
+inline constexpr int kMazeBoxWindow = 1096;  // takes nothing
+
 // What lies in a cell, a row of ct_maze. The last three are items, which the alliance holds once they are picked up.
 namespace MazeCellType {
 inline constexpr int enter = 1;

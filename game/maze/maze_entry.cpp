@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr int kBoard = 1090, kRandomBox = 1096;
+constexpr int kBoard = 1090;
 constexpr int kMoveCap = 262, kAttackCap = 263;  // in ct_battle_config
 
 bool IsEnough(std::int64_t held, std::int64_t value, const char* refusal) {
@@ -49,7 +49,7 @@ void OpenMazeView(std::function<void()> callback) {
   RequestMazeData(WhileHere(WhileInCorps([callback = std::move(callback)] {
     OpenWindow(kBoard);
     SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::maze);
-    if (gDataMaze.randomBox.id > 0) OpenWindow(kRandomBox);
+    if (gDataMaze.randomBox.id > 0) OpenWindow(kMazeBoxWindow);
     if (DataLibrary.GetIsAuditVersion()) {
       OpenWindow(ResourceBarParam{.skinName = "diamond", .isForceNotFlipX = true, .frontWindowId = kBoard});
     }
@@ -109,7 +109,7 @@ void ShowFirstOpenMazeGuide1() {
   TalkOnce(TRIGGER_GUIDE::First_Open_Maze,
            {"loc_guide_treasure_speak_2", "loc_guide_treasure_speak_3", "loc_guide_treasure_speak_4"}, [] {
              constexpr int kArrowDown = 2;
-             if (WindowManager.GetCurrentWindowManager().GetWindowByID(kRandomBox)) return ClearTriggerGuideData();
+             if (WindowManager.GetCurrentWindowManager().GetWindowByID(kMazeBoxWindow)) return ClearTriggerGuideData();
              SetIsTriggerGuide(true);
              SetTriggerGuideId(TRIGGER_GUIDE::First_Open_Maze);
              FocusWindowNode({.windowId = kBoard,

@@ -8,7 +8,10 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "host/net/describe_record.h"
 #include "host/ui/node.h"
+
+DESCRIBE_RECORD(MarkPointParam, (), (curPointId))
 
 namespace {
 

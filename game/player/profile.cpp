@@ -102,14 +102,13 @@ void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId, c
 }
 
 void LeaveVisitedCity() {
-  constexpr int kTableWar = 1110;
   const bool isOfScrumWar = gPlayerData.otherPlayerInfo && !gPlayerData.otherPlayerInfo->requestedId;
   const auto window = std::exchange(gPlayerData.visitBackOpenWindowId, {});
   gPlayerData.otherPlayerInfo = nullptr;
   gPlayerData.otherSkinName.clear();
   // A city scouted in a war is on that war's map. If the map doesn't load, the next tap leads home.
   if (isOfScrumWar) return gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion());
-  if (window == kTableWar) return OpenCorpsCardScene();
+  if (window == kCardMapWindow) return OpenCorpsCardScene();
   event_cache_script back;
   back.m_Event = EVENT_TYPE::e_event_type_visit_back_open_window;
   back.tableAddress = GetAddressFromTable(VisitBackParam{window});

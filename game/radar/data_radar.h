@@ -21,6 +21,8 @@ struct PlayerSimpleRecord;
 struct Point;
 struct RadarInfoReply;
 
+inline constexpr int kRadarWindow = 1021;  // takes nothing
+
 // A kind of special unit on the current map.
 struct RadarUnitDetails {
   int type = 0;            // 1 box; 2 monster transport; 3 the one giant cannon

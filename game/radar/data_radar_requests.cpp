@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int kRadarWindow = 1021;
-
 template <class Request> void AskAboutTask(std::int64_t taskId, std::function<void()> callback) {
   SendRequest(Request{taskId}, [callback = std::move(callback)](const RadarTaskReply* reply) {
     if (!reply) return;

@@ -30,6 +30,7 @@ bool IsShowPVPRedPoint();  // attacks or rewards are left
 
 // ---- Windows ----
 
+inline constexpr int kPvpRankRewardWindow = 601;      // takes nothing
 void OpenPvpUI(std::function<void()> callback = {});  // runs when the season's window is open
 // Opens the battle log at the attacks that the player made (1) or suffered (2).
 void OpenPvpBattleReportUI(int selectTabIndex);

@@ -1,6 +1,7 @@
 // The descriptions of this feature's records for the codec. A new field or record must be named here, too.
 #include "game/items/award.h"
 #include "game/season/season_messages.h"
+#include "game/season/windows/window_605_pvp_battle_shield.h"
 #include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(PvpSeasonRecord, (), (seasonId, active, attacked, claimed, protectEndTime, protectReduceTime))
@@ -13,3 +14,4 @@ DESCRIBE_RECORD(PvpReportsRequest, (), ())
 DESCRIBE_RECORD(PvpShieldRequest, (), ())
 DESCRIBE_RECORD(PvpAttackedPush, (), (record))
 DESCRIBE_RECORD(PvpTierPush, (), (fromSeasonId, toSeasonId, fromTier, toTier))
+DESCRIBE_RECORD(PvpBattleShieldParam, (), (shieldTime))

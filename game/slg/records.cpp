@@ -9,9 +9,12 @@
 #include "game/slg/slg_report.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
+#include "game/slg/windows/fronts/window_650_slg_activity_reward.h"
 #include "game/slg/windows/troops/window_1019_slg_heroheal.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
 #include "game/slg/windows/troops/window_634_slg_assemble_set_fight.h"
+#include "game/slg/windows/troops/window_638_slg_search.h"
+#include "game/slg/windows/window_636_slg_military_details.h"
 #include "host/net/describe_record.h"
 
 // ---- Units ----
@@ -179,3 +182,6 @@ DESCRIBE_RECORD(SLGViewArea, (), (p1, p2, p3, p4))
 DESCRIBE_RECORD(SLGChangeViewReply, (), (alliance, unit, player, march, unitId, marchId, migrateCount))
 DESCRIBE_RECORD(SLGChangeViewRequest, (), (area, layer))
 DESCRIBE_RECORD(SLGFormationParam, (), (curSelectTab))
+DESCRIBE_RECORD(SLGSearchParam, (), (searchType))
+DESCRIBE_RECORD(SLGRallyDetailsParam, (), (marchId))
+DESCRIBE_RECORD(ResourceWarTimeParam, (), (actId, difficulty))

@@ -235,8 +235,8 @@ void RequestSetAssemblePower(const SLGAssemblePowerRequest& request, std::functi
   Tell(request, std::move(callback));
 }
 
-void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) { OpenWithState(635, isMsg, resp); }
-void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) { OpenWithState(637, isMsg, resp); }
+void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) { OpenWithState(kMilitaryListWindow, isMsg, resp); }
+void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) { OpenWithState(kAutoJoinWindow, isMsg, resp); }
 
 // ---- Reports, search ----
 

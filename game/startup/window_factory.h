@@ -1,6 +1,7 @@
 // The window factory: which class serves which window ID.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "host/ui/window.h"
@@ -11,4 +12,5 @@ Ref<WindowBase> CreateWindowById(int id);
 
 // The short name of a window, such as "mail"; null for IDs that the game doesn't know.
 const char* GetWindowName(int id);
-std::vector<int> GetWindowIds();  // of all windows that it knows
+int FindWindowId(std::string_view name);  // the first of that name; 0 when there is none
+std::vector<int> GetWindowIds();          // of all windows that it knows

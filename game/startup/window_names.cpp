@@ -447,6 +447,13 @@ const char* GetWindowName(int id) {
   return nullptr;
 }
 
+int FindWindowId(std::string_view name) {
+  for (const WindowRow& row : kWindows) {
+    if (row.name == name) return row.id;
+  }
+  return 0;
+}
+
 std::vector<int> GetWindowIds() {
   std::vector<int> ids;
   for (const WindowRow& row : kWindows) ids.push_back(row.id);

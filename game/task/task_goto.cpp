@@ -177,8 +177,8 @@ void OpenCorpsWindows(int taskType) {
     });
   };
   switch (taskType) {
-    case kDonate: return RequestCorpsDonate(openWith(709));
-    case kHelp: return RequestCorpsHelp(openWith(708));
+    case kDonate: return RequestCorpsDonate(openWith(kCorpsDonateWindow));
+    case kHelp: return RequestCorpsHelp(openWith(kCorpsHelpWindow));
     case kRally:
     case kRallyOnMap: return OpenRallies();
     default: return;  // he has joined one

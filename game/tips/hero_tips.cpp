@@ -77,7 +77,7 @@ void ShowEquipBeside(Node& tip, std::int64_t heroModelId, const Ref<HeroRecord>&
                  .skinName = "chat",
                  .anchorPoint = Point{param.isRight ? 0.0 : 1.0, 1},
                  .worldPos = Point{equipX, (screen.height - kEquipHeight) / 2 + kEquipHeight},
-                 .windowId = 206});
+                 .windowId = kSecondFloatingWindow});
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
+#include "game/common/windows/window_202_floating_window.h"
 #include "game/radar/data_radar.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
@@ -32,7 +33,6 @@ void ShowProgress(const Ref<Node>& tip, const RadarRecord& radar, const ConfigRo
 }  // namespace
 
 void RadarOpenLevelInfo(const RadarLevelTipParam& param, const RadarRecord& radar) {
-  constexpr int kTipWindow = 206;
   const auto level = RadarGetCfg(radar.level), next = RadarGetCfg(radar.level + 1);
   if (!param.parent || !level) return;
   const std::string skin = next ? "ordinary" : "max";
@@ -51,5 +51,5 @@ void RadarOpenLevelInfo(const RadarLevelTipParam& param, const RadarRecord& rada
                                .file = "tips_exp_slg_rader_word.ani",
                                .heights = {30},
                                .show = show});
-  OpenTip(tip, {.parent = param.parent, .offsetPos = param.offsetPos, .windowId = kTipWindow});
+  OpenTip(tip, {.parent = param.parent, .offsetPos = param.offsetPos, .windowId = kSecondFloatingWindow});
 }

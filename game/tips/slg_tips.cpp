@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int kTipWindow = 206;  // always this one, whatever else is open
+constexpr int kTipWindow = kSecondFloatingWindow;  // always this one, whatever else is open
 
 // ---- What a strength is made of ----
 

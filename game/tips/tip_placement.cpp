@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kTipWindows[] = {202, 206, 932};
+constexpr int kTipWindows[] = {FloatingWindowParam::kWindow, kSecondFloatingWindow, 932};
 
 // Whether a tip with that anchor point lies on the side that the rule is about.
 bool LiesThere(TipEdge edge, const Point& anchor) {

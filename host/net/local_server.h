@@ -68,7 +68,8 @@ class LocalServer {
     }
     return sent;
   }
-  int CountSent(std::string_view message) const;
+  template <class Request> int CountSent() const { return CountSent(Request::kMessage); }
+  int CountSent(std::string_view message) const;  // for a message without a record
 
   std::deque<ServerRequest> requests;  // the latest ones, in order
 

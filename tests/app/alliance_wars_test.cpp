@@ -22,8 +22,8 @@ struct AllianceWarsTest : SampleGameTest {
   }
   // From the result of a war to the battle of the next one.
   void AwaitNextWar() {
-    constexpr int kResult = 300, kDay = 86'400, kMatching = 60;
-    for (const int seconds : {kResult, kDay, kMatching}) Pass(seconds);
+    constexpr std::int64_t kResult = 300, kDay = 86'400, kMatching = 60;
+    for (const std::int64_t seconds : {kResult, kDay, kMatching}) Pass(seconds);
   }
   // Reads the latest mail with such a title, and takes what it holds.
   std::string TakeMail(const std::string& title) {

@@ -101,8 +101,8 @@ TEST_F(EndsTest, OfAWarAndAWeek) {
         "maze open 1 2", "mines take 112", "tap kaishi", "battle win", "tap queren", "home"}) {
     Do(line);
   }
-  constexpr int kBattle = 7'200, kResult = 300, kWeek = 7 * 86'400, kMatching = 60;
-  for (const int stage : {kBattle, kResult, kWeek, kMatching}) Pass(stage);
+  constexpr std::int64_t kBattle = 7'200, kResult = 300, kWeek = 7 * 86'400, kMatching = 60;
+  for (const std::int64_t stage : {kBattle, kResult, kWeek, kMatching}) Pass(stage);
   Do("wait 2");  // until the city has counted the new mails
   CompareWithNewProgram(places);
 }

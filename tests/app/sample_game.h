@@ -38,7 +38,7 @@ struct SampleGameTest : testing::Test {
   void Try(const std::string& line) { client_.Execute(line); }  // refused or not
   static bool Tells(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
   // Only the server's time passes; nobody plays meanwhile.
-  static void Pass(int seconds) {
+  static void Pass(std::int64_t seconds) {
     host::Settle();
     host::clocks.serverTime += seconds * 1'000;
     host::Run(0.1);

@@ -8,6 +8,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/arena/windows/arena_views.h"
+#include "game/arena/windows/window_465_hero_arena_select_rival.h"
 #include "game/arena/windows/window_466_hero_arena_report.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/chat/data_chat.h"
@@ -334,8 +335,9 @@ class WindowHeroArena : public WindowBase {
     if (!HasChallenge()) return OpenBuyChallengeWindow();
     if (challenging_.IsBusy()) return;
     RequestHeroArenaRefreshRival(challenging_.Hold(WhileOpen([] {
-      constexpr int kPreparation = 468;  // open when he has chosen a rival meanwhile
-      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kPreparation)) ::OpenWindow(465);
+      // He may have chosen a rival meanwhile.
+      const bool isReady = WindowManager.GetCurrentWindowManager().IsWindowShow(kHeroArenaReadyWindow);
+      if (!isReady) ::OpenWindow(HeroArenaRivalsView::kWindow);
     })));
   }
 

@@ -105,7 +105,7 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
                                    gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)],
                                    [close = WhileOpen([this] { GoBack(); })]() mutable {
                                      close();
-                                     ::OpenWindow(468);
+                                     ::OpenWindow(kHeroArenaReadyWindow);
                                    });
   }
 

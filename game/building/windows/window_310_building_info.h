@@ -17,6 +17,8 @@ struct BuildingInfoParam {
   int buildLevel = 0;
 };
 
+inline constexpr int kGarrisonTotalWindow = 332;  // the heroes of all buildings; takes nothing
+
 // Windows 331 and 333: the hero of a building, and the rules for a kind of building.
 struct BuildingGarrisonParam {
   static constexpr int kWindow = 331;

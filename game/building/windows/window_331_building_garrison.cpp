@@ -25,7 +25,6 @@ namespace {
 constexpr int kHitPoints = 1, kDamage = 2;
 constexpr int kPlace = 0, kRemove = 1;
 constexpr int kAll = 1, kFilters = 5;  // the others show one quality each, from A on
-constexpr int kOverview = 332;
 
 std::string GetFilterName(int filter) {
   static constexpr const char* kQualities[] = {"a", "s", "ss", "sss"};
@@ -88,7 +87,7 @@ class WindowBuildingGarrison : public WindowBase {
 
   void Return() {
     GoBack();
-    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kOverview)) ::OpenWindow(kOverview);
+    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kGarrisonTotalWindow)) ::OpenWindow(kGarrisonTotalWindow);
   }
 
   void UpdateUI(bool isKeepPosition) {

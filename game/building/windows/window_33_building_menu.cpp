@@ -407,7 +407,7 @@ class WindowBuildingMenu : public WindowScene {
       case kBuildingOperation_buildingGarrisonLock:
         WarnKey("loc_building_garrison_unlock", {GetGarrisonOpenLevel(buildingData_->modelId.value_or(0))});
         break;
-      case kBuildingOperation_buildingGarrisonTotal: OpenWindow(332); break;
+      case kBuildingOperation_buildingGarrisonTotal: OpenWindow(kGarrisonTotalWindow); break;
       case kBuildingOperation_not_putBack: WarnKey("loc_base_composition_tips1"); break;
       default: break;
     }

@@ -6,6 +6,8 @@
 
 class ConfigRow;
 
+inline constexpr int kCapitalMoveCityWindow = 665;
+
 struct CapitalReminderParam {
   Ref<ConfigRow> buildingCfg;  // of ct_slg_map_building
 };

@@ -13,6 +13,8 @@
 
 class Node;
 
+inline constexpr int kSecondFloatingWindow = 206;
+
 struct FloatingWindowParam {
   static constexpr int kWindow = 202;
   Ref<Node> node;                 // the finished content; it belongs to the window from then on

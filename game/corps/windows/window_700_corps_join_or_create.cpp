@@ -27,7 +27,8 @@ class Window_Corps_Join_Or_Create : public WindowBase {
       GoBack();
       if (type == "jiaru") {
         RequestCorpsList([](const auto& list) {
-          if (!IsHasCorps()) ::OpenWindow(703, AllianceListParam{.recommendList = list});  // not admitted since
+          // He may have been admitted since.
+          if (!IsHasCorps()) ::OpenWindow(kCorpsJoinWindow, AllianceListParam{.recommendList = list});
         });
       }
       if (type == "chuangjian") ::OpenWindow(AllianceSettingsParam{.isCreate = true});

@@ -7,6 +7,8 @@
 
 struct AllianceRecord;
 
+inline constexpr int kCorpsJoinWindow = 703;
+
 struct AllianceListParam {
   std::vector<Ref<AllianceRecord>> recommendList;
 };

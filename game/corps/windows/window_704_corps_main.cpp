@@ -424,10 +424,11 @@ class Window_Corps_Main : public WindowBase {
 
 const std::array<Window_Corps_Main::Entrance, 8> Window_Corps_Main::kEntrances = {{
     {"juanxian", "loc_guild_donate", [] { return GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate); },
-     [](Window_Corps_Main& window) { RequestCorpsDonate(window.Then(709)); }},
+     [](Window_Corps_Main& window) { RequestCorpsDonate(window.Then(kCorpsDonateWindow)); }},
     {"bangzhu", "loc_guild_help", [] { return GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::help); },
-     [](Window_Corps_Main& window) { RequestCorpsHelp(window.Then(708)); }},
-    {"keji", "loc_guild_tech", nullptr, [](Window_Corps_Main& window) { RequestCorpsTech(window.Then(712)); }},
+     [](Window_Corps_Main& window) { RequestCorpsHelp(window.Then(kCorpsHelpWindow)); }},
+    {"keji", "loc_guild_tech", nullptr,
+     [](Window_Corps_Main& window) { RequestCorpsTech(window.Then(kCorpsTechWindow)); }},
     {"jijie", "loc_guild_gather", GetMilitaryRedNum, [](Window_Corps_Main&) { OpenMilitaryView(true); }},
     {"liwu", "loc_guild_gift", GetCorpsGiftRedPointNum,
      [](Window_Corps_Main& window) { RequestCorpsGiftData(window.Then(741)); }},

@@ -6,6 +6,7 @@
 #include "game/common/register_window.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/windows/window_703_corps_join.h"
 #include "game/corps/windows/window_705_corps_member.h"
 #include "game/panels/corps_panel.h"
 #include "game/player/data_player.h"
@@ -70,8 +71,8 @@ class Window_Corps_Info : public WindowBase {
 
   void Join() {
     JoinCorps(corps_, [close = WhileOpen([this] { GoBack(); })]() mutable {
-      constexpr int kJoinWindow = 703;  // a member isn't offered alliances to join
-      WindowManager.GetCurrentWindowManager().CloseWindow(kJoinWindow);
+      // A member isn't offered alliances to join.
+      WindowManager.GetCurrentWindowManager().CloseWindow(kCorpsJoinWindow);
       close();
     });
   }

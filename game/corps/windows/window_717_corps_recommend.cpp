@@ -7,6 +7,7 @@
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/windows/window_703_corps_join.h"
 #include "game/corps/windows/window_707_corps_info.h"
 #include "game/icons/player_head.h"
 #include "game/panels/corps_panel.h"
@@ -53,10 +54,7 @@ class WindowCorpsRecommendView : public WindowBase {
     const Ref<AllianceRecord> alliance = alliance_;
     GoBack();
     if (!alliance) return;
-    RequestApplyCorps(alliance->id, [] {
-      constexpr int kJoinWindow = 703;
-      WindowManager.GetCurrentWindowManager().CloseWindow(kJoinWindow);
-    });
+    RequestApplyCorps(alliance->id, [] { WindowManager.GetCurrentWindowManager().CloseWindow(kCorpsJoinWindow); });
   }
 
   void Look() {

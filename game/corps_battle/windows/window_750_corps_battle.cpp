@@ -99,9 +99,9 @@ class WindowCorpsBattle : public WindowBase {
   static constexpr int kScoreRefresh = 10;  // seconds
 
   void OnButton(const std::string& type) {
-    constexpr int kRules = 751, kRewards = 758;
+    constexpr int kRewards = 758;
     if (type == "fanhui" || type == "back") GoBack();
-    if (type == "xinxi") OpenWindow(kRules);
+    if (type == "xinxi") OpenWindow(kCorpsBattleRuleWindow);
     if (type == "map" || type == "beizhan") OpenCorpsBattleMap();
     if (type == "reward") OpenWindow(kRewards);
     if (type == "baoming") OperationApplyBtn();

@@ -171,10 +171,10 @@ class WindowCorpsBattleHud : public WindowBase {
   }
 
   void OnButton(const Ref<Node>& button) {
-    constexpr int kRules = 751, kTasks = 755, kOwnTroop = 0;
+    constexpr int kTasks = 755, kOwnTroop = 0;
     const std::string& type = button->buttonType();
     if (type == "fanhui") GobackCorpsBattleMain();
-    if (type == "xinxi") OpenWindow(kRules);
+    if (type == "xinxi") OpenWindow(kCorpsBattleRuleWindow);
     if (type == "xingjun") CancellMarch();
     if (type == "dingwei") Focus(kOwnTroop);
     if (type == "jingjichang")

@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr int kBoard = 1110;
 constexpr char kEnemy[] = "btn2";
 
 class WindowCorpsCardTip : public WindowBase {
@@ -25,7 +24,7 @@ class WindowCorpsCardTip : public WindowBase {
     root->At("attack_anim/btn_label")->setString(tr("loc_corps_table_button_attack"));
     root->OnClick([this](const Ref<Node>& button) {
       if (!param_.palyerData || !param_.palyerData->player) return;
-      if (button->buttonType() == "zhencha") RequestVisitOtherCity(param_.palyerData->player->playerId, kBoard);
+      if (button->buttonType() == "zhencha") RequestVisitOtherCity(param_.palyerData->player->playerId, kCardMapWindow);
       if (button->buttonType() == "gongji") Attack();
     });
   }

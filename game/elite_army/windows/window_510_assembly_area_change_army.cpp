@@ -123,7 +123,7 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
     } else if (type == "genghuan") {
       AssemblyAreaParam choice = param_;
       choice.armyData.reset();
-      OpenWindow(511, choice);
+      OpenWindow(kArmyListWindow, choice);
     } else if (type == "buchong") {
       const std::int64_t army = GetArea().armyModelId.value_or(0);
       if (army > 0 && DataBuilding.trainSoldier(param_.buildId, army)) GoBack();

@@ -8,6 +8,8 @@
 
 #include "game/heroes/formation_records.h"
 
+inline constexpr int kArmyListWindow = 511;
+
 struct AssemblyAreaParam {
   std::int64_t buildId = 0;
   std::int64_t buildGroupID = 0;  // for the title

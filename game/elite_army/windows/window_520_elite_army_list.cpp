@@ -195,8 +195,8 @@ class WindowEliteArmyList : public WindowBase {
   void OnArmyButton(std::int64_t eliteId, const Node& button) {
     const std::string& type = button.buttonType();
     const EliteArmyWindowParam army{.modelId = eliteId, .isUnlock = GetEliteArmyIsUnlock(eliteId).isUnlock};
-    if (type == "info") ::OpenWindow(521, army);
-    if (type == "shengji") ::OpenWindow(522, army);
+    if (type == "info") ::OpenWindow(kEliteArmyInfoWindow, army);
+    if (type == "shengji") ::OpenWindow(kEliteArmyUpgradeWindow, army);
     if (type == "huifu") ::OpenWindow(EliteHealParam{.eliteId = eliteId});
     if (type == "shangzhen") Choose(eliteId, button.getTag());
   }

@@ -3,6 +3,8 @@
 
 #include <cstdint>
 
+inline constexpr int kEliteArmyInfoWindow = 521, kEliteArmyUpgradeWindow = 522;
+
 struct EliteArmyWindowParam {
   std::int64_t modelId = 0;
   bool isUnlock = false;

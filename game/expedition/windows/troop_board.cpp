@@ -307,7 +307,7 @@ void TroopBoard::GotoArmyView(int number) {
                           .armyLimitList = armyLimitList_};
   const auto& soldiers = GetTeam().soldier;
   if (const auto army = soldiers.find(barrackId); army != soldiers.end()) param.armyData = army->second;
-  OpenWindow(511, std::move(param));
+  OpenWindow(kArmyListWindow, std::move(param));
 }
 
 void TroopBoard::GotoSpeedUp(int code) {

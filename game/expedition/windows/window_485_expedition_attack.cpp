@@ -50,7 +50,7 @@ class WindowExpeditionAttack : public WindowBase {
 
  private:
   void OnAttack() {
-    OpenWindow(486, level_);
+    OpenWindow(kExpeditionArrayingWindow, level_);
     GoBack();
   }
 

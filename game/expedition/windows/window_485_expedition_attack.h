@@ -1,10 +1,12 @@
 // Window 485, in which the player decides to attack a level of the expedition, and sees what its first victory brings.
-// Window 486, which follows it, takes the same.
+// The line-up, which follows it, takes the same.
 #pragma once
 
 #include "host/ref.h"
 
 class ConfigRow;
+
+inline constexpr int kExpeditionArrayingWindow = 486;
 
 struct ExpeditionLevelParam {
   int expeditionType = 0;

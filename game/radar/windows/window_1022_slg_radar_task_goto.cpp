@@ -27,8 +27,6 @@
 
 namespace {
 
-constexpr int kRadar = 1021;
-
 // ---- The way there ----
 
 // Monsters are everywhere, and the server knows the nearest. If there is none, the task's own place will do.
@@ -158,7 +156,7 @@ class WindowSLGRadarTaskGoto : public WindowBase {
   // The server puts the goal on the map before the player goes there.
   void Go() {
     RequestRadarGotoTask(task_->taskId, WhileHere([taskId = task_->taskId, type = type_] {
-                           for (const int window : {kRadar, RadarTaskGotoParam::kWindow})
+                           for (const int window : {kRadarWindow, RadarTaskGotoParam::kWindow})
                              WindowManager.GetCurrentWindowManager().CloseWindow(window);
                            DoOnSLGMap([=] { GoToTask(taskId, type); });
                          }));

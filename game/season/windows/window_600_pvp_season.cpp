@@ -158,13 +158,13 @@ class WindowPvpSeason : public WindowBase {
 
  private:
   void OnButton(const std::string& type) {
-    constexpr int kRankRewards = 601, kRanks = 602;
+    constexpr int kRanks = 602;
     if (type == "fanhui") GoBack();
     if (type == "shuoming") OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_pvp_info")});
     if (type == "fangda" && heroId_ > 0) OpenWindow(HeroDetailParam{.modelId = heroId_});
     if (type == "rizhi") OpenPvpBattleReportUI(1);
     if (type == "junxian") OpenWindow(kRanks);
-    if (type == "box") OpenWindow(kRankRewards);
+    if (type == "box") OpenWindow(kPvpRankRewardWindow);
     if (type == "tips" && importantIdx_ > 0) track_->jumpToRow(GetRowBefore(importantIdx_));
     if (type == "sousuo") BeginMatchPlayer();
     if (type == "tishi" && shieldTime_ > 0) {

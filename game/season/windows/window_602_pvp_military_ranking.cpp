@@ -33,9 +33,8 @@ class WindowPvpMilitaryRanking : public WindowBase {
       node->At("icon")->setPositionY(-15 + 82 * share);  // the ladder rises
     };
     root->OnClick([this](const Ref<Node>& button) {
-      constexpr int kRankRewards = 601;
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "tanchuang") OpenWindow(kRankRewards);
+      if (button->buttonType() == "tanchuang") OpenWindow(kPvpRankRewardWindow);
       if (button->buttonType() == "daoju") ShowRankRewardTip(rankRewards_, button);
     });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {

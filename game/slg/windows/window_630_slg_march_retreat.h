@@ -5,6 +5,8 @@
 
 struct SLGMarchData;
 
+inline constexpr int kMarchRetreatWindow = 630, kMarchSpeedWindow = 631;
+
 struct SLGSelectMarchParam {
   Ref<SLGMarchData> selectMarch;
 };

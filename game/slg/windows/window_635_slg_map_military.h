@@ -5,8 +5,10 @@
 
 struct AutoJoinState;
 
+inline constexpr int kMilitaryListWindow = 635, kAutoJoinWindow = 637;
+
 struct MilitaryListParam {
   Ref<AutoJoinState> resp;
   bool isMsg = false;  // the state was fetched for this opening
 };
-using AutoJoinParam = MilitaryListParam;  // of window 637
+using AutoJoinParam = MilitaryListParam;  // of kAutoJoinWindow

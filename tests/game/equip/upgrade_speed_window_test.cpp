@@ -11,7 +11,7 @@
 namespace {
 
 constexpr std::int64_t kCenter = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Commander_Center;
-constexpr std::int64_t kHour = 201, kMinute = 202;
+constexpr std::int64_t kHourItem = 201, kMinuteItem = 202;
 
 // A piece of level 1 needs 1000 experience to the cap, which is level 4. An hour gives 100, a minute 1.
 class UpgradeSpeedWindowTest : public GameTest {
@@ -44,7 +44,7 @@ class UpgradeSpeedWindowTest : public GameTest {
   }
   static void Own(std::int64_t hours, std::int64_t minutes = 0) {
     UpdatePlayerItems(
-        {MakeRef<ItemRecord>(ItemRecord{kHour, hours}), MakeRef<ItemRecord>(ItemRecord{kMinute, minutes})});
+        {MakeRef<ItemRecord>(ItemRecord{kHourItem, hours}), MakeRef<ItemRecord>(ItemRecord{kMinuteItem, minutes})});
   }
 
   Ref<WindowBase> OpenIt() { return Open(EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(1)}); }
@@ -85,7 +85,7 @@ TEST_F(UpgradeSpeedWindowTest, SeveralCanBeUsedAtOnceAfterTheFirst) {
     Tap(Row(0)->At("btn_button"));
     Settle();
     EXPECT_EQ(Bulks(), bulks);
-    EXPECT_EQ(GetItemNum(kHour) + GetItemNum(kMinute), hours + minutes);
+    EXPECT_EQ(GetItemNum(kHourItem) + GetItemNum(kMinuteItem), hours + minutes);
     WindowManager.GetCurrentWindowManager().CloseWindow(353);
   }
 }
@@ -102,7 +102,7 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   Tap(Row(0)->At("btn_button"));
   Tap("confirm");
   Settle();
-  EXPECT_EQ(server.Sent<EquipSpeedUpRequest>().at(0).useItems, (std::map<std::int64_t, std::int64_t>{{kHour, 1}}));
+  EXPECT_EQ(server.Sent<EquipSpeedUpRequest>().at(0).useItems, (std::map<std::int64_t, std::int64_t>{{kHourItem, 1}}));
 
   Tap(Row(0)->At("btn_button"));
   ASSERT_TRUE(IsOpen(201));
@@ -115,7 +115,7 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   EXPECT_EQ(Messages().size(), 2u);
   Tap(Row(1)->At("btn_button"));  // he has none of these
   EXPECT_EQ(Messages().size(), 2u);
-  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 5}));
+  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinuteItem, 5}));
   Tap(Row(1)->At("btn_button"));  // "way to obtain" doesn't use them: they come first now
   EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_item_name_202");
   EXPECT_EQ(Row(0)->At("btn_button")->getSkin(), "green0");
@@ -148,7 +148,7 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   UpdateOneEquipUpgradeData({.slot = 1});  // stopped meanwhile
   server.Release<EquipSpeedUpRequest>();
   Settle();
-  EXPECT_EQ(GetItemNum(kHour), 2);
+  EXPECT_EQ(GetItemNum(kHourItem), 2);
   Open(EquipUpgradeSpeedParam{Slot()});
   Own(1);
   Tap(Row(0)->At("btn_button"));

@@ -2,6 +2,7 @@
 #include "game/common/events.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/expedition/windows/window_481_expedition_chapter.h"
+#include "game/guide/jump_func.h"
 #include "game/items/award.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/rank/data_rank.h"
@@ -94,6 +95,14 @@ TEST_F(TrialWindowsTest, ASecondAnswerDoesNotCoverTheTrial) {
   RequestOpenExpedition();  // a jump from a window above it
   Settle();
   EXPECT_EQ(getTop(), 480);
+}
+
+TEST_F(TrialWindowsTest, AJumpOfTheTablesOpensItsTrial) {
+  Clear(3);
+  Config("ct_jump", "id,function_id,activity_id,scene_id,ui_id,ui_para\n1,-1,-1,-1,481,\"expeditionType,1\"");
+  JumpToManager(1);
+  ASSERT_TRUE(IsOpen(481));
+  EXPECT_GT(Map()->GetRowCount(), 0);
 }
 
 TEST_F(TrialWindowsTest, AfterAFightTheNextLevelIsOfferedOnce) {

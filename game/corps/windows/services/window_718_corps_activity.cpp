@@ -217,7 +217,7 @@ class WindowCorpsActivity : public WindowBase {
   }
 
   static void Leave() {
-    for (const int window : {718, 704}) WindowManager.GetCurrentWindowManager().CloseWindow(window);
+    for (const int window : {718, kAllianceWindow}) WindowManager.GetCurrentWindowManager().CloseWindow(window);
   }
 
   AllianceActivities activities_;

@@ -279,9 +279,8 @@ void LineUpOrBuild(int handle) {
 }
 
 void GoOnAfterVisit(int handle) {
-  constexpr int kHeroArena = 461;
   const auto window = TakeTableFromAddress<VisitBackParam>(handle)->windowId;
-  if (window == kHeroArena) {
+  if (window == kHeroArenaWindow) {
     OpenHeroArenaWindow();
   } else if (window) {
     OpenWindow(*window);

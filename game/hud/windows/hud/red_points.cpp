@@ -9,6 +9,7 @@
 #include "game/equip/data_equip.h"
 #include "game/heroes/hero_red_points.h"
 #include "game/heroes/recruit.h"
+#include "game/hud/hud.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/panels/unlock_light.h"
 #include "game/player/data_player.h"
@@ -22,9 +23,9 @@ namespace {
 
 // What the row directs the player to: "window,kind,path".
 Ref<Node> FindUnlocked(const Ref<Node>& root, const ConfigRow& row) {
-  constexpr int kHud = 200, kButton = 1, kActivityIcon = 2, kSlots = 6;
+  constexpr int kButton = 1, kActivityIcon = 2, kSlots = 6;
   const std::vector<std::string> target = split(row.strValue("eff_target"), ",");
-  if (target.size() < 3 || ToWholeNumber(target[0]) != kHud) return {};
+  if (target.size() < 3 || ToWholeNumber(target[0]) != kHudWindow) return {};
   const auto kind = ToWholeNumber(target[1]);
   if (kind == kButton) return FindPart(root, target[2] + "/icon");
   const Ref<Node> icons = kind == kActivityIcon ? FindPart(root, target[2]) : Ref<Node>();

@@ -160,7 +160,7 @@ void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::
     gSLGData.jumpTroopId = troop->troopId;
     PostEvent(e_event_type_slg_move_camera_to_troop);
   } else if (skin == "skin1") {
-    if (const auto march = GetSLGMarchById(troop->marchId)) OpenWindow(631, SLGSelectMarchParam{march});
+    if (const auto march = GetSLGMarchById(troop->marchId)) OpenWindow(kMarchSpeedWindow, SLGSelectMarchParam{march});
   } else if (skin == "skin2" || skin == "skin3") {
     AskForRecall(troop->marchId);
   }
@@ -222,7 +222,7 @@ void WindowHUD::UpdateSLGMimiMapCamera() {
 }
 
 bool IsMiniMapShown() {
-  const auto hud = RefCast<WindowHUD>(WindowManager.GetCurrentWindowManager().GetWindowByID(200));
+  const auto hud = RefCast<WindowHUD>(WindowManager.GetCurrentWindowManager().GetWindowByID(kHudWindow));
   return hud && hud->miniMapShow;
 }
 

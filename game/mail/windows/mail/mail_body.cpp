@@ -30,8 +30,6 @@
 
 namespace {
 
-constexpr int kCorpsTech = 712;
-
 bool IsRewardKind(int kind) {
   return kind == MailKind::reward || kind == MailKind::rewardWithLink || kind == MailKind::webGoods;
 }
@@ -169,7 +167,7 @@ void WindowMail::OpenTech() {
   if (!IsHasCorps()) {
     OpenWindow(kJoinAllianceWindow);
   } else {
-    RequestCorpsTech(WhileInCorps(WhileOpen([this] { OpenWindow(kCorpsTech); })));
+    RequestCorpsTech(WhileInCorps(WhileOpen([this] { OpenWindow(kCorpsTechWindow); })));
   }
 }
 

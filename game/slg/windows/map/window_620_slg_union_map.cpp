@@ -105,7 +105,8 @@ void WindowSLGUnionMap::InitUI() {
     if (marchSelectUI->getSkin() == "time") return;  // somebody else's
     const auto selected = marchMap.find({*selectMarchId});
     if (selected == marchMap.end()) return;
-    const int window = button->buttonID() == "1" ? 630 : button->buttonID() == "2" ? 631 : 0;
+    const std::string& id = button->buttonID();
+    const int window = id == "1" ? kMarchRetreatWindow : id == "2" ? kMarchSpeedWindow : 0;
     if (window != 0) OpenWindow(window, SLGSelectMarchParam{selected->second.march});
   });
 }
@@ -148,7 +149,7 @@ void WindowSLGUnionMap::OpenFreeMove() {
 void WindowSLGUnionMap::CheckCapitalFreeMoveCity() {
   if (gSLGData.mapCapitalFreeMigrateCfgId <= 0) return;
   const auto building = GetSLGBuildingCfgById(gSLGData.mapCapitalFreeMigrateCfgId);
-  if (building) OpenWindow(665, CapitalReminderParam{building});
+  if (building) OpenWindow(kCapitalMoveCityWindow, CapitalReminderParam{building});
 }
 
 void WindowSLGUnionMap::UpdateUnitFlag() {

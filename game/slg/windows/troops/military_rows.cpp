@@ -65,7 +65,6 @@ using namespace military;
 
 namespace {
 
-constexpr int kMarchSpeed = 631;
 constexpr auto kPose = "ui_build_ui1";
 
 void CloseCorpsMain() { WindowManager.GetCurrentWindowManager().CloseWindow(kAllianceWindow); }
@@ -367,7 +366,7 @@ void windowSlgMapMilitary::SpeedClick(const SLGMilitaryEntry& entry) {
     script.m_Event = EVENT_TYPE::e_event_type_slg_select_march;
     script.tableAddress = GetAddressFromTable(SLGMarchChoice{march->id});
     PostEvent(script.Make());
-    ::OpenWindow(kMarchSpeed, SLGSelectMarchParam{march});
+    ::OpenWindow(kMarchSpeedWindow, SLGSelectMarchParam{march});
   });
   CloseCorpsMain();
   GoBack();

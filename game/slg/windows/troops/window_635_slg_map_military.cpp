@@ -77,7 +77,7 @@ void windowSlgMapMilitary::InitUI() {
                            }});
   root->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") GoBack();
-    if (button->buttonType() == "jijie") OpenWindow(637, AutoJoinParam{.resp = initParam.resp});
+    if (button->buttonType() == "jijie") OpenWindow(kAutoJoinWindow, AutoJoinParam{.resp = initParam.resp});
     if (button->buttonType() == "tag") UpdateTabView(GetButtonNumber(*button));
   });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {

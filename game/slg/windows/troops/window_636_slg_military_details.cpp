@@ -36,7 +36,7 @@ void Recall(std::int64_t rallyId, std::int64_t marchId) {
   const auto march = std::ranges::find(members, marchId, &SLGMarchData::id);
   if (march == members.end()) return;
   if ((*march)->walking) {
-    OpenWindow(630, SLGSelectMarchParam{*march});
+    OpenWindow(kMarchRetreatWindow, SLGSelectMarchParam{*march});
   } else {
     RequestSLGRetreat(marchId, 0, true);
   }
@@ -153,7 +153,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
     DoOnSLGMap([goal] {
       ::OpenWindow(SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
     });
-    WindowManager.GetCurrentWindowManager().CloseWindow(635);
+    WindowManager.GetCurrentWindowManager().CloseWindow(kMilitaryListWindow);
     GoBack();
   }
 

@@ -170,7 +170,8 @@ class WindowSLGAutoAssemble : public WindowBase {
       window.GoBack();
     });
     RequestSLGSendAutoJoin(settings, [leave = std::move(leave)](const Ref<AutoJoinState>& state) mutable {
-      const auto list = RefCast<windowSlgMapMilitary>(WindowManager.GetCurrentWindowManager().GetWindowByID(635));
+      const auto list =
+          RefCast<windowSlgMapMilitary>(WindowManager.GetCurrentWindowManager().GetWindowByID(kMilitaryListWindow));
       if (list) list->TakeAutoJoinState(state);
       leave(state);
     });

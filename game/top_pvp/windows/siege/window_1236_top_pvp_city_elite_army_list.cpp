@@ -114,8 +114,8 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
 
   void OnButton(std::int64_t eliteId, const std::string& type) {
     const bool isUnlock = GetEliteArmyIsUnlock(eliteId).isUnlock;
-    if (type == "info") ::OpenWindow(521, EliteArmyWindowParam{eliteId, isUnlock});
-    if (type == "shengji") ::OpenWindow(522, EliteArmyWindowParam{eliteId, isUnlock});
+    if (type == "info") ::OpenWindow(kEliteArmyInfoWindow, EliteArmyWindowParam{eliteId, isUnlock});
+    if (type == "shengji") ::OpenWindow(kEliteArmyUpgradeWindow, EliteArmyWindowParam{eliteId, isUnlock});
     if (type != "shangzhen" || !isUnlock) return;
     param_.eliteId = eliteId;
     UpdateUI(true);
