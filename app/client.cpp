@@ -192,6 +192,7 @@ std::string StartSampleGame(bool newRole, const std::string& preferences) {
   if (newRole) BeginAsNewPlayer(server);
   host::localWeb = [](const std::string&) { return HttpResponse(); };  // nobody answers
   host::Boot(kGameLayer);
+  // When the player hears of a new plant is for the host to say.
   host::timers.Every(0, ShowFoundPlant);
   host::Run(0.2);  // the notices come before the login
   host::StartGame();
