@@ -8,6 +8,7 @@
 #include "app/command.h"
 #include "app/world.h"
 #include "app/world/people.h"
+#include "game/gve/data_gve.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/config_table.h"
@@ -19,6 +20,7 @@
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/scene.h"
+#include "host/scheduler.h"
 #include "host/script_handler.h"
 
 namespace {
@@ -191,6 +193,8 @@ std::string StartSampleGame(bool newRole, const std::string& preferences) {
   if (newRole) BeginAsNewPlayer(server);
   host::localWeb = [](const std::string&) { return HttpResponse(); };  // nobody answers
   host::Boot(kGameLayer);
+  // When the player hears of a new plant is for the host to say.
+  host::timers.Every(0, ShowFoundPlant);
   host::Run(0.2);  // the notices come before the login
   host::StartGame();
   host::Login(newRole);

@@ -61,6 +61,9 @@ struct BattleData : BattleSeasonData {
   int battleMode = 1;        // of BattleMode
   int battleType = -1;       // of BattlePveType or BattlePvpType
   bool isNewBattle = false;  // a new player's first battle
+  // Of the scrum war's latest fight or visit, for the host.
+  int pointId = 0;
+  std::string levelName;
   // Of a season's match, a rehearsal, a friend's challenge, the defence war or the mine war.
   Ref<BattleStartReply> battleData;
 };

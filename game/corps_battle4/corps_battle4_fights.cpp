@@ -47,7 +47,10 @@ void LoadFight(const ScrumWarTarget& target, const ScrumWarStartReply& reply) {
   loading.back = BackToWar(SCENE_TYPE::SCENE_CORPS_BATTLE4);
   loading.finish = RequestCorps4BattleOver;
   loading.showResult = [](const BattleOutcome& outcome) { OpenWindow(1205, outcome); };
+  const std::string level = loading.levelName;
   if (!LoadBattle(std::move(loading))) return;
+  gBattleData.pointId = target.pointId;
+  gBattleData.levelName = level;
   gCorpsBattle4Data.battleData = start;
   gPlayerData.otherSkinName = GetSkinOfDefence(isPlayer);
 }
@@ -76,6 +79,8 @@ void CorpsBattle4Data::RequestCheckCity(const ScrumWarInspection& inspection, co
   // The host checks whose fight it would be.
   gBattleData.battleMode = city->robot ? BattleMode::PVE : BattleMode::PVP;
   gBattleData.battleType = city->robot ? BattlePveType::corps4Battle : BattlePvpType::Corps4Battle;
+  gBattleData.pointId = inspection.pointId;
+  gBattleData.levelName = level;
   PushLevelFiles(5, [level] { return level; });
   SceneManager.PushLoadingCommand(25, "Load Battle Data", -1, [level, city] {
     DataEnemyCity.setVisitCityBattleData();

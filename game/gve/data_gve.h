@@ -112,7 +112,8 @@ void CorpsRallyPushHandler(int type, int msgId, std::string_view data, int state
 
 Ref<TRBGvePoint> GetRallyPointDataByPointId(std::int64_t pointId);
 Ref<TRBGvePoint> GetNotLookedRallyPointData();  // a new plant that stands now
-void ShowFoundPlant();                          // tells the player of it, when nothing else is open in his city
+// For the host, at any time: tells the player of a new plant, once, when nothing else is open in his city.
+void ShowFoundPlant();
 inline const std::vector<std::int64_t>& GetMyJoinRallys() { return gGVEData.myJoinRallyIds; }
 inline bool GetIsJoinRally(std::int64_t rallyId) { return gGVEData.myJoinRallyCache.contains(rallyId); }
 int GetCorpsRallyRedPointNum();  // rallies that the player hasn't seen; 0 while they are locked

@@ -97,10 +97,7 @@ void Take(const RallyMapPush& push) {
 }
 
 void Take(const RallyPointsPush& push) {
-  if (push.points) {
-    UpdateRallyPointList(*push.points);
-    ShowFoundPlant();
-  }
+  if (push.points) UpdateRallyPointList(*push.points);
   if (push.rallyIds) UpdateMyJoinRallyId(*push.rallyIds);
 }
 

@@ -39,7 +39,7 @@ void TaskBarList::Install(WindowBase& window, TaskListParam param) {
   root_ = window.root;
   root_->At("title/title_label")->setString("");
   HearButtons(window, [this] {
-    if (CountClaimableTasks(tasks_) > 0) param_.claim(0);
+    if (CountClaimableTasks(param_.tasks()) > 0) param_.claim(0);
   });
   list_ = CreateList(root_->At("slider"),
                      {.count = [this] { return Count(tasks_); },
@@ -95,7 +95,7 @@ void TaskRewardList::Install(WindowBase& window, TaskListParam param) {
   window.SetNeedMask(true);
   root_ = window.root;
   HearButtons(window, [this] {
-    if (CountClaimableTasks(tasks_) > 0) param_.claim(0);
+    if (CountClaimableTasks(param_.tasks()) > 0) param_.claim(0);
   });
   list_ = CreateList(root_->At("slider"), {.count = [this] { return Count(tasks_); },
                                            .file = "recur_activity_popup_task_res.ani",

@@ -8,7 +8,6 @@
 #include "game/capital/data_capital.h"
 #include "game/common/register_window.h"
 #include "game/guide/scenes.h"
-#include "game/gve/data_gve.h"
 #include "game/player/services.h"
 #include "host/data/player.h"
 #include "host/enums.h"
@@ -40,8 +39,6 @@ void OfferNext() {
   const bool isFree = GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY && !SceneManager.IsSwitching() && IsSceneView();
   if (!isFree || DataPlayer.IsInGuideStatus()) return;
   OpenViewList();  // the login's rewards come first; one may have gone with its scene
-  if (!IsSceneView()) return;
-  ShowFoundPlant();
   if (!IsSceneView()) return;
   for (bool isShown = false; !isShown && gLoginOffers.next < std::size(kOffers);) {
     const Offer& offer = kOffers[gLoginOffers.next++];

@@ -253,7 +253,7 @@ class WindowCorpsBattle4Map : public WindowScene {
         const auto loop = shown.loops.find(skillId);
         if (loop == shown.loops.end() || std::erase(loop->second, node) == 0) return;
         node->removeFromParent();
-        if (loop->second.empty()) PlayLoop(pointId, skillId);
+        if (!shown.building->At("build_anim")->getChildByTag(GetSkillOrder(skillId))) PlayLoop(pointId, skillId);
       };
     }
   }

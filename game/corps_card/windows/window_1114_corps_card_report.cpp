@@ -120,7 +120,7 @@ class WindowCorpsCardReport : public WindowBase {
     root->At("empty_label")->setString(isEmpty ? tr("loc_battle_log_no_log") : "");
     if (tab_ == kLog) {
       return ShowWarLog(root->At("slider_log"), "reichtreasure_popup_battle_report_res_log.ani",
-                        GroupWarLog(logs_, false));
+                        GroupWarLog(logs_, false), true);
     }
     rows_.clear();
     for (const auto& member : view_) {

@@ -132,11 +132,12 @@ void MazeBoard::Forget() { bound_.reset(); }
 // A step that would reach the edge is skipped entirely, and added to the next one.
 void MazeBoard::Drag(const Touch& touch) {
   constexpr double kLeast = 3, kReachX = 75, kReachY = 60;
-  const Point& finger = touch.location;
-  const double dx = finger.x - heldX_.value_or(touch.startLocation.x);
-  const double dy = finger.y - heldY_.value_or(touch.startLocation.y);
+  constexpr double kSteady = 10;  // up to here it is still a tap, as on lists
+  const Point &finger = touch.location, &start = touch.startLocation;
+  isDragged_ = isDragged_ || std::hypot(finger.x - start.x, finger.y - start.y) > kSteady;
+  const double dx = finger.x - heldX_.value_or(start.x);
+  const double dy = finger.y - heldY_.value_or(start.y);
   if (std::abs(dx) <= kLeast && std::abs(dy) <= kLeast) return;
-  isDragged_ = true;
   Point place = node_->getPosition();
   if (std::abs(place.x + dx - home_.x) < kReachX) {
     place.x += dx;

@@ -270,7 +270,7 @@ class WindowMazeMain : public WindowBase {
                               }});
   }
 
-  // Beside the energies, until the next paint.
+  // Beside the energies, until it has played.
   std::function<void(const char* text, std::int64_t cost)> ShowCostLater() {
     return WhileOpen([this](const char* text, std::int64_t cost) {
       const Ref<Node> label = PartAt(root, "cost_anim");

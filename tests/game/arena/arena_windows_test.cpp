@@ -351,6 +351,10 @@ TEST_F(ArenaWindowsTest, TicketsCostLessAgainFromMidnightOn) {
   Tap("mai");  // in the window that was open before
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 80);
+  WindowManager.GetCurrentWindowManager().CloseWindow(216);
+  RequestHeroArenaBuyChallenge(1);
+  OpenBuyChallengeWindow();
+  EXPECT_FALSE(IsOpen(216)) << "the next one may cost more";
 }
 
 TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
@@ -359,6 +363,8 @@ TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
   const auto window = Open(465);
   EXPECT_EQ(LabelOf(window, "rival_anim1/win_label"), "+20");
   Tap("shuaxin");
+  Tap(Part(465, "rival_anim1/tiaozhan_button"));  // who is about to go
+  EXPECT_EQ(server.CountSent("Protocol4008"), 0);
   Settle();
   EXPECT_EQ(LabelOf(window, "rival_anim1/name_label"), "P8");
   EXPECT_FALSE(window->root->At("rival_anim3")->isVisible());

@@ -109,6 +109,11 @@ TEST_F(BattleRoadTest, AMatchIsLoadedWonAndLeft) {
 TEST_F(BattleRoadTest, ALevelOfTheCampaignMapAsksWhileItLoads) {
   DataWorldMap.selected = {.areaId = 3, .type = BattlePveType::WorldMapArea, .ownerId = 31, .levelName = "hill"};
   DataEnemyCity.nextRequestGuideValue = 12;
+  server.Garble<PveStartRequest>();
+  GameScriptHandler.callbackOnPVEBattle();
+  Settle();
+  EXPECT_EQ(DataEnemyCity.nextRequestGuideValue, 12) << "the server hasn't heard of the step";
+  Forget();
   BattleStartReply start = MakeStart();
   start.newGuideValue = 13;
   server.Reply<PveStartRequest>(start);

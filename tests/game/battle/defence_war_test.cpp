@@ -3,6 +3,7 @@
 #include "game/battle/battle_messages.h"
 #include "game/battle/game_battle.h"
 #include "game/battle/warlord.h"
+#include "game/items/award.h"
 #include "host/bytes.h"
 #include "host/data/player.h"
 #include "host/enums.h"
@@ -86,6 +87,15 @@ TEST_F(DefenceWarTest, GivingUpTakesTwoTaps) {
   Settle();
   EXPECT_EQ(server.Sent<DefenceResultRequest>().at(0).battleStar, 0);
   EXPECT_TRUE(IsOpen(911));
+}
+
+TEST_F(DefenceWarTest, TheBagGetsWhatWasWon) {
+  server.Reply<DefenceRewardRequest>(
+      {.award = MakeRef<Award>(Award{.items = {{1, 3}}}), .winAward = MakeRef<Award>(Award{.items = {{2, 4}}})});
+  RequestBattleDefReward(5);
+  Settle();
+  EXPECT_EQ(GetItemNum(1), 0);  // only shown
+  EXPECT_EQ(GetItemNum(2), 4);
 }
 
 TEST_F(DefenceWarTest, TheIslandsIconShowsWhileAttacksAreLeft) {

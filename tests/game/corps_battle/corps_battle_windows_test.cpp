@@ -378,6 +378,10 @@ TEST_F(LegionWarWindowsTest, TheFrontPageFollowsTheWeek) {
   Settle();
   EXPECT_EQ(server.Sent<CorpsBattleApplyRequest>().back().operation, 1);
   EXPECT_EQ(Window(750)->root->At("entry_anim")->getSkin(), "red_kc1");
+  gCorpsBattleData.applyRuleData = {12, 4};
+  show(2, true, false, false);
+  Tap("baoming");
+  EXPECT_EQ(server.Sent<CorpsBattleApplyRequest>().back().operation, 2) << "too few members may still withdraw";
 }
 
 TEST_F(LegionWarWindowsTest, TheScoresGrowBetweenTheServersAnswers) {

@@ -197,6 +197,10 @@ TEST_F(LegionWarTest, MarchesCostActionPointsThatCanBeBought) {
   EXPECT_EQ(bought[0].diamond, 50);  // what is beyond the list costs its last price
   EXPECT_EQ(gCorpsBattleData.player.actValue, 7);
   EXPECT_EQ(DataPlayer.diamond, 50);
+  gCorpsBattleData.stage = 4;
+  RequestStartMarch(7);
+  Settle();
+  EXPECT_EQ(gCorpsBattleData.player.actValue, 7) << "the preparation's marches are free";
 }
 
 TEST_F(LegionWarTest, MarksAreCountedUpToTheirCap) {

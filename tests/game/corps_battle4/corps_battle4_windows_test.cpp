@@ -59,12 +59,14 @@ class ScrumWarMapTest : public GameTest {
 
   ScrumWarMapTest() {
     Layout(R"({"b.ani": {"nodes": {"build_btn": {"button": "build"}, "build_anim": {}}},
-               "cast.ani": {"animations": {"chuxian": 1}}, "loop.ani": {"animations": {"xunhuan": 1}}})");
+               "cast.ani": {"animations": {"chuxian": 1}}, "slow.ani": {"animations": {"chuxian": 2}},
+               "loop.ani": {"animations": {"xunhuan": 1}}})");
     Config("ct_activity_corps_scrum_map",
            "id,type,pos,point_ani,point_name\n1,1,\"0,0\",b.ani,loc_camp\n2,3,\"9,9\",b.ani,loc_factory");
     Config("ct_activity_corps_scrum_skill",
-           "id,order,icon,energy,target_type,layer,skill_cast,skill_during\n2,1,s.png,30,3,1,cast.ani,loop.ani\n4,2,s."
-           "png,5,\"1,3\",0,,loop.ani");
+           "id,order,icon,energy,target_type,layer,skill_cast,skill_during\n"
+           "2,1,s.png,30,3,1,\"cast.ani,slow.ani\",loop.ani\n"
+           "4,2,s.png,5,\"1,3\",0,,loop.ani");
     Config("ct_activity_config", "id,para\n59,100");
     Login();
     DataPlayer.id = kMe;
@@ -138,17 +140,19 @@ TEST_F(ScrumWarMapTest, ASkillIsCastOnceLastsAndEnds) {
   point->skill = {{2, 3, ServerTiming{ServerMilliseconds(), 5}}};
   const auto shown = [&] {
     std::string files;
-    for (const auto& node : Building(1)->At("build_anim")->getChildren()) files += node->getFile();
+    for (const auto& node : Building(1)->At("build_anim")->getChildren()) files += node->getFile() + " ";
     return files;
   };
   Tell(point);
-  EXPECT_EQ(shown(), "cast.ani");
+  EXPECT_EQ(shown(), "cast.ani slow.ani ");
   Tell(point);
-  EXPECT_EQ(shown(), "cast.ani");
-  Run(1.5);
-  EXPECT_EQ(shown(), "loop.ani");
+  EXPECT_EQ(shown(), "cast.ani slow.ani ");
+  Run(1.3);
+  EXPECT_EQ(shown(), "loop.ani slow.ani ");
+  Run(1);
+  EXPECT_EQ(shown(), "loop.ani ");
   Tell(point);
-  EXPECT_EQ(shown(), "loop.ani");
+  EXPECT_EQ(shown(), "loop.ani ");
   EXPECT_TRUE(Building(1)->At("corps_anim/skill_1")->isVisible());
   Run(6);
   EXPECT_EQ(shown(), "");

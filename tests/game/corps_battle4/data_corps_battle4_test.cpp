@@ -1,6 +1,7 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 
 #include "game/activity/data_activity.h"
+#include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
@@ -106,7 +107,8 @@ TEST_F(ScrumWarTest, EnergyAndScoreGrowWithTime) {
 }
 
 TEST_F(ScrumWarTest, TasksAreCountedFromTheAlliancesMembers) {
-  Config("ct_activity_corps_scrum_task", "id,task_type,para1,para2\n4,81,2,3\n5,81,3,3\n2,79,0,4\n3,80,0,1\n9,79,0,1");
+  Config("ct_activity_corps_scrum_task",
+         "id,task_type,para1,para2\n4,81,2,3\n5,81,3,3\n2,79,0,4\n3,80,0,1\n9,79,0,1\n6,82,2,1");
   EXPECT_TRUE(gCorpsBattle4Data.GetCorpsCardTask().empty());
   ScrumWarPlayerRecord player{.attackCount = 4};
   player.claimedTaskId = {3};
@@ -115,8 +117,8 @@ TEST_F(ScrumWarTest, TasksAreCountedFromTheAlliancesMembers) {
   for (const WarTaskView& task : gCorpsBattle4Data.GetCorpsCardTask()) {
     shown.emplace_back(task.cfg->intValue("id"), task.state);
   }
-  EXPECT_EQ(shown, (std::vector<std::pair<std::int64_t, int>>{{2, 1}, {4, 1}, {9, 1}, {5, 2}, {3, 3}}));
-  EXPECT_EQ(gCorpsBattle4Data.GetTaskShow().size(), 4u);
+  EXPECT_EQ(shown, (std::vector<std::pair<std::int64_t, int>>{{2, 1}, {4, 1}, {9, 1}, {5, 2}, {6, 2}, {3, 3}}));
+  EXPECT_EQ(gCorpsBattle4Data.GetTaskShow().size(), 5u);
   EXPECT_EQ(gCorpsBattle4Data.GetTaskRed(), 3);
 }
 
@@ -135,6 +137,8 @@ TEST_F(ScrumWarTest, APointIsInspectedAndFoughtFor) {
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_VISIT_CITY);
   EXPECT_EQ(gAttributeBuff.otherVipLv, 0);
+  EXPECT_EQ(gBattleData.pointId, 1);
+  EXPECT_EQ(gBattleData.levelName, "zhucheng_pvp_4");
   EXPECT_TRUE(gCorpsBattle4Data.UpdateBuildIsDead(31));
   EXPECT_FALSE(gCorpsBattle4Data.UpdateBuildIsDead(32));
   EXPECT_FALSE(gCorpsBattle4Data.UpdateBuildIsDead(33));
@@ -155,6 +159,8 @@ TEST_F(ScrumWarTest, APointIsInspectedAndFoughtFor) {
   const auto battle = fight({.pointId = 2});
   ASSERT_TRUE(battle);
   EXPECT_EQ(battle->initConfig->levelName, "mill");
+  EXPECT_EQ(gBattleData.pointId, 2);
+  EXPECT_EQ(gBattleData.levelName, "mill");
   const auto sent = server.Sent<ScrumWarStartRequest>();
   EXPECT_EQ(sent[0].hero, (std::map<std::int64_t, std::int64_t>{{21, 4001}}));
   EXPECT_FALSE(sent[1].targetId);

@@ -153,19 +153,24 @@ TEST_F(RallyTest, APlantIsNewUntilItIsSeen) {
   Settle();
   ASSERT_TRUE(GetNotLookedRallyPointData());
   EXPECT_EQ(GetNotLookedRallyPointData()->pointId, 2);
-  // The city announces it once, whatever the server answers, but not to a player without an alliance.
+  // The host announces it in the city, and only once, whatever the server answers.
   server.Refuse<RallyPointSeenRequest>();
+  const auto isTold = [&] {
+    ShowFoundPlant();
+    return IsOpen(730);
+  };
+  gCorpsData.corpsId = 5;
+  EXPECT_FALSE(isTold());
   EnterScene();
   Step(2);
   EXPECT_FALSE(IsOpen(730));
+  gCorpsData.corpsId = 0;
+  EXPECT_FALSE(isTold()) << "nobody goes there with him";
   gCorpsData.corpsId = 5;
-  EnterScene();
-  Step(2);
-  EXPECT_TRUE(IsOpen(730));
+  EXPECT_TRUE(isTold());
   Settle();
   Tap("guanbi");
-  Step(2);
-  EXPECT_FALSE(IsOpen(730));
+  EXPECT_FALSE(isTold());
   EXPECT_TRUE(GetNotLookedRallyPointData());
   server.Reply<RallyPointSeenRequest>({});
   RequestLookedRallyPoint(2);

@@ -270,8 +270,8 @@ TEST_F(MazeBoardTest, TheFingerMovesTheBoard) {
   const Point middle{slab.x + slab.width / 2, slab.y + slab.height / 2};
   host::Drag(middle, {middle.x - 20, middle.y});
   EXPECT_FALSE(IsOpen(1091));
-  host::TouchPoint({middle.x - 20, middle.y});
-  EXPECT_TRUE(IsOpen(1091));
+  host::Drag({middle.x - 20, middle.y}, {middle.x - 12, middle.y});
+  EXPECT_TRUE(IsOpen(1091)) << "an unsteady tap counts";
 }
 
 TEST_F(MazeBoardTest, ButtonsOfTheBoard) {

@@ -54,6 +54,9 @@ TEST_F(WarTaskWindowsTest, TheLegionWarsTasksAreClaimedSinglyOrTogether) {
   EXPECT_EQ(window->root->At("yijian_button")->getSkin(), "grey_xc1");
   Tap("yijian");
   EXPECT_EQ(server.Sent<CorpsBattleTaskRequest>().size(), 2u);
+  UpdateCorpsBattleTask({Task(2, 1, 12)});  // news that the list doesn't show yet
+  Tap("yijian");
+  EXPECT_EQ(server.Sent<CorpsBattleTaskRequest>().size(), 3u);
 }
 
 TEST_F(WarTaskWindowsTest, TheTableWarsTasksPayTheContributionFirst) {

@@ -167,6 +167,7 @@ TEST_F(TournamentTest, AnOpponentsCityIsAttackedUnlessHeHasNoTeam) {
   RequestTopPvpStartBattle({kSiege, 1, 55});
   Settle();
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_toparena_battle_tips2"});
+  EXPECT_EQ(server.Sent<ActivityDetailRequest>().size(), 1u);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_top_arena_update_view), 1);
   EXPECT_FALSE(host::GetBattle());
 

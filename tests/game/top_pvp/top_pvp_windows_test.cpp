@@ -160,11 +160,11 @@ TEST_F(TournamentWindowsTest, TheHallNamesWhatWasPickedAndKeepsWhatCameLast) {
   Tap(GetChoice(window, "hall/zone_anim", 1));
   Settle();
   EXPECT_EQ(getLine(), "Zone 2: 2 1970/01/02 P8");
-  const auto asked = server.Sent<TopPvpHistoryRequest>().size();
+  server.Reply<TopPvpHistoryRequest>({.player = {Arena().mass[7].player}, .timing = {2 * 86'400'000, 60}});
+  Arena().periodId = 4;  // midnight
   PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view);
   Settle();
-  EXPECT_EQ(getLine(), "Zone 1: 3 1970/01/02 P8");
-  EXPECT_EQ(server.Sent<TopPvpHistoryRequest>().size(), asked);
+  EXPECT_EQ(getLine(), "Zone 1: 4 1970/01/03 P7");
 }
 
 TEST_F(TournamentWindowsTest, TheMassElectionIsRankedOnceItsTeamsAreLocked) {

@@ -111,10 +111,12 @@ void WindowTopPvpMain::UpdateClock(bool toCurrentStep) {
 
 void WindowTopPvpMain::Renew() {
   if (!GetTopArena(actId_)) return;  // over: what was there stays to be read
+  const std::pair before(season_, hallZone_);
   ReadRecord();
   UpdateClock(true);
   UpdateTab();
   UpdateUI();
+  if (before != std::pair(season_, hallZone_)) AskHistory();
 }
 
 int WindowTopPvpMain::GetOwnStage() const { return std::max(GetTopPvpStageNumber(own_->selfHighStage), 1); }
