@@ -17,22 +17,10 @@ template <class Reply> void Call(const OnActivityReply<Reply>& callback, const R
   if (callback) callback(reply);
 }
 
-// Sends a request whose reply is just passed on to the caller.
-template <class Request> void Ask(const Request& request, const OnActivityReply<typename Request::Reply>& callback) {
-  SendRequest(request, [callback](const auto* reply) {
-    if (reply) Call(callback, *reply);
-  });
-}
-template <class Request> void Tell(const Request& request, const std::function<void()>& callback) {
-  Ask(request, [callback](const EmptyReply&) {
-    if (callback) callback();
-  });
-}
-
 // Books and shows the reward.
 template <class Request>
 void Claim(const Request& request, const OnActivityAward& callback, const ActivityRewardOptions& options = {}) {
-  Ask(request, [=](const ActivityAwardReply& reply) {
+  SendRequest(request, [=](const ActivityAwardReply& reply) {
     HandleRewardData(reply.award);
     UpdateActivityRewardAndOpenView(
         reply.award, [&] { Call(callback, reply); }, options);
@@ -43,7 +31,7 @@ void Claim(const Request& request, const OnActivityAward& callback, const Activi
 // when the caller has marked what was claimed.
 template <class Request>
 void ClaimWithRed(const Request& request, const OnActivityAward& callback, const ActivityRewardOptions& options = {}) {
-  Ask(request, [=, actId = request.activityId](const ActivityAwardReply& reply) {
+  SendRequest(request, [=, actId = request.activityId](const ActivityAwardReply& reply) {
     HandleRewardData(reply.award);
     SetActivityShowRed(actId);
     UpdateActivityRewardAndOpenView(
@@ -65,7 +53,7 @@ void RequestSevenTaskBuy(const SevenTaskBuyRequest& request, const OnActivityAwa
 }
 
 void RequestSevenTaskProgressRrward(const SevenTaskProgressRequest& request, const OnActivityAward& callback) {
-  Ask(request, [=](const ActivityAwardReply& reply) {
+  SendRequest(request, [=](const ActivityAwardReply& reply) {
     HandleRewardData(reply.award);
     UpdateSevenTaskClaimed(request.actId, request.id);
     UpdateActivityRewardAndOpenView(reply.award, [&] { Call(callback, reply); });
@@ -81,7 +69,7 @@ void RequestLoopRoundReward(const LoopRoundRewardRequest& request, const OnActiv
 void RequestSupplySign(const SupplySignRequest& request, const OnActivityAward& callback) { Claim(request, callback); }
 
 void RequestDailySignChangeHero(const SignHeroRequest& request, const std::function<void()>& callback) {
-  Tell(request, callback);
+  SendRequest(request, IfRead(callback));
 }
 
 void RequestAccSignRewrad(const AccSignRewardRequest& request, const OnActivityAward& callback) {
@@ -99,19 +87,19 @@ void RequestActivityShopBuy(const ActivityShopBuyRequest& request, const OnActiv
 }
 
 void RequestActivityOptionalGift(const OptionalGiftRequest& request, const std::function<void()>& callback) {
-  Tell(request, callback);
+  SendRequest(request, IfRead(callback));
 }
 
 void RequestActivityChangeHero(const ActivityChangeHeroRequest& request, const std::function<void()>& callback) {
-  Tell(request, callback);
+  SendRequest(request, IfRead(callback));
 }
 
 void RequestActivityConvertRed(const ConvertRedRequest& request, const std::function<void()>& callback) {
-  Tell(request, callback);
+  SendRequest(request, IfRead(callback));
 }
 
 void RequestActivityExchange(const OrderExchangeRequest& request, const OnActivityAward& callback) {
-  Ask(request, [callback](const ActivityAwardReply& reply) {
+  SendRequest(request, [callback](const ActivityAwardReply& reply) {
     HandleRewardData(reply.award);
     // The pop-up opens even when the order brings no reward.
     OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
@@ -140,7 +128,7 @@ void RequestActivitySSProgressReward(const SSProgressRewardRequest& request, con
 }
 
 void RequestActivitySSRecruit(const SSRecruitRequest& request, const OnActivityAward& callback) {
-  Ask(request, [callback, actId = request.activityId](const ActivityAwardReply& reply) {
+  SendRequest(request, [callback, actId = request.activityId](const ActivityAwardReply& reply) {
     HandleRewardData(reply.award);
     Call(callback, reply);
     SetActivityShowRed(actId);
@@ -148,7 +136,7 @@ void RequestActivitySSRecruit(const SSRecruitRequest& request, const OnActivityA
 }
 
 void RequestSRecruitStart(const RecruitRequest& request, const OnActivityReply<RecruitReply>& callback) {
-  Ask(request, [callback](const RecruitReply& reply) {
+  SendRequest(request, [callback](const RecruitReply& reply) {
     constexpr bool kExchangesHeroes = true;
     HandleRewardData(reply.award, kExchangesHeroes);
     Call(callback, reply);
@@ -157,7 +145,7 @@ void RequestSRecruitStart(const RecruitRequest& request, const OnActivityReply<R
 }
 
 void RequestSReceuitReward(const SRecruitRewardRequest& request, const std::function<void()>& callback) {
-  Ask(request, [callback](const SRecruitRewardReply& reply) {
+  SendRequest(request, [callback](const SRecruitRewardReply& reply) {
     HandleRewardData(reply.award);
     if (reply.recruit) UpdateSRecruitInfo({reply.recruit});
     UpdateActivityRewardAndOpenView(reply.award, callback);
@@ -165,21 +153,21 @@ void RequestSReceuitReward(const SRecruitRewardRequest& request, const std::func
 }
 
 void RequestSReceuitHero(const SRecruitHeroRequest& request, const std::function<void()>& callback) {
-  Tell(request, callback);
+  SendRequest(request, IfRead(callback));
 }
 
 void RequestActivityOverSendReward(const ActivityOverRequest& request, const std::function<void()>& callback) {
-  Tell(request, callback);
+  SendRequest(request, IfRead(callback));
 }
 
 // ---- Draws and boards ----
 
 void RequestTurnTableChangeReward(const TurnTableRewardRequest& request, const std::function<void()>& callback) {
-  Tell(request, callback);
+  SendRequest(request, IfRead(callback));
 }
 
 void RequestActivityWishReward(const WishRequest& request, const OnActivityReply<WishReply>& callback) {
-  Ask(request, [callback, actId = request.actId](const WishReply& reply) {
+  SendRequest(request, [callback, actId = request.actId](const WishReply& reply) {
     // The pool only gives items, and lists them one by one.
     const std::vector<ItemRecord> items = reply.award ? reply.award->items : std::vector<ItemRecord>();
     HandleRewardData(MakeRef<Award>(Award{.items = items}));
@@ -194,43 +182,43 @@ void RequestActivityWishReward(const WishRequest& request, const OnActivityReply
 }
 
 void RequestActivityWishDiamond(const WishDiamondRequest& request, const OnActivityReply<WishDiamondReply>& callback) {
-  Ask(request, callback);
+  SendRequest(request, callback);
 }
 
 void RequestMonopolyUsingItem(const MonopolyUsingItemRequest& request, const OnActivityReply<MonopolyReply>& callback) {
-  Ask(request, callback);
+  SendRequest(request, callback);
 }
 
 // ---- Events of the alliance ----
 
 void RequestInvadeStart(const InvadeStartRequest& request, const std::function<void()>& callback) {
-  Tell(request, callback);
+  SendRequest(request, IfRead(callback));
 }
 
 void RequestSLGCorpsStart(const SLGCorpsStartRequest& request, const std::function<void()>& callback) {
-  Tell(request, callback);
+  SendRequest(request, IfRead(callback));
 }
 
 void RequestSLGCorpsStartReservation(const SLGReservationRequest& request, const std::function<void()>& callback) {
-  Tell(request, callback);
+  SendRequest(request, IfRead(callback));
 }
 
 void RequestGetCapitalBuildList(const OnActivityReply<CapitalBuildListReply>& callback) {
-  Ask(CapitalBuildListRequest{}, callback);
+  SendRequest(CapitalBuildListRequest{}, callback);
 }
 
 // ---- Rankings, the calendar, and battles that needn't be fought ----
 
 void RequestActivityRank(const ActivityRankRequest& request, const OnActivityReply<RankReply>& callback) {
-  Ask(request, callback);
+  SendRequest(request, callback);
 }
 
 void RequestActivityCalendar(const OnActivityReply<ActivityCalendarReply>& callback) {
-  Ask(ActivityCalendarRequest{}, callback);
+  SendRequest(ActivityCalendarRequest{}, callback);
 }
 
 void RequestVipMop(const VipMopRequest& request, const OnActivityReply<VipMopReply>& callback) {
-  Ask(request, [callback](const VipMopReply& reply) {
+  SendRequest(request, [callback](const VipMopReply& reply) {
     HandleRewardData(reply.winAward);
     UpdateActivityRewardAndOpenView(reply.winAward, [&] { Call(callback, reply); });
   });

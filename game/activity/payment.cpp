@@ -109,7 +109,5 @@ void RequestSDKPay(const MoneyPayParam& param) {
 }
 
 void RequestSDKPelmGoogleWelfare(const MoneyPayParam& param, std::function<void()> callback) {
-  SendRequest(StorePayRequest{param}, [callback](const StorePayReply*) {
-    if (callback) callback();
-  });
+  SendRequest(StorePayRequest{param}, callback);
 }

@@ -66,18 +66,16 @@ bool IsRepairAirCommand() {
 // ---- Requests ----
 
 void RequestAirCommandInfo(std::function<void()> callback) {
-  SendRequest(AirCommandInfoRequest{}, [callback = std::move(callback)](const AirCommandReply* reply) {
-    if (!reply) return;
-    Store(*reply);
+  SendRequest(AirCommandInfoRequest{}, [callback = std::move(callback)](const AirCommandReply& reply) {
+    Store(reply);
     if (callback) callback();
   });
 }
 
 void RequestBuildAirPart(std::int64_t taskId, std::function<void()> callback) {
-  SendRequest(AirPartBuildRequest{taskId}, [callback = std::move(callback)](const AirPartBuildReply* reply) {
-    if (!reply) return;
-    AirCommandTask* held = reply->task ? FindTask(reply->task->taskId) : nullptr;
-    if (held) *held = *reply->task;
+  SendRequest(AirPartBuildRequest{taskId}, [callback = std::move(callback)](const AirPartBuildReply& reply) {
+    AirCommandTask* held = reply.task ? FindTask(reply.task->taskId) : nullptr;
+    if (held) *held = *reply.task;
     PostEvent(EVENT_TYPE::e_event_type_air_command_update);
     if (callback) callback();
   });
@@ -95,11 +93,10 @@ void RequestDrawAirPartReward(std::int64_t taskId, AirAwardCallback callback) {
 }
 
 void RequestAirQuickReward(AirAwardCallback callback) {
-  SendRequest(AirQuickRewardRequest{}, [callback = std::move(callback)](const AirCommandReply* reply) {
-    if (!reply) return;
-    Store(*reply);
-    HandleRewardData(reply->award);
-    Pay(Price().Add(reply->costItems));
-    if (callback) callback(reply->award);
+  SendRequest(AirQuickRewardRequest{}, [callback = std::move(callback)](const AirCommandReply& reply) {
+    Store(reply);
+    HandleRewardData(reply.award);
+    Pay(Price().Add(reply.costItems));
+    if (callback) callback(reply.award);
   });
 }

@@ -134,22 +134,20 @@ void OpenBuyChallengeWindow() {
 // ---- Requests ----
 
 void RequestHeroArenaData(std::function<void()> callback) {
-  SendRequestQuietly(HeroArenaRequest{}, [callback = std::move(callback)](HeroArenaReply* reply) {
-    if (!reply) return;
-    StoreArena(std::move(*reply));
+  SendRequestQuietly(HeroArenaRequest{}, [callback = std::move(callback)](HeroArenaReply& reply) {
+    StoreArena(std::move(reply));
     if (callback) callback();
   });
 }
 
 void RequestHeroArenaLastRank(std::function<void(const HeroArenaLastRankReply&)> callback) {
-  SendRequestQuietly(HeroArenaLastRankRequest{}, [callback = std::move(callback)](const HeroArenaLastRankReply* reply) {
-    if (reply && callback) callback(*reply);
+  SendRequestQuietly(HeroArenaLastRankRequest{}, [callback = std::move(callback)](const HeroArenaLastRankReply& reply) {
+    if (callback) callback(reply);
   });
 }
 
 void RequestHeroArenaBuyChallenge(int count, std::function<void()> callback) {
-  SendRequestQuietly(HeroArenaBuyRequest{count}, [count, callback = std::move(callback)](const EmptyReply* reply) {
-    if (!reply) return;
+  SendRequestQuietly(HeroArenaBuyRequest{count}, [count, callback = std::move(callback)](const EmptyReply&) {
     gHeroArenaData.selfInfo.challengeBought += count;
     if (callback) callback();
   });
@@ -171,9 +169,8 @@ void RequestHeroArenaDrawScoreReward(std::int64_t rewardId, std::function<void()
 }
 
 void RequestHeroArenaReportList(std::function<void()> callback) {
-  SendRequestQuietly(HeroArenaReportsRequest{}, [callback = std::move(callback)](HeroArenaReportsReply* reply) {
-    if (!reply) return;
-    gHeroArenaData.reportList = std::move(reply->report);
+  SendRequestQuietly(HeroArenaReportsRequest{}, [callback = std::move(callback)](HeroArenaReportsReply& reply) {
+    gHeroArenaData.reportList = std::move(reply.report);
     if (callback) callback();
     gHeroArenaData.notReadDefendReport = 0;
     PostEvent(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
@@ -183,9 +180,8 @@ void RequestHeroArenaReportList(std::function<void()> callback) {
 // ---- A challenge ----
 
 void RequestHeroArenaRefreshRival(std::function<void()> callback) {
-  SendRequestQuietly(HeroArenaRivalsRequest{}, [callback = std::move(callback)](HeroArenaRivalsReply* reply) {
-    if (!reply) return;
-    gHeroArenaData.rivalInfo = std::move(reply->opponent);
+  SendRequestQuietly(HeroArenaRivalsRequest{}, [callback = std::move(callback)](HeroArenaRivalsReply& reply) {
+    gHeroArenaData.rivalInfo = std::move(reply.opponent);
     if (callback) callback();
   });
 }
@@ -220,11 +216,10 @@ void RequestHeroArenaEndFight(bool win, std::function<void()> callback) {
   constexpr int kWon = 3;
   if (!gHeroArenaData.battleId) return;
   const HeroArenaFinishRequest request{*gHeroArenaData.battleId, win ? kWon : 0};
-  SendRequestQuietly(request, [win, callback = std::move(callback)](const HeroArenaAwardReply* reply) {
-    if (!reply) return;
+  SendRequestQuietly(request, [win, callback = std::move(callback)](const HeroArenaAwardReply& reply) {
     gHeroArenaData.battleResult = win;
-    gHeroArenaData.battleAward = reply->award ? reply->award : MakeRef<Award>();
-    HandleRewardData(reply->award);
+    gHeroArenaData.battleAward = reply.award ? reply.award : MakeRef<Award>();
+    HandleRewardData(reply.award);
     if (callback) callback();
   });
 }

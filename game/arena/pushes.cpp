@@ -17,10 +17,9 @@ void Take(const HeroArenaStatePush& push) {
 
 void RequestNewGroup() {
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena)) return;
-  SendRequestQuietly(HeroArenaRequest{.tips = true}, [](HeroArenaReply* reply) {
-    if (!reply) return;
-    const std::int64_t serverId = reply->player.player ? reply->player.player->serverId : 0;
-    gHeroArenaData.newGroupInfo = HeroArenaNewGroup{std::move(reply->group), serverId};
+  SendRequestQuietly(HeroArenaRequest{.tips = true}, [](HeroArenaReply& reply) {
+    const std::int64_t serverId = reply.player.player ? reply.player.player->serverId : 0;
+    gHeroArenaData.newGroupInfo = HeroArenaNewGroup{std::move(reply.group), serverId};
   });
 }
 

@@ -1,11 +1,10 @@
 // The only way into a battle: the feature's start request is answered, and a chain of loading commands fetches what is
 // out of date, builds the world and changes to the battle scene.
 //
-//   SendRequest(OreStartRequest{...}, [=](OreStartReply* reply) {
-//     if (!reply) return;
+//   SendRequest(OreStartRequest{...}, [=](const OreStartReply& reply) {
 //     BattleLoading loading{.battleMode = BattleMode::PVP, .battleType = BattlePvpType::Ore};
-//     loading.levelName = GetPvpLevelName(reply->enemyPlayer ? reply->enemyPlayer->nation : 0);
-//     loading.reply = MakeRef<BattleStartReply>(*reply);
+//     loading.levelName = GetPvpLevelName(reply.enemyPlayer ? reply.enemyPlayer->nation : 0);
+//     loading.reply = MakeRef<BattleStartReply>(reply);
 //     loading.load = [](const std::string& level, const Ref<BattleStartReply>& start) {
 //       return LoadPvpBattleData(BattlePvpType::Ore, level, start);
 //     };

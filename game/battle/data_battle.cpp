@@ -194,23 +194,19 @@ void RequestBeatSelfBattleFinish(const BattleOutcome& outcome, std::function<voi
 }
 
 void RequestFriendBattleResult(int battleStar, std::function<void(int)> callback) {
-  SendRequestQuietly(FriendFinishRequest{battleStar}, [callback = std::move(callback)](const FriendFinishReply* reply) {
-    if (reply && callback) callback(reply->battleStar);
+  SendRequestQuietly(FriendFinishRequest{battleStar}, [callback = std::move(callback)](const FriendFinishReply& reply) {
+    if (callback) callback(reply.battleStar);
   });
 }
 
 void FreshBattleSyncToServer(const BattleOutcome& outcome, std::function<void()> callback) {
   BattleSyncRequest request;
   static_cast<BattleOutcome&>(request) = outcome;
-  SendRequestQuietly(request, [callback = std::move(callback)](const EmptyReply* reply) {
-    if (reply && callback) callback();
-  });
+  SendRequestQuietly(request, IfRead(std::move(callback)));
 }
 
 void RequestSyncBattleStarToServer(int starNum, std::function<void()> callback) {
-  SendRequestQuietly(BattleStarRequest{starNum}, [callback = std::move(callback)](const EmptyReply*) {
-    if (callback) callback();
-  });
+  SendRequestQuietly(BattleStarRequest{starNum}, std::move(callback));
 }
 
 void RequestBattleOperationSync(const BattleOperationParam& param) {

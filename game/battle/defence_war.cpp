@@ -45,11 +45,10 @@ std::vector<Ref<ConfigRow>> GetDefenseCfgs() {
 void RequestBattleDefStart(std::int64_t cfgId, std::function<void()> callback) {
   DefenceStartRequest request;
   request.cfgId = cfgId;
-  SendRequest(request, [callback = std::move(callback)](BattleStartReply* reply) {
-    if (!reply) return;
+  SendRequest(request, [callback = std::move(callback)](BattleStartReply& reply) {
     BattleLoading loading{.battleMode = BattleMode::PVE, .battleType = BattlePveType::battleDefend};
     loading.levelName = GetPvpLevelName(DataPlayer.GetNationType());
-    const auto start = loading.reply = MakeRef<BattleStartReply>(std::move(*reply));
+    const auto start = loading.reply = MakeRef<BattleStartReply>(std::move(reply));
     loading.load = [](const std::string& level, const Ref<BattleStartReply>& answered) {
       return LoadPveBattleData(BattlePveType::battleDefend, level, answered);
     };
@@ -64,15 +63,12 @@ void RequestBattleDefStart(std::int64_t cfgId, std::function<void()> callback) {
 }
 
 void RequestBattleDefResult(int battleStar, std::function<void()> callback) {
-  SendRequestQuietly(DefenceResultRequest{battleStar}, [callback = std::move(callback)](const EmptyReply* reply) {
-    if (reply && callback) callback();
-  });
+  SendRequestQuietly(DefenceResultRequest{battleStar}, IfRead(std::move(callback)));
 }
 
 void RequestBattleDefReward(std::int64_t cfgId, std::function<void()> callback) {
-  SendRequestQuietly(DefenceRewardRequest{cfgId}, [callback = std::move(callback)](const DefenceRewardReply* reply) {
-    if (!reply) return;
-    const Ref<Award> award = reply->winAward, shown = reply->award ? reply->award : award;
+  SendRequestQuietly(DefenceRewardRequest{cfgId}, [callback = std::move(callback)](const DefenceRewardReply& reply) {
+    const Ref<Award> award = reply.winAward, shown = reply.award ? reply.award : award;
     HandleRewardData(award);
     UpdateActivityRewardAndOpenView(shown, callback);
     TellChange();

@@ -126,7 +126,6 @@ void RequestReadBattleLeaveMessage(int pvpType, std::int64_t reportId) {
 }
 
 void RequestReportBattleLeaveMessage(int pvpType, std::int64_t reportId) {
-  SendRequestQuietly(BattleCommentAbuseRequest{pvpType, reportId}, [](const EmptyReply*) {
-    GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_chat_report_succ_tips"));
-  });
+  SendRequestQuietly(BattleCommentAbuseRequest{pvpType, reportId},
+                     [] { GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_chat_report_succ_tips")); });
 }

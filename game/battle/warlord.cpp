@@ -18,9 +18,8 @@ void OpenInstanceList(std::optional<std::int64_t> cfgId) {
 }
 
 void RequestWarlordData(std::function<void()> callback) {
-  SendRequest(WarLordRequest{}, [callback = std::move(callback)](const WarLordRecord* reply) {
-    if (!reply) return;
-    gBattleData.warLordData = *reply;
+  SendRequest(WarLordRequest{}, [callback = std::move(callback)](const WarLordRecord& reply) {
+    gBattleData.warLordData = reply;
     if (callback) callback();
   });
 }
@@ -43,15 +42,13 @@ bool CheckIconShowByWarLord() {
 }
 
 void RequestBattleStance(std::function<void(const BattleStanceReply&)> callback) {
-  SendRequestQuietly(BattleStanceRequest{}, [callback = std::move(callback)](const BattleStanceReply* reply) {
-    if (reply) callback(*reply);
-  });
+  SendRequestQuietly(BattleStanceRequest{},
+                     [callback = std::move(callback)](const BattleStanceReply& reply) { callback(reply); });
 }
 
 void RequestBattleStanceReward(std::int64_t id, std::function<void()> callback) {
-  SendRequestQuietly(BattleStanceRewardRequest{id}, [callback = std::move(callback)](const BattleResultReply* reply) {
-    if (!reply) return;
-    const Ref<Award> award = reply->award;
+  SendRequestQuietly(BattleStanceRewardRequest{id}, [callback = std::move(callback)](const BattleResultReply& reply) {
+    const Ref<Award> award = reply.award;
     HandleRewardData(award);
     UpdateActivityRewardAndOpenView(award, callback);
   });

@@ -124,9 +124,8 @@ double GetTechEquipBuff(const std::map<int, int>& techEquipList, int buffType) {
 }
 
 void RequestEquipChipUp(const EquipChipUpRequest& param, std::function<void()> callback) {
-  SendRequest(param, [callback = std::move(callback)](const EquipChipUpReply* reply) {
-    if (!reply) return;
-    if (reply->equipment) gAttributeBuff.techEquipList[reply->equipment->pos] = reply->equipment->level;
+  SendRequest(param, [callback = std::move(callback)](const EquipChipUpReply& reply) {
+    if (reply.equipment) gAttributeBuff.techEquipList[reply.equipment->pos] = reply.equipment->level;
     if (callback) callback();
   });
 }

@@ -161,9 +161,8 @@ int GetBuildQueueRedNum() {
 // ---- Requests ----
 
 void RequestBuyBuildTask(const BuyBuildTaskRequest& param, std::function<void()> callback) {
-  SendRequest(param, [callback = std::move(callback)](const BuyBuildTaskReply* reply) {
-    if (!reply) return;
-    UpdateBuildTaskData(reply->buildTask);
+  SendRequest(param, [callback = std::move(callback)](const BuyBuildTaskReply& reply) {
+    UpdateBuildTaskData(reply.buildTask);
     if (callback) callback();
   });
 }

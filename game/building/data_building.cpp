@@ -97,9 +97,8 @@ bool GetIsShowGarrisonTotal() {
 
 void RequestBuildingGarrison(int type, const std::map<std::int64_t, std::int64_t>& details,
                              std::function<void()> callback) {
-  SendRequestQuietly(GarrisonRequest{type, details}, [callback = std::move(callback)](const GarrisonReply* reply) {
-    if (!reply) return;
-    UpdateGarrisons(*reply);
+  SendRequestQuietly(GarrisonRequest{type, details}, [callback = std::move(callback)](const GarrisonReply& reply) {
+    UpdateGarrisons(reply);
     if (callback) callback();
   });
 }

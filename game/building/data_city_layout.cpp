@@ -229,17 +229,15 @@ void CopyCityLayoutPNG(int curId, int toId) {
 // ---- Requests ----
 
 void RequestGetAllCityLayout(std::function<void()> callback) {
-  SendRequest(CityLayoutsRequest{}, [callback = std::move(callback)](const CityLayoutsReply* reply) {
-    if (!reply) return;
-    updateCityLayoutMapData(*reply);
+  SendRequest(CityLayoutsRequest{}, [callback = std::move(callback)](const CityLayoutsReply& reply) {
+    updateCityLayoutMapData(reply);
     if (callback) callback();
   });
 }
 
 void RequestSaveCityLayout(std::function<void()> callback) {
   SendRequest(SaveCityLayoutRequest{gCityLayoyutData.curCityLayoutId, getAllSceneBuildingData()},
-              [callback = std::move(callback)](const EmptyReply* reply) {
-                if (!reply) return;
+              [callback = std::move(callback)](const EmptyReply&) {
                 updateCityLayoutMapDataCache();
                 if (callback) callback();
               });
@@ -247,8 +245,7 @@ void RequestSaveCityLayout(std::function<void()> callback) {
 
 void RequestUseCityLayout(std::function<void()> callback) {
   const int layoutId = gCityLayoyutData.curCityLayoutId;
-  SendRequest(UseCityLayoutRequest{layoutId}, [layoutId, callback = std::move(callback)](const EmptyReply* reply) {
-    if (!reply) return;
+  SendRequest(UseCityLayoutRequest{layoutId}, [layoutId, callback = std::move(callback)](const EmptyReply&) {
     const auto layout = gCityLayoyutData.mapData.find(layoutId);
     if (layout != gCityLayoyutData.mapData.end()) layout->second.isUse = true;
     if (callback) callback();

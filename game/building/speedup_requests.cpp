@@ -43,9 +43,8 @@ void RequestBuildingSpeedup(std::int64_t buildingId, int optType, std::vector<It
                             std::function<void()> callback) {
   DataBuilding.saveBuildingDataVersion(buildingId);
   SendRequest(BuildingSpeedupRequest{.id = buildingId, .optType = optType, .items = std::move(items)},
-              [callback = std::move(callback)](const BuildingSpeedupReply* reply) {
-                if (!reply) return;
-                TellHost(reply->playerInfo, reply->building);
+              [callback = std::move(callback)](const BuildingSpeedupReply& reply) {
+                TellHost(reply.playerInfo, reply.building);
                 DataBuilding.updateBuildingProgressPipe();
                 EventManager.PushEvent(EVENT_TYPE::e_event_gm_auto_build_success);
                 PostEvent(EVENT_TYPE::e_event_gm_level_up_success);
@@ -60,10 +59,9 @@ void RequestTrainingSpeedup(std::int64_t buildingId, std::int64_t buildingModelI
   SendRequest(
       TrainingSpeedupRequest{
           .id = buildingId, .modelId = buildingModelId, .requestTime = ServerSeconds(), .items = std::move(items)},
-      [callback = std::move(callback)](const TrainingSpeedupReply* reply) {
-        if (!reply) return;
-        const auto& barracks = reply->armyBuildings;
-        TellHost(reply->playerInfo, barracks.empty() ? std::nullopt : std::optional(barracks.front()));
+      [callback = std::move(callback)](const TrainingSpeedupReply& reply) {
+        const auto& barracks = reply.armyBuildings;
+        TellHost(reply.playerInfo, barracks.empty() ? std::nullopt : std::optional(barracks.front()));
         DataBuilding.updateBuildingProgressPipe();
         End(callback);
       });
@@ -73,10 +71,9 @@ void RequestResearchSpeedup(std::int64_t buildingId, std::int64_t researchModelI
                             std::function<void()> callback) {
   DataBuilding.saveBuildingDataVersion(buildingId);
   SendRequest(ResearchSpeedupRequest{.modelId = researchModelId, .items = std::move(items)},
-              [callback = std::move(callback)](const ResearchSpeedupReply* reply) {
-                if (!reply) return;
-                TellHost(reply->playerInfo, reply->buildingObject);
-                if (reply->techObject) GameScriptDataCenter.UpdateTechnology(MessageCodec::Encode(*reply->techObject));
+              [callback = std::move(callback)](const ResearchSpeedupReply& reply) {
+                TellHost(reply.playerInfo, reply.buildingObject);
+                if (reply.techObject) GameScriptDataCenter.UpdateTechnology(MessageCodec::Encode(*reply.techObject));
                 DataBuilding.updateBuildingProgressPipe();
                 PostEvent(EVENT_TYPE::e_event_resource_diamond_reduce);
                 PostEvent(EVENT_TYPE::e_event_gm_upgrate_success);

@@ -23,9 +23,7 @@ namespace {
 
 // The requests whose answers aren't stored.
 template <class Request> void Send(const Request& request, std::function<void()> callback) {
-  SendRequestQuietly(request, [callback = std::move(callback)](const EmptyReply*) {
-    if (callback) callback();
-  });
+  SendRequestQuietly(request, std::move(callback));
 }
 
 template <class Number> std::vector<Number> ReadNumbers(const std::string& text, const char* separator) {
@@ -85,33 +83,30 @@ template <class Reply> void Trace(const char* request, const Reply& reply) {
 }  // namespace
 
 void RequestCapitalJobDetails(CapitalJobCallback callback) {
-  SendRequestQuietly(CapitalJobRequest{}, [callback = std::move(callback)](const CapitalJobReply* reply) {
-    if (!reply) return;
-    Trace("RequestCapitalJobDetails", *reply);
-    UpdateCapitalJobData(reply->positions);
-    if (callback) callback(*reply);
+  SendRequestQuietly(CapitalJobRequest{}, [callback = std::move(callback)](const CapitalJobReply& reply) {
+    Trace("RequestCapitalJobDetails", reply);
+    UpdateCapitalJobData(reply.positions);
+    if (callback) callback(reply);
   });
 }
 
 void RequestCapitalJobManage(CapitalJobOperation operation, int order, std::int64_t playerId,
                              CapitalJobCallback callback) {
   SendRequestQuietly(CapitalJobManageRequest{static_cast<int>(operation), order, playerId},
-                     [callback = std::move(callback)](const CapitalJobReply* reply) {
-                       if (!reply) return;
-                       Trace("RequestCapitalJobManage", *reply);
-                       UpdateCapitalJobData(reply->positions);
+                     [callback = std::move(callback)](const CapitalJobReply& reply) {
+                       Trace("RequestCapitalJobManage", reply);
+                       UpdateCapitalJobData(reply.positions);
                        PostEvent(EVENT_TYPE::e_event_type_capital_update_positions);
-                       if (callback) callback(*reply);
+                       if (callback) callback(reply);
                      });
 }
 
 void RequestCapitalJobRecord(int order,
                              std::function<void(const std::vector<Ref<TitleHolderRecord>>& history)> callback) {
   SendRequestQuietly(CapitalJobHistoryRequest{order},
-                     [callback = std::move(callback)](const CapitalJobHistoryReply* reply) {
-                       if (!reply) return;
-                       Trace("RequestCapitalJobRecord", *reply);
-                       if (callback) callback(reply->positionHistory);
+                     [callback = std::move(callback)](const CapitalJobHistoryReply& reply) {
+                       Trace("RequestCapitalJobRecord", reply);
+                       if (callback) callback(reply.positionHistory);
                      });
 }
 
@@ -138,7 +133,7 @@ void OpenCapitalJobRecord(int order) {
 
 void OpenCapitalJobAppoint(int jobIndex, const Ref<AllianceSimpleRecord>& alliance) {
   if (!alliance || alliance->alliId != gCorpsData.corpsId) return;
-  SendRequest(CorpsMembersRequest{alliance->alliId}, WhileMember([jobIndex](const CorpsMembersReply* reply) {
-                if (reply) OpenWindow(CapitalJobAppointParam{jobIndex, reply->members});
+  SendRequest(CorpsMembersRequest{alliance->alliId}, WhileMember([jobIndex](const CorpsMembersReply& reply) {
+                OpenWindow(CapitalJobAppointParam{jobIndex, reply.members});
               }));
 }

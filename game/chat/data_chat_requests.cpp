@@ -147,14 +147,13 @@ void RequestPrivateChatList(std::function<void()> callback) {
 }
 
 void RequestOpenOrClosePrivateChat(std::int64_t playerId, bool isClose, std::function<void(bool)> callback) {
-  SendRequest(PrivateChatOpenRequest{playerId, isClose}, [=](const PrivateChatOpenReply* reply) {
-    if (!reply) return;
+  SendRequest(PrivateChatOpenRequest{playerId, isClose}, [=](const PrivateChatOpenReply& reply) {
     if (isClose) {
       DeleteOnePrivatePlayer(playerId);
       gChatData.privateMsgList.erase(playerId);
       PostEvent(EVENT_TYPE::e_event_type_update_private_chat_red_point);
     }
-    if (callback) callback(reply->targetOnline);
+    if (callback) callback(reply.targetOnline);
   });
 }
 
@@ -172,8 +171,7 @@ void RequestShieldPlayer(std::int64_t playerId, const std::string& playerName, b
   if (ban && GetShieldDataByPlayerId(playerId)) {
     return WarnKey("loc_player_blocked_tips", {playerName});
   }
-  SendRequest(ShieldPlayerRequest{playerId, ban}, [=](const EmptyReply* reply) {
-    if (!reply) return;
+  SendRequest(ShieldPlayerRequest{playerId, ban}, [=](const EmptyReply&) {
     const auto finish = [callback] {
       PostEvent(EVENT_TYPE::e_event_type_shield_list_change);
       if (callback) callback();
@@ -192,8 +190,8 @@ void RequestShieldPlayer(std::int64_t playerId, const std::string& playerName, b
 // ---- Places on the shared maps ----
 
 void RequestChatJumpSLGPoint(const ChatJumpRequest& param, std::function<void(const ChatJumpReply&)> callback) {
-  SendRequest(param, [callback](const ChatJumpReply* reply) {
-    if (reply && callback) callback(*reply);
+  SendRequest(param, [callback](const ChatJumpReply& reply) {
+    if (callback) callback(reply);
   });
 }
 

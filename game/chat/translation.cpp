@@ -30,8 +30,8 @@ void IsShowTranslateBtn(const Ref<Node>& btn) {
 }
 
 void RequestTranslateData(const TranslateParam& param, TranslateCallback callback) {
-  SendRequest(param, [callback](const TranslateReply* reply) {
-    if (reply && callback) callback(GetTranslation(*reply), reply->mailTitle ? reply->mailTitle->translated : "");
+  SendRequest(param, [callback](const TranslateReply& reply) {
+    if (callback) callback(GetTranslation(reply), reply.mailTitle ? reply.mailTitle->translated : "");
   });
 }
 

@@ -2,7 +2,7 @@
 //
 //   ModifyItemNum(itemId, -1);
 //   const UndoIfRefused undo([itemId] { ModifyItemNum(itemId, 1); });
-//   SendRequest(request, undo.Unless([](const UseItemReply* reply) { ... }));
+//   SendRequest(request, undo.Unless([](const UseItemReply& reply) { ... }));
 //
 // It applies to the request sent during its lifetime. Once the held callback has begun, there is nothing left to undo.
 #pragma once

@@ -56,9 +56,7 @@ void RequestCorpsGiftData(std::function<void()> callback) {
 }
 
 void RequestSendCorpsGift(std::int64_t giftId, std::function<void()> callback) {
-  SendRequestQuietly(CorpsGiftSendRequest{giftId}, [callback](const EmptyReply* reply) {
-    if (reply && callback) callback();
-  });
+  SendRequestQuietly(CorpsGiftSendRequest{giftId}, IfRead(callback));
 }
 
 void RequestReceiveCorpsGift(std::int64_t giftId, std::function<void(bool, const Ref<Award>&)> callback) {

@@ -179,9 +179,8 @@ std::optional<std::int64_t> GetCropsBuildCost(int buildType, int level) {
 }
 
 void RequestCorpsChangeBuild(int shapeType, std::function<void()> callback) {
-  SendRequest(CorpsShapeRequest{shapeType}, [callback](const CorpsShapeReply* reply) {
-    if (!reply) return;
-    if (reply->alliBuilding) GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply->alliBuilding), true);
+  SendRequest(CorpsShapeRequest{shapeType}, [callback](const CorpsShapeReply& reply) {
+    if (reply.alliBuilding) GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply.alliBuilding), true);
     PostEvent(EVENT_TYPE::e_event_army_group_change_shape_success);
     if (callback) callback();
   });

@@ -61,10 +61,9 @@ void RequestCorpsMemberList(std::int64_t allianceId, std::function<void()> callb
 }
 
 void RequestRebuildCorpsBuilding(std::function<void()> callback) {
-  SendRequest(CorpsRebuildRequest{}, [callback](const CorpsRebuildReply* reply) {
-    if (!reply) return;
-    if (reply->allianceBuilding) {
-      GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply->allianceBuilding), false);
+  SendRequest(CorpsRebuildRequest{}, [callback](const CorpsRebuildReply& reply) {
+    if (reply.allianceBuilding) {
+      GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply.allianceBuilding), false);
     }
     gCorpsData.state.reset();  // so that listeners read the new state
     PreferencesStore.setStringForKey("ArmyGroupComplete_" + ToText(DataPlayer.GetPlayerID().value_or(0)),
@@ -96,9 +95,8 @@ void SendJoin(std::int64_t allianceId, const std::string& name, const std::funct
 void RequestJoinCorps(std::int64_t allianceId, std::function<void()> callback) { SendJoin(allianceId, "", callback); }
 
 void RequestApplyCorps(std::int64_t allianceId, std::function<void()> callback) {
-  SendRequest(CorpsApplyRequest{allianceId}, [allianceId, callback](const CorpsApplyReply* reply) {
-    if (!reply) return;
-    if (!reply->result) return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_join_request"));
+  SendRequest(CorpsApplyRequest{allianceId}, [allianceId, callback](const CorpsApplyReply& reply) {
+    if (!reply.result) return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_join_request"));
     SetCorpsId(allianceId);
     EnterJoinedCorps([callback] {
       SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CROPS_JOIN);

@@ -18,12 +18,6 @@ namespace {
 
 enum Stage { kEnrolment = 2, kMatching = 3, kPreparation = 4 };
 
-template <class Reply> std::function<void(Reply*)> IfRead(std::function<void()> callback) {
-  return [callback = std::move(callback)](const Reply* reply) {
-    if (reply && callback) callback();
-  };
-}
-
 void Store(const CorpsBattleStageReply& reply, bool isAtHome) {
   CorpsBattleData& data = gCorpsBattleData;
   data.stage = reply.stage.value_or(1);
@@ -67,18 +61,18 @@ void Store(const CorpsBattleEnterReply& reply) {
 void RequestCorpsBattleData(std::function<void()> callback) {
   SendRequestQuietly(
       CorpsBattleStageRequest{},
-      [callback = std::move(callback), before = gCorpsBattleData.fieldAnswers](const CorpsBattleStageReply* reply) {
-        if (!reply) return;
-        // The front page's request may date from before the player entered the field, where his troop may not be at
+      [callback = std::move(callback), before = gCorpsBattleData.fieldAnswers](
+          const CorpsBattleStageReply& reply) {  // The front page's request may date from before the player entered the
+                                                 // field, where his troop may not be at
         // home.
-        Store(*reply, gCorpsBattleData.fieldAnswers == before);
+        Store(reply, gCorpsBattleData.fieldAnswers == before);
         PostEvent(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
         if (callback) callback();
       });
 }
 
 void RequestApplyCorpsBattle(int applyState, std::function<void()> callback) {
-  SendRequestQuietly(CorpsBattleApplyRequest{applyState}, [=](const EmptyReply*) {
+  SendRequestQuietly(CorpsBattleApplyRequest{applyState}, [=] {
     constexpr int kEnrol = 1, kWithdraw = 2;
     if (applyState == kEnrol || applyState == kWithdraw) {
       gCorpsBattleData.isApply = gCorpsBattleData.applyStageData.isApply = applyState == kEnrol;
@@ -91,10 +85,9 @@ void RequestApplyCorpsBattle(int applyState, std::function<void()> callback) {
 void RequestCorpsBattleFormaiton(std::function<void()> callback) {
   SendRequestQuietly(CorpsBattleFormationRequest{},
                      [callback = std::move(callback), takeAttack = gCorpsBattleData.attackList.Fetch(),
-                      takeDefence = gCorpsBattleData.defendList.Fetch()](const FormationsReply* reply) {
-                       if (!reply) return;
-                       takeAttack(reply->attack);
-                       takeDefence(reply->defend);
+                      takeDefence = gCorpsBattleData.defendList.Fetch()](const FormationsReply& reply) {
+                       takeAttack(reply.attack);
+                       takeDefence(reply.defend);
                        if (callback) callback();
                      });
 }
@@ -115,12 +108,11 @@ void RequestEnterCorpsBattle(std::function<void(bool)> callback) {
 
 void RequestCorpsBattleIntelligence(CorpsBattleInfoKind infoType, std::function<void()> callback) {
   SendRequestQuietly(CorpsBattleIntelligenceRequest{static_cast<int>(infoType)},
-                     [=](const CorpsBattleIntelligenceReply* reply) {
-                       if (!reply) return;
+                     [=](const CorpsBattleIntelligenceReply& reply) {
                        switch (infoType) {
-                         case CorpsBattleInfoKind::kView: gCorpsBattleData.view = reply->view; break;
-                         case CorpsBattleInfoKind::kReport: gCorpsBattleData.report = reply->report; break;
-                         case CorpsBattleInfoKind::kLogs: gCorpsBattleData.logs = reply->logs; break;
+                         case CorpsBattleInfoKind::kView: gCorpsBattleData.view = reply.view; break;
+                         case CorpsBattleInfoKind::kReport: gCorpsBattleData.report = reply.report; break;
+                         case CorpsBattleInfoKind::kLogs: gCorpsBattleData.logs = reply.logs; break;
                        }
                        if (callback) callback();
                      });
@@ -155,7 +147,7 @@ void RequestStartMarch(int pointId, std::function<void()> callback) {
 }
 
 void RequestCancellMarch(bool isBack, std::function<void()> callback) {
-  SendRequestQuietly(CorpsBattleMarchCancelRequest{isBack}, IfRead<EmptyReply>(std::move(callback)));
+  SendRequestQuietly(CorpsBattleMarchCancelRequest{isBack}, IfRead(std::move(callback)));
 }
 
 void RequestPointFlag(int pointId, bool isCancell, const MapMarkRecord& mark) {
@@ -170,35 +162,31 @@ void RequestPointFlag(int pointId, bool isCancell, const MapMarkRecord& mark) {
 
 void RequestPointMemberList(int pointId, std::function<void(const CorpsBattleMembersReply&)> callback) {
   SendRequestQuietly(CorpsBattleMembersRequest{pointId},
-                     [pointId, callback = std::move(callback)](const CorpsBattleMembersReply* reply) {
-                       if (!reply) return;
+                     [pointId, callback = std::move(callback)](const CorpsBattleMembersReply& reply) {
                        gCorpsBattleData.memberListPoint = pointId;
-                       gCorpsBattleData.playerMemberList = reply->player;
-                       gCorpsBattleData.npcMemberList = reply->npc;
-                       if (callback) callback(*reply);
+                       gCorpsBattleData.playerMemberList = reply.player;
+                       gCorpsBattleData.npcMemberList = reply.npc;
+                       if (callback) callback(reply);
                      });
 }
 
 void RequestGarrisonPoint(int pointId, const std::vector<std::int64_t>& playerIdList, std::function<void()> callback) {
-  SendRequestQuietly(CorpsBattleSendGarrisonRequest{pointId, playerIdList}, IfRead<EmptyReply>(std::move(callback)));
+  SendRequestQuietly(CorpsBattleSendGarrisonRequest{pointId, playerIdList}, IfRead(std::move(callback)));
 }
 
 void RequestPointGarrisonList(std::function<void(const CorpsBattleGarrisonReply&)> callback) {
   SendRequestQuietly(CorpsBattleGarrisonRequest{},
-                     [callback = std::move(callback)](const CorpsBattleGarrisonReply* reply) {
-                       if (reply && callback) callback(*reply);
+                     [callback = std::move(callback)](const CorpsBattleGarrisonReply& reply) {
+                       if (callback) callback(reply);
                      });
 }
 
 void RequestBuyMobility(std::int64_t count, std::int64_t diamond, std::function<void()> callback) {
-  SendRequestQuietly(CorpsBattleBuyRequest{count, diamond}, IfRead<EmptyReply>(std::move(callback)));
+  SendRequestQuietly(CorpsBattleBuyRequest{count, diamond}, IfRead(std::move(callback)));
 }
 
 void RequestPointOccupyOrGarrison(int pointId, CorpsBattlePointAction action, std::function<void()> callback) {
-  SendRequestQuietly(CorpsBattlePointRequest{pointId, static_cast<int>(action)},
-                     [callback = std::move(callback)](const EmptyReply*) {
-                       if (callback) callback();
-                     });
+  SendRequestQuietly(CorpsBattlePointRequest{pointId, static_cast<int>(action)}, std::move(callback));
 }
 
 void RequestCorpsBattleFinalReward(std::function<void()> callback) {
@@ -228,9 +216,8 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
   CorpsBattleStartRequest request;
   request.pointId = pointId;
   request.targetId = targetId;
-  SendRequest(request, [callback = std::move(callback)](BattleStartReply* reply) {
-    if (!reply) return;
-    const auto start = MakeRef<BattleStartReply>(std::move(*reply));
+  SendRequest(request, [callback = std::move(callback)](BattleStartReply& reply) {
+    const auto start = MakeRef<BattleStartReply>(std::move(reply));
     BattleLoading loading = MakeCityBattle(BattlePvpType::CorpsWar, start);
     loading.back = BackToWar(SCENE_TYPE::SCENE_CORPS_BATTLE);
     loading.finish = RequestCorpsWarPvpBattleFinish;
@@ -247,9 +234,8 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
 
 void RequestCorpsWarPvpBattleFinish(const BattleOutcome& outcome, std::function<void()> callback) {
   SendRequest(CorpsBattleFinishRequest{outcome.starNum, outcome.buildDestoryRate},
-              [callback = std::move(callback)](BattleResultReply* reply) {
-                if (!reply) return;
-                gCorpsBattleData.battleResultData = MakeRef<BattleResultReply>(std::move(*reply));
+              [callback = std::move(callback)](BattleResultReply& reply) {
+                gCorpsBattleData.battleResultData = MakeRef<BattleResultReply>(std::move(reply));
                 if (callback) callback();
               });
 }

@@ -66,9 +66,7 @@ void CorpsBattle4Data::RequestBattleStart(const ScrumWarTarget& target) {
         request.pointId = target.pointId;
         request.targetId = target.targetId;
         request.hero = gCorpsBattle4Data.attackList;
-        SendRequest(request, [target](const ScrumWarStartReply* reply) {
-          if (reply) LoadFight(target, *reply);
-        });
+        SendRequest(request, [target](const ScrumWarStartReply& reply) { LoadFight(target, reply); });
       });
 }
 

@@ -15,12 +15,6 @@
 
 namespace {
 
-template <class Reply> std::function<void(Reply*)> IfRead(std::function<void()> callback) {
-  return [callback = std::move(callback)](const Reply* reply) {
-    if (reply && callback) callback();
-  };
-}
-
 void Take(const ScrumWarMapReply& part, bool isReset) {
   gCorpsBattle4Data.UpdateAllianceData(part.alliance, isReset);
   gCorpsBattle4Data.UpdatePointData(part.point, isReset);
@@ -46,9 +40,8 @@ std::int64_t GetScrumWarRegion() {
 // ---- Requests ----
 
 void RequestIntoCorpsBattle4Map(std::int64_t regionId, std::function<void()> callback) {
-  SendRequest(ScrumWarMapRequest{regionId}, [callback = std::move(callback)](const ScrumWarMapReply* reply) {
-    if (!reply) return;
-    Take(*reply, true);
+  SendRequest(ScrumWarMapRequest{regionId}, [callback = std::move(callback)](const ScrumWarMapReply& reply) {
+    Take(reply, true);
     if (callback) callback();
   });
 }
@@ -57,9 +50,8 @@ void RequestInspectCorps4Battle(const ScrumWarInspection& param,
                                 std::function<void(const Ref<OtherPlayerInfoRecord>& city)> callback) {
   ForgetVisitedBuffs();
   SendRequest(ScrumWarInspectRequest{param.pointId, param.regionId},
-              [alliance = param.alliance, callback = std::move(callback)](OtherPlayerInfoRecord* reply) {
-                if (!reply) return;
-                const auto city = MakeRef<OtherPlayerInfoRecord>(std::move(*reply));
+              [alliance = param.alliance, callback = std::move(callback)](OtherPlayerInfoRecord& reply) {
+                const auto city = MakeRef<OtherPlayerInfoRecord>(std::move(reply));
                 city->alliance = alliance;
                 gPlayerData.otherPlayerInfo = city;
                 gAttributeBuff.otherNation = DataEnemyCity.m_dataVisit.nation = city->nation;
@@ -68,10 +60,9 @@ void RequestInspectCorps4Battle(const ScrumWarInspection& param,
 }
 
 void RequestCorps4BattleOver(const BattleOutcome& outcome, std::function<void()> callback) {
-  SendRequest(ScrumWarOverRequest{outcome}, [callback = std::move(callback)](const ScrumWarOverReply* reply) {
-    if (!reply) return;
-    gCorpsBattle4Data.battleResultData = reply->response;
-    gCorpsBattle4Data.battleResultDataScore = reply->score;
+  SendRequest(ScrumWarOverRequest{outcome}, [callback = std::move(callback)](const ScrumWarOverReply& reply) {
+    gCorpsBattle4Data.battleResultData = reply.response;
+    gCorpsBattle4Data.battleResultDataScore = reply.score;
     if (callback) callback();
   });
 }
@@ -81,20 +72,20 @@ void RequestUseSkillPoint(int skillId, int pointId) {
 }
 
 void RequestOccupyPoint(int pointId, std::function<void()> callback) {
-  SendRequest(ScrumWarOccupyRequest{pointId, GetScrumWarRegion()}, IfRead<EmptyReply>(std::move(callback)));
+  SendRequest(ScrumWarOccupyRequest{pointId, GetScrumWarRegion()}, IfRead(std::move(callback)));
 }
 
 void RequestChangeTeam(bool attack, const std::map<std::int64_t, std::int64_t>& heroes,
                        std::function<void()> callback) {
-  SendRequest(ScrumWarTeamRequest{{heroes, attack}}, IfRead<EmptyReply>(std::move(callback)));
+  SendRequest(ScrumWarTeamRequest{{heroes, attack}}, IfRead(std::move(callback)));
 }
 
 void RequestCorpsBattle4Applying(std::function<void()> callback) {
-  SendRequest(ScrumWarApplyRequest{}, IfRead<EmptyReply>(std::move(callback)));
+  SendRequest(ScrumWarApplyRequest{}, IfRead(std::move(callback)));
 }
 
 void RequestCorpsBattle4GetTeam(std::function<void()> callback) {
-  SendRequest(OreFormationRequest{}, IfRead<FormationsReply>(std::move(callback)));
+  SendRequest(OreFormationRequest{}, IfRead(std::move(callback)));
 }
 
 void RequestCorpsBat4ReciveTaskReward(std::int64_t taskId, std::function<void()> callback) {
@@ -105,23 +96,20 @@ void RequestCorpsBat4ResultReward(std::function<void()> callback) {
   SendRequest(ScrumWarResultRewardRequest{GetScrumWarRegion()}, BookReward(std::move(callback)));
 }
 
-void RequestQuitMap(std::function<void()> callback) {
-  SendRequest(ScrumWarQuitRequest{}, IfRead<EmptyReply>(std::move(callback)));
-}
+void RequestQuitMap(std::function<void()> callback) { SendRequest(ScrumWarQuitRequest{}, IfRead(std::move(callback))); }
 
 void RequestUnitFlag(int pointId, const std::optional<MapMarkRecord>& mark, std::function<void()> callback) {
   ScrumWarMarkRequest request{.pointId = pointId, .regionId = GetScrumWarRegion(), .mark = mark};
   if (!mark) request.cancel = true;
-  SendRequest(request, IfRead<EmptyReply>(std::move(callback)));
+  SendRequest(request, IfRead(std::move(callback)));
 }
 
 void RequestReportLog(ScrumWarReportKind type, std::function<void()> callback) {
   SendRequest(ScrumWarReportRequest{static_cast<int>(type), DataPlayer.GetPlayerID().value_or(0)},
-              [callback = std::move(callback)](const ScrumWarReportReply* reply) {
-                if (!reply) return;
-                if (reply->type == "scrum_war_view") gCorpsBattle4Data.view = reply->view;
-                if (reply->type == "scrum_war_report") gCorpsBattle4Data.report = reply->report;
-                if (reply->type == "scrum_war_log") gCorpsBattle4Data.logs = reply->log;
+              [callback = std::move(callback)](const ScrumWarReportReply& reply) {
+                if (reply.type == "scrum_war_view") gCorpsBattle4Data.view = reply.view;
+                if (reply.type == "scrum_war_report") gCorpsBattle4Data.report = reply.report;
+                if (reply.type == "scrum_war_log") gCorpsBattle4Data.logs = reply.log;
                 if (callback) callback();
               });
 }

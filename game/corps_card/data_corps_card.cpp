@@ -90,15 +90,12 @@ std::vector<Ref<ConfigRow>> GetCorpsCardRewardCfg() {
 // ---- Requests ----
 
 void RequestCorpsCardSignUp(int operation, std::function<void()> callback) {
-  SendRequest(CorpsCardSignUpRequest{operation}, [callback = std::move(callback)](const EmptyReply* reply) {
-    if (reply && callback) callback();
-  });
+  SendRequest(CorpsCardSignUpRequest{operation}, IfRead(std::move(callback)));
 }
 
 void RequestCorpsCardMap(std::function<void()> callback) {
-  SendRequest(CorpsCardMapRequest{}, [callback = std::move(callback)](const CorpsCardMapReply* reply) {
-    if (!reply) return;
-    UpdateCorpsCardMap(*reply);
+  SendRequest(CorpsCardMapRequest{}, [callback = std::move(callback)](const CorpsCardMapReply& reply) {
+    UpdateCorpsCardMap(reply);
     if (callback) callback();
   });
 }
@@ -107,15 +104,14 @@ void RequestReportData(CorpsCardReportKind kind, std::int64_t memberId,
                        std::function<void(const CorpsCardReports& reports)> callback) {
   CorpsCardReportRequest request{.infoType = static_cast<int>(kind)};
   if (kind == CorpsCardReportKind::kBattles) request.memberId = memberId;
-  SendRequest(request, [callback = std::move(callback)](const CorpsCardReports* reply) {
-    if (reply && callback) callback(*reply);
+  SendRequest(request, [callback = std::move(callback)](const CorpsCardReports& reply) {
+    if (callback) callback(reply);
   });
 }
 
 void RequestTaskReward(std::int64_t taskId, std::function<void()> callback) {
-  SendRequest(CorpsCardTaskRequest{taskId}, [taskId, callback = std::move(callback)](const CorpsCardTaskReply* reply) {
-    if (!reply) return;
-    const Ref<Award> award = reply->award;
+  SendRequest(CorpsCardTaskRequest{taskId}, [taskId, callback = std::move(callback)](const CorpsCardTaskReply& reply) {
+    const Ref<Award> award = reply.award;
     HandleRewardData(award);
     if (taskId != 0) {
       UpdateCorpsCordTaskState(taskId, kClaimed);
@@ -140,9 +136,8 @@ void RequestCorpsCardBattle(const CorpsCardTarget& target) {
         request.pointId = target.pointId;
         request.targetId = target.targetId;
         request.hero = gCorpsCard.joinHeroes;
-        SendRequest(request, [](BattleStartReply* reply) {
-          if (!reply) return;
-          const auto start = MakeRef<BattleStartReply>(std::move(*reply));
+        SendRequest(request, [](BattleStartReply& reply) {
+          const auto start = MakeRef<BattleStartReply>(std::move(reply));
           BattleLoading loading = MakeCityBattle(BattlePvpType::CorpsCard, start);
           loading.back = BackToWar(SCENE_TYPE::SCENE_CORPS_CARD);
           loading.finish = RequestCorpsCardBattleFinish;
@@ -153,9 +148,8 @@ void RequestCorpsCardBattle(const CorpsCardTarget& target) {
 }
 
 void RequestCorpsCardBattleFinish(const BattleOutcome& outcome, std::function<void()> callback) {
-  SendRequest(CorpsCardFinishRequest{outcome}, [callback = std::move(callback)](CorpsCardFinishResult* reply) {
-    if (!reply) return;
-    gCorpsCard.battleResultData = MakeRef<CorpsCardFinishResult>(std::move(*reply));
+  SendRequest(CorpsCardFinishRequest{outcome}, [callback = std::move(callback)](CorpsCardFinishResult& reply) {
+    gCorpsCard.battleResultData = MakeRef<CorpsCardFinishResult>(std::move(reply));
     if (callback) callback();
   });
 }

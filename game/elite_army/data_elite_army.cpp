@@ -44,9 +44,8 @@ void OnComponentChanged(const EliteComponentReply& reply) {
 }
 
 template <class Request> void ChangeComponent(int pos, std::function<void()> callback) {
-  SendRequest(Request{pos}, [callback = std::move(callback)](const EliteComponentReply* reply) {
-    if (!reply) return;
-    OnComponentChanged(*reply);
+  SendRequest(Request{pos}, [callback = std::move(callback)](const EliteComponentReply& reply) {
+    OnComponentChanged(reply);
     PostEvent(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);
     if (callback) callback();
   });
@@ -201,7 +200,7 @@ void DelWoundedEliteArmyById(std::int64_t eliteId) {
 
 void RequestEliteArmyGarrison(std::int64_t buildId, int garrisonType, std::int64_t eliteId,
                               std::function<void()> callback) {
-  SendRequestQuietly(EliteGarrisonRequest{buildId, garrisonType, eliteId}, [=](const EmptyReply*) {
+  SendRequestQuietly(EliteGarrisonRequest{buildId, garrisonType, eliteId}, [=] {
     constexpr int kDefence = 1;
     auto& garrison = gEliteArmyData.eliteGarrison;
     (garrisonType == kDefence ? garrison.defEliteId : garrison.atkEliteId) = eliteId;
@@ -245,12 +244,11 @@ void RequestEliteComponentUpgrade(int pos, std::function<void()> callback) {
 
 void RequestEliteComponentCompose(
     int pos, std::function<void(const ItemCounts& costItems, const ItemCounts& gainedItems)> callback) {
-  SendRequest(EliteComposeRequest{pos}, [callback = std::move(callback)](const EliteComposeReply* reply) {
-    if (!reply) return;
-    Pay(Price().Add(reply->costItems));
-    for (const auto& [itemId, count] : reply->gainedItems) ModifyItemNum(itemId, count);
+  SendRequest(EliteComposeRequest{pos}, [callback = std::move(callback)](const EliteComposeReply& reply) {
+    Pay(Price().Add(reply.costItems));
+    for (const auto& [itemId, count] : reply.gainedItems) ModifyItemNum(itemId, count);
     PostEvent(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);
-    if (callback) callback(reply->costItems, reply->gainedItems);
+    if (callback) callback(reply.costItems, reply.gainedItems);
   });
 }
 

@@ -125,7 +125,7 @@ void RequestEquipBagAdd(int num, std::function<void()> callback) {
 }
 
 void RequestEquipWear(std::int64_t heroId, const EquipWearChange& change, std::function<void()> callback) {
-  SendRequestQuietly(EquipWearRequest{heroId, change}, [=](const EmptyReply*) {
+  SendRequestQuietly(EquipWearRequest{heroId, change}, [=] {
     Wear(heroId, change);
     PostEvent(EVENT_TYPE::e_event_type_hero_equip_change);
     if (callback) callback();
@@ -133,7 +133,7 @@ void RequestEquipWear(std::int64_t heroId, const EquipWearChange& change, std::f
 }
 
 void RequestEquipShare(std::int64_t equipId, int channelType, std::function<void()> callback) {
-  SendRequestQuietly(EquipShareRequest{equipId, channelType}, [=](const EmptyReply*) {
+  SendRequestQuietly(EquipShareRequest{equipId, channelType}, [=] {
     GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_share_equipment_succ"));
     if (callback) callback();
   });
@@ -158,7 +158,7 @@ void RequestEquipUpgradeSpeed(std::int64_t equipId, int slot, const std::map<std
 }
 
 void RequestEquipStopUpgrade(std::int64_t equipId, int slot, std::function<void()> callback) {
-  SendRequestQuietly(EquipStopRequest{equipId, slot}, [=](const EmptyReply*) {
+  SendRequestQuietly(EquipStopRequest{equipId, slot}, [=] {
     UpdateOneEquipUpgradeData({.slot = slot});
     if (callback) callback();
   });

@@ -165,15 +165,14 @@ bool IsShowExpeditionRedPoint() {
 // ---- Requests ----
 
 void RequestExpeditionData(std::function<void()> callback) {
-  SendRequestQuietly(ExpeditionRequest{}, [callback = std::move(callback)](ExpeditionReply* reply) {
-    if (!reply) return;
-    if (!reply->level.empty()) gExpeditionData.passData.clear();
-    for (const auto& pass : reply->level) gExpeditionData.passData[pass->type] = pass;
-    gExpeditionData.weekDay = reply->dayOfWeek.value_or(1);
-    gExpeditionData.nextStartDay = reply->nextDayOfStart.value_or(1);
+  SendRequestQuietly(ExpeditionRequest{}, [callback = std::move(callback)](ExpeditionReply& reply) {
+    if (!reply.level.empty()) gExpeditionData.passData.clear();
+    for (const auto& pass : reply.level) gExpeditionData.passData[pass->type] = pass;
+    gExpeditionData.weekDay = reply.dayOfWeek.value_or(1);
+    gExpeditionData.nextStartDay = reply.nextDayOfStart.value_or(1);
     // A line-up that the player is changing stays: the server gets it with the next fight.
     const bool isChanging = WindowManager.GetCurrentWindowManager().IsWindowShow(kExpeditionArrayingWindow);
-    if (reply->form && !isChanging) gExpeditionData.formData = std::move(*reply->form);
+    if (reply.form && !isChanging) gExpeditionData.formData = std::move(*reply.form);
     if (callback) callback();
   });
 }
@@ -237,9 +236,8 @@ void RequestExpeditionStartBattle(std::int64_t levelId, std::function<void()> ca
   ExpeditionStartRequest request;
   request.cfgId = levelId;
   request.form = gExpeditionData.formData;
-  SendRequest(request, [type, levelName, callback = std::move(callback)](BattleStartReply* reply) {
-    if (!reply) return;
-    const auto start = MakeRef<BattleStartReply>(std::move(*reply));
+  SendRequest(request, [type, levelName, callback = std::move(callback)](BattleStartReply& reply) {
+    const auto start = MakeRef<BattleStartReply>(std::move(reply));
     if (!LoadFight(type, levelName, start)) return;
     gExpeditionData.battleData = start;
     if (callback) callback();

@@ -78,7 +78,7 @@ std::optional<int> GetTriggerGuideValue(int guideId) {
 }
 
 void RequestSetTriggerGuideValue(int guideId, int value, std::function<void()> callback) {
-  SendRequest(TriggerGuideValueRequest{guideId, value}, [=](const EmptyReply*) {
+  SendRequest(TriggerGuideValueRequest{guideId, value}, [=] {
     gPlayerData.triggerGuides[guideId] = value;
     if (callback) callback();
   });

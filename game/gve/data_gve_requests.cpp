@@ -22,9 +22,8 @@ namespace {
 // The requests that are answered with the rally's detail.
 template <class Request>
 void SendForDetail(const Request& request, std::function<void(const Ref<RallyDetail>& detail)> callback) {
-  SendRequest(request, [callback = std::move(callback)](const RallyDetailReply* reply) {
-    if (!reply) return;
-    const Ref<RallyDetail> detail = reply->rally;
+  SendRequest(request, [callback = std::move(callback)](const RallyDetailReply& reply) {
+    const Ref<RallyDetail> detail = reply.rally;
     UpdateOneRallyDetailData(detail);
     if (callback) callback(detail);
   });
@@ -47,10 +46,9 @@ void SetPointRally(std::int64_t pointId, std::int64_t rallyId) {
 // ---- Requests ----
 
 void RequestRallyList(std::function<void()> callback) {
-  SendRequest(RallyListRequest{}, [callback = std::move(callback)](RallyListReply* reply) {
-    if (!reply) return;
-    gGVEData.todayRewardRemain = reply->rewardRemain.value_or(0);
-    UpdateRallyList(std::move(reply->rally));
+  SendRequest(RallyListRequest{}, [callback = std::move(callback)](RallyListReply& reply) {
+    gGVEData.todayRewardRemain = reply.rewardRemain.value_or(0);
+    UpdateRallyList(std::move(reply.rally));
     if (callback) callback();
   });
 }
@@ -76,7 +74,7 @@ void RequestLeaveRallyTeam(std::int64_t rallyId, std::function<void()> callback)
   };
   gGVEData.leavingRallyIds.insert(rallyId);
   const auto leaving = std::shared_ptr<Leaving>(new Leaving{rallyId});
-  SendRequest(RallyLeaveRequest{rallyId}, [leaving, callback = std::move(callback)](const EmptyReply*) {
+  SendRequest(RallyLeaveRequest{rallyId}, [leaving, callback = std::move(callback)] {
     leaving->isAnswered = true;
     if (callback) callback();
   });
@@ -102,7 +100,7 @@ void RequestSendRallyInvite(std::int64_t pointId, const std::string& inviteText,
 }
 
 void RequestLookedRallyPoint(std::int64_t pointId, std::function<void()> callback) {
-  SendRequest(RallyPointSeenRequest{pointId}, [pointId, callback = std::move(callback)](const EmptyReply*) {
+  SendRequest(RallyPointSeenRequest{pointId}, [pointId, callback = std::move(callback)] {
     constexpr std::int64_t kSeen = 0;
     SetPointRally(pointId, kSeen);
     if (callback) callback();
@@ -110,9 +108,8 @@ void RequestLookedRallyPoint(std::int64_t pointId, std::function<void()> callbac
 }
 
 void RequestRallyMapData(std::int64_t rallyId, std::function<void()> callback) {
-  SendRequest(RallyMapRequest{rallyId}, [rallyId, callback = std::move(callback)](RallyMapData* reply) {
-    if (!reply) return;
-    gGVEData.rallyMapData = std::move(*reply);
+  SendRequest(RallyMapRequest{rallyId}, [rallyId, callback = std::move(callback)](RallyMapData& reply) {
+    gGVEData.rallyMapData = std::move(reply);
     gGVEData.attacksSinceMapData = 0;
     gGVEData.rallyMapData.rallyId = rallyId;
     if (callback) callback();
@@ -120,7 +117,7 @@ void RequestRallyMapData(std::int64_t rallyId, std::function<void()> callback) {
 }
 
 void RequestBuyRallyAttackTimes(std::int64_t rallyId, std::function<void()> callback) {
-  SendRequest(RallyBuyAttackRequest{rallyId}, [rallyId, callback = std::move(callback)](const EmptyReply*) {
+  SendRequest(RallyBuyAttackRequest{rallyId}, [rallyId, callback = std::move(callback)] {
     RallyMapData& map = gGVEData.rallyMapData;
     if (map.rallyId == rallyId) {
       ++map.profile.attackRemain;

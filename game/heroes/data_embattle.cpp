@@ -80,7 +80,7 @@ void RequestArenaList(std::function<void()> callback) {
 }
 
 void RequestSaveFormation(const HeroFormation& heroList, bool isAttack, std::function<void()> callback) {
-  SendRequest(SaveArenaFormationRequest{heroList, isAttack}, [=](const EmptyReply*) {
+  SendRequest(SaveArenaFormationRequest{heroList, isAttack}, [=] {
     if (isAttack) {
       gEmbattleData.attackList = heroList;
     } else {

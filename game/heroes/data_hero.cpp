@@ -183,28 +183,25 @@ void RequestSyncHeroData(std::function<void()> callback) {
 }
 
 void RequestHeroData() {
-  SendRequest(HeroesRequest{}, [](const HeroesReply* reply) {
-    if (!reply) return;
-    UpdateHeroesData(*reply);
+  SendRequest(HeroesRequest{}, [](const HeroesReply& reply) {
+    UpdateHeroesData(reply);
     PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
   });
 }
 
 void RequestAddHeroBag(std::function<void(const Ref<Award>& award)> callback) {
-  SendRequest(HeroBagRequest{}, [callback](const HeroBagReply* reply) {
-    if (!reply) return;
-    if (reply->capacity) gHeroData.capacity = *reply->capacity;
-    if (callback) callback(reply->award);
+  SendRequest(HeroBagRequest{}, [callback](const HeroBagReply& reply) {
+    if (reply.capacity) gHeroData.capacity = *reply.capacity;
+    if (callback) callback(reply.award);
   });
 }
 
 void RequestHealWoundHero(const std::vector<std::int64_t>& heroIdList, const std::vector<std::int64_t>& eliteIds,
                           std::int64_t diamondNum, std::function<void()> callback) {
-  SendRequestQuietly(HeroHealRequest{heroIdList, eliteIds, diamondNum}, [callback](const HeroHealReply* reply) {
-    if (!reply) return;
-    for (const std::int64_t id : reply->heroId) DeleteWoundHero(id);
-    for (const std::int64_t id : reply->eliteId) DelWoundedEliteArmyById(id);
-    if (!reply->eliteId.empty()) PostEvent(EVENT_TYPE::e_event_type_elite_army_heal_success);
+  SendRequestQuietly(HeroHealRequest{heroIdList, eliteIds, diamondNum}, [callback](const HeroHealReply& reply) {
+    for (const std::int64_t id : reply.heroId) DeleteWoundHero(id);
+    for (const std::int64_t id : reply.eliteId) DelWoundedEliteArmyById(id);
+    if (!reply.eliteId.empty()) PostEvent(EVENT_TYPE::e_event_type_elite_army_heal_success);
     if (callback) callback();
   });
 }

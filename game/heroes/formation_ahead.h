@@ -2,7 +2,7 @@
 //
 //   const auto answered = gOreData.attackList.Save(heroes);
 //   const UndoIfRefused undo([answered] { answered(false); });
-//   SendRequest(request, undo.Unless([answered](const EmptyReply*) { answered(true); }));
+//   SendRequest(request, undo.Unless([answered] { answered(true); }));
 //
 // Each save sends the whole line-up. What shows is the last one still on its way or, if there is none, the last one
 // that the server has accepted.

@@ -136,9 +136,8 @@ void UpdateHeroCollectionAddAttr() {
 // ---- Requests ----
 
 void RequestHeroCollection(std::function<void()> callback) {
-  SendRequest(HeroBooksRequest{}, [callback](HeroBooksReply* reply) {
-    if (!reply) return;
-    UpdateHeroCollectionData(std::move(reply->books));
+  SendRequest(HeroBooksRequest{}, [callback](HeroBooksReply& reply) {
+    UpdateHeroCollectionData(std::move(reply.books));
     UpdateHeroCollectionAddAttr();
     PostEvent(EVENT_TYPE::e_event_type_update_hero_collection_data);
     if (callback) callback();
@@ -146,10 +145,9 @@ void RequestHeroCollection(std::function<void()> callback) {
 }
 
 void RequestUpgradeCollection(std::int64_t modelId, std::function<void()> callback) {
-  SendRequest(HeroBookUpRequest{modelId}, [callback](const HeroBookUpReply* reply) {
-    if (!reply) return;
+  SendRequest(HeroBookUpRequest{modelId}, [callback](const HeroBookUpReply& reply) {
     const int awakened = GetHeroesAwakeCount();
-    UpdateOneCollectionData(reply->book);
+    UpdateOneCollectionData(reply.book);
     UpdateHeroCollectionAddAttr();
     gHeroData.isShowCollectionTotalRedPoint = true;
     const bool areCapsRaised = GetHeroesAwakeCount() > awakened;

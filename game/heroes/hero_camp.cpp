@@ -141,7 +141,7 @@ void RemoveGarrisonHero(std::int64_t heroId) {
 }
 
 void RequestSaveCampFormation(std::int64_t buildId, int heroType, std::int64_t heroId) {
-  SendRequest(SaveCampHeroRequest{buildId, heroType - 1, heroId}, [=](const EmptyReply*) {
+  SendRequest(SaveCampHeroRequest{buildId, heroType - 1, heroId}, [=] {
     UpdateGarrisonHeroData(buildId, heroType, heroId, true);
     PostEvent(EVENT_TYPE::e_event_trigger_event_hero_garrison_success);
   });
@@ -255,9 +255,8 @@ std::int64_t GetArmyNumByAttackBarracksId(std::int64_t buildId) {
 }
 
 void RequestSetAttackBarracksArmyNum(std::int64_t bid, std::int64_t armyCount, std::function<void()> callback) {
-  SendRequest(AttackBarracksRequest{bid, armyCount}, [callback](AttackBarracksReply* reply) {
-    if (!reply) return;
-    gPlayerData.dispatchTroops = std::move(reply->aries);
+  SendRequest(AttackBarracksRequest{bid, armyCount}, [callback](AttackBarracksReply& reply) {
+    gPlayerData.dispatchTroops = std::move(reply.aries);
     PostEvent(EVENT_TYPE::e_event_type_attack_barracks_formation_update);
     if (callback) callback();
   });

@@ -75,11 +75,10 @@ void RequestHeroStarUp(std::int64_t heroId, const HeroIds& selfCards, const Hero
                        std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond, HeroAwardCallback callback) {
   SendRequestQuietly(
       HeroStarUpRequest{heroId, selfCards, otherCards, itemCount, useDiamond},
-      [material = Material{selfCards, otherCards, selectItemId, itemCount}, callback](const HeroGrownReply* reply) {
-        if (!reply) return;
-        UpdateOneHeroData(reply->hero);
+      [material = Material{selfCards, otherCards, selectItemId, itemCount}, callback](const HeroGrownReply& reply) {
+        UpdateOneHeroData(reply.hero);
         material.Remove();
-        if (callback) callback(reply->returnAward);
+        if (callback) callback(reply.returnAward);
         RequestHeroCollection();
       });
 }
@@ -96,12 +95,11 @@ void RequestHeroStageUp(std::int64_t heroId, std::int64_t selectItemId, std::int
     request.upType = kWithCard;
     request.consumeHeroId = selectCardId;
   }
-  SendRequestQuietly(request, [=](const HeroStageUpReply* reply) {
-    if (!reply) return;
-    UpdateOneHeroData(reply->hero);
+  SendRequestQuietly(request, [=](const HeroStageUpReply& reply) {
+    UpdateOneHeroData(reply.hero);
     if (selectCardId != 0) DeleteOneHero(selectCardId);
     if (selectItemId != 0) Pay({.items = {{selectItemId, upCount}}});
-    if (callback) callback(reply->result, reply->returnAward);
+    if (callback) callback(reply.result, reply.returnAward);
     PostEvent(EVENT_TYPE::e_event_type_hero_stage_success);
   });
 }
@@ -110,47 +108,43 @@ void RequestHeroAwake(std::int64_t heroId, int awakeType, const HeroIds& selfCar
                       std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond, HeroAwardCallback callback) {
   SendRequestQuietly(
       HeroAwakeRequest{heroId, awakeType, selfCards, otherCards, itemCount, useDiamond},
-      [material = Material{selfCards, otherCards, selectItemId, itemCount}, callback](const HeroGrownReply* reply) {
-        if (!reply) return;
-        UpdateOneHeroData(reply->hero);
+      [material = Material{selfCards, otherCards, selectItemId, itemCount}, callback](const HeroGrownReply& reply) {
+        UpdateOneHeroData(reply.hero);
         material.Remove();
-        if (callback) callback(reply->returnAward);
+        if (callback) callback(reply.returnAward);
       });
 }
 
 void RequestHeroStarUpNew(std::int64_t heroId, const HeroItems& costItemMap, HeroAwardCallback callback) {
-  SendRequest(HeroShardStarUpRequest{heroId, costItemMap}, [costItemMap, callback](const HeroGrownReply* reply) {
-    if (!reply) return;
-    UpdateOneHeroData(reply->hero);
+  SendRequest(HeroShardStarUpRequest{heroId, costItemMap}, [costItemMap, callback](const HeroGrownReply& reply) {
+    UpdateOneHeroData(reply.hero);
     Pay(Price().Add(costItemMap));
-    if (const auto hero = reply->hero) {
+    if (const auto hero = reply.hero) {
       UpdatetHeroAwakeFirstUnlockState(hero->modelId, hero->star);
       UpdatetHeroWeaponFirstUnlockState(hero->modelId, hero->star);
     }
-    if (callback) callback(reply->returnAward);
+    if (callback) callback(reply.returnAward);
     RequestHeroCollection();
   });
 }
 
 void RequestHeroAwakeNew(std::int64_t heroId, int awakeType, const HeroItems& costItemMap, HeroAwardCallback callback) {
   SendRequest(HeroShardAwakeRequest{heroId, awakeType, costItemMap},
-              [costItemMap, callback](const HeroGrownReply* reply) {
-                if (!reply) return;
-                UpdateOneHeroData(reply->hero);
+              [costItemMap, callback](const HeroGrownReply& reply) {
+                UpdateOneHeroData(reply.hero);
                 Pay(Price().Add(costItemMap));
-                if (callback) callback(reply->returnAward);
+                if (callback) callback(reply.returnAward);
               });
 }
 
 void RequestUpgradeFriendship(std::int64_t heroId, std::int64_t friendshipId, const HeroIds& friendHeroIds,
                               bool useDiamond, std::function<void(const HeroReply& reply)> callback) {
   SendRequest(HeroFriendshipUpRequest{heroId, friendshipId, friendHeroIds, useDiamond},
-              [callback](const HeroReply* reply) {
-                if (!reply) return;
-                UpdateOneHeroData(reply->hero);
+              [callback](const HeroReply& reply) {
+                UpdateOneHeroData(reply.hero);
                 PostEvent(EVENT_TYPE::e_event_type_hero_friendship_upgrade_success);
                 PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
-                if (callback) callback(*reply);
+                if (callback) callback(reply);
               });
 }
 
@@ -158,25 +152,23 @@ void RequestUpgradeFriendship(std::int64_t heroId, std::int64_t friendshipId, co
 
 void RequestHeroDecompose(const HeroIds& heroIds, bool diamondDouble, bool diamondConvert, HeroAwardCallback callback) {
   SendRequestQuietly(HeroDecomposeRequest{heroIds, diamondDouble, diamondConvert},
-                     [heroIds, callback](const HeroDecomposeReply* reply) {
-                       if (!reply) return;
+                     [heroIds, callback](const HeroDecomposeReply& reply) {
                        RemoveHeroes(heroIds);
-                       if (callback) callback(reply->award);
+                       if (callback) callback(reply.award);
                      });
 }
 
 void RequestHeroCompose(const HeroIds& heroIds, bool isUseDiamond,
                         std::function<void(const Ref<HeroRecord>& hero, const Ref<Award>& award)> callback) {
-  SendRequestQuietly(HeroComposeRequest{heroIds, isUseDiamond}, [heroIds, callback](const HeroAwardReply* reply) {
-    if (!reply) return;
-    UpdateOneHeroData(reply->hero);
+  SendRequestQuietly(HeroComposeRequest{heroIds, isUseDiamond}, [heroIds, callback](const HeroAwardReply& reply) {
+    UpdateOneHeroData(reply.hero);
     RemoveHeroes(heroIds);
-    if (callback) callback(reply->hero, reply->award);
+    if (callback) callback(reply.hero, reply.award);
   });
 }
 
 void RequestHeroLock(std::int64_t heroId, bool lock, std::function<void()> callback) {
-  SendRequest(HeroLockRequest{heroId, lock}, [=](const EmptyReply*) {
+  SendRequest(HeroLockRequest{heroId, lock}, [=] {
     if (const auto hero = GetHeroDataByHeroId(heroId)) {
       hero->isLock = lock;
       UpdateOneHeroData(hero);
@@ -186,25 +178,23 @@ void RequestHeroLock(std::int64_t heroId, bool lock, std::function<void()> callb
 }
 
 void RequestHeroReset(std::int64_t heroId, HeroAwardCallback callback) {
-  SendRequest(HeroResetRequest{heroId}, [callback](const HeroAwardReply* reply) {
-    if (!reply) return;
-    UpdateOneHeroData(reply->hero);
-    HandleRewardData(reply->award);
+  SendRequest(HeroResetRequest{heroId}, [callback](const HeroAwardReply& reply) {
+    UpdateOneHeroData(reply.hero);
+    HandleRewardData(reply.award);
     PostEvent(EVENT_TYPE::e_event_type_hero_reset_success);
-    if (callback) callback(reply->award);
+    if (callback) callback(reply.award);
   });
 }
 
 void RequestHeroListRecruit(const HeroListRecruitRequest& param, std::function<void(const HeroReply& reply)> callback) {
-  SendRequest(param, [modelId = param.heroId, callback](const HeroReply* reply) {
-    if (!reply) return;
-    UpdateOneHeroData(reply->hero);
+  SendRequest(param, [modelId = param.heroId, callback](const HeroReply& reply) {
+    UpdateOneHeroData(reply.hero);
     const auto model = GetHeroCfgById(modelId);
     const auto shard = model ? GetItemById(model->intValue("shard_exchange_1")) : nullptr;
     if (shard) {
       Pay(Price().Add(shard->intValue("ID"), std::floor(shard->doubleValue("item_para2"))));
     }
-    if (callback) callback(*reply);
+    if (callback) callback(reply);
   });
 }
 
@@ -221,37 +211,34 @@ bool RecruitIsChangHero(std::int64_t modelId) {
 // ---- Reborn ----
 
 void RequestHeroRebortInfo() {
-  SendRequest(HeroRebornInfoRequest{}, [](const HeroRebornInfo* reply) {
-    if (!reply) return;
-    gHeroData.rebornInfo = {reply->modelId.value_or(0), reply->remainTimes};  // without a target, 0: it is known
+  SendRequest(HeroRebornInfoRequest{}, [](const HeroRebornInfo& reply) {
+    gHeroData.rebornInfo = {reply.modelId.value_or(0), reply.remainTimes};  // without a target, 0: it is known
     PostEvent(EVENT_TYPE::e_event_type_hero_request_reborn_info_success);
   });
 }
 
 void RequestSelectRebortTarget(std::int64_t modelId) {
-  SendRequest(HeroRebornTargetRequest{modelId}, [modelId](const EmptyReply*) {
+  SendRequest(HeroRebornTargetRequest{modelId}, [modelId] {
     gHeroData.rebornInfo.modelId = modelId;
     PostEvent(EVENT_TYPE::e_event_type_hero_reborn_select_target);
   });
 }
 
 void RequestHeroRebort(std::int64_t consumeHeroId, std::function<void(const HeroRebornReply& reply)> callback) {
-  SendRequest(HeroRebornRequest{consumeHeroId}, [=](const HeroRebornReply* reply) {
-    if (!reply) return;
-    if (reply->result && reply->hero) {
+  SendRequest(HeroRebornRequest{consumeHeroId}, [=](const HeroRebornReply& reply) {
+    if (reply.result && reply.hero) {
       DeleteOneHero(consumeHeroId);
-      UpdateOneHeroData(reply->hero);
+      UpdateOneHeroData(reply.hero);
     }
-    HandleRewardData(reply->award);
-    gHeroData.rebornInfo.remainTimes = reply->remainTimes;
-    if (callback) callback(*reply);
+    HandleRewardData(reply.award);
+    gHeroData.rebornInfo.remainTimes = reply.remainTimes;
+    if (callback) callback(reply);
   });
 }
 
 void RequestSaveRebortResult(bool save, std::function<void(const HeroReply& reply)> callback) {
-  SendRequest(HeroRebornSaveRequest{save}, [callback](const HeroReply* reply) {
-    if (!reply) return;
-    UpdateOneHeroData(reply->hero);
-    if (callback) callback(*reply);
+  SendRequest(HeroRebornSaveRequest{save}, [callback](const HeroReply& reply) {
+    UpdateOneHeroData(reply.hero);
+    if (callback) callback(reply);
   });
 }

@@ -148,14 +148,14 @@ std::string GetHeroSkinAni(const Ref<HeroRecord>& heroData) {
 // ---- Requests ----
 
 void RequestHeroSkinUp(const HeroSkinUpRequest& param, std::function<void()> callback) {
-  SendRequest(param, [param, callback](const EmptyReply*) {
+  SendRequest(param, [param, callback] {
     UpdateHeroSkinList({MakeRef<HeroSkinRecord>(HeroSkinRecord{param.id, param.expectLvl})});
     if (callback) callback();
   });
 }
 
 void RequestHeroSkinOpen(const HeroSkinOpenRequest& param, std::function<void()> callback) {
-  SendRequest(param, [param, callback](const EmptyReply*) {
+  SendRequest(param, [param, callback] {
     if (const auto hero = GetHeroDataByHeroId(param.heroId)) {
       hero->skinId = param.skinId;
       UpdateOneHeroData(hero);

@@ -36,9 +36,8 @@ void EndSymbiosis(HeroRecord& hero) {
 template <class Request>
 void SendForSlot(const Request& request, std::function<void(const Ref<SymbiosisSlotRecord>& slot)> store,
                  std::function<void()> callback) {
-  SendRequestQuietly(request, [store = std::move(store), callback](const SymbiosisSlotReply* reply) {
-    if (!reply) return;
-    if (reply->slot) store(reply->slot);
+  SendRequestQuietly(request, [store = std::move(store), callback](const SymbiosisSlotReply& reply) {
+    if (reply.slot) store(reply.slot);
     if (callback) callback();
   });
 }
@@ -59,9 +58,8 @@ Ref<SymbiosisSlotRecord> GetHeroSymbiosisSlotInfoById(int slot) { return FindRec
 const std::vector<std::int64_t>& GetHeroSymbiosisHeroIdList() { return gHeroData.symbiosisInfo.heroId; }
 
 void RequestHeroSymbiosisInfo(std::function<void()> callback) {
-  SendRequestQuietly(SymbiosisInfoRequest{}, [callback](const SymbiosisInfoRecord* reply) {
-    if (!reply) return;
-    gHeroData.symbiosisInfo = *reply;
+  SendRequestQuietly(SymbiosisInfoRequest{}, [callback](const SymbiosisInfoRecord& reply) {
+    gHeroData.symbiosisInfo = reply;
     IndexSlots();
     if (callback) callback();
     PostEvent(EVENT_TYPE::e_event_type_hero_request_symbiosis_info_success);

@@ -207,7 +207,7 @@ void RequestHeroWeaponUp(const Ref<HeroRecord>& heroData, int upType) {
     return;
   }
   SendRequest(HeroWeaponUpRequest{heroData->heroId, items},
-              [heroId = heroData->heroId, items = items](const HeroWeaponUpReply* reply) {
-                if (reply && reply->weaponLvl) BookUpgrade(heroId, *reply->weaponLvl, items);
+              [heroId = heroData->heroId, items = items](const HeroWeaponUpReply& reply) {
+                if (reply.weaponLvl) BookUpgrade(heroId, *reply.weaponLvl, items);
               });
 }

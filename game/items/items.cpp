@@ -155,10 +155,9 @@ void RequestUseItem(std::int64_t itemId, std::int64_t useCount, const std::vecto
 }
 
 void RequestBuyItemByCfg(std::int64_t itemId, std::int64_t count, std::function<void()> callback) {
-  SendRequest(BuyItemRequest{itemId, count}, [=](const ItemAwardReply* reply) {
-    if (!reply) return;
+  SendRequest(BuyItemRequest{itemId, count}, [=](const ItemAwardReply& reply) {
     PayForOne(itemId);  // callers buy one at a time
-    HandleRewardData(reply->award);
+    HandleRewardData(reply.award);
     if (callback) callback();
   });
 }

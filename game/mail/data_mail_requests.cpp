@@ -69,7 +69,7 @@ void OptMail(int mailType, int optType, std::optional<std::int64_t> mailId, std:
 void OptMail2(int mailType, std::int64_t mailId, bool accepted, const Ref<AllianceSimpleRecord>& alliRecommend,
               std::function<void()> callback) {
   const AllianceSimpleRecord alliance = accepted ? *alliRecommend : AllianceSimpleRecord();
-  SendRequest(OptMailRequest{mailType, MailOperation::answer, mailId, accepted}, [=](const OptMailReply*) {
+  SendRequest(OptMailRequest{mailType, MailOperation::answer, mailId, accepted}, [=] {
     if (accepted) JoinRecommendedCorps(alliance);
     UpdateMailAlliRecommendState(mailType, mailId, accepted ? MailStatus::accepted : MailStatus::refused);
     if (callback) callback();

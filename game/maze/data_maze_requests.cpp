@@ -21,19 +21,17 @@ bool TakeBox(const std::optional<MazeRandomBoxRecord>& box) {
 }  // namespace
 
 void RequestMazeData(std::function<void()> callback) {
-  SendRequest(MazeRequest{}, [callback = std::move(callback)](const MazeReply* reply) {
-    if (!reply) return;
-    UpdateMazeData(*reply);
-    TakeBox(reply->box);
+  SendRequest(MazeRequest{}, [callback = std::move(callback)](const MazeReply& reply) {
+    UpdateMazeData(reply);
+    TakeBox(reply.box);
     PostEvent(EVENT_TYPE::e_event_type_maze_update_data);
     if (callback) callback();
   });
 }
 
 void RequestOpenCell(std::int64_t dataId, std::function<void()> callback) {
-  SendRequestQuietly(MazeOpenCellRequest{dataId}, [callback = std::move(callback)](const MazeOperateReply* reply) {
-    if (!reply) return;
-    UpdateMazeMine(reply->mineData);
+  SendRequestQuietly(MazeOpenCellRequest{dataId}, [callback = std::move(callback)](const MazeOperateReply& reply) {
+    UpdateMazeMine(reply.mineData);
     PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
     if (callback) callback();
   });
@@ -41,25 +39,23 @@ void RequestOpenCell(std::int64_t dataId, std::function<void()> callback) {
 
 void RequestOperateCell(std::int64_t dataId, std::optional<int> costValue, std::function<void()> callback) {
   SendRequestQuietly(MazeOperateCellRequest{dataId, costValue},
-                     [callback = std::move(callback)](const MazeOperateReply* reply) {
-                       if (!reply) return;
-                       UpdateMazeMine(reply->mineData);
+                     [callback = std::move(callback)](const MazeOperateReply& reply) {
+                       UpdateMazeMine(reply.mineData);
                        PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
-                       if (TakeBox(reply->box)) OpenWindow(kMazeBoxWindow);
+                       if (TakeBox(reply.box)) OpenWindow(kMazeBoxWindow);
                        if (callback) callback();
                      });
 }
 
 void RequestMazeLog(std::function<void(const MazeLogReply& reply)> callback) {
-  SendRequest(MazeLogRequest{}, [callback = std::move(callback)](const MazeLogReply* reply) {
-    if (reply && callback) callback(*reply);
+  SendRequest(MazeLogRequest{}, [callback = std::move(callback)](const MazeLogReply& reply) {
+    if (callback) callback(reply);
   });
 }
 
 void RequestMazeGetReward(std::int64_t id, std::function<void()> callback) {
-  SendRequest(MazeRewardRequest{id}, [id, callback = std::move(callback)](const MazeRewardReply* reply) {
-    if (!reply) return;
-    const Ref<Award> award = reply->award;
+  SendRequest(MazeRewardRequest{id}, [id, callback = std::move(callback)](const MazeRewardReply& reply) {
+    const Ref<Award> award = reply.award;
     HandleRewardData(award);
     UpdateMazeTaskReward(id);
     UpdateActivityRewardAndOpenView(award, callback);
@@ -68,9 +64,8 @@ void RequestMazeGetReward(std::int64_t id, std::function<void()> callback) {
 }
 
 void RequestMazeRank(bool isZone, std::function<void()> callback) {
-  SendRequest(MazeRankRequest{isZone}, [isZone, callback = std::move(callback)](RankReply* reply) {
-    if (!reply) return;
-    UpdateMazeRank(isZone ? 1 : 2, MakeRef<RankReply>(std::move(*reply)));
+  SendRequest(MazeRankRequest{isZone}, [isZone, callback = std::move(callback)](RankReply& reply) {
+    UpdateMazeRank(isZone ? 1 : 2, MakeRef<RankReply>(std::move(reply)));
     if (callback) callback();
   });
 }
@@ -84,10 +79,9 @@ void RequestBuyMazeEnergy(int mode, int count, std::function<void(const MazeMemb
 }
 
 void RequestMazeRandomBox(std::function<void(const MazeBoxReply& reply)> callback) {
-  SendRequest(MazeBoxRequest{}, [callback = std::move(callback)](const MazeBoxReply* reply) {
-    if (!reply) return;
-    gDataMaze.randomBox = reply->box.value_or(MazeRandomBoxRecord());
-    HandleRewardData(reply->reward);
-    if (callback) callback(*reply);
+  SendRequest(MazeBoxRequest{}, [callback = std::move(callback)](const MazeBoxReply& reply) {
+    gDataMaze.randomBox = reply.box.value_or(MazeRandomBoxRecord());
+    HandleRewardData(reply.reward);
+    if (callback) callback(reply);
   });
 }

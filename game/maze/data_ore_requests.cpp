@@ -58,47 +58,44 @@ bool LoadFight(const Ref<BattleStartReply>& start) {
 // ---- The board ----
 
 void RequestOreMainData(std::function<void()> callback) {
-  SendRequestQuietly(OreMainRequest{}, [callback = std::move(callback)](const OreMainReply* reply) {
-    if (!reply) return;
+  SendRequestQuietly(OreMainRequest{}, [callback = std::move(callback)](const OreMainReply& reply) {
     gOreData.orePointDataList.clear();
-    gOreData.ownPointData = reply->gather;
-    if (reply->gather) UpdateOrePointList(reply->gather);
-    Take(gOreData.refresh, reply->refreshCount);
-    Take(gOreData.gather, reply->gatherCount);
-    Take(gOreData.challenge, reply->atkCount);
-    gOreData.groupZones = reply->groupZones;
-    gOreData.startAt = reply->startAt;
-    gOreData.endAt = reply->endAt;
-    gOreData.pageType = reply->pageType;
+    gOreData.ownPointData = reply.gather;
+    if (reply.gather) UpdateOrePointList(reply.gather);
+    Take(gOreData.refresh, reply.refreshCount);
+    Take(gOreData.gather, reply.gatherCount);
+    Take(gOreData.challenge, reply.atkCount);
+    gOreData.groupZones = reply.groupZones;
+    gOreData.startAt = reply.startAt;
+    gOreData.endAt = reply.endAt;
+    gOreData.pageType = reply.pageType;
     RequestOreTaskList();
     RequestOreBattleFormaiton(callback);
   });
 }
 
 void RequestEnterOreData(const OreEnterParam& param, std::function<void()> callback) {
-  SendRequestQuietly(OreEnterRequest{param}, [callback = std::move(callback)](const OreEnterReply* reply) {
-    if (!reply) return;
-    if (!reply->point.empty()) {
+  SendRequestQuietly(OreEnterRequest{param}, [callback = std::move(callback)](const OreEnterReply& reply) {
+    if (!reply.point.empty()) {
       gOreData.orePointDataList.clear();
-      for (const auto& point : reply->point) UpdateOrePointList(point);
+      for (const auto& point : reply.point) UpdateOrePointList(point);
     }
-    Take(gOreData.refresh, reply->refreshCount);
-    gOreData.curDoublePage = reply->currCrazePage.value_or(1);
-    gOreData.nextDoublePage = reply->nextCrazePage.value_or(1);
-    gOreData.doubleTimeInSenior = reply->currCrazeEndAt;
-    gOreData.settling = reply->settling;
-    gOreData.totalPage = reply->totalPage;
-    gOreData.pageType = reply->pageType;
+    Take(gOreData.refresh, reply.refreshCount);
+    gOreData.curDoublePage = reply.currCrazePage.value_or(1);
+    gOreData.nextDoublePage = reply.nextCrazePage.value_or(1);
+    gOreData.doubleTimeInSenior = reply.currCrazeEndAt;
+    gOreData.settling = reply.settling;
+    gOreData.totalPage = reply.totalPage;
+    gOreData.pageType = reply.pageType;
     if (callback) callback();
   });
 }
 
 void RequestOreBattleFormaiton(std::function<void()> callback) {
   SendRequestQuietly(OreFormationRequest{}, [callback = std::move(callback), takeAttack = gOreData.attackList.Fetch(),
-                                             takeDefence = gOreData.defendList.Fetch()](const FormationsReply* reply) {
-    if (!reply) return;
-    takeAttack(reply->attack);
-    takeDefence(reply->defend);
+                                             takeDefence = gOreData.defendList.Fetch()](const FormationsReply& reply) {
+    takeAttack(reply.attack);
+    takeDefence(reply.defend);
     if (callback) callback();
   });
 }
@@ -111,24 +108,19 @@ void RequestSaveOreBattleFormation(const std::map<std::int64_t, std::int64_t>& h
 }
 
 void RequestOreDoubleInfo(std::function<void(const OreDoubleInfo&)> callback) {
-  SendRequest(OreDoubleRequest{}, [callback = std::move(callback)](const OreDoubleInfo* reply) {
-    if (reply) callback(*reply);
-  });
+  SendRequest(OreDoubleRequest{}, [callback = std::move(callback)](const OreDoubleInfo& reply) { callback(reply); });
 }
 
 void RequestStartGather(int oreType, std::int64_t pointId, std::function<void()> callback) {
-  SendRequestQuietly(OreGatherRequest{oreType, pointId}, [callback = std::move(callback)](const OreGatherReply* reply) {
-    if (!reply) return;
-    Take(gOreData.gather, reply->gatherCount);
-    Take(gOreData.challenge, reply->atkCount);
+  SendRequestQuietly(OreGatherRequest{oreType, pointId}, [callback = std::move(callback)](const OreGatherReply& reply) {
+    Take(gOreData.gather, reply.gatherCount);
+    Take(gOreData.challenge, reply.atkCount);
     if (callback) callback();
   });
 }
 
 void RequestFinishGather(std::function<void()> callback) {
-  SendRequestQuietly(OreLeaveRequest{}, [callback = std::move(callback)](const EmptyReply* reply) {
-    if (reply && callback) callback();
-  });
+  SendRequestQuietly(OreLeaveRequest{}, IfRead(std::move(callback)));
 }
 
 // ---- Fights ----
@@ -191,12 +183,9 @@ void ClearRecordList() {
 }
 
 void RequestOreRankList(std::function<void()> callback) {
-  SendRequestQuietly(OreRankRequest{false}, [](const OreRankList* reply) {
-    if (reply) gOreData.zoneRank = *reply;
-  });
-  SendRequestQuietly(OreRankRequest{true}, [callback = std::move(callback)](const OreRankList* reply) {
-    if (!reply) return;
-    gOreData.worldRank = *reply;
+  SendRequestQuietly(OreRankRequest{false}, [](const OreRankList& reply) { gOreData.zoneRank = reply; });
+  SendRequestQuietly(OreRankRequest{true}, [callback = std::move(callback)](const OreRankList& reply) {
+    gOreData.worldRank = reply;
     if (callback) callback();
   });
 }
@@ -204,9 +193,8 @@ void RequestOreRankList(std::function<void()> callback) {
 // ---- Tasks ----
 
 void RequestOreTaskList(std::function<void()> callback) {
-  SendRequestQuietly(OreTasksRequest{}, [callback = std::move(callback)](const OreTasksReply* reply) {
-    if (!reply) return;
-    UpdateOreTaskList(reply->task);
+  SendRequestQuietly(OreTasksRequest{}, [callback = std::move(callback)](const OreTasksReply& reply) {
+    UpdateOreTaskList(reply.task);
     if (callback) callback();
   });
 }
@@ -214,13 +202,12 @@ void RequestOreTaskList(std::function<void()> callback) {
 std::vector<host::Deed> OreTaskRewardRequest::Once() const { return ClaimOnce("mine war task", id, gOreData.taskList); }
 
 void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback) {
-  SendRequestQuietly(OreTaskRewardRequest{taskId}, [=](const OreTaskRewardReply* reply) {
-    if (!reply) return;
+  SendRequestQuietly(OreTaskRewardRequest{taskId}, [=](const OreTaskRewardReply& reply) {
     for (auto& [id, task] : gOreData.taskList) {
       if (taskId == 0 ? task.state == kWarTaskClaimable : taskId == id) task.state = kWarTaskClaimed;
     }
     std::erase_if(gOreData.reciveTaskIdList, [=](std::int64_t id) { return taskId == 0 || id == taskId; });
-    if (const Ref<Award> award = reply->award) {
+    if (const Ref<Award> award = reply.award) {
       HandleRewardData(award);
       ShowReward(award);
     }

@@ -22,18 +22,15 @@
 namespace {
 
 void ChangeRole(const ChangeRoleRequest& request, std::function<void()> callback) {
-  SendRequest(request, [callback = std::move(callback)](const EmptyReply*) {
-    if (callback) callback();
-  });
+  SendRequest(request, std::move(callback));
 }
 
 // Asks for a player's profile, which is then the one looked at. What raises his city's stats comes along with it.
 void FetchOtherPlayer(std::int64_t playerId, std::function<void(const Ref<OtherPlayerInfoRecord>& player)> callback) {
   ForgetVisitedBuffs();
   SendRequest(OtherPlayerInfoRequest{playerId},
-              [playerId, callback = std::move(callback)](OtherPlayerInfoRecord* reply) {
-                if (!reply) return;
-                const auto player = MakeRef<OtherPlayerInfoRecord>(std::move(*reply));
+              [playerId, callback = std::move(callback)](OtherPlayerInfoRecord& reply) {
+                const auto player = MakeRef<OtherPlayerInfoRecord>(std::move(reply));
                 player->requestedId = playerId;
                 gPlayerData.otherPlayerInfo = player;
                 callback(player);

@@ -50,12 +50,11 @@ void OpenPlayerComment(int stage, std::function<void()> callback) {
 }
 
 void RequestPlayerComment(int type, std::function<void()> callback) {
-  SendRequest(PlayerCommentRequest{type}, [](const PlayerCommentReply* reply) {
-    if (!reply) return;
-    gPlayerData.commentTimes = reply->times;
-    gPlayerData.beforeTime = reply->beforeTime / 1000;
-    gPlayerData.openPanel = reply->openPanel;
-    gPlayerData.openPanelHaAwarded = reply->awarded;
+  SendRequest(PlayerCommentRequest{type}, [](const PlayerCommentReply& reply) {
+    gPlayerData.commentTimes = reply.times;
+    gPlayerData.beforeTime = reply.beforeTime / 1000;
+    gPlayerData.openPanel = reply.openPanel;
+    gPlayerData.openPanelHaAwarded = reply.awarded;
   });
   if (callback) callback();
 }
@@ -148,7 +147,7 @@ void RequestCustomerChatById(std::function<void()> callback) {
 void RequestCustomerSendMsg(const std::string& content, std::function<void()> callback) {
   const auto& ticket = gPlayerData.customerChat;
   const std::string id = ticket && ticket->id != 0 ? std::to_string(ticket->id) : "";
-  SendRequestQuietly(CustomerSendRequest{content, id}, [=](const EmptyReply*) {
+  SendRequestQuietly(CustomerSendRequest{content, id}, [=] {
     gPlayerData.customerChatMsg.push_back({.content = content, .time = ServerMilliseconds()});
     if (callback) callback();
   });
@@ -181,11 +180,7 @@ void RequestShareSocialReward(int type, int channelId, std::function<void(const 
   });
 }
 
-void RequestBindAccount(std::function<void()> callback) {
-  SendRequestQuietly(BindAccountRequest{}, [callback](const EmptyReply*) {
-    if (callback) callback();
-  });
-}
+void RequestBindAccount(std::function<void()> callback) { SendRequestQuietly(BindAccountRequest{}, callback); }
 
 void GameSDKDoAction(const std::string&) {}
 

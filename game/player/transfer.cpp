@@ -95,18 +95,17 @@ void AddTransferZoneApprove(const TransferApplicationRecord& record) {
 // ---- Requests ----
 
 void RequestTransferServerList(std::function<void()> callback) {
-  SendRequestQuietly(TransferListRequest{}, [callback = std::move(callback)](TransferListReply* reply) {
-    if (!reply) return;
-    for (const auto& zone : reply->zone) {
+  SendRequestQuietly(TransferListRequest{}, [callback = std::move(callback)](TransferListReply& reply) {
+    for (const auto& zone : reply.zone) {
       if (zone->audit) zone->endTime = zone->audit->cd.EndSecond();
     }
-    gPlayerData.transferZone = std::move(reply->zone);
-    if (reply->cd) {
+    gPlayerData.transferZone = std::move(reply.zone);
+    if (reply.cd) {
       // A wait that is over doesn't count; otherwise the window would request the list again and again.
-      const std::int64_t end = reply->cd->EndSecond();
+      const std::int64_t end = reply.cd->EndSecond();
       gPlayerData.transferZoneCd = end > ServerSeconds() ? end : 0;
     }
-    if (reply->free) gPlayerData.transferZoneFree = true;
+    if (reply.free) gPlayerData.transferZoneFree = true;
     if (callback) callback();
   });
 }
@@ -123,7 +122,7 @@ void RequestTransferServerInto(std::function<void()> callback) {
 }
 
 void RequestTransferServer(std::int64_t serverId) {
-  SendRequest(TransferRequest{serverId}, [](const EmptyReply*) {
+  SendRequest(TransferRequest{serverId}, [] {
     gPlayerData.zoneList.clear();  // he lives elsewhere now: the list has to be fetched again
     event_reload_game command;
     command.loadNow = true;

@@ -12,9 +12,8 @@
 namespace {
 
 template <class Request> void AskAboutTask(std::int64_t taskId, std::function<void()> callback) {
-  SendRequest(Request{taskId}, [callback = std::move(callback)](const RadarTaskReply* reply) {
-    if (!reply) return;
-    ArdarUpdateTaskData(reply->task);
+  SendRequest(Request{taskId}, [callback = std::move(callback)](const RadarTaskReply& reply) {
+    ArdarUpdateTaskData(reply.task);
     if (callback) callback();
   });
 }
@@ -36,12 +35,11 @@ void RadarOpenMainView() {
 }
 
 void RequestRadarInfo(std::function<void(const RadarInfoReply& reply)> callback) {
-  SendRequest(RadarInfoRequest{}, [callback = std::move(callback)](const RadarInfoReply* reply) {
-    if (!reply) return;
-    if (reply->radar) ArdarUpdateData(reply->radar);
-    if (reply->selfPoint) gRadarData.selfPoint = *reply->selfPoint;
-    ArdarUpdateUnitDetails(reply->unitDetails);
-    if (callback) callback(*reply);
+  SendRequest(RadarInfoRequest{}, [callback = std::move(callback)](const RadarInfoReply& reply) {
+    if (reply.radar) ArdarUpdateData(reply.radar);
+    if (reply.selfPoint) gRadarData.selfPoint = *reply.selfPoint;
+    ArdarUpdateUnitDetails(reply.unitDetails);
+    if (callback) callback(reply);
   });
 }
 
@@ -54,10 +52,9 @@ void RequestRadarStartTask(std::int64_t taskId, std::function<void()> callback) 
 }
 
 void RequestRadarTaskReward(std::int64_t taskId, std::function<void()> callback) {
-  SendRequest(RadarRewardRequest{taskId}, [callback = std::move(callback)](const RadarRewardReply* reply) {
-    if (!reply) return;
-    const Ref<Award> award = reply->award;
-    if (reply->radar) ArdarUpdateData(reply->radar);
+  SendRequest(RadarRewardRequest{taskId}, [callback = std::move(callback)](const RadarRewardReply& reply) {
+    const Ref<Award> award = reply.award;
+    if (reply.radar) ArdarUpdateData(reply.radar);
     HandleRewardData(award);
     UpdateActivityRewardAndOpenView(award, callback);
   });

@@ -136,11 +136,10 @@ void RequestRankDataByEquip(std::int64_t rankCfgId, std::int64_t equipCfgId, std
 }
 
 void RequestRankReward(std::int64_t rankId, std::function<void()> callback) {
-  SendRequest(RankTargetsRequest{rankId}, [rankId, callback = std::move(callback)](const RankTargetsReply* reply) {
-    if (!reply) return;
+  SendRequest(RankTargetsRequest{rankId}, [rankId, callback = std::move(callback)](const RankTargetsReply& reply) {
     auto& entries = gRankRewardData[rankId];
-    if (!reply->target.empty()) entries.clear();
-    for (const RankRewardTarget& target : reply->target) {
+    if (!reply.target.empty()) entries.clear();
+    for (const RankRewardTarget& target : reply.target) {
       const bool isReached = !target.role.empty() && IsTold(target.role[0]);
       entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
                                  : isReached    ? RankRewardEntry::kClaimable
@@ -153,9 +152,8 @@ void RequestRankReward(std::int64_t rankId, std::function<void()> callback) {
 
 void RequestReciveReward(std::int64_t rankId, std::int64_t orderId, std::function<void()> callback) {
   SendRequest(RankClaimRequest{rankId, orderId},
-              [rankId, orderId, callback = std::move(callback)](const RankClaimReply* reply) {
-                if (!reply) return;
-                if (const Ref<Award> award = reply->award) {
+              [rankId, orderId, callback = std::move(callback)](const RankClaimReply& reply) {
+                if (const Ref<Award> award = reply.award) {
                   ShowReward(award);
                   HandleRewardData(award);
                 }

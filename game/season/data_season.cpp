@@ -117,13 +117,12 @@ void RequestPvpReward(std::int64_t cfgId, std::function<void()> callback) {
 }
 
 void RequestPvpBattleReportList(std::function<void(const std::vector<Ref<PvpBattleRecord>>&)> callback) {
-  SendRequest(PvpReportsRequest{}, [callback = std::move(callback)](const PvpReportsReply* reply) {
-    if (reply) callback(reply->record);
-  });
+  SendRequest(PvpReportsRequest{},
+              [callback = std::move(callback)](const PvpReportsReply& reply) { callback(reply.record); });
 }
 
 void RequestPvpRemoveShield(std::function<void()> callback) {
-  SendRequest(PvpShieldRequest{}, [callback = std::move(callback)](const EmptyReply*) {
+  SendRequest(PvpShieldRequest{}, [callback = std::move(callback)] {
     if (gBattleData.pvpSeasonInfo) gBattleData.pvpSeasonInfo->protectEndTime = 0;
     if (callback) callback();
   });

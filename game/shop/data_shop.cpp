@@ -127,9 +127,8 @@ void ClearShopData() {
 // ---- Shops ----
 
 void RequestShopList(std::function<void()> callback) {
-  SendRequest(ShopListRequest{}, [callback = std::move(callback)](ShopListReply* reply) {
-    if (!reply) return;
-    const auto store = [list = MakeRef<ShopListReply>(std::move(*reply)), callback] {
+  SendRequest(ShopListRequest{}, [callback = std::move(callback)](ShopListReply& reply) {
+    const auto store = [list = MakeRef<ShopListReply>(std::move(reply)), callback] {
       StoreShops(*list);
       if (callback) callback();
     };
@@ -282,17 +281,15 @@ void RequestAccumulateReceive(std::int64_t taskId, std::function<void()> callbac
 // ---- Adverts of functions ----
 
 void RequestFuncAdvertismentInfo(std::function<void()> callback) {
-  SendRequest(AdvertInfoRequest{}, [callback = std::move(callback)](const AdvertInfoReply* reply) {
-    if (!reply) return;
-    StoreAdverts(*reply);
+  SendRequest(AdvertInfoRequest{}, [callback = std::move(callback)](const AdvertInfoReply& reply) {
+    StoreAdverts(reply);
     if (callback) callback();
   });
 }
 
 void RequestWatchFuncAdvertisment(std::int64_t advertId, std::function<void()> callback) {
-  SendRequest(AdvertWatchedRequest{advertId}, [advertId, callback = std::move(callback)](const AdvertInfoReply* reply) {
-    if (!reply) return;
-    StoreAdverts(*reply);
+  SendRequest(AdvertWatchedRequest{advertId}, [advertId, callback = std::move(callback)](const AdvertInfoReply& reply) {
+    StoreAdverts(reply);
     PostEvent(EVENT_TYPE::e_event_type_update_func_advertisment);
     gShopData.watchedFuncId = advertId;
     PostEvent(EVENT_TYPE::e_event_type_watched_func_advertisment);

@@ -114,7 +114,7 @@ void DoOnSLGMap(std::function<void()> action) {
 }
 
 void RequestSLGLeaveMap(std::function<void()> callback) {
-  SendRequest(SLGLeaveRequest{}, gSLGData.change.Hold([callback = std::move(callback)](const EmptyReply*) {
+  SendRequest(SLGLeaveRequest{}, gSLGData.change.Hold([callback = std::move(callback)] {
     ClearEnterSLGData();
     if (callback) callback();
   }));

@@ -32,20 +32,6 @@ double GetItemNumber(std::int64_t itemId, std::string_view column) {
   return row ? row->doubleValue(column) : 0;
 }
 
-// Both send without an overlay, and don't call back without a reply.
-template <class Request>
-void Ask(const Request& request,
-         std::type_identity_t<std::function<void(const typename Request::Reply& reply)>> callback) {
-  SendRequestQuietly(request, [callback = std::move(callback)](typename Request::Reply* reply) {
-    if (reply && callback) callback(*reply);
-  });
-}
-template <class Request> void Tell(const Request& request, std::function<void()> callback) {
-  SendRequestQuietly(request, [callback = std::move(callback)](typename Request::Reply* reply) {
-    if (reply && callback) callback();
-  });
-}
-
 // An answer that a later one has overtaken still brings units and marches that the server won't send again, but no
 // longer says what is in sight.
 void StoreView(SLGChangeViewReply& reply, bool isOvertaken) {
@@ -104,20 +90,19 @@ void RequestSLGChangeView(const SLGViewArea& area, int layer, std::function<void
 
 void RequestSLGMoveCity(const SLGMoveCityRequest& request, std::int64_t itemCount,
                         std::function<void(const SLGMoveCityReply& reply)> callback) {
-  SendRequest(request, [request, itemCount, callback = std::move(callback)](const SLGMoveCityReply* reply) {
-    if (!reply) return;
-    gSLGData.migrateCount = reply->migrateCount;
+  SendRequest(request, [request, itemCount, callback = std::move(callback)](const SLGMoveCityReply& reply) {
+    gSLGData.migrateCount = reply.migrateCount;
     if (request.useDiamond) {
       PayDiamonds(GetItemNumber(request.itemId, "item_price") * static_cast<double>(itemCount));
     } else if (request.itemId > 0 && itemCount > 0) {
       Pay({.items = {{request.itemId, itemCount}}});
     }
-    if (callback) callback(*reply);
+    if (callback) callback(reply);
   });
 }
 
 void RequestSLGSendPlaceBoss(const SLGPlaceBossRequest& request, std::function<void()> callback) {
-  Tell(request, [callback = std::move(callback)] {
+  SendRequestQuietly(request, [callback = std::move(callback)](const auto&) {
     gSLGData.bossActId.reset();
     gSLGData.actBossCfgId.reset();
     gSLGData.prepareMoveBossPos.reset();
@@ -126,14 +111,14 @@ void RequestSLGSendPlaceBoss(const SLGPlaceBossRequest& request, std::function<v
 }
 
 void RequestSLGFreeMove(bool choose, TileCallback callback) {
-  Ask(SLGFreeMoveRequest{choose}, [callback = std::move(callback)](const SLGPointReply& reply) {
+  SendRequestQuietly(SLGFreeMoveRequest{choose}, [callback = std::move(callback)](const SLGPointReply& reply) {
     gSLGData.freeMigrate = false;
     if (callback) callback(reply.point);
   });
 }
 
 void RequestSetRallyPoint(const TilePoint& point, TileCallback callback) {
-  Ask(SLGRallyPointRequest{point}, [callback = std::move(callback)](const SLGPointReply& reply) {
+  SendRequestQuietly(SLGRallyPointRequest{point}, [callback = std::move(callback)](const SLGPointReply& reply) {
     if (callback) callback(reply.point);
   });
 }
@@ -142,25 +127,23 @@ void RequestSetRallyPoint(const TilePoint& point, TileCallback callback) {
 
 void RequestSLGCreateTeam(int troopId, const SLGTroopForm& form, bool dry,
                           std::function<void(const Ref<SLGTroopData>& troop)> callback) {
-  SendRequest(SLGCreateTeamRequest{troopId, form, dry}, [dry, callback = std::move(callback)](SLGTroopReply* reply) {
-    if (!reply) return;
-    const Ref<SLGTroopData> troop = reply->troop;
+  SendRequest(SLGCreateTeamRequest{troopId, form, dry}, [dry, callback = std::move(callback)](SLGTroopReply& reply) {
+    const Ref<SLGTroopData> troop = reply.troop;
     if (!dry) UpdateOneSLGTroop(troop);
     if (callback) callback(troop);
   });
 }
 
 void RequestSLGMarch(const SLGMarchRequest& request, std::function<void(const SLGMarchReply& reply)> callback) {
-  SendRequest(request, [callback = std::move(callback)](const SLGMarchReply* reply) {
-    if (reply && callback) callback(*reply);
+  SendRequest(request, [callback = std::move(callback)](const SLGMarchReply& reply) {
+    if (callback) callback(reply);
   });
 }
 
 void RequestSLGSpeed(std::int64_t marchId, std::int64_t itemId, bool useDiamond, std::int64_t needDiamond,
                      std::function<void(bool success)> callback) {
-  SendRequest(SLGSpeedRequest{marchId, itemId, useDiamond}, [=](const SLGSpeedReply* reply) {
-    if (!reply) return;
-    const bool success = reply->success;
+  SendRequest(SLGSpeedRequest{marchId, itemId, useDiamond}, [=](const SLGSpeedReply& reply) {
+    const bool success = reply.success;
     if (success && useDiamond) PayDiamonds(static_cast<double>(needDiamond));
     if (success && !useDiamond) Pay({.items = {{itemId, 1}}});
     if (callback) callback(success);
@@ -168,8 +151,7 @@ void RequestSLGSpeed(std::int64_t marchId, std::int64_t itemId, bool useDiamond,
 }
 
 void RequestSLGRetreat(std::int64_t marchId, std::int64_t useDiamond, bool free, std::function<void()> callback) {
-  SendRequest(SLGRetreatRequest{marchId}, [=](const EmptyReply* reply) {
-    if (!reply) return;
+  SendRequest(SLGRetreatRequest{marchId}, [=](const EmptyReply&) {
     if (!free && useDiamond != 0) PayDiamonds(static_cast<double>(useDiamond));
     if (!free && useDiamond == 0) Pay({.items = {{kRecallItem, 1}}});
     if (callback) callback();
@@ -177,7 +159,7 @@ void RequestSLGRetreat(std::int64_t marchId, std::int64_t useDiamond, bool free,
 }
 
 void RequestSLGTreatment(const SLGTreatmentRequest& request, std::function<void()> callback) {
-  Ask(request, [request, callback = std::move(callback)](const SLGTroopReply& reply) {
+  SendRequestQuietly(request, [request, callback = std::move(callback)](const SLGTroopReply& reply) {
     UpdateOneSLGTroop(reply.troop);
     if (request.diamond) {
       Pay({.diamonds = static_cast<double>(request.count)});
@@ -202,7 +184,7 @@ void RequestSLGBuyEnergy(std::int64_t itemId, std::int64_t useCount, const std::
 // ---- Rallies ----
 
 void RequestSLGMilitary() {
-  Ask(SLGMilitaryRequest{}, [](const SLGMilitaryReply& reply) {
+  SendRequestQuietly(SLGMilitaryRequest{}, [](const SLGMilitaryReply& reply) {
     UpdateSLGMilitary(reply, true);
     gSLGData.remainJoinReward = reply.remainJoinReward;
     PostEvent(EVENT_TYPE::e_event_type_slg_update_military);
@@ -214,25 +196,26 @@ void RequestSLGRefuseJoin(std::int64_t rallyId, std::int64_t joinId) {
 }
 
 void RequestSLGAllAutoJoin(AutoJoinCallback callback) {
-  Ask(SLGAutoJoinRequest{}, [callback = std::move(callback)](const AutoJoinState& state) {
+  SendRequestQuietly(SLGAutoJoinRequest{}, [callback = std::move(callback)](const AutoJoinState& state) {
     if (callback) callback(MakeRef<AutoJoinState>(state));
   });
 }
 
 void RequestSLGSendAutoJoin(const SLGSetAutoJoinRequest& request, AutoJoinCallback callback) {
-  Ask(request, [callback = std::move(callback)](const AutoJoinState& state) {
+  SendRequestQuietly(request, [callback = std::move(callback)](const AutoJoinState& state) {
     if (callback) callback(MakeRef<AutoJoinState>(state));
   });
 }
 
 void RequestQuitAutoAssemble(std::int64_t activityId, TileCallback callback) {
-  Ask(SLGQuitAutoAssembleRequest{activityId}, [callback = std::move(callback)](const SLGPosReply& reply) {
-    if (callback) callback(reply.pos);
-  });
+  SendRequestQuietly(SLGQuitAutoAssembleRequest{activityId},
+                     [callback = std::move(callback)](const SLGPosReply& reply) {
+                       if (callback) callback(reply.pos);
+                     });
 }
 
 void RequestSetAssemblePower(const SLGAssemblePowerRequest& request, std::function<void()> callback) {
-  Tell(request, std::move(callback));
+  SendRequestQuietly(request, IfRead(std::move(callback)));
 }
 
 void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) { OpenWithState(kMilitaryListWindow, isMsg, resp); }
@@ -241,29 +224,31 @@ void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) { OpenWith
 // ---- Reports, search ----
 
 void RequestSLGMonsterReport(bool isDelete, std::function<void()> callback) {
-  Ask(SLGReportsRequest{isDelete}, [isDelete, callback = std::move(callback)](const SLGReportsReply& reply) {
-    UpdateSLGMonsterReport(reply.monsterReport, isDelete);
-    UpdateSLGResourceReport(reply.resourceReport, isDelete);
-    UpdateSLGAssembleMonsterReport(reply.assembleMonsterReport, isDelete);
-    UpdateSLGInvadeReport(reply.invasionReport, isDelete);
-    UpdateSLGPvpReport(reply.pvpReport, isDelete);
-    UpdateSLGPvpReportDetailUrlPrefix(reply.pvpReportDetailUrlPrefix);
-    PostEvent(EVENT_TYPE::e_event_type_mail_update);
-    PostEvent(EVENT_TYPE::e_event_mail_data_modify);
-    if (callback) callback();
-  });
+  SendRequestQuietly(SLGReportsRequest{isDelete},
+                     [isDelete, callback = std::move(callback)](const SLGReportsReply& reply) {
+                       UpdateSLGMonsterReport(reply.monsterReport, isDelete);
+                       UpdateSLGResourceReport(reply.resourceReport, isDelete);
+                       UpdateSLGAssembleMonsterReport(reply.assembleMonsterReport, isDelete);
+                       UpdateSLGInvadeReport(reply.invasionReport, isDelete);
+                       UpdateSLGPvpReport(reply.pvpReport, isDelete);
+                       UpdateSLGPvpReportDetailUrlPrefix(reply.pvpReportDetailUrlPrefix);
+                       PostEvent(EVENT_TYPE::e_event_type_mail_update);
+                       PostEvent(EVENT_TYPE::e_event_mail_data_modify);
+                       if (callback) callback();
+                     });
 }
 
 void RequestSLGReportReward(std::int64_t reportId, bool isDelete,
                             std::function<void(const Ref<Award>& award)> callback) {
-  Ask(SLGReportRewardRequest{reportId, isDelete}, [callback = std::move(callback)](const SLGReportRewardReply& reply) {
-    if (callback) callback(reply.award);
-    PostEvent(EVENT_TYPE::e_event_type_mail_update);
-  });
+  SendRequestQuietly(SLGReportRewardRequest{reportId, isDelete},
+                     [callback = std::move(callback)](const SLGReportRewardReply& reply) {
+                       if (callback) callback(reply.award);
+                       PostEvent(EVENT_TYPE::e_event_type_mail_update);
+                     });
 }
 
 void RequestReportRemoveOne(int reportType, std::int64_t reportId, std::function<void()> callback) {
-  Tell(SLGRemoveReportRequest{reportType, reportId}, [=] {
+  SendRequestQuietly(SLGRemoveReportRequest{reportType, reportId}, [=](const auto&) {
     switch (reportType) {
       case 0: gSLGData.monsterReport.erase(reportId); break;
       case 1: gSLGData.assembleMonsterReport.erase(reportId); break;
@@ -275,11 +260,11 @@ void RequestReportRemoveOne(int reportType, std::int64_t reportId, std::function
 }
 
 void RequestSLGReportIsRead(const SLGReadReportRequest& request, std::function<void()> callback) {
-  Tell(request, std::move(callback));
+  SendRequestQuietly(request, IfRead(std::move(callback)));
 }
 
 void RequestSLGSearch(int type, int level, TileCallback callback) {
-  Ask(SLGSearchRequest{type, level}, [callback = std::move(callback)](const SLGPosReply& reply) {
+  SendRequestQuietly(SLGSearchRequest{type, level}, [callback = std::move(callback)](const SLGPosReply& reply) {
     if (callback) callback(reply.pos);
   });
 }
@@ -288,38 +273,39 @@ void RequestSLGSearch(int type, int level, TileCallback callback) {
 
 void RequestGetSupportList(const SLGSupportRequest& request,
                            std::function<void(const Ref<SLGSupportData>& reply)> callback) {
-  Ask(request, [callback = std::move(callback)](const SLGSupportData& reply) {
+  SendRequestQuietly(request, [callback = std::move(callback)](const SLGSupportData& reply) {
     if (callback) callback(MakeRef<SLGSupportData>(reply));
   });
 }
 
 void RequestRemoveSupport(const SLGRemoveSupportRequest& request, std::function<void()> callback) {
-  Tell(request, std::move(callback));
+  SendRequestQuietly(request, IfRead(std::move(callback)));
 }
 
 void RequestGetBuildOccupyTime(const SLGOccupyTimeRequest& request,
                                std::function<void(const SLGOccupyTimeReply& reply)> callback) {
-  Ask(request, std::move(callback));
+  SendRequestQuietly(request, std::move(callback));
 }
 
 void RequestSetPointFlag(const SLGPointFlagRequest& request, std::function<void()> callback) {
-  Tell(request, std::move(callback));
+  SendRequestQuietly(request, IfRead(std::move(callback)));
 }
 
 void RequestSLGKVKBuildingReinforce(const SLGReinforceRequest& request, std::function<void()> callback) {
-  Tell(request, [unitId = request.objId, destroy = request.destroy, callback = std::move(callback)] {
-    UpdateKVKBuildingReinforce(unitId, destroy);
-    GlobleFunc.ShowNormalMessageOnMessageLayer(
-        tr(destroy ? "loc_building_destory_success" : "loc_building_reinforce_success"));
-    if (callback) callback();
-  });
+  SendRequestQuietly(request,
+                     [unitId = request.objId, destroy = request.destroy, callback = std::move(callback)](const auto&) {
+                       UpdateKVKBuildingReinforce(unitId, destroy);
+                       GlobleFunc.ShowNormalMessageOnMessageLayer(
+                           tr(destroy ? "loc_building_destory_success" : "loc_building_reinforce_success"));
+                       if (callback) callback();
+                     });
 }
 
 // ---- Rewards of several servers' maps ----
 
 void RequestReciveSLGKVKTaskReward(const SLGTaskRewardRequest& request,
                                    std::function<void(const Ref<Award>& award)> callback) {
-  Ask(request, [callback = std::move(callback)](const SLGTaskRewardReply& reply) {
+  SendRequestQuietly(request, [callback = std::move(callback)](const SLGTaskRewardReply& reply) {
     HandleRewardData(reply.award);
     if (reply.task) UpdateSLGKVKTask(*reply.task);
     if (callback) callback(reply.award);
@@ -328,11 +314,11 @@ void RequestReciveSLGKVKTaskReward(const SLGTaskRewardRequest& request,
 
 void RequestGetKingWarItem(const KingWarItemRequest& request,
                            std::function<void(const KingWarItemReply& reply)> callback) {
-  Ask(request, std::move(callback));
+  SendRequestQuietly(request, std::move(callback));
 }
 
 void RequestAllocationKingWarItem(const KingWarAllocationRequest& request, std::function<void()> callback) {
-  Ask(request, [callback = std::move(callback)](const KingWarAllocationReply& reply) {
+  SendRequestQuietly(request, [callback = std::move(callback)](const KingWarAllocationReply& reply) {
     HandleRewardData(reply.award);
     UpdateActivityRewardAndOpenView(reply.award, callback);
   });

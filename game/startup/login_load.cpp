@@ -138,7 +138,7 @@ void LoadLoginData() {
 void RequestSyncPackageName(std::function<void()> callback) {
   const std::string package = PlatformHelper.getPackageName();
   logger.info("package name %s", package.c_str());
-  SendRequestQuietly(PackageNameRequest{package}, [callback, sentAt = host::clocks.deviceTime](const EmptyReply*) {
+  SendRequestQuietly(PackageNameRequest{package}, [callback, sentAt = host::clocks.deviceTime] {
     // The clock's own error must not take a whole millisecond away.
     const double latency = std::floor((host::clocks.deviceTime - sentAt) * 1000 + 0.01);
     DataLibrary.GameLogAction("test_latency_protocol_1170", "latency", static_cast<std::int64_t>(latency));

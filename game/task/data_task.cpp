@@ -193,12 +193,11 @@ void requestReceiveTaskData(const TaskBoxRequest& request, std::function<void()>
 }
 
 void RequestScoreBox(int taskType, std::int64_t id, std::function<void()> onBooked) {
-  SendRequest(TaskBoxRequest{taskType, id}, [taskType, onBooked](const TaskBoxReply* reply) {
-    if (!reply) return;
-    const Ref<Award> award = reply->award;
+  SendRequest(TaskBoxRequest{taskType, id}, [taskType, onBooked](const TaskBoxReply& reply) {
+    const Ref<Award> award = reply.award;
     HandleRewardData(award);
     const Period period = taskType == SERVER_TASK_TYPE::daily ? Daily() : Weekly();
-    for (const std::int64_t claimed : reply->claimed) period.AddClaimed(claimed);
+    for (const std::int64_t claimed : reply.claimed) period.AddClaimed(claimed);
     onBooked();
     PostEvent(EVENT_TYPE::e_event_type_task_redpoint_updated);
     ShowReward(award);
@@ -208,13 +207,12 @@ void RequestScoreBox(int taskType, std::int64_t id, std::function<void()> onBook
 void RequestTaskReward(int taskType, std::int64_t taskId, RewardPopup popup, std::int64_t funcId) {
   TaskClaimRequest request{taskType, taskId};
   if (taskType == SERVER_TASK_TYPE::func) request.funcId = funcId;
-  SendRequest(request, [request, popup](const TaskClaimReply* reply) {
-    if (!reply) return;
-    const Ref<Award> award = reply->award;
+  SendRequest(request, [request, popup](const TaskClaimReply& reply) {
+    const Ref<Award> award = reply.award;
     HandleRewardData(award);
     if (popup == RewardPopup::First) ShowReward(award);
-    if (request.taskType != SERVER_TASK_TYPE::func) ShowHostPlayer(reply->player);
-    MarkClaimed(request, *reply);
+    if (request.taskType != SERVER_TASK_TYPE::func) ShowHostPlayer(reply.player);
+    MarkClaimed(request, reply);
     PostEvent(EVENT_TYPE::e_event_type_task_updated);
     const bool isTutorials =
         request.taskType == SERVER_TASK_TYPE::chapter || request.taskType == SERVER_TASK_TYPE::func;
@@ -225,13 +223,12 @@ void RequestTaskReward(int taskType, std::int64_t taskId, RewardPopup popup, std
 
 void RequestChapterReward(RewardPopup popup, std::function<void()> onBooked) {
   const std::int64_t chapterId = gTaskData.chapterTask.chapterId;
-  SendRequest(ChapterClaimRequest{}, [chapterId, popup, onBooked](ChapterClaimReply* reply) {
-    if (!reply) return;
-    const Ref<Award> award = reply->award;
+  SendRequest(ChapterClaimRequest{}, [chapterId, popup, onBooked](ChapterClaimReply& reply) {
+    const Ref<Award> award = reply.award;
     HandleRewardData(award);
     if (popup == RewardPopup::First) ShowChapterReward(award, chapterId);
-    if (reply->chapterTasks) UpdatePlayerChapterTask(std::move(*reply->chapterTasks));
-    ShowHostPlayer(reply->player);
+    if (reply.chapterTasks) UpdatePlayerChapterTask(std::move(*reply.chapterTasks));
+    ShowHostPlayer(reply.player);
     if (onBooked) onBooked();
     PostEvent(EVENT_TYPE::e_event_type_task_updated);
     if (popup == RewardPopup::Last) ShowChapterReward(award, chapterId);

@@ -20,9 +20,7 @@ void LoadFight(const TopPvpStartReply& reply, int formId) {
   loading.finish = [actId = reply.actId, battleId = reply.battleId](const BattleOutcome& outcome,
                                                                     std::function<void()> answered) {
     SendRequest(TopPvpResultRequest{actId, battleId, outcome.starNum, outcome.buildDestoryRate},
-                [answered = std::move(answered)](const EmptyReply* answer) {
-                  if (answer) answered();
-                });
+                [answered = std::move(answered)](const EmptyReply&) { answered(); });
   };
   loading.showResult = [actId = reply.actId, formId](const BattleOutcome& outcome) {
     HeroArenaResultParam result{.pvpType = BattlePvpType::TopArena, .isWon = outcome.starNum > 0};
@@ -40,8 +38,7 @@ void LoadFight(const TopPvpStartReply& reply, int formId) {
 }  // namespace
 
 void RequestTopPvpTeam(std::int64_t actId, int team, const TeamRecord& form, std::function<void()> callback) {
-  SendRequest(TopPvpTeamRequest{actId, team, form}, [=](const EmptyReply* reply) {
-    if (!reply) return;
+  SendRequest(TopPvpTeamRequest{actId, team, form}, [=](const EmptyReply&) {
     if (const auto topArena = GetTopArena(actId)) topArena->form[team] = form;
     PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view);
     if (callback) callback();
@@ -54,14 +51,13 @@ void RequestTopPvpStartBattle(const TopPvpStartParam& param, std::function<void(
   request.formId = param.formId;
   request.targetPid = param.targetPid;
   SendRequest(request, [actId = param.actId, formId = param.formId,
-                        callback = std::move(callback)](const TopPvpStartReply* reply) {
-    if (!reply) return;
-    if (reply->winDirect) {
+                        callback = std::move(callback)](const TopPvpStartReply& reply) {
+    if (reply.winDirect) {
       WarnKey("loc_toparena_battle_tips2");
       return RequestActivityById(actId, [] { PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view); });
     }
-    if (!reply->startBattle) return;
-    LoadFight(*reply, formId);
+    if (!reply.startBattle) return;
+    LoadFight(reply, formId);
     if (callback) callback();
   });
 }
@@ -69,8 +65,7 @@ void RequestTopPvpStartBattle(const TopPvpStartParam& param, std::function<void(
 void RequestTopPvpCheer1(const TopPvpMatchAddress& match, std::int64_t targetPid, std::int64_t score,
                          std::function<void()> callback) {
   SendRequest(TopPvpCheerRequest{match.actId, match.groupId, match.subGrpId, match.subGrpIndex, targetPid, score},
-              [callback = std::move(callback)](const EmptyReply* reply) {
-                if (!reply) return;
+              [callback = std::move(callback)](const EmptyReply&) {
                 PostEvent(EVENT_TYPE::e_event_type_top_arena_update_cheer);
                 PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view);
                 if (callback) callback();
@@ -80,16 +75,13 @@ void RequestTopPvpCheer1(const TopPvpMatchAddress& match, std::int64_t targetPid
 void RequestTopPvpCheer2(const TopPvpMatchAddress& match, int stageNumber,
                          std::function<void(const TopPvpCheerReply&)> callback) {
   SendRequest(TopPvpTallyRequest{match.actId, match.groupId, match.subGrpId, match.subGrpIndex, stageNumber},
-              [callback = std::move(callback)](const TopPvpCheerReply* reply) {
-                if (reply) callback(*reply);
-              });
+              [callback = std::move(callback)](const TopPvpCheerReply& reply) { callback(reply); });
 }
 
 void RequestTopPvpCheerList(std::int64_t actId, std::int64_t groupId,
                             std::function<void(const std::vector<TopPvpCheerRecord>&)> callback) {
-  SendRequest(TopPvpCheerListRequest{actId, groupId}, [callback = std::move(callback)](const auto* reply) {
-    if (reply) callback(reply->encourage);
-  });
+  SendRequest(TopPvpCheerListRequest{actId, groupId},
+              [callback = std::move(callback)](const auto& reply) { callback(reply.encourage); });
 }
 
 void RequestTopPvpChangeArea(std::int64_t actId, std::int64_t groupId,
@@ -103,35 +95,29 @@ void RequestTopPvpChangeArea(std::int64_t actId, std::int64_t groupId,
 void RequestTopPvpBattleReport(const TopPvpMatchAddress& match, int stageNumber,
                                std::function<void(const TopPvpMatchReport&)> callback) {
   SendRequest(TopPvpMatchReportRequest{match.actId, match.groupId, match.subGrpId, match.subGrpIndex, stageNumber},
-              [callback = std::move(callback)](const TopPvpMatchReport* reply) {
-                if (reply) callback(*reply);
-              });
+              [callback = std::move(callback)](const TopPvpMatchReport& reply) { callback(reply); });
 }
 
 void RequestTopPvpRank8(std::int64_t actId, int periodId, int groupIndex,
                         std::function<void(const std::vector<PlayerCardRecord>&)> callback) {
   SendRequestQuietly(TopPvpTopEightRequest{actId, periodId, groupIndex},
-                     [callback = std::move(callback)](const TopPvpWinnersReply* reply) {
-                       if (reply) callback(reply->player);
-                     });
+                     [callback = std::move(callback)](const TopPvpWinnersReply& reply) { callback(reply.player); });
 }
 
 void RequestTopPvpRankHistory(std::int64_t actId, int periodId, int groupIndex,
                               std::function<void(const ServerTiming& season)> callback) {
   SendRequestQuietly(TopPvpHistoryRequest{actId, periodId, groupIndex},
-                     [callback = std::move(callback)](const TopPvpWinnersReply* reply) {
-                       if (!reply) return;
-                       gTopPvpData.rankHistory = reply->player;
-                       const ServerTiming season = reply->timing;
+                     [callback = std::move(callback)](const TopPvpWinnersReply& reply) {
+                       gTopPvpData.rankHistory = reply.player;
+                       const ServerTiming season = reply.timing;
                        if (callback) callback(season);
                      });
 }
 
 void TopPvpOpenReport(WindowBase& asking, std::int64_t actId) {
-  SendRequestQuietly(TopPvpOwnReportsRequest{actId}, asking.WhileOpen([actId](const TopPvpOwnReportsReply* reply) {
-    if (!reply) return;
+  SendRequestQuietly(TopPvpOwnReportsRequest{actId}, asking.WhileOpen([actId](const TopPvpOwnReportsReply& reply) {
     TopPvpReportParam param{.actId = actId};
-    for (const TopPvpOwnReport& report : reply->report) {
+    for (const TopPvpOwnReport& report : reply.report) {
       const auto& battle = IsTopPvpHeroKind(actId) ? report.arena : report.city;
       if (battle) param.report.push_back(battle);
     }

@@ -108,12 +108,19 @@ template <class Request> bool IsUnderWay(const Request& request) {
 //
 //   SendRequest(request, [](const MailReply& reply) { ... });  // a reply has come; MailReply& may take its parts
 //   SendRequest(request, callback);                            // std::function<void()>: answered, whatever it says
-//   SendRequest(request, [](const MailReply* reply) { ... });  // the same, with null when it doesn't decode
+//   SendRequest(request, IfRead(callback));                    // the same, but only if the answer can be read
+//   SendRequest(request, [](const MailReply* reply) { ... });  // answered, with null when it can't be read
 //
 // None is called after a refusal. False when the request was held back: see deed.h.
 template <class Request, class Callback = std::function<void()>>
 bool SendRequest(const Request& request, Callback callback = {}) {
   return network_detail::Send(request, network_detail::CallbackType<Request, Callback>(std::move(callback)), true);
+}
+
+inline auto IfRead(std::function<void()> callback) {
+  return [callback = std::move(callback)](const auto&) {
+    if (callback) callback();
+  };
 }
 
 // The same without an overlay.

@@ -61,9 +61,7 @@ void AllianceListWindow::SearchCorps() {
         }
         ShowCorpsList(isEmpty);
       });
-  SendRequest(CorpsSearchRequest{name}, [show](CorpsListReply* reply) {
-    if (reply) show(std::move(reply->alliance));
-  });
+  SendRequest(CorpsSearchRequest{name}, [show](CorpsListReply& reply) { show(std::move(reply.alliance)); });
 }
 
 Ref<Node> AllianceListWindow::PartOf(const Ref<Node>& row, const char* path) {

@@ -211,9 +211,7 @@ class Window_Corps_Create : public WindowBase {
       isNameExist = isRepeated;
       ShowName();
     });
-    SendRequestQuietly(CorpsNameRequest{name}, [show](const CorpsNameReply* reply) {
-      if (reply) show(reply->repeated);
-    });
+    SendRequestQuietly(CorpsNameRequest{name}, [show](const CorpsNameReply& reply) { show(reply.repeated); });
   }
 
   bool IsTextRight() const {
@@ -360,8 +358,7 @@ class Window_Corps_Create : public WindowBase {
                                        .languageCode = choice_.selectLanguageCode,
                                        .countryId = choice_.curCountryId};
     const std::function<void()> close = WhileOpen([this] { GoBack(); });
-    SendRequest(request, WhileMember([request, close](const EmptyReply* reply) {
-                  if (!reply) return;
+    SendRequest(request, WhileMember([request, close](const EmptyReply&) {
                   AllianceRecord& corps = *gCorpsData.corpsInfo;
                   corps.name = request.allianceName;
                   corps.notice = request.notice;

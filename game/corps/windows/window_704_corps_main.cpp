@@ -46,7 +46,7 @@ void ShowCount(const Ref<Node>& badge, int count) {
 
 // For dissolving or leaving the alliance. Whatever the server answers, the player is then out of it.
 template <class Request> void Leave() {
-  SendRequest(Request{}, [corpsId = gCorpsData.corpsId](const EmptyReply*) {
+  SendRequest(Request{}, [corpsId = gCorpsData.corpsId] {
     if (corpsId != gCorpsData.corpsId) return;
     ClearCorpsInfo();
     CloseCorpsWindows();
@@ -344,9 +344,8 @@ class Window_Corps_Main : public WindowBase {
     const std::function<void()> show = WhileOpen([this] {
       if (curPageIndex == kSettings) UpdateApplyInfo(false);
     });
-    SendRequest(CorpsApplicationsRequest{}, WhileMember([show](CorpsApplicationsReply* reply) {
-                  if (!reply) return;
-                  gCorpsData.applyList = std::move(reply->apply);
+    SendRequest(CorpsApplicationsRequest{}, WhileMember([show](CorpsApplicationsReply& reply) {
+                  gCorpsData.applyList = std::move(reply.apply);
                   UpdateCorpsOneRedPoint({CORPS_RED_POINT_TYPE::apply, 0});
                   show();
                 }));

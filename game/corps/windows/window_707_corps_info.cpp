@@ -64,9 +64,7 @@ class Window_Corps_Info : public WindowBase {
         WhileOpen([this, corps = corps_](std::vector<Ref<AllianceMemberRecord>> members) {
           OpenWindow(AllianceMemberListParam{.memberList = std::move(members), .alliance = corps});
         });
-    SendRequest(CorpsMembersRequest{corps_->id}, [show](CorpsMembersReply* reply) {
-      if (reply) show(std::move(reply->members));
-    });
+    SendRequest(CorpsMembersRequest{corps_->id}, [show](CorpsMembersReply& reply) { show(std::move(reply.members)); });
   }
 
   void Join() {

@@ -22,8 +22,7 @@ namespace {
 // ---- What the answers do. They arrive after the bubble has closed ----
 
 void KickMember(std::int64_t memberId) {
-  SendRequest(CorpsKickRequest{memberId}, WhileMember([memberId](const EmptyReply* reply) {
-                if (!reply) return;
+  SendRequest(CorpsKickRequest{memberId}, WhileMember([memberId](const EmptyReply&) {
                 DelCorpsMember(memberId);
                 PostEvent(EVENT_TYPE::e_event_type_corps_update_member_list);
                 // The last member may dissolve the alliance, so let the server confirm the count.
@@ -32,16 +31,14 @@ void KickMember(std::int64_t memberId) {
 }
 
 void ChangeTitle(std::int64_t memberId, bool isUp) {
-  SendRequest(CorpsTitleRequest{memberId, isUp}, WhileMember([memberId](const CorpsTitleReply* reply) {
-                if (!reply) return;
-                ChangeMemberTitle(memberId, reply->title);
+  SendRequest(CorpsTitleRequest{memberId, isUp}, WhileMember([memberId](const CorpsTitleReply& reply) {
+                ChangeMemberTitle(memberId, reply.title);
                 PostEvent(EVENT_TYPE::e_event_type_corps_update_member_list);
               }));
 }
 
 void DecideApplication(std::int64_t applicantId, bool isAgree) {
-  SendRequest(CorpsVerdictRequest{applicantId, isAgree}, WhileMember([applicantId, isAgree](const EmptyReply* reply) {
-                if (!reply) return;
+  SendRequest(CorpsVerdictRequest{applicantId, isAgree}, WhileMember([applicantId, isAgree](const EmptyReply&) {
                 DelCorpsJoinApply(applicantId);
                 if (isAgree) ++gCorpsData.corpsInfo->curNum;  // so that the alliance can't be dissolved
                 PostEvent(EVENT_TYPE::e_event_type_corps_agree_or_refuse_success);
@@ -74,9 +71,8 @@ void ReplaceAbsentLeader() {
 }
 
 void HandOver(std::int64_t targetId) {
-  SendRequest(CorpsTransferRequest{targetId}, WhileMember([](CorpsLeaderReply* reply) {
-                if (!reply) return;
-                TakeNewLeader(*reply);
+  SendRequest(CorpsTransferRequest{targetId}, WhileMember([](CorpsLeaderReply& reply) {
+                TakeNewLeader(reply);
                 PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
               }));
 }

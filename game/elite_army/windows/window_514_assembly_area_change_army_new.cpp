@@ -184,7 +184,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
   void ChangeArmy() {
     constexpr int kChange = 11;
     SendRequestQuietly(TrainingSpeedupRequest{.id = param_.buildId, .optType = kChange, .requestTime = ServerSeconds()},
-                       WhileOpen([this](const TrainingSpeedupReply*) {
+                       WhileOpen([this] {
                          const auto choice =
                              OpenWindow(kArmyListWindow, AssemblyAreaParam{.buildId = param_.buildId,
                                                                            .buildGroupID = param_.buildGroupID,

@@ -51,10 +51,9 @@ void ApplyUse(const BagItemUse& use, const UseItemReply& reply) {
 // index: the entries chosen from a box.
 void useItemLogic(const BagItemUse& use, const std::vector<int>& index = {}) {
   const std::int64_t itemId = use.entry.GetItemId();
-  SendRequest(UseItemRequest{itemId, use.useItemNum, index}, [=](const UseItemReply* reply) {
-    if (!reply) return;
-    HandleRewardData(reply->award);
-    ApplyUse(use, *reply);
+  SendRequest(UseItemRequest{itemId, use.useItemNum, index}, [=](const UseItemReply& reply) {
+    HandleRewardData(reply.award);
+    ApplyUse(use, reply);
     Pay({.items = {{itemId, use.useItemNum}}});
   });
 }

@@ -110,7 +110,7 @@ class WindowPlayerBag : public WindowBase {
     ClearTabFlags();
     if (clearTabFlags_.empty()) return;
     SendRequestQuietly(ClearItemFlagsRequest{{clearTabFlags_.begin(), clearTabFlags_.end()}},
-                       [](const EmptyReply*) { PostEvent(EVENT_TYPE::e_event_type_items_updated); });
+                       [] { PostEvent(EVENT_TYPE::e_event_type_items_updated); });
     clearTabFlags_.clear();
   }
 

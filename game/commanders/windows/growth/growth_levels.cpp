@@ -60,11 +60,10 @@ void WindowHeroGrowth::UpgradeHero(bool isAuto) {
   SendRequest(HeroLevelUpRequest{userHero->heroId, chosen.items},
               undo.Unless([taken, oldLevel, show = WhileOpen([this, oldLevel] {
                                               AddCommanderUpgradeEffect(oldLevel);
-                                            })](const HeroReply* reply) mutable {
-                if (!reply) return;
-                if (!reply->heroInfo) return GiveBackItems(taken);
-                const int newLevel = reply->heroInfo->level;
-                UpdateHeroData(reply->heroInfo);
+                                            })](const HeroReply& reply) mutable {
+                if (!reply.heroInfo) return GiveBackItems(taken);
+                const int newLevel = reply.heroInfo->level;
+                UpdateHeroData(reply.heroInfo);
                 if (newLevel > oldLevel) show();
                 if (!IsHaveExpBook()) RequestUIParam("expBookNull");
               }));

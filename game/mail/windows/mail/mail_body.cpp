@@ -130,9 +130,8 @@ void WindowMail::RequestPlayerCard(const MailRecord& mail) {
   // His bonuses come along and replace those of the profile held, so a visit has to ask anew.
   gPlayerData.otherPlayerInfo = {};
   SendRequest(OtherPlayerInfoRequest{cardPlayerId},
-              [show, playerId = cardPlayerId](const OtherPlayerInfoRecord* reply) mutable {
-                if (!reply) return;
-                const auto player = MakeRef<OtherPlayerInfoRecord>(*reply);
+              [show, playerId = cardPlayerId](const OtherPlayerInfoRecord& reply) mutable {
+                const auto player = MakeRef<OtherPlayerInfoRecord>(reply);
                 player->requestedId = playerId;
                 show(player);
               });
