@@ -96,7 +96,7 @@ int ObjectTypeOf(std::int64_t modelId) {
     default: break;
   }
   const Ref<ConfigRow> row = TD.getTable("ct_country_model").row(modelId);
-  return row ? static_cast<int>(row->intValue("object_type")) : 0;
+  return row ? row->int32Value("object_type") : 0;
 }
 
 }  // namespace

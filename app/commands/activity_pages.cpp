@@ -137,7 +137,7 @@ const Page kPages[] = {
     {ActivityType::firstpay, ListFirstRecharges},
 };
 
-int GetKind(std::int64_t actId) { return static_cast<int>(GetActivityCfgById(actId)->intValue("module_id")); }
+int GetKind(std::int64_t actId) { return GetActivityCfgById(actId)->int32Value("module_id"); }
 
 std::string Print(const std::vector<RewardEntry>& rewards) {
   std::string text;

@@ -40,7 +40,7 @@ std::string PrintTrials() {
 Ref<ConfigRow> EnterLevel(int id) {
   const auto level = TD.getTable("ct_expedition_information").row(id);
   if (!level) throw Refusal("there is no such level; see: expedition");
-  gExpeditionData.curExpeditionType = static_cast<int>(level->intValue("type"));
+  gExpeditionData.curExpeditionType = level->int32Value("type");
   return level;
 }
 

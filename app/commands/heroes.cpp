@@ -37,7 +37,7 @@ std::string PrintHero(const HeroRecord& hero) {
   text += ", star " + ToText(hero.star) + ", stage " + ToText(hero.stage);
   if (const auto model = GetHeroCfgById(hero.modelId)) {
     const auto record = GetHeroDataByHeroId(hero.heroId);
-    text += " (up to level " + ToText(GetHeroLimitLevel(static_cast<int>(model->intValue("quality")))) + "), power " +
+    text += " (up to level " + ToText(GetHeroLimitLevel(model->int32Value("quality"))) + "), power " +
             ToText(GetHeroFightValue(model, hero.level, hero.star, hero.stage, record));
   }
   if (hero.weaponLvl > 0) text += ", weapon " + ToText(hero.weaponLvl);
@@ -125,7 +125,7 @@ void RaiseStar(const HeroRecord& hero) {
 void RaiseStage(const HeroRecord& hero) {
   RefuseWith(DescribeStageHindrance(hero));
   const auto model = GetHeroCfgById(hero.modelId);
-  const int highest = GetHeroLimitStage(static_cast<int>(model->intValue("quality")));
+  const int highest = GetHeroLimitStage(model->int32Value("quality"));
   if (model->intValue("up_stage") != 1 || hero.stage >= highest) throw Refusal("he can't rise any further");
   for (const std::int64_t item : GetHeroStageItem(hero.stage)) {
     if (GetItemNum(item) <= 0) continue;

@@ -90,7 +90,7 @@ HeroArenaReply Describe() {
 // ---- Days and periods ----
 
 int CountFreeChallenges() {
-  const int perDay = static_cast<int>(TD.getTable("ct_wrestle_config").row(1)->intValue("value"));
+  const int perDay = TD.getTable("ct_wrestle_config").row(1)->int32Value("value");
   return perDay + static_cast<int>(GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_ARENA_TIMES, GetSampleVipLevel()));
 }
 

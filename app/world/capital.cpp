@@ -106,9 +106,8 @@ void DescribeSampleTitles(CapitalWarRecord& war) {
   war.package.clear();
   for (const auto& row : TD.getTable("ct_slg_kvk_2_final_reward").m_rows) {
     const std::int64_t id = row->intValue("id");
-    war.package.push_back({.pkgId = id,
-                           .cap = static_cast<int>(row->intValue("reward_num")),
-                           .assigned = static_cast<int>(std::ssize(given[id]))});
+    war.package.push_back(
+        {.pkgId = id, .cap = row->int32Value("reward_num"), .assigned = static_cast<int>(std::ssize(given[id]))});
   }
 }
 

@@ -219,7 +219,7 @@ CapitalBuildListReply ListStrongholds() {
     const auto stronghold = MakeRef<CapitalStrongholdRecord>(
         CapitalStrongholdRecord{.unitId = unit.id,
                                 .cfgId = building.cfgId,
-                                .level = row ? static_cast<int>(row->intValue("building_level")) : 1,
+                                .level = row ? row->int32Value("building_level") : 1,
                                 .isOccupied = holder != 0 && holder == own,
                                 .alliance = holder != 0 ? MakeRef<AllianceSimpleRecord>(NameSampleAlliance(holder))
                                                         : Ref<AllianceSimpleRecord>(),

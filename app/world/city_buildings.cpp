@@ -31,7 +31,7 @@ TRBGarrisonHero Describe(const HeroRecord& hero) {
   const auto awake = hero.awakes.find(kAwakeningSkill);
   return {.heroId = hero.heroId,
           .star = hero.star,
-          .quality = model ? static_cast<int>(model->intValue("quality")) : 0,
+          .quality = model ? model->int32Value("quality") : 0,
           .awake = awake != hero.awakes.end() && awake->second > 0};
 }
 

@@ -43,7 +43,7 @@ std::optional<EliteComponentReply> Fit(int pos) {
   EliteComponentReply reply{.component = component};
   for (const auto& row : GetComponentCfgs(pos)) {
     const std::int64_t itemId = row->intValue("item_id");
-    const int level = static_cast<int>(row->intValue("level"));
+    const int level = row->int32Value("level");
     if (level > component->level && sampleItems[itemId] > 0) {
       reply.updateItems = {{itemId, sampleItems[itemId] - 1}};
       *component = {.pos = pos, .level = level};

@@ -191,7 +191,7 @@ void Forge(HeroEquipRecord& piece) {
   std::vector<int> steps;
   const std::string weight = "gear_weight_" + std::to_string(ExtendEquipData(Copy(piece))->totalGear);
   for (const auto& row : TD.getTable("ct_hero_equipment_forge").m_rows) {
-    if (row->intValue(weight) > 0) steps.push_back(static_cast<int>(row->intValue("gear_add")));
+    if (row->intValue(weight) > 0) steps.push_back(row->int32Value("gear_add"));
   }
   if (steps.empty()) return;
   const int added = steps[Roll(static_cast<int>(steps.size()))];

@@ -81,7 +81,7 @@ ExpeditionFinishReply Finish(LocalServer& server, int star) {
   const auto resp = MakeRef<BattleResultReply>();
   const auto level = TD.getTable("ct_expedition_information").row(expedition.level);
   if (star > 0 && level) {
-    int& held = expedition.trials[static_cast<int>(level->intValue("type"))]->star[expedition.level];
+    int& held = expedition.trials[level->int32Value("type")]->star[expedition.level];
     if (held == 0) resp->award = Give(server, {level->strValue("first_item_reward")});
     held = std::max(held, std::min(star, 3));
     expedition.victories[expedition.level] = host::clocks.serverTime;

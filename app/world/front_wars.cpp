@@ -88,7 +88,7 @@ void Begin(ResourceWarRecord& war) {
   constexpr int kBegun = 113;
   war.state = "FIGHTING";
   war.timing = {host::clocks.serverTime, kHour};
-  enemies = static_cast<int>(GetLevel(war.setting.difficulty)->intValue("enemy_num"));
+  enemies = GetLevel(war.setting.difficulty)->int32Value("enemy_num");
   MailSampleNews(kBegun, ToText(enemies));
   ShowOutpost(war);
 }

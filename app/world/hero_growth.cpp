@@ -33,7 +33,7 @@ constexpr int kGold = 1, kDiamond = 11;
 
 int GetQuality(const HeroRecord& hero) {
   const auto model = GetHeroCfgById(hero.modelId);
-  return model ? static_cast<int>(model->intValue("quality")) : 0;
+  return model ? model->int32Value("quality") : 0;
 }
 
 std::vector<ItemCount> ToCost(const HeroItems& items) {
@@ -342,7 +342,7 @@ HeroReply Recruit(const HeroListRecruitRequest& request) {
   const auto shard = model ? GetItemById(model->intValue("shard_exchange_1")) : nullptr;
   if (!shard || FindSampleHero(request.heroId)) return {};
   if (!TakeSampleItems({{shard->intValue("ID"), shard->intValue("item_para2")}})) return {};
-  const int star = static_cast<int>(model->intValue("init_star"));
+  const int star = model->int32Value("init_star");
   return {Add({.heroId = request.heroId, .modelId = request.heroId, .star = star, .initStar = star})};
 }
 
@@ -391,7 +391,7 @@ HeroReply SaveRebirth(const HeroRebornSaveRequest& request) {
 
 void OpenSlots(int playerLevel) {
   for (const auto& row : TD.getTable("ct_hero_symbiosis").m_rows) {
-    const int slot = static_cast<int>(row->intValue("id"));
+    const int slot = row->int32Value("id");
     if (row->intValue("unlock_level") > playerLevel || FindSlot(slot)) continue;
     symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = slot}));
   }

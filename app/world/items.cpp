@@ -97,7 +97,7 @@ void AddBoxEntry(const RewardBoxEntry& entry, std::int64_t count, Award& award) 
 
 void OpenBoxes(const ConfigRow& box, const UseItemRequest& request, Award& award) {
   static std::size_t luck = 0;  // each box gives the next item
-  const int effect = static_cast<int>(box.intValue("item_effect"));
+  const int effect = box.int32Value("item_effect");
   const auto entries = GetRewardBoxCfg(effect, box.intValue("item_para1"));
   for (std::int64_t i = 0; effect == ItemUseType::kRandomBox && !entries.empty() && i < request.useCount; ++i) {
     AddBoxEntry(entries[luck++ % entries.size()], 1, award);
@@ -112,7 +112,7 @@ void ComposeHeroes(const ConfigRow& fragments, std::int64_t used, Award& award) 
   const auto model = GetHeroCfgById(fragments.intValue("item_para1"));
   const std::int64_t each = fragments.intValue("item_para2");
   for (; model && each > 0 && used >= each; used -= each) {
-    award.heroes.push_back(AddSampleHero(model->intValue("hero_id"), static_cast<int>(model->intValue("init_star"))));
+    award.heroes.push_back(AddSampleHero(model->intValue("hero_id"), model->int32Value("init_star")));
   }
 }
 

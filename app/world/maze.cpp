@@ -38,7 +38,7 @@ ConfigTable& Cells() { return TD.getTable("ct_maze_data" + std::to_string(maze.l
 
 int KindOf(std::int64_t cellId) {
   const auto row = Cells().row(cellId);
-  return row ? static_cast<int>(row->intValue("npc_id")) : MazeCellType::kongdi;
+  return row ? row->int32Value("npc_id") : MazeCellType::kongdi;
 }
 
 std::int64_t StrengthOf(int kind) {
@@ -52,7 +52,7 @@ void EnterLevel(std::int64_t level) {
   maze.items.clear();
   for (const auto& row : Cells().m_rows) {
     const std::int64_t id = row->intValue("id");
-    const int kind = static_cast<int>(row->intValue("npc_id"));
+    const int kind = row->int32Value("npc_id");
     if (kind == MazeCellType::enter) maze.cells[id] = MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = id});
     if (kind == MazeCellType::monster3) {  // its strength shows from the start
       maze.cells[id] =

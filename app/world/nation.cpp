@@ -15,7 +15,7 @@ void WelcomeHero(LocalServer& server, std::int64_t modelId) {
   const auto model = GetHeroCfgById(modelId);
   if (!model) return;
   ItemsCollectedPush push;
-  push.heroes = {AddSampleHero(modelId, static_cast<int>(model->intValue("init_star")))};
+  push.heroes = {AddSampleHero(modelId, model->int32Value("init_star"))};
   server.Push(push);
 }
 

@@ -86,7 +86,7 @@ void KeepCosmetics(LocalServer& server) {
   });
   server.On<ExchangeSkinRequest>([](const ExchangeSkinRequest& request) {
     const auto row = TD.getTable("ct_skin").row(request.skinId);
-    auto* owned = row ? FindCosmetics(static_cast<int>(row->intValue("type"))) : nullptr;
+    auto* owned = row ? FindCosmetics(row->int32Value("type")) : nullptr;
     if (!owned) throw LocalServer::Refused();
     const auto held = std::ranges::find(*owned, row->intValue("skin"), [](const auto& skin) { return skin->cfgId; });
     const bool lasts = held != owned->end() && (*held)->expireAt == 0;

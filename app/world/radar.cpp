@@ -112,7 +112,7 @@ void Finish(LocalServer& server, const Ref<RadarTaskRecord>& task) {
 // Help is flown there and back.
 RadarTaskReply Fly(LocalServer& server, const Ref<RadarTaskRecord>& task) {
   constexpr std::int64_t kSeconds = 12;
-  PaySampleEnergy(static_cast<int>(TD.getTable("ct_radar_type").row(RadarTaskType::help)->intValue("cost_power")));
+  PaySampleEnergy(TD.getTable("ct_radar_type").row(RadarTaskType::help)->int32Value("cost_power"));
   task->marchTiming = ServerTiming{host::clocks.serverTime, kSeconds};
   host::timers.Once(kSeconds, [&server, taskId = task->taskId] {
     const auto done = FindHeld(taskId);

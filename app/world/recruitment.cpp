@@ -50,7 +50,7 @@ Ref<HeroRecord> AddEventHero(std::int64_t modelId, int star) {
 void Give(const ConfigRow& drop, int pool, Award& award) {
   constexpr int kHero = 4;
   const std::int64_t id = drop.intValue("drop_prop_id"), count = drop.intValue("num_min");
-  const int star = static_cast<int>(drop.intValue("star"));
+  const int star = drop.int32Value("star");
   if (drop.intValue("drop_type") != kHero) {
     award.items.push_back({.itemId = id, .count = count});
     sampleItems[id] += count;

@@ -350,7 +350,7 @@ void Begin(LocalServer& server) {
     for (const PlayerSimpleRecord& member : ListSampleMembers(server, id)) side.members.push_back({member});
   }
   for (const auto& row : TD.getTable("ct_activity_corps_scrum_map").m_rows) {
-    const int id = static_cast<int>(row->intValue("id"));
+    const int id = row->int32Value("id");
     const auto point = war.points[id] = MakeRef<ScrumWarPointRecord>(ScrumWarPointRecord{.id = id});
     const std::size_t holder = id % (kSides + 1);  // one point in five is free
     if (holder >= war.sides.size() || war.sides[holder].members.empty()) continue;

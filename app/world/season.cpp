@@ -159,7 +159,7 @@ PvpRewardReply Claim(LocalServer& server, std::int64_t id) {
   if (reward->intValue("type") == 1) {
     AddSampleRewards({{thing, reward->intValue("item_num")}}, *award);
   } else if (const auto hero = GetHeroCfgById(thing)) {
-    award->heroes.push_back(AddSampleHero(thing, static_cast<int>(hero->intValue("init_star"))));
+    award->heroes.push_back(AddSampleHero(thing, hero->int32Value("init_star")));
   }
   GrantSampleAward(server, *award);
   return {award};
@@ -182,7 +182,7 @@ void Settle(LocalServer& server) {
   }
   const auto season = TD.getTable("ct_seasons_config").row(sample.season->seasonId);
   if (const auto hero = GetHeroCfgById(season->intValue("hero")); hero && trophies >= season->doubleValue("badge")) {
-    const int star = static_cast<int>(hero->intValue("init_star"));
+    const int star = hero->int32Value("init_star");
     mail.award.heroes = {
         MakeRef<HeroRecord>(HeroRecord{.modelId = hero->intValue("hero_id"), .star = star, .initStar = star})};
   }

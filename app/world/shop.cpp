@@ -134,7 +134,7 @@ const SampleWorldPart kShops([](LocalServer& server) {
   server.On<ShopListRequest>([](const ShopListRequest&) {
     ShopListReply reply{.adFree = isSampleAdFree};
     for (const auto& shop : TD.getTable("ct_shop").m_rows) {
-      reply.shops.push_back(Describe(static_cast<int>(shop->intValue("id"))));
+      reply.shops.push_back(Describe(shop->int32Value("id")));
     }
     return reply;
   });

@@ -141,7 +141,7 @@ int GetEnergyCost(const SLGMarchData& march) {
                    : march.boss    ? GetMonsterById(march.boss->cfgId)
                                    : Ref<ConfigRow>();
   const bool isFight = march.action == SLGAtkType::attack || march.action == SLGAtkType::rally;
-  return row && isFight ? static_cast<int>(row->intValue("energy")) : 0;
+  return row && isFight ? row->int32Value("energy") : 0;
 }
 
 const SampleWorldPart kTroops([](LocalServer& server) {

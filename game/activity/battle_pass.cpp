@@ -49,7 +49,7 @@ int GetBattlePassLevelRed2(std::int64_t actId) {
   const Ref<BattlePassBoxRecord> pass = FindDetails(actId, &ActivityRecord::battlePassBox);
   if (!pass) return kNone;
   for (const auto& row : GetBattlePassLevelCfgList(actId)) {
-    const int level = static_cast<int>(row->intValue("level"));
+    const int level = row->int32Value("level");
     const std::int64_t needed = row->intValue("exp");
     if (level == kBox) {
       if (pass->boxScore >= needed) return kNone;  // no red point for rewards after a box that can be opened

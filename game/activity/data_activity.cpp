@@ -49,7 +49,7 @@ const std::vector<Ref<ActivityRecord>>& ActivityMap::OfKind(int activityType) co
     firstRow_ = firstRow;
     for (const auto& [id, record] : records_) {
       const Ref<ConfigRow> row = table.row(id);
-      if (row && record) byKind_[static_cast<int>(row->intValue("module_id"))].push_back(record);
+      if (row && record) byKind_[row->int32Value("module_id")].push_back(record);
     }
   }
   return byKind_[activityType];

@@ -88,7 +88,7 @@ Ref<ConfigRow> GetActivityLoopRankCfg(std::int64_t actId, int rankRange, int ran
 void OpenActivityLoopRankView(std::int64_t actId, int rankRange, int activityType) {
   ActivityRankRequest request{.actId = actId, .rankRange = rankRange};
   const ConfigRows rewards = GetActivityLoopReward(actId, rankRange);
-  if (!rewards.empty()) request.rankType = static_cast<int>(rewards.front()->intValue("rank_type"));
+  if (!rewards.empty()) request.rankType = rewards.front()->int32Value("rank_type");
   RequestActivityRank(request, [=](const RankReply& reply) {
     OpenWindow(ActivityLoopRankParam{
         .actId = actId, .rankRange = rankRange, .rankData = MakeRef<RankReply>(reply), .actType = activityType});

@@ -83,7 +83,7 @@ bool UpdateActivityRed(std::int64_t actId) {
   const Ref<ActivityRecord> activity = GetActivityByActId(actId);
   const Ref<ConfigRow> row = GetActivityCfgById(actId);
   if (!activity || !row) return false;
-  const auto rule = GetRules().find(static_cast<int>(row->intValue("module_id")));
+  const auto rule = GetRules().find(row->int32Value("module_id"));
   return rule != GetRules().end() && rule->second(*activity);
 }
 

@@ -123,7 +123,7 @@ void OpenBuyChallengeWindow() {
   param.title = tr("loc_commander_battle_buy_times");
   param.itemId = Hero_Arena_ItemId;
   param.hasBuyNum = gHeroArenaData.selfInfo.challengeBought;
-  param.maxBuyNum = static_cast<int>(config.row(kMostBought)->intValue("value"));
+  param.maxBuyNum = config.row(kMostBought)->int32Value("value");
   for (const std::string& price : split(config.row(kPrices)->strValue("value"), ",")) {
     param.buyCostRes.push_back(ToWholeNumber(price).value_or(0));  // an unreadable one keeps its place
   }

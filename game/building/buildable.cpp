@@ -26,7 +26,7 @@ BuildableKind Describe(std::int64_t group, int nation) {
   BuildableKind kind{.modelGroupId = group, .dataModelId = GetEntityDataModelId(group, nation).id};
   const Ref<ConfigRow> row = GetBuildingEntityDataModel(kind.dataModelId);
   const auto& levels = row->Parsed("unlock_level", ReadLevels);
-  kind.type = static_cast<int>(row->intValue("type"));
+  kind.type = row->int32Value("type");
   kind.num = DataBuilding.GetBuildingNum(group);
   kind.limit = static_cast<int>(levels.size());
   const int reached = DataBuilding.GetPlayerHQLevel();

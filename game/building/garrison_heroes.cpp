@@ -19,7 +19,7 @@ std::vector<GarrisonCandidate> GetGarrisonCandidates(std::int64_t modelId) {
   std::vector<GarrisonCandidate> candidates;
   for (const auto& hero : gHeroData.heroes) {
     const auto row = GetHeroCfgById(hero->modelId);
-    const int quality = row ? static_cast<int>(row->intValue("quality")) : 0;
+    const int quality = row ? row->int32Value("quality") : 0;
     if (hero->star < kLeastStar || quality < kLeastQuality) continue;
     candidates.push_back({hero, quality,
                           GetGarrisonAttrAdd(modelId, hero->star, GetHeroIsAwake(hero->heroId), quality, 1),

@@ -13,7 +13,7 @@ namespace {
 // 0 while the advert isn't available to the player.
 int GetDailyLimit() {
   const Ref<ConfigRow> row = TD.getTable("ct_advertisment_config").row(kSpeedupAdvert);
-  return row && AdvertismentIsShow(row) ? static_cast<int>(row->intValue("daily_limited")) : 0;
+  return row && AdvertismentIsShow(row) ? row->int32Value("daily_limited") : 0;
 }
 
 }  // namespace

@@ -95,7 +95,7 @@ Ref<ConfigRow> FindOpenedBuilding(const std::map<int, std::int64_t>& levelTiming
   const std::int64_t now = ServerMilliseconds();
   for (const std::int64_t id : {2101, 2201, 2301, 2401, 2501}) {
     const auto row = GetSLGBuildingCfgById(id);
-    const auto open = row ? levelTimings.find(static_cast<int>(row->intValue("building_level"))) : levelTimings.end();
+    const auto open = row ? levelTimings.find(row->int32Value("building_level")) : levelTimings.end();
     if (open == levelTimings.end()) continue;
     if (open->second < now && now < open->second + row->intValue("advertisement_disappear") * 1000) return row;
   }

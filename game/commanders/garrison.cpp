@@ -33,7 +33,7 @@ std::string GetTarget(const char* table, std::int64_t id, const char* column) {
 
 int GetType(std::int64_t heroId) {
   const auto commander = TD.getTable("ct_new_commander").row(heroId);
-  return commander ? static_cast<int>(commander->intValue("type")) : 0;
+  return commander ? commander->int32Value("type") : 0;
 }
 
 int CountIdle(int type) {

@@ -36,7 +36,7 @@ bool CanClaim(const AllianceGiftRecord& gift) {
 
 int GetActivityType(std::int64_t id) {
   const Ref<ConfigRow> row = TD.getTable("ct_corps_activity").row(id);
-  return row ? static_cast<int>(row->intValue("type")) : 0;
+  return row ? row->int32Value("type") : 0;
 }
 
 std::string OpenTimeKey(std::int64_t id) {

@@ -115,7 +115,7 @@ std::vector<ComponentItem> GetOwnedComponentItems(int pos) {
     const std::int64_t itemId = row->intValue("item_id"), count = GetItemNum(itemId);
     // Several levels of research may name the same item.
     if (count <= 0 || std::ranges::count(items, itemId, &ComponentItem::itemId) > 0) continue;
-    items.push_back({itemId, count, static_cast<int>(row->intValue("level"))});
+    items.push_back({itemId, count, row->int32Value("level")});
   }
   return items;
 }

@@ -138,7 +138,7 @@ ChiefResonance GetChiefEquipResonanceInfo(int num, bool isSelf) {
   ChiefResonance resonance;
   for (const auto& [pos, piece] : isSelf ? gChiefEquipData.chiefEquipsCache : gChiefEquipData.otherchiefEquipsMap) {
     if (pos < 1 || pos > kPositions || piece->lv <= 0 || !piece->chiefEquipCfg) continue;
-    const int quality = std::min(static_cast<int>(piece->chiefEquipCfg->intValue("quality")), kQualities);
+    const int quality = std::min(piece->chiefEquipCfg->int32Value("quality"), kQualities);
     for (int reached = 1; reached <= quality; ++reached) ++resonance.counts[reached];
   }
   for (const auto& [quality, count] : resonance.counts) {

@@ -50,7 +50,7 @@ EquipTotalGear GetEquipTotalGear(const HeroEquipRecord& equip) {
   for (const int gear : {equip.hpGear, equip.atkGear}) {
     const Ref<ConfigRow> row = gears.row(gear);
     if (!row) continue;
-    total.totalGear += static_cast<int>(row->intValue("gear"));
+    total.totalGear += row->int32Value("gear");
     total.score += row->intValue("score");
   }
   return total;

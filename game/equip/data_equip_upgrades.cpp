@@ -80,7 +80,7 @@ EquipUpgradeSpeed GetEquipUpgradeExpSpeedAndMaxLevel() {
   const auto building =
       level > 0 ? GetEntityDataModel(kCommanderCenter, DataPlayer.GetNationType(), level) : Ref<ConfigRow>();
   if (!building) return {};
-  return {static_cast<int>(building->intValue("stay_army_lv")), building->intValue("output")};
+  return {building->int32Value("stay_army_lv"), building->intValue("output")};
 }
 
 EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot) {

@@ -75,7 +75,7 @@ std::optional<EquipForgeSteps> GetEquipForgeSteps(const HeroEquipRecord& equip) 
   const std::string weight = "gear_weight_" + ToText(equip.totalGear);
   Span steps;
   for (const auto& row : TD.getTable("ct_hero_equipment_forge").m_rows) {
-    if (row->intValue(weight) > 0) steps.Add(static_cast<int>(row->intValue("gear_add")));
+    if (row->intValue(weight) > 0) steps.Add(row->int32Value("gear_add"));
   }
   return steps.low ? std::optional(EquipForgeSteps{*steps.low, *steps.high}) : std::nullopt;
 }
@@ -91,7 +91,7 @@ EquipAttrRange GetEquipAfterForgeAttrValue(const HeroEquipRecord& equip, int lev
 EquipAttrRange GetEquipForgeBaseAttrValue(const HeroEquipRecord& equip, int quality, int level) {
   Span hpGears, atkGears;
   for (const auto& row : TD.getTable("ct_hero_equipment_gear_addition").rowsInt("quality", quality)) {
-    const int gear = static_cast<int>(row->intValue("id"));
+    const int gear = row->int32Value("id");
     if (gear >= equip.hpGear) hpGears.Add(gear);
     if (gear >= equip.atkGear) atkGears.Add(gear);
   }

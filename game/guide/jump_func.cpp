@@ -154,11 +154,11 @@ void OpenAndPoint(int id, const WindowPara& para, const Ref<ConfigRow>& cfg) {
   const auto window = OpenWindow(id, std::move(values));
   const std::string& path = cfg->strValue("obj_name");
   if (!window || !window->root || path.empty()) return;
-  FocusOneButton(FindPart(window->root, path), static_cast<int>(cfg->intValue("arrow_direction")), {0, 0});
+  FocusOneButton(FindPart(window->root, path), cfg->int32Value("arrow_direction"), {0, 0});
 }
 
 void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
-  const int id = static_cast<int>(cfg->intValue("ui_id"));
+  const int id = cfg->int32Value("ui_id");
   const WindowPara para(cfg->strValue("ui_para"));
   const std::optional<int> page = para.GetPage();
   const std::int64_t activityId = cfg->intValue("activity_id");
@@ -193,8 +193,7 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
     case 930:
     case 989:
     case 990:
-      OpenWindow(id, ActivityPageParam{.activityId = activityId,
-                                       .functionId = static_cast<int>(cfg->intValue("function_id"))});
+      OpenWindow(id, ActivityPageParam{.activityId = activityId, .functionId = cfg->int32Value("function_id")});
       return;
     case 931: OpenWindow(FirstPayWindowParam{.actId = activityId, .pageIndex = page}); return;
     case 940: return OpenWelfareMainView({}, activityId);
@@ -237,7 +236,7 @@ void JumpToManager(std::optional<std::int64_t> jumpId) {
 }
 
 void JumpToScene() {
-  const int target = static_cast<int>(GetJumpCfg(gJumpData.jumpId)->intValue("scene_id"));
+  const int target = GetJumpCfg(gJumpData.jumpId)->int32Value("scene_id");
   if (IsThere(target)) {
     JumpToView();
     if (target == SCENE_TYPE::SCENE_WORLD_MAP) {

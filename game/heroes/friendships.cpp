@@ -23,8 +23,7 @@ std::int64_t GetFriendshipId(const ConfigRow& hero, int friendshipIdx) {
 std::optional<FriendshipLevel> GetFriendshipLevel(std::int64_t friendshipId, int level) {
   const auto row = TD.getTable("ct_hero_friendship").row(friendshipId, level);
   if (!row) return {};
-  FriendshipLevel result{.level = static_cast<int>(row->intValue("level")),
-                         .star = static_cast<int>(row->intValue("star"))};
+  FriendshipLevel result{.level = row->int32Value("level"), .star = row->int32Value("star")};
   for (const char* column : {"other1_star", "other2_star", "other3_star"}) {
     const auto [modelId, star] = ReadPair(row->strValue(column));
     if (modelId == 0) break;

@@ -183,7 +183,7 @@ const std::map<int, std::map<int, Ref<ConfigRow>>>& GetHeroAwakeCfg(const Ref<Co
   const auto [cached, isNew] = gHeroData.awakeCfgCache.try_emplace(modelId);
   if (isNew) {
     for (const auto& row : TD.getTable("ct_hero_awake").rowsInt("hero_id", modelId)) {
-      cached->second[static_cast<int>(row->intValue("type"))][static_cast<int>(row->intValue("level"))] = row;
+      cached->second[row->int32Value("type")][row->int32Value("level")] = row;
     }
   }
   return cached->second;

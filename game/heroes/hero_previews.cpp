@@ -48,9 +48,7 @@ void RefundStages(const HeroRecord& hero, std::int64_t quality, HeroRefund& refu
   if (row) AddPairs(refund.items, *row, "reset_item");
 }
 
-int GetLevel(const Ref<ConfigRow>& row, const char* column) {
-  return row ? static_cast<int>(row->intValue(column)) : 0;
-}
+int GetLevel(const Ref<ConfigRow>& row, const char* column) { return row ? row->int32Value(column) : 0; }
 
 const std::vector<std::int64_t> kStageItems{140410001, 140420001, 140430001, 140440001, 140450001};
 

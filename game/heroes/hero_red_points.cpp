@@ -30,7 +30,7 @@
 
 namespace {
 
-int GetQuality(const Ref<ConfigRow>& model) { return model ? static_cast<int>(model->intValue("quality")) : 0; }
+int GetQuality(const Ref<ConfigRow>& model) { return model ? model->int32Value("quality") : 0; }
 
 bool IsInCamp(const HeroRecord& hero) { return CheckHeroIsGarrisonInCamp(hero.heroId) != CAMP_GARRISON::NONE; }
 

@@ -77,7 +77,7 @@ struct SkillState {
 SkillState GetSkill(const ConfigRow& hero, const Ref<ConfigRow>& levelRow, int level, const LevelSkill& skill) {
   const std::int64_t id = hero.intValue(skill.id);
   if (id <= 0 || level < hero.intValue(skill.unlockLevel) || !levelRow) return {};
-  return {id, static_cast<int>(levelRow->intValue(skill.level))};
+  return {id, levelRow->int32Value(skill.level)};
 }
 
 Ref<ConfigRow> GetSkillRow(const SkillState& skill) {
@@ -148,7 +148,7 @@ double GetStarSkillShare(const Ref<ConfigRow>& hero, int star, const Attribute& 
   if (id <= 0 || star < hero->intValue("skill3_unlock_star")) return 0;
   const auto starRow = TD.getTable("ct_hero_star").row(hero->intValue("quality"), star);
   if (!starRow) return 0;
-  return GetAddition(GetSkillRow({id, static_cast<int>(starRow->intValue("skill3_level"))}), attribute) / 100;
+  return GetAddition(GetSkillRow({id, starRow->int32Value("skill3_level")}), attribute) / 100;
 }
 
 double GetStarSkillAdd(double base, const Ref<ConfigRow>& hero, int star, const Attribute& attribute, bool isRounding) {

@@ -48,7 +48,7 @@ void ApplySymbiosis(HeroRecord& hero) {
   hero.symbiosis = true;
   const auto model = GetHeroCfgById(hero.modelId);
   if (!model) return;
-  const int quality = static_cast<int>(model->intValue("quality"));
+  const int quality = model->int32Value("quality");
   const SymbiosisInfoRecord& info = gHeroData.symbiosisInfo;
   if (info.level) hero.level = std::min(GetHeroMaxLevel(quality), BoundLevel(*info.level));
   if (info.stage) hero.stage = std::min(GetHeroMaxStage(quality), BoundLevel(*info.stage));

@@ -107,13 +107,13 @@ bool IsHeroWeapon2(std::int64_t modelId) {
 
 int GetHeroWeaponUnlockLevel(std::int64_t modelId) {
   const auto model = GetHeroCfgById(modelId);
-  return model ? static_cast<int>(model->intValue("exclusive_star")) : kNoWeapon;
+  return model ? model->int32Value("exclusive_star") : kNoWeapon;
 }
 
 std::map<int, Ref<ConfigRow>> GetHeroWeaponCfg(std::int64_t modelId) {
   std::map<int, Ref<ConfigRow>> levels;
   for (const auto& row : TD.getTable("ct_hero_exclusive_weapon").rowsInt("hero_id", modelId)) {
-    levels[static_cast<int>(row->intValue("level"))] = row;
+    levels[row->int32Value("level")] = row;
   }
   return levels;
 }
@@ -143,8 +143,7 @@ const std::vector<std::int64_t>& GetHeroWeaponSkills(const ConfigRow& level) {
 
 int GetHeroWeaponUpSkill(std::int64_t skillId, std::int64_t modelId, int weaponLvl) {
   const auto model = GetHeroCfgById(modelId), level = GetLevelRow(modelId, weaponLvl);
-  return model && level && model->intValue("skill1_id") == skillId ? static_cast<int>(level->intValue("skill1_max_lv"))
-                                                                   : 0;
+  return model && level && model->intValue("skill1_id") == skillId ? level->int32Value("skill1_max_lv") : 0;
 }
 
 int GetHeroWeaponUnlockSkill(std::int64_t skillId, std::int64_t modelId) {

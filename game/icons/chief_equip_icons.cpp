@@ -20,7 +20,7 @@ bool HasActiveGem(const ChiefEquipRecord& piece) {
 }
 
 void ShowPiece(const Ref<Node>& icon, const ConfigRow& cfg, const ChiefEquipRecord* withGems) {
-  icon->At("quality_bg")->changeTextureName(GetChiefEquipQualityBg(static_cast<int>(cfg.intValue("quality"))));
+  icon->At("quality_bg")->changeTextureName(GetChiefEquipQualityBg(cfg.int32Value("quality")));
   icon->At("icon")->changeTextureName(cfg.strValue("icon"));
   icon->At("star_anim")->setSkin("skin" + ToText(cfg.intValue("star")));
   const std::string& tier = cfg.strValue("Tier");

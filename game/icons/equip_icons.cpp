@@ -80,7 +80,7 @@ void ShowEquipAddition(const Ref<Node>& node, const ConfigRow& addition, const s
   node->setSkin("ordinary");
   node->At("icon")->changeTextureName(addition.strValue("icon"));
   const Ref<Node> name = node->At("name_label");
-  name->setTextColor(GetEquipAdditionAttrColor(static_cast<int>(addition.intValue("level"))));
+  name->setTextColor(GetEquipAdditionAttrColor(addition.int32Value("level")));
   name->setString(tr(addition.strValue("name")) + behindName);
 }
 
@@ -116,7 +116,7 @@ std::string GetEquipScoreText(const HeroEquipRecord& equip) {
 }
 
 std::string GetEquipAttrText(const Ref<ConfigRow>& gearCfg, double percent, const std::string& remark) {
-  const int quality = gearCfg ? static_cast<int>(gearCfg->intValue("quality")) : 0;
+  const int quality = gearCfg ? gearCfg->int32Value("quality") : 0;
   return GetEquipNameQualityRichColor(quality) + fmt::format("+{:.3f}%", percent) + remark +
          "  {T=" + GetEquipGearQualityIconPath(quality) + "}";
 }

@@ -43,7 +43,7 @@ Ref<ConfigRow> Begin(const Ref<Node>& node, const HeroIconParam& param) {
   return model;
 }
 
-int GetQuality(const ConfigRow& model) { return static_cast<int>(model.intValue("quality")); }
+int GetQuality(const ConfigRow& model) { return model.int32Value("quality"); }
 
 // `bottom`: the part behind the picture.
 void ShowFrame(const Ref<Node>& node, const char* bottom, const ConfigRow& model, const HeroIconParam& param,
@@ -54,7 +54,7 @@ void ShowFrame(const Ref<Node>& node, const char* bottom, const ConfigRow& model
 }
 
 void ShowStars(const Ref<Node>& node, const ConfigRow& model, const HeroIconParam& param) {
-  UpdateHeroStars(node, static_cast<int>(model.intValue("up_star")), param.star, param.isGrey);
+  UpdateHeroStars(node, model.int32Value("up_star"), param.star, param.isGrey);
 }
 
 void ShowCard(const Ref<Node>& node, const ConfigRow& model, const HeroIconParam& param, const std::string& picture) {
@@ -134,14 +134,14 @@ void ShowMaterialCell(const Ref<Node>& cell, const Ref<HeroRecord>& hero, const 
 void ShowHeroPortraitCard(const Ref<Node>& node, std::int64_t heroModelId, int star, const std::string& skin) {
   const auto model = GetHeroCfgById(heroModelId);
   if (!model) return;
-  const std::string nation = GetNationName(static_cast<int>(model->intValue("nation")));
+  const std::string nation = GetNationName(model->int32Value("nation"));
   node->setSkin(skin);
   node->At("bg_anim")->setSkin(nation);
   node->At("emblem_country_anim")->setSkin(nation);
   CommanderTexPool.ShowFrame(node->At("commander_portrait"), "hero_portrait_half/" + ToText(heroModelId) + ".png");
   node->At("level_label_anim")->setSkin(GetHeroQualitySkinName(GetQuality(*model)));
   node->At("star_anim")->setSkin("star5");
-  UpdateHeroStars(node->At("star_anim"), static_cast<int>(model->intValue("up_star")), star);
+  UpdateHeroStars(node->At("star_anim"), model->int32Value("up_star"), star);
   node->At("name_label")->setString(Local::GetCommanderName(heroModelId));
 }
 

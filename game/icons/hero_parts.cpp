@@ -144,6 +144,6 @@ void UpdateHeroHpBar(const Ref<Node>& barNode, std::int64_t heroModelId, const R
   head->At("lv_label")->setString(LevelText(heroData->level));
   barNode->At("name_label")->setString(Local::GetCommanderName(heroModelId) + "+" + ToText(heroData->stage));
   const auto model = GetHeroCfgById(heroModelId);
-  UpdateHeroStars(barNode, model ? static_cast<int>(model->intValue("up_star")) : 0, heroData->star);
+  UpdateHeroStars(barNode, model ? model->int32Value("up_star") : 0, heroData->star);
   UpdateWeaponIcon(heroData->weaponLvl, barNode->At("plus_lv_anim"));
 }

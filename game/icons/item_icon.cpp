@@ -135,7 +135,7 @@ void UpdateItemIcon(const Ref<Node>& icon, const ItemIconData& data, bool withSt
   if (!data.row) return;
   const ConfigRow& item = *data.row;
   const bool isCollected = skin == "collected", isGrey = isCollected || skin == "hui";
-  icon->At("baseIcon")->changeTextureName(kGreyFrame + (isGrey ? 0 : static_cast<int>(item.intValue("item_quality"))));
+  icon->At("baseIcon")->changeTextureName(kGreyFrame + (isGrey ? 0 : item.int32Value("item_quality")));
   CommanderBGTexPool.ShowFrame(icon->At("resIcon"), item.strValue("item_icon"));
 
   const Ref<Node> amount = icon->At("amount");
@@ -198,7 +198,7 @@ void UpdateEquipChipIcon(const Ref<Node>& icon, const Ref<ConfigRow>& eliteEquip
   Restore(icon);
   icon->setSkin(skin.empty() ? "reward" : skin);
   if (!eliteEquipConfig) return;
-  icon->At("baseIcon")->changeTextureName(kGreyFrame + static_cast<int>(eliteEquipConfig->intValue("quality")));
+  icon->At("baseIcon")->changeTextureName(kGreyFrame + eliteEquipConfig->int32Value("quality"));
   CommanderTexPool.ShowFrame(icon->At("resIcon"), eliteEquipConfig->strValue("icon"));
   SetShownText(icon->At("amount"), tr("loc_hero_level", {level}));
   HideMarks(icon);

@@ -35,7 +35,7 @@ void RadarUpdateTaskIcon(const Ref<Node>& icon, const Ref<RadarTaskRecord>& task
   const auto row = task ? RadarGetTaskCfg(task->configId) : Ref<ConfigRow>();
   if (!row) return;
   icon->playLoop("Release");
-  const int type = static_cast<int>(row->intValue("type"));
+  const int type = row->int32Value("type");
   if (type == RadarTaskType::help) {
     ShowFriend(icon, *task, hideName);
   } else {

@@ -16,8 +16,7 @@ RewardBoxEntry MakeEntry(const ConfigRow& row, const char* typeColumn, const cha
   const std::int64_t id = row.intValue("drop_prop_id");
   RewardBoxEntry entry;
   if (row.intValue(typeColumn) == kHero) {
-    entry.hero = MakeRef<HeroIconParam>(
-        HeroIconParam{.heroModelId = id, .star = static_cast<int>(row.intValue("star")), .level = 1});
+    entry.hero = MakeRef<HeroIconParam>(HeroIconParam{.heroModelId = id, .star = row.int32Value("star"), .level = 1});
   } else {
     entry.reward = MakeRef<RewardEntry>(RewardEntry{.rewardId = id, .rewardCount = row.intValue(countColumn)});
   }
@@ -65,7 +64,7 @@ std::vector<DropBagEntry> GetRewardBoxCfg2(std::int64_t dropBagId) {
   for (const auto& row : GetOffered("ct_dropbag", dropBagId)) {
     const std::int64_t id = row->intValue("drop_prop_id");
     if (row->intValue("drop_type") == kHero) {
-      entries.push_back({.rewardType = "hero", .heroModelId = id, .star = static_cast<int>(row->intValue("star"))});
+      entries.push_back({.rewardType = "hero", .heroModelId = id, .star = row->int32Value("star")});
     } else {
       entries.push_back({.rewardType = "item", .itemId = id, .itemNum = row->intValue("num_min")});
     }

@@ -35,8 +35,8 @@ ItemPlaces ReadItemPlaces(const ConfigTable& items) {
   const std::string& key = items.columns().list.front().name;
   places.reserve(items.count());
   for (const auto& row : items.m_rows) {
-    places.emplace(row->intValue(key), ItemPlace{row, static_cast<int>(row->intValue("item_label")),
-                                                 row->intValue("item_rank"), row->intValue("button_status") > 0});
+    places.emplace(row->intValue(key), ItemPlace{row, row->int32Value("item_label"), row->intValue("item_rank"),
+                                                 row->intValue("button_status") > 0});
   }
   return places;
 }
@@ -110,7 +110,7 @@ std::int64_t GetMaxUsableNum(const BagEntry& entry) {
   if (!entry.row || entry.equip) return 1;
   const ConfigRow& row = *entry.row;
   std::int64_t most = std::min(row.intValue("batch_limited"), entry.GetCount());
-  const int effect = static_cast<int>(row.intValue("item_effect"));
+  const int effect = row.int32Value("item_effect");
   if (row.intValue("item_label") == Bag_Type::Resources && effect != ItemUseType::kChoiceBox) {
     const double each = row.doubleValue("item_para1"), room = GetPlayerMaxResource(effect) - GetPlayerResource(effect);
     // An item that gives nothing never fills the storage, and there is no point in using many.

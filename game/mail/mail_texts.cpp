@@ -142,7 +142,7 @@ bool HasTranslatedTitle(const MailRecord& mail) { return mail.isTranslate && !ma
 
 int GetMailKind(const MailRecord& mail) {
   const Ref<ConfigRow> row = TD.getTable("ct_mail").row(mail.templateId);
-  return row ? static_cast<int>(row->intValue("type")) : MailKind::text;
+  return row ? row->int32Value("type") : MailKind::text;
 }
 
 bool IsPlayerLetter(const MailRecord& mail) { return mail.templateId == 20 || mail.templateId == 21; }

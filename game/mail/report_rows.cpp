@@ -343,7 +343,7 @@ std::optional<SLGMailItemPrototype> GetSLGMailItemPrototype(int prototype) {
 SLGMailNpcData GetSLGMailNpcData(const SLGReportEntry& entry) {
   const Ref<ConfigRow> monster = GetSLGMailNpcCfgById(entry).cfg;
   if (!monster) return {};
-  return {.level = static_cast<int>(monster->intValue("level")),  // which the names of all of them take
+  return {.level = monster->int32Value("level"),  // which the names of all of them take
           .npcIcon = monster->strValue(entry.pageType == "monster" ? "ui_model" : "icon")};
 }
 

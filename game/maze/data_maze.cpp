@@ -99,7 +99,7 @@ const std::map<std::pair<int, int>, Ref<ConfigRow>>& GetMazeMapCfgById(std::int6
   if (!layout) return found->second;
   for (const std::int64_t id : layout->Parsed("cell_id", ReadIds)) {
     if (const auto cell = GetMazeMapLevelCfg().row(id)) {
-      const auto column = static_cast<int>(cell->intValue("pos_x")), row = static_cast<int>(cell->intValue("pos_y"));
+      const auto column = cell->int32Value("pos_x"), row = cell->int32Value("pos_y");
       found->second[{column, row}] = cell;
     }
   }
@@ -126,7 +126,7 @@ bool MazeHaveItemById(int kind) { return std::ranges::find(gDataMaze.itemId, kin
 
 MazeCellState GetMazeCellStateById(const Ref<ConfigRow>& cellRow) {
   const std::int64_t id = cellRow->intValue("id");
-  const int kind = static_cast<int>(cellRow->intValue("npc_id"));
+  const int kind = cellRow->int32Value("npc_id");
   const bool isBoss = kind == MazeCellType::monster3;
   const auto strength = isBoss ? GetMazeMapLevelCfgById(gDataMaze.levelId) : GetMazeCellTypeCfgById(kind);
   MazeCellState state;
@@ -148,7 +148,7 @@ MazeCellState GetMazeCellStateById(const Ref<ConfigRow>& cellRow) {
 std::string GetMazeCellUnlockSkin(std::int64_t dataId) {
   const auto cell = GetMazeMapLevelCfg().row(dataId);
   if (!cell) return "ordinary";
-  const int column = static_cast<int>(cell->intValue("pos_x")), row = static_cast<int>(cell->intValue("pos_y"));
+  const int column = cell->int32Value("pos_x"), row = cell->int32Value("pos_y");
   const auto& board = GetMazeMapCfgById(gDataMaze.mapId);
   const bool hasShovel = MazeHaveItemById(MazeCellType::shovel);
   bool hasOpening = false, isLocked = false;

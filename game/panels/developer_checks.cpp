@@ -141,7 +141,7 @@ void BuildingAnimTest(const Ref<Node>& parent) {
     for (const auto& group : TD.getTable("ct_country_model").m_rows) {
       const std::int64_t groupId = group->intValue("id");
       if (groupId == 3 || groupId == 6 || groupId == 11 || groupId == 10003) continue;  // left out of the test
-      if (const auto model = CreateModel(groupId, static_cast<int>(group->intValue("type")), nation)) {
+      if (const auto model = CreateModel(groupId, group->int32Value("type"), nation)) {
         parent->addChild(model);
       }
     }

@@ -7,7 +7,7 @@
 #include "host/ui/window.h"
 
 void ShowHeroBackground(const Ref<Node>& bg, const ConfigRow& hero) {
-  const std::string name = "commander_bg_" + GetNationName(static_cast<int>(hero.intValue("nation")));
+  const std::string name = "commander_bg_" + GetNationName(hero.int32Value("nation"));
   CommanderBGTexPool.ShowFrame(bg, name + "/" + name + ".png");
 }
 

@@ -62,7 +62,7 @@ void PickedHeroPanel::ShowSkillTip(int number) const {
   HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[static_cast<std::size_t>(number - 1)]);
   tip.parent = skillAnim_->At("skill_anim" + ToText(number));
   tip.heroConfig = GetHeroCfgById(hero_->modelId);
-  tip.heroQuality = static_cast<int>(tip.heroConfig->intValue("quality"));
+  tip.heroQuality = tip.heroConfig->int32Value("quality");
   tip.heroLevel = hero_->level;
   tip.heroStage = hero_->stage;
   tip.heroStar = hero_->star;

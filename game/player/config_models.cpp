@@ -51,7 +51,7 @@ std::string GetNationField(int nation) {
 DataModelId GetEntityDataModelId(std::int64_t modelGroupId, int nation, std::optional<int> level) {
   const Ref<ConfigRow> model = FindRow("ct_country_model", modelGroupId);
   if (!model) return {};
-  return {host::FindModelRowId(modelGroupId, nation, level.value_or(1)), static_cast<int>(model->intValue("type"))};
+  return {host::FindModelRowId(modelGroupId, nation, level.value_or(1)), model->int32Value("type")};
 }
 
 Ref<ConfigRow> GetEntityDataModel(std::int64_t modelGroupId, int nation, std::optional<int> level) {

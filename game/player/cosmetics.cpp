@@ -77,7 +77,7 @@ int CountStars(CosmeticKind kind) {
   int stars = 0;
   for (const auto& [id, record] : gPlayerData.*kCosmetics[kind].cache) {
     const Ref<ConfigRow> row = IsValid(*record) ? table.row(id) : nullptr;
-    if (row) stars += static_cast<int>(row->intValue("star"));
+    if (row) stars += row->int32Value("star");
   }
   return stars;
 }

@@ -26,7 +26,7 @@ constexpr std::int64_t kAlwaysOpen = -1;
 enum Condition { kPlayerLevel = 1, kServerDay, kBuilding, kHeadquarters };
 
 bool IsUnlocked(const ConfigRow& row) {
-  return IsUnlockCondition(static_cast<int>(row.intValue("unlock")), row.intValue("unlock_para"));
+  return IsUnlockCondition(row.int32Value("unlock"), row.intValue("unlock_para"));
 }
 
 std::int64_t GetUnlockTime(std::int64_t serverDay) {
@@ -128,7 +128,7 @@ bool IsFuncUnlock(std::int64_t funcId) {
 
 bool IsFuncReminderUnlock(std::int64_t funcId) {
   const Ref<ConfigRow> row = GetFuncUnlockCfg(funcId);
-  return row && IsUnlockCondition(static_cast<int>(row->intValue("warning")), row->intValue("warning_para"));
+  return row && IsUnlockCondition(row->int32Value("warning"), row->intValue("warning_para"));
 }
 
 bool IsFuncOpening(std::int64_t funcId) {

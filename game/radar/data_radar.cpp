@@ -92,7 +92,7 @@ int RadarGetUnitDetailsMax(const RadarUnitDetails& unit) {
   const bool isBox = unit.type == 1;
   const ConfigTable& table = TD.getTable(isBox ? "ct_slg_map_box" : "ct_slg_map_special_monster");
   for (const Ref<ConfigRow>& row : table.rowsInt(isBox ? "element_id" : "monster_list", unit.cfgId)) {
-    if (row->intValue(isBox ? "map_id" : "type") == mapKind) return static_cast<int>(row->intValue("num"));
+    if (row->intValue(isBox ? "map_id" : "type") == mapKind) return row->int32Value("num");
   }
   return 0;
 }
@@ -102,7 +102,7 @@ std::optional<int> RadarIsUnitDetails(std::int64_t monsterCfgId) {
   if (!map) return {};
   const int mapKind = map->type == "kvk" ? 4 : map->type == "capital" ? 5 : 0;
   for (const Ref<ConfigRow>& row : TD.getTable("ct_slg_map_special_monster").rowsInt("monster_list", monsterCfgId)) {
-    if (row->intValue("type") == mapKind) return static_cast<int>(row->intValue("monster_type"));
+    if (row->intValue("type") == mapKind) return row->int32Value("monster_type");
   }
   return {};
 }

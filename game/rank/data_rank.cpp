@@ -27,7 +27,7 @@ void PostRed() { PostEvent(EVENT_TYPE::e_event_type_rank_reward_red_point); }
 RankRows& RowsOf(std::int64_t rankId) {
   const auto cfg = TD.getTable("ct_rank").row(rankId);
   if (!cfg) return gRankData.rows[{0, 0}];
-  return gRankData.rows[{static_cast<int>(cfg->intValue("rank_range")), static_cast<int>(cfg->intValue("rank_type"))}];
+  return gRankData.rows[{cfg->int32Value("rank_range"), cfg->int32Value("rank_type")}];
 }
 
 // A list exists from the first answer on, even without rows, so it isn't requested again.

@@ -99,7 +99,7 @@ class LayoutBuilder {
  private:
   void AddChunk(const ConfigRow& row) {
     const std::int64_t id = row.intValue("id");
-    const int zone = static_cast<int>(row.intValue("level"));
+    const int zone = row.int32Value("level");
     const TilePoint start = ReadPair(row.strValue("start")), end = ReadPair(row.strValue("end"));
     layout_.tileData[id] = {id, zone, start.x, start.y};
     for (const Placed& plant : ReadPlaced(row.strValue("plants"))) {
@@ -118,7 +118,7 @@ class LayoutBuilder {
       layout_.capitalBuildingPosMap[building.cfgId] = {start.x + building.offset.x + kMiddle,
                                                        start.y + building.offset.y + kMiddle};
       const auto cfg = GetSLGBuildingCfgById(building.cfgId);
-      if (cfg) layout_.capitalBuildingZoneMap[static_cast<int>(cfg->intValue("building_zone"))] = building.cfgId;
+      if (cfg) layout_.capitalBuildingZoneMap[cfg->int32Value("building_zone")] = building.cfgId;
     }
   }
 

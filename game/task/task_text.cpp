@@ -15,7 +15,7 @@ namespace {
 
 TaskContent ReadContent(const Ref<ConfigRow>& cfg, const TaskContent& plain) {
   if (!cfg) return plain;
-  return {static_cast<int>(cfg->intValue("task_type")), cfg->intValue("para1"), cfg->strValue("para2")};
+  return {cfg->int32Value("task_type"), cfg->intValue("para1"), cfg->strValue("para2")};
 }
 
 std::int64_t ToCount(const std::string& text) { return ToWholeNumber(text).value_or(0); }

@@ -84,8 +84,7 @@ struct Grade {
   auto operator<=>(const Grade&) const = default;
 };
 Grade GetGrade(const ConfigRow& row) {
-  return {static_cast<int>(row.intValue("quality")), static_cast<int>(row.intValue("tier_level")),
-          static_cast<int>(row.intValue("star"))};
+  return {row.int32Value("quality"), row.int32Value("tier_level"), row.int32Value("star")};
 }
 
 struct GradeEntry {
@@ -101,7 +100,7 @@ std::vector<GradeEntry> ListGrades() {
     const Grade grade = GetGrade(*row);
     GradeEntry& entry = filed[grade.quality][grade.tierLevel][grade.star];
     entry.grade = grade;
-    entry.rows[static_cast<int>(row->intValue("position"))] = row->intValue("id");
+    entry.rows[row->int32Value("position")] = row->intValue("id");
   }
   std::vector<GradeEntry> grades;
   for (int quality = 1; filed.contains(quality); ++quality) {
@@ -167,7 +166,7 @@ void ShowChiefEquipTips(const ChiefEquipTipParam& param) {
   const ConfigRow& cfg = *piece.chiefEquipCfg;
   const Ref<Node> tip = Node::createNodeFromFile("tips_chiefcommander_equip_specifics.ani");
   ShowChiefEquipIcon(tip->At("icon_anim"), {.chiefEquipData = param.chiefEquipData, .isNotShowGem = true});
-  const std::string quality = GetEquipGearQualityIconPath(static_cast<int>(cfg.intValue("quality")));
+  const std::string quality = GetEquipGearQualityIconPath(cfg.int32Value("quality"));
   const std::pair<const char*, std::string> labels[] = {
       {"name_label", tr(cfg.strValue("name"))},
       {"quality_label", tr("loc_cheif_equip_quality", {"{T=" + quality + "}"})},

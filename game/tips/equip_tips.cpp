@@ -138,7 +138,7 @@ void UpdateEquipTipInfo(const Ref<Node>& panel, const EquipTipParam& param) {
   const auto design = TD.getTable("ct_hero_equipment").row(equip.cfgId);
   if (!design) return;
   panel->setSkin(param.skinName);
-  const int type = static_cast<int>(design->intValue("type"));
+  const int type = design->int32Value("type");
   ShowEquipIcon3(panel->At("icon_anim"), {.equipModelId = equip.cfgId,
                                           .quality = equip.quality,
                                           .level = equip.lvl,

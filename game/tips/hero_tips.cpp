@@ -83,11 +83,11 @@ void ShowEquipBeside(Node& tip, std::int64_t heroModelId, const Ref<HeroRecord>&
 }  // namespace
 
 HeroTipState GetFullHeroTipState(const Ref<ConfigRow>& heroConfig) {
-  const int quality = static_cast<int>(heroConfig->intValue("quality"));
+  const int quality = heroConfig->int32Value("quality");
   const bool canRise = heroConfig->intValue("up_star") == 1;
   return {.heroConfig = heroConfig,
           .level = GetHeroMaxLevel(quality),
-          .star = canRise ? GetHeroMaxStar() : static_cast<int>(heroConfig->intValue("init_star")),
+          .star = canRise ? GetHeroMaxStar() : heroConfig->int32Value("init_star"),
           .stage = GetHeroMaxStage(quality)};
 }
 
@@ -106,7 +106,7 @@ void UpdateHeroTipBody(const Ref<Node>& tip, const HeroTipState& hero) {
   tip->At("skill_label")->setString(tr("loc_hero_skill"));
   UpdateSkillIcons(tip, GetSkills(hero));
   tip->At("skill_anim")->setSkin("label" + model->strValue("type"));
-  tip->At("country_anim")->setSkin(GetNationName(static_cast<int>(model->intValue("nation"))));
+  tip->At("country_anim")->setSkin(GetNationName(model->int32Value("nation")));
 }
 
 void ShowHeroTipSkill(const Node& tip, const HeroTipState& hero, int skillPosition) {
@@ -115,7 +115,7 @@ void ShowHeroTipSkill(const Node& tip, const HeroTipState& hero, int skillPositi
   if (!icon || skillPosition < 1 || skillPosition > static_cast<int>(skills.size())) return;
   HeroSkillTipParam param = GetHeroSkillTipParam(skills[skillPosition - 1]);
   param.parent = icon;
-  param.heroQuality = static_cast<int>(hero.heroConfig->intValue("quality"));
+  param.heroQuality = hero.heroConfig->int32Value("quality");
   param.heroLevel = hero.level;
   param.heroStage = hero.stage;
   param.heroStar = hero.star;
@@ -138,7 +138,7 @@ void ShowHeroTips(const Ref<Node>& anchor, std::int64_t heroModelId, const Ref<H
   if (isShowEquip) {
     ShowEquips(tip, param);
     tip->At("skill_anim")->setSkin("label" + model->strValue("type"));
-    tip->At("country_anim")->setSkin(GetNationName(static_cast<int>(model->intValue("nation"))));
+    tip->At("country_anim")->setSkin(GetNationName(model->int32Value("nation")));
   } else {
     tip->At("type_label")->setString(tr("loc_commander_type_tips_" + model->strValue("type")));
     UpdateHeroTipBody(tip, state);
@@ -148,7 +148,7 @@ void ShowHeroTips(const Ref<Node>& anchor, std::int64_t heroModelId, const Ref<H
   head->changeFile("popup_consume_material_hero_small_card_item.ani");
   ShowHeroHeadIcon(head, {.heroModelId = heroModelId, .star = state.star, .level = 1});
   head->At("number_label")->setVisible(false);
-  tip->setSkin(GetHeroCardFrameSkinName(static_cast<int>(model->intValue("quality")), state.star));
+  tip->setSkin(GetHeroCardFrameSkinName(model->int32Value("quality"), state.star));
   tip->At("name_label")->setString(Local::GetCommanderName(heroModelId));
 
   tip->OnClick([tip = tip.get(), heroModelId, heroData, param, state, isShowEquip](const Ref<Node>& button) {

@@ -39,7 +39,7 @@ Ref<Node> MakeSkinTip(const ConfigRow& item) {
   if (skin) {
     CommanderTexPool.ShowFrame(tip->At("image_icon"), skin->strValue("res_ui_small"));
     const auto& levels = GetSkinLevelCfg(skin->intValue("id"));
-    attributes = GetHeroCurSkinAttr(skin, levels.empty() ? 1 : static_cast<int>(levels.back()->intValue("level")));
+    attributes = GetHeroCurSkinAttr(skin, levels.empty() ? 1 : levels.back()->int32Value("level"));
   }
   constexpr const char* kPairs[][2] = {{"hp_label", "hp_num"}, {"damage_label", "damage_num"}, {"add_name", "add_num"}};
   for (std::size_t i = 0; i < std::size(kPairs); ++i) {
@@ -110,7 +110,7 @@ void ShowItemTips(const Ref<Node>& anchor, std::int64_t itemId, std::optional<st
   const bool isBox = effect == kChoiceBox || effect == kRandomBox;
   const Ref<Node> tip = item.strValue("item_type") == "hero_skin_shard" ? MakeSkinTip(item) : MakeItemTip(item);
   UpdateItemIcon(GetHeadPart(tip, "itemAnim"), {.row = row, .count = count});
-  tip->setSkin(GetItemQualityBgSkinName(static_cast<int>(item.intValue("item_quality"))));
+  tip->setSkin(GetItemQualityBgSkinName(item.int32Value("item_quality")));
   GetHeadPart(tip, "name_label")->setString(Local::GetItemName(itemId));
   GetHeadPart(tip, "descLabel")->setString(GetDescription(item, itemId));
 

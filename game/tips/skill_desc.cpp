@@ -18,16 +18,15 @@ struct HeroState {
 
 HeroState GetState(const ConfigRow& hero, const Ref<HeroRecord>& record) {
   if (record) return {record->level, record->star, record->stage, record->weaponLvl};
-  const int quality = static_cast<int>(hero.intValue("quality"));
-  return {GetHeroLimitLevel(quality),
-          hero.intValue("up_star") == 1 ? GetHeroMaxStar() : static_cast<int>(hero.intValue("init_star")),
+  const int quality = hero.int32Value("quality");
+  return {GetHeroLimitLevel(quality), hero.intValue("up_star") == 1 ? GetHeroMaxStar() : hero.int32Value("init_star"),
           GetHeroMaxStage(quality), static_cast<int>(GetHeroWeaponCfg(hero.intValue("hero_id")).size())};
 }
 
 // The level that a table gives the skill for a quality and a step of the hero's growth.
 int ReadLevel(const char* table, const ConfigRow& hero, int step, const char* column) {
   const auto row = TD.getTable(table).row(hero.intValue("quality"), step);
-  return row ? static_cast<int>(row->intValue(column)) : 0;
+  return row ? row->int32Value(column) : 0;
 }
 
 int GetSkillLevel(const ConfigRow& hero, const HeroState& state, int skillIdx, std::int64_t skillId) {
@@ -72,7 +71,7 @@ SkillDescParam GetHeroSkillDescParam(const Ref<ConfigRow>& heroConfig, const Ref
   const std::int64_t skillId = hero.intValue("skill" + ToText(skillIdx) + "_id");
   const auto row = TD.getTable("ct_hero_skill_level").row(skillId, GetSkillLevel(hero, state, skillIdx, skillId));
   if (!row) return param;
-  param.skill_count = static_cast<int>(row->intValue("skill_count"));
+  param.skill_count = row->int32Value("skill_count");
   param.skill_time = row->doubleValue("skill_time");
   param.skill_damage_para = row->intValue("skill_damage_para");
   param.skill_para1 = row->doubleValue("skill_para1");

@@ -36,7 +36,7 @@ void showGameTips(const GameTipParam& param) {
   const Size size{row->doubleValue("ui_width"), label->getContentSize().height + 40};
   frame->setContentSize(size);
 
-  const int direction = static_cast<int>(row->intValue("arrow_direction"));
+  const int direction = row->int32Value("arrow_direction");
   const double along = row->doubleValue("arrow_deviation"), away = arrow->getContentSize().height / 2;
   arrow->setRotation(90.0 * direction);
   Point position = param.parent->convertToWorldSpace({0, 0});

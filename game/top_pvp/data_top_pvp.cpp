@@ -75,7 +75,7 @@ Ref<ActivityRecord> TopPvpActivityByFuncId(int funcId) {
 
 int TopPvpGetTypeByActId(std::int64_t actId) {
   const auto row = TD.getTable("ct_activity").row(actId);
-  return row ? static_cast<int>(row->intValue("param1")) : 0;
+  return row ? row->int32Value("param1") : 0;
 }
 
 Ref<TopArenaRecord> GetTopArena(std::int64_t actId) {

@@ -75,7 +75,7 @@ std::map<int, double> HostDataSupportWeapon::getWeaponInfoData(std::int64_t grou
 
 int HostDataNation::GetTypeByGroupID(std::int64_t group) const {
   const Ref<ConfigRow> row = GetGroupDataByGroupID(group);
-  return row ? static_cast<int>(row->intValue("type")) : 0;
+  return row ? row->int32Value("type") : 0;
 }
 
 std::vector<std::int64_t> HostDataNation::GetGroupDataIDsByType(int kind) const {

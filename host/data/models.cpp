@@ -30,7 +30,7 @@ Ref<ConfigRow> FindModelRow(std::int64_t group, int nation, int level) {
       {1, "ct_new_army"}, {2, "ct_new_buildings"}, {3, "ct_new_weapon"}, {5, "ct_new_elite_army"}};
   const Ref<ConfigRow> model = TD.getTable("ct_country_model").row(group);
   if (!model) return {};
-  const auto table = kTables.find(static_cast<int>(model->intValue("type")));
+  const auto table = kTables.find(model->int32Value("type"));
   const std::int64_t id = FindModelRowId(group, nation, level);
   return table == kTables.end() || id == 0 ? Ref<ConfigRow>() : TD.getTable(table->second).row(id);
 }
@@ -41,7 +41,7 @@ std::map<int, double> InfoOfRow(const Ref<ConfigRow>& row) {
   for (const auto& info : TD.getTable("ct_info").m_rows) {
     const std::string& column = info->strValue("column");
     if (!column.empty() && !row->strValue(column).empty()) {
-      values[static_cast<int>(info->intValue("id"))] = row->doubleValue(column);
+      values[info->int32Value("id")] = row->doubleValue(column);
     }
   }
   return values;

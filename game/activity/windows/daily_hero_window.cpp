@@ -65,5 +65,5 @@ void DailyHeroWindow::Confirm() {
 
 int GetInitStar(std::int64_t heroModelId) {
   const auto hero = GetHeroCfgById(heroModelId);
-  return hero ? static_cast<int>(hero->intValue("init_star")) : 0;
+  return hero ? hero->int32Value("init_star") : 0;
 }

@@ -42,7 +42,7 @@ class WindowCommonHeroSure : public WindowBase {
   static int GetStar(std::int64_t heroId) {
     const auto hero = GetHeroCfgById(heroId);
     const auto item = hero ? GetItemById(hero->intValue("shard_exchange_1")) : Ref<ConfigRow>();
-    return item ? static_cast<int>(item->intValue("item_para3")) : 0;
+    return item ? item->int32Value("item_para3") : 0;
   }
 
   HeroConfirmParam param_;

@@ -85,7 +85,7 @@ class WindowCommonRecruitReward : public WindowBase {
     const Ref<Node> name = node->At("name_label");
     name->setString(UpdateRewardIcon(node->At("prop_anim"), reward));
     ButtonAt(node, "item")->setTag(slot);  // the icon may have brought it along
-    name->setTextColor(GetItemQualityColorValue(row ? static_cast<int>(row->intValue("item_quality")) : 0));
+    name->setTextColor(GetItemQualityColorValue(row ? row->int32Value("item_quality") : 0));
   }
 
   void OnButton(const Ref<Node>& button) {

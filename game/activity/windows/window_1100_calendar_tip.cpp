@@ -87,7 +87,7 @@ class WindowCalendarTip : public WindowBase {
 
   static void GoTo(const CalendarTipParam& param) {
     const std::int64_t activityId = param.data.cfg->intValue("activity_id");
-    const int function = static_cast<int>(param.data.cfg->intValue("type"));
+    const int function = param.data.cfg->int32Value("type");
     switch (function) {
       case FUNC_UNLOCK_TYPE::activity:
         if (param.callBack) param.callBack(activityId);

@@ -42,7 +42,7 @@ RewardChoiceEntry GetEntry(const ConfigRow& row) {
   const std::int64_t id = row.intValue("reward_id");
   if (!IsHero(row)) return {.rewardId = id, .rewardCount = row.intValue("reward_num")};
   const Ref<ConfigRow> hero = GetHeroCfgById(id);
-  return {.optional = "hero", .heroModelId = id, .star = hero ? static_cast<int>(hero->intValue("init_star")) : 0};
+  return {.optional = "hero", .heroModelId = id, .star = hero ? hero->int32Value("init_star") : 0};
 }
 
 std::string DescribeChance(const ConfigRow& row, double totalWeight) {

@@ -108,7 +108,7 @@ class WindowBuildingGarrison : public WindowBase {
     slot->setSkin(hero ? "ordinary" : "unlocked");
     if (hero) ShowHeroHeadIcon(slot, DescribeHero(*hero));
     const auto row = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
-    const int quality = row ? static_cast<int>(row->intValue("quality")) : 0;
+    const int quality = row ? row->int32Value("quality") : 0;
     for (const int attribute : {kHitPoints, kDamage}) {
       const Ref<Node> bonus = root->At("attribute_anim" + ToText(attribute));
       bonus->setSkin(attribute == kHitPoints ? "hp" : "damage");

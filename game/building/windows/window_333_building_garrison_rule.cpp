@@ -39,7 +39,7 @@ class WindowBuildingGarrisonRule : public WindowBase {
     modelId_ = ReadParam<BuildingGarrisonRuleParam>(param)->modelId;
     stars_.clear();
     for (const auto& row : TD.getTable("ct_garrison").rowsInt("model_id", modelId_)) {
-      stars_.push_back(static_cast<int>(row->intValue("star")));
+      stars_.push_back(row->int32Value("star"));
     }
     list_->refresh(true);
   }

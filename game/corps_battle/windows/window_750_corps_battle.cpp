@@ -52,8 +52,7 @@ constexpr int kEnrol = 1, kWithdraw = 2;
 std::string GetStageTime(int stage, const std::string& which, const char* between = "") {
   const auto row = TD.getTable("ct_corps_war_stage").row(stage);
   if (!row) return "";
-  return timeutils::WeekIntToStr(static_cast<int>(row->intValue(which + "_day"))) + between +
-         row->strValue(which + "_time");
+  return timeutils::WeekIntToStr(row->int32Value(which + "_day")) + between + row->strValue(which + "_time");
 }
 
 bool IsOwner() {

@@ -112,7 +112,7 @@ class WindowCorpsBattle4Map : public WindowScene {
   }
 
   void MakeUnit(const ConfigRow& row) {
-    const int id = static_cast<int>(row.intValue("id"));
+    const int id = row.int32Value("id");
     Unit& unit = units_[id];
     unit.building = Node::createNodeFromFile(row.strValue("point_ani"));
     unit.building->setPosition(ReadPoint(row.strValue("pos")));

@@ -244,7 +244,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     if (gCorpsBattle4Data.GetEnergy() < skill->intValue("energy")) {
       return WarnKey("loc_battle_require_more_energy");
     }
-    gCorpsBattle4Data.useSkinId = static_cast<int>(skill->intValue("id"));
+    gCorpsBattle4Data.useSkinId = skill->int32Value("id");
     PostEvent(EVENT_TYPE::e_event_type_corps_battle4_skill_using);
     UpdateSkillView();
   }

@@ -52,7 +52,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     const auto shown = ReadParam<ScrumBuildingTipParam>(param);
     cfg_ = shown->cfg;
     if (!cfg_) return GoBack();
-    pointId_ = static_cast<int>(cfg_->intValue("id"));
+    pointId_ = cfg_->int32Value("id");
     point_ = gCorpsBattle4Data.GetPointById(pointId_);
     alliance_ = {};
     if (point_ && point_->occupier) {
@@ -91,7 +91,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
 
   // ---- What it shows ----
 
-  int GetKind() const { return static_cast<int>(cfg_->intValue("type")); }
+  int GetKind() const { return cfg_->int32Value("type"); }
   bool IsFort() const { return GetKind() == kScrumCamp || GetKind() == kScrumHeadquarters; }
   static bool IsView() { return gCorpsBattle4Data.mapState == CorpsBattle4Data::kView; }
   static bool IsStationed() { return gCorpsBattle4Data.selfPlayerPoint != 0; }

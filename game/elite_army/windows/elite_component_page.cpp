@@ -196,7 +196,7 @@ void EliteComponentPage::ShowReplace(const EliteComponentRecord& component, cons
   const bool isWorn = component.level > 0;
   SetSkins("upgrade", kItems);
   ShowCell("module_upgrade_anim1", row, component.level);
-  ShowCell("module_upgrade_anim2", candidate, static_cast<int>(candidate->intValue("level")));
+  ShowCell("module_upgrade_anim2", candidate, candidate->int32Value("level"));
   ComponentAttr present = GetFirstAttr(row);
   if (!isWorn) present.attrValue = 0;
   ShowComparison(present, GetFirstAttr(candidate));

@@ -44,8 +44,7 @@ class WindowEliteArmyComponentPreview : public WindowBase {
   void ShowLevel(const Ref<ConfigRow>& row, const Ref<Node>& item) const {
     constexpr int kDone = 100;  // the research, in percent
     item->setSkin(IsFitted(*row) ? "select" : "ordinary");
-    ShowEliteComponentIcon(item->At("item_anim"),
-                           {.componentCfg = row, .level = static_cast<int>(row->intValue("level"))});
+    ShowEliteComponentIcon(item->At("item_anim"), {.componentCfg = row, .level = row->int32Value("level")});
     const auto attrs = GetComponentAddAttr(row, kDone);
     for (int i = 0; i < kAttrs; ++i) {
       const Ref<Node> name = item->At("name_label" + ToText(i + 1)), number = item->At("number_label" + ToText(i + 1));

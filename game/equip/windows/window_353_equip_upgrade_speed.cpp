@@ -184,7 +184,7 @@ void WindowEquipUpgradeSpeed::ShowItem(const SpeedItem& item, const Ref<Node>& r
   row->playLoop("idle");
   UpdateItemIcon(row->At("prop_anim"), {.row = item.cfg, .count = owned}, false, "reward");
   row->At("name_label")->setString(Local::GetItemName(item.itemId));
-  row->At("name_label")->setTextColor(GetItemQualityColorValue(static_cast<int>(item.cfg->intValue("item_quality"))));
+  row->At("name_label")->setTextColor(GetItemQualityColorValue(item.cfg->int32Value("item_quality")));
   row->At("desc_label")
       ->setString(tr("loc_hero_equipment_speedup_item_exp",
                      {GlobleFunc.FormatThousand(static_cast<double>(GetExp(*item.cfg, 1)))}));

@@ -67,7 +67,7 @@ void WindowEquipRank::RefreshRankData(const Ref<Node>& node, const RankRow& row,
     ShowEquipIcon3(piece->At("icon_anim"), {.equipModelId = equip.cfgId,
                                             .quality = equip.quality,
                                             .level = equip.lvl,
-                                            .equipType = design ? static_cast<int>(design->intValue("type")) : 0,
+                                            .equipType = design ? design->int32Value("type") : 0,
                                             .isForge = equip.forge});
   }
   node->At("score_label")->setString(tr("loc_rank_equipment_score", {row.score}));

@@ -141,7 +141,7 @@ void WindowChiefEquip::UpdateChiefEquipInfo() {
   const ConfigRow& cfg = *piece->chiefEquipCfg;
   const Ref<Node> panel = GetPanel();
   ShowChiefEquipIcon(panel->At("icon_anim"), {.chiefEquipData = piece, .isNotShowGem = true});
-  const std::string quality = GetEquipGearQualityBigIconPath(static_cast<int>(cfg.intValue("quality")));
+  const std::string quality = GetEquipGearQualityBigIconPath(cfg.int32Value("quality"));
   panel->At("name_label")->setString(tr(cfg.strValue("name")));
   panel->At("position_label")
       ->setString(tr("loc_cheif_equip_position", {tr("loc_chief_position_" + ToText(cfg.intValue("position")))}));

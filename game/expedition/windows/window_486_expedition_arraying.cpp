@@ -82,7 +82,7 @@ class WindowExpeditionArraying : public WindowBase {
   // The level's text names the heroes of the other side. Whatever slots it gives them, they stand side by side.
   void OpenHeroBoard() {
     HeroBoardParam board{.formation = gExpeditionData.formData.hero,
-                         .most = static_cast<int>(level_.chapterCfg->intValue("hero_limit")),
+                         .most = level_.chapterCfg->int32Value("hero_limit"),
                          .isRivalFightOnBoard = true};
     for (const LevelHeroRecord& hero : GetBattleGarrisonHeroDatas(level_.chapterCfg->strValue("hero"))) {
       const int slot = static_cast<int>(board.rivals.size()) + 1;

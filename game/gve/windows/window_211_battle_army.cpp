@@ -99,8 +99,7 @@ class WindowBattleHeroArmy : public WindowBase {
     const auto row = TD.getTable("ct_hero").row(hero.heroDataId);
     slot->setSkin("hero");
     slot->At("quality_frame_anim")
-        ->setSkin(GetHeroCardFrameSkinName(row ? static_cast<int>(row->intValue("quality")) : 0, hero.heroStar,
-                                           hero.isAwake));
+        ->setSkin(GetHeroCardFrameSkinName(row ? row->int32Value("quality") : 0, hero.heroStar, hero.isAwake));
     slot->At("hero_icon")->changeTextureName("hero_head_icon_square/" + ToText(hero.heroDataId) + ".png");
     slot->At("number_label")->setString(tr("loc_hero_level", {hero.heroLv}));
   }

@@ -68,7 +68,7 @@ class WindowHeroesShow : public WindowBase {
     heroRow_ = GetHeroCfgById(modelId_);
     if (!heroRow_) return GoBack();
     heroData_ = GetHeroDataByHeroId(opened.heroId);
-    starNum_ = heroData_ ? heroData_->star : static_cast<int>(heroRow_->intValue("init_star"));
+    starNum_ = heroData_ ? heroData_->star : heroRow_->int32Value("init_star");
     level_ = heroData_ ? heroData_->level : 1;
     stage_ = heroData_ ? heroData_->stage : 0;
     UpdateUI();
@@ -82,8 +82,8 @@ class WindowHeroesShow : public WindowBase {
   Ref<Node> Part(const std::string& path) const { return PartAt(root, path); }
 
   void UpdateUI() {
-    const std::string nation = GetNationName(static_cast<int>(heroRow_->intValue("nation")));
-    const int quality = static_cast<int>(heroRow_->intValue("quality"));
+    const std::string nation = GetNationName(heroRow_->int32Value("nation"));
+    const int quality = heroRow_->int32Value("quality");
     root->At("nation_eff")->playAnimation(nation);
     const std::string background = "commander_recruit_bg_" + nation;
     CommanderBGTexPool.ShowFrame(root->At("bg"), background + "/" + background + ".png");
@@ -97,7 +97,7 @@ class WindowHeroesShow : public WindowBase {
     Part("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(quality, starNum_));
     const Ref<Node> stars = Part("star_anim");
     stars->playAnimation("star5");
-    UpdateHeroStars(stars, static_cast<int>(heroRow_->intValue("up_star")), starNum_);
+    UpdateHeroStars(stars, heroRow_->int32Value("up_star"), starNum_);
   }
 
   // His row has the same columns as a hero's, and his texts the same names.
@@ -106,7 +106,7 @@ class WindowHeroesShow : public WindowBase {
     heroRow_ = TD.getTable("ct_new_commander").row(modelId_);
     if (!heroRow_) return GoBack();
     heroData_ = {};
-    starNum_ = static_cast<int>(heroRow_->intValue("star"));
+    starNum_ = heroRow_->int32Value("star");
     UpdateUI();
     ShowTexts();
     const auto level = TD.getTable("ct_commander_level").row(modelId_, commander_->level);
@@ -165,7 +165,7 @@ class WindowHeroesShow : public WindowBase {
     }
     HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[number - 1]);
     tip.parent = Part("skill_anim/skill_anim" + ToText(number));
-    tip.heroQuality = static_cast<int>(heroRow_->intValue("quality"));
+    tip.heroQuality = heroRow_->int32Value("quality");
     tip.heroLevel = level_;
     tip.heroStage = stage_;
     tip.heroStar = starNum_;

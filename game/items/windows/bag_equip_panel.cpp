@@ -93,7 +93,7 @@ void ShowBagEquipIcon(const Ref<Node>& icon, const BagEntry& entry, const std::s
                        .skinName = skin,
                        .quality = equip.quality,
                        .level = equip.lvl,
-                       .equipType = static_cast<int>(entry.row->intValue("type")),
+                       .equipType = entry.row->int32Value("type"),
                        .heroId = equip.heroId,
                        .isForge = equip.forge});
 }

@@ -70,7 +70,7 @@ void ChooseFromBox(const BagItemUse& use) {
 
 void UseResource(const BagItemUse& use) {
   const ConfigRow& row = *use.entry.row;
-  const int code = static_cast<int>(row.intValue("item_effect"));
+  const int code = row.int32Value("item_effect");
   if (use.useItemNum < GetMaxUsableNum(use.entry)) return useItemLogic(use);
   if (!IsPlayerResourceUnlocked(code)) {
     GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_res_unlocked_tips", {Local::GetResourceTypeName(code)}));

@@ -211,7 +211,7 @@ class Window_Custom_Reward : public WindowBase {
     icon->At("number_label")->setVisible(false);
     name->setString(Local::GetCommanderName(hero->modelId));
     const auto model = GetHeroCfgById(hero->modelId);
-    const auto color = GetHeroQualityColor4B(model ? static_cast<int>(model->intValue("quality")) : 0);
+    const auto color = GetHeroQualityColor4B(model ? model->int32Value("quality") : 0);
     name->setTextColor(color.value_or(kWhite));
   }
 
@@ -219,7 +219,7 @@ class Window_Custom_Reward : public WindowBase {
     const auto row = GetItemById(item.itemId);
     UpdateItemIcon(icon, {.row = row, .count = item.count}, false, "reward");
     name->setString(Local::GetItemName(item.itemId));
-    if (row) name->setTextColor(GetItemQualityColorValue(static_cast<int>(row->intValue("item_quality"))));
+    if (row) name->setTextColor(GetItemQualityColorValue(row->int32Value("item_quality")));
   }
 
   void Paint(const Ref<Node>& icon, const Ref<Node>& name, const ResourceEntry& resource) {

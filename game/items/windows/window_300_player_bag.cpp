@@ -294,7 +294,7 @@ class WindowPlayerBag : public WindowBase {
     UpdateItemIcon(panel_->At("prop_anim"), {.row = entry.row, .count = entry.GetCount()});
     const Ref<Node> name = panel_->At("name_label"), desc = panel_->At("desc_label");
     name->setString(Local::GetItemName(itemId));
-    name->setTextColor(GetNewItemQualityColorValue(static_cast<int>(row.intValue("item_quality"))));
+    name->setTextColor(GetNewItemQualityColorValue(row.int32Value("item_quality")));
     desc->setString(Local::GetItemDesc(itemId));
     if (entry.corpsItem) ShowGiftTime(desc, *entry.corpsItem, row);
     panel_->At("number_label")
@@ -302,7 +302,7 @@ class WindowPlayerBag : public WindowBase {
 
     if (skin == "box" || skin == "batch_use_des") {
       panel_->At("box_label")->setString(Local::GetItemDesc(itemId));
-      boxRewardList_ = GetRewardBoxCfg(static_cast<int>(row.intValue("item_effect")), row.intValue("item_para1"));
+      boxRewardList_ = GetRewardBoxCfg(row.int32Value("item_effect"), row.intValue("item_para1"));
       boxList_->setContentSize(panel_->At("slider_reward")->getContentSize());
       boxList_->refresh(true);
     }

@@ -88,8 +88,7 @@ class WindowItemUseFragment : public WindowBase {
     UpdateItemIcon(root->At("prop_anim"), {.row = itemConfig_, .count = itemCount}, false, "reward");
     const Ref<Node> name = root->At("name_label");
     name->setString(Local::GetItemName(itemId_));
-    name->setTextColor(
-        GetNewItemQualityColorValue(itemConfig_ ? static_cast<int>(itemConfig_->intValue("item_quality")) : 0));
+    name->setTextColor(GetNewItemQualityColorValue(itemConfig_ ? itemConfig_->int32Value("item_quality") : 0));
     root->At("count_label")->setString(tr("loc_bag_use") + " " + ToText(useItemCount_) + "/" + ToText(itemCount));
     root->At("num_label")->setString(ToText(useItemCount_));
     const bool isMore = useItemCount_ < maxItemCount_;

@@ -18,7 +18,7 @@ namespace {
 constexpr int kColumns = 10, kRows = 6;
 constexpr int kBarTag = 800;
 
-int KindOf(const Ref<ConfigRow>& cell) { return static_cast<int>(cell->intValue("npc_id")); }
+int KindOf(const Ref<ConfigRow>& cell) { return cell->int32Value("npc_id"); }
 
 bool IsItem(int kind) {
   return kind == MazeCellType::shovel || kind == MazeCellType::detector || kind == MazeCellType::map;
@@ -164,7 +164,7 @@ void MazeBoard::Bind() {
       const auto cell = board.find({column, row});
       if (cell == board.end()) continue;
       const Ref<Node> node = node_->At("box" + ToText(row) + "_" + ToText(column));
-      const int id = static_cast<int>(cell->second->intValue("id"));
+      const int id = cell->second->int32Value("id");
       cells_.push_back({cell->second, node, ButtonAt(node, "shiban"), ButtonAt(node, "obstacle")});
       const Cell& bound = cells_.back();
       bound.slabButton->setTag(id);

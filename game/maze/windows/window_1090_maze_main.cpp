@@ -238,7 +238,7 @@ class WindowMazeMain : public WindowBase {
 
   void TapObstacle(const Ref<Node>& button, const Ref<ConfigRow>& cell) {
     const std::int64_t id = cell->intValue("id");
-    const int kind = static_cast<int>(cell->intValue("npc_id"));
+    const int kind = cell->int32Value("npc_id");
     const auto state = GetMazeCellDataById(id);
     if (!state || kind == MazeCellType::enter) return;
     if (kind == MazeCellType::exit) {

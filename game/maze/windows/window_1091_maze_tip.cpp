@@ -35,7 +35,7 @@ class WindowMazeTip : public WindowBase {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<MazeTipParam>(param);
     if (!param_.cfg) return GoBack();
-    kind_ = static_cast<int>(param_.cfg->intValue("id"));
+    kind_ = param_.cfg->int32Value("id");
     param_.maxHp = std::clamp<std::int64_t>(param_.maxHp, 1, kMost);
     slider_.Set({.knob = ButtonAt(root, "tuodong")->getParent(),
                  .bar = root->At("tips_bg/slider_anim/bar"),

@@ -40,7 +40,7 @@ constexpr double kBarWidth = 96;
 
 int GetTypeOf(const RadarTaskRecord& task) {
   const auto row = RadarGetTaskCfg(task.configId);
-  return row ? static_cast<int>(row->intValue("type")) : 0;
+  return row ? row->int32Value("type") : 0;
 }
 
 std::int64_t GetOfType(int type, std::string_view column) {

@@ -72,7 +72,7 @@ class WindowSLGRadarTaskGoto : public WindowBase {
   void UpdateUI() {
     const auto row = RadarGetTaskCfg(task_->configId);
     if (!row) return;
-    type_ = static_cast<int>(row->intValue("type"));
+    type_ = row->int32Value("type");
     root->At("title/title_label")->setString(tr(row->strValue("task_name")));
     root->At("name_label")->setString(tr(row->strValue("task_desc")));
     if (const auto kind = RadarGetTaskTypeCfg(type_)) ShowButton(*kind);

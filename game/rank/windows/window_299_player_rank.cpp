@@ -60,9 +60,9 @@ const char* GetRowSkin(int kind) {
 struct RankCfg {
   explicit RankCfg(const ConfigRow& row)
       : id(row.intValue("id")),
-        kind(static_cast<int>(row.intValue("rank_type"))),
-        group(static_cast<int>(row.intValue("tab1"))),
-        order(static_cast<int>(row.intValue("tab2"))) {}
+        kind(row.int32Value("rank_type")),
+        group(row.int32Value("tab1")),
+        order(row.int32Value("tab2")) {}
 
   std::int64_t id;
   int kind, group, order;
@@ -106,7 +106,7 @@ void ShowEquip(const Ref<Node>& row, const Ref<HeroEquipRecord>& piece) {
   ShowEquipIcon3(icon, {.equipModelId = equip.cfgId,
                         .quality = equip.quality,
                         .level = equip.lvl,
-                        .equipType = design ? static_cast<int>(design->intValue("type")) : 0,
+                        .equipType = design ? design->int32Value("type") : 0,
                         .isForge = equip.forge});
   row->At("score_label")->setString(tr("loc_rank_equipment_score", {equip.score}));
 }
@@ -339,7 +339,7 @@ void WindowPlayerRank::SelectTab(const RankTab& tab) {
 const RankRows* WindowPlayerRank::FindRows(std::int64_t rankId) {
   const auto row = GetRankRow(rankId);
   if (!row) return nullptr;
-  const auto rows = gRankData.rows.find({static_cast<int>(row->intValue("rank_range")), RankCfg(*row).kind});
+  const auto rows = gRankData.rows.find({row->int32Value("rank_range"), RankCfg(*row).kind});
   return rows == gRankData.rows.end() ? nullptr : &rows->second;
 }
 

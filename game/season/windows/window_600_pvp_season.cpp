@@ -75,7 +75,7 @@ void ShowHeroCard(const Ref<Node>& icon, const ConfigRow& hero, RewardState stat
   const auto& [animation, skin] = kLooks[static_cast<int>(state)];
   icon->changeFile("popup_consume_material_hero_small_card_item.ani");
   ShowHeroHeadIcon(icon, {.heroModelId = hero.intValue("hero_id"),
-                          .star = static_cast<int>(hero.intValue("init_star")),
+                          .star = hero.int32Value("init_star"),
                           .level = 1,
                           .animName = animation,
                           .skinName = skin});
@@ -184,7 +184,7 @@ class WindowPvpSeason : public WindowBase {
 
   void PrepareTrack() {
     const auto rewards = TD.getTable("ct_seasons_active_reward").rowsInt("season_id", season_->GetSeason());
-    const auto getStar = [&](std::size_t i) { return static_cast<int>(rewards[i]->intValue("star")); };
+    const auto getStar = [&](std::size_t i) { return rewards[i]->int32Value("star"); };
     const int stars = season_->active;
     importantReward_ = {};
     importantIdx_ = curIdx_ = 0;
@@ -259,8 +259,8 @@ class WindowPvpSeason : public WindowBase {
   }
 
   void ShowSeasonHero(const ConfigRow& hero) {
-    const std::string nation = GetNationName(static_cast<int>(hero.intValue("nation")));
-    const int quality = static_cast<int>(hero.intValue("quality"));
+    const std::string nation = GetNationName(hero.int32Value("nation"));
+    const int quality = hero.int32Value("quality");
     PartAt(root, "nation_flag")->setSkin(nation);
     ShowFigure(hero);
     const Ref<Node> plate = PartAt(root, "hero/name_anim");

@@ -61,7 +61,7 @@ class WindowPvpRankReward : public WindowBase {
   void PrepareData() {
     sliderdata_.clear();
     for (const auto& row : TD.getTable("ct_seasons_rank_reward").rowsInt("season_id", GetCurrentSeason())) {
-      RankReward reward{.id = row->intValue("id"), .tier = static_cast<int>(row->intValue("badge"))};
+      RankReward reward{.id = row->intValue("id"), .tier = row->int32Value("badge")};
       if (reward.tier >= kHighestTier) reward.range = row->Parsed("rank", SplitNumberArray);
       reward.rewards = GetRankRewards(*row);
       sliderdata_.push_back(std::move(reward));

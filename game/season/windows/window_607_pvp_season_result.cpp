@@ -78,12 +78,12 @@ class WindowPvpNewReward : public WindowBase {
  private:
   void ShowHero(const ConfigRow& hero, std::int64_t model) {
     const Ref<Node> node = root->At("hero_anim");
-    const int quality = static_cast<int>(hero.intValue("quality")), star = static_cast<int>(hero.intValue("init_star"));
+    const int quality = hero.int32Value("quality"), star = hero.int32Value("init_star");
     CommanderTexPool.ShowFrame(node->At("commander_portrait"), hero.strValue("portrait"));
     node->At("alias_label")->setString(Local::GetCommanderAlias(model));
     node->At("name_label")->setString(Local::GetCommanderName(model));
     node->At("type_anim")->setSkin("label" + hero.strValue("type"));
-    node->At("emblem_anim")->setSkin(GetNationName(static_cast<int>(hero.intValue("nation"))));
+    node->At("emblem_anim")->setSkin(GetNationName(hero.int32Value("nation")));
     node->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
     node->At("quality_frame_anim")->setSkin(GetHeroQualityBgSkinName(quality));
     constexpr int kStars = 5;

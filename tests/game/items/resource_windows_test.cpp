@@ -48,8 +48,7 @@ class ResourceNotEnoughTest : public GameTest {
     const auto award = MakeRef<Award>();
     for (const auto& [item, count] : items) {
       const auto row = TD.getTable("ct_item").row(item);
-      award->resources.push_back(
-          {static_cast<int>(row->intValue("item_effect")) - 1, row->intValue("item_para1") * count});
+      award->resources.push_back({row->int32Value("item_effect") - 1, row->intValue("item_para1") * count});
     }
     return award;
   }

@@ -22,8 +22,7 @@ ChosenExpItems WindowHeroGrowth::CalcItemUsed(bool isAuto) const {
   const CommanderRecord& commander = *userHero;
   ChosenExpItems chosen{.level = commander.level, .exp = commander.exp};
   auto& [items, level, exp] = chosen;
-  const int target =
-      isAuto ? static_cast<int>(TD.getTable("ct_new_commander").row(commander.heroId)->intValue("level")) : level + 1;
+  const int target = isAuto ? TD.getTable("ct_new_commander").row(commander.heroId)->int32Value("level") : level + 1;
   for (const std::int64_t itemId : kExpBooks) {
     const auto row = GetItemById(itemId);
     const std::int64_t worth = row ? row->intValue("item_para1") : 0;

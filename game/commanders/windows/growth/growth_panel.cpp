@@ -39,8 +39,8 @@ void WindowHeroGrowth::OnSwitchHero() {
   list_->refresh();
   const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
   if (!commander) return;
-  const int topLevel = static_cast<int>(commander->intValue("level"));
-  const int topStage = static_cast<int>(commander->intValue("stage"));
+  const int topLevel = commander->int32Value("level");
+  const int topStage = commander->int32Value("stage");
   userHero = GetHeroData(*selectHeroId);
   heroLevel = userHero ? userHero->level : topLevel;
   heroStage = userHero ? userHero->stage : topStage;
@@ -56,7 +56,7 @@ void WindowHeroGrowth::OnSwitchHero() {
 
 void WindowHeroGrowth::ShowHeader(const ConfigRow& commander) {
   constexpr const char* kPlates[] = {"green", "blue", "pink", "orange"};
-  const std::string nation = GetNationName(static_cast<int>(commander.intValue("nation")));
+  const std::string nation = GetNationName(commander.int32Value("nation"));
   ShowHeroBackground(root->At("bg"), commander);
   root->At("nation_eff")->playAnimation(nation);
   const Ref<Node> plate = root->At("name_anim");

@@ -73,7 +73,7 @@ void WindowHeroGrowth::OnButton(const Ref<Node>& button) {
     ShowShardTip();
   } else if (type == "zhushou") {
     const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
-    if (commander) OpenWindow(CommanderGarrisonParam{static_cast<int>(commander->intValue("type"))});
+    if (commander) OpenWindow(CommanderGarrisonParam{commander->int32Value("type")});
   } else if (type == "skill") {
     ShowSkillTip(GetButtonNumber(*button));
   } else if (type == "jiban") {

@@ -68,7 +68,7 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
     list_->refresh();
   }
 
-  static int GetShape(const ConfigRow& row) { return static_cast<int>(row.intValue("type")); }
+  static int GetShape(const ConfigRow& row) { return row.int32Value("type"); }
   static std::optional<std::int64_t> GetPrice(const ConfigRow& row) {
     return GetCropsBuildCost(GetShape(row), DataBuilding.getArmyGroupBuildingLevel());
   }

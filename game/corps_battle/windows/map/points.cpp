@@ -116,7 +116,7 @@ void WindowCorpsBattleMap::InitPoints() {
   places_.clear();
   positions_.clear();
   for (const auto& row : TD.getTable("ct_corps_war_point").m_rows) {
-    const int id = static_cast<int>(row->intValue("id"));
+    const int id = row->int32Value("id");
     const Point position = ReadPoint(row->strValue("pos"));
     positions_[id] = position;
     const std::string& name = row->strValue("node");

@@ -151,7 +151,7 @@ void EquipForgeTab::ShowAttributes(const HeroEquipRecord& equip) {
       const Ref<Node> number = first->At("number_label");
       first->At("name_label")->setString(tr(level.first));
       number->setString(fmt::format("{:.3f}%", value));
-      number->setTextColor(GetEquipNameQualityColor(gear ? static_cast<int>(gear->intValue("quality")) : 0));
+      number->setTextColor(GetEquipNameQualityColor(gear ? gear->int32Value("quality") : 0));
       second->At("name_label")->setString(tr("loc_hero_equipment_awake_up"));
       second->At("number_label")->setString(kBetterMark + fmt::format("{:.3f}%~{:.3f}%", low, high));
     };

@@ -43,7 +43,7 @@ std::string GetRangeText(double lowest, double highest) {
   constexpr int kLowestGear = 1, kHighestGear = 15;
   const auto color = [](int gear) {
     const auto row = GetEquipGearCfg(gear);
-    return GetEquipNameQualityRichColor(row ? static_cast<int>(row->intValue("quality")) : 0);
+    return GetEquipNameQualityRichColor(row ? row->int32Value("quality") : 0);
   };
   return color(kLowestGear) + fmt::format("+ {:.3f}%{{C=#FFFFFF}} ~ ", lowest) + color(kHighestGear) +
          fmt::format("{:.3f}%", highest);

@@ -328,7 +328,7 @@ void WindowEquipMake::ShowEmpty(const std::string& text) {
 void WindowEquipMake::UpdateEquipBaseInfo(const Ref<Node>& info) const {
   const EquipMakeEntry* entry = GetSelected();
   if (!entry) return;
-  const int type = static_cast<int>(entry->equipCfg->intValue("type"));
+  const int type = entry->equipCfg->int32Value("type");
   UpdateEquipTypeSkin(info->At("type_anim"), type);
   info->At("type_label")
       ->setString(tr("loc_hero_equipment_type_show", {tr("loc_hero_equipment_type_" + ToText(type))}));

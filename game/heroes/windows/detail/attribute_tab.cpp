@@ -41,7 +41,7 @@ std::string Format(double value) { return GlobleFunc.FormatThousand(value); }
 // Of the first skill, which rises with the hero.
 int GetSkillLevel(int quality, int heroLevel) {
   const auto row = TD.getTable("ct_hero_level").row(quality, heroLevel);
-  return row ? static_cast<int>(row->intValue("skill1_level")) : 0;
+  return row ? row->int32Value("skill1_level") : 0;
 }
 
 // The player may have gone on to another hero, or closed the window.
@@ -49,7 +49,7 @@ void TellSkillLevel(std::int64_t heroId, int oldLevel, int newLevel) {
   const auto hero = GetHeroDataByHeroId(heroId);
   const auto model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
   if (!model) return;
-  const int quality = static_cast<int>(model->intValue("quality"));
+  const int quality = model->int32Value("quality");
   const int before = GetSkillLevel(quality, oldLevel), now = GetSkillLevel(quality, newLevel);
   if (now > before) OpenOnTop(HeroSkillUpgradeParam{{model->intValue("skill1_id"), 1, before, now}, model, hero, {}});
 }

@@ -34,7 +34,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
       : param_(param), tip_(tip.weak()), hero_(GetHeroDataByHeroId(param.heroId)) {
     param_.parent = {};
     const auto model = GetHeroCfgById(hero_->modelId);  // a newer server may know more heroes
-    quality_ = model ? static_cast<int>(model->intValue("quality")) : 0;
+    quality_ = model ? model->int32Value("quality") : 0;
     cap_ = GetHeroLimitLevel(quality_);
     ReadHero();
   }

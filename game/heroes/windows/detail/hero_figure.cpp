@@ -16,7 +16,7 @@
 
 void WindowHeroDetail::UpdateHeroBg() {
   ShowHeroBackground(PartAt(root, "bg"), *heroConfig);
-  PartAt(root, "nation_eff")->playAnimation(GetNationName(static_cast<int>(heroConfig->intValue("nation"))));
+  PartAt(root, "nation_eff")->playAnimation(GetNationName(heroConfig->int32Value("nation")));
 }
 
 void WindowHeroDetail::UpdateMiddle() {

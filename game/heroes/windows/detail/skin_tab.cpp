@@ -48,7 +48,7 @@ class SkinTab : public HeroDetailTab {
     skin_ = *skin;
     const ConfigRow& cfg = *skin_.cfg;
     const auto& levels = GetSkinLevelCfg(window.skinSelectId);
-    const int top = levels.empty() ? 1 : static_cast<int>(levels.back()->intValue("level"));
+    const int top = levels.empty() ? 1 : levels.back()->int32Value("level");
     // A skin that isn't owned, or whose hero isn't, is shown at its highest level.
     const int level = window.heroData && skin_.data ? skin_.data->level : top;
 

@@ -26,7 +26,7 @@ class StarTab : public HeroDetailTab {
     window.root->At("right")->setSkin(next ? "star" : "full");
     if (next) {
       constexpr int kStars = 5;
-      const int upStar = static_cast<int>(window.heroConfig->intValue("up_star"));
+      const int upStar = window.heroConfig->int32Value("up_star");
       for (int i = 1; i <= kStars; ++i) UpdateHeroStarAnim(At("stars" + ToText(i)), upStar, window.starNum + 1, i);
       ShowCost(*next);
     } else {

@@ -24,7 +24,7 @@ class WindowHeroSkinActive : public WindowBase {
     WindowBase::OnOpenWindow(param);
     const auto skin = ReadParam<HeroSkinActiveParam>(param)->skinCfg;
     if (!skin) return GoBack();
-    const int quality = static_cast<int>(skin->intValue("quality"));
+    const int quality = skin->int32Value("quality");
     root->playAnimation("appear");
     root->At("title_label")->setString(tr("loc_hero_skin_activate_succ"));
     root->At("desc_label")

@@ -154,7 +154,7 @@ void WindowHeroDetail::ReadHero() {
   if (heroData) modelId = heroData->modelId;
   heroConfig = GetHeroCfgById(modelId);
   if (!heroConfig) return;
-  quality = static_cast<int>(heroConfig->intValue("quality"));
+  quality = heroConfig->int32Value("quality");
   if (heroData) {
     starNum = heroData->star;
     stage = heroData->stage;
@@ -203,10 +203,10 @@ void WindowHeroDetail::UpdateHeader() {
   const Ref<Node> header = root->At("right");
   header->At("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(quality, starNum));
   header->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
-  header->At("emblem_country_anim")->setSkin(GetNationName(static_cast<int>(heroConfig->intValue("nation"))));
+  header->At("emblem_country_anim")->setSkin(GetNationName(heroConfig->int32Value("nation")));
   header->At("desc_label")->setString(Local::GetCommanderAlias(modelId));
   header->At("skill_label_anim")->setSkin("label" + heroConfig->strValue("type"));
-  UpdateHeroStars(header, static_cast<int>(heroConfig->intValue("up_star")), starNum);
+  UpdateHeroStars(header, heroConfig->int32Value("up_star"), starNum);
   header->At("name_label")->setString(Local::GetCommanderName(modelId) + "+" + ToText(stage));
   header->At("attribute_label")->setString(tr("loc_hero_attribute"));
 }
@@ -252,7 +252,7 @@ void WindowHeroDetail::TapTab(int position) {
   if (position < 1 || position > Count(btns_)) return;
   if (position == curPageIdx_) return UpdateTabButton(position);
   const int type = btns_[position - 1];
-  const auto awakeStar = static_cast<int>(heroConfig->intValue("awake_star"));
+  const auto awakeStar = heroConfig->int32Value("awake_star");
   const int weaponStar = GetHeroWeaponUnlockLevel(modelId);
   if (type == Hero_Detail_Btn_Type::Awake && heroData && sourceType_ != kFromCollection && starNum < awakeStar) {
     return WarnKey("loc_hero_function_unlock_tips", {awakeStar});

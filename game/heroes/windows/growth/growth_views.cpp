@@ -15,7 +15,7 @@ namespace {
 
 int GetSkillLevel(const ConfigRow& hero, const char* table, const char* column, int step) {
   const auto row = TD.getTable(table).row(hero.intValue("quality"), step);
-  return row ? static_cast<int>(row->intValue(column)) : 0;
+  return row ? row->int32Value(column) : 0;
 }
 
 }  // namespace
@@ -30,7 +30,7 @@ int GetStarSkillLevel(const ConfigRow& hero, int star) {
 std::optional<GrownSkill> GetGrownSkill(const ConfigRow& hero, int skillIdx, int star, int level) {
   const std::string name = "skill" + ToText(skillIdx);
   const std::int64_t skillId = hero.intValue(name + "_id");
-  const int unlockStar = static_cast<int>(hero.intValue(name + "_unlock_star"));
+  const int unlockStar = hero.int32Value(name + "_unlock_star");
   if (skillId <= 0) return {};
   return GrownSkill{skillIdx,
                     {.skillId = skillId,
@@ -58,7 +58,7 @@ void ShowGrownSkillTip(const Ref<Node>& icons, const std::vector<GrownSkill>& sk
                      .skillLevel = skill.skillLevel,
                      .isUnlock = skill.isUnlock,
                      .unlockStar = skill.unlockStar,
-                     .heroQuality = static_cast<int>(model->intValue("quality")),
+                     .heroQuality = model->int32Value("quality"),
                      .heroLevel = hero->level,
                      .heroStage = hero->stage,
                      .heroStar = hero->star,

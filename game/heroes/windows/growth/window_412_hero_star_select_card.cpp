@@ -201,7 +201,7 @@ class WindowHeroSelectCard : public WindowBase {
     const std::int64_t chosen = param_.selectItemNum;
     const auto row = GetItemById(param_.selectItemId);
     cell->setSkin(chosen > 0 ? "prop_select" : "prop");
-    const int quality = row ? static_cast<int>(row->intValue("item_quality")) : 0;
+    const int quality = row ? row->int32Value("item_quality") : 0;
     cell->At("frame_bottom")->setSkin(GetHeroQualityBgSkinName(quality));
     CommanderBGTexPool.ShowFrame(cell->At("head_card_icon"), row ? row->strValue("item_icon") : "");
     cell->At("number_label")->setString(ToText(chosen) + "/" + ToText(CountOwnedItems()));

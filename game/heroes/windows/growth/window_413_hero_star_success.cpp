@@ -42,7 +42,7 @@ class WindowHeroStarSuccess : public GrowthResultWindow {
   }
 
  private:
-  int GetQuality() const { return static_cast<int>(heroConfig_->intValue("quality")); }
+  int GetQuality() const { return heroConfig_->int32Value("quality"); }
 
   void OnQuit() override {
     constexpr int kRare = 4, kGrown = 2;
@@ -65,13 +65,12 @@ class WindowHeroStarSuccess : public GrowthResultWindow {
   void UpdateHeroInfo() {
     const HeroRecord& hero = *heroData_;
     root->At("level_label_anim")->setSkin(GetHeroQualitySkinName(GetQuality()));
-    root->At("emblem_country_anim")->setSkin(GetNationName(static_cast<int>(heroConfig_->intValue("nation"))));
+    root->At("emblem_country_anim")->setSkin(GetNationName(heroConfig_->int32Value("nation")));
     root->At("descLabel")->setString(Local::GetCommanderAlias(hero.modelId));
     root->At("skill_label_anim")->setSkin("label" + heroConfig_->strValue("type"));
     root->At("name_labe")->setString(Local::GetCommanderName(hero.modelId) + "+" + ToText(hero.stage));
     for (int position = 1; position <= 5; ++position) {
-      UpdateHeroStarAnim(root->At("stars" + ToText(position)), static_cast<int>(heroConfig_->intValue("up_star")),
-                         hero.star, position);
+      UpdateHeroStarAnim(root->At("stars" + ToText(position)), heroConfig_->int32Value("up_star"), hero.star, position);
     }
     root->At("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(GetQuality(), hero.star));
     root->At("attribute_label")->setString(tr("loc_hero_starup_attribute_change"));

@@ -57,7 +57,7 @@ class WindowHeroStage : public WindowBase {
 
   // ---- The hero ----
   void ReadHero(std::int64_t heroId);
-  int GetStageCap() const { return GetHeroLimitStage(static_cast<int>(heroConfig_->intValue("quality"))); }
+  int GetStageCap() const { return GetHeroLimitStage(heroConfig_->int32Value("quality")); }
   void UpdateHeroInfo();
   void UpdateSkill();
 
@@ -274,7 +274,7 @@ void WindowHeroStage::ShowMaterial(const StageMaterial& material, const Ref<Node
   if (!isUsable) card->At("lock_label")->setString(tr("loc_hero_add_material_unavailable"));
   card->At("number_label")->setString("1/" + ToText(GetItemNum(material.itemId)));
   CommanderBGTexPool.ShowFrame(card->At("head_card_icon"), item->strValue("item_icon"));
-  const std::string quality = GetHeroQualityBgSkinName(static_cast<int>(item->intValue("item_quality")));
+  const std::string quality = GetHeroQualityBgSkinName(item->int32Value("item_quality"));
   for (const char* part : {"card_bottom", "quality_frame_anim"}) card->At(part)->setSkin(quality);
   card->At("name_label")->setString(Local::GetItemName(material.itemId));
   UpdateHeroStars(card, material.star > 0 ? 1 : 0, material.star);  // only that of a hero's star has any

@@ -120,7 +120,7 @@ class WindowHeroFriendship : public WindowBase {
   void ShowPartner(int slot, const FriendshipPartner& partner) {
     constexpr int kHighestStar = 15;
     const auto model = GetHeroCfgById(partner.modelId);
-    const int initStar = model ? static_cast<int>(model->intValue("init_star")) : 0;
+    const int initStar = model ? model->int32Value("init_star") : 0;
     HeroIconParam icon{.heroModelId = partner.modelId};
     if (!heroData_) {
       icon.star = model && model->intValue("up_star") == 1 ? kHighestStar : initStar;

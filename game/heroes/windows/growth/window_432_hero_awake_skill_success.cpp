@@ -34,7 +34,7 @@ class WindowHeroAwakeSkillSuccess : public GrowthResultWindow {
     const ConfigRow& hero = *opened.heroConfig;
     const std::int64_t skillId = hero.intValue("skill1_id");
     const auto row = TD.getTable("ct_hero_level").row(hero.intValue("quality"), opened.heroData->level);
-    const int level = row ? static_cast<int>(row->intValue("skill1_level")) : 1;
+    const int level = row ? row->int32Value("skill1_level") : 1;
     const std::string name = Local::GetCommanderSkillName(skillId);
     ShowSkillStep(root->At("skill_anim1"), skillId, name + tr("loc_hero_unawakened_tips"), level);
     ShowSkillStep(root->At("skill_anim2"), skillId, name + tr("loc_hero_awakened_tips"), level);

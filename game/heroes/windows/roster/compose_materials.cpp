@@ -11,7 +11,7 @@
 int GetComposeQuality(std::int64_t heroId) {
   const auto hero = GetHeroDataByHeroId(heroId);
   const auto model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
-  return model ? static_cast<int>(model->intValue("quality")) : 0;
+  return model ? model->int32Value("quality") : 0;
 }
 
 bool AutoAddComposeHeroes(const ComposeHeroes& materials, HeroIds& picks) {

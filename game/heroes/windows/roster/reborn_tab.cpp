@@ -195,7 +195,7 @@ class RebornTab : public HeroListTab {
     const Ref<Node> card = root->At("target_anim");
     const auto model = GetHeroCfgById(selectRebornTargetId_);
     if (!model) return ShowEmptyCard(card, "change");
-    ShowHeroPortraitCard(card, selectRebornTargetId_, static_cast<int>(model->intValue("init_star")), "ordinary");
+    ShowHeroPortraitCard(card, selectRebornTargetId_, model->int32Value("init_star"), "ordinary");
   }
 
   // ---- The attempt ----

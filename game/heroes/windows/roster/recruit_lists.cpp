@@ -24,9 +24,7 @@ constexpr int kHeroDrop = 4;  // drop_type
 constexpr int kSlots = 6;
 constexpr auto kBroadcastRow = "tips_time_unbox_activity_word.ani";
 
-int GetQuality(const Ref<ConfigRow>& row, const char* column) {
-  return row ? static_cast<int>(row->intValue(column)) : 0;
-}
+int GetQuality(const Ref<ConfigRow>& row, const char* column) { return row ? row->int32Value(column) : 0; }
 int GetHeroQuality(std::int64_t modelId) { return GetQuality(GetHeroCfgById(modelId), "quality"); }
 int GetItemQuality(std::int64_t itemId) { return GetQuality(GetItemById(itemId), "item_quality"); }
 
@@ -115,8 +113,7 @@ void WindowHeroesRecruit::ShowPreviewRow(const PreviewRow& entry, const Ref<Node
     slot->setSkin(isHero ? "hero" : "prop");
     slot->OnClick([this, shown = entry.drops[i]](const Ref<Node>& button) { ShowDropTip(*shown, button); });
     if (isHero) {
-      ShowHeroHeadIcon(slot->At("item_hero"),
-                       {.heroModelId = id, .star = static_cast<int>(drop.intValue("star")), .level = 1});
+      ShowHeroHeadIcon(slot->At("item_hero"), {.heroModelId = id, .star = drop.int32Value("star"), .level = 1});
     } else {
       UpdateRewardIcon(slot->At("item_prop"), {.rewardId = id, .skin = "reward"});
     }

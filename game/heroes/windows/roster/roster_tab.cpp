@@ -53,7 +53,7 @@ ShardCount CountShards(const ConfigRow& model) {
 
 HeroRosterEntry Describe(const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero) {
   HeroRosterEntry entry{
-      .quality = static_cast<int>(model->intValue("quality")), .modelId = model->intValue("hero_id"), .heroData = hero};
+      .quality = model->int32Value("quality"), .modelId = model->intValue("hero_id"), .heroData = hero};
   if (hero) {
     entry.hasType = kOwned;
     entry.level = hero->level;
@@ -111,7 +111,7 @@ void ShowUnowned(const HeroRosterEntry& entry, const Ref<Node>& card) {
   const auto model = GetHeroCfgById(entry.modelId);
   const bool isSummonable = entry.hasType == kSummonable;
   ShowPlainCard(card, {.heroModelId = entry.modelId,
-                       .star = static_cast<int>(model->intValue("init_star")),
+                       .star = model->int32Value("init_star"),
                        .level = 1,
                        .skinName = isSummonable ? "shard2" : "shard1"});
   const ShardCount count = CountShards(*model);

@@ -118,9 +118,8 @@ void SpecialRecruitPage::ShowHero(const ConfigRow& hero, const Ref<Node>& row) {
   const std::int64_t modelId = hero.intValue("hero_id");
   const auto record = UpdateRecruitBuyNum(poolId_);
   const auto model = GetHeroCfgById(modelId);
-  ShowHeroHeadIcon(
-      row->At("icon_anim"),
-      {.heroModelId = modelId, .star = model ? static_cast<int>(model->intValue("init_star")) : 0, .level = 1});
+  ShowHeroHeadIcon(row->At("icon_anim"),
+                   {.heroModelId = modelId, .star = model ? model->int32Value("init_star") : 0, .level = 1});
   row->At("name_label")->setString(Local::GetCommanderName(modelId));
   row->At("choose_btn")->setSkin(record && record->hopeModelId == modelId ? "select" : "ordinary");
 }

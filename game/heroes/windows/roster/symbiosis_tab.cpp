@@ -86,8 +86,7 @@ class SymbiosisTab : public HeroListTab {
     if (!IsLoaded()) return;
     bool isOffered = false;
     for (const auto& row : TD.getTable("ct_hero_symbiosis").m_rows) {
-      SymbiosisSlot slot{.slotId = static_cast<int>(row->intValue("id")),
-                         .unlockLevel = static_cast<int>(row->intValue("unlock_level"))};
+      SymbiosisSlot slot{.slotId = row->int32Value("id"), .unlockLevel = row->int32Value("unlock_level")};
       slot.slotInfo = GetHeroSymbiosisSlotInfoById(slot.slotId);
       slot.isCanUnlock = !isOffered && !slot.slotInfo && slot.unlockLevel > DataPlayer.GetPlayerLevel();
       isOffered = isOffered || slot.isCanUnlock;

@@ -128,7 +128,7 @@ Ref<ConfigRow> WindowHeroesRecruit::GetPool() const { return TD.getTable("ct_her
 void WindowHeroesRecruit::BuildPoolList() {
   pools_.clear();
   for (const auto& pool : TD.getTable("ct_hero_recruit").m_rows) {
-    if (IsListed(*pool)) pools_.push_back(static_cast<int>(pool->intValue("id")));
+    if (IsListed(*pool)) pools_.push_back(pool->int32Value("id"));
   }
 }
 
@@ -240,7 +240,7 @@ std::optional<WindowHeroesRecruit::Advert> WindowHeroesRecruit::FindAdvert() con
   const AdvertCounts counts = GetFuncAdvertismentById(advert.id);
   advert.watched = counts.watched;
   advert.claimed = counts.claimed;
-  advert.limit = static_cast<int>(row->intValue("daily_limited"));
+  advert.limit = row->int32Value("daily_limited");
   return advert.claimed < advert.limit ? std::optional(advert) : std::nullopt;
 }
 

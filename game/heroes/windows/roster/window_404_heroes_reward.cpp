@@ -40,7 +40,7 @@ constexpr std::uint32_t kWhite = 0xffffffff;
 
 void ShowName(const Ref<Node>& label, const std::string& name, const Ref<ConfigRow>& row, const char* quality) {
   label->setString(name);
-  label->setTextColor(GetHeroQualityColor4B(row ? static_cast<int>(row->intValue(quality)) : 0).value_or(kWhite));
+  label->setTextColor(GetHeroQualityColor4B(row ? row->int32Value(quality) : 0).value_or(kWhite));
 }
 
 // Fragments in place of a hero whom the player owns.
@@ -170,7 +170,7 @@ class WindowHeroesReward : public WindowBase {
     UpdateItemIcon(icon, {.row = row, .count = item.count}, false, "reward");
     ShowName(node->At("name_label"), Local::GetItemName(item.itemId), row, "item_quality");
     glow->setVisible(row && IsExchangedHero(*row, item.count));
-    if (row) glow->setSkin(GetHeroQualityBgSkinName2(static_cast<int>(row->intValue("item_quality"))));
+    if (row) glow->setSkin(GetHeroQualityBgSkinName2(row->int32Value("item_quality")));
   }
 
   void ShowHero(int slot, const Ref<HeroRecord>& hero) {

@@ -154,8 +154,8 @@ class WindowHeroCollection : public WindowBase {
     const std::int64_t modelId = GetModelId(index);
     const auto model = GetHeroCfgById(modelId);
     const auto book = GetOneCollectionDataByModelId(modelId);
-    const int first = static_cast<int>(model->intValue("init_star")), claimed = GetActivatedStar(book);
-    const int star = claimed > 0 ? claimed : first, upStar = static_cast<int>(model->intValue("up_star"));
+    const int first = model->int32Value("init_star"), claimed = GetActivatedStar(book);
+    const int star = claimed > 0 ? claimed : first, upStar = model->int32Value("up_star");
     row->setSkin("illustrated");
     const Ref<Node> card = row->At("card_anim");
     ShowHeroPortraitCard(card, modelId, star, book ? "ordinary" : "unlocked");

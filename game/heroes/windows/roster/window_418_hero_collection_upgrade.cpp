@@ -58,14 +58,14 @@ class WindowHeroCollectionUpgrade : public WindowBase {
   void ShowCard() {
     const auto book = GetBook();
     const bool hasStars = book && !book->states.empty();
-    const int star = hasStars ? book->states.back().star : static_cast<int>(row_->intValue("star"));
+    const int star = hasStars ? book->states.back().star : row_->int32Value("star");
     ShowPlainCard(root->At("card_anim"), {.heroModelId = GetModelId(), .star = star, .skinName = "handbook"});
   }
 
   // ---- What this book gives all heroes, now and with its next star ----
 
   void ShowBonus() {
-    const int begin = static_cast<int>(row_->intValue("star"));
+    const int begin = row_->int32Value("star");
     const auto book = GetBook();
     const bool isFull = GetPhase() == BookPhase::Full;
     int current = 0, next = begin;

@@ -62,7 +62,7 @@ class WindowHeroRebornSelectHero : public WindowBase {
  private:
   void ShowTarget(std::int64_t modelId, const Ref<Node>& row) {
     row->setSkin("reborn_change");
-    const int star = static_cast<int>(GetHeroCfgById(modelId)->intValue("init_star"));
+    const int star = GetHeroCfgById(modelId)->int32Value("init_star");
     ShowHeroPortraitCard(row->At("card_anim"), modelId, star, modelId == selected_ ? "select" : "ordinary");
   }
 

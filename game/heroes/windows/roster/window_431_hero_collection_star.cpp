@@ -53,7 +53,7 @@ class WindowHeroCollectionStar : public WindowBase {
 
   void ShowBook(const ConfigRow& row, const Ref<Node>& node) {
     const std::int64_t modelId = row.intValue("hero_id");
-    const int star = GetActivatedStar(GetBook(row)), first = static_cast<int>(row.intValue("star"));
+    const int star = GetActivatedStar(GetBook(row)), first = row.int32Value("star");
     const Ref<Node> head = node->At("hero_anim");
     ShowHeroHeadIcon(head, {.heroModelId = modelId, .star = star > 0 ? star : first, .level = 1});
     head->At("number_label")->setString("");

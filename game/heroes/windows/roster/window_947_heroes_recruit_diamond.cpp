@@ -23,7 +23,7 @@ bool IsOffer(const ConfigRow& goods) {
 std::vector<ShopGoodsRecord> FindOffers() {
   std::set<int> shops;
   for (const auto& goods : TD.getTable("ct_shop_goods").m_rows) {
-    if (IsOffer(*goods)) shops.insert(static_cast<int>(goods->intValue("shop_id")));
+    if (IsOffer(*goods)) shops.insert(goods->int32Value("shop_id"));
   }
   std::vector<ShopGoodsRecord> offers;
   for (const int shop : shops) {

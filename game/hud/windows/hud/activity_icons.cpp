@@ -26,7 +26,7 @@ namespace {
 
 constexpr int kPerLine = 9;
 
-int GetFunction(const ConfigRow& row) { return static_cast<int>(row.intValue("ID")); }
+int GetFunction(const ConfigRow& row) { return row.int32Value("ID"); }
 
 // ---- Which icons there are ----
 

@@ -56,7 +56,7 @@ void HoldToPage(WindowHUD& hud, const Ref<GUIScrollSlider>& list) {
 void OpenActivityPage(const ActivityRecord& activity) {
   const auto row = GetActivityCfgById(activity.activityId);
   if (!row) return;
-  const int kind = static_cast<int>(row->intValue("module_id"));
+  const int kind = row->int32Value("module_id");
   switch (row->intValue("type")) {
     case FUNC_UNLOCK_TYPE::payRoom: OpenPayShopView(kind); break;
     case FUNC_UNLOCK_TYPE::welfare: OpenWelfareMainView(kind); break;

@@ -49,7 +49,7 @@ bool WindowSLGUnionMap::CheckMapViewIdx() {
     level = mapMinViewCfg;
   }
   if (!level || level->intValue("ID") == mapViewIdx) return false;  // between two levels the current one stays
-  mapViewIdx = static_cast<int>(level->intValue("ID"));
+  mapViewIdx = level->int32Value("ID");
   mapViewCfg = level;
   logger.debug("the map's detail level is %d now", mapViewIdx);
   return true;

@@ -63,7 +63,7 @@ void WindowSLGUnionMapTip::UpdateAssembleView(bool isReturn) {
   const bool isPlaced = unit.type == SLGObjectType::placementBoss;
   const auto& monster = isPlaced ? unit.placementBoss : unit.assembleMonster;
   const std::string animation =
-      isPlaced && monster ? UpdateBossAssembleView(row ? static_cast<int>(row->intValue("type")) : 0) : "muster";
+      isPlaced && monster ? UpdateBossAssembleView(row ? row->int32Value("type") : 0) : "muster";
   Set("name_label", row ? tr(row->strValue("name"), {row->intValue("level")}) : "");
   Play(animation, isReturn);
   if (isReturn) {

@@ -84,7 +84,7 @@ void WindowSLGUnionMapTip::UpdateBoxView(bool isReturn) {
 void WindowSLGUnionMapTip::UpdateRadarCollectView(bool isReturn) {
   const auto task = RadarGetTaskCfg(data.cfgId);
   const auto box = task ? RadarGetBoxCfg(task->intValue("task_building")) : Ref<ConfigRow>();
-  const auto type = task ? RadarGetTaskTypeCfg(static_cast<int>(task->intValue("type"))) : Ref<ConfigRow>();
+  const auto type = task ? RadarGetTaskTypeCfg(task->int32Value("type")) : Ref<ConfigRow>();
   Set("name_label", task ? tr(task->strValue("task_name")) : "");
   Set("resource_tips", task ? tr(task->strValue("task_desc")) : "");
   if (box) root->At("resource_anim")->changeFile(box->strValue("ani"));

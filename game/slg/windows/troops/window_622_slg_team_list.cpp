@@ -57,7 +57,7 @@ SLGRallySettings GetRallySettings(const SLGMarchOrder& order) {
                                                                            : nullptr;
   const auto target = boss ? GetAssembleMonsterById(boss->cfgId) : nullptr;
   if (!target) return rally;
-  const int kind = static_cast<int>(target->intValue("type"));
+  const int kind = target->int32Value("type");
   rally.power = GetAssemblePower(kind);
   rally.openPower = GetAssemblePowerIsOpen(kind);
   return rally;

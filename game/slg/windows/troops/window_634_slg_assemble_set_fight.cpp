@@ -45,7 +45,7 @@ class WindowSLGAssembleSetFight : public WindowBase {
     WindowBase::OnOpenWindow(param);
     const auto target = GetAssembleMonsterById(ReadParam<SLGRallyPowerParam>(param)->cfgId);
     if (!target) return GoBack();
-    kind_ = static_cast<int>(target->intValue("type"));
+    kind_ = target->int32Value("type");
     const std::int64_t power = GetAssemblePower(kind_);
     box_->setText(power > 0 ? ToText(power) : "");
     ShowHint();

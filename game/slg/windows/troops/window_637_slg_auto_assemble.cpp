@@ -135,7 +135,7 @@ class WindowSLGAutoAssemble : public WindowBase {
                                       }});
   }
 
-  int GetKind(int index) const { return static_cast<int>(kinds_[index]->intValue("id")); }
+  int GetKind(int index) const { return kinds_[index]->int32Value("id"); }
 
   void UpdateItem(const Ref<Node>& cell, int index) {
     constexpr int kMostRewards = 307;

@@ -103,7 +103,7 @@ class WindowSLGSearchDetial : public WindowBase {
         return;
       }
       if (!IsMonster(curSearchType) && DataBuilding.GetPlayerHQLevel() < row->intValue("unlock")) return;
-      maxLevel = static_cast<int>(row->intValue("level"));
+      maxLevel = row->int32Value("level");
     }
   }
 
