@@ -230,7 +230,6 @@ const Page* FindPage(int kind) {
 
 // How the alliance's war stands, and which members have said that they will take part.
 std::string PrintBookings(const ResourceWarRecord& war) {
-  constexpr std::int64_t kDay = 86'400;
   const auto at = [](std::int64_t time) { return " at " + timeutils::FormatTimePeriod(time % kDay).text + " UTC\n"; };
   const auto& bookings = war.appoints;
   const auto own = bookings.find(DataPlayer.GetPlayerID().value_or(0));

@@ -52,9 +52,8 @@ std::string PrintAlliance() {
 // Only the server knows the ranking of a recruitment season; this is what it might send.
 std::string ShowLeaders() {
   RequestCorpsList([](const auto& list) {
-    constexpr std::int64_t kWeek = 7 * 24 * 3600;
     LeaderRankParam param;
-    param.rankTiming = {.startTime = ServerMilliseconds() - 2 * 24 * 3'600'000, .duration = kWeek};
+    param.rankTiming = {.startTime = ServerMilliseconds() - 2 * kDay * kMs, .duration = kWeek};
     auto alliances = list;
     if (IsHasCorps()) alliances.push_back(gCorpsData.corpsInfo);
     for (const auto& alliance : alliances) {

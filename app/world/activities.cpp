@@ -22,7 +22,6 @@ std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;
 
 namespace {
 
-constexpr int kDay = 86'400;  // seconds
 constexpr int kEndless = -1;
 constexpr MapBoss1Record kBossOfTheDay{.energy = 5, .remain = 3, .remainAlliBossReward = 2};
 
@@ -32,7 +31,7 @@ std::int64_t GetDayEnd() { return timeutils::GetSpanDayTimeStamp(host::clocks.se
 ActivityRecord& Plan(std::int64_t id, int begin, int days) {
   auto& activity = sampleActivities[id] = MakeRef<ActivityRecord>();
   activity->activityId = id;
-  activity->startAt = (GetDayEnd() + (begin - 1) * std::int64_t{kDay}) * 1000;
+  activity->startAt = (GetDayEnd() + (begin - 1) * kDay) * 1000;
   activity->duration = days == kEndless ? kEndless : days * kDay;
   return *activity;
 }

@@ -128,12 +128,11 @@ const SampleWorldPart kActions([](LocalServer& server) {
   server.On<InvadeStartRequest>([](const InvadeStartRequest& request) {
     const auto invasion = FindSampleActivity(request.actId, &ActivityRecord::slgInvasion);
     if (invasion) {
-      constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour;
       const std::int64_t now = host::clocks.serverTime;
       invasion->state = request.time == 0 ? "INVADING" : "TIMED";
       invasion->difficulty = request.difficulty;
       invasion->wave = 1;
-      invasion->waveTime = request.time == 0 ? now : now - now % kDay + request.time * kHour;
+      invasion->waveTime = request.time == 0 ? now : now - now % (kDay * kMs) + request.time * kHour * kMs;
       invasion->timing.startTime = invasion->waveTime;
       SendSampleWave();
     }

@@ -62,7 +62,6 @@ std::vector<Ref<HeroArenaEntry>> Copy(const std::vector<Ref<HeroArenaEntry>>& en
 PlayerCardRecord DescribeOwn() { return {arena.self.player, MakeSampleCard(*arena.self.player).alliance}; }
 
 HeroArenaReply Describe() {
-  constexpr std::int64_t kWeek = 7 * 86'400;
   const std::int64_t now = host::clocks.serverTime / 1000;
   HeroArenaReply reply{.player = arena.self};
   reply.group.endAt = now + timeutils::GetNextMondayTimeStamp(now);

@@ -252,7 +252,7 @@ const SampleWorldPart kCapitalWar([](LocalServer& server) {
 std::int64_t sampleFreePlace = 0;
 
 Ref<CapitalAllianceRecord> GetSampleCapitalStanding() {
-  constexpr std::int64_t kMonth = 30LL * 86'400'000, kZone = 21;
+  constexpr std::int64_t kMonth = 30 * kDay * kMs, kZone = 21;
   RunWars();
   const std::int64_t own = GetSampleAllianceId();
   CapitalAllianceRecord standing{

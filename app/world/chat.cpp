@@ -27,7 +27,6 @@
 
 namespace {
 
-constexpr std::int64_t kMinute = 60'000;  // ms
 constexpr std::int64_t kFriend = 2001, kStranger = 2002, kMember = 50'102;
 
 TranslatedText InOwnLanguage(const std::string& text) { return {"In your language: " + text}; }
@@ -147,22 +146,22 @@ class Talk {
 
 void RememberYesterday(Talk& talk) {
   const std::int64_t now = ServerMilliseconds();
-  talk.Keep(ChatType::world, 0, talk.Write(kFriend, "Who wants to trade oil for iron?", now - 95 * kMinute));
-  talk.Keep(ChatType::world, 0, talk.Write(kStranger, "Not me, my pumps stand still.", now - 93 * kMinute));
-  talk.Keep(ChatType::world, 0, talk.Write(2003, "Beware of the rebels in the north!", now - 12 * kMinute));
+  talk.Keep(ChatType::world, 0, talk.Write(kFriend, "Who wants to trade oil for iron?", now - 95 * kMinute * kMs));
+  talk.Keep(ChatType::world, 0, talk.Write(kStranger, "Not me, my pumps stand still.", now - 93 * kMinute * kMs));
+  talk.Keep(ChatType::world, 0, talk.Write(2003, "Beware of the rebels in the north!", now - 12 * kMinute * kMs));
 
-  const auto joined = talk.Begin(50'103, now - 300 * kMinute);
+  const auto joined = talk.Begin(50'103, now - 300 * kMinute * kMs);
   joined->content = "cfg";
   joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {NameSamplePlayer(50'103)}};
   talk.Keep(ChatType::alliance, kIronWolves, joined);
   talk.Keep(ChatType::alliance, kIronWolves,
-            talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
-  const auto challenge = talk.Begin(kMember, now - 20 * kMinute);
+            talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute * kMs));
+  const auto challenge = talk.Begin(kMember, now - 20 * kMinute * kMs);
   challenge->content = "friendWar";
   challenge->friendWar = ChatFriendWarRecord{};
   talk.Keep(ChatType::alliance, kIronWolves, challenge);
 
-  talk.Keep(ChatType::private_, kFriend, talk.Write(kFriend, "Do you still need iron?", now - 60 * kMinute));
+  talk.Keep(ChatType::private_, kFriend, talk.Write(kFriend, "Do you still need iron?", now - 60 * kMinute * kMs));
   talk.Open(kFriend, 1);
 }
 

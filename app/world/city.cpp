@@ -28,7 +28,6 @@ namespace {
 
 using namespace ENUM_BUILDING_MODEL_ID;
 
-constexpr std::int64_t kHour = 3'600'000;  // ms
 constexpr std::int64_t kRiflemen = 1101, kGunners = 1102;
 constexpr std::int64_t kBoulder = 1010;  // in the way
 
@@ -96,7 +95,7 @@ const SampleWorldPart kCity([](LocalServer& server) {
   server.technologies = {TRBTechnology{.modelId = kRiflemen, .level = isSamplePlayerNew ? 1 : 3},
                          TRBTechnology{.modelId = kGunners, .level = 1}};
   for (const TRBBuilding& building : server.buildings) {
-    host::city.gatheredAt[*building.id] = host::clocks.serverTime - 3 * kHour;
+    host::city.gatheredAt[*building.id] = host::clocks.serverTime - 3 * kHour * kMs;
   }
 
   // The soldiers at home who fight in the line-up: at first all of them.
@@ -107,7 +106,7 @@ const SampleWorldPart kCity([](LocalServer& server) {
   DataBuilding.lineUp = *lineUp;
   const auto queues = std::make_shared<std::vector<BuildTaskRecord>>();
   *queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
-             {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour}};
+             {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour * kMs}};
   AddToLoginPush([queues](LocalServer&) { return MessageCodec::Encode(BuildQueueLoginPush{*queues}); });
   host::city.onJob = [&server, queues, lineUp](const TRBBuilding& building) {
     // Soldiers who have made room for others have left the line-up, too.
@@ -179,7 +178,7 @@ const SampleWorldPart kCity([](LocalServer& server) {
     server.Push(ResourcePush{TRBResourceType::DIAMOND, held - kPrice});
     auto queue = std::ranges::find(*queues, request.queue, &BuildTaskRecord::queue);
     if (queue == queues->end()) queue = queues->insert(queue, {.queue = request.queue});
-    queue->expireTime = std::max(queue->expireTime, host::clocks.serverTime) + 48 * kHour;
+    queue->expireTime = std::max(queue->expireTime, host::clocks.serverTime) + 48 * kHour * kMs;
     return BuyBuildTaskReply{{*queue}};
   });
 });

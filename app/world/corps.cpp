@@ -22,7 +22,6 @@ SampleCorps sampleCorps;
 
 namespace {
 
-constexpr std::int64_t kHour = 3'600'000;  // ms
 constexpr int kStanding = 2;
 
 // He may have changed his name or looks, or gained levels.
@@ -41,7 +40,7 @@ Ref<AllianceMemberRecord> MakeMember(std::int64_t id, int title) {
   member->memberId = id;
   member->title = title;
   Describe(*member);
-  member->lastLoginTime = id % 3 == 0 ? 0 : ServerMilliseconds() - id % 10 * 5 * kHour;  // some are online
+  member->lastLoginTime = id % 3 == 0 ? 0 : ServerMilliseconds() - id % 10 * 5 * kHour * kMs;  // some are online
   member->contributionNum = 300 + id % 10 * 20;
   return member;
 }
@@ -199,7 +198,7 @@ void ServeNotices(LocalServer& server) {
     notice->sender.playerId = 50'100;
     notice->sender.name = NameSamplePlayer(50'100);
     notice->content = text;
-    notice->createdAt = ServerMilliseconds() - (3 - id) * 20 * kHour;
+    notice->createdAt = ServerMilliseconds() - (3 - id) * 20 * kHour * kMs;
     sampleCorps.notices.push_back(notice);
   }
   server.On<CorpsNoticeListRequest>([](const CorpsNoticeListRequest&) {

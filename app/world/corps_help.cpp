@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr std::int64_t kHour = 3'600'000;          // ms
 constexpr std::int64_t kOfPlayer = 1'000'000'000;  // the IDs of his requests: this, and the building's
 
 bool IsPlayers(const Ref<AllianceHelpRecord>& help) { return help->sender.senderId == server.player.id; }
@@ -48,7 +47,7 @@ void AskAsMember(std::int64_t id, std::int64_t sender, std::int64_t building, in
   const auto help = Ask(id, sender, kHelpBuilding, building, level);
   help->helped = {50'104, 50'105};
   help->helpCount = 2;
-  help->createTime -= 2 * kHour;
+  help->createTime -= 2 * kHour * kMs;
 }
 
 // Each day two other members need help; those of the day before have got it by now.

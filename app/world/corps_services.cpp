@@ -24,7 +24,6 @@
 
 namespace {
 
-constexpr std::int64_t kHour = 3'600'000;  // ms
 constexpr std::int64_t kGift = 190140001;
 
 std::int64_t PlayerId(const LocalServer& server) { return server.player.id.value_or(0); }
@@ -204,7 +203,7 @@ Ref<AllianceGiftRecord> HandOut(std::int64_t sender, const std::string& name, st
   gift->senderId = sender;
   gift->corpsItemId = corpsItemId;
   gift->providerName = name;
-  gift->expireTime = ServerMilliseconds() + 365 * 24 * kHour;  // it waits until the player has claimed it
+  gift->expireTime = ServerMilliseconds() + 365 * kDay * kMs;  // it waits until the player has claimed it
   sampleCorps.gifts.push_back(gift);
   return gift;
 }
@@ -299,7 +298,7 @@ Ref<AllianceActivityRecord> Open(std::int64_t id, double hours) {
   if (since == 0) since = ServerMilliseconds();
   const auto activity = MakeRef<AllianceActivityRecord>();
   activity->id = id;
-  activity->openTiming = ServerTiming{since + static_cast<std::int64_t>(hours * kHour), 48 * 3600};
+  activity->openTiming = ServerTiming{since + static_cast<std::int64_t>(hours * kHour * kMs), 48 * 3600};
   return activity;
 }
 

@@ -92,14 +92,14 @@ ExpeditionFinishReply Finish(LocalServer& server, int star) {
 
 // Nobody else has won the last levels yet.
 std::vector<ExpeditionClearRecord> ListVictories(const LocalServer& server, std::int64_t levelId) {
-  constexpr std::int64_t kDay = 86'400'000, kLastOpen = 6;
+  constexpr std::int64_t kLastOpen = 6;
   enum Type { kFirst, kLeastPower, kLatest };
   std::vector<ExpeditionClearRecord> victories;
   const auto level = TD.getTable("ct_expedition_information").row(levelId);
   if (level && level->intValue("order") <= kLastOpen) {
     const std::int64_t now = host::clocks.serverTime, power = 1'500 + 700 * level->intValue("order");
-    victories.push_back({kFirst, Describe(2001), now - 9 * kDay, 2 * power, 7001});
-    victories.push_back({kLeastPower, Describe(2002), now - 2 * kDay, power - 300, 0});
+    victories.push_back({kFirst, Describe(2001), now - 9 * kDay * kMs, 2 * power, 7001});
+    victories.push_back({kLeastPower, Describe(2002), now - 2 * kDay * kMs, power - 300, 0});
   }
   if (const auto own = expedition.victories.find(levelId); own != expedition.victories.end()) {
     const auto player = Describe(server.player.id.value_or(0));

@@ -84,7 +84,6 @@ void ShowOutpost(const ResourceWarRecord& war) {
 }
 
 void Begin(ResourceWarRecord& war) {
-  constexpr std::int64_t kHour = 3'600;
   constexpr int kBegun = 113;
   war.state = "FIGHTING";
   war.timing = {host::clocks.serverTime, kHour};
@@ -118,7 +117,6 @@ void Start(const SLGCorpsStartRequest& request) {
   if (war->state == "FINISHED") Open(*war);
   war->setting.difficulty = request.difficulty;
   if (request.time == 0) return Begin(*war);
-  constexpr std::int64_t kDay = 86'400;
   const std::int64_t now = ServerSeconds();
   war->timing = {(now - now % kDay + request.time * std::int64_t{3'600}) * 1'000, 3'600};
 }

@@ -169,7 +169,7 @@ void ClearMarks(const std::vector<int>& tabs) {
 
 const SampleWorldPart kItems([](LocalServer& server) {
   sampleItems = isSamplePlayerNew ? kItemsOfANewPlayer : kFirstItems;
-  constexpr std::int64_t kThreeDays = 3 * 86'400'000;  // ms
+  constexpr std::int64_t kThreeDays = 3 * kDay * kMs;  // ms
   sampleCorpsItems = {{.id = 1, .itemId = 190140001, .count = 1, .expireTime = host::clocks.serverTime + kThreeDays}};
   sampleMunition = isSamplePlayerNew ? 0 : 2'000;
   itemMarks = {{110130001, 1}, {110220001, 2}, {150240001, 2}, {190210001, 2}};

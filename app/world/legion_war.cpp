@@ -314,11 +314,10 @@ void Settle(const CorpsBattlePointRequest& request) {
 // ---- The course of a war ----
 
 CorpsBattleRule CountMembers() {
-  constexpr std::int64_t kDay = 86'400'000;  // ms
   const auto alliance = sampleCorps.alliances.find(GetSampleAllianceId());
   if (alliance == sampleCorps.alliances.end()) return {};
   const auto isActive = [](const auto& member) {
-    return member->lastLoginTime == 0 || member->lastLoginTime > host::clocks.serverTime - kDay;
+    return member->lastLoginTime == 0 || member->lastLoginTime > host::clocks.serverTime - kDay * kMs;
   };
   return {static_cast<int>(alliance->second.members.size()),
           static_cast<int>(std::ranges::count_if(alliance->second.members, isActive))};

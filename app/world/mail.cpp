@@ -12,6 +12,7 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/people.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/mail/mail_messages.h"
 #include "game/mail/mail_texts.h"
@@ -20,15 +21,13 @@
 
 namespace {
 
-constexpr std::int64_t kHour = 3'600'000;  // ms
-
 std::map<int, std::vector<MailRecord>> mailbox;  // by type
 std::int64_t lastId = 0;
 
 // A reward waits for 30 days; then its mail goes. A box that is too full loses its oldest mails, but no waiting reward.
 // The game can't be told that a mail has gone, so they go when it loads them.
 void MakeRoom(std::vector<MailRecord>& mails) {
-  constexpr std::int64_t kPatience = 30 * 24 * kHour;
+  constexpr std::int64_t kPatience = 30 * kDay * kMs;
   constexpr std::ptrdiff_t kMost = 100;
   std::erase_if(mails, [](const MailRecord& mail) {
     return mail.awardStatus == MailAwardStatus::waiting && mail.createTime + kPatience <= host::clocks.serverTime;
@@ -40,7 +39,7 @@ void MakeRoom(std::vector<MailRecord>& mails) {
 
 const MailRecord& Keep(int mailType, MailRecord mail, std::int64_t hoursAgo = 0) {
   mail.mailId = ++lastId;
-  mail.createTime = host::clocks.serverTime - hoursAgo * kHour;
+  mail.createTime = host::clocks.serverTime - hoursAgo * kHour * kMs;
   return mailbox[mailType].emplace_back(std::move(mail));
 }
 

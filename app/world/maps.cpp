@@ -115,8 +115,7 @@ SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request
 
 // With the next full hour that finds the place free.
 void ComeAgain(const SLGUnitData& unit) {
-  constexpr std::int64_t kHour = 3'600'000, kDay = 86'400;
-  server.After(static_cast<double>(kHour - host::clocks.serverTime % kHour) / 1'000, [unit] {
+  server.After(static_cast<double>(kHour * kMs - host::clocks.serverTime % (kHour * kMs)) / 1'000, [unit] {
     if (GetSampleMap().GetId() != unit.mapId || GetSampleMap().FindUnitAt(unit.point)) return ComeAgain(unit);
     SLGUnitData next = unit;
     if (unit.rebelsBoss) {

@@ -204,7 +204,7 @@ MazeBoxReply ImproveBox(LocalServer& server) {
 
 // Lists each alliance once, with its leader. Two rivals clear the maze in some hours.
 RankReply RankAlliances() {
-  constexpr std::int64_t kHour = 3600, kWeek = 7 * 24 * kHour, kHighestLevel = 1000;
+  constexpr std::int64_t kHighestLevel = 1000;
   const std::int64_t now = host::clocks.serverTime / 1000;
   const std::int64_t since = now + timeutils::GetNextMondayTimeStamp(now) - kWeek;
   RankReply reply{.self = MakeRef<RankRow>()};

@@ -22,7 +22,6 @@ namespace {
 
 constexpr const char* kTasks = "ct_mine_task";
 constexpr int kKinds = 3, kSenior = 3, kSeniorPages = 2, kMinesAPage = 5;
-constexpr std::int64_t kHour = 3'600'000;  // ms
 enum RecordKind { kAttack, kGathering };
 
 struct MineWar {
@@ -133,7 +132,7 @@ OreEnterReply Enter(const OreEnterRequest& request) {
   OreEnterReply reply{.refreshCount = war.refreshes,
                       .currCrazePage = 1,
                       .nextCrazePage = 2,
-                      .currCrazeEndAt = host::clocks.serverTime + kHour,
+                      .currCrazeEndAt = host::clocks.serverTime + kHour * kMs,
                       .totalPage = request.type == kSenior ? kSeniorPages : 1,
                       .pageType = 1};
   for (const auto& [id, mine] : war.mines) {
@@ -144,7 +143,6 @@ OreEnterReply Enter(const OreEnterRequest& request) {
 
 void ServeMines(LocalServer& server) {
   server.On<OreMainRequest>([](const auto&) {
-    constexpr std::int64_t kWeek = 7 * 86'400;
     const std::int64_t now = host::clocks.serverTime / 1000, end = now + timeutils::GetNextMondayTimeStamp(now);
     Regain(war.refreshes, kRefreshes);
     Regain(war.challenges, kChallenges);
@@ -158,7 +156,9 @@ void ServeMines(LocalServer& server) {
                         .pageType = 1};
   });
   server.On<OreEnterRequest>(Enter);
-  server.On<OreDoubleRequest>([](const auto&) { return OreDoubleInfo{1, 2, host::clocks.serverTime + kHour, {}}; });
+  server.On<OreDoubleRequest>([](const auto&) {
+    return OreDoubleInfo{1, 2, host::clocks.serverTime + kHour * kMs, {}};
+  });
   server.On<OreFormationRequest>([](const auto&) { return war.formations; });
   server.On<OreSaveFormationRequest>([](const OreSaveFormationRequest& request) {
     (request.attack ? war.formations.attack : war.formations.defend) = request.heroes;

@@ -101,7 +101,7 @@ void RefuseUnlessForSale(const MoneyPayParam& order) {
 // ---- What has been paid for, comes ----
 
 std::string SellCard(MonthCardRecord& cards, std::int64_t cardId) {
-  constexpr std::int64_t kMonth = 30LL * 86'400'000;
+  constexpr std::int64_t kMonth = 30 * kDay * kMs;
   const auto card = std::ranges::find(cards.detail, cardId, &MonthCardEntry::cardId);
   card->expireTime = std::max(card->expireTime, host::clocks.serverTime) + kMonth;
   return TD.getTable("ct_recharge_card").row(cardId)->strValue("res_reward");

@@ -25,7 +25,6 @@ CosmeticListReply sampleCosmetics;
 
 namespace {
 
-constexpr std::int64_t kDay = 86'400'000;                           // ms
 constexpr std::int64_t kZoneOpened = 1'766'275'200'000;             // eleven days before the clocks begin
 constexpr std::int64_t kRoleCreated = kZoneOpened + 9 * 3'600'000;  // the same morning
 
@@ -51,7 +50,7 @@ PlayerLoginPush MakeLogin(const LocalServer& server) {
   static_cast<PlayerSimpleRecord&>(info) = DescribeSamplePlayer(server);
   info.maxPower = isSamplePlayerNew ? info.power : std::max<std::int64_t>(info.power, 51'000);
   info.zoneId = info.serverId;
-  info.zoneDay = static_cast<int>((host::clocks.serverTime - kZoneOpened) / kDay) + 1;
+  info.zoneDay = static_cast<int>((host::clocks.serverTime - kZoneOpened) / (kDay * kMs)) + 1;
   info.createTime = kRoleCreated;
   info.townsNum = 9;
   info.ammo = *sampleMunition;
@@ -68,7 +67,7 @@ PlayerLoginPush MakeLogin(const LocalServer& server) {
 }
 
 void KeepCosmetics(LocalServer& server) {
-  const std::int64_t nextWeek = (host::clocks.serverTime + 7 * kDay) / 1000;
+  const std::int64_t nextWeek = (host::clocks.serverTime + 7 * kDay * kMs) / 1000;
   std::ranges::copy(std::array{kDefaultHead, std::int64_t{10001}, kDefaultSkin, kDefaultSkin, kDefaultSkin},
                     sampleLooks);
   sampleCosmetics = {.headIcons = {Own(101), Own(102)},

@@ -54,9 +54,9 @@ void StationHero(const SaveCampHeroRequest& request) {
 
 // An alliance's headquarters give each member some gold per hour.
 ArmyGroupResourceReply ClaimOutput(LocalServer& server) {
-  constexpr std::int64_t kHour = 3'600'000, kGold = 500;
+  constexpr std::int64_t kGold = 500;
   const TRBBuilding* headquarters = FindHeadquarters(server);
-  if (!headquarters || host::clocks.serverTime < steps.outputClaimedAt + kHour) return {};
+  if (!headquarters || host::clocks.serverTime < steps.outputClaimedAt + kHour * kMs) return {};
   steps.outputClaimedAt = host::clocks.serverTime;
   server.Push(AwardPush{GiveSampleAward(server, {.resources = {{TRBResourceType::GOLD, kGold}}})});
   return {*headquarters};

@@ -207,8 +207,7 @@ RadarRewardReply Claim(LocalServer& server, std::int64_t taskId) {
 // Counts the special units on the map.
 std::vector<Ref<RadarUnitDetails>> CountUnits() {
   enum { kBox = 1, kMonster, kBoss };
-  constexpr std::int64_t kHour = 3600;
-  const ServerTiming hour{host::clocks.serverTime / (kHour * 1000) * (kHour * 1000), kHour};  // the present one
+  const ServerTiming hour{host::clocks.serverTime / (kHour * kMs) * (kHour * kMs), kHour};  // the present one
   const std::int64_t transport = (GetSampleMap().GetId() - 1) * 100 + 24;
   std::vector<Ref<RadarUnitDetails>> units;
   for (const auto& [type, cfgId] : {std::pair<int, std::int64_t>(kBox, 1), {kMonster, transport}, {kBoss, 901}}) {

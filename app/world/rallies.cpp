@@ -220,7 +220,6 @@ void CallAsMember(LocalServer& server) {
   JoinAsMember(server, rally, 3);
   TellRally(server, id);
   // The game keeps each call that it is told of. Whoever doesn't follow hears of the next one after a week.
-  constexpr std::int64_t kWeek = 7 * 86'400;
   const bool isNews = ServerSeconds() >= rallies.nextNews;
   if (isNews) rallies.nextNews = ServerSeconds() + kWeek;
   InviteInSampleChat(rally.detail.rally->initiator.playerId, id, "Who comes to the plant with me?", isNews);

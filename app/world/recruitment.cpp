@@ -70,11 +70,10 @@ Ref<ConfigRow> PickDrop(const RecruitDrops& drops) {
 // ---- What it costs ----
 
 bool TakeFreeDraw(RecruitPoolRecord& pool, const ConfigRow& row) {
-  constexpr std::int64_t kDay = 86'400'000;  // ms
   const std::int64_t now = host::clocks.serverTime;
   if (row.intValue("free_time") < 0 || (pool.freeTimes <= 0 && pool.refreshTime > now)) return false;
   pool.freeTimes = 0;
-  pool.refreshTime = now + kDay;
+  pool.refreshTime = now + kDay * kMs;
   return true;
 }
 

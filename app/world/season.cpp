@@ -28,8 +28,7 @@
 
 namespace {
 
-constexpr std::int64_t kHour = 3'600'000;  // ms
-constexpr int kTrophies = 21;              // as a resource of the log
+constexpr int kTrophies = 21;  // as a resource of the log
 constexpr int kWonTrophies = 50, kLostTrophies = 9;
 
 struct SampleSeason {
@@ -75,21 +74,22 @@ void SetUp(const LocalServer& server) {
     sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = season})};
     return;
   }
-  sample = {.season = MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = season,
-                                                               .active = 7,
-                                                               .attacked = 1,
-                                                               .claimed = {101},
-                                                               .protectEndTime = host::clocks.serverTime + 5 * kHour,
-                                                               .protectReduceTime = 2 * kHour})};
+  sample = {.season =
+                MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.seasonId = season,
+                                                         .active = 7,
+                                                         .attacked = 1,
+                                                         .claimed = {101},
+                                                         .protectEndTime = host::clocks.serverTime + 5 * kHour * kMs,
+                                                         .protectReduceTime = 2 * kHour * kMs})};
   const auto own = Describe(server.player.id.value_or(0));
   constexpr std::int64_t kMarshalReed = 50'201;  // of the Northern Guard
   const Spoils spoils{{1, 2400}, {2, 1300}};
   const auto ben = Describe(2001), cleo = Describe(2002);
-  AddRecord(server, cleo, own, true, spoils, 30 * kHour).beatBack = true;
-  AddRecord(server, own, ben, true, spoils, 28 * kHour).battleId = 0;
-  AddRecord(server, own, cleo, false, {}, 8 * kHour);
-  AddRecord(server, ben, own, false, {}, 6 * kHour);
-  PvpBattleRecord& latest = AddRecord(server, Describe(kMarshalReed), own, true, spoils, 3 * kHour);
+  AddRecord(server, cleo, own, true, spoils, 30 * kHour * kMs).beatBack = true;
+  AddRecord(server, own, ben, true, spoils, 28 * kHour * kMs).battleId = 0;
+  AddRecord(server, own, cleo, false, {}, 8 * kHour * kMs);
+  AddRecord(server, ben, own, false, {}, 6 * kHour * kMs);
+  PvpBattleRecord& latest = AddRecord(server, Describe(kMarshalReed), own, true, spoils, 3 * kHour * kMs);
   latest.message = LeaveMessageRecord{"Thank you for the gold!"};
 }
 

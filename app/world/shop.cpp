@@ -9,6 +9,7 @@
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
 #include "game/items/reward_filter.h"
@@ -23,9 +24,8 @@ std::map<int, ShopRecord> shops;
 AdvertInfoRecord adverts;
 
 std::int64_t GetRemainTime(int shopId) {
-  constexpr std::int64_t kHour = 3'600'000;
   if (shopId == ShopType::ExchangeShop) return -1;
-  const std::int64_t period = shopId == ShopType::MysteryShop ? 4 * kHour : 24 * kHour;
+  const std::int64_t period = shopId == ShopType::MysteryShop ? 4 * kHour * kMs : kDay * kMs;
   return period - host::clocks.serverTime % period;
 }
 

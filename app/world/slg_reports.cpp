@@ -25,14 +25,12 @@
 
 namespace {
 
-constexpr std::int64_t kMinute = 60'000;  // ms
-
 SLGReportsReply reports;
 std::int64_t lastReport = 0;
 
 SLGReportRecord MakeReport(int minutesAgo, std::int64_t cfgId, const TilePoint& point) {
   return {.reportId = ++lastReport,
-          .time = host::clocks.serverTime - minutesAgo * kMinute,
+          .time = host::clocks.serverTime - minutesAgo * kMinute * kMs,
           .mapId = 1,
           .cfgId = cfgId,
           .point = point};

@@ -25,7 +25,6 @@ constexpr std::int64_t kHeroes = 4401, kSiege = 4402;  // activities
 constexpr std::int64_t kZone = 9'001, kOtherZone = 9'002, kStrangers = 60'000;
 const std::map<std::int64_t, int> kZoneNumbers = {{kZone, 1}, {kOtherZone, 2}};
 constexpr std::int64_t kCheerCoin = 161340036;
-constexpr std::int64_t kDay = 86'400;  // seconds
 constexpr int kStageSeconds = 600, kTeams = 3, kDefenders = 10, kOpponents = 5;
 constexpr std::size_t kGroups = 2, kSeats = 8 * kGroups, kFinalists = 8;  // the other groups' winners are simply given
 constexpr int kFirstStage = 2;                                            // the client counts from the grouping

@@ -273,7 +273,6 @@ std::string GetChatCfgText(const ChatCfgRecord& cfg) {
 }
 
 std::string GetSendTimeStr(std::int64_t sendTime) {
-  constexpr std::int64_t kHour = 3600;
   const auto midnight = [](CalendarDate date) {
     date.hour = date.min = date.sec = 0;
     return timeutils::DateToTimeStamp(date);

@@ -3,6 +3,10 @@
 
 #include <cstdint>
 
+// Units of time in seconds; with kMs in milliseconds: 8 * kHour * kMs.
+inline constexpr std::int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour, kWeek = 7 * kDay;
+inline constexpr std::int64_t kMs = 1'000;
+
 std::int64_t ServerSeconds();  // whole ones
 double ExactServerSeconds();   // with their fraction
 std::int64_t ServerMilliseconds();

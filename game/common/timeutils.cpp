@@ -14,8 +14,6 @@ namespace timeutils {
 
 namespace {
 
-constexpr std::int64_t kMinute = 60, kHour = 3600, kDay = 86'400;
-
 std::int64_t FloorDivide(std::int64_t a, std::int64_t b) { return a / b - (a % b < 0 ? 1 : 0); }
 std::int64_t Modulo(std::int64_t a, std::int64_t b) { return (a % b + b) % b; }
 
@@ -154,7 +152,7 @@ std::int64_t GetSpanDayTimeStamp(std::int64_t time) { return (FloorDivide(time, 
 
 std::int64_t GetNextMondayTimeStamp(std::int64_t time) {
   // 1 January 1970 was a Thursday, so Mondays are whole weeks plus four days after it.
-  constexpr std::int64_t kFirstMonday = 4 * kDay, kWeek = 7 * kDay;
+  constexpr std::int64_t kFirstMonday = 4 * kDay;
   return kWeek - Modulo(time - kFirstMonday, kWeek);
 }
 

@@ -66,7 +66,7 @@ bool SetResearch(SpeedupJob& job) {
 }
 
 SpeedupJob GetSlotJob(const SpeedupWindowParam& param) {
-  constexpr int kRest = 4, kMinute = 60;  // row of ct_hero_config, in minutes
+  constexpr int kRest = 4;  // row of ct_hero_config, in minutes
   SpeedupJob job{.type = SPEEDUP_TYPE::SYMBIOSIS};
   const auto slot = GetHeroSymbiosisSlotInfoById(param.symbiosisSlot);
   SetTimes(job, slot ? slot->endTime : 0, ToNumber(GetHeroCommonCfg(kRest)).value_or(0) * kMinute);

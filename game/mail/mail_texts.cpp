@@ -4,6 +4,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/rounding.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/mail/data_mail.h"
@@ -70,7 +71,6 @@ Ref<ConfigRow> FindMonthCard(const MailRecord& mail) {
 Ref<ConfigRow> FindCard(const MailRecord& mail) { return TD.getTable("ct_recharge_card").row(GetIdParam(mail, 3)); }
 
 std::int64_t GetCardDays(const MailRecord& mail) {
-  constexpr std::int64_t kDay = 86'400;
   const Ref<ConfigRow> card = FindCard(mail);
   return card ? card->intValue("duration_time") / kDay : 0;
 }

@@ -48,12 +48,11 @@ void ShowGrouping() {
 }  // namespace
 
 void ClearOreData() {
-  constexpr std::int64_t kMinute = 60'000;
   gOreData = OreData();
   gOreData.refresh.max = static_cast<int>(GetSetting(249));
-  gOreData.refresh.interval = GetSetting(250, kMinute);
+  gOreData.refresh.interval = GetSetting(250, kMinute * kMs);
   gOreData.challenge.max = static_cast<int>(GetSetting(251));
-  gOreData.challenge.interval = GetSetting(252, kMinute);
+  gOreData.challenge.interval = GetSetting(252, kMinute * kMs);
   gOreData.gather.max = static_cast<int>(GetSetting(254));
 }
 

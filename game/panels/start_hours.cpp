@@ -41,7 +41,6 @@ void StartHours::Offer() {
 }
 
 void StartHours::ShowHour(int index, const Ref<Node>& row) const {
-  constexpr std::int64_t kHour = 3600;
   const CalendarDate local = timeutils::TimeStampToDate((now_ / kHour + index + 1) * kHour);
   const int hour = first_ + index;
   row->At("time_label")->setString(tr("loc_activity_slg_invasion_time_list", {fmt::format("{:02}:00:00", hour)}));

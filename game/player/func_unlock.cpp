@@ -30,7 +30,6 @@ bool IsUnlocked(const ConfigRow& row) {
 }
 
 std::int64_t GetUnlockTime(std::int64_t serverDay) {
-  constexpr std::int64_t kDay = 86400;
   const std::int64_t now = ServerSeconds();
   return timeutils::GetSpanDayTimeStamp(now) + (serverDay - gPlayerData.zoneDay - 1) * kDay;
 }

@@ -52,7 +52,6 @@ std::optional<double> GetShieldLeft(const Ref<SLGUnitData>& unit) {
 Ref<SLGUnitData> GetOwnCity() { return GetSLGUnitById(gSLGData.selfUnitId.value_or(0)); }
 
 std::string DescribeShieldTime(std::int64_t itemId) {
-  constexpr std::int64_t kHour = 3600, kDay = 86400;
   const auto item = GetItemById(itemId);
   const std::int64_t seconds = item ? item->intValue("item_para3") : 0;
   std::string text =

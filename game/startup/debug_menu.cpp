@@ -136,10 +136,7 @@ void RunAnimTest(int event) {
 
 // ---- The server's time ----
 
-CalendarDate GetDate(int daysAhead = 0) {
-  constexpr std::int64_t kDay = 86'400;
-  return timeutils::TimeStampToUTCDate(ServerSeconds() + daysAhead * kDay);
-}
+CalendarDate GetDate(int daysAhead = 0) { return timeutils::TimeStampToUTCDate(ServerSeconds() + daysAhead * kDay); }
 
 std::string DateText(const CalendarDate& date) {
   return fmt::format("{:02}-{:02}-{:02}", date.year, date.month, date.day);

@@ -22,7 +22,7 @@ struct AllianceWarsTest : SampleGameTest {
   }
   // From the result of a war to the battle of the next one.
   void AwaitNextWar() {
-    constexpr std::int64_t kResult = 300, kDay = 86'400, kMatching = 60;
+    constexpr std::int64_t kResult = 300, kMatching = 60;
     for (const std::int64_t seconds : {kResult, kDay, kMatching}) Pass(seconds);
   }
   // Reads the latest mail with such a title, and takes what it holds.

@@ -22,9 +22,8 @@ namespace {
 struct CalendarTest : SampleGameTest {
   // All at once: nobody plays meanwhile.
   void Pass(double days) {
-    constexpr double kDay = 86'400;
     host::Settle();
-    host::clocks.serverTime += std::llround(days * kDay * 1000);
+    host::clocks.serverTime += std::llround(days * kDay * kMs);
     host::clocks.deviceTime += days * kDay;
     host::Run(2);
     host::Settle();

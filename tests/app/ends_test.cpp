@@ -9,6 +9,7 @@
 #include "app/copy.h"
 #include "game/arena/data_hero_arena.h"
 #include "game/battle/data_battle.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/expedition/data_expedition.h"
@@ -101,7 +102,7 @@ TEST_F(EndsTest, OfAWarAndAWeek) {
         "maze open 1 2", "mines take 112", "tap kaishi", "battle win", "tap queren", "home"}) {
     Do(line);
   }
-  constexpr std::int64_t kBattle = 7'200, kResult = 300, kWeek = 7 * 86'400, kMatching = 60;
+  constexpr std::int64_t kBattle = 7'200, kResult = 300, kMatching = 60;
   for (const std::int64_t stage : {kBattle, kResult, kWeek, kMatching}) Pass(stage);
   Do("wait 2");  // until the city has counted the new mails
   CompareWithNewProgram(places);
@@ -109,7 +110,6 @@ TEST_F(EndsTest, OfAWarAndAWeek) {
 
 // What the player had used up is there again, and shows where it is.
 TEST_F(EndsTest, OfADay) {
-  constexpr double kDay = 86'400;
   const auto play = [this](int times, const std::vector<const char*>& lines) {
     for (int i = 0; i < times; ++i) {
       for (const char* line : lines) Do(line);
@@ -144,8 +144,8 @@ TEST_F(EndsTest, OfAnAccount) {
   server.player.id = 10'042;
   server.player.diamond.reset();  // he has none
   Do("login");
-  CompareWithNewProgram({"show 200", "show 204", "player", "city", "buildings", "tasks", "mail", "radar", "heroes",
-                         "open 401"});
+  CompareWithNewProgram(
+      {"show 200", "show 204", "player", "city", "buildings", "tasks", "mail", "radar", "heroes", "open 401"});
 }
 
 }  // namespace

@@ -377,7 +377,6 @@ class WindowPvpSeason : public WindowBase {
   }
 
   void UpdateShield() {
-    constexpr int kHour = 3600;
     shieldTime_ = SecondsUntil(static_cast<double>(season_->protectEndTime));
     if (MillisecondsSince(lastUpdateTime_) < 1000) return;
     lastUpdateTime_ = ServerMilliseconds();
@@ -391,7 +390,6 @@ class WindowPvpSeason : public WindowBase {
   std::int64_t GetReduceTime() const { return std::max<std::int64_t>(0, season_->protectReduceTime / 1000); }
 
   void BeginMatchPlayer() {
-    constexpr int kHour = 3600;
     if (isWindUp_) return WarnKey("loc_seasons_over");
     if (pvpRemainTimes_ <= 0) return WarnKey("loc_pvp_no_times_tips");
     if (shieldTime_ <= 0) return RequestPvpBeginMatch(0);

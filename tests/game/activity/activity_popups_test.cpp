@@ -15,7 +15,6 @@
 namespace {
 
 constexpr std::int64_t kActivity = 7;
-constexpr std::int64_t kHour = 3'600, kDay = 24 * kHour;
 
 struct ActivityPopupsTest : ActivityPagesTest {
   ActivityPopupsTest() { EnterScene(); }
@@ -148,7 +147,7 @@ TEST_F(ActivityPopupsTest, TheInvasionStartsNowOrAtAnHourOfTheServersDay) {
   EXPECT_EQ(start().time, 15);
   EXPECT_EQ(start().difficulty, 2);
 
-  host::clocks.serverTime += 13 * kHour * 1000;
+  host::clocks.serverTime += 13 * kHour * kMs;
   EXPECT_EQ(ListIn(Open(InvasionTimeParam{{kActivity}, 1})->root->At("slider"))->GetRowCount(), 0);
   Tap("queren");
   Settle();

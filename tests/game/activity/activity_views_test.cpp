@@ -7,13 +7,11 @@
 
 namespace {
 
-constexpr std::int64_t kDay = 86'400;  // seconds
-
 struct ActivityViewsTest : GameTest {
   ActivityViewsTest() {
     EnterScene();
     ClearPayActivityCommandData();
-    host::clocks.serverTime = 20'000 * kDay * 1000;
+    host::clocks.serverTime = 20'000 * kDay * kMs;
     // 23 first recharge, 34 offline, 40 first login, 37 noodles, 47 contact
     Config("ct_activity", "activity_id,module_id,type\n1,23,12\n2,23,12\n3,34,43\n4,40,36\n5,37,36\n6,47,48");
     Config("ct_activity_module", "id,order\n37,1\n40,2");

@@ -7,7 +7,6 @@ namespace {
 
 using Ids = std::vector<std::int64_t>;
 
-constexpr std::int64_t kDay = 86'400;
 constexpr std::int64_t kNoon = 20'000 * kDay + kDay / 2;  // seconds
 
 struct RechargeOffersTest : GameTest {

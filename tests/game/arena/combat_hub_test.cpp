@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr std::int64_t kDay = 86'400'000, kMonday = 1'767'571'200'000;  // ms
+constexpr std::int64_t kMonday = 1'767'571'200'000;  // ms
 
 class CombatHubTest : public GameTest {
  protected:
@@ -40,7 +40,7 @@ TEST_F(CombatHubTest, TheModesStandInTheirOrderAndTellWhenTheyOpen) {
   EXPECT_EQ(CardText(3, "lock_label"), "loc_function_unlock_player_level");
   EXPECT_EQ(CardText(1, "lock_label"), "2d 00:00:00");
 
-  host::clocks.serverTime += 2 * kDay;
+  host::clocks.serverTime += 2 * kDay * kMs;
   gPlayerData.zoneDay = 3;
   Step(2);  // the countdown's end repaints the list
   Settle();

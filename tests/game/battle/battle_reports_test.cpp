@@ -1,5 +1,6 @@
 #include "game/battle/battle_reports.h"
 
+#include "game/common/server_timing.h"
 #include "game/tips/simple_tips.h"
 #include "host/clock.h"
 #include "tests/fixture.h"
@@ -13,15 +14,14 @@ TEST_F(BattleReportsTest, AgesAreToldInDaysHoursAndMinutes) {
   Text("loc_day_long", "d");
   Text("loc_hour_long", "h");
   Text("loc_minute_long", "m");
-  constexpr std::int64_t kMinute = 60'000, kHour = 60 * kMinute, kDay = 24 * kHour;
   const struct {
     std::int64_t age;
     const char* text;
-  } cases[] = {{-kHour, "1m ago"},
+  } cases[] = {{-kHour * kMs, "1m ago"},
                {20'000, "1m ago"},
-               {59 * kMinute, "59m ago"},
-               {2 * kHour, "2h0m ago"},
-               {3 * kDay + 5 * kMinute, "3d0h5m ago"}};
+               {59 * kMinute * kMs, "59m ago"},
+               {2 * kHour * kMs, "2h0m ago"},
+               {(3 * kDay + 5 * kMinute) * kMs, "3d0h5m ago"}};
   for (const auto& [age, text] : cases) EXPECT_EQ(GetReportAge(host::clocks.serverTime - age), text);
 }
 

@@ -13,8 +13,6 @@ namespace {
 
 using namespace BUILD_TASK;
 
-constexpr std::int64_t kMinute = 60'000;
-
 struct BuildTaskTest : GameTest {
   BuildTaskTest() {
     // The mill's levels take 20, 1 and 30 minutes.
@@ -23,7 +21,7 @@ struct BuildTaskTest : GameTest {
     DataPlayer.nation = 1;
   }
 
-  static std::int64_t In(int minutes) { return host::clocks.serverTime + minutes * kMinute; }
+  static std::int64_t In(int minutes) { return host::clocks.serverTime + minutes * kMinute * kMs; }
   static void Select(std::int64_t id, int level) {
     gBuildTasks.buildingData = MakeRef<TRBBuilding>(TRBBuilding{.id = id, .modelId = 7, .level = level});
   }

@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr std::int64_t kHour = 3600;
-
 struct StrongholdsTest : GameTest {
   StrongholdsTest() {
     Config(

@@ -39,7 +39,6 @@ struct TitleWindowsTest : GameTest {
 };
 
 TEST_F(TitleWindowsTest, ThePlayerTurnsTheTitlesPages) {
-  constexpr std::int64_t kDay = 86'400;
   std::map<int, Ref<TitleHolderRecord>> positions{{1, Holder(6, "Anna", InOffice(kDay + 7384))},
                                                   {6, Holder(7, "Ben", InOffice(59))}};
   UpdateCapitalJobData(positions);

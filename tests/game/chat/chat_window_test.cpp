@@ -279,7 +279,7 @@ TEST_F(ChatWindowTest, EachKindOfMessageHasItsLook) {
 }
 
 TEST_F(ChatWindowTest, TimesAreToldByTheDevicesCalendar) {
-  constexpr std::int64_t kDay = 86'400, kToday = kNow - kDay / 2;
+  constexpr std::int64_t kToday = kNow - kDay / 2;
   const struct {
     std::int64_t time;
     const char* text;
@@ -288,7 +288,7 @@ TEST_F(ChatWindowTest, TimesAreToldByTheDevicesCalendar) {
                {kToday - kDay, "yesterday 00:00"},
                {kToday - kDay - 1, "2025/12/30 23:59"}};
   for (const auto& [time, text] : cases) EXPECT_EQ(GetSendTimeStr(time), text);
-  host::clocks.serverTime += 10 * kDay * 1000;
+  host::clocks.serverTime += 10 * kDay * kMs;
   EXPECT_EQ(GetSendTimeStr(kNow), "1/1 12:00");
 }
 

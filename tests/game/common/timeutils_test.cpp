@@ -7,8 +7,6 @@ namespace {
 
 using namespace timeutils;
 
-constexpr std::int64_t kDay = 86'400;
-
 class TimeUtilsTest : public GameTest {
  protected:
   TimeUtilsTest() {

@@ -10,7 +10,6 @@
 namespace {
 
 constexpr std::int64_t kNow = 1'767'268'800;  // seconds, noon
-constexpr std::int64_t kHour = 3600;
 using Texts = std::vector<std::string>;
 using Activity = Ref<AllianceActivityRecord>;
 
@@ -143,7 +142,7 @@ TEST_F(CorpsActivityWindowTest, AWarTellsHowItStands) {
       {cards({.stage = 1, .applied = true}), member + "2"},
       {cards({.stage = 2}), member + "3"},
       {cards({.stage = 3, .remainTimes = 2, .matchResult = true, .participant = true}), "skin1: tips_4 2/3"},
-      {cards({.stage = 3, .remainTimes = 2, .matchResult = true, .participant = true}, kNow - 24 * kHour),
+      {cards({.stage = 3, .remainTimes = 2, .matchResult = true, .participant = true}, kNow - kDay),
        "skin1: tips_4 2/5"},
       {cards({.stage = 4, .matchResult = true, .participant = true}), tips + "3"},
       {cards({.stage = 3, .applied = true, .participant = true}), tips + "15"},

@@ -203,7 +203,7 @@ TEST_F(CorpsJoiningTest, AnAllianceIsRecommendedAtGrowingIntervals) {
   } cases[] = {{5, 10, 10, false, {10, 20, 30, 40}}, {5, 10, 10, true, {5}}, {5, 10, 3, false, {3, 13, 23, 33, 43}}};
   for (const auto& test : cases) {
     host::clocks.serverTime = kMorning * 1000;
-    const std::int64_t rebuiltAt = kMorning - (test.isRebuiltToday ? 3600 : 2 * 24 * 3600);
+    const std::int64_t rebuiltAt = kMorning - (test.isRebuiltToday ? 3600 : 2 * kDay);
     PreferencesStore.setStringForKey("ArmyGroupComplete_7", std::to_string(rebuiltAt));
     ClearCorpsData();
     gCorpsData.corpsPushTime1 = test.onDayOfRebuilding;

@@ -3,6 +3,7 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/items/award.h"
 #include "host/bytes.h"
@@ -12,8 +13,7 @@
 
 namespace {
 
-constexpr std::int64_t kDay = 86'400'000;
-constexpr std::int64_t kSunday = 3 * kDay;  // 4 January 1970
+constexpr std::int64_t kSunday = 3 * kDay * kMs;  // 4 January 1970
 
 struct ExpeditionTest : GameTest {
   ExpeditionTest() {
@@ -69,7 +69,7 @@ TEST_F(ExpeditionTest, TrialsOpenByTheServersWeekday) {
   EXPECT_EQ(open(), (std::vector<bool>{true, false, false}));
   host::clocks.serverTime = kSunday - 1;
   EXPECT_EQ(open(), (std::vector<bool>{false, true, false}));
-  host::clocks.serverTime = kSunday + kDay;
+  host::clocks.serverTime = kSunday + kDay * kMs;
   EXPECT_EQ(open(), (std::vector<bool>{true, true, false}));
   EXPECT_EQ(ExpeditionTypeIsOpen(1).days, "loc_weekday_1,loc_weekday_7");
 }

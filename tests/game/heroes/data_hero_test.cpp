@@ -159,7 +159,7 @@ TEST_F(HeroStoreTest, TheFirstOfTheHighestStarsCounts) {
 }
 
 TEST_F(HeroStoreTest, HeroesComeAndGoByTheirConditions) {
-  constexpr std::int64_t kMidnight = 20'000 * 86'400;  // 4 October 2024
+  constexpr std::int64_t kMidnight = 20'000 * kDay;  // 4 October 2024
   host::SetTimeZone("IST-5:30");
   host::clocks.serverTime = kMidnight * 1000;
   gPlayerData.createTime = (kMidnight - 86'401) * 1000;  // two dates ago

@@ -18,7 +18,6 @@ using namespace EVENT_TYPE;
 namespace {
 
 constexpr std::int64_t kCommon = 150130001, kRare = 150240001, kCard = 500;
-constexpr std::int64_t kHour = 3'600'000;  // ms
 
 struct RecruitWindowsTest : GameTest {
   RecruitWindowsTest() {
@@ -38,8 +37,8 @@ struct RecruitWindowsTest : GameTest {
     Text("loc_commander_recruit_freetime_count", "{0}");
     Text("loc_commander_recruit_show_title", "rank {0}");
     gHeroData.capacity = 100;
-    SetPool({.id = 1, .refreshTime = ServerMilliseconds() + kHour});
-    SetPool({.id = 2, .refreshTime = ServerMilliseconds() + kHour});
+    SetPool({.id = 1, .refreshTime = ServerMilliseconds() + kHour * kMs});
+    SetPool({.id = 2, .refreshTime = ServerMilliseconds() + kHour * kMs});
     server.On<RecruitRequest>([this](const RecruitRequest& request) {
       const int count = request.recruitType == 1 ? 10 : 1;
       if (!award) {
@@ -133,7 +132,10 @@ TEST_F(RecruitWindowsTest, WhatForbidsADrawIsTold) {
       {3, 0, 0, 0, false, "loc_commander_item_not_enough"},
   };
   for (const auto& [pool, heroes, today, tickets, isTen, told] : cases) {
-    SetPool({.id = pool, .refreshTime = ServerMilliseconds() + kHour, .todayRecruitTimes = today, .limitTimes = true});
+    SetPool({.id = pool,
+             .refreshTime = ServerMilliseconds() + kHour * kMs,
+             .todayRecruitTimes = today,
+             .limitTimes = true});
     for (const auto item : {kCommon, kRare}) Own(item, tickets);
     OwnHeroes(heroes);
     OpenPool(pool);
@@ -200,7 +202,7 @@ TEST_F(RecruitWindowsTest, AnAdvertPaysADraw) {
     watches = 0;
     gShopData.adFree = adFree;
     gShopData.funcAdvertismentInfo[10001] = {watched, claimed};
-    SetPool({.id = 1, .refreshTime = ServerMilliseconds() + kHour});
+    SetPool({.id = 1, .refreshTime = ServerMilliseconds() + kHour * kMs});
     const auto window = OpenPool(1);
     const bool hasAdvert = window->root->At("main_anim/btn_anim/ad_button")->isVisible();
     EXPECT_EQ(hasAdvert, *ad != 0);

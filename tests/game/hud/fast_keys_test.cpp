@@ -95,7 +95,6 @@ TEST_F(FastKeysTest, TheFirstFiveShow) {
 
 TEST_F(FastKeysTest, ItRemindsOfWhatIsLeftUnused) {
   const std::int64_t now = host::clocks.serverTime;
-  constexpr int kMinute = 60'000;
   EXPECT_EQ(Reminders(), std::vector<int>());
   const struct {
     std::int64_t attacks, moves;
@@ -113,14 +112,14 @@ TEST_F(FastKeysTest, ItRemindsOfWhatIsLeftUnused) {
     counter.remain = remain;
     counter.nextTime = nextTime;
     counter.max = 6;
-    counter.interval = 30 * kMinute;
+    counter.interval = 30 * kMinute * kMs;
     return counter;
   };
   const struct {
     OreCounter refresh;
     bool isTold;
   } counters[] = {{refresh(3, 0), true},
-                  {refresh(1, now - 45 * kMinute), true},
+                  {refresh(1, now - 45 * kMinute * kMs), true},
                   {refresh(2, now), false},
                   {refresh(2, now - 1), true},
                   {refresh(2, now + 1), false}};

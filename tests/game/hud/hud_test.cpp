@@ -17,8 +17,6 @@ using namespace EVENT_TYPE;
 
 namespace {
 
-constexpr std::int64_t kDay = 86'400'000;  // ms
-
 // ---- Frames ----
 
 TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
@@ -32,7 +30,7 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   int heard = 0, heardWithList = 0;
   EventManager.Listen(e_event_type_span_day_time_stamp, [&](const Event&) { heard = gPlayerData.zoneDay; });
   EventManager.Listen(e_event_type_span_day_activity, [&](const Event&) { heardWithList = gPlayerData.zoneDay; });
-  host::clocks.serverTime = (host::clocks.serverTime / kDay + 1) * kDay;
+  host::clocks.serverTime = (host::clocks.serverTime / (kDay * kMs) + 1) * kDay * kMs;
   Forget();
   hud->OnUpdate();
   EXPECT_EQ(hud->serverTimeLabel->getString(), "Server 2026-01-02 00:00:00");
@@ -45,7 +43,7 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   EXPECT_EQ(gBattleData.warLordData->count, 0);
   EXPECT_EQ(heardWithList, 8);
   EXPECT_EQ(server.CountSent("Protocol2100"), 1);
-  host::clocks.serverTime += 3 * kDay;  // the game slept
+  host::clocks.serverTime += 3 * kDay * kMs;  // the game slept
   Step(3);
   Settle();
   EXPECT_EQ(gPlayerData.zoneDay, 9);

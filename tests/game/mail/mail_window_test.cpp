@@ -189,7 +189,7 @@ TEST_F(MailWindowTest, FullStoresAreAskedAboutFirst) {
 
 TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
   const auto alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 5, .name = "Wolves"});
-  constexpr std::int64_t kLimit = 2 * 60 * 60 * 1000;
+  constexpr std::int64_t kLimit = 2 * kHour * kMs;
   const struct {
     int status;
     std::int64_t age;

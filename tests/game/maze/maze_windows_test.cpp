@@ -18,9 +18,9 @@ class MazeWindowsTest : public GameTest {
 };
 
 TEST_F(MazeWindowsTest, TheLogGoesBackDayByDay) {
-  constexpr std::int64_t kDay = 86'400'000, kNoon = kDay / 2;
+  constexpr std::int64_t kNoon = kDay * kMs / 2;
   MazeLogParam param;
-  for (const std::int64_t time : {kNoon, kDay + kNoon, kDay + kNoon + 1000})
+  for (const std::int64_t time : {kNoon, kDay * kMs + kNoon, kDay * kMs + kNoon + 1000})
     param.logs.push_back({.time = time, .logKey = "loc_maze_pickup_log", .logArgs = {"Ann", "somewhere", "10"}});
   param.stats = {{.moveValue = 3, .consumeStat = 1}, {.moveValue = 4, .consumeStat = 9}};
   Text("loc_maze_pickup_log", "{0} found a {1}");

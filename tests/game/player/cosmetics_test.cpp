@@ -166,14 +166,13 @@ TEST_F(GameTest, BannersOfFunctionsShowOnTheirWeekdays) {
     return ids;
   };
   using Ids = std::vector<std::int64_t>;
-  constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour;
-  host::clocks.serverTime = 4 * kDay + 20 * kHour;  // Monday, 5 January 1970
+  host::clocks.serverTime = (4 * kDay + 20 * kHour) * kMs;  // Monday, 5 January 1970
   EXPECT_EQ(shown(), (Ids{5, 1}));
-  host::clocks.serverTime += 4 * kDay;  // Friday evening, and already Saturday in the east
+  host::clocks.serverTime += 4 * kDay * kMs;  // Friday evening, and already Saturday in the east
   EXPECT_EQ(shown(), (Ids{5, 1}));
   host::SetTimeZone("EAST-8");
   EXPECT_EQ(shown(), (Ids{5, 2}));
-  host::clocks.serverTime += kDay;  // Sunday there
+  host::clocks.serverTime += kDay * kMs;  // Sunday there
   EXPECT_EQ(shown(), (Ids{5, 2}));
 }
 

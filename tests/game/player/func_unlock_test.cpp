@@ -9,8 +9,7 @@
 
 namespace {
 
-constexpr std::int64_t kMidnight = 20'000 * 86'400;  // seconds
-constexpr std::int64_t kHour = 3600;
+constexpr std::int64_t kMidnight = 20'000 * kDay;  // seconds
 
 struct FuncUnlockTest : GameTest {
   FuncUnlockTest() {
@@ -82,7 +81,7 @@ TEST_F(FuncUnlockTest, APlayerReadsWhyAFunctionIsClosed) {
   gPlayerData.zoneDay = 3;
   IsFuncOpen(2, true);
   EXPECT_EQ(Messages(), std::vector<std::string>{"Opens in 1d 02:00:00"});
-  EXPECT_EQ(IsFuncOpen2(2).unlockTime, kMidnight + 24 * kHour);
+  EXPECT_EQ(IsFuncOpen2(2).unlockTime, kMidnight + kDay);
 }
 
 TEST_F(FuncUnlockTest, AFunctionOpensWithItsCondition) {

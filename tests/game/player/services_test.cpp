@@ -13,7 +13,6 @@ namespace {
 class ServicesTest : public GameTest {};
 
 TEST_F(ServicesTest, TheRatingPromptComesInItsTime) {
-  constexpr std::int64_t kDay = 86'400;
   const struct {
     const char* what;
     int stage, times;

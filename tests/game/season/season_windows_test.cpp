@@ -7,6 +7,7 @@
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/items/award.h"
 #include "game/season/season_messages.h"
 #include "game/season/windows/window_603_pvp_battle_report.h"
@@ -108,7 +109,7 @@ TEST_F(SeasonWindowsTest, ARewardOutOfSightIsAdvertised) {
 }
 
 TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
-  constexpr std::int64_t kHour = 3'600'000, start = 1'767'225'600'000;  // an hour before the fight ends
+  constexpr std::int64_t start = 1'767'225'600'000;  // an hour before the fight ends
   const struct {
     std::int64_t time, shield;  // ms
     int attacked;
@@ -117,9 +118,9 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
       {0, 0, 2, "blue_kc1", "ends 01:00:00", ""},
       {0, 0, 6, "grey_kc1", "ends 01:00:00", "loc_pvp_no_times_tips"},
       {0, 0, 7, "grey_kc1", "ends 01:00:00", "loc_pvp_no_times_tips"},  // made in a higher rank
-      {kHour, 0, 0, "blue_kc1", "ends 00:00:00", ""},
-      {kHour + 1, 0, 0, "grey_kc1", "settled 00:59:59", "loc_seasons_over"},
-      {3 * kHour, 0, 0, "grey_kc1", "", "loc_seasons_over"},
+      {kHour * kMs, 0, 0, "blue_kc1", "ends 00:00:00", ""},
+      {kHour * kMs + 1, 0, 0, "grey_kc1", "settled 00:59:59", "loc_seasons_over"},
+      {3 * kHour * kMs, 0, 0, "grey_kc1", "", "loc_seasons_over"},
   };
   for (const auto& [time, shield, attacked, skin, countdown, answer] : cases) {
     host::clocks.serverTime = start + time;
@@ -136,7 +137,7 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
   }
 
   host::clocks.serverTime = start;
-  const auto root = OpenSeason({.protectEndTime = start + 2 * kHour, .protectReduceTime = kHour});
+  const auto root = OpenSeason({.protectEndTime = start + 2 * kHour * kMs, .protectReduceTime = kHour * kMs});
   EXPECT_EQ(root->At("right/shield/time_label")->getString(), "01:59:59");
   Tap("sousuo");
   EXPECT_TRUE(IsOpen(201));
@@ -276,9 +277,8 @@ TEST_F(BattleLogTest, TheAttacksSufferedAreToldAfterTheLogin) {
   Text("loc_day_long", "d");
   Text("loc_second_long", "s");
   Text("loc_report_time", "{0} ago");
-  constexpr std::int64_t kHour = 3'600'000;
   const auto lost = Record(true, false, {{21, 12}, {1, 500}}), won = Record(true, true, {{21, 3}});
-  lost->recordAt -= 53 * kHour;
+  lost->recordAt -= 53 * kHour * kMs;
   won->recordAt -= 40'000;
   server.Push(PvpAttackedPush{{{lost, won}}});
   Settle();

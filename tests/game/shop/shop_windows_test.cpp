@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour;
 constexpr std::int64_t kMayDay = 1'714'564'800'000;  // 1 May 2024, 12:00 UTC
 
 class ShopWindowsTest : public GameTest {
@@ -42,7 +41,7 @@ class ShopWindowsTest : public GameTest {
     host::clocks.serverTime = kMayDay;
     DataPlayer.diamond = 500;
     for (const int shop : {1, 3, 6, 8, 9}) {
-      gShopData.shopCache[shop] = MakeRef<ShopRecord>(ShopRecord{.shopId = shop, .remainTime = kHour});
+      gShopData.shopCache[shop] = MakeRef<ShopRecord>(ShopRecord{.shopId = shop, .remainTime = kHour * kMs});
     }
     server.Reply<ShopBuyRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
     Forget();
@@ -132,7 +131,7 @@ TEST_F(ShopWindowsTest, AShopThatBeginsAnewIsFetched) {
   gShopData.shopCache[3]->remainTime = 3000;
   gShopData.shopCache[6]->remainTime = 0;   // has no tab
   gShopData.shopCache[8]->remainTime = -1;  // stays as it is
-  server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 3, .remainTime = kDay})});
+  server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 3, .remainTime = kDay * kMs})});
   const auto window = OpenShop(1);
   EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown1d 01:01:00");
   Run(10);
@@ -142,14 +141,14 @@ TEST_F(ShopWindowsTest, AShopThatBeginsAnewIsFetched) {
   EXPECT_GE(LabelOf(window, "time_label"), "loc_shop_reset_countdown1d 01:00:59");
   EXPECT_EQ(server.CountSent("Protocol2401"), 1);
   EXPECT_EQ(server.Sent<SingleShopRequest>()[0].shopId, 3);
-  EXPECT_EQ(gShopData.shopCache[3]->remainTime, kDay);
+  EXPECT_EQ(gShopData.shopCache[3]->remainTime, kDay * kMs);
   ChooseTab(2);
   Run(2);
   EXPECT_EQ(LabelOf(window, "time_label"), "");
 }
 
 TEST_F(ShopWindowsTest, TheCountdownGoesByStepsButNotWhileTheDeviceSleeps) {
-  gShopData.shopCache[1]->remainTime = 4 * kHour;
+  gShopData.shopCache[1]->remainTime = 4 * kHour * kMs;
   const auto window = OpenShop(1);
   for (int i = 0; i < 100; ++i) host::Step(1.03);
   host::Step(8);
@@ -176,9 +175,9 @@ TEST_F(ShopWindowsTest, AShopThatIsDueIsAskedForAtEachStep) {
   Run(host::kRequestTimeout + 5);
   EXPECT_GE(server.CountSent("Protocol2401"), 40);
   EXPECT_FALSE(host::IsBusy()) << "a silent server doesn't hold the player up for good";
-  server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 1, .remainTime = kDay})});
+  server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 1, .remainTime = kDay * kMs})});
   Run(5);  // it is heard soon after it is back
-  EXPECT_EQ(gShopData.shopCache[1]->remainTime, kDay);
+  EXPECT_EQ(gShopData.shopCache[1]->remainTime, kDay * kMs);
 }
 
 TEST_F(ShopWindowsTest, AShopWhoseTimeIsOverStaysDueWhateverIsPainted) {
@@ -243,7 +242,7 @@ TEST_F(ShopWindowsTest, TheExchangeListsWhatThePlayerCanTrade) {
   Tap("mai");
   Settle();
   EXPECT_EQ(Goods()->GetRowCount(), 0);  // the last coins are spent
-  host::clocks.serverTime = kMayDay + kDay;
+  host::clocks.serverTime = kMayDay + kDay * kMs;
   PostEvent(EVENT_TYPE::e_event_type_shop_update);
   EXPECT_EQ(Goods()->GetRowCount(), 1);  // since midnight
 }
@@ -291,7 +290,7 @@ TEST_F(ShopWindowsTest, WithoutAdvertsAllIsTakenAtOnce) {
   gShopData.adFree = true;
   server.Reply<ShopClaimAllRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
   server.Reply<SingleShopRequest>(
-      {MakeRef<ShopRecord>(ShopRecord{.shopId = 9, .remainTime = kDay, .buyInfo = {{91, 2}}})});
+      {MakeRef<ShopRecord>(ShopRecord{.shopId = 9, .remainTime = kDay * kMs, .buyInfo = {{91, 2}}})});
   PostEvent(EVENT_TYPE::e_event_type_shop_update);
   EXPECT_EQ(button->getSkin(), "green0");
   Tap("ad");

@@ -203,7 +203,6 @@ TEST_F(MapWindowsTest, ADownloadedBattleRecordOpensForWhoStillWaits) {
 }
 
 TEST_F(MapWindowsTest, TheSimpleDisplayIsOfferedOnceADay) {
-  constexpr std::int64_t kDay = 86'400'000;
   const auto isOffered = [this] {
     UpdateEasyMode(true, true);
     return IsOpen(201);
@@ -221,7 +220,7 @@ TEST_F(MapWindowsTest, TheSimpleDisplayIsOfferedOnceADay) {
   EXPECT_FALSE(isOffered());
   ClearSLGData();  // a new login, on the same day
   EXPECT_FALSE(isOffered());
-  host::clocks.serverTime += kDay;
+  host::clocks.serverTime += kDay * kMs;
   EXPECT_TRUE(isOffered());
   Tap("confirm");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_update_easyMode), 1);
@@ -229,7 +228,7 @@ TEST_F(MapWindowsTest, TheSimpleDisplayIsOfferedOnceADay) {
   EXPECT_FALSE(IsSetEasyMode(own) || IsSetEasyMode2(invasion));
   UpdateEasyMode(false, false);
   EXPECT_FALSE(IsSetEasyMode2(others));
-  host::clocks.serverTime -= kDay;
+  host::clocks.serverTime -= kDay * kMs;
 }
 
 TEST_F(MapWindowsTest, TheCityReturnsToItsShadow) {

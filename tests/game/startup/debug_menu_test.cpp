@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr std::int64_t kHour = 3'600, kDay = 24 * kHour;
 constexpr std::int64_t kMonday = 1'767'571'200;  // 2026-01-05 00:00 UTC
 
 class DebugMenuTest : public GameTest {

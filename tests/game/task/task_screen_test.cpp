@@ -276,11 +276,10 @@ TEST_F(TaskScreenTest, TheDaysTasksOpenBoxesByTheirScore) {
 }
 
 TEST_F(TaskScreenTest, AResetBringsNewTasks) {
-  constexpr std::int64_t kDay = 86'400'000;
   const std::int64_t now = host::clocks.serverTime;
   gTaskData.dailyTask.refreshTime = now + 90'000;
-  gTaskData.weeklyTask.refreshTime = now + kDay + 90'000;
-  server.Reply<TaskListRequest>({.dailyTasks = DailyWeeklyTaskRecord{.refreshTime = now + kDay}});
+  gTaskData.weeklyTask.refreshTime = now + kDay * kMs + 90'000;
+  server.Reply<TaskListRequest>({.dailyTasks = DailyWeeklyTaskRecord{.refreshTime = now + kDay * kMs}});
   Show({.pageIndex = 2});
   Step();
   EXPECT_EQ(LabelOf(screen, "period_page/time_label"), "day 00:01:29");
@@ -293,13 +292,13 @@ TEST_F(TaskScreenTest, AResetBringsNewTasks) {
   host::clocks.serverTime = now + 90'000;
   Run(3);
   EXPECT_EQ(server.CountSent("Protocol3600"), 1);
-  gTaskData.dailyTask.refreshTime = now + kDay + 90'000;
-  host::clocks.serverTime = now + kDay + 90'000;  // each tab asks for itself
+  gTaskData.dailyTask.refreshTime = now + kDay * kMs + 90'000;
+  host::clocks.serverTime = now + kDay * kMs + 90'000;  // each tab asks for itself
   Run(3);
   EXPECT_EQ(server.CountSent("Protocol3600"), 3);
 
-  gTaskData.dailyTask.refreshTime = now + 2 * kDay;
-  host::clocks.serverTime = now + 2 * kDay + 5000;  // the game has slept over it
+  gTaskData.dailyTask.refreshTime = now + 2 * kDay * kMs;
+  host::clocks.serverTime = now + 2 * kDay * kMs + 5000;  // the game has slept over it
   Run(3);
   EXPECT_EQ(server.CountSent("Protocol3600"), 3);
 }

@@ -97,7 +97,6 @@ TEST_F(ItemTipsTest, AGiftTellsWhatItHoldsAndHowLongItLasts) {
 }
 
 TEST_F(ItemTipsTest, OffersComeAndGo) {
-  constexpr std::int64_t kDay = 86'400;
   const std::int64_t midnight = 20'000 * kDay;  // 4 October 2024
   const auto isOffered = [&](const std::string& row) {
     TD.Reset(false);

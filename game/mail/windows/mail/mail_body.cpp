@@ -35,7 +35,7 @@ bool IsRewardKind(int kind) {
 }
 
 bool IsExpired(const MailRecord& recommendation) {
-  constexpr std::int64_t kTwoHours = 2 * 60 * 60;
+  constexpr std::int64_t kTwoHours = 2 * kHour;
   return ServerSeconds() > recommendation.createTime / 1000 + kTwoHours;
 }
 

@@ -24,7 +24,7 @@
 #include "host/ui/node.h"
 
 std::vector<std::int64_t> GetBossAssembleTimeList() {
-  constexpr std::int64_t kTimes = 308, kMinute = 60;
+  constexpr std::int64_t kTimes = 308;
   std::vector<std::int64_t> minutes;
   for (const double seconds : SplitNumberArray(GetSLGCfgById(kTimes))) {
     minutes.push_back(static_cast<std::int64_t>(seconds) / kMinute);

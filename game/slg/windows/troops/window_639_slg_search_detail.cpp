@@ -160,7 +160,6 @@ class WindowSLGSearchDetial : public WindowBase {
     const Ref<Node> label = root->At("time_label");
     label->setVisible(unlock_day.has_value());
     if (!unlock_day) return;
-    constexpr std::int64_t kDay = 86'400;
     const std::int64_t now = ServerSeconds();
     const std::int64_t left =
         kDay * (*unlock_day - gPlayerData.zoneDay - 1) + timeutils::GetSpanDayTimeStamp(now) - now;
