@@ -57,7 +57,7 @@ TEST_F(StartupTest, ALoginEndsInTheMainCityWithItsWindows) {
   Login();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
   EXPECT_FALSE(IsOpen(2));
-  EXPECT_TRUE(IsOpen(200));
+  EXPECT_TRUE(IsOpen("hud"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_maincity_scene_switch_head), 1);
 }
 
@@ -74,7 +74,7 @@ TEST_F(StartupTest, AFeatureAsksThePlayer) {
   EXPECT_EQ(dialog->root->getSkin(), "button2");
   EXPECT_EQ(LabelOf(dialog, "title/title_label"), "Delete?");
   Tap("confirm");
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
   EXPECT_EQ(confirmed, 1);
   EXPECT_EQ(cancelled, 0);
 
@@ -111,10 +111,10 @@ TEST_F(StartupTest, ADialogThatIsClosedByItsOwnCallbackAnswersOnce) {
                                     }};
   Open(question);
   Tap("confirm");
-  EXPECT_FALSE(IsOpen(201));
-  Open(221, question);
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
+  Open("confirm_dialog2", question);
   close();
-  EXPECT_FALSE(IsOpen(221));
+  EXPECT_FALSE(IsOpen("confirm_dialog2"));
   EXPECT_EQ(told, "ok cancel ");
 }
 
@@ -125,10 +125,10 @@ TEST_F(StartupTest, AnAnswerOpensTheNextQuestionWithALookOfItsOwn) {
         Open(ConfirmDialogParam{.title = "Second", .buttons = {"Yes", "No"}});
       }});
   Tap("confirm");
-  ASSERT_TRUE(IsOpen(201));
-  EXPECT_EQ(LabelOf(Window(201), "title/title_label"), "Second");
-  EXPECT_EQ(Window(201)->root->At("confirm_btn")->getSkin(), "");
-  EXPECT_EQ(Window(201)->root->At("cancel_btn")->getSkin(), "");
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
+  EXPECT_EQ(LabelOf(Window("confirm_dialog"), "title/title_label"), "Second");
+  EXPECT_EQ(Window("confirm_dialog")->root->At("confirm_btn")->getSkin(), "");
+  EXPECT_EQ(Window("confirm_dialog")->root->At("cancel_btn")->getSkin(), "");
 }
 
 TEST_F(StartupTest, SomeQuestionsAreAnsweredByTheirButtonsAlone) {
@@ -159,7 +159,7 @@ TEST_F(StartupTest, TheNextQuestionCanBeClosedWithinTheAnswer) {
                             PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog);
                           }});
   Tap("confirm");
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
   EXPECT_EQ(told, "cancel ");
 }
 

@@ -122,7 +122,7 @@ TEST_F(BattleTest, ALaterSceneDropsTheWorldAndWhatWasToLoad) {
 
 TEST_F(BattleTest, AFailedCommandLeavesThePlayerWhereHeIs) {
   EnterScene();
-  const auto window = Open(210);
+  const auto window = Open("mail");
   SceneManager.PushLoadingCommand(5, "", -1, [] { throw std::runtime_error("no such level"); });
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_BATTLE);
   EXPECT_FALSE(WindowManager.PressBack());  // the picture lies over all windows
@@ -131,7 +131,7 @@ TEST_F(BattleTest, AFailedCommandLeavesThePlayerWhereHeIs) {
   ExpectFailure("no such level");
   EXPECT_FALSE(SceneManager.IsSwitching());
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
-  EXPECT_TRUE(IsOpen(210));
+  EXPECT_TRUE(IsOpen("mail"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_loading_failed"});
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_loading_window_close), 1);
 }

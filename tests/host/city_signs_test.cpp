@@ -119,7 +119,7 @@ TEST_F(CitySignsTest, CommandersWithoutAGarrisonShowOverTheHeadquarters) {
   EventManager.PushEvent_Immiditly(garrisons.Make());
   EXPECT_EQ(Sign(), "a garrison without a commander");
   TapAt(200, 160);
-  EXPECT_TRUE(IsOpen(401));
+  EXPECT_TRUE(IsOpen("commander_garrison"));
 }
 
 TEST_F(CitySignsTest, HeroesAndTroopsStandAtTheirBuildings) {

@@ -157,7 +157,7 @@ TEST_F(CityTest, WhatIsMissingIsBoughtOrBroughtWithItems) {
     EventManager.PushEvent_Immiditly(back.Make());
   };
   EXPECT_FALSE(host::Upgrade(1));
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   EXPECT_EQ(question.costWood, 400);
   EXPECT_EQ(question.costIron, 50);
   EXPECT_FALSE(question.costOil);
@@ -166,7 +166,7 @@ TEST_F(CityTest, WhatIsMissingIsBoughtOrBroughtWithItems) {
   // The items didn't suffice; diamonds do: 110 wood are 3, 5 steel are 1.
   WindowManager.GetCurrentWindowManager().CloseWindow(209);
   answer(question.useItemEventId);
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   answer(question.eventId);
   EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Levelup);
   EXPECT_EQ(DataPlayer.wood, 0);

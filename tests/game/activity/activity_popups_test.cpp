@@ -31,7 +31,7 @@ struct ActivityPopupsTest : ActivityPagesTest {
 // ---- Codes and dice ----
 
 TEST_F(ActivityPopupsTest, AGiftCodeIsTradedOnceItIsAccepted) {
-  const auto window = Open(1003);
+  const auto window = Open("activity_exchange");
   const auto box = RefCast<EditBox>(window->root->At("input_bg")->getChildren()[0]);
   Tap("confirm");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_giftcard_info"});
@@ -39,7 +39,7 @@ TEST_F(ActivityPopupsTest, AGiftCodeIsTradedOnceItIsAccepted) {
 
   box->BeginEditing();
   TapOutside();  // puts the keyboard away
-  EXPECT_TRUE(IsOpen(1003));
+  EXPECT_TRUE(IsOpen("activity_exchange"));
   box->ChangeText("  ");
   box->PressReturn();
   Tap("confirm");
@@ -52,8 +52,8 @@ TEST_F(ActivityPopupsTest, AGiftCodeIsTradedOnceItIsAccepted) {
   Tap("confirm");
   Settle();
   EXPECT_EQ(server.Sent<GiftCodeRequest>().at(1).cdKey, "12345678901234567890");
-  EXPECT_FALSE(IsOpen(1003));
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("activity_exchange"));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(GetItemNum(50), 1);
 }
 
@@ -67,9 +67,9 @@ TEST_F(ActivityPopupsTest, TheDiceHandTheGameBackOnce) {
   EXPECT_EQ(window->root->At("dice_anim1")->getSkin(), "F5");
   EXPECT_EQ(window->root->At("dice_anim3")->getSkin(), "F6");
   Run(2.9);
-  EXPECT_TRUE(IsOpen(1004));
+  EXPECT_TRUE(IsOpen("monopoly_dice"));
   Run(0.2);
-  EXPECT_FALSE(IsOpen(1004));
+  EXPECT_FALSE(IsOpen("monopoly_dice"));
   EXPECT_EQ(rolls, 1);
 
   roll({5, 1, 6});
@@ -77,12 +77,12 @@ TEST_F(ActivityPopupsTest, TheDiceHandTheGameBackOnce) {
   EXPECT_EQ(rolls, 2);
   roll(std::vector<int>(12, 4));  // more than there are
   Run(1);
-  EXPECT_TRUE(IsOpen(1004));  // the timer of the roll before means nothing to this one
+  EXPECT_TRUE(IsOpen("monopoly_dice"));  // the timer of the roll before means nothing to this one
   Run(5);
   EXPECT_EQ(rolls, 3);
-  Open(1004);
+  Open("monopoly_dice");
   Run(5);
-  EXPECT_FALSE(IsOpen(1004));
+  EXPECT_FALSE(IsOpen("monopoly_dice"));
 }
 
 // ---- The invasion ----
@@ -101,15 +101,15 @@ TEST_F(ActivityPopupsTest, TheInvasionIsAsHardAsTheAllianceHasEarned) {
                {0, 0, "+", "1", "loc_activity_slg_invasion_unlock_tips"}};
   for (const auto& [difficulty, max, taps, shown, unlock] : cases) {
     Invade({.difficulty = difficulty, .maxDifficulty = max});
-    const auto window = Open(1005, InvasionParam{kActivity});
+    const auto window = Open("invade_difficulty", InvasionParam{kActivity});
     for (const char* tap = taps; *tap; ++tap) Tap(*tap == '+' ? "jia" : "jian");
     EXPECT_EQ(LabelOf(window, "number_label"), shown) << taps;
     EXPECT_EQ(LabelOf(window, "unlock_label"), unlock) << taps;
   }
   gActivityData.activities.erase(kActivity);
   Tap("guanbi");
-  Open(1005, InvasionParam{kActivity});
-  EXPECT_FALSE(IsOpen(1005));
+  Open("invade_difficulty", InvasionParam{kActivity});
+  EXPECT_FALSE(IsOpen("invade_difficulty"));
 }
 
 TEST_F(ActivityPopupsTest, TheInvasionStartsNowOrAtAnHourOfTheServersDay) {
@@ -119,9 +119,9 @@ TEST_F(ActivityPopupsTest, TheInvasionStartsNowOrAtAnHourOfTheServersDay) {
   Invade({.difficulty = 2, .maxDifficulty = 2});
   const auto start = [] { return server.Sent<InvadeStartRequest>().back(); };
 
-  Open(1005, InvasionParam{kActivity});
+  Open("invade_difficulty", InvasionParam{kActivity});
   Tap("btn", "2");
-  EXPECT_FALSE(IsOpen(1005));
+  EXPECT_FALSE(IsOpen("invade_difficulty"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_lua_view_goback), 0);
   Settle();
   EXPECT_EQ(start().time, 0);
@@ -129,10 +129,10 @@ TEST_F(ActivityPopupsTest, TheInvasionStartsNowOrAtAnHourOfTheServersDay) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_lua_view_goback), 1);
 
   host::clocks.serverTime = (20'000 * kDay + 10 * kHour + 40 * 60) * 1000;  // 2024/10/04
-  Open(1005, InvasionParam{kActivity});
+  Open("invade_difficulty", InvasionParam{kActivity});
   Tap("btn", "1");
-  EXPECT_FALSE(IsOpen(1005));
-  const auto list = ListIn(Window(1006)->root->At("slider"));
+  EXPECT_FALSE(IsOpen("invade_difficulty"));
+  const auto list = ListIn(Window("invade_time")->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 13);
   EXPECT_EQ(list->ShowRow(0)->At("time_label")->getString(), "11:00:00");
   EXPECT_EQ(list->ShowRow(0)->At("local_label")->getString(), "2024/10/04 16:30:00");
@@ -142,7 +142,7 @@ TEST_F(ActivityPopupsTest, TheInvasionStartsNowOrAtAnHourOfTheServersDay) {
   Tap(ButtonAt(list->ShowRow(4), "tick"));
   EXPECT_EQ(ButtonAt(list->ShowRow(0), "tick")->getSkin(), "not_activation");
   Tap("queren");
-  EXPECT_FALSE(IsOpen(1006));
+  EXPECT_FALSE(IsOpen("invade_time"));
   Settle();
   EXPECT_EQ(start().time, 15);
   EXPECT_EQ(start().difficulty, 2);
@@ -156,9 +156,9 @@ TEST_F(ActivityPopupsTest, TheInvasionStartsNowOrAtAnHourOfTheServersDay) {
 
 TEST_F(ActivityPopupsTest, TheInvasionsResultsBeginWithTheBest) {
   Text("loc_h3o_reward_times", "{0}");
-  EXPECT_EQ(LabelOf(Open(1007, InvasionParam{kActivity}), "number_label"), "0");
+  EXPECT_EQ(LabelOf(Open("invade_corps_data", InvasionParam{kActivity}), "number_label"), "0");
   Invade({.member = {{Named("Ann"), 2, 30}, {Named("Bob"), 0, 500}, {{}, 1, 40}}});
-  const auto window = Open(1007, InvasionParam{kActivity});
+  const auto window = Open("invade_corps_data", InvasionParam{kActivity});
   const auto list = ListIn(window->root->At("slider"));
   EXPECT_EQ(LabelOf(window, "number_label"), "570");
   ASSERT_EQ(list->GetRowCount(), 3);
@@ -200,12 +200,12 @@ TEST_F(CalendarTipTest, ItTellsTheDaysOfAnActivity) {
     EXPECT_EQ(LabelOf(window, "time_label"), dates);
     EXPECT_EQ(window->root->getSkin(), skin) << dates;
   }
-  const auto rewards = ListIn(Window(1100)->root->At("slider"));
+  const auto rewards = ListIn(Window("calendar_tip")->root->At("slider"));
   ASSERT_EQ(rewards->GetRowCount(), 2);
   Tap(rewards->ShowRow(1)->At("item_btn"));
-  EXPECT_TRUE(IsOpen(202));
-  Open(1100);  // nothing to tell of
-  EXPECT_FALSE(IsOpen(1100));
+  EXPECT_TRUE(IsOpen("floating_window"));
+  Open("calendar_tip");  // nothing to tell of
+  EXPECT_FALSE(IsOpen("calendar_tip"));
 }
 
 TEST_F(CalendarTipTest, ItOpensWhereItHasRoom) {
@@ -232,11 +232,11 @@ TEST_F(CalendarTipTest, ItLeadsToTheActivity) {
                {FUNC_UNLOCK_TYPE::limitTime, 989},
                {FUNC_UNLOCK_TYPE::chiefEquip, 990}};
   for (const auto& [function, window] : cases) {
-    Open(990);
+    Open("activity_main");
     Look({}, function);
     Tap("queren");
-    EXPECT_FALSE(IsOpen(1100)) << function;
-    EXPECT_EQ(IsOpen(990), window != 989) << function;
+    EXPECT_FALSE(IsOpen("calendar_tip")) << function;
+    EXPECT_EQ(IsOpen("activity_main"), window != 989) << function;
     EXPECT_TRUE(IsOpen(window)) << function;
     EXPECT_EQ(std::exchange(shown, 0), function == FUNC_UNLOCK_TYPE::activity ? 1 : 0) << function;
   }
@@ -251,12 +251,12 @@ TEST_F(ActivityPopupsTest, ANewVipLevelIsCelebratedBeforeTheNextPopup) {
   EXPECT_EQ(badge->At("number_label")->getString(), "4");
   TapOutside();
   EXPECT_EQ(closed, 1);
-  EXPECT_FALSE(IsOpen(940));
+  EXPECT_FALSE(IsOpen("welfare_main"));
   celebrate(99);  // unknown to this version
   Tap("queren");
   EXPECT_EQ(closed, 2);
-  EXPECT_FALSE(IsOpen(1104));
-  EXPECT_TRUE(IsOpen(940));
+  EXPECT_FALSE(IsOpen("vip_up"));
+  EXPECT_TRUE(IsOpen("welfare_main"));
 }
 
 // ---- The northern battlefield ----
@@ -309,7 +309,7 @@ TEST_F(NorthRewardTest, ARewardNeedsBothLevels) {
   const auto levels = ListIn(window->root->At("slider_stat"));
   EXPECT_EQ(levels->ShowRow(0)->At("name_label")->getString(), "Bob");
   TapOutside();
-  EXPECT_TRUE(IsOpen(1120));
+  EXPECT_TRUE(IsOpen("activity_north_reward"));
 }
 
 TEST_F(NorthRewardTest, AClaimShowsOnceTheActivityIsRenewed) {
@@ -333,7 +333,7 @@ TEST_F(NorthRewardTest, AClaimShowsOnceTheActivityIsRenewed) {
   EXPECT_EQ(ButtonAt(window->root, "lingqu")->getSkin(), "grey_kc1");
 
   Run(3);
-  while (IsOpen(203)) TapOutside();
+  while (IsOpen("custom_reward")) TapOutside();
   Tap("lingqu");  // grey as it is
   EXPECT_TRUE(server.Sent<ActivityTaskRewardRequest>().at(1).allClaim.value_or(false));
   gActivityData.activities.erase(kActivity);  // it ends before the answer

@@ -32,7 +32,7 @@ TEST_F(ActivityRequestsTest, AClaimIsBookedAndShownOnce) {
   RequestGetReward({.actId = 1, .allClaim = true}, callback);
   Settle();
   EXPECT_EQ(GetItemNum(1001), 3);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(claimed, 1);
   EXPECT_FALSE(server.Sent<ActivityTaskRewardRequest>().at(0).id);
 
@@ -42,7 +42,7 @@ TEST_F(ActivityRequestsTest, AClaimIsBookedAndShownOnce) {
   server.Reply<ActivityTaskRewardRequest>({MakeRef<Award>()});
   RequestGetReward({.actId = 1, .id = 7}, callback);
   Settle();
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
   EXPECT_EQ(claimed, 2);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_activity_red_point_update), 1);
 
@@ -99,13 +99,13 @@ TEST_F(ActivityRequestsTest, TheWishingPoolGivesItemsAlone) {
   EXPECT_EQ(DataPlayer.GetGold(), gold);
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_item_name_1001 x2", "loc_item_name_1002 x1"}));
   EXPECT_EQ(gActivityData.activities[1]->wishPool->wishTimes, 4);
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
 }
 
 TEST_F(ActivityRequestsTest, AnOrderIsAlwaysAnswered) {
   RequestActivityExchange({.actId = 1, .orderId = "123"});  // and rewards nothing
   Settle();
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_rice_noddles_update), 1);
 }
 
@@ -125,7 +125,7 @@ TEST_F(ActivityRequestsTest, AVipWinsALevelAtOnce) {
   server.Reply<VipMopRequest>({Items(5)});
   RequestVipMop({.pveType = BattlePveType::WarLord, .passId = 3}, [&](const auto&) { isCalled = true; });
   Settle();
-  EXPECT_TRUE(isCalled && IsOpen(203));
+  EXPECT_TRUE(isCalled && IsOpen("custom_reward"));
   EXPECT_EQ(GetItemNum(1001), 5);
 }
 

@@ -126,7 +126,7 @@ TEST_F(ActivitySyncTest, DetailsBookAndShowTheirRewardAndTheRedPoint) {
   Fetch({.activities = details, .award = Items(3)});
   EXPECT_TRUE(gActivityData.activities[1]->showRed);
   EXPECT_EQ(GetItemNum(1001), 3);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_activity_red_point_update), 2);
   details->monthCard->detail[0].claimed = true;
   Fetch({.activities = details});
@@ -144,13 +144,13 @@ TEST_F(ActivitySyncTest, TheRewardStepTellsWhenItsPopUpCloses) {
     Run(5);
     TapOutside();
     Settle();
-    EXPECT_FALSE(IsOpen(203));
+    EXPECT_FALSE(IsOpen("custom_reward"));
     return CountPosted(EVENT_TYPE::e_event_activity_reward_update);
   };
   UpdateActivityRewardAndOpenView(MakeRef<Award>());
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
   UpdateActivityRewardAndOpenView(MakeRef<Award>(Award{.actExp = 5}));  // points of the activity alone
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(close(), 1);
   UpdateActivityRewardAndOpenView(Items(1), {}, {.notSetEvent = true});
   EXPECT_EQ(close(), 1);
@@ -163,7 +163,7 @@ TEST_F(ActivitySyncTest, APurchaseIsCreditedAndShown) {
   Push(PaymentPush{.award = Items(2)});
   EXPECT_EQ(gActivityData.paySuccess, before + 1);
   EXPECT_EQ(GetItemNum(1001), 2);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_pay_success), 1);
   EXPECT_EQ(Held(), Ids{1});
   EXPECT_FALSE(gShopData.adFree);
@@ -173,7 +173,7 @@ TEST_F(ActivitySyncTest, APurchaseIsCreditedAndShown) {
   EXPECT_EQ(gActivityData.viewList.size(), 1u);  // it waits for the first one
   Run(5);
   TapOutside();
-  EXPECT_TRUE(IsOpen(203) && gActivityData.viewList.empty());
+  EXPECT_TRUE(IsOpen("custom_reward") && gActivityData.viewList.empty());
   EXPECT_EQ(gActivityData.paySuccess, before + 2);
   Push(PaymentPush{.rechargeType = RECHARGE_TYPE::RECHARGE_BUILD_QUEUE});
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_queue_payment_success"});
@@ -183,10 +183,10 @@ TEST_F(ActivitySyncTest, TheVipLevelRisesWithACelebration) {
   List({Activity(5)});
   gPlayerData.vipLv = 2;
   Push(VipPush{.vip = MakeRef<VipRecord>(VipRecord{.level = 2}), .activityId = 5});
-  EXPECT_FALSE(IsOpen(1104));
+  EXPECT_FALSE(IsOpen("vip_up"));
   EXPECT_EQ(GetVipLevel(), 2);
   Push(VipPush{.vip = MakeRef<VipRecord>(VipRecord{.level = 3})});
-  EXPECT_TRUE(IsOpen(1104));
+  EXPECT_TRUE(IsOpen("vip_up"));
   EXPECT_EQ(gPlayerData.vipLv, 3);
   EXPECT_EQ(gActivityData.activities[5]->vip->level, 2);  // the push named no activity
 
@@ -195,9 +195,9 @@ TEST_F(ActivitySyncTest, TheVipLevelRisesWithACelebration) {
   DataPlayer.level = 0;
   gActivityData.viewList = {{.viewType = PaymentPopup::kVip, .vip = 4}, {.award = Items(1)}};
   OpenViewList();
-  EXPECT_FALSE(IsOpen(1104) || IsOpen(203));
+  EXPECT_FALSE(IsOpen("vip_up") || IsOpen("custom_reward"));
   OpenViewList();
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
 }
 
 TEST_F(ActivitySyncTest, GetVipMsgFetchesOnce) {

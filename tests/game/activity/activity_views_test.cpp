@@ -103,24 +103,24 @@ TEST_F(ActivityViewsTest, AGoodCustomerMeetsHisAdviserOnce) {
 
 TEST_F(ActivityViewsTest, TheWelfareHubWaitsForTheFirstDays) {
   OpenWelfareMainView();
-  EXPECT_TRUE(IsOpen(940) && IsOpen(204));
+  EXPECT_TRUE(IsOpen("welfare_main") && IsOpen("resources_bar"));
   WindowManager.CloseWindow(940);
   Hold(4);
   OpenWelfareMainView();
-  EXPECT_FALSE(IsOpen(940));
+  EXPECT_FALSE(IsOpen("welfare_main"));
   Settle();
-  EXPECT_TRUE(IsOpen(940));
+  EXPECT_TRUE(IsOpen("welfare_main"));
   EXPECT_EQ(server.Sent<ActivityDetailRequest>().at(0).activityId, 4);
 }
 
 TEST_F(ActivityViewsTest, AnOrderNumberIsTradedIn) {
   OpenRiceNoddlesExchangeView();
-  EXPECT_FALSE(IsOpen(218));
+  EXPECT_FALSE(IsOpen("input_code"));
   Hold(5);
   PreferencesStore.setStringForKey("userChannelKey", "morvastile");
   OpenRiceNoddlesExchangeView();
-  ASSERT_TRUE(IsOpen(218));
-  Type(RefCast<EditBox>(Window(218)->root->At("input_bg")->getChildren().back()), "A17");
+  ASSERT_TRUE(IsOpen("input_code"));
+  Type(RefCast<EditBox>(Window("input_code")->root->At("input_bg")->getChildren().back()), "A17");
   Tap("confirm");
   Settle();
   EXPECT_EQ(server.Sent<OrderExchangeRequest>().at(0).orderId, "A17");

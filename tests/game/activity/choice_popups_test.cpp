@@ -114,9 +114,9 @@ TEST_F(RewardChoiceTest, ARewardThatIsHeldTellsMore) {
   hold(0.4);
   Run(0.3);
   hold(0.4);  // the time before doesn't count
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   hold(0.7);
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 // ---- Heroes ----
@@ -203,7 +203,7 @@ TEST_F(DailyHeroTest, AHeroOpensWithTheNewDay) {
   EXPECT_EQ(server.Sent<ActivityChangeHeroRequest>().at(0).id, 702);
   EXPECT_EQ(Chosen(), 702);
   EXPECT_EQ(changes, 1);
-  EXPECT_FALSE(IsOpen(1055));
+  EXPECT_FALSE(IsOpen("daily_optional_hero"));
 }
 
 TEST_F(DailyHeroTest, AChoiceCountsAlsoWhenTheWindowHasClosed) {
@@ -219,7 +219,7 @@ TEST_F(DailyHeroTest, AChoiceCountsAlsoWhenTheWindowHasClosed) {
   server.Refuse<ActivityChangeHeroRequest>();
   Tap("confirm");
   Settle();
-  EXPECT_TRUE(IsOpen(1057));
+  EXPECT_TRUE(IsOpen("daily_optional_hero_new"));
   EXPECT_EQ(Chosen(), 0);
   server.Reply<ActivityChangeHeroRequest>({});
   Tap("confirm");
@@ -242,9 +242,9 @@ TEST_F(ChoicePopupsTest, AMainRewardIsConfirmed) {
                                             }});
   Tap("confirm");
   EXPECT_EQ(chosen, 3001);
-  EXPECT_TRUE(IsOpen(1052));
+  EXPECT_TRUE(IsOpen("common_hero_sure"));
   closeWindow();
-  EXPECT_FALSE(IsOpen(1052));
+  EXPECT_FALSE(IsOpen("common_hero_sure"));
 }
 
 // ---- What a recruitment has brought ----
@@ -270,19 +270,19 @@ TEST_F(ChoicePopupsTest, ARecruitmentIsRevealedBeforeItsWindowCloses) {
   EXPECT_EQ(std::ranges::count(SoundManager.played, ENUM_SOUND_INDEX::MUSIC_STAR_SHOW), 2);
   TapOutside();
   Tap("yici");  // draws all the same
-  EXPECT_TRUE(IsOpen(1053));
+  EXPECT_TRUE(IsOpen("common_recruit_reward"));
   EXPECT_EQ(draws, "1");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_lua_view_goback), 0);
   Run(1.1);
   Tap("duoci");
-  EXPECT_FALSE(IsOpen(1053));
+  EXPECT_FALSE(IsOpen("common_recruit_reward"));
   EXPECT_EQ(draws, "110 ");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_lua_view_goback), 1);
   for (const int items : {0, 3, 12}) {
     open(items);
     Run(3);
     TapOutside();
-    EXPECT_FALSE(IsOpen(1053)) << items;
+    EXPECT_FALSE(IsOpen("common_recruit_reward")) << items;
   }
 }
 

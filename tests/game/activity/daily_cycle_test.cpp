@@ -65,9 +65,9 @@ TEST_F(DailyCycleTest, TheRankingOpensWithItsRewards) {
     return reply;
   });
   OpenActivityLoopRankView(5, 2, ActivityType::dailyLoop);
-  EXPECT_FALSE(IsOpen(966));
+  EXPECT_FALSE(IsOpen("activity_loop_rank"));
   Settle();
-  EXPECT_TRUE(IsOpen(966));
+  EXPECT_TRUE(IsOpen("activity_loop_rank"));
   const auto sent = server.Sent<ActivityRankRequest>();
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].actId, 5);

@@ -43,13 +43,13 @@ TEST_F(PaymentTest, APlayerWithTokenCoinsChoosesHowToPay) {
   gPlayerData.tokenCoin = 30;
   RequestMoneyPay(kCard);  // nobody knows what that would cost
   Settle();
-  EXPECT_FALSE(IsOpen(975));
+  EXPECT_FALSE(IsOpen("activity_token_pay"));
   Forget();
 
   RequestMoneyPay(kCard, 5);
   Settle();
-  ASSERT_TRUE(IsOpen(975));
-  EXPECT_EQ(LabelOf(Window(975), "money_btn/btn_label"), "￥ 30");
+  ASSERT_TRUE(IsOpen("activity_token_pay"));
+  EXPECT_EQ(LabelOf(Window("activity_token_pay"), "money_btn/btn_label"), "￥ 30");
   Tap("guanbi");
   EXPECT_TRUE(server.requests.empty());
 
@@ -66,7 +66,7 @@ TEST_F(PaymentTest, APlayerWithTokenCoinsChoosesHowToPay) {
 
   gPlayerData.tokenCoin = 29;
   RequestMoneyPay(kCard, 5);
-  EXPECT_FALSE(Window(975)->root->At("token_btn")->isVisible());
+  EXPECT_FALSE(Window("activity_token_pay")->root->At("token_btn")->isVisible());
 }
 
 TEST_F(PaymentTest, TheStoreGetsTheOrder) {
@@ -95,21 +95,21 @@ TEST_F(PaymentTest, APurchaseWithoutCreditOffersThePage) {
   buy();  // a second one while the first is waited for
   Credit();
   Run(20);
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
   Run(15);
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
 
   buy();
   Run(29);
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
   Run(2);
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   Open(ConfirmDialogParam{.title = "Delete?", .buttons = {"Yes"}});
   Run(5);
-  EXPECT_EQ(LabelOf(Window(201), "title/title_label"), "Delete?");
+  EXPECT_EQ(LabelOf(Window("confirm_dialog"), "title/title_label"), "Delete?");
   Tap("confirm");
   Run(2);  // then the page is offered again
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   Tap("confirm");
   EXPECT_EQ(PlatformHelper.openedUrls, std::vector<std::string>{"http://pay.example/"});
   EXPECT_EQ(DataLibrary.actions.back().name, "click_guanwang_btn");
@@ -118,12 +118,12 @@ TEST_F(PaymentTest, APurchaseWithoutCreditOffersThePage) {
   buy();
   Open(ConfirmDialogParam{.title = "Delete?", .buttons = {"Yes"}});
   Run(35);
-  EXPECT_EQ(LabelOf(Window(201), "title/title_label"), "Delete?");
+  EXPECT_EQ(LabelOf(Window("confirm_dialog"), "title/title_label"), "Delete?");
   Tap("confirm");
   Run(2);
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   Credit();
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
 }
 
 TEST_F(PaymentTest, ALoginBringsWhatWasBought) {
@@ -132,7 +132,7 @@ TEST_F(PaymentTest, ALoginBringsWhatWasBought) {
   Settle();
   Login();
   Run(40);
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
 }
 
 TEST_F(PaymentTest, ElsewhereThePlayerChoosesFirst) {
@@ -140,7 +140,7 @@ TEST_F(PaymentTest, ElsewhereThePlayerChoosesFirst) {
   AnswerOrders("http://pay.example/");
   RequestMoneyPay(kCard);
   Settle();
-  ASSERT_TRUE(IsOpen(9007));
+  ASSERT_TRUE(IsOpen("pay_dialog"));
   EXPECT_TRUE(DataLibrary.paidOrders.empty());
   Tap("store");
   Settle();
@@ -161,7 +161,7 @@ TEST_F(PaymentTest, ElsewhereThePlayerChoosesFirst) {
     while (SceneManager.IsSwitching()) Step();
     server.Release<StorePayRequest>();
     Run(2);
-    EXPECT_TRUE(IsOpen(9007));
+    EXPECT_TRUE(IsOpen("pay_dialog"));
   }
 }
 

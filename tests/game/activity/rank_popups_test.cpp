@@ -156,7 +156,7 @@ TEST_F(RankPopupsTest, ALateAnswerFindsItsWindowClosed) {
   const BossRankParam param{.actId = kActivity, .rank = {Row(1)}, .isOpenSecond = true};
   Open(param);
   Tap("tab", "2");
-  Window(1102)->GoBack();
+  Window("boss_rank")->GoBack();
   const auto again = Open(param);
   Settle();
   EXPECT_EQ(Read(again, "name_label"), "P1");
@@ -190,7 +190,7 @@ TEST_F(RankPopupsTest, AlliancesAreRankedByTheirNames) {
   EXPECT_FALSE(window->root->At("tag_btn2")->isVisible());
   EXPECT_EQ(LabelOf(window, "self_anim/integral_label"), "");
   Tap("jiangli");
-  EXPECT_TRUE(IsOpen(645));
+  EXPECT_TRUE(IsOpen("slg_kvk_reward"));
 }
 
 // ---- Rewards ----
@@ -213,7 +213,7 @@ TEST_F(RankPopupsTest, APlaceWinsWhatItsTierSays) {
   for (const auto& [own, rank, caption, skin] : cases) {
     Open(BossRankParam{.actId = kActivity, .rank = {Row(1)}, .ownRank = own});
     Tap("jiangli");
-    const auto window = Window(1103);
+    const auto window = Window("boss_rank_reward");
     EXPECT_EQ(LabelOf(window, "rank_label"), rank);
     EXPECT_EQ(LabelOf(window, "reward_label"), caption);
     EXPECT_EQ(window->root->At("prop_anim")->getSkin(), skin);
@@ -225,10 +225,10 @@ TEST_F(RankPopupsTest, APlaceWinsWhatItsTierSays) {
     EXPECT_TRUE(last->At("item1/amount")->getString().ends_with("}3"));  // the last reward comes first
     EXPECT_TRUE(last->At("item2/amount")->getString().ends_with("}2"));
     Tap(ButtonAt(last->At("item2"), "item"));
-    EXPECT_TRUE(IsOpen(202));  // tells more
-    Window(202)->GoBack();
+    EXPECT_TRUE(IsOpen("floating_window"));  // tells more
+    Window("floating_window")->GoBack();
     window->GoBack();
-    Window(1102)->GoBack();
+    Window("boss_rank")->GoBack();
   }
 }
 
@@ -293,7 +293,7 @@ TEST_F(TwoKindsTest, InTheCapitalWarEachPlaceHasItsReward) {
   Config("ct_slg_kvk_2_rank", "id,rank_type,rank,rank_reward\n1,2,1,\"11,9|501,1\"\n2,2,2,\"11,8\"\n3,2,4,\"11,8\"");
   OpenBoard(ActivityType::capitalWar, {{2}});
   Tap("jiangli");
-  const auto window = Window(1122);
+  const auto window = Window("boss_rank_reward2");
   EXPECT_EQ(Read(window, "rank_label"), "1|2|4");
   EXPECT_EQ(ReadSkins(window), "first|second|other");
   EXPECT_EQ(window->root->At("prop_anim")->getSkin(), "prop_1");
@@ -304,14 +304,14 @@ TEST_F(TwoKindsTest, RewardsFollowTheChosenTabs) {
          "id,activity_id,rank_range,rank_type,rank,res_reward\n1,33,1,1,\"1,3\",\"11,9\"\n2,33,2,2,\"1,8\",\"11,9\"");
   const auto board = OpenBoard(ActivityType::northBattlefield);
   Tap("jiangli");
-  EXPECT_EQ(Read(Window(1122), "rank_label"), "1~3");
-  Window(1122)->GoBack();
+  EXPECT_EQ(Read(Window("boss_rank_reward2"), "rank_label"), "1~3");
+  Window("boss_rank_reward2")->GoBack();
   Choose(board, 1);
   Tap("tab", "2");
   Settle();
   Tap("jiangli");
-  EXPECT_EQ(Read(Window(1122), "rank_label"), "1~8");
-  EXPECT_EQ(LabelOf(Window(1122), "rank_label"), "my 2");
+  EXPECT_EQ(Read(Window("boss_rank_reward2"), "rank_label"), "1~8");
+  EXPECT_EQ(LabelOf(Window("boss_rank_reward2"), "rank_label"), "my 2");
 }
 
 }  // namespace

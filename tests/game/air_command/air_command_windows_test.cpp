@@ -47,9 +47,9 @@ struct AirCommandWindowTest : GameTest {
   }
   Ref<WindowBase> OpenAt(int chapter, const std::vector<int>& states) {
     gAirCommandData = At(chapter, states);
-    return Open(450);
+    return Open("air_command");
   }
-  Ref<Node> Right(const std::string& path) const { return Window(450)->root->At("right_anim/" + path); }
+  Ref<Node> Right(const std::string& path) const { return Window("air_command")->root->At("right_anim/" + path); }
 
   AirCommandRecord next_;  // what the server tells after a claim
 };
@@ -79,7 +79,7 @@ TEST_F(AirCommandWindowTest, PartsAreRepairedOneAfterTheOther) {
   const auto window = OpenAt(1, {2, 0, 0, 0, 0});
   EXPECT_FALSE(Right("use_anim1")->isVisible());
   EXPECT_FALSE(Right("use_anim3")->isVisible());
-  EXPECT_FALSE(Window(450)->root->At("onekey_anim")->isVisible());
+  EXPECT_FALSE(Window("air_command")->root->At("onekey_anim")->isVisible());
   EXPECT_EQ(Right("part_anim2/number_label")->getString(), "8/5");
   EXPECT_EQ(Right("part_anim2/number_label")->getTextColor(), 0x62ff24ffu);
   EXPECT_EQ(window->root->At("airplane")->getCurrentAnimation(), "lv1");
@@ -108,13 +108,13 @@ TEST_F(AirCommandWindowTest, AWholeAircraftIsRefuelled) {
   Hold(5, Air_Command_Oil_ItemId);
   const auto window = OpenAt(2, {0, 0, 0, 0, 0});
   EXPECT_EQ(window->root->At("airplane")->getCurrentAnimation(), "lv5");
-  EXPECT_EQ(Window(450)->root->At("onekey_anim")->getSkin(), "cruise1");
+  EXPECT_EQ(Window("air_command")->root->At("onekey_anim")->getSkin(), "cruise1");
   server.Hold<AirPartBuildRequest>();
   Tap("shiyong", "1");
   server.Release<AirPartBuildRequest>();
   Settle();
   EXPECT_EQ(window->root->getCurrentAnimation(), "takeoff");
-  EXPECT_EQ(Window(450)->root->At("onekey_anim")->getSkin(), "cruise2");
+  EXPECT_EQ(Window("air_command")->root->At("onekey_anim")->getSkin(), "cruise2");
   EXPECT_EQ(GetItemNum(Air_Command_Oil_ItemId), 0);
   Tap("yijian");
   EXPECT_EQ(server.CountSent("Protocol3613"), 0);
@@ -127,17 +127,17 @@ TEST_F(AirCommandWindowTest, ARewardLeadsOn) {
   Tap("daoju", "5");
   Settle();
   EXPECT_EQ(GetItemNum(502), 3);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(DataPlayer.delayMapResTime, 0);
-  EXPECT_EQ(Window(450)->root->At("desc_label")->getString(), "loc_air_command_oil_titleloc_air_commander_2");
+  EXPECT_EQ(Window("air_command")->root->At("desc_label")->getString(), "loc_air_command_oil_titleloc_air_commander_2");
   WindowManager.CloseWindow(203);
 
   next_ = At(5, {0, 0, 0, 0, 0});
   OpenAt(4, {2, 2, 2, 2, 1});
   Tap("daoju", "5");
   Settle();
-  EXPECT_FALSE(IsOpen(203));
-  EXPECT_EQ(LabelOf(Window(453), "desc_label"), "name4");
+  EXPECT_FALSE(IsOpen("custom_reward"));
+  EXPECT_EQ(LabelOf(Window("support_weapon_unlock"), "desc_label"), "name4");
   TapOutside();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_support_weapon_unlock_close), 1);
 
@@ -145,15 +145,15 @@ TEST_F(AirCommandWindowTest, ARewardLeadsOn) {
   OpenAt(5, {2, 2, 2, 2, 1});
   Tap("daoju", "5");
   Settle();
-  EXPECT_FALSE(IsOpen(450));
-  EXPECT_TRUE(IsOpen(451));
+  EXPECT_FALSE(IsOpen("air_command"));
+  EXPECT_TRUE(IsOpen("air_command_max"));
 
   // If that answer had been lost, the next opening would send the request again.
   WindowManager.CloseWindow(451);
   OpenAt(5, {2, 2, 2, 2, 2});
   Settle();
-  EXPECT_FALSE(IsOpen(450));
-  EXPECT_TRUE(IsOpen(451));
+  EXPECT_FALSE(IsOpen("air_command"));
+  EXPECT_TRUE(IsOpen("air_command_max"));
 }
 
 TEST_F(AirCommandWindowTest, AQuickRewardEndsTheLastChapter) {
@@ -164,12 +164,12 @@ TEST_F(AirCommandWindowTest, AQuickRewardEndsTheLastChapter) {
   OpenAt(3, {0, 0, 0, 0, 0});
   Tap("yijian");
   Settle();
-  EXPECT_FALSE(IsOpen(450));
-  EXPECT_TRUE(IsOpen(451));
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("air_command"));
+  EXPECT_TRUE(IsOpen("air_command_max"));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(GetItemNum(501), 0);
   OpenAt(4, {2, 2, 2, 2, 0});  // a weapon is no quick reward
-  EXPECT_EQ(Window(450)->root->At("onekey_anim")->getSkin(), "repair2");
+  EXPECT_EQ(Window("air_command")->root->At("onekey_anim")->getSkin(), "repair2");
 }
 
 TEST_F(AirCommandWindowTest, TheEntranceShowsWhatComesNext) {
@@ -188,7 +188,7 @@ TEST_F(AirCommandWindowTest, TheEntranceShowsWhatComesNext) {
       {"a weapon", At(4, {2, 2, 2, 2, 0}), 0, "ordinary", "loc_air_command_fix_preview", "m4.png", false},
       {"all is done", At(5, {2, 2, 2, 2, 2}, true), 9, "max", "loc_unavailable", "", false},
   };
-  const auto window = Open(452);
+  const auto window = Open("air_command_entrance");
   const auto airport = window->root->At("airport");
   for (const auto& [name, record, held, skin, text, weapon, isRed] : cases) {
     SCOPED_TRACE(name);
@@ -201,10 +201,10 @@ TEST_F(AirCommandWindowTest, TheEntranceShowsWhatComesNext) {
     if (*weapon) EXPECT_EQ(airport->At("prop_anim/weapon_icon")->getTextureName(), weapon);
   }
   Tap("queren");
-  EXPECT_TRUE(IsOpen(451));
+  EXPECT_TRUE(IsOpen("air_command_max"));
   DataWorldMap.airCommandPointIsUnlock = false;
   window->GoBack();
-  EXPECT_FALSE(Open(452)->root->isVisible());
+  EXPECT_FALSE(Open("air_command_entrance")->root->isVisible());
 }
 
 }  // namespace

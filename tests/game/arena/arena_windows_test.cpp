@@ -75,13 +75,13 @@ TEST_F(ArenaWindowsTest, TwoQuickTapsOpenOneArena) {
   for (int tap = 0; tap < 2; ++tap) RequestOpenHeroArenaWindow();
   Settle();
   EXPECT_NE(bar->root->getSkin(), look);
-  Open(463);
+  Open("hero_arena_reward");
   Open(ResourceBarParam{.skinName = "recruit2", .frontWindowId = 463});
   RequestOpenHeroArenaWindow();  // a jump leads from a window above it back to it
   Settle();
   EXPECT_EQ(bar->root->getSkin(), "arena");
-  Tap(Window(461)->root->At("left_top/back_btn"));
-  EXPECT_FALSE(IsOpen(461));
+  Tap(Window("hero_arena")->root->At("left_top/back_btn"));
+  EXPECT_FALSE(IsOpen("hero_arena"));
   EXPECT_EQ(bar->root->getSkin(), "recruit2");
   WindowManager.CloseWindow(463);
   EXPECT_EQ(bar->root->getSkin(), look);
@@ -89,14 +89,14 @@ TEST_F(ArenaWindowsTest, TwoQuickTapsOpenOneArena) {
 
 TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
   server.Reply<HeroArenaScoreRewardRequest>({MakeRef<Award>(Award{.items = {{50000, 3}}})});
-  auto arena = Open(461);
+  auto arena = Open("hero_arena");
   const auto look = [&](int place) {
     return arena->root->At("reward_anim" + std::to_string(place) + "/prop_anim")->getSkin();
   };
   EXPECT_EQ(look(1) + " " + look(2) + " " + look(3), "reward_complete effects reward");
   EXPECT_FALSE(arena->root->At("reward_anim5")->isVisible());
   Tap(Part(461, "reward_anim3/prop_anim"));  // out of reach: what it is
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.CloseWindow(202);
   server.Refuse<HeroArenaScoreRewardRequest>();
   Tap(Part(461, "reward_anim2/prop_anim"));
@@ -106,12 +106,12 @@ TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
   Tap(Part(461, "reward_anim2/prop_anim"));
   Tap(Part(461, "reward_anim2/prop_anim"));
   arena->GoBack();
-  arena = Open(461);  // before the answer
+  arena = Open("hero_arena");  // before the answer
   Settle();
   EXPECT_EQ(server.Sent<HeroArenaScoreRewardRequest>().size(), 2u);
   EXPECT_EQ(look(2), "reward_complete");
   EXPECT_EQ(GetItemNum(50000), 3);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
 }
 
 TEST_F(ArenaWindowsTest, TheScoreBarIsStretchedAtItsBeginning) {
@@ -121,22 +121,22 @@ TEST_F(ArenaWindowsTest, TheScoreBarIsStretchedAtItsBeginning) {
   } cases[] = {{0, 0}, {50, 18}, {51, 28.05}, {100, 55}, {200, 147.5}, {300, 240}, {900, 240}};
   for (const auto& [score, length] : cases) {
     gHeroArenaData.selfInfo.rewardScore = score;
-    EXPECT_NEAR(Open(461)->root->At("score_bar")->getContentSize().width, length, 0.001) << score;
+    EXPECT_NEAR(Open("hero_arena")->root->At("score_bar")->getContentSize().width, length, 0.001) << score;
   }
 }
 
 TEST_F(ArenaWindowsTest, TheRankingBeginsWithAPodium) {
   gHeroArenaData.groupInfo.rank = Entries(2);
-  auto arena = Open(461);
+  auto arena = Open("hero_arena");
   EXPECT_EQ(arena->root->getSkin(), "empty");
   EXPECT_EQ(arena->root->At("rank_anim2")->getSkin(), "second");
   EXPECT_EQ(arena->root->At("rank_anim3")->getSkin(), "third_empty");
   EXPECT_EQ(LabelOf(arena, "rank_anim3/name_label"), "loc_commander_battle_nobody");
   Tap(Part(461, "rank_anim3/player_head_anim"));
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 
   gHeroArenaData.groupInfo.rank = Entries(8);
-  arena = Open(461);
+  arena = Open("hero_arena");
   EXPECT_EQ(arena->root->getSkin(), "ordinary");
   const auto list = ListIn(arena->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 5);
@@ -144,21 +144,21 @@ TEST_F(ArenaWindowsTest, TheRankingBeginsWithAPodium) {
   const auto own = list->ShowRow(3);
   EXPECT_EQ(own->getSkin(), "own");
   Tap(own->At("info_btn"));
-  EXPECT_FALSE(IsOpen(202));  // nobody talks to himself
+  EXPECT_FALSE(IsOpen("floating_window"));  // nobody talks to himself
 }
 
 TEST_F(ArenaWindowsTest, APlayerOfTheRankingHasAMenu) {
   gHeroArenaData.groupInfo.rank = {Entry(1, 9), Entry(2, 8, 33)};
   server.On<PrivateChatListRequest>(
       [](const PrivateChatListRequest&) { return PrivateChatListReply{gChatData.privateChatList}; });
-  Open(461);
+  Open("hero_arena");
   for (const auto& [rank, buttons] : {std::pair("1", 3), {"2", 4}}) {  // the second has an alliance
     Tap(Part(461, std::string("rank_anim") + rank + "/player_head_anim"));
-    ASSERT_TRUE(IsOpen(202));
-    EXPECT_EQ(CountButtons(Window(202), "queren"), buttons);
+    ASSERT_TRUE(IsOpen("floating_window"));
+    EXPECT_EQ(CountButtons(Window("floating_window"), "queren"), buttons);
     Tap("queren");  // to talk to him
     Settle();
-    EXPECT_FALSE(IsOpen(202));
+    EXPECT_FALSE(IsOpen("floating_window"));
     EXPECT_EQ(gChatData.curPrivatChatTargetId, std::stoi(rank));
     WindowManager.CloseWindow(322);
   }
@@ -170,7 +170,7 @@ TEST_F(ArenaWindowsTest, TheNextPeriodIsFetchedOnce) {
   next.group.endAt = ServerSeconds();  // the server is late
   server.Reply<HeroArenaRequest>(next);
   gHeroArenaData.groupInfo.endAt = ServerSeconds() + 2;
-  const auto arena = Open(461);
+  const auto arena = Open("hero_arena");
   EXPECT_EQ(LabelOf(arena, "own_anim/time_label"), "00:00:02");
   Run(2.5);
   EXPECT_EQ(server.CountSent("Protocol4001"), 0);
@@ -196,10 +196,10 @@ TEST_F(ArenaWindowsTest, ADefenceIsLinedUpAndSaved) {
 TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
   server.Reply<HeroArenaRivalsRequest>({Entries(3)});
   gEmbattleData.defendList.clear();
-  const auto arena = Open(461);
+  const auto arena = Open("hero_arena");
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "free 2/5");
   Tap(Part(461, "challenge_btn"));
-  EXPECT_TRUE(IsOpen(201));
+  EXPECT_TRUE(IsOpen("confirm_dialog"));
   WindowManager.CloseWindow(201);
 
   gEmbattleData.defendList = {{1, 100}};
@@ -207,7 +207,7 @@ TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
   PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "loc_commander_battle_cost_not_enough");
   Tap(Part(461, "challenge_btn"));
-  EXPECT_TRUE(IsOpen(216));
+  EXPECT_TRUE(IsOpen("buy_special_item"));
   WindowManager.CloseWindow(216);
 
   ModifyItemNum(Hero_Arena_ItemId, 1);
@@ -215,24 +215,24 @@ TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
   Tap(Part(461, "challenge_btn"));
   arena->GoBack();  // whoever leaves isn't called back
   Settle();
-  EXPECT_FALSE(IsOpen(465));
-  Open(461);
+  EXPECT_FALSE(IsOpen("hero_arena_select_rival"));
+  Open("hero_arena");
   Tap(Part(461, "challenge_btn"));
   Settle();
-  EXPECT_TRUE(IsOpen(465));
+  EXPECT_TRUE(IsOpen("hero_arena_select_rival"));
 }
 
 TEST_F(ArenaWindowsTest, NewDefencesAreToldAndShownFirst) {
   gHeroArenaData.notReadDefendReport = 2;
-  const auto arena = Open(461);
+  const auto arena = Open("hero_arena");
   const auto badge = arena->root->At("action_anim2/reddot");
   EXPECT_TRUE(badge->isVisible());
   for (const char* selected : {"tag_button2", "tag_button1"}) {
     Tap(Part(461, "action_anim2"));
     Tap(Part(461, "action_anim2"));  // impatient: the second answer would call them read
     Settle();
-    ASSERT_TRUE(IsOpen(466));
-    EXPECT_EQ(Window(466)->root->At(selected)->getSkin(), "select");
+    ASSERT_TRUE(IsOpen("hero_arena_report"));
+    EXPECT_EQ(Window("hero_arena_report")->root->At(selected)->getSkin(), "select");
     EXPECT_FALSE(badge->isVisible());
     WindowManager.CloseWindow(466);
   }
@@ -249,7 +249,7 @@ TEST_F(ArenaWindowsTest, TheRewardsOfEachRanking) {
          "4,3,\"1,1\",,\"1,5\"");
   gHeroArenaData.selfInfo.selfRank = 4;
   gHeroArenaData.selfInfo.serverRank = 3;  // beyond all rows
-  const auto window = Open(463);
+  const auto window = Open("hero_arena_reward");
   const auto list = ListIn(window->root->At("slider"));
   const auto counts = [](const Ref<Node>& area) {
     std::string text;
@@ -281,7 +281,7 @@ TEST_F(ArenaWindowsTest, TheRewardsOfEachRanking) {
   gHeroArenaData.selfInfo.selfRank = 0;
   gHeroArenaData.groupInfo.groupType = "server";
   WindowManager.CloseWindow(463);
-  const auto unranked = Open(463);
+  const auto unranked = Open("hero_arena_reward");
   EXPECT_EQ(LabelOf(unranked, "own_anim/rank_label"), "own loc_commander_battle_no_rank");
   EXPECT_FALSE(unranked->root->At("page_anim2")->isVisible());
 }
@@ -289,11 +289,11 @@ TEST_F(ArenaWindowsTest, TheRewardsOfEachRanking) {
 TEST_F(ArenaWindowsTest, TheLastPeriodsRanking) {
   gHeroArenaData.selfInfo.hasLast = true;
   server.Reply<HeroArenaLastRankRequest>({.server = {{kOtherServer, 5}, {kOwnServer, 900}}});
-  Open(463);
+  Open("hero_arena_reward");
   Tap(Part(463, "last_btn"));
   Settle();
-  ASSERT_TRUE(IsOpen(464));
-  const auto window = Window(464);
+  ASSERT_TRUE(IsOpen("hero_arena_last_rank"));
+  const auto window = Window("hero_arena_last_rank");
   EXPECT_EQ(window->root->getSkin(), "empty");
   Tap(window->root->At("tab_button2"));
   EXPECT_EQ(window->root->getSkin(), "ordinary");
@@ -305,7 +305,7 @@ TEST_F(ArenaWindowsTest, TheLastPeriodsRanking) {
 TEST_F(ArenaWindowsTest, AServerUnfoldsToItsBestPlayers) {
   for (int id = 1; id <= 5; ++id) gHeroArenaData.groupInfo.server.push_back({.serverId = id, .score = 100 - id});
   gHeroArenaData.groupInfo.server[1].contrib = Entries(2);
-  const auto window = Open(467);
+  const auto window = Open("hero_arena_area_rank");
   const auto list = ListIn(window->root->At("slider"));
   Tap(list->ShowRow(1)->At("jiantou_button"));
   Tap(list->ShowRow(4)->At("jiantou_button"));  // the fourth, one row lower now
@@ -321,18 +321,18 @@ TEST_F(ArenaWindowsTest, ANewPeriodIsAnnouncedOnce) {
   gHeroArenaData.newGroupInfo = HeroArenaNewGroup();
   gHeroArenaData.newGroupInfo->server = {{8}, {9}};
   gHeroArenaData.newGroupInfo->selfServerId = 9;
-  const auto window = Open(462);
+  const auto window = Open("hero_arena_goto");
   EXPECT_EQ(ListIn(window->root->At("slider"))->ShowRow(1)->getSkin(), "select");
   server.Refuse<HeroArenaRequest>();
   Tap(Part(462, "go_btn"));
   Settle();
-  EXPECT_TRUE(IsOpen(462));
+  EXPECT_TRUE(IsOpen("hero_arena_goto"));
   server.Reply<HeroArenaRequest>({});
   Tap(Part(462, "go_btn"));
   Settle();
-  EXPECT_TRUE(IsOpen(461));
-  EXPECT_FALSE(IsOpen(462));
-  EXPECT_EQ(ListIn(Open(462)->root->At("slider"))->GetRowCount(), 0);
+  EXPECT_TRUE(IsOpen("hero_arena"));
+  EXPECT_FALSE(IsOpen("hero_arena_goto"));
+  EXPECT_EQ(ListIn(Open("hero_arena_goto")->root->At("slider"))->GetRowCount(), 0);
 }
 
 // ---- Rivals ----
@@ -343,7 +343,7 @@ TEST_F(ArenaWindowsTest, TicketsCostLessAgainFromMidnightOn) {
   DataPlayer.diamond = 100;
   server.Reply<HeroArenaRequest>({});
   server.Reply<HeroArenaBuyRequest>({});
-  Open(461);
+  Open("hero_arena");
   OpenBuyChallengeWindow();
   host::clocks.serverTime += 86'400'000;
   Settle();
@@ -354,13 +354,13 @@ TEST_F(ArenaWindowsTest, TicketsCostLessAgainFromMidnightOn) {
   WindowManager.GetCurrentWindowManager().CloseWindow(216);
   RequestHeroArenaBuyChallenge(1);
   OpenBuyChallengeWindow();
-  EXPECT_FALSE(IsOpen(216)) << "the next one may cost more";
+  EXPECT_FALSE(IsOpen("buy_special_item")) << "the next one may cost more";
 }
 
 TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
   gHeroArenaData.rivalInfo = Entries(3);
   server.Reply<HeroArenaRivalsRequest>({{Entry(8, 5), Entry(9, 6)}});
-  const auto window = Open(465);
+  const auto window = Open("hero_arena_select_rival");
   EXPECT_EQ(LabelOf(window, "rival_anim1/win_label"), "+20");
   Tap("shuaxin");
   Tap(Part(465, "rival_anim1/tiaozhan_button"));  // who is about to go
@@ -383,18 +383,18 @@ TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
 TEST_F(ArenaWindowsTest, AChallengeMeansTheRivalOnDisplay) {
   gHeroArenaData.rivalInfo = Entries(3);
   server.Reply<HeroArenaChallengeRequest>({{.power = 77}});
-  const auto window = Open(465);
+  const auto window = Open("hero_arena_select_rival");
   server.Refuse<HeroArenaChallengeRequest>();
   Tap(Part(465, "rival_anim1/tiaozhan_button"));
   Settle();
-  EXPECT_TRUE(IsOpen(465));
+  EXPECT_TRUE(IsOpen("hero_arena_select_rival"));
   server.Reply<HeroArenaChallengeRequest>({{.power = 77}});
   Tap(Part(465, "rival_anim1/tiaozhan_button"));
   Tap(Part(465, "rival_anim2/tiaozhan_button"));
   Tap("shuaxin");
   window->GoBack();  // too late: the challenge is spent, so the fight is prepared
   Settle();
-  EXPECT_TRUE(IsOpen(468));
+  EXPECT_TRUE(IsOpen("hero_arena_battle_ready"));
   EXPECT_EQ(server.CountSent("Protocol4002"), 0);
   EXPECT_EQ(gHeroArenaData.challengeFree, 1);
   EXPECT_EQ(gHeroArenaData.rivalData.rivalConfigId, 3);
@@ -420,7 +420,7 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
   gHeroArenaData.reportList = {won, newer, report(1, 2, true, 1), blocked, lost};
   gChatData.shieldMap = {{6, MakeRef<ChatShieldRecord>()}};
 
-  const auto window = Open(466);
+  const auto window = Open("hero_arena_report");
   const auto list = ListIn(window->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(list->ShowRow(0)->getSkin(), "fail");
@@ -432,7 +432,7 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
   EXPECT_TRUE(row->At("hero_anim1/hero2")->isVisible());  // the empty slot leaves no gap
   EXPECT_FALSE(row->At("hero_anim1/hero3")->isVisible());
   Tap(row->At("hero_anim1/hero2/hero_button"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.CloseWindow(202);
 
   Tap(Part(466, "tag_button2"));

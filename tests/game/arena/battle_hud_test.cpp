@@ -82,7 +82,7 @@ class HeroBattleTest : public GameTest {
   }
   void TakeHud() {
     Settle();
-    hud_ = Window(470);
+    hud_ = Window("hero_arena_battle_hud");
     ASSERT_TRUE(hud_ && host::GetBattle());
     world_ = host::GetBattle()->GetWorld();
   }
@@ -216,7 +216,7 @@ TEST_F(HeroBattleTest, ATrialIsWonWithStarsForSpeed) {
     Settle();
     EXPECT_EQ(server.CountSent("Protocol1503"), 1);
     EXPECT_EQ(server.Sent<ExpeditionFinishRequest>().at(0).req.battleStar, stars);
-    EXPECT_TRUE(IsOpen(911));
+    EXPECT_TRUE(IsOpen("battle_result"));
   }
 }
 
@@ -240,9 +240,9 @@ TEST_F(HeroBattleTest, OfAnUnknownRivalTheHeaderTellsNothing) {
 TEST_F(HeroBattleTest, OfTwoEndsTheFirstOneCounts) {
   EnterArena();
   ASSERT_TRUE(WindowManager.PressBack());
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   world_->End(true);
-  EXPECT_FALSE(IsOpen(201));  // there is nothing left to give up
+  EXPECT_FALSE(IsOpen("confirm_dialog"));  // there is nothing left to give up
   Settle();
   auto sent = server.Sent<HeroArenaFinishRequest>();
   ASSERT_EQ(sent.size(), 1u);
@@ -258,20 +258,20 @@ TEST_F(HeroBattleTest, OfTwoEndsTheFirstOneCounts) {
   sent = server.Sent<HeroArenaFinishRequest>();
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].star, 0);
-  ASSERT_TRUE(IsOpen(471));
-  EXPECT_EQ(LabelOf(Window(471), "fail_label"), "loc_commander_battle_atk_lose");
+  ASSERT_TRUE(IsOpen("hero_arena_battle_result"));
+  EXPECT_EQ(LabelOf(Window("hero_arena_battle_result"), "fail_label"), "loc_commander_battle_atk_lose");
 }
 
 TEST_F(HeroBattleTest, BothPlayersAreAnnounced) {
   Text("loc_commander_battle_score_icon", "score {0}");
   gHeroArenaData.selfInfo.score = 12;
-  const auto window = Open(469);
+  const auto window = Open("hero_arena_vs");
   EXPECT_EQ(LabelOf(window, "own/integral_label") + ", " + LabelOf(window, "own/fight_label"), "score 12, power 80");
   EXPECT_EQ(LabelOf(window, "enemy/integral_label") + ", " + LabelOf(window, "enemy/fight_label"),
             "score 33, power 70");
   EXPECT_EQ(LabelOf(window, "enemy/name_label"), "Ben");
   PostEvent(EVENT_TYPE::e_event_loading_window_close);
-  EXPECT_FALSE(IsOpen(469));
+  EXPECT_FALSE(IsOpen("hero_arena_vs"));
 }
 
 // ---- The result ----
@@ -290,7 +290,7 @@ class ArenaResultTest : public HeroBattleTest {
     EnterArena();
     world_->End(true);
     Settle();
-    ASSERT_TRUE(IsOpen(471));
+    ASSERT_TRUE(IsOpen("hero_arena_battle_result"));
   }
 };
 
@@ -298,14 +298,14 @@ TEST_F(ArenaResultTest, ItShowsWhatWasWonAndWhoFought) {
   Award award{.exp = 12};
   for (int id = 1001; id <= 1008; ++id) award.items.push_back({id, 2});
   Win(award);
-  const auto root = Window(471)->root;
+  const auto root = Window("hero_arena_battle_result")->root;
   EXPECT_EQ(root->getSkin(), "ordinary");  // without the right to write
   EXPECT_EQ(root->At("integral_label")->getString(), "+12");
   EXPECT_EQ(root->At("reward_anim")->getSkin(), "prop6");
   EXPECT_EQ(root->At("hero_anim")->getSkin(), "card3");
   Tap(root->At("reward_anim/item6/item_button"));
   Tap(root->At("hero_anim/hero3/xuanze_button"));
-  EXPECT_FALSE(WindowManager.PressBack() && !IsOpen(471));
+  EXPECT_FALSE(WindowManager.PressBack() && !IsOpen("hero_arena_battle_result"));
   Tap("qiehuan");
   EXPECT_EQ(root->At("section_label")->getString(), "loc_stronger_title");
   EXPECT_FALSE(root->At("hero_anim")->isVisible());
@@ -316,7 +316,7 @@ TEST_F(ArenaResultTest, ItShowsWhatWasWonAndWhoFought) {
 TEST_F(ArenaResultTest, TheWayBackLeadsToTheArenaOrToTheNextRival) {
   for (const bool again : {false, true}) {
     Win({});
-    EXPECT_EQ(LabelOf(Window(471), "integral_label"), "0");
+    EXPECT_EQ(LabelOf(Window("hero_arena_battle_result"), "integral_label"), "0");
     Forget();
     Tap(again ? "jixu" : "fanhui");
     Settle();
@@ -324,8 +324,8 @@ TEST_F(ArenaResultTest, TheWayBackLeadsToTheArenaOrToTheNextRival) {
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_fetch_player_data_done), 1);
     EXPECT_EQ(server.CountSent("Protocol4001"), 1);
     EXPECT_EQ(server.CountSent("Protocol4002"), again ? 1 : 0);
-    EXPECT_TRUE(IsOpen(461));
-    EXPECT_EQ(IsOpen(465), again);
+    EXPECT_TRUE(IsOpen("hero_arena"));
+    EXPECT_EQ(IsOpen("hero_arena_select_rival"), again);
   }
 }
 
@@ -341,15 +341,15 @@ TEST_F(ArenaResultTest, TheNextRivalsMayComeLate) {
   server.Hold<HeroArenaRivalsRequest>();
   Tap("jixu");
   Run(5);
-  ASSERT_TRUE(IsOpen(465));
+  ASSERT_TRUE(IsOpen("hero_arena_select_rival"));
   server.Release<HeroArenaRivalsRequest>();
   Settle();
-  EXPECT_EQ(LabelOf(Window(465), "rival_anim1/name_label"), "Cleo");
+  EXPECT_EQ(LabelOf(Window("hero_arena_select_rival"), "rival_anim1/name_label"), "Cleo");
 }
 
 TEST_F(ArenaResultTest, AMessageIsKeptAndSent) {
   Win({});
-  const auto root = Window(471)->root;
+  const auto root = Window("hero_arena_battle_result")->root;
   root->setSkin("message");  // as with the right to write
   Tap("liuyan");
   const auto box = [this] { return RefCast<EditBox>(Window(916)->root->At("input_bg")->getChildren().at(0)); };
@@ -365,7 +365,7 @@ TEST_F(ArenaResultTest, AMessageIsKeptAndSent) {
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].reportId, 55);
   EXPECT_EQ(sent[0].content, "well fought");
-  EXPECT_FALSE(IsOpen(916));
+  EXPECT_FALSE(IsOpen("battle_leave_message"));
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ class BattleReadyTest : public GameTest {
   Ref<WindowBase> OpenWith(const HeroFormation& formation) {
     gEmbattleData.attackList = formation;
     WindowManager.CloseWindow(468);
-    window_ = Open(468);
+    window_ = Open("hero_arena_battle_ready");
     return window_;
   }
 
@@ -165,7 +165,7 @@ TEST_F(BattleReadyTest, OnlyAChangedLineUpIsSaved) {
   Tap("back");
   Tap("confirm");
   Settle();
-  EXPECT_FALSE(IsOpen(468));
+  EXPECT_FALSE(IsOpen("hero_arena_battle_ready"));
   EXPECT_EQ(server.CountSent("Protocol4004"), 0);
 
   OpenWith({{1, 1}});
@@ -175,7 +175,7 @@ TEST_F(BattleReadyTest, OnlyAChangedLineUpIsSaved) {
     Tap("back");
     Tap("confirm");
     Settle();
-    EXPECT_EQ(IsOpen(468), isKept);
+    EXPECT_EQ(IsOpen("hero_arena_battle_ready"), isKept);
   }
   EXPECT_EQ(server.CountSent("Protocol4004"), 2);
 
@@ -185,7 +185,7 @@ TEST_F(BattleReadyTest, OnlyAChangedLineUpIsSaved) {
   WindowManager.PressBack();  // asks as well
   Tap("confirm");
   Settle();
-  EXPECT_FALSE(IsOpen(468));
+  EXPECT_FALSE(IsOpen("hero_arena_battle_ready"));
   EXPECT_EQ(gEmbattleData.attackList, (HeroFormation{{1, 1}, {2, 2}}));
 }
 

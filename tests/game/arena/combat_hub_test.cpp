@@ -23,13 +23,13 @@ class CombatHubTest : public GameTest {
     gPlayerData.zoneDay = 1;
     EnterScene();
   }
-  Ref<GUIScrollSlider> List() { return ListIn(Window(460)->root->At("slider")); }
+  Ref<GUIScrollSlider> List() { return ListIn(Window("arena")->root->At("slider")); }
   std::string CardText(int card, const std::string& label) { return List()->ShowRow(card - 1)->At(label)->getString(); }
   std::string CardState(int card) { return List()->ShowRow(card - 1)->getCurrentAnimation(); }
 };
 
 TEST_F(CombatHubTest, TheModesStandInTheirOrderAndTellWhenTheyOpen) {
-  Open(460);
+  Open("arena");
   ASSERT_EQ(List()->GetRowCount(), 5);  // the hero arena is switched off
   const char* titles[] = {"loc_corps_war", "loc_season", "loc_maze", "loc_armoury_battle", "loc_expedition"};
   const char* states[] = {"unlocked", "idle", "unlocked", "idle", "idle"};
@@ -53,7 +53,7 @@ TEST_F(CombatHubTest, AModeOpensAtMidnight) {
   host::clocks.serverTime = kMonday - 3000;  // the maze's week ends, too
   Step();
   gPlayerData.zoneDay = 2;
-  Open(460);
+  Open("arena");
   EXPECT_EQ(CardText(1, "lock_label"), "00:00:03");
   Run(5);
   EXPECT_EQ(CardText(1, "lock_label"), "loc_corps_war_open_tips");
@@ -66,7 +66,7 @@ TEST_F(CombatHubTest, TheMazeIsSettledInTheLastHourOfTheWeek) {
   } cases[] = {{3600, "unlocked", "", "01:00:00"}, {3599, "truce", "loc_seasons_settlement_button", ""}};
   for (const auto& [before, state, stage, time] : cases) {
     host::clocks.serverTime = kMonday - before * 1000;
-    Open(460);
+    Open("arena");
     EXPECT_EQ(CardState(3), state);
     EXPECT_EQ(CardText(3, "stage_label"), stage);
     EXPECT_EQ(List()->ShowRow(2)->At("time_label")->isVisible(), *time != 0);
@@ -77,13 +77,13 @@ TEST_F(CombatHubTest, TheMazeIsSettledInTheLastHourOfTheWeek) {
 
 TEST_F(CombatHubTest, SampleRewardsOpenTheirTips) {
   Config("ct_hero", "id,hero_id,quality\n4007,4007,5");
-  Open(460);
+  Open("arena");
   Settle();
   const auto samples = ListIn(List()->ShowRow(1)->At("reward_area"));
   ASSERT_EQ(samples->GetRowCount(), 2);
   EXPECT_EQ(samples->GetItem(1)->getSkin(), "hero");
   Tap(samples->GetItem(1)->At("item_hero/btn"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 TEST_F(CombatHubTest, GuidesPointAtACard) {
@@ -98,7 +98,7 @@ TEST_F(CombatHubTest, GuidesPointAtACard) {
   EXPECT_EQ(countFocused(), 1);  // the card that was asked for
   PostEvent(focus.Make());
   EXPECT_EQ(countFocused(), 2);
-  EXPECT_FALSE(IsOpen(232));
+  EXPECT_FALSE(IsOpen("guide_arrow"));
   WindowManager.GetCurrentWindowManager().CloseWindow(460);
 
   Forget();
@@ -108,7 +108,7 @@ TEST_F(CombatHubTest, GuidesPointAtACard) {
   PostEvent(focus.Make());  // the function's own guide comes first
   Run(1);
   EXPECT_EQ(countFocused(), 0);
-  ASSERT_TRUE(IsOpen(232));
+  ASSERT_TRUE(IsOpen("guide_arrow"));
   Tap(List()->GetItem(2)->At("qianwang_button"));
   EXPECT_FALSE(GetIsTriggerGuide());
 }

@@ -69,7 +69,7 @@ TEST_F(HeroArenaTest, AClaimedScoreRewardIsGoneEvenIfItIsEmpty) {
   RequestHeroArenaDrawScoreReward(3);
   Settle();
   EXPECT_FALSE(gHeroArenaData.isHasScoreReward);
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
 }
 
 TEST_F(HeroArenaTest, PushesKeepTheRedPoint) {
@@ -107,8 +107,8 @@ TEST_F(HeroArenaTest, TicketsAreSoldAtRisingPrices) {
   const auto usual = std::exchange(createWindow, [](int) { return Ref<WindowBase>(MakeRef<TicketWindow>()); });
   OpenBuyChallengeWindow();
   createWindow = usual;
-  ASSERT_TRUE(IsOpen(216));
-  const auto param = RefCast<TicketWindow>(Window(216))->param;
+  ASSERT_TRUE(IsOpen("buy_special_item"));
+  const auto param = RefCast<TicketWindow>(Window("buy_special_item"))->param;
   EXPECT_EQ(param->hasBuyNum, 2);
   EXPECT_EQ(param->maxBuyNum, 10);
   EXPECT_EQ(param->buyCostRes, (std::vector<std::int64_t>{0, 20, 40}));
@@ -117,7 +117,7 @@ TEST_F(HeroArenaTest, TicketsAreSoldAtRisingPrices) {
   EXPECT_EQ(gHeroArenaData.selfInfo.challengeBought, 4);
   EXPECT_EQ(GetItemNum(Hero_Arena_ItemId), 2);
   EXPECT_EQ(DataPlayer.diamond, 40);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
 }
 
 TEST_F(HeroArenaTest, AChallengeFromTheRivalsToTheResult) {
@@ -146,14 +146,14 @@ TEST_F(HeroArenaTest, AChallengeFromTheRivalsToTheResult) {
   start.battleId = 55;
   server.Reply<HeroArenaStartRequest>(start);
   bool isAnnounced = false;
-  RequestHeroArenaStartFight(2, [&] { isAnnounced = IsOpen(469); });
+  RequestHeroArenaStartFight(2, [&] { isAnnounced = IsOpen("hero_arena_vs"); });
   Settle();
   EXPECT_TRUE(isAnnounced);
   const auto battle = RefCast<GameBattle>(host::GetBattle());
   ASSERT_TRUE(battle);
   EXPECT_EQ(battle->initConfig->levelName, "hero_arena");
   EXPECT_EQ(gBattleData.battleType, BattlePvpType::Arena);
-  EXPECT_TRUE(IsOpen(470));
+  EXPECT_TRUE(IsOpen("hero_arena_battle_hud"));
 
   Config("ct_item", "ID,item_quality\n1001,1");
   server.Reply<HeroArenaFinishRequest>({MakeRef<Award>(Award{.items = {{1001, 4}}, .exp = 15})});
@@ -166,7 +166,7 @@ TEST_F(HeroArenaTest, AChallengeFromTheRivalsToTheResult) {
   EXPECT_TRUE(gHeroArenaData.battleResult);
   EXPECT_EQ(gHeroArenaData.battleAward->exp, 15);
   EXPECT_EQ(GetItemNum(1001), 4);
-  EXPECT_TRUE(IsOpen(471));
+  EXPECT_TRUE(IsOpen("hero_arena_battle_result"));
 }
 
 }  // namespace

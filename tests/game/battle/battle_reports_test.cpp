@@ -27,11 +27,11 @@ TEST_F(BattleReportsTest, AgesAreToldInDaysHoursAndMinutes) {
 
 TEST_F(BattleReportsTest, ACommentIsReadOnce) {
   EnterScene();
-  const auto window = Open(911);
+  const auto window = Open("battle_result");
   LeaveMessageRecord message{.content = "Well fought"};
   const Ref<Node> badge = window->root->At("badge");
   ShowLeaveMessage(badge, message, 1, 7);
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   EXPECT_TRUE(message.read);
   EXPECT_EQ(badge->getSkin(), "read1");
 }

@@ -84,7 +84,7 @@ TEST_F(BattleRoadTest, AMatchIsLoadedWonAndLeft) {
   const auto world = battle->GetWorld();
   EXPECT_FALSE(world->IsPaused());
   world->Send(0, "on_update_team_status_done", {{"destroy_rate", 0.29}});
-  EXPECT_EQ(LabelOf(Window(910), "destroy_label"), "29%");
+  EXPECT_EQ(LabelOf(Window("battle_hud"), "destroy_label"), "29%");
   world->End(true, {{"star", 2}, {"destroy_rate", 0.8}});
   EXPECT_TRUE(world->IsPaused());
   battle->End({.starNum = 0});  // too late
@@ -94,8 +94,8 @@ TEST_F(BattleRoadTest, AMatchIsLoadedWonAndLeft) {
   ASSERT_EQ(finished.size(), 1u);
   EXPECT_EQ(finished[0].starNum, 2);
   EXPECT_EQ(finished[0].buildDestoryRate, 0.8);
-  EXPECT_EQ(Window(911)->root->At("star2")->getSkin(), "light");
-  EXPECT_EQ(Window(911)->root->At("star3")->getSkin(), "dark");
+  EXPECT_EQ(Window("battle_result")->root->At("star2")->getSkin(), "light");
+  EXPECT_EQ(Window("battle_result")->root->At("star3")->getSkin(), "dark");
   EXPECT_EQ(DataPlayer.gold, 70);
 
   const std::weak_ptr<ScriptGameBattle> left = battle->weak_from_this();
@@ -276,7 +276,7 @@ TEST_F(BattleRoadTest, ARefusedResultCanBeSentAgainOrLeft) {
   battle->End({.starNum = 3});
   Settle();
   ASSERT_TRUE(IsOpen(223));
-  EXPECT_FALSE(IsOpen(911));
+  EXPECT_FALSE(IsOpen("battle_result"));
   // Only its buttons answer it, and no other question takes its place.
   TapOutside();
   EXPECT_FALSE(WindowManager.PressBack());
@@ -290,7 +290,7 @@ TEST_F(BattleRoadTest, ARefusedResultCanBeSentAgainOrLeft) {
   server.Reply<PvpFinishRequest>({});
   Tap("confirm");
   Settle();
-  EXPECT_TRUE(IsOpen(911));
+  EXPECT_TRUE(IsOpen("battle_result"));
   EXPECT_EQ(server.Sent<PvpFinishRequest>().size(), 3u);
 
   EnterScene();
@@ -329,7 +329,7 @@ TEST_F(BattleRoadTest, TheRewardIsBookedOnceWhereverThePlayerIs) {
     Settle();
     Step(2);
     EXPECT_EQ(DataPlayer.gold - gold, 70);
-    EXPECT_EQ(IsOpen(911), isShown);
+    EXPECT_EQ(IsOpen("battle_result"), isShown);
   }
 
   // The next battle is loading already when the answer comes.
@@ -349,7 +349,7 @@ TEST_F(BattleRoadTest, TheRewardIsBookedOnceWhereverThePlayerIs) {
   Settle();
   RefCast<GameBattle>(host::GetBattle())->End({.starNum = 3});
   Settle();
-  EXPECT_TRUE(IsOpen(911));
+  EXPECT_TRUE(IsOpen("battle_result"));
   EXPECT_EQ(DataPlayer.gold - gold, 70);
 }
 
@@ -359,7 +359,7 @@ TEST_F(BattleRoadTest, ADecidedBattleDoesntAskWhetherToQuit) {
   Tap("chetui");
   battle->GetWorld()->End(true);
   Settle();
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
   // Without its result window the HUD leads out.
   WindowManager.GetCurrentWindowManager().CloseWindow(911);
   Tap("chetui");
@@ -386,7 +386,7 @@ TEST_F(BattleRoadTest, TheTutorialsBattleEndsEvenWhenItsLevelForgetsTo) {
   GameScriptHandler.callbackOnFirstBattle();
   Settle();
   Tap("chetui");  // nobody gives it up
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
   host::GetBattle()->inDialog = true;
   host::GetBattle()->GetWorld()->End(false);
   Run(25);
@@ -427,7 +427,7 @@ TEST_F(BattleRoadTest, QuittingIsADefeat) {
   Tap("confirm");
   Settle();
   EXPECT_EQ(server.Sent<PvpFinishRequest>()[0].starNum, 0);
-  EXPECT_EQ(Window(911)->root->getSkin(), "lose");
+  EXPECT_EQ(Window("battle_result")->root->getSkin(), "lose");
 }
 
 }  // namespace

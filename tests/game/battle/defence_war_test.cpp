@@ -48,7 +48,7 @@ TEST_F(DefenceWarTest, StarsFallWithTheCityAndTheResultIsSentOnce) {
   const auto battle = Start();
   ASSERT_TRUE(battle);
   EXPECT_EQ(battle->initConfig->levelName, "zhucheng_pvp_2");
-  const auto hud = Window(910);
+  const auto hud = Window("battle_hud");
   ASSERT_TRUE(hud);
   EXPECT_EQ(hud->OnGetWindowType(), 455);
   const auto playing = [&](int star) { return hud->root->At("star" + std::to_string(star))->getCurrentAnimation(); };
@@ -67,7 +67,7 @@ TEST_F(DefenceWarTest, StarsFallWithTheCityAndTheResultIsSentOnce) {
   const auto sent = server.Sent<DefenceResultRequest>();
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].battleStar, 1);
-  EXPECT_TRUE(IsOpen(821));
+  EXPECT_TRUE(IsOpen("def_war_fight_dialog"));
 }
 
 TEST_F(DefenceWarTest, GivingUpTakesTwoTaps) {
@@ -77,16 +77,16 @@ TEST_F(DefenceWarTest, GivingUpTakesTwoTaps) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_function_unlock_player_level"});
   DataPlayer.level = 10;
   Tap("jiasu");
-  EXPECT_EQ(LabelOf(Window(910), "jiasu_button/btn_label"), "X2");
+  EXPECT_EQ(LabelOf(Window("battle_hud"), "jiasu_button/btn_label"), "X2");
   Tap("jiasu");
-  EXPECT_EQ(LabelOf(Window(910), "jiasu_button/btn_label"), "X1");
+  EXPECT_EQ(LabelOf(Window("battle_hud"), "jiasu_button/btn_label"), "X1");
   Tap("queren");
   Settle();
   EXPECT_TRUE(server.Sent<DefenceResultRequest>().empty());
   Tap("queren");
   Settle();
   EXPECT_EQ(server.Sent<DefenceResultRequest>().at(0).battleStar, 0);
-  EXPECT_TRUE(IsOpen(911));
+  EXPECT_TRUE(IsOpen("battle_result"));
 }
 
 TEST_F(DefenceWarTest, TheBagGetsWhatWasWon) {
@@ -104,7 +104,7 @@ TEST_F(DefenceWarTest, TheIslandsIconShowsWhileAttacksAreLeft) {
   server.Reply<WarLordRequest>({.count = 2, .passId = {8}});
   OpenWarLordUI();
   Settle();
-  EXPECT_TRUE(IsOpen(913));
+  EXPECT_TRUE(IsOpen("battle_warlord_list"));
   EXPECT_TRUE(CheckWarLordIsPass(8));
   const auto allowed = gBattleData.WarLordCount;
   gBattleData.warLordData->count = static_cast<int>(allowed) - 1;

@@ -51,7 +51,7 @@ TEST_F(FormationStartTest, TheLineUpOfAWarShowsItsOwnHeroes) {
   EXPECT_FALSE(window->root->At("camp3")->isVisible());
   EXPECT_FALSE(window->root->At("start_btn")->isVisible());
   Tap("camp", "2");
-  EXPECT_TRUE(IsOpen(430));
+  EXPECT_TRUE(IsOpen("hero_garrison_list"));
 }
 
 }  // namespace

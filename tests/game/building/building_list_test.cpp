@@ -174,9 +174,9 @@ TEST_F(BuildingListTest, TheGuidesLeadThroughTabsToTheEntry) {
   const auto window = Open(kList);
   Run(1);
   EXPECT_EQ(gPlayerData.focusNodePath, "fangyuButton");
-  EXPECT_TRUE(IsOpen(232));
+  EXPECT_TRUE(IsOpen("guide_arrow"));
   Tap("2");
-  EXPECT_TRUE(IsOpen(232));
+  EXPECT_TRUE(IsOpen("guide_arrow"));
   ASSERT_TRUE(Rows()->GetItem(5));
   EXPECT_FALSE(Rows()->isScrollEnabled());
   Tap(Rows()->GetItem(5)->At("btn"));

@@ -369,7 +369,7 @@ TEST_F(BuildingMenuTest, AnAdvertIsWatchedThenSpent) {
   };
   select();
   Tap(3);
-  EXPECT_TRUE(IsOpen(224));  // which plays the video; its end:
+  EXPECT_TRUE(IsOpen("advertisment"));  // which plays the video; its end:
   WindowManager.CloseWindow(224);
   gShopData.advertismentWindowId = 301;
   RequestWatchFuncAdvertisment(kSpeedupAdvert);
@@ -389,7 +389,7 @@ TEST_F(BuildingMenuTest, AnAdvertIsWatchedThenSpent) {
   select();
   Tap(3);
   Settle();
-  EXPECT_FALSE(IsOpen(224));
+  EXPECT_FALSE(IsOpen("advertisment"));
   EXPECT_EQ(server.CountSent("Protocol2406"), 1);
   EXPECT_EQ(server.CountSent("Protocol1201"), 1);
 
@@ -413,7 +413,7 @@ TEST_F(BuildingMenuTest, ARuinIsRebuiltForGold) {
   EXPECT_EQ(Menu()->At("button1")->getSkin(), "juntuanchongjianhui");
   Tap(1);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_guild_create_tip_level_not_enough"});
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
 
   Record(1).level = 4;
   DataPlayer.gold = 600;
@@ -431,12 +431,12 @@ TEST_F(BuildingMenuTest, WhatLacksForTheRuinIsBoughtOnce) {
   DataPlayer.diamond = 50;
   PostEvent(e_event_click_repair_army_group_icon);
   GameTest::Tap("confirm");
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   EXPECT_EQ(server.CountSent("Protocol1209"), 0);
   // Items didn't cover it: the question comes again.
   WindowManager.CloseWindow(209);
   PostEvent(e_event_type_use_item_continue_rebuild_corps_building);
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   EXPECT_EQ(server.CountSent("Protocol1209"), 0);
   DataPlayer.gold = 200;  // they covered a part
   const auto price = static_cast<double>(CalcResourceCostDiamond(RESOURCE_CODE::GOLD, 300, 500));
@@ -490,13 +490,13 @@ TEST_F(BuildingMenuTest, GuidesPointAtAnOperation) {
   host::Select(1);
   const auto layer = RefCast<FocusLayer>(Window(FocusLayer::kWindowId));
   EXPECT_EQ(layer->getFocusButtonNode(), Menu()->At("button3"));
-  EXPECT_FALSE(IsOpen(232));
+  EXPECT_FALSE(IsOpen("guide_arrow"));
   SetUnforcedGuideBuildingOperationType(kBuildingOperation_remove);  // not offered here
   host::Select(0);
   host::Select(1);
-  EXPECT_TRUE(IsOpen(232));
+  EXPECT_TRUE(IsOpen("guide_arrow"));
   Tap(2);  // under the ring
-  EXPECT_FALSE(IsOpen(232));
+  EXPECT_FALSE(IsOpen("guide_arrow"));
   EXPECT_EQ(Heard(), std::vector{kBuildingOperation_showUpgradeUI});
 }
 

@@ -149,7 +149,7 @@ TEST_F(BuildTaskTest, TheServerChangesBuildings) {
 TEST_F(BuildTaskTest, CloudsHideTheWayBackToTheCity) {
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   GameScriptHandler.callbackMainSceneOpenCloud();
-  EXPECT_TRUE(IsOpen(970));
+  EXPECT_TRUE(IsOpen("switch_scene_cloud"));
   Run(10);
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_up_history_num), 1);

@@ -52,7 +52,7 @@ TEST_F(CityLayoutTest, TheFirstLayoutIsTheCityAsItStands) {
   EXPECT_EQ(getCityLayoutTexture(1), "cityTexture_77_1.png");
   EXPECT_FALSE(Picture(1).empty());
   EXPECT_TRUE(getCityLayoutById(1).isUse);
-  EXPECT_TRUE(IsOpen(983));
+  EXPECT_TRUE(IsOpen("city_layout_change"));
   EXPECT_FALSE(IsCityLayoutScene());
 }
 
@@ -76,7 +76,7 @@ TEST_F(CityLayoutTest, ALateAnswerTakesNoOtherScenesBuildings) {
   Settle();
   EXPECT_EQ(server.CountSent("Protocol1216"), 1);
   EXPECT_TRUE(Picture(1).empty());
-  EXPECT_FALSE(IsOpen(983));
+  EXPECT_FALSE(IsOpen("city_layout_change"));
 }
 
 TEST_F(CityLayoutTest, WithoutRoomForAPictureTheLayoutsOpen) {
@@ -85,7 +85,7 @@ TEST_F(CityLayoutTest, WithoutRoomForAPictureTheLayoutsOpen) {
   std::filesystem::create_directories(picture / "in the way");
   gotoOpenCityLayout();
   Settle();
-  EXPECT_TRUE(IsOpen(983));
+  EXPECT_TRUE(IsOpen("city_layout_change"));
   CopyCityLayoutData(1, 2);
   EXPECT_TRUE(gCityLayoyutData.mapData.contains(2));
   std::filesystem::remove_all(picture);
@@ -96,7 +96,7 @@ TEST_F(CityLayoutTest, AnEditIsAChangeUntilItIsSaved) {
   gotoOpenCityLayout();
   Settle();
   EXPECT_EQ(server.requests.size(), 1u);
-  EXPECT_TRUE(IsOpen(983));
+  EXPECT_TRUE(IsOpen("city_layout_change"));
   EXPECT_EQ(gCityLayoyutData.curCityLayoutId, 2);
   auto& positions = getAllSceneBuildingData();
   const auto held = positions;
@@ -148,7 +148,7 @@ TEST_F(CityLayoutTest, TheCityMovesToTheLayoutOnTheWayBack) {
   gCityLayoyutData.openCityLayoutView = gCityLayoyutData.useCityLayout = true;
   GoBackMainSceneCity();
   Settle();
-  EXPECT_TRUE(IsOpen(983));
+  EXPECT_TRUE(IsOpen("city_layout_change"));
   EXPECT_EQ(GameScriptDataCenter.buildings[0].x, 70);
   EXPECT_EQ(GameScriptDataCenter.buildings[1].x, 20);  // isn't in the layout
   EXPECT_EQ(SceneManager.GetCurScene()->GetGame()->GetBuildingByGid(1, 1)->GetOrigin(), (Point{70, 80}));

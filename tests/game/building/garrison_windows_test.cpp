@@ -92,19 +92,19 @@ TEST_F(GarrisonWindowsTest, AHeroIsPlacedMovedAndRemoved) {
   EXPECT_EQ(card(3)->getSkin(), "arraying_build");
   Tap(card(3)->At("btn"));
   EXPECT_EQ(Asked(0), Heroes());
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   Tap("confirm");
   EXPECT_EQ(Asked(0), (Heroes{{12, 504}}));
 
   Tap("dropdown");
   Tap("sort", "3");  // quality S
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_TRUE(card(1)->isVisible());
   EXPECT_FALSE(card(2)->isVisible());
 }
 
 TEST_F(GarrisonWindowsTest, AllBuildingsOfAKindAreFilledAtOnce) {
-  const auto window = Open(332);
+  const auto window = Open("building_garrison_total");
   const auto cell = [&](int index) {
     return ListIn(window->root->At("slider"))->ShowRow(index / 5)->At("res_anim" + std::to_string(index % 5 + 1));
   };
@@ -119,14 +119,14 @@ TEST_F(GarrisonWindowsTest, AllBuildingsOfAKindAreFilledAtOnce) {
   Tap("btn", "1");
   EXPECT_EQ(Asked(1), (Heroes{{12, 502}}));
   Tap(cell(0)->At("btn"));
-  EXPECT_TRUE(IsOpen(331));
+  EXPECT_TRUE(IsOpen("building_garrison"));
 
   // No further building of a kind that is never unlocked is offered.
   TD.Reset(false);
   Config("ct_country_model", "id,type,garrison_on,usa_data_id\n1030,2,3,700");
   Config("ct_new_buildings", "id,level,namekey,unlock_level\n700,1,tower,");
   Config("ct_garrison", "model_id,star,order\n1030,6,1");
-  EXPECT_EQ(ListIn(Open(332)->root->At("slider"))->GetRowCount(), 1);
+  EXPECT_EQ(ListIn(Open("building_garrison_total")->root->At("slider"))->GetRowCount(), 1);
   EXPECT_FALSE(cell(3)->isVisible());
 }
 

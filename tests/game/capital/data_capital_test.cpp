@@ -84,7 +84,7 @@ TEST_F(CapitalTest, AnOpenedBuildingIsAnnouncedOnceADay) {
     return shown;
   };
   EXPECT_EQ(remind(), 1);
-  EXPECT_TRUE(IsOpen(664));
+  EXPECT_TRUE(IsOpen("capital_building_remind"));
   IsShowCapitalBuildingOpenRemind([&] { ++shown; });
   EXPECT_EQ(shown, 1);
   EXPECT_EQ(remind(), 2);
@@ -111,14 +111,14 @@ TEST_F(CapitalTest, TitlesComeWithTheirHolders) {
   server.Reply<CapitalJobRequest>({.positions = {{1, king}}, .notice = "Peace"});
   OpenCapitalJobView();
   Settle();
-  EXPECT_TRUE(IsOpen(1017));
+  EXPECT_TRUE(IsOpen("capital_job_manage"));
   EXPECT_TRUE(IsCapitalKing2());
   OpenCapitalJobAppoint(2, MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 11}));
   Settle();
-  EXPECT_FALSE(IsOpen(1016));
+  EXPECT_FALSE(IsOpen("capital_job_appoint"));
   OpenCapitalJobAppoint(2, MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 10}));
   Settle();
-  EXPECT_TRUE(IsOpen(1016));
+  EXPECT_TRUE(IsOpen("capital_job_appoint"));
 }
 
 }  // namespace

@@ -80,8 +80,8 @@ TEST_F(CapitalGiftsTest, TheKingTakesHisOwn) {
   EXPECT_EQ(sent[0].actId, kWar);
   EXPECT_EQ(sent[0].pkgId, 1);
   EXPECT_EQ(sent[0].playerId, std::vector<std::int64_t>{kOwn});
-  EXPECT_FALSE(IsOpen(1013));
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("capital_dispense_reward"));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_capital_update_reward), 1);
 }
 
@@ -96,7 +96,7 @@ TEST_F(CapitalGiftsTest, TheKingChoosesWhoGetsThem) {
   server.Reply<KingWarItemRequest>(candidates);
   const auto gifts = OpenGifts();
   TapGift(gifts, 1);
-  const auto window = Window(1123);
+  const auto window = Window("king_gift_allocation");
   const auto players = ListIn(window->root->At("slider"));
   ASSERT_EQ(players->GetRowCount(), 5);
   EXPECT_EQ(players->ShowRow(1)->At("rank_label")->getString(), "2");
@@ -120,7 +120,7 @@ TEST_F(CapitalGiftsTest, TheKingChoosesWhoGetsThem) {
   server.Refuse<KingWarAllocationRequest>();
   Tap("fenpei");
   Settle();
-  EXPECT_TRUE(IsOpen(1123));
+  EXPECT_TRUE(IsOpen("king_gift_allocation"));
   server.On<KingWarAllocationRequest>([this](const KingWarAllocationRequest&) {
     war->package[1].assigned = 5;
     return KingWarAllocationReply{};
@@ -129,7 +129,7 @@ TEST_F(CapitalGiftsTest, TheKingChoosesWhoGetsThem) {
   Tap("fenpei");
   Settle();
   EXPECT_EQ(server.Sent<KingWarAllocationRequest>().back().playerId, (std::vector<std::int64_t>{20, 22, 23}));
-  EXPECT_FALSE(IsOpen(1123));
+  EXPECT_FALSE(IsOpen("king_gift_allocation"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_lua_view_goback), 1);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_activity_slg_king_war_1_tips_4"});
   EXPECT_EQ(Gift(gifts, 1), "0 of 5, grey0");

@@ -116,28 +116,28 @@ TEST_F(StrongholdsTest, AWarThatHasntBegunCanBeCalledOff) {
   callOff("confirm");
   EXPECT_EQ(server.Sent<CapitalCancelWarRequest>().at(0).unitId, 102);
   EXPECT_EQ(server.CountSent("Protocol2136"), 1);
-  EXPECT_FALSE(ButtonAt(Window(1011)->root, "tag", "3")->isVisible());
-  EXPECT_EQ(ButtonAt(Window(1011)->root, "tag", "1")->getSkin(), "select");
+  EXPECT_FALSE(ButtonAt(Window("capital_war_hold")->root, "tag", "3")->isVisible());
+  EXPECT_EQ(ButtonAt(Window("capital_war_hold")->root, "tag", "1")->getSkin(), "select");
 }
 
 TEST_F(StrongholdsTest, TheCameraGoesToAStronghold) {
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);  // no map is there that would take the order
-  Open(990);
+  Open("activity_main");
   Open(CapitalWarHoldParam{.buildingPoints1 = {Stronghold(1, 1, true)}});
   Tap(ButtonAt(Cell(0), "go"));
   ASSERT_TRUE(gSLGData.jumpTileParam);
   EXPECT_EQ(gSLGData.jumpTileParam->tileX, 7);
   EXPECT_EQ(gSLGData.jumpTileParam->tileY, 9);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_move_camera_to_tile), 1);
-  EXPECT_FALSE(IsOpen(990));
-  EXPECT_FALSE(IsOpen(1011));
+  EXPECT_FALSE(IsOpen("activity_main"));
+  EXPECT_FALSE(IsOpen("capital_war_hold"));
 }
 
 TEST_F(StrongholdsTest, TheTipAddsUpWhatTheyBring) {
   Layout(R"({"tips_capital_war_stronghold_gain.ani": {"nodes": {"node/name_label": {}}}})");
   const auto open = [&](std::vector<Ref<CapitalStrongholdRecord>> held) {
     ShowCapitalBuildBuff({.parent = Node::create(), .holdData = std::move(held)});
-    return Window(202)->root;
+    return Window("floating_window")->root;
   };
   Ref<Node> tip = open({Stronghold(1, 1), Stronghold(2, 1), Stronghold(3, 1)});
   EXPECT_EQ(tip->At("board")->getContentSize().height, 88);

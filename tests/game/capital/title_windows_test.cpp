@@ -50,7 +50,7 @@ TEST_F(TitleWindowsTest, ThePlayerTurnsTheTitlesPages) {
   EXPECT_EQ(LabelOf(all, "hero_job_anim3/take_office_label"), "loc_activity_capital_war_no_preson");
 
   Tap("job", "6");
-  const auto one = Window(1014);
+  const auto one = Window("capital_set_job");
   const auto page = [&] {
     Step();
     return LabelOf(one, "title/title_label") + "|" + one->root->getSkin() + "|" + LabelOf(one, "time_label");
@@ -87,7 +87,7 @@ TEST_F(TitleWindowsTest, TheKingDismissesAndAppoints) {
   Tap("job", "2");
   Tap("btn", "2");
   Settle();
-  const auto window = Window(1016);
+  const auto window = Window("capital_job_appoint");
   ASSERT_TRUE(window);
   const auto members = ListIn(window->root->At("slider"));
   ASSERT_EQ(members->GetRowCount(), 1);  // who holds a title already isn't offered
@@ -118,7 +118,7 @@ TEST_F(TitleWindowsTest, TheKingDismissesAndAppoints) {
   EXPECT_EQ(server.Sent<CapitalJobManageRequest>().back().playerId, 7);
   EXPECT_EQ(Messages().back(), "loc_kvk2_appointment_success");
   EXPECT_EQ(LabelOf(window, "player_name_label"), "Ben");
-  EXPECT_EQ(LabelOf(Window(1014), "hero_job_anim/player_name_label"), "Ben");
+  EXPECT_EQ(LabelOf(Window("capital_set_job"), "hero_job_anim/player_name_label"), "Ben");
   EXPECT_EQ(LabelOf(all, "hero_job_anim2/player_name_label"), "Ben");
 }
 
@@ -140,19 +140,19 @@ TEST_F(TitleWindowsTest, OnlyTheKingGetsToTheMembers) {
     Settle();
     EXPECT_EQ(server.CountSent("Protocol3705") - before, asked);
   }
-  EXPECT_FALSE(ButtonAt(Window(1016)->root, "bamian")->isVisible());  // nobody dismisses the king
+  EXPECT_FALSE(ButtonAt(Window("capital_job_appoint")->root, "bamian")->isVisible());  // nobody dismisses the king
 }
 
 TEST_F(TitleWindowsTest, ATitlesFormerHolders) {
   server.Reply<CapitalJobHistoryRequest>({{Holder(6, "Anna", 1'709'834'709'900), Holder(7, "Ben", 1000, 0)}});
   OpenCapitalJobRecord(1);
   Settle();
-  const auto rows = ListIn(Window(1015)->root->At("slider"));
+  const auto rows = ListIn(Window("capital_job_record")->root->At("slider"));
   ASSERT_EQ(rows->GetRowCount(), 2);
   EXPECT_EQ(rows->ShowRow(0)->At("time_label")->getString(), "2024/03/07  18:05:09");
   EXPECT_EQ(rows->ShowRow(0)->At("corps_name_label")->getString(), "Wolves");
   EXPECT_EQ(rows->ShowRow(1)->At("corps_name_label")->getString(), "loc_guild_none");
-  EXPECT_EQ(Window(1015)->root->getSkin(), "ordinary");
+  EXPECT_EQ(Window("capital_job_record")->root->getSkin(), "ordinary");
   EXPECT_EQ(Open(CapitalJobRecordParam{})->root->getSkin(), "empty");
 }
 
@@ -164,10 +164,10 @@ struct KingsWordTest : TitleWindowsTest {
     server.Reply<CapitalJobRequest>({.positions = std::move(positions), .notice = notice});
     OpenCapitalJobView();
     Settle();
-    label = Window(1017)->root->At("declaration_label");
-    const auto& children = Window(1017)->root->At("input_bg")->getChildren();
+    label = Window("capital_job_manage")->root->At("declaration_label");
+    const auto& children = Window("capital_job_manage")->root->At("input_bg")->getChildren();
     box = children.empty() ? Ref<EditBox>() : RefCast<EditBox>(children.back());
-    return Window(1017);
+    return Window("capital_job_manage");
   }
   std::vector<std::string> Declared() const {
     std::vector<std::string> texts;
@@ -190,8 +190,8 @@ TEST_F(KingsWordTest, OthersReadIt) {
   EXPECT_EQ(LabelOf(window, "name_label"), "loc_activity_capital_war_no_president");
   EXPECT_EQ(window->root->At("hero_job_anim")->getSkin(), "icon1");
   Tap("chakan");
-  EXPECT_EQ(Window(1018)->root->getSkin(), "empty");
-  EXPECT_EQ(ListIn(Window(1018)->root->At("slider"))->GetRowCount(), 2);
+  EXPECT_EQ(Window("capital_job_check_buff")->root->getSkin(), "empty");
+  EXPECT_EQ(ListIn(Window("capital_job_check_buff")->root->At("slider"))->GetRowCount(), 2);
 }
 
 TEST_F(KingsWordTest, TheKingWritesIt) {

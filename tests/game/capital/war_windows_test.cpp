@@ -68,7 +68,7 @@ TEST_F(CapitalWarWindowsTest, WhatIsMissingForAWarLeadsToTheNeighbours) {
   ASSERT_TRUE(gSLGData.jumpTileParam);  // no map is open that would take it
   EXPECT_EQ(gSLGData.jumpTileParam->tileY, 50);
   EXPECT_EQ(gSLGData.jumpTileParam->moveTime, 0.8);
-  EXPECT_FALSE(IsOpen(661));
+  EXPECT_FALSE(IsOpen("slg_capital_declare_war_fail"));
 }
 
 TEST_F(CapitalWarWindowsTest, AWarBeginsWhenTheProtectionEnds) {
@@ -102,20 +102,20 @@ TEST_F(CapitalWarWindowsTest, AWarHasASloganOrNone) {
     box->BeginEditing();
     EXPECT_FALSE(hint->isVisible());
     TapOutside();  // puts the keyboard away
-    EXPECT_TRUE(IsOpen(662));
+    EXPECT_TRUE(IsOpen("slg_capital_declare_war"));
     box->ChangeText(slogan);
     box->PressReturn();
     Run(0.2);
     EXPECT_EQ(hint->isVisible(), slogan.empty());
     Tap("confirm");
-    EXPECT_FALSE(IsOpen(662));
+    EXPECT_FALSE(IsOpen("slg_capital_declare_war"));
     Settle();
     EXPECT_EQ(server.Sent<CapitalDeclareWarRequest>().back().word, slogan.substr(0, 40));
     EXPECT_EQ(server.Sent<CapitalDeclareWarRequest>().back().unitId, 50);
   }
   Open(CapitalDeclareWarParam{Fort({.cfgId = 2101})});
   TapOutside();
-  EXPECT_FALSE(IsOpen(662));
+  EXPECT_FALSE(IsOpen("slg_capital_declare_war"));
 }
 
 TEST_F(CapitalWarWindowsTest, TheDeclarationsStandBesideTheirButton) {
@@ -147,13 +147,13 @@ TEST_F(CapitalWarWindowsTest, TheDeclarationsStandBesideTheirButton) {
     Run(0.5);
     const bool isLeft = skin == "skin2" || skin == "skin4";
     host::TouchPoint({place.x + (isLeft ? -90 : 90), place.y + 50});
-    EXPECT_TRUE(IsOpen(663));
+    EXPECT_TRUE(IsOpen("slg_capital_declare_war_list"));
     host::TouchPoint({place.x + (isLeft ? 90 : -90), place.y + 50});
-    EXPECT_FALSE(IsOpen(663));
+    EXPECT_FALSE(IsOpen("slg_capital_declare_war_list"));
   }
   Open(param);
   host::TouchPoint({param.worldPos.x - 90, 75});  // it hasn't opened yet
-  EXPECT_FALSE(IsOpen(663));
+  EXPECT_FALSE(IsOpen("slg_capital_declare_war_list"));
 }
 
 TEST_F(CapitalWarWindowsTest, OpenedBuildingsLeadToTheStrongholds) {
@@ -161,19 +161,19 @@ TEST_F(CapitalWarWindowsTest, OpenedBuildingsLeadToTheStrongholds) {
   const Stage<CapitalWarHoldParam> strongholds(1011);
   const auto stronghold = MakeRef<CapitalStrongholdRecord>(CapitalStrongholdRecord{.unitId = 50});
   server.Reply<CapitalBuildListRequest>({.points2 = {stronghold}});
-  const auto remind = [&] { Open(664, CapitalReminderParam{Row(2101)}); };
+  const auto remind = [&] { Open("capital_building_remind", CapitalReminderParam{Row(2101)}); };
 
   remind();
   Tap("skip");
   Tap("skip");
   TapOutside();
-  EXPECT_FALSE(IsOpen(664));
+  EXPECT_FALSE(IsOpen("capital_building_remind"));
   EXPECT_FALSE(PreferencesStore.getBoolForKey(kNoMoreKey));
   remind();
   Tap("skip");
   Tap("queren");
-  EXPECT_FALSE(IsOpen(664));
-  EXPECT_TRUE(IsOpen(990));
+  EXPECT_FALSE(IsOpen("capital_building_remind"));
+  EXPECT_TRUE(IsOpen("activity_main"));
   EXPECT_TRUE(PreferencesStore.getBoolForKey(kNoMoreKey));
   EXPECT_TRUE(strongholds.seen.empty());
   Settle();
@@ -185,10 +185,10 @@ TEST_F(CapitalWarWindowsTest, OpenedBuildingsLeadToTheStrongholds) {
 TEST_F(CapitalWarWindowsTest, TheCityMovesForNothing) {
   const auto move = [&] {
     Forget();
-    const auto window = Open(665, CapitalReminderParam{Row(2101)});
+    const auto window = Open("capital_move_city", CapitalReminderParam{Row(2101)});
     EXPECT_EQ(LabelOf(window, "desc_label"), "To Lv. 3fort?");
     Tap("queren");
-    EXPECT_FALSE(IsOpen(665));
+    EXPECT_FALSE(IsOpen("capital_move_city"));
     Settle();
     const auto sent = server.Sent<SLGMoveCityRequest>();
     ASSERT_EQ(sent.size(), 1u);

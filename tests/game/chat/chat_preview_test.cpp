@@ -34,7 +34,7 @@ struct ChatPreviewTest : GameTest {
     server.Push(ChatPush{channel, message, 0});
     Settle();
   }
-  Ref<Node> Part(const char* path) const { return Window(321)->root->At("left_bottom")->At(path); }
+  Ref<Node> Part(const char* path) const { return Window("chat_preview")->root->At("left_bottom")->At(path); }
   Ref<GUIScrollSlider> Lines() const { return ListIn(Part("slider")); }
   std::string Line(int row) const { return Lines()->ShowRow(row)->At("chat_label")->getString(); }
   void Swipe(double distance) {
@@ -62,7 +62,7 @@ TEST_F(ChatPreviewTest, ItShowsTheNewestLines) {
   EXPECT_FALSE(Part("tips_down")->isVisible());
   EXPECT_TRUE(Lines()->GetItem(9));
   EXPECT_EQ(Line(9), "P21: {\u2060C=#ff0000}");
-  EXPECT_FALSE(IsOpen(322));
+  EXPECT_FALSE(IsOpen("chat"));
 }
 
 TEST_F(ChatPreviewTest, ASwipeTurnsThePageAndATapOpensTheChat) {
@@ -81,8 +81,8 @@ TEST_F(ChatPreviewTest, ASwipeTurnsThePageAndATapOpensTheChat) {
   EXPECT_EQ(Line(0), "loc_chat_preview_corpsAnna has joined");
   Swipe(15);
   EXPECT_TRUE(isAlliance());
-  ASSERT_TRUE(IsOpen(322)) << "too short for a swipe";
-  EXPECT_EQ(Window(322)->root->getSkin(), "corps");
+  ASSERT_TRUE(IsOpen("chat")) << "too short for a swipe";
+  EXPECT_EQ(Window("chat")->root->getSkin(), "corps");
   Run(1);
   host::TouchPoint({500, 200});
   EXPECT_TRUE(isAlliance());
@@ -98,7 +98,7 @@ TEST_F(ChatPreviewTest, ASwipeTurnsThePageAndATapOpensTheChat) {
 }
 
 TEST_F(ChatPreviewTest, ItHidesWithTheHud) {
-  const auto window = Window(321);
+  const auto window = Window("chat_preview");
   const auto post = [](int event) { PostEvent(event); };
   post(EVENT_TYPE::e_event_type_hide_hud_ui);
   post(EVENT_TYPE::e_event_type_show_hud_ui);

@@ -77,7 +77,7 @@ struct ChatWindowTest : GameTest {
     Run(0.5);
     return window;
   }
-  Ref<GUIScrollSlider> List(const char* area) const { return ListIn(Window(322)->root->At(area)); }
+  Ref<GUIScrollSlider> List(const char* area) const { return ListIn(Window("chat")->root->At(area)); }
   // The tabs' skins, the selected one in brackets.
   std::string Tabs() const {
     std::string text;
@@ -99,7 +99,7 @@ struct ChatWindowTest : GameTest {
     Tap("fasong");
     Settle();
   }
-  std::string Skin() const { return Window(322)->root->getSkin(); }
+  std::string Skin() const { return Window("chat")->root->getSkin(); }
 };
 
 // ---- Tabs and views ----
@@ -161,7 +161,7 @@ TEST_F(ChatWindowTest, TheOpenerChoosesThePageAndGetsItBack) {
     EXPECT_EQ(Skin(), skin);
     Tap("shouqi");
     Run(0.5);
-    EXPECT_FALSE(IsOpen(322));
+    EXPECT_FALSE(IsOpen("chat"));
     EXPECT_EQ(returned, (std::pair(pageIdx, pageType))) << tabs;
   }
 }
@@ -170,12 +170,12 @@ TEST_F(ChatWindowTest, ATouchBesideThePanelClosesItUnlessThePlayerWrites) {
   OpenChat();
   Box("word_bg_world")->BeginEditing();
   host::TouchPoint({500, 100});
-  EXPECT_TRUE(IsOpen(322));
+  EXPECT_TRUE(IsOpen("chat"));
   Box("word_bg_world")->PressReturn();
   Run(0.3);
   EXPECT_EQ(server.Sent<ChatSendRequest>().size(), 0u);
   host::TouchPoint({500, 100});
-  EXPECT_FALSE(IsOpen(322));
+  EXPECT_FALSE(IsOpen("chat"));
 }
 
 TEST_F(ChatWindowTest, WithoutAnAllianceThereIsAWayToOne) {
@@ -186,7 +186,7 @@ TEST_F(ChatWindowTest, WithoutAnAllianceThereIsAWayToOne) {
   Settle();
   EXPECT_EQ(Skin(), "corps_unlocked");
   Tap("jiesuo");
-  EXPECT_FALSE(IsOpen(322));
+  EXPECT_FALSE(IsOpen("chat"));
 }
 
 // ---- Messages ----
@@ -368,7 +368,7 @@ TEST_F(ChatWindowTest, WhatIsSentIsCheckedFirst) {
   EXPECT_EQ(problem("Hi", "word_bg_corps"), "1 sent");
   EXPECT_EQ(server.Sent<ChatSendRequest>()[0].channel, ChatType::alliance);
   TapTab(2);
-  EXPECT_FALSE(ButtonAt(Window(322)->root, "fasong")->isVisible()) << "the list of conversations hears nobody";
+  EXPECT_FALSE(ButtonAt(Window("chat")->root, "fasong")->isVisible()) << "the list of conversations hears nobody";
   Tap(List("slider_private_list")->ShowRow(0)->At("btn"));
   Settle();
   EXPECT_EQ(Skin(), "private_word");
@@ -387,12 +387,12 @@ TEST_F(ChatWindowTest, AHeadOffersWhatCanBeDoneWithAPlayer) {
   OpenChat();
   const auto tapHead = [this](int row) { Tap(ButtonAt(List("slider_world")->ShowRow(row), "player")); };
   tapHead(0);
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   tapHead(1);
-  EXPECT_EQ(Window(202)->root->At("btn_slider")->getChildren().size(), 5u);
+  EXPECT_EQ(Window("floating_window")->root->At("btn_slider")->getChildren().size(), 5u);
   Tap("queren", "4");
-  EXPECT_FALSE(IsOpen(202));
-  ASSERT_TRUE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("floating_window"));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   Tap("confirm");
   Settle();
   ASSERT_EQ(server.Sent<ChatReportRequest>().size(), 1u);
@@ -406,7 +406,7 @@ TEST_F(ChatWindowTest, AHeadOffersWhatCanBeDoneWithAPlayer) {
   EXPECT_EQ(GetPrivateChatByPlayerId(kAnna)->player->player->nation, 4) << "his portrait depends on it";
   Push(ChatType::private_, Write(1, kAnna), kAnna);
   Tap(ButtonAt(List("slider_private_word")->ShowRow(0), "player"));
-  EXPECT_EQ(Window(202)->root->At("btn_slider")->getChildren().size(), 4u);
+  EXPECT_EQ(Window("floating_window")->root->At("btn_slider")->getChildren().size(), 4u);
   server.Reply<ShieldListRequest>({.banAt = {{kAnna, kNow * 1000}}});
   Tap("queren", "4");
   Settle();
@@ -440,7 +440,7 @@ TEST_F(ChatWindowTest, AnOpenConversationTellsWhetherThePartnerIsThere) {
   fresh->online = true;
   server.On<PrivateChatListRequest>([fresh](const PrivateChatListRequest&) { return PrivateChatListReply{{fresh}}; });
   OpenChat({.pageType = CHAT_TYPE::private_, .privateTargetId = kAnna});
-  EXPECT_EQ(Window(322)->root->At("player_state")->getSkin(), "no");
+  EXPECT_EQ(Window("chat")->root->At("player_state")->getSkin(), "no");
 
   // Without it there is nobody to write to.
   const auto group = MakeRef<PrivateChatRecord>(PrivateChatRecord{.type = "CHAT_SCRUM_GROUP", .targetId = 60});
@@ -555,9 +555,9 @@ TEST_F(ChatWindowTest, AnInvitationLeadsToTheRally) {
   server.Reply<RallyDetailRequest>({MakeRef<RallyDetail>(RallyDetail{.rally = rally})});
   EXPECT_EQ(go(), "");
   Settle();
-  EXPECT_FALSE(IsOpen(322));
-  EXPECT_TRUE(IsOpen(734));
-  EXPECT_TRUE(IsOpen(732));
+  EXPECT_FALSE(IsOpen("chat"));
+  EXPECT_TRUE(IsOpen("corps_gve_team_list"));
+  EXPECT_TRUE(IsOpen("corps_gve_team_info"));
 }
 
 // ---- Server transfer ----
@@ -571,13 +571,13 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
   OpenChat({.pageType = CHAT_TYPE::migration});
   EXPECT_EQ(Tabs(), "world corps [convert2]");
   EXPECT_EQ(Skin(), "convert_examine");
-  Tap(ButtonAt(Window(322)->root, "dropdown"));
+  Tap(ButtonAt(Window("chat")->root, "dropdown"));
   Tap("sort", "2");
   Settle();
-  EXPECT_EQ(LabelOf(Window(322), "sort_anim/sort_label"), "loc_chat_trans_application_disagree");
+  EXPECT_EQ(LabelOf(Window("chat"), "sort_anim/sort_label"), "loc_chat_trans_application_disagree");
   const auto row = [this] { return List("slider_convert_examine")->ShowRow(0)->At("res_anim"); };
   Tap(ButtonAt(row(), "dropdown"));
-  ASSERT_TRUE(IsOpen(202));
+  ASSERT_TRUE(IsOpen("floating_window"));
   Tap("sort", "2");
   Settle();
   EXPECT_EQ(row()->At("sort_anim/sort_label")->getString(), "loc_chat_trans_application_disagree");
@@ -643,31 +643,31 @@ TEST_F(ChatWindowTest, LeadersWriteNotices) {
 
   // What the player has written is there until it is published.
   Tap("fabu");
-  ASSERT_TRUE(IsOpen(222));
-  Type(RefCast<EditBox>(Window(222)->root->At("board_node")->getChildren().back()), "Attack!");
+  ASSERT_TRUE(IsOpen("custom_input"));
+  Type(RefCast<EditBox>(Window("custom_input")->root->At("board_node")->getChildren().back()), "Attack!");
   server.Garble<CorpsOperationRequest>();
   Tap("confirm");
   Settle();
-  EXPECT_TRUE(IsOpen(222));
+  EXPECT_TRUE(IsOpen("custom_input"));
   server.Reply<CorpsOperationRequest>({});
   Tap("confirm");
   Settle();
-  EXPECT_FALSE(IsOpen(222));
+  EXPECT_FALSE(IsOpen("custom_input"));
 
   // The newest one stands over the chat until the player closes it.
   OpenChat({.pageIdx = 2, .corpsPageIdx = 1});
-  EXPECT_TRUE(Window(322)->root->At("notice_res_anim")->isVisible());
+  EXPECT_TRUE(Window("chat")->root->At("notice_res_anim")->isVisible());
   Tap("close");
   Settle();
-  EXPECT_FALSE(Window(322)->root->At("notice_res_anim")->isVisible());
+  EXPECT_FALSE(Window("chat")->root->At("notice_res_anim")->isVisible());
 
   Tap("tag", "2");
   Settle();
-  EXPECT_TRUE(Window(322)->root->At("announce_notice_anim")->isVisible());
+  EXPECT_TRUE(Window("chat")->root->At("announce_notice_anim")->isVisible());
   gCorpsData.selfTitle = 4;  // he leads no more
   PostEvent(EVENT_TYPE::e_event_type_corps_title_down_push);
   Step();
-  EXPECT_FALSE(Window(322)->root->At("announce_notice_anim")->isVisible());
+  EXPECT_FALSE(Window("chat")->root->At("announce_notice_anim")->isVisible());
 }
 
 }  // namespace

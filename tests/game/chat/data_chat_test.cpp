@@ -222,7 +222,7 @@ TEST_F(ChatTest, TalkingToSomebodyOpensTheChat) {
   const PrivateChatTargetParam target{.targetId = kAnna, .targetName = "Anna", .targetLevel = 5};
   PrivateChatTarget(target);
   Settle();
-  EXPECT_TRUE(IsOpen(322));
+  EXPECT_TRUE(IsOpen("chat"));
   EXPECT_TRUE(server.Sent<ChatHistoryRequest>().empty());
   EXPECT_EQ(GetPrivateChatByPlayerId(kAnna)->player->player->name, "Anna");
   EXPECT_TRUE(GetPrivateChatByPlayerId(kAnna)->online);

@@ -30,14 +30,14 @@ class CommanderGarrisonWindowsTest : public CommanderGarrisonTest {
     Text("loc_commander_level", "Lv{0}");
   }
 
-  Ref<GUIScrollSlider> Cards() { return ListIn(Window(401)->root->At("slider")); }
-  Ref<GUIScrollSlider> Rows() { return ListIn(Window(403)->root->At("slider")); }
+  Ref<GUIScrollSlider> Cards() { return ListIn(Window("commander_garrison")->root->At("slider")); }
+  Ref<GUIScrollSlider> Rows() { return ListIn(Window("commander_garrison_select")->root->At("slider")); }
   void TapTab(int type) {
     const std::string number = std::to_string(type);
-    Tap(Window(401)->root->At("tag_anim" + number + "/tag_btn" + number));
+    Tap(Window("commander_garrison")->root->At("tag_anim" + number + "/tag_btn" + number));
   }
   std::string Badge(const char* tab) {
-    const auto point = Window(401)->root->At(tab)->At("reddot");
+    const auto point = Window("commander_garrison")->root->At(tab)->At("reddot");
     return point->isVisible() ? point->At("num_label")->getString() : "";
   }
   static std::vector<std::string> Names(const Ref<GUIScrollSlider>& list) {
@@ -50,7 +50,7 @@ class CommanderGarrisonWindowsTest : public CommanderGarrisonTest {
 };
 
 TEST_F(CommanderGarrisonWindowsTest, ACommanderIsPostedAndReplaced) {
-  Open(401);
+  Open("commander_garrison");
   EXPECT_EQ(Cards()->ShowRow(0)->getSkin(), "unlocking_skill");
   EXPECT_EQ(Badge("tag_anim1"), "2");
   Tap(ButtonAt(Cards()->ShowRow(0), "zhushou"));
@@ -60,14 +60,14 @@ TEST_F(CommanderGarrisonWindowsTest, ACommanderIsPostedAndReplaced) {
   server.Refuse<HeroRebornInfoRequest>();
   Tap(Rows()->ShowRow(2)->At("garrison_btn"));
   Settle();
-  EXPECT_TRUE(IsOpen(403));
+  EXPECT_TRUE(IsOpen("commander_garrison_select"));
   EXPECT_FALSE(IsGarrisonByHeroId(1));
 
   server.Reply<HeroRebornInfoRequest>({});
   Forget();
   Tap(Rows()->ShowRow(2)->At("garrison_btn"));
   Settle();
-  EXPECT_FALSE(IsOpen(403));
+  EXPECT_FALSE(IsOpen("commander_garrison_select"));
   EXPECT_EQ(List(gPlayerData.garrisonInfo.attackGroup), (Entries{{11, 1}}));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_building_main_update_garrison_bubble), 1);
   EXPECT_EQ(SoundManager.played.back(), ENUM_SOUND_INDEX::MUSIC_HERO_GARRISON);
@@ -100,7 +100,7 @@ TEST_F(CommanderGarrisonWindowsTest, AnAnswerCountsWithoutItsWindow) {
   Open(CommanderGarrisonSelectParam{.garrisonType = 2, .garrisonId = 21});
   server.Hold<HeroRebornInfoRequest>();
   Tap("shangzhen");
-  Window(403)->GoBack();
+  Window("commander_garrison_select")->GoBack();
   server.Release<HeroRebornInfoRequest>();
   Settle();
   EXPECT_EQ(List(gPlayerData.garrisonInfo.defenseGroup), (Entries{{21, 4}}));
@@ -131,10 +131,10 @@ TEST_F(CommanderGarrisonWindowsTest, ALockedSlotLeadsToItsCondition) {
   for (const auto& [kind, event] : cases) {
     SCOPED_TRACE(kind);
     Define(1, "11,1," + std::to_string(kind) + ",999");
-    Open(401);
+    Open("commander_garrison");
     Forget();
     Tap("jiesuo");
-    EXPECT_EQ(IsOpen(401), kind == 5);
+    EXPECT_EQ(IsOpen("commander_garrison"), kind == 5);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_garrison_unlock_jump), kind == 5 ? 0 : 1);
     if (event != 0) EXPECT_EQ(CountPosted(event), 1);
   }
@@ -143,7 +143,7 @@ TEST_F(CommanderGarrisonWindowsTest, ALockedSlotLeadsToItsCondition) {
 
 TEST_F(CommanderGarrisonWindowsTest, SkillsHaveTheirTips) {
   UpdatePlayerGarrisonInfo({.attackGroup = {{11, 1}, {12, 2}}});
-  Open(401);
+  Open("commander_garrison");
   const auto card = Cards()->ShowRow(0);
   const struct {
     Ref<Node> button;
@@ -156,13 +156,13 @@ TEST_F(CommanderGarrisonWindowsTest, SkillsHaveTheirTips) {
   for (const auto& [button, name, skin, badge] : cases) {
     SCOPED_TRACE(name);
     Tap(button);
-    ASSERT_TRUE(IsOpen(202));
-    const auto tip = Window(202)->root;
+    ASSERT_TRUE(IsOpen("floating_window"));
+    const auto tip = Window("floating_window")->root;
     EXPECT_EQ(tip->At("name_label")->getString(), "loc_hero_skill_name_" + name);
     EXPECT_EQ(tip->At("activation_anim")->getSkin(), skin);
     EXPECT_EQ(tip->At("activation_anim/activation_label")->getString(), badge);
     EXPECT_GE(tip->getPosition().x, 245);
-    Window(202)->GoBack();
+    Window("floating_window")->GoBack();
   }
 }
 

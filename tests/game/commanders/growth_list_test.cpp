@@ -49,7 +49,7 @@ class CommanderListTest : public CommanderGarrisonTest {
   }
   static std::int64_t Held(int id) { return GetItemNum(kShards + id); }
 
-  Ref<GUIScrollSlider> List() const { return ListIn(Window(400)->root->At("left_anim/slider")); }
+  Ref<GUIScrollSlider> List() const { return ListIn(Window("heroes_growth")->root->At("left_anim/slider")); }
   // The list from top to bottom: heads by their pictures, the selected one in brackets, and headers.
   std::string Heads() const {
     std::string text;
@@ -74,12 +74,12 @@ class CommanderListTest : public CommanderGarrisonTest {
 };
 
 TEST_F(CommanderListTest, CommandersStandInThreeSections) {
-  const auto window = Open(400);
+  const auto window = Open("heroes_growth");
   EXPECT_EQ(LabelOf(window, "left_anim/number_label"), "3");
   EXPECT_EQ(Heads(), "[h3] h2 h1 | h4 | h6 h5 ");
   Tap("dropdown");
   Tap("sort", "2");
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_EQ(LabelOf(window, "left_anim/sort_label"), "loc_commander_order_quality");
   EXPECT_EQ(Heads(), "h2 h1 [h3] | h4 | h6 h5 ");
   Select(0, "head_anim2");
@@ -90,7 +90,7 @@ TEST_F(CommanderListTest, CommandersStandInThreeSections) {
   EXPECT_EQ(Heads(), "h2 h1 h3 | h4 | [h6] h5 ");
   EXPECT_EQ(Right("progress_label"), "0/30");
   Tap("bukezhaomu");
-  EXPECT_TRUE(IsOpen(402));
+  EXPECT_TRUE(IsOpen("heroes_recruit"));
 }
 
 TEST_F(CommanderListTest, OpeningJumpsToTheOneAskedFor) {
@@ -129,14 +129,14 @@ TEST_F(CommanderListTest, ARecruitIsPaidAndPresented) {
   EXPECT_EQ(Held(4), 0);
   EXPECT_EQ(Heads(), "h3 h2 h1 [h4] | h6 h5 ");
   EXPECT_FALSE(IsShown("shard_anim"));
-  ASSERT_TRUE(IsOpen(405));
-  EXPECT_EQ(LabelOf(Window(405), "right/name_label"), "loc_hero_name_4");
+  ASSERT_TRUE(IsOpen("heroes_show"));
+  EXPECT_EQ(LabelOf(Window("heroes_show"), "right/name_label"), "loc_hero_name_4");
   Tap("skill", "3");
-  EXPECT_EQ(Window(202)->root->At("name_label")->getString(), "loc_hero_skill_name_73");
+  EXPECT_EQ(Window("floating_window")->root->At("name_label")->getString(), "loc_hero_skill_name_73");
   TapOutside();
   Run(2);
   Tap("close_btn");
-  EXPECT_FALSE(IsOpen(405));
+  EXPECT_FALSE(IsOpen("heroes_show"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_commander_recruit_shown), 1);
 }
 
@@ -145,29 +145,29 @@ TEST_F(CommanderListTest, AStageIsPaidAndCelebrated) {
   Open(CommanderGrowthParam{1});
   Tap("shengjie");
   EXPECT_EQ(Right("progress_label"), "35/10");
-  EXPECT_EQ(Window(400)->root->At("right_anim/progress_bar")->getContentSize().width, 152);
+  EXPECT_EQ(Window("heroes_growth")->root->At("right_anim/progress_bar")->getContentSize().width, 152);
   EXPECT_EQ(Right("skill_name_label"), "loc_hero_skill_name_73");
   Tap("jinjie");
   Settle();
   EXPECT_EQ(Right("progress_label"), "25/20");  // what the next one costs
-  ASSERT_TRUE(IsOpen(406));
-  EXPECT_EQ(LabelOf(Window(406), "desc_label"), "loc_hero_skill_name_73");
+  ASSERT_TRUE(IsOpen("heroes_stage_up"));
+  EXPECT_EQ(LabelOf(Window("heroes_stage_up"), "desc_label"), "loc_hero_skill_name_73");
   TapOutside();
   WindowManager.PressBack();
-  EXPECT_TRUE(IsOpen(406));
+  EXPECT_TRUE(IsOpen("heroes_stage_up"));
   Run(2);
   TapOutside();
-  EXPECT_FALSE(IsOpen(406));
+  EXPECT_FALSE(IsOpen("heroes_stage_up"));
 
   // The answer is handled even without the window.
   server.Hold<HeroStageUpRequest>();
   Tap("jinjie");
-  Window(400)->GoBack();
+  Window("heroes_growth")->GoBack();
   server.Release<HeroStageUpRequest>();
   Settle();
   EXPECT_EQ(Held(1), 5);
   EXPECT_EQ(GetHeroData(1)->stage, 2);
-  EXPECT_TRUE(IsOpen(406));
+  EXPECT_TRUE(IsOpen("heroes_stage_up"));
 }
 
 TEST_F(CommanderListTest, TheWayOfRaisingFollowsTheSelected) {
@@ -188,11 +188,11 @@ TEST_F(CommanderListTest, TheWayOfRaisingFollowsTheSelected) {
 TEST_F(CommanderListTest, AnEmptyWorldHasAnEmptyList) {
   TD.Reset(false);
   UpdatePlayerHeroes({});
-  const auto window = Open(400);
+  const auto window = Open("heroes_growth");
   EXPECT_EQ(List()->GetRowCount(), 0);
   EXPECT_EQ(LabelOf(window, "left_anim/number_label"), "0");
   Tap("back");
-  EXPECT_FALSE(IsOpen(400));
+  EXPECT_FALSE(IsOpen("heroes_growth"));
 }
 
 }  // namespace

@@ -50,7 +50,7 @@ class CommanderGrowthTest : public CommanderGarrisonTest {
     for (const std::int64_t item : kExpBooks) counts.push_back(GetItemNum(item));
     return counts;
   }
-  Ref<Node> Right() { return Window(400)->root->At("right_anim"); }
+  Ref<Node> Right() { return Window("heroes_growth")->root->At("right_anim"); }
 
   int newLevel_ = 2;
 };
@@ -77,7 +77,7 @@ TEST_F(CommanderGrowthTest, TheSmallItemsAreUsedFirst) {
     SCOPED_TRACE(name);
     UpdatePlayerHeroes({MakeRef<CommanderRecord>(CommanderRecord{.heroId = 1, .level = 1, .exp = exp})});
     Hold(held);
-    Open(400);
+    Open("heroes_growth");
     Tap("shengji");
     Tap(button);
     Settle();
@@ -91,7 +91,7 @@ TEST_F(CommanderGrowthTest, TheSmallItemsAreUsedFirst) {
     }
     EXPECT_EQ(sent, used);
     EXPECT_EQ(Held(), left);
-    Window(400)->GoBack();
+    Window("heroes_growth")->GoBack();
   }
 }
 
@@ -113,7 +113,7 @@ TEST_F(CommanderGrowthTest, ARefusalGivesTheItemsBack) {
 }
 
 TEST_F(CommanderGrowthTest, WithoutItemsTheGreyButtonsWarn) {
-  Open(400);
+  Open("heroes_growth");
   Tap("shengji");
   EXPECT_EQ(Right()->At("shengji_button2")->getSkin(), "greyx2");
   EXPECT_NE(Right()->At("shengji_button1")->getSkin(), "greyx2");  // that of the details
@@ -125,7 +125,7 @@ TEST_F(CommanderGrowthTest, WithoutItemsTheGreyButtonsWarn) {
 
 TEST_F(CommanderGrowthTest, ALevelIsShownAndCelebrated) {
   Hold({20, 0, 0, 0});
-  const auto window = Open(400);
+  const auto window = Open("heroes_growth");
   EXPECT_EQ(LabelOf(window, "right_anim/lv_label"), "Lv1");
   EXPECT_FALSE(Right()->At("attribute_anim2")->isVisible());
   Tap("shengji");
@@ -153,11 +153,11 @@ TEST_F(CommanderGrowthTest, ALevelIsShownAndCelebrated) {
 
 TEST_F(CommanderGrowthTest, AnAnswerCountsWithoutItsWindow) {
   Hold({10, 0, 0, 0});
-  Open(400);
+  Open("heroes_growth");
   Tap("shengji");
   server.Hold<HeroLevelUpRequest>();
   Tap("shengji");
-  Window(400)->GoBack();
+  Window("heroes_growth")->GoBack();
   server.Release<HeroLevelUpRequest>();
   Settle();
   EXPECT_EQ(GetHeroData(1)->level, 2);
@@ -165,7 +165,7 @@ TEST_F(CommanderGrowthTest, AnAnswerCountsWithoutItsWindow) {
 }
 
 TEST_F(CommanderGrowthTest, FriendsHaveToStandInTheGarrisonWithHim) {
-  const auto window = Open(400);
+  const auto window = Open("heroes_growth");
   const auto badge = Right()->At("friendship_anim/activation_anim");
   const auto garrison = [](std::vector<GarrisonSlotEntry> entries) {
     UpdatePlayerGarrisonInfo({.attackGroup = std::move(entries)});
@@ -179,7 +179,7 @@ TEST_F(CommanderGrowthTest, FriendsHaveToStandInTheGarrisonWithHim) {
   EXPECT_EQ(badge->getSkin(), "activated");
   EXPECT_FALSE(redPoint->isVisible());
   Tap("skill", "2");
-  EXPECT_EQ(Window(202)->root->At("activation_anim/activation_label")->getString(), "rank 3");
+  EXPECT_EQ(Window("floating_window")->root->At("activation_anim/activation_label")->getString(), "rank 3");
 }
 
 TEST_F(CommanderGrowthTest, WhoIsNotOwnedIsShownAsHeWillBe) {

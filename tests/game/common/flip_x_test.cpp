@@ -9,7 +9,7 @@ class FlipXTest : public GameTest {
   FlipXTest() {
     Is_FlipX = true;
     Login();
-    window = Open(205);
+    window = Open("hud_gradient");
     NodeFlipXAdaptation(window);
   }
   ~FlipXTest() override { Is_FlipX = false; }
@@ -46,7 +46,7 @@ TEST_F(FlipXTest, WhatIsReadStandsUprightWhateverItsPartsAre) {
   const double left = head->GetWorldBoundingBox().x;
   ring->changeTextureName("ring.png");
   ring->setScaleX(-1);
-  Open(206)->addChild(ring);
+  Open("second_floating_window")->addChild(ring);
   for (int frame = 0; frame < 3; ++frame) {
     Step();
     for (const auto& node : {plain, twice, letters, inner, head}) EXPECT_TRUE(IsReadable(node));

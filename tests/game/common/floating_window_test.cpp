@@ -27,17 +27,17 @@ class FloatingWindowTest : public GameTest {
 };
 
 TEST_F(FloatingWindowTest, ATouchElsewhereClosesTheTipAndGoesOn) {
-  Open(202, Tip());
+  Open("floating_window", Tip());
   EXPECT_EQ(host::TouchPoint({200, 100}), 0);  // still opening: no touch belongs to it yet
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_close_tip_window), 1);
 
-  Open(202, Tip());
+  Open("floating_window", Tip());
   Run(0.5);
   EXPECT_EQ(host::TouchPoint({200, 100}), 202);
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   EXPECT_EQ(host::TouchPoint({1, 1}), 0);
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 TEST_F(FloatingWindowTest, ATipMayOutliveItsWindow) {
@@ -57,11 +57,11 @@ TEST_F(FloatingWindowTest, AMenuTakesTheTouchThatClosesIt) {
   Open(menu);
   Run(0.5);
   EXPECT_EQ(host::TouchPoint({1, 1}), 202);
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 TEST_F(FloatingWindowTest, AButtonOfATipWithoutABackgroundFires) {
-  Open(202, Tip(false));
+  Open("floating_window", Tip(false));
   Tap("act");
   EXPECT_EQ(taps, 1);
 }
@@ -70,9 +70,9 @@ TEST_F(FloatingWindowTest, OneEventClosesAllTips) {
   int updates = 0;
   FloatingWindowParam upper = Tip();
   upper.onUpdate = [&] { ++updates; };
-  Open(202, Tip());
-  Open(206, upper);
-  Open(932, Tip());
+  Open("floating_window", Tip());
+  Open("second_floating_window", upper);
+  Open("third_floating_window", Tip());
   Step(3);
   EXPECT_EQ(updates, 3);
   PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
@@ -98,9 +98,9 @@ TEST_F(FloatingWindowTest, TheActionPointsCountDownInTheWar) {
   EXPECT_EQ(LabelOf(window, "tips_label"), "00:00:50 +2");
   gCorpsBattleData.player.actRecoverAt = now + 30;  // the next point
   Run(45);
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   Run(40);
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 }  // namespace

@@ -29,7 +29,7 @@ TEST_F(InputWindowsTest, TheDailyOptOutIsAskedAnewEachTime) {
     for (int i = 0; i < ticks; ++i) Tap("xuanze");
     EXPECT_EQ(Window(207)->root->At("tick_anim")->getSkin(), ticks == 1 ? "activation" : "not_activation");
     Tap("confirm");
-    EXPECT_FALSE(IsOpen(207));
+    EXPECT_FALSE(IsOpen("confirm_today_not_prompt"));
   }
   Open(param);
   Tap("quxiao");
@@ -37,7 +37,7 @@ TEST_F(InputWindowsTest, TheDailyOptOutIsAskedAnewEachTime) {
   Tap("guanbi");
   Open(param);
   TapOutside();
-  EXPECT_FALSE(IsOpen(207));
+  EXPECT_FALSE(IsOpen("confirm_today_not_prompt"));
   EXPECT_EQ(told, "once never once cancel quit ");
 }
 
@@ -66,11 +66,11 @@ TEST_F(InputWindowsTest, ACodeIsTakenWhenThereIsOne) {
   std::string code;
   const auto window = Open(CodeInputParam{.callback = [&](const std::string& text) { code = text; }});
   Tap("confirm");
-  EXPECT_TRUE(IsOpen(218));
+  EXPECT_TRUE(IsOpen("input_code"));
   BoxIn(window, "input_bg")->Type("abcdefghijklmnopqrstuvw");
   Tap("confirm");
   EXPECT_EQ(code, "abcdefghijklmnopqrst");
-  EXPECT_FALSE(IsOpen(218));
+  EXPECT_FALSE(IsOpen("input_code"));
 }
 
 TEST_F(InputWindowsTest, ATapBesideTheKeyboardDoesntCloseTheWindow) {
@@ -80,18 +80,18 @@ TEST_F(InputWindowsTest, ATapBesideTheKeyboardDoesntCloseTheWindow) {
   box->BeginEditing();
   EXPECT_FALSE(hint->isVisible());
   TapOutside();
-  EXPECT_TRUE(IsOpen(222));
+  EXPECT_TRUE(IsOpen("custom_input"));
   box->PressReturn();
   Run(0.05);
   box->BeginEditing();  // again, before the mask is back
   Run(0.2);
   TapOutside();
-  EXPECT_TRUE(IsOpen(222));
+  EXPECT_TRUE(IsOpen("custom_input"));
   box->PressReturn();
   Run(0.2);
   EXPECT_TRUE(hint->isVisible());
   TapOutside();
-  EXPECT_FALSE(IsOpen(222));
+  EXPECT_FALSE(IsOpen("custom_input"));
 }
 
 TEST_F(InputWindowsTest, TheOpenerOfATextInputClosesIt) {
@@ -104,9 +104,9 @@ TEST_F(InputWindowsTest, TheOpenerOfATextInputClosesIt) {
   BoxIn(window, "board_node")->Type("中文中文中文");
   EXPECT_EQ(LabelOf(window, "number_label"), "10/5");  // five letters of double width
   Tap("confirm");
-  EXPECT_TRUE(IsOpen(222));
+  EXPECT_TRUE(IsOpen("custom_input"));
   PostEvent(EVENT_TYPE::e_event_type_close_input_window);
-  EXPECT_FALSE(IsOpen(222));
+  EXPECT_FALSE(IsOpen("custom_input"));
   EXPECT_EQ(texts, std::vector<std::string>{"中文中文中"});
   EXPECT_EQ(cancelled, 0);
   Open(param);
@@ -115,11 +115,11 @@ TEST_F(InputWindowsTest, TheOpenerOfATextInputClosesIt) {
 }
 
 TEST_F(InputWindowsTest, OnlyTheHostClosesTheShadeUnderTheHud) {
-  const auto shade = Open(205);
+  const auto shade = Open("hud_gradient");
   EXPECT_EQ(shade->root->At("mask_camera")->getContentSize(), shade->GetScreenSize());
   EXPECT_EQ(shade->root->At("blueBoard")->getContentSize().width, shade->GetScreenSize().width);
   shade->GoBack();
-  EXPECT_TRUE(IsOpen(205));
+  EXPECT_TRUE(IsOpen("hud_gradient"));
 }
 
 }  // namespace

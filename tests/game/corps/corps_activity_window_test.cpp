@@ -54,7 +54,7 @@ class CorpsActivityWindowTest : public GameTest {
     activities = std::move(list);
     RequestCorpsActivity(1);
     Settle();
-    return Open(718);
+    return Open("corps_activity");
   }
   static Ref<GUIScrollSlider> RowsOf(const Ref<WindowBase>& window) { return ListIn(window->root->At("slider")); }
   // The bars' names and the names of a row's activities.
@@ -100,7 +100,7 @@ TEST_F(CorpsActivityWindowTest, ActivitiesStandUnderTheirBars) {
 
   Tap(ButtonAt(RowsOf(window)->ShowRow(4), "res", "2"));
   EXPECT_EQ(Messages(), Texts{"in 02:00:00"});
-  EXPECT_TRUE(IsOpen(718));
+  EXPECT_TRUE(IsOpen("corps_activity"));
   const auto strip = ListIn(RowsOf(window)->ShowRow(4)->At("res_anim1/slider_reward"));
   EXPECT_EQ(strip->GetRowCount(), 2);
 }
@@ -209,11 +209,11 @@ TEST_F(CorpsActivityWindowTest, AnActivityTakesThePlaceOfTheAlliancesWindows) {
   } cases[] = {{1, 1, 750}, {3, 1, 0}, {3, 9, 990}, {4, 9, 990}, {9, 9, 0}};
   for (const auto& [id, serverDay, opened] : cases) {
     gPlayerData.zoneDay = serverDay;
-    Open(704);
+    Open("corps_main");
     Tap(ButtonAt(RowsOf(OpenHub({Make(id)}))->ShowRow(1), "res", "1"));
     Settle();
-    EXPECT_EQ(IsOpen(718), opened == 0) << id;
-    EXPECT_EQ(IsOpen(704), opened == 0) << id;
+    EXPECT_EQ(IsOpen("corps_activity"), opened == 0) << id;
+    EXPECT_EQ(IsOpen("corps_main"), opened == 0) << id;
     if (opened != 0) {
       EXPECT_TRUE(IsOpen(opened));
       WindowManager.CloseWindow(opened);
@@ -222,7 +222,7 @@ TEST_F(CorpsActivityWindowTest, AnActivityTakesThePlaceOfTheAlliancesWindows) {
   server.Refuse<CorpsBattleStageRequest>();
   Tap(ButtonAt(RowsOf(OpenHub({Make(1)}))->ShowRow(1), "res", "1"));
   Settle();
-  EXPECT_TRUE(IsOpen(718));
+  EXPECT_TRUE(IsOpen("corps_activity"));
 }
 
 }  // namespace

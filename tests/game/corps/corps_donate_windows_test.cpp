@@ -53,7 +53,7 @@ TEST_F(CorpsDonateWindowsTest, TheNextDonationOfDiamondsIsPricedAndRewarded) {
   } cases[] = {{0, "yellow_kc1", "20", "51"}, {2, "yellow_kc1", "60", "71"}, {3, "grey_kc1", "60", "71"}};
   for (const auto& entry : cases) {
     Donated(20, entry.made);
-    const auto window = Open(709);
+    const auto window = Open("corps_donate");
     EXPECT_EQ(window->root->At("zuanshi_button")->getSkin(), entry.skin);
     EXPECT_EQ(LabelOf(window, "zuanshi_button/btn_label"), "loc_guild_donate (" + std::to_string(entry.made) +
                                                                "/3){T=rich/btn_consume_12_diamond.png}{C=#ffffff}" +
@@ -74,7 +74,7 @@ TEST_F(CorpsDonateWindowsTest, ALuckyDonationCountsSeveralTimes) {
     const char* gains;
     bool isShown;
   } cases[] = {{{}, "51 50", false}, {3, "183 150", false}, {2, "142 100", true}};
-  const auto window = Open(709);
+  const auto window = Open("corps_donate");
   const auto children = window->root->getChildren().size();
   for (const auto& entry : cases) {
     critical_ = entry.critical;
@@ -91,7 +91,7 @@ TEST_F(CorpsDonateWindowsTest, ALuckyDonationCountsSeveralTimes) {
 
 TEST_F(CorpsDonateWindowsTest, AfterMidnightDiamondsCostWhatTheServerTakes) {
   Donated(0, 2);
-  Open(709);
+  Open("corps_donate");
   today_ = {};
   Tap("zuanshi");
   Settle();
@@ -100,7 +100,7 @@ TEST_F(CorpsDonateWindowsTest, AfterMidnightDiamondsCostWhatTheServerTakes) {
 
 TEST_F(CorpsDonateWindowsTest, WhatWasUsedUpIsFreeAgainFromMidnightOn) {
   Donated(20, 3);
-  Open(709);
+  Open("corps_donate");
   today_ = {};
   server.Reply<CorpsDonateInfoRequest>({AllianceDonateRecord{}, today_});
   PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
@@ -114,7 +114,7 @@ TEST_F(CorpsDonateWindowsTest, WhatWasUsedUpIsFreeAgainFromMidnightOn) {
 }
 
 TEST_F(CorpsDonateWindowsTest, AHeldButtonDonatesAgainAndAgain) {
-  const auto window = Open(709);
+  const auto window = Open("corps_donate");
   Touch(window, "jinbi_button", YXButtonEventTouchDown);
   Run(1.1);
   Touch(window, "jinbi_button", YXButtonEventTouchUpInside);
@@ -145,14 +145,14 @@ TEST_F(CorpsDonateWindowsTest, AHeldButtonDonatesAgainAndAgain) {
 
 TEST_F(CorpsDonateWindowsTest, DiamondsPayForMissingGold) {
   DataPlayer.gold = 400;
-  const auto window = Open(709);
+  const auto window = Open("corps_donate");
   Touch(window, "jinbi_button", YXButtonEventTouchDown);
   Run(0.5);
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   WindowManager.GetCurrentWindowManager().CloseWindow(209);
   Touch(window, "jinbi_button", YXButtonEventTouchUpInside);
   Run(0.5);
-  EXPECT_FALSE(IsOpen(209));  // it asks once
+  EXPECT_FALSE(IsOpen("resource_not_enough"));  // it asks once
   EXPECT_EQ(server.CountSent("Protocol3709"), 0);
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_corps_gold_donate);
   Settle();
@@ -172,7 +172,7 @@ TEST_F(CorpsDonateWindowsTest, DiamondsPayForMissingGold) {
 
 TEST_F(CorpsDonateWindowsTest, BoxesAreClaimedOrPreviewed) {
   AddCorpsDonateBoxId(11);
-  const auto window = Open(709);
+  const auto window = Open("corps_donate");
   const auto box = [&](int i) { return window->root->At("box_anim" + std::to_string(i)); };
   const double bar = window->root->At("progress")->getPosition().x;
   const auto describe = [&](int i) {
@@ -183,9 +183,9 @@ TEST_F(CorpsDonateWindowsTest, BoxesAreClaimedOrPreviewed) {
   EXPECT_EQ(describe(2), "available 200");
   EXPECT_EQ(describe(3), "not_available 380");
   Tap("jiangli", "3");
-  EXPECT_TRUE(IsOpen(715));
+  EXPECT_TRUE(IsOpen("corps_donate_bubble"));
   TapOutside();
-  EXPECT_FALSE(IsOpen(715));
+  EXPECT_FALSE(IsOpen("corps_donate_bubble"));
   server.Reply<CorpsDonateBoxRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, 2}}}), {11, 12}});
   Tap("jiangli", "2");
   Settle();
@@ -193,7 +193,7 @@ TEST_F(CorpsDonateWindowsTest, BoxesAreClaimedOrPreviewed) {
   EXPECT_EQ(describe(1), "received held 80");
   EXPECT_EQ(describe(2), "received 200");
   EXPECT_EQ(DataPlayer.diamond, 202);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   PostEvent(EVENT_TYPE::e_event_type_corps_receive_donate_push);
   EXPECT_EQ(describe(2), "received held 200");
 }

@@ -67,20 +67,20 @@ TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
   Tap("shang", "2");
   Tap(window->root->At("xia_button"));
   Tap("yuyan");
-  Tap(ListIn(Window(202)->root->At("slider"))->ShowRow(1)->At("queren_button"));
-  EXPECT_FALSE(IsOpen(202));
+  Tap(ListIn(Window("floating_window")->root->At("slider"))->ShowRow(1)->At("queren_button"));
+  EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_EQ(LabelOf(window, "language_label_2"), "English");
   Tap("qiehuan");
-  Tap(ListIn(Window(737)->root->At("slider"))->ShowRow(0)->At("flag_anim2/flag_button"));
+  Tap(ListIn(Window("corps_select_country")->root->At("slider"))->ShowRow(0)->At("flag_anim2/flag_button"));
   Tap("xiugai");
-  Tap(ListIn(Window(702)->root->At("bg_slider"))->ShowRow(0)->At("2/xuanze_button"));
+  Tap(ListIn(Window("corps_select_badge")->root->At("bg_slider"))->ShowRow(0)->At("2/xuanze_button"));
   Tap("confirm");
   EXPECT_EQ(window->root->At("emblem/emblem_mid")->getTextureName(), "m2.png");
   Tap("chuangjian");
   server.Refuse<CorpsFoundRequest>();
   Tap("confirm");
   Settle();
-  EXPECT_TRUE(IsOpen(701) && DataPlayer.diamond == 500);
+  EXPECT_TRUE(IsOpen("corps_create") && DataPlayer.diamond == 500);
   server.Reply<CorpsFoundRequest>({Alliance()});
   Tap("chuangjian");
   Tap("confirm");
@@ -89,7 +89,7 @@ TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
   EXPECT_TRUE(sent.name == "New" && sent.examine && sent.medalLimitIndex == 2 && sent.languageCode == "en" &&
               sent.countryId == 3 && sent.flagBack == 2 && sent.flagFront == 101);
   EXPECT_EQ(DataPlayer.diamond, 0);
-  EXPECT_TRUE(IsOpen(704) && !IsOpen(701));
+  EXPECT_TRUE(IsOpen("corps_main") && !IsOpen("corps_create"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
 }
 
@@ -101,17 +101,17 @@ TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
   Tap("confirm");
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 300);  // for the same emblem, too
-  EXPECT_FALSE(IsOpen(702));
+  EXPECT_FALSE(IsOpen("corps_select_badge"));
   Type(BoxIn(window, "name_bg"), "Bears");
   Tap("chuangjian");
   Settle();
   EXPECT_EQ(gCorpsData.corpsInfo->name, "Bears");
-  EXPECT_FALSE(IsOpen(701));
+  EXPECT_FALSE(IsOpen("corps_create"));
 
   Open(AllianceSettingsParam{false});
   Tap("qiehuan");
   Tap("guanbi");
-  EXPECT_FALSE(IsOpen(737) || IsOpen(701));
+  EXPECT_FALSE(IsOpen("corps_select_country") || IsOpen("corps_create"));
 
   // A position beyond the list requires nothing, and stays until an arrow leads back to either end.
   gCorpsData.corpsInfo->medalLimitIndex = 9;
@@ -149,17 +149,17 @@ TEST_F(CorpsFoundingTest, AnAllianceIsLookedAtAndJoined) {
   Tap("jiaru");
   Settle();
   EXPECT_EQ(Messages(), (Texts{"loc_guild_join_tips_lackofmedal", "loc_guild_join_request"}));
-  EXPECT_TRUE(IsOpen(707));
+  EXPECT_TRUE(IsOpen("corps_info"));
   Tap("chengyuan");
   Settle();
-  EXPECT_TRUE(IsOpen(705));
-  Window(705)->GoBack();
+  EXPECT_TRUE(IsOpen("corps_member"));
+  Window("corps_member")->GoBack();
 
   server.Reply<CorpsApplyRequest>({true});  // admitted at once
   server.Reply<CorpsInfoRequest>({.alliance = Alliance()});
   Tap("jiaru");
   Settle();
-  EXPECT_TRUE(IsHasCorps() && IsOpen(704) && !IsOpen(707));
+  EXPECT_TRUE(IsHasCorps() && IsOpen("corps_main") && !IsOpen("corps_info"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
 }
 

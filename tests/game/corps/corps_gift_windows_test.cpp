@@ -71,14 +71,14 @@ TEST_F(CorpsGiftWindowsTest, GiftsStandInTheirSections) {
   Own(1, 50, kNow);  // over
   Own(2, 99, kNow + 9);
   SetCorpsGiftList({});
-  const auto window = Open(741);
+  const auto window = Open("corps_gift");
   EXPECT_EQ(ReadRows(window), (Texts{"loc_guild_my_gift", "loc_guild_gift_no_gift_self", "loc_guild_others_gift",
                                      "loc_guild_gift_no_gift_other"}));
   EXPECT_FALSE(RowsOf(window)->ShowRow(1)->At("res_anim1/btn_anim")->IsShown());
   for (int id = 3; id < 8; ++id) Own(id, 50, kNow + 60);
   SetCorpsGiftList({Gift(1, 90, {"1,a,0,5", "2,b,0,5", "3,c,0,5", "4,d,0,5"}), Gift(2, 80, {"7,me,0,5"}),
                     Gift(3, 70, {}, false), Gift(4, -5, {"1,a,0,5"}), Gift(5, -9, {"1,a,0,5"})});
-  Open(741);
+  Open("corps_gift");
   EXPECT_EQ(ReadRows(window), (Texts{"loc_guild_my_gift", ":send :send :send :send ", ":send ", "loc_guild_others_gift",
                                      "P5:get P4:get P3:not_send P2:info ", "P1:info "}));
   Tap(RowsOf(window)->ShowRow(0)->At("btn_anim"));
@@ -92,7 +92,7 @@ TEST_F(CorpsGiftWindowsTest, GiftsStandInTheirSections) {
 TEST_F(CorpsGiftWindowsTest, AGiftIsHandedOutClaimedAndReadUp) {
   Own(3, 50, kNow + 60);
   SetCorpsGiftList({});
-  const auto window = Open(741);
+  const auto window = Open("corps_gift");
   const auto button = [&](int row) { return RowsOf(window)->ShowRow(row)->At("res_anim1/btn_anim"); };
   server.Garble<CorpsGiftSendRequest>();
   Tap(button(1));
@@ -119,13 +119,13 @@ TEST_F(CorpsGiftWindowsTest, AGiftIsHandedOutClaimedAndReadUp) {
   });
   Tap(button(3));
   Settle();
-  EXPECT_TRUE(IsOpen(742));
+  EXPECT_TRUE(IsOpen("corps_gift_detail"));
   EXPECT_EQ(ReadRows(window)[3], "P9:info ");
   EXPECT_EQ(LabelOf(window, "remainder_label"), "loc_guild_gift_get_times1");
 
   gCorpsData.todayHasReceiveGiftNum = 2;
   SetCorpsGiftList({Gift(4, 60)});
-  Open(741);
+  Open("corps_gift");
   Forget();
   Tap(button(3));
   EXPECT_EQ(server.CountSent("Protocol3725"), 0);

@@ -41,13 +41,13 @@ Ref<AllianceHelpRecord> Help(std::int64_t id, std::int64_t sender, int level, in
 }
 
 TEST_F(CorpsHelpAndShapeTest, HelpIsGivenToEverybody) {
-  const auto window = Open(708);
+  const auto window = Open("corps_help");
   EXPECT_TRUE(window->root->At("empty_label")->isVisible());
   EXPECT_FALSE(window->root->At("bangzhu_button")->isVisible());
   window->GoBack();
 
   gCorpsData.helpInfo = {Help(1, 20, 1, 2), Help(2, kMe, 2, 15), Help(3, 21, 2, 0), Help(4, kMe, 1, 5)};
-  const auto open = Open(708);
+  const auto open = Open("corps_help");
   const auto list = ListIn(open->root->At("slider"));
   const auto read = [&] {
     Texts rows;
@@ -105,7 +105,7 @@ TEST_F(CorpsHelpAndShapeTest, TheHeadquartersTakesAnotherShape) {
   server.On<CorpsShapeRequest>(
       [building](const CorpsShapeRequest& request) { return CorpsShapeReply{building(request.shapeType)}; });
 
-  const auto window = Open(716);
+  const auto window = Open("corps_change_build");
   const auto list = ListIn(window->root->At("slider"));
   EXPECT_EQ(list->GetRowCount(), 0);
   Settle();

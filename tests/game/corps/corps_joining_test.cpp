@@ -67,29 +67,29 @@ class CorpsJoiningTest : public GameTest {
 };
 
 TEST_F(CorpsJoiningTest, TheFirstAllianceBringsAReward) {
-  const auto window = Open(700);
+  const auto window = Open("corps_join_or_create");
   EXPECT_TRUE(window->root->At("reward")->isVisible());
   const auto list = ListIn(window->root->At("reward/slider_reward"));
   ASSERT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(list->ShowRow(0)->At("item1/amount")->getString(), "{C=#ffffff}5");
   server.Reply<CorpsListRequest>({{Alliance(501, "Wolves")}});
   Tap("jiaru");
-  EXPECT_FALSE(IsOpen(700));
-  EXPECT_FALSE(IsOpen(703));
+  EXPECT_FALSE(IsOpen("corps_join_or_create"));
+  EXPECT_FALSE(IsOpen("corps_join"));
   Settle();
-  EXPECT_EQ(NamesIn(Window(703)), Texts{"Wolves"});
+  EXPECT_EQ(NamesIn(Window("corps_join")), Texts{"Wolves"});
 
   gCorpsData.corpsId = 0;  // he had one before
-  EXPECT_FALSE(Open(700)->root->At("reward")->isVisible());
+  EXPECT_FALSE(Open("corps_join_or_create")->root->At("reward")->isVisible());
   Tap("chuangjian");
-  EXPECT_FALSE(IsOpen(700));
-  EXPECT_TRUE(IsOpen(701));
+  EXPECT_FALSE(IsOpen("corps_join_or_create"));
+  EXPECT_TRUE(IsOpen("corps_create"));
 }
 
 TEST_F(CorpsJoiningTest, AlliancesAreFoundAndChosen) {
   const auto own = GetLanguageCode();
   const auto window =
-      Open(703, AllianceListParam{{Alliance(1, "A", "xx"), Alliance(2, "B", own), Alliance(3, "C", own)}});
+      Open("corps_join", AllianceListParam{{Alliance(1, "A", "xx"), Alliance(2, "B", own), Alliance(3, "C", own)}});
   EXPECT_EQ(NamesIn(window), (Texts{"B", "C", "A"}));
   EXPECT_EQ(LabelOf(window, "leader_name_label"), "Leader of B");
   const auto list = ListIn(window->root->At("slider"));
@@ -113,20 +113,20 @@ TEST_F(CorpsJoiningTest, AlliancesAreFoundAndChosen) {
   Search(window, "");
   EXPECT_EQ(server.CountSent("Protocol3702"), 2);
   Tap("chakan");
-  EXPECT_EQ(LabelOf(Window(707), "corps_name_label"), "B");
-  Window(707)->GoBack();
+  EXPECT_EQ(LabelOf(Window("corps_info"), "corps_name_label"), "B");
+  Window("corps_info")->GoBack();
 
   Search(window, "nobody");
   Tap("chuangjian");
-  EXPECT_FALSE(IsOpen(703));
-  EXPECT_TRUE(IsOpen(701));
+  EXPECT_FALSE(IsOpen("corps_join"));
+  EXPECT_TRUE(IsOpen("corps_create"));
 }
 
 TEST_F(CorpsJoiningTest, AnAllianceIsJoinedOrAppliedTo) {
   const auto alliance = Alliance(501, "Wolves");
   alliance->medalLimitIndex = 1;
   alliance->examine = true;
-  Open(703, AllianceListParam{{alliance}});
+  Open("corps_join", AllianceListParam{{alliance}});
   DataPlayer.badge = 499;
   Tap("jiaru");
   EXPECT_EQ(Messages(), Texts{"loc_guild_join_tips_lackofmedal"});
@@ -137,7 +137,7 @@ TEST_F(CorpsJoiningTest, AnAllianceIsJoinedOrAppliedTo) {
   Tap("jiaru");
   Settle();
   EXPECT_EQ(Messages(), Texts{"loc_guild_join_request"});
-  EXPECT_TRUE(IsOpen(703));
+  EXPECT_TRUE(IsOpen("corps_join"));
   EXPECT_FALSE(IsHasCorps());
 
   server.Reply<CorpsApplyRequest>({true});
@@ -145,28 +145,28 @@ TEST_F(CorpsJoiningTest, AnAllianceIsJoinedOrAppliedTo) {
   Tap("jiaru");
   Settle();
   EXPECT_EQ(gCorpsData.corpsId, 501);
-  EXPECT_FALSE(IsOpen(703));
-  EXPECT_TRUE(IsOpen(704));
+  EXPECT_FALSE(IsOpen("corps_join"));
+  EXPECT_TRUE(IsOpen("corps_main"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
 
   ClearCorpsInfo();
-  Window(704)->GoBack();
+  Window("corps_main")->GoBack();
   alliance->examine = false;
   server.On<CorpsJoinRequest>([](const CorpsJoinRequest& request) {
     return CorpsJoinReply{Alliance(request.allianceId == 0 ? 502 : request.allianceId, "Renamed")};
   });
   for (const auto& [button, id, name] : {std::tuple("jiaru", 501, "Wolves"), std::tuple("yijian", 502, "Renamed")}) {
     Text("loc_guild_join_successful_tips", "Joined {0}");
-    Open(703, AllianceListParam{{alliance}});
+    Open("corps_join", AllianceListParam{{alliance}});
     Forget();
     Tap(button);
     Settle();
     EXPECT_EQ(gCorpsData.corpsId, id);
     EXPECT_EQ(Messages(), Texts{"Joined " + std::string(name)});
-    EXPECT_FALSE(IsOpen(703));
-    EXPECT_TRUE(IsOpen(704));
+    EXPECT_FALSE(IsOpen("corps_join"));
+    EXPECT_TRUE(IsOpen("corps_main"));
     ClearCorpsInfo();
-    Window(704)->GoBack();
+    Window("corps_main")->GoBack();
   }
 }
 
@@ -175,7 +175,7 @@ TEST_F(CorpsJoiningTest, AMemberLooksAtOtherAlliances) {
   hard->medalLimitIndex = 1;
   hard->examine = true;
   DataPlayer.badge = 499;
-  const auto window = Open(706, AllianceListParam{{hard, open}});
+  const auto window = Open("corps_list", AllianceListParam{{hard, open}});
   const auto row = [&](int index) { return ListIn(window->root->At("slider"))->ShowRow(index)->At("res_anim"); };
   EXPECT_EQ(row(0)->At("condition_anim")->getSkin(), "skin2");
   EXPECT_EQ(row(0)->At("condition_anim/cup_label")->getString(), "500");
@@ -189,8 +189,8 @@ TEST_F(CorpsJoiningTest, AMemberLooksAtOtherAlliances) {
   Search(window, "");
   EXPECT_EQ(row(0)->At("condition_anim")->getSkin(), "skin3");
   Tap(row(1)->At("join_anim"));
-  EXPECT_EQ(LabelOf(Window(707), "corps_name_label"), "Open");
-  EXPECT_TRUE(IsOpen(706));
+  EXPECT_EQ(LabelOf(Window("corps_info"), "corps_name_label"), "Open");
+  EXPECT_TRUE(IsOpen("corps_list"));
 }
 
 // ---- Recommendations ----
@@ -220,7 +220,7 @@ TEST_F(CorpsJoiningTest, AnAllianceIsRecommendedAtGrowingIntervals) {
 }
 
 TEST_F(CorpsJoiningTest, ARecommendationDisturbsNobody) {
-  const auto other = Open(700);
+  const auto other = Open("corps_join_or_create");
   host::clocks.serverTime += 3 * 3'600'000;
   EXPECT_EQ(CountRecommendations(), 0);
   gCorpsData.corpsId = 500;
@@ -238,27 +238,27 @@ TEST_F(CorpsJoiningTest, ARecommendationDisturbsNobody) {
 TEST_F(CorpsJoiningTest, ARecommendedAllianceIsJoined) {
   RequestCorpsRecommend();
   Settle();
-  EXPECT_FALSE(IsOpen(717));  // the server has none
+  EXPECT_FALSE(IsOpen("corps_recommend"));  // the server has none
   server.Reply<CorpsRecommendRequest>({Alliance(501, "Wolves")});
   RequestCorpsRecommend();
   Settle();
-  EXPECT_EQ(LabelOf(Window(717), "corps_name_label"), "Wolves");
-  EXPECT_EQ(Window(717)->root->At("icon_flag/icon")->getTextureName(), "un.png");
+  EXPECT_EQ(LabelOf(Window("corps_recommend"), "corps_name_label"), "Wolves");
+  EXPECT_EQ(Window("corps_recommend")->root->At("icon_flag/icon")->getTextureName(), "un.png");
   Tap("btn", "2");
-  EXPECT_FALSE(IsOpen(717));
-  EXPECT_TRUE(IsOpen(707));
-  Window(707)->GoBack();
+  EXPECT_FALSE(IsOpen("corps_recommend"));
+  EXPECT_TRUE(IsOpen("corps_info"));
+  Window("corps_info")->GoBack();
 
   server.Reply<CorpsApplyRequest>({true});
   RequestCorpsRecommend();
   Settle();
   Forget();
   Tap("btn", "1");
-  EXPECT_FALSE(IsOpen(717));
+  EXPECT_FALSE(IsOpen("corps_recommend"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_lua_view_goback), 1);
   Settle();
   EXPECT_EQ(gCorpsData.corpsId, 501);
-  EXPECT_TRUE(IsOpen(704));
+  EXPECT_TRUE(IsOpen("corps_main"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
 }
 

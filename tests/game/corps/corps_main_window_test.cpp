@@ -53,7 +53,7 @@ class CorpsMainWindowTest : public GameTest {
     gCorpsData.corpsInfo->curNum = static_cast<int>(gCorpsData.memberList.size());
   }
   Ref<WindowBase> OpenTab(int tab) {
-    const auto window = Open(704);
+    const auto window = Open("corps_main");
     if (tab > 1) Tap("tga", std::to_string(tab));
     Settle();
     return window;
@@ -96,7 +96,7 @@ TEST_F(CorpsMainWindowTest, MembersStandByTitleAndPresence) {
   const auto other = Open(AllianceMemberListParam{gCorpsData.memberList, alliance});
   EXPECT_EQ(ReadRows(other), (Texts{"1/4", "M2 ", "1/10", "M7 ", "4/15", "M3 M5 ", "M4 M6 "}));
   Tap(ButtonOf(other, 3, "res_anim1/res_button"));  // the player himself
-  EXPECT_EQ(Window(710)->root->getSkin(), "btn2");
+  EXPECT_EQ(Window("corps_bubble")->root->getSkin(), "btn2");
 }
 
 TEST_F(CorpsMainWindowTest, TheBubbleOffersWhatTheTitlesAllow) {
@@ -117,11 +117,11 @@ TEST_F(CorpsMainWindowTest, TheBubbleOffersWhatTheTitlesAllow) {
         if (cell->isVisible() && cell->At("name_label")->getString() == "M20") Tap(cell->At("res_button"));
       }
     }
-    ASSERT_TRUE(IsOpen(710)) << own << other;
-    EXPECT_EQ(Window(710)->root->getSkin(), layout) << own << other;
-    EXPECT_EQ(ButtonAt(Window(710)->root, "jinsheng")->isVisible(),
+    ASSERT_TRUE(IsOpen("corps_bubble")) << own << other;
+    EXPECT_EQ(Window("corps_bubble")->root->getSkin(), layout) << own << other;
+    EXPECT_EQ(ButtonAt(Window("corps_bubble")->root, "jinsheng")->isVisible(),
               std::string(layout).find("promotion") != std::string::npos || std::string(layout) == "btn6_transfer");
-    Window(710)->GoBack();
+    Window("corps_bubble")->GoBack();
   }
 }
 
@@ -130,14 +130,14 @@ TEST_F(CorpsMainWindowTest, TitlesChangeAndMembersGoAfterAQuestion) {
   const auto window = OpenTab(2);
   Tap(ButtonOf(window, 4, "res_anim1/res_button"));
   Tap("jinsheng");
-  EXPECT_FALSE(IsOpen(710));
+  EXPECT_FALSE(IsOpen("corps_bubble"));
   server.Reply<CorpsTitleRequest>({CORPS_JOB_TYPE::elite});
   Tap("quxiao");
   EXPECT_EQ(server.Sent<CorpsTitleRequest>().size(), 0u);
   Tap(ButtonOf(window, 4, "res_anim1/res_button"));
   Tap("jinsheng");
   Tap("confirm");
-  EXPECT_FALSE(IsOpen(711));
+  EXPECT_FALSE(IsOpen("corps_confirm"));
   Settle();
   EXPECT_EQ(ReadRows(window), (Texts{"1/4", "M7 ", "1/10", "M3 ", "0"}));
 
@@ -165,14 +165,14 @@ TEST_F(CorpsMainWindowTest, AnAbsentLeaderIsReplacedForDiamonds) {
     Belong(CORPS_JOB_TYPE::member, {}, away);
     OpenTab(2);
     Tap("chakan");
-    EXPECT_EQ(Window(710)->root->getSkin(), layout) << away;
-    if (away < 61) Window(710)->GoBack();
+    EXPECT_EQ(Window("corps_bubble")->root->getSkin(), layout) << away;
+    if (away < 61) Window("corps_bubble")->GoBack();
   }
   DataPlayer.diamond = 499;
   Tap("qudai");
-  EXPECT_NE(LabelOf(Window(711), "shiyong_button/btn_label").find("{C=#FF6D5A}500"), std::string::npos);
+  EXPECT_NE(LabelOf(Window("corps_confirm"), "shiyong_button/btn_label").find("{C=#FF6D5A}500"), std::string::npos);
   Tap("shiyong");
-  EXPECT_FALSE(IsOpen(711));
+  EXPECT_FALSE(IsOpen("corps_confirm"));
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
   EXPECT_EQ(server.Sent<CorpsReplaceLeaderRequest>().size(), 0u);
 
@@ -181,12 +181,12 @@ TEST_F(CorpsMainWindowTest, AnAbsentLeaderIsReplacedForDiamonds) {
                                            {Member(kMe, 1, 0, 10), Member(kLeader, 4, 61, 99)}});
   Tap("chakan");
   Tap("qudai");
-  EXPECT_NE(LabelOf(Window(711), "shiyong_button/btn_label").find("{C=#FFFFFF}500"), std::string::npos);
+  EXPECT_NE(LabelOf(Window("corps_confirm"), "shiyong_button/btn_label").find("{C=#FFFFFF}500"), std::string::npos);
   Tap("shiyong");
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 0);
   EXPECT_EQ(gCorpsData.selfTitle, CORPS_JOB_TYPE::leader);
-  EXPECT_EQ(LabelOf(Window(704), "player_name_label"), "M7");
+  EXPECT_EQ(LabelOf(Window("corps_main"), "player_name_label"), "M7");
   EXPECT_EQ(Messages().back(), "loc_guild_manage_new_leader_massage");
 
   // The server takes them although he has been thrown out meanwhile.
@@ -209,7 +209,7 @@ TEST_F(CorpsMainWindowTest, ALeaderHandsOver) {
                                       {Member(kMe, CORPS_JOB_TYPE::elite, 0, 10), Member(3, 1, 5, 1)}});
   Tap(ButtonOf(window, 2, "res_anim1/res_button"));
   Tap("zhuanrang");
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   EXPECT_TRUE(server.Sent<CorpsTransferRequest>().empty());
   Tap("confirm");
   Settle();
@@ -217,7 +217,7 @@ TEST_F(CorpsMainWindowTest, ALeaderHandsOver) {
   EXPECT_EQ(gCorpsData.selfTitle, CORPS_JOB_TYPE::elite);
   EXPECT_EQ(LabelOf(window, "player_name_label"), "M3");
   Tap("chakan");
-  EXPECT_EQ(Window(710)->root->getSkin(), "btn2");  // the player can't dismiss him
+  EXPECT_EQ(Window("corps_bubble")->root->getSkin(), "btn2");  // the player can't dismiss him
 }
 
 TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
@@ -238,7 +238,7 @@ TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
   const auto list = ListIn(window->root->At("slider_apply"));
   Tap(list->ShowRow(0)->At("res_anim2/shenqing_button"));
   Tap("tongyi");
-  EXPECT_FALSE(IsOpen(710));
+  EXPECT_FALSE(IsOpen("corps_bubble"));
   EXPECT_EQ(gCorpsData.applyList.size(), 2u);  // until the server agrees
   Settle();
   ASSERT_EQ(gCorpsData.applyList.size(), 1u);
@@ -257,7 +257,7 @@ TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
   Open(MemberOperationParam{});
   PostEvent(EVENT_TYPE::e_event_type_corps_title_down_push);
   EXPECT_EQ(window->root->getSkin(), "list_entrance");
-  EXPECT_FALSE(IsOpen(710));
+  EXPECT_FALSE(IsOpen("corps_bubble"));
   Tap("tga", "3");
   EXPECT_EQ(settings->GetRowCount(), 2);
   EXPECT_EQ(settings->ShowRow(0)->At("res_anim1/name_label")->getString(), "loc_guild_setting");
@@ -268,7 +268,7 @@ TEST_F(CorpsMainWindowTest, TheLastMemberTypesAWordToDissolveTheAlliance) {
   const auto window = OpenTab(1);
   Tap("tuichu");
   EXPECT_EQ(Messages(), Texts{"loc_guild_cant_dismiss_tips"});
-  EXPECT_FALSE(IsOpen(711));
+  EXPECT_FALSE(IsOpen("corps_confirm"));
 
   server.Reply<CorpsKickRequest>({});
   Tap("tga", "2");
@@ -280,7 +280,7 @@ TEST_F(CorpsMainWindowTest, TheLastMemberTypesAWordToDissolveTheAlliance) {
   Tap("tga", "1");
   Settle();
   Tap("tuichu");
-  const auto dialog = Window(711);
+  const auto dialog = Window("corps_confirm");
   const auto box = RefCast<EditBox>(dialog->root->At("input_bg")->getChildren().back());
   for (const char* word : {"", "dissolve", "Dissolve "}) {
     Forget();
@@ -292,10 +292,10 @@ TEST_F(CorpsMainWindowTest, TheLastMemberTypesAWordToDissolveTheAlliance) {
   Type(box, "Dissolve");
   EXPECT_EQ(dialog->root->At("confirm_button")->getSkin(), "active");
   Tap("confirm");
-  EXPECT_FALSE(IsOpen(711));
+  EXPECT_FALSE(IsOpen("corps_confirm"));
   Settle();
   EXPECT_EQ(server.Sent<CorpsDismissRequest>().size(), 1u);
-  EXPECT_FALSE(IsOpen(704));
+  EXPECT_FALSE(IsOpen("corps_main"));
   EXPECT_FALSE(IsHasCorps());
 }
 
@@ -304,9 +304,9 @@ TEST_F(CorpsMainWindowTest, WhoeverQuitsInAWarIsWarned) {
   Config("ct_activity", "id,module_id\n900,28");
   OpenTab(1);
   Tap("tuichu");
-  EXPECT_EQ(LabelOf(Window(711), "desc_label"), "loc_guild_leave_content");
+  EXPECT_EQ(LabelOf(Window("corps_confirm"), "desc_label"), "loc_guild_leave_content");
   TapOutside();
-  EXPECT_FALSE(IsOpen(711));
+  EXPECT_FALSE(IsOpen("corps_confirm"));
 
   const auto war = MakeRef<ActivityRecord>();
   war->activityId = 900;
@@ -318,17 +318,17 @@ TEST_F(CorpsMainWindowTest, WhoeverQuitsInAWarIsWarned) {
   server.Refuse<CorpsQuitRequest>();
   Tap("tuichu");
   Settle();
-  EXPECT_EQ(LabelOf(Window(711), "desc_label"), "loc_kvk_quit_corps_tips");
+  EXPECT_EQ(LabelOf(Window("corps_confirm"), "desc_label"), "loc_kvk_quit_corps_tips");
   Tap("confirm");
   Settle();
-  EXPECT_TRUE(IsOpen(704) && IsHasCorps());  // refused
+  EXPECT_TRUE(IsOpen("corps_main") && IsHasCorps());  // refused
 
   server.Reply<CorpsQuitRequest>({});
   Tap("tuichu");
   Settle();
   Tap("confirm");
   Settle();
-  EXPECT_FALSE(IsOpen(704) || IsHasCorps());
+  EXPECT_FALSE(IsOpen("corps_main") || IsHasCorps());
 }
 
 TEST_F(CorpsMainWindowTest, AbroadAnAllianceHasALanguageAndACountry) {

@@ -45,7 +45,7 @@ class CorpsTechWindowsTest : public GameTest {
 };
 
 TEST_F(CorpsTechWindowsTest, TheTreeShowsWhatTheAllianceHas) {
-  const auto window = Open(712);
+  const auto window = Open("corps_tech");
   const auto first = Item(window, 0)->At("node/icon_anim1"), second = Item(window, 0)->At("node/icon_anim2");
   EXPECT_EQ(first->At("tech_level_label")->getString(), "1/2");
   EXPECT_TRUE(first->At("upgrade_icon")->isVisible());
@@ -72,7 +72,7 @@ TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForOnce) {
   } cases[] = {{0, false, 1}, {0, true, 1}, {30, false, 0}};
   for (const auto& [sleep, isRefused, asked] : cases) {
     Has(1, 5);
-    const auto window = Open(712);
+    const auto window = Open("corps_tech");
     EXPECT_EQ(Item(window, 0)->At("node/icon_anim1/tech_level_label")->getString(), "00:00:05");
     server.Reply<CorpsTechListRequest>({{MakeRef<AllianceTechRecord>(AllianceTechRecord{10100, 2, {}, 0})}});
     if (isRefused) server.Refuse<CorpsTechListRequest>();
@@ -88,9 +88,9 @@ TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForOnce) {
 }
 
 TEST_F(CorpsTechWindowsTest, MembersVoteAndLeadersUpgrade) {
-  const auto tree = Open(712);
+  const auto tree = Open("corps_tech");
   Tap(Item(tree, 0)->At("node/icon_anim1/keji_button"));
-  const auto window = Window(713);
+  const auto window = Window("corps_tech_detail");
   EXPECT_EQ(LabelOf(window, "raise_label"), "5.0% +7.5%");
   server.Reply<CorpsTechVoteRequest>({{MakeRef<AllianceTechRecord>(AllianceTechRecord{10100, 1, {kMe}, 0})}});
   Tap("toupiao");
@@ -112,15 +112,15 @@ TEST_F(CorpsTechWindowsTest, MembersVoteAndLeadersUpgrade) {
   EXPECT_EQ(Messages(), (Texts{"loc_guild_tech_suggest_tips", "loc_guild_tech_cant_update",
                                "loc_server_guild_manage_msg_20022", "loc_guild_tech_update_tips"}));
   Tap("jiacheng");
-  const auto levels = ListIn(Window(714)->root->At("slider"));
+  const auto levels = ListIn(Window("corps_tech_effect")->root->At("slider"));
   ASSERT_EQ(levels->GetRowCount(), 2);
   EXPECT_EQ(levels->ShowRow(1)->At("addition_label")->getString(), "+7.5%");
 }
 
 TEST_F(CorpsTechWindowsTest, ALockedTechNamesWhatItNeeds) {
-  const auto tree = Open(712);
+  const auto tree = Open("corps_tech");
   Tap(Item(tree, 2)->At("node/icon_anim1/keji_button"));
-  const auto window = Window(713);
+  const auto window = Window("corps_tech_detail");
   EXPECT_EQ(window->root->getSkin(), "unlocked");
   EXPECT_EQ(LabelOf(window, "unlock_prompt_label"), "a2 b1");
   EXPECT_FALSE(window->root->At("raise_label")->isVisible());

@@ -76,10 +76,10 @@ TEST_F(CorpsTest, JoiningFetchesAllThatAMemberNeedsBeforeTheWindowOpens) {
   EXPECT_EQ(gCorpsData.corpsId, kOwn);
   EXPECT_EQ(DataPlayer.allianceId, kOwn);
   EXPECT_EQ(Messages(), std::vector<std::string>{"join_successful_tips Wolves {1} {2}"});
-  EXPECT_FALSE(IsOpen(704));  // the red points aren't there yet
+  EXPECT_FALSE(IsOpen("corps_main"));  // the red points aren't there yet
   server.Release<CorpsRedPointRequest>();
   Settle();
-  EXPECT_TRUE(IsOpen(704));
+  EXPECT_TRUE(IsOpen("corps_main"));
   EXPECT_EQ(gCorpsData.selfTitle, CORPS_JOB_TYPE::member);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
   EXPECT_EQ(server.Sent<CorpsNoticeListRequest>().size(), 1u);
@@ -91,7 +91,7 @@ TEST_F(CorpsTest, JoiningFetchesAllThatAMemberNeedsBeforeTheWindowOpens) {
   server.Refuse<CorpsRedPointRequest>();
   RequestJoinCorps(0);
   Settle();
-  EXPECT_TRUE(IsOpen(704));
+  EXPECT_TRUE(IsOpen("corps_main"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
 
   // When the server finds none, no success is reported.
@@ -128,11 +128,11 @@ TEST_F(CorpsTest, OnlyTheOwnAllianceIsStored) {
 
 TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   Belong();
-  Open(704);
-  Open(709);
-  Open(741);
-  Open(732);
-  Open(700);
+  Open("corps_main");
+  Open("corps_donate");
+  Open("corps_gift");
+  Open("corps_gve_team_info");
+  Open("corps_join_or_create");
   gCorpsData.noticeList = {MakeRef<AllianceNoticeRecord>()};
   gGVEData.notReadRallyIdList = {5};
   UpdateMyJoinRallyId({5});
@@ -146,8 +146,8 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   };
   UpdateSLGMilitary({{attack(1, 55), attack(2, kSelf)}, {}, {{.bid = 9}}});
   Push(CorpsKickedPush{"Bob"});
-  EXPECT_FALSE(IsOpen(704) || IsOpen(709) || IsOpen(741) || IsOpen(732));
-  EXPECT_TRUE(IsOpen(700));
+  EXPECT_FALSE(IsOpen("corps_main") || IsOpen("corps_donate") || IsOpen("corps_gift") || IsOpen("corps_gve_team_info"));
+  EXPECT_TRUE(IsOpen("corps_join_or_create"));
   EXPECT_EQ(gCorpsData.corpsId, 0);
   EXPECT_EQ(DataPlayer.allianceId, 0);
   EXPECT_TRUE(gCorpsData.noticeList.empty());
@@ -198,7 +198,7 @@ TEST_F(CorpsTest, AnswersThatComeTooLateBringNothingBack) {
   EXPECT_TRUE(gCorpsData.noticeList.empty());
   EXPECT_EQ(GetCorpsRedPointNum(), 0);
   EXPECT_TRUE(gChatData.chatMsgList[CHAT_TYPE::alliance].empty());
-  EXPECT_FALSE(IsOpen(742));
+  EXPECT_FALSE(IsOpen("corps_gift_detail"));
   EXPECT_EQ(GetItemNum(1001), 3);  // the gift is his
 }
 
@@ -329,7 +329,7 @@ TEST_F(CorpsTest, TheAllianceOpensForWhoeverStillBelongsToIt) {
   base.level = 5;
   GameScriptDataCenter.buildings = {base};
   OpenCorps();
-  EXPECT_TRUE(IsOpen(700));  // he has none yet
+  EXPECT_TRUE(IsOpen("corps_join_or_create"));  // he has none yet
 
   Belong();
   server.Hold<CorpsInfoRequest>();
@@ -337,12 +337,12 @@ TEST_F(CorpsTest, TheAllianceOpensForWhoeverStillBelongsToIt) {
   ClearCorpsInfo();  // he is removed before the answer comes
   server.Release<CorpsInfoRequest>();
   Settle();
-  EXPECT_FALSE(IsOpen(704));
+  EXPECT_FALSE(IsOpen("corps_main"));
 
   Belong();
   OpenCorps();
   Settle();
-  EXPECT_TRUE(IsOpen(704));
+  EXPECT_TRUE(IsOpen("corps_main"));
 }
 
 // ---- Red points and notices ----
@@ -501,7 +501,7 @@ TEST_F(CorpsTest, GiftsCanBeClaimedOnceAndInTime) {
   RequestReceiveCorpsGift(1, [&](bool success, const auto&) { isSuccess = success; });
   Settle();
   EXPECT_EQ(isSuccess, false);
-  EXPECT_TRUE(IsOpen(742));  // shows who was faster
+  EXPECT_TRUE(IsOpen("corps_gift_detail"));  // shows who was faster
   EXPECT_EQ(gCorpsData.todayHasReceiveGiftNum, 0);
   EXPECT_EQ(gCorpsData.canReceiveGiftIdList, std::vector<std::int64_t>{8});
   EXPECT_EQ(GetCorpsGiftDataByGiftId(1)->logs.size(), 3u);

@@ -38,7 +38,7 @@ class LegionWarWindowsTest : public GameTest {
     gCorpsBattleData.isCombatant = gCorpsBattleData.isMatch = true;
   }
   void EnterMap() { EnterScene(SCENE_TYPE::SCENE_CORPS_BATTLE); }
-  Ref<Node> Map() const { return Window(752)->root->getChildren()[0]->At("map_pic"); }
+  Ref<Node> Map() const { return Window("corps_battle_map")->root->getChildren()[0]->At("map_pic"); }
   static Ref<CorpsBattlePointRecord> Point(int id, std::int64_t holder, int members = 0) {
     const auto point = MakeRef<CorpsBattlePointRecord>(CorpsBattlePointRecord{.id = id, .memberCount = members});
     if (holder != 0) point->occupier = CorpsBattleOccupier{holder, "alliance"};
@@ -103,7 +103,7 @@ TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
   const auto countDefenders = [&] {
     Tap(Map()->At("point3/build_btn"));
     Settle();
-    return ListIn(Window(761)->root->At("slider"))->GetRowCount();
+    return ListIn(Window("corps_battle_point_info")->root->At("slider"))->GetRowCount();
   };
   EXPECT_EQ(countDefenders(), 1);
   gCorpsBattleData.stage = 1;
@@ -131,7 +131,7 @@ TEST_F(LegionWarWindowsTest, APointShowsWhoHasRelievedItsDefender) {
   Run(0.1);
   server.Release<CorpsBattleMembersRequest>();
   Settle();
-  EXPECT_EQ(ListIn(Window(761)->root->At("slider"))->GetRowCount(), 1);
+  EXPECT_EQ(ListIn(Window("corps_battle_point_info")->root->At("slider"))->GetRowCount(), 1);
 }
 
 TEST_F(LegionWarWindowsTest, AnAnswerOpensItsPointWhateverHasBeenTappedSince) {
@@ -146,15 +146,15 @@ TEST_F(LegionWarWindowsTest, AnAnswerOpensItsPointWhateverHasBeenTappedSince) {
     Tap(button);
     {
       const host::TapScope tap;
-      Open(208);
+      Open("custom_rule");
     }
     Settle();
     WindowManager.CloseWindow(208);
   };
   tapAndGoOn(Map()->At("point3/build_btn"));
-  EXPECT_TRUE(IsOpen(761));
+  EXPECT_TRUE(IsOpen("corps_battle_point_info"));
   tapAndGoOn(Map()->At("point3_0/menu_btn/event2"));  // its defenders
-  EXPECT_TRUE(IsOpen(757));
+  EXPECT_TRUE(IsOpen("corps_battle_garrison"));
 }
 
 TEST_F(LegionWarWindowsTest, AMarchSeenHalfWayGoesOnFromThere) {
@@ -198,7 +198,7 @@ TEST_F(LegionWarWindowsTest, ATapOnTheHudStopsTheWayToAPoint) {
   gCorpsBattleData.pointList = {{3, Point(3, 0)}, {20, Point(20, kOther)}};
   EnterMap();
   server.Reply<CorpsBattleMembersRequest>({});
-  const auto points = ListIn(Window(753)->root->At("stronghold_occupy/slider"));
+  const auto points = ListIn(Window("corps_battle_hud")->root->At("stronghold_occupy/slider"));
   ASSERT_EQ(points->GetRowCount(), 2);
   Tap(points->ShowRow(1)->At("chakan_button"));
   Run(0.1);
@@ -207,14 +207,14 @@ TEST_F(LegionWarWindowsTest, ATapOnTheHudStopsTheWayToAPoint) {
   EXPECT_EQ(server.Sent<CorpsBattleMembersRequest>().size(), 0u);
   Tap(points->ShowRow(1)->At("chakan_button"));
   Run(3);
-  EXPECT_TRUE(IsOpen(761));
+  EXPECT_TRUE(IsOpen("corps_battle_point_info"));
 }
 
 TEST_F(LegionWarWindowsTest, TheHudTellsWhatTheTroopDoes) {
   SetStage(5);
   gCorpsBattleData.player.playerId = kMe;
   EnterMap();
-  const auto head = Window(753)->root->At("player_head_anim");
+  const auto head = Window("corps_battle_hud")->root->At("player_head_anim");
   const auto show = [&](const Ref<CorpsBattleMarchRecord>& march) {
     UpdatePlayerMarchData({{kMe, march}});
     Step();
@@ -235,7 +235,7 @@ TEST_F(LegionWarWindowsTest, TheHudTellsWhatTheTroopDoes) {
 TEST_F(LegionWarWindowsTest, ANewStageShowsAlsoWhenItsFieldDoesntCome) {
   SetStage(4);
   EnterMap();
-  const auto strip = Window(753)->root->At("state_show_anim");
+  const auto strip = Window("corps_battle_hud")->root->At("state_show_anim");
   EXPECT_EQ(strip->getSkin(), "ready");
   server.Reply<CorpsBattleStageRequest>({.stage = 5,
                                          .stageTiming = {ServerMilliseconds(), 60},
@@ -250,7 +250,7 @@ TEST_F(LegionWarWindowsTest, ANewStageShowsAlsoWhenItsFieldDoesntCome) {
 TEST_F(LegionWarWindowsTest, WhoWaitsOnThePreviewEntersTheField) {
   SetStage(3);
   EnterMap();
-  EXPECT_EQ(Window(753)->root->getSkin(), "view");
+  EXPECT_EQ(Window("corps_battle_hud")->root->getSkin(), "view");
   server.Reply<CorpsBattleStageRequest>({.stage = 4,
                                          .stageTiming = {ServerMilliseconds(), 60},
                                          .prepareStage = {.matchResult = true},
@@ -258,8 +258,8 @@ TEST_F(LegionWarWindowsTest, WhoWaitsOnThePreviewEntersTheField) {
   server.Reply<CorpsBattleEnterRequest>({.points = {Point(3, kOwn)}});
   server.Push(CorpsBattleNewStagePush{4});
   Settle();
-  EXPECT_EQ(ListIn(Window(753)->root->At("stronghold_occupy/slider"))->GetRowCount(), 1);
-  EXPECT_TRUE(IsOpen(204) && IsOpen(321));
+  EXPECT_EQ(ListIn(Window("corps_battle_hud")->root->At("stronghold_occupy/slider"))->GetRowCount(), 1);
+  EXPECT_TRUE(IsOpen("resources_bar") && IsOpen("chat_preview"));
 }
 
 TEST_F(LegionWarWindowsTest, TheEndOfTheWarTakesNoFightAway) {
@@ -323,11 +323,11 @@ TEST_F(LegionWarWindowsTest, AMarchCostsActionPoints) {
   server.Refuse<CorpsBattleMarchRequest>();
   Tap("queren");
   Settle();
-  EXPECT_TRUE(IsOpen(756));
+  EXPECT_TRUE(IsOpen("corps_battle_march"));
   server.Reply<CorpsBattleMarchRequest>({});
   Tap("queren");
   Settle();
-  EXPECT_FALSE(IsOpen(756));
+  EXPECT_FALSE(IsOpen("corps_battle_march"));
 }
 
 TEST_F(LegionWarWindowsTest, TheLeaderSendsWhomHeChose) {
@@ -342,7 +342,7 @@ TEST_F(LegionWarWindowsTest, TheLeaderSendsWhomHeChose) {
   Tap(list->ShowRow(0)->At("xuanze_button"));
   Tap(list->ShowRow(3)->At("xuanze_button"));
   Tap("queren");
-  EXPECT_FALSE(IsOpen(757));
+  EXPECT_FALSE(IsOpen("corps_battle_garrison"));
   EXPECT_EQ(server.Sent<CorpsBattleSendGarrisonRequest>().back().pid, (std::vector<std::int64_t>{2, 4}));
 }
 
@@ -352,7 +352,7 @@ TEST_F(LegionWarWindowsTest, TheFrontPageFollowsTheWeek) {
     gCorpsBattleData.isApply = hasApplied;
     gCorpsBattleData.isMatch = isMatched;
     gCorpsBattleData.isCombatant = fights;
-    const auto window = Open(750);
+    const auto window = Open("corps_battle");
     return window->root->getSkin() + " " + LabelOf(window, "next_time_label");
   };
   gCorpsBattleData.applyRuleData = {12, 4};
@@ -360,15 +360,15 @@ TEST_F(LegionWarWindowsTest, TheFrontPageFollowsTheWeek) {
   EXPECT_EQ(show(3, false, false, false), "ordinary loc_corps_war_enroll_failed_tips");
   EXPECT_EQ(show(4, true, false, false), "ordinary loc_corps_war_match_failed_tips");
   EXPECT_EQ(show(5, true, true, false), "ordinary loc_corps_war_over_time_tips");
-  EXPECT_TRUE(Window(750)->root->At("map_btn")->isVisible());
+  EXPECT_TRUE(Window("corps_battle")->root->At("map_btn")->isVisible());
   EXPECT_EQ(show(5, true, false, true), "ordinary loc_corps_war_match_failed_tips");
-  EXPECT_FALSE(Window(750)->root->At("map_btn")->isVisible()) << "there is no field without an opponent";
+  EXPECT_FALSE(Window("corps_battle")->root->At("map_btn")->isVisible()) << "there is no field without an opponent";
   EXPECT_EQ(show(5, true, true, true), "fight ");
   EXPECT_EQ(show(7, true, true, true), "draw ");
 
   gCorpsData.corpsInfo->ownerId = kMe;
   EXPECT_EQ(show(2, false, false, false), "leader ");
-  EXPECT_EQ(Window(750)->root->At("entry_anim")->getSkin(), "grey_kc1");
+  EXPECT_EQ(Window("corps_battle")->root->At("entry_anim")->getSkin(), "grey_kc1");
   Tap("baoming");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_corps_war_settle_fail_tips"});
   gCorpsBattleData.applyRuleData = {12, 5};
@@ -377,7 +377,7 @@ TEST_F(LegionWarWindowsTest, TheFrontPageFollowsTheWeek) {
   Tap("baoming");
   Settle();
   EXPECT_EQ(server.Sent<CorpsBattleApplyRequest>().back().operation, 1);
-  EXPECT_EQ(Window(750)->root->At("entry_anim")->getSkin(), "red_kc1");
+  EXPECT_EQ(Window("corps_battle")->root->At("entry_anim")->getSkin(), "red_kc1");
   gCorpsBattleData.applyRuleData = {12, 4};
   show(2, true, false, false);
   Tap("baoming");
@@ -391,7 +391,7 @@ TEST_F(LegionWarWindowsTest, TheScoresGrowBetweenTheServersAnswers) {
   own.score = 990;
   own.scoreSpeed = 50;
   gCorpsBattleData.prepareStageData.other = own;
-  const auto window = Open(750);
+  const auto window = Open("corps_battle");
   Run(4.5);
   EXPECT_NEAR(std::stod(LabelOf(window, "integral_label_blue")), 109, 3);
   EXPECT_EQ(LabelOf(window, "integral_label_red"), "1000");
@@ -402,7 +402,7 @@ TEST_F(LegionWarWindowsTest, TheScoresGrowBetweenTheServersAnswers) {
 }
 
 TEST_F(LegionWarWindowsTest, AMarkNeedsASymbolAndAFewWords) {
-  const auto window = Open(760, MarkPointParam{5});
+  const auto window = Open("corps_battle_flag", MarkPointParam{5});
   const auto box = RefCast<EditBox>(window->root->At("board_node")->getChildren().empty()
                                         ? window->root->getChildren().back()
                                         : window->root->At("board_node")->getChildren()[0]);
@@ -417,13 +417,13 @@ TEST_F(LegionWarWindowsTest, AMarkNeedsASymbolAndAFewWords) {
   EXPECT_EQ(LabelOf(window, "number_label"), "20/20");
   Tap("queren");
   EXPECT_EQ(server.Sent<CorpsBattleMarkRequest>().back().mark->flag, 2);
-  EXPECT_FALSE(IsOpen(760));
+  EXPECT_FALSE(IsOpen("corps_battle_flag"));
 }
 
 TEST_F(LegionWarWindowsTest, TheRuleBookTurnsItsPages) {
   Config("ct_corps_war_intro",
          "id,label_key,type,content,pic\n1,a,1,text,\n2,b,2|2|3,x|y|z,p.png|q.png|\n3,c,2,w,r.png");
-  const auto window = Open(751);
+  const auto window = Open("corps_battle_rule");
   const auto tabs = ListIn(window->root->At("slider_tag"));
   EXPECT_EQ(window->root->getSkin(), "word");
   const auto isShown = [&](const char* path) { return window->root->At(path)->isVisible(); };

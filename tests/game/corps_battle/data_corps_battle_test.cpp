@@ -188,10 +188,10 @@ TEST_F(LegionWarTest, MarchesCostActionPointsThatCanBeBought) {
   Tap("jia");
   Tap("jia");
   Tap("jia");  // only three can be bought
-  EXPECT_EQ(LabelOf(Window(764), "count_label"), "3");
+  EXPECT_EQ(LabelOf(Window("corps_battle_buy_mobility"), "count_label"), "3");
   Tap("goumai");
   Settle();
-  EXPECT_FALSE(IsOpen(764));
+  EXPECT_FALSE(IsOpen("corps_battle_buy_mobility"));
   const auto bought = server.Sent<CorpsBattleBuyRequest>();
   ASSERT_EQ(bought.size(), 1u);
   EXPECT_EQ(bought[0].diamond, 50);  // what is beyond the list costs its last price
@@ -242,7 +242,7 @@ TEST_F(LegionWarTest, ADefenderIsFoughtAndTheMapShowsAgain) {
   EXPECT_EQ(server.Sent<CorpsBattleStartRequest>()[0].targetId, 55);
   battle->End({.starNum = 2, .buildDestoryRate = 0.5});
   Settle();
-  ASSERT_TRUE(IsOpen(911));
+  ASSERT_TRUE(IsOpen("battle_result"));
   Tap("queren");
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_CORPS_BATTLE);

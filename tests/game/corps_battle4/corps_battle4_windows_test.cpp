@@ -33,7 +33,7 @@ TEST_F(ScrumWarWindowsTest, TheRecordTellsTheFightsFromThePlayersSide) {
     if (request.type == 2) reply = {.type = "scrum_war_log"};
     return reply;
   });
-  const auto window = Open(1203);
+  const auto window = Open("corps_battle4_report");
   EXPECT_EQ(window->root->getSkin(), "overview");
   Tap(window->root->At("tag_anim2"));
   EXPECT_EQ(window->root->getSkin(), "empty");
@@ -97,7 +97,7 @@ class ScrumWarMapTest : public GameTest {
     Settle();
   }
   Ref<Node> Building(std::size_t index) const {  // in the order of the table
-    return Window(1200)->root->getChildren()[0]->getChildren().at(index);
+    return Window("corps_battle4_map")->root->getChildren()[0]->getChildren().at(index);
   }
 };
 
@@ -108,8 +108,8 @@ TEST_F(ScrumWarMapTest, ThePlayersStationFollowsThePoint) {
   Tell(Point(1, kOwn, kMe));
   EXPECT_EQ(Building(0)->At("bottom_anim")->getSkin(), "green");
   EXPECT_EQ(gCorpsBattle4Data.selfPlayerPoint, 1);
-  EXPECT_EQ(LabelOf(Window(1201), "player_head_anim/station_label"), "");  // the player isn't told yet
-  Tell(Point(1, kOwn, 55));                                                // a fellow member's now
+  EXPECT_EQ(LabelOf(Window("corps_battle4_hud"), "player_head_anim/station_label"), "");  // the player isn't told yet
+  Tell(Point(1, kOwn, 55));                                                               // a fellow member's now
   EXPECT_EQ(Building(0)->At("bottom_anim")->getSkin(), "blue");
   EXPECT_EQ(gCorpsBattle4Data.selfPlayerPoint, 0);
 }
@@ -123,7 +123,7 @@ TEST_F(ScrumWarMapTest, ASkillIsAimedAtWhatItFits) {
   Tap(Building(1)->At("build_btn"));
   Settle();
   EXPECT_EQ(server.Sent<ScrumWarSkillRequest>().back().skillId, 4);
-  EXPECT_FALSE(IsOpen(1202));
+  EXPECT_FALSE(IsOpen("corps_battle4_build_tips"));
   gCorpsBattle4Data.useSkinId = 2;
   Forget();
   Tap(Building(0)->At("build_btn"));
@@ -131,7 +131,7 @@ TEST_F(ScrumWarMapTest, ASkillIsAimedAtWhatItFits) {
   PostEvent(EVENT_TYPE::e_event_scene_clicked);
   EXPECT_EQ(gCorpsBattle4Data.useSkinId, 0);
   Tap(Building(0)->At("build_btn"));
-  EXPECT_TRUE(IsOpen(1202));
+  EXPECT_TRUE(IsOpen("corps_battle4_build_tips"));
 }
 
 TEST_F(ScrumWarMapTest, ASkillIsCastOnceLastsAndEnds) {
@@ -161,7 +161,7 @@ TEST_F(ScrumWarMapTest, ASkillIsCastOnceLastsAndEnds) {
 
 TEST_F(ScrumWarMapTest, TheAlliancesChangePlaces) {
   Enter({Point(1, 0)});
-  const auto hud = Window(1201);
+  const auto hud = Window("corps_battle4_hud");
   const auto score = [&](int row) { return LabelOf(hud, "rank" + std::to_string(row) + "/integral_label"); };
   const struct Point first = hud->root->At("rank1")->getPosition(), second = hud->root->At("rank2")->getPosition();
   EXPECT_EQ(score(1), "300");
@@ -219,7 +219,7 @@ TEST_F(ScrumWarMapTest, TheTipRefusesWhatCantBeDone) {
   EXPECT_EQ(tap(0, "biaoji", ""), "loc_corps_scrum_mark_tips");
   gCorpsData.selfTitle = CORPS_JOB_TYPE::leader;
   EXPECT_EQ(tap(0, "biaoji", ""), "");
-  EXPECT_TRUE(IsOpen(1206));
+  EXPECT_TRUE(IsOpen("corps4_battle_flag"));
   EXPECT_EQ(tap(0, "camp", "1"), "");
   EXPECT_EQ(server.Sent<ScrumWarOccupyRequest>().back().pointId, 1);
 }

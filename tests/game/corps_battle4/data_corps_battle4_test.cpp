@@ -172,7 +172,7 @@ TEST_F(ScrumWarTest, APointIsInspectedAndFoughtFor) {
   battle->End({.starNum = 3});
   Settle();
   EXPECT_EQ(server.Sent<ScrumWarOverRequest>()[0].request.starNum, 3);
-  const auto result = Window(1205);
+  const auto result = Window("corps_card4_battle_result");
   ASSERT_TRUE(result);
   EXPECT_EQ(result->root->getCurrentAnimation(), "win_star3");
   EXPECT_EQ(LabelOf(result, "completeness_label"), "70");

@@ -39,7 +39,7 @@ class TableWarWindowsTest : public GameTest {
 TEST_F(TableWarWindowsTest, TheBoardShowsItsPointsAndFollowsPushes) {
   PushBoard({Point(kOwn, 1, 50), Point(kOther, 7, 80), Point(kOther, 8, 0)});
   EnterScene(SCENE_TYPE::SCENE_CORPS_CARD);
-  const auto window = Window(1110);
+  const auto window = Window("corps_card_map");
   const auto map = window->root->getChildren()[0];
   EXPECT_TRUE(map->At("build_state_blue1")->isVisible());
   EXPECT_FALSE(map->At("build_state_blue2")->isVisible());
@@ -49,11 +49,11 @@ TEST_F(TableWarWindowsTest, TheBoardShowsItsPointsAndFollowsPushes) {
   EXPECT_EQ(BuildingAnimation(window, "build_state_red7"), "dead");
 
   Tap(map->At("build_state_red7/build_anim/build_button"));
-  ASSERT_TRUE(IsOpen(1112));
-  EXPECT_EQ(Window(1112)->root->getSkin(), "btn2");
+  ASSERT_TRUE(IsOpen("corps_card_tip"));
+  EXPECT_EQ(Window("corps_card_tip")->root->getSkin(), "btn2");
   Tap("gongji");  // it is down
   EXPECT_TRUE(Messages().empty());
-  EXPECT_TRUE(IsOpen(1112));
+  EXPECT_TRUE(IsOpen("corps_card_tip"));
 }
 
 TEST_F(TableWarWindowsTest, TheTipOffersWhatCanBeDoneWithAPoint) {
@@ -72,11 +72,11 @@ TEST_F(TableWarWindowsTest, TheTipOffersWhatCanBeDoneWithAPoint) {
   }
   Tap("gongji");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_h3o_times_left_none"});
-  EXPECT_TRUE(IsOpen(1112));
+  EXPECT_TRUE(IsOpen("corps_card_tip"));
   gCorpsCard.playerData.atkCount = 1;
   Tap("gongji");
-  EXPECT_FALSE(IsOpen(1112));
-  EXPECT_TRUE(IsOpen(899));
+  EXPECT_FALSE(IsOpen("corps_card_tip"));
+  EXPECT_TRUE(IsOpen("playerInfo_embattle"));
 }
 
 TEST_F(TableWarWindowsTest, TheHudComparesTheSidesUntilTheWarEnds) {
@@ -87,7 +87,7 @@ TEST_F(TableWarWindowsTest, TheHudComparesTheSidesUntilTheWarEnds) {
   gActivityData.activities[7] = activity;
   PushBoard({Point(kOwn, 1, 50), Point(kOwn, 2, 30), Point(kOther, 7, 80)});
   EnterScene(SCENE_TYPE::SCENE_CORPS_CARD);
-  const auto hud = Window(1111);
+  const auto hud = Window("corps_card_hud");
   EXPECT_EQ(hud->root->At("exp_progress1")->getContentSize().width, 192);
   EXPECT_EQ(hud->root->At("exp_progress2")->getContentSize().width, 64);
   EXPECT_EQ(hud->root->At("bar_eff")->getPosition().x, 64);
@@ -97,7 +97,7 @@ TEST_F(TableWarWindowsTest, TheHudComparesTheSidesUntilTheWarEnds) {
   EXPECT_EQ(LabelOf(hud, "state_show_anim/time_label").find("loc_activity_loop_countdown"), 0u);
   activity->tableWar->stateTiming.duration = 1;
   Run(1);
-  EXPECT_TRUE(IsOpen(970));
+  EXPECT_TRUE(IsOpen("switch_scene_cloud"));
   Run(10);
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
@@ -120,7 +120,7 @@ TEST_F(TableWarWindowsTest, TheHudListsWhatIsLeftToClaim) {
   Settle();
   EnterScene(SCENE_TYPE::SCENE_CORPS_CARD);
   Run(1);
-  const auto hud = Window(1111);
+  const auto hud = Window("corps_card_hud");
   const auto area = hud->root->At("btn_task/slider");
   ASSERT_EQ(ListIn(area)->GetRowCount(), 1);
   server.Reply<CorpsCardTaskRequest>({});
@@ -147,7 +147,7 @@ TEST_F(TableWarWindowsTest, TheRecordUnfoldsEachMembersFights) {
     if (request.infoType == 2) reply.log = {{day, "loc_a"}, {3 * day, "loc_b"}, {3 * day + 1, "loc_c"}};
     return reply;
   });
-  const auto window = Open(1114);
+  const auto window = Open("corps_card_report");
   Settle();
   const auto list = ListIn(window->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 3);
@@ -175,7 +175,7 @@ TEST_F(TableWarWindowsTest, TheRewardsOfAnOutcomeFillFromTheRight) {
   Config("ct_corps_table_reward",
          "id,order,corps_goods,corps_score,single_contribution,member_reward\n1,1,5,6,500,\"4,9\"\n2,2,0,0,0,\"4,1|5,2|"
          "11,3\"");
-  const auto window = Open(1113);
+  const auto window = Open("corps_card_reward");
   const auto shown = [&](int outcome) {
     std::string icons;
     for (int i = 1; i <= 4; ++i) {

@@ -54,10 +54,10 @@ TEST_F(TableWarTest, TheBoardsGrowByPush) {
   EXPECT_EQ(GetCorpsCardMineAlli().simple.alliId, 10);
 
   OpenClearWarTip();
-  EXPECT_TRUE(IsOpen(1117));
+  EXPECT_TRUE(IsOpen("corps_card_Clear"));
   WindowManager.GetCurrentWindowManager().CloseWindow(1117);
   OpenClearWarTip();
-  EXPECT_FALSE(IsOpen(1117));
+  EXPECT_FALSE(IsOpen("corps_card_Clear"));
 
   push({Point(20, 3, 100)}, 0);  // the next war, with fewer members
   EXPECT_EQ(GetCorpsCardPlayers(20).size(), 1u);
@@ -65,7 +65,7 @@ TEST_F(TableWarTest, TheBoardsGrowByPush) {
 }
 
 TEST_F(TableWarTest, TheWarIsEnteredWithItsLatestState) {
-  Open(990);
+  Open("activity_main");
   server.Reply<CorpsCardMapRequest>({.player = CorpsCardPlayerState{3}, .upHeroId = {4007}});
   OpenCorpsCardScene();
   Settle();
@@ -96,10 +96,10 @@ TEST_F(TableWarTest, AMemberIsFoughtWithAFreshLineUp) {
   server.Reply<CorpsCardFinishRequest>(result);
   battle->End({.starNum = 0, .buildDestoryRate = 0.29});
   Settle();
-  ASSERT_TRUE(IsOpen(1116));
-  EXPECT_EQ(Window(1116)->root->getCurrentAnimation(), "fail");
-  EXPECT_EQ(LabelOf(Window(1116), "completeness_label"), "loc_battle_destruction_rate{S=18}29%");
-  EXPECT_EQ(LabelOf(Window(1116), "cup_label"), "30");
+  ASSERT_TRUE(IsOpen("corps_card_battle_result"));
+  EXPECT_EQ(Window("corps_card_battle_result")->root->getCurrentAnimation(), "fail");
+  EXPECT_EQ(LabelOf(Window("corps_card_battle_result"), "completeness_label"), "loc_battle_destruction_rate{S=18}29%");
+  EXPECT_EQ(LabelOf(Window("corps_card_battle_result"), "cup_label"), "30");
   Tap("fanhui");
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_CORPS_CARD);

@@ -34,7 +34,7 @@ class ArmySheetsTest : public GameTest {
 
 TEST_F(ArmySheetsTest, ALevelCostsWhatTheNextRowSays) {
   Hold(600, 900, 0);
-  const auto window = Open(522, EliteArmyWindowParam{510, true});
+  const auto window = Open("elite_army_upgrade", EliteArmyWindowParam{510, true});
   EXPECT_EQ(window->root->getSkin(), "upgrade");
   Tap("shengji");
   Tap("shengji");  // the first is under way
@@ -47,9 +47,9 @@ TEST_F(ArmySheetsTest, ALevelCostsWhatTheNextRowSays) {
 
 TEST_F(ArmySheetsTest, DiamondsPayForWhatLacks) {
   Hold(600, 300, 1000);
-  Open(522, EliteArmyWindowParam{510, true});
+  Open("elite_army_upgrade", EliteArmyWindowParam{510, true});
   Tap("shengji");
-  ASSERT_TRUE(IsOpen(209));
+  ASSERT_TRUE(IsOpen("resource_not_enough"));
   EXPECT_TRUE(server.Sent<EliteUpgradeRequest>().empty());
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_elite_upgrade);
   Settle();
@@ -63,7 +63,7 @@ TEST_F(ArmySheetsTest, DiamondsPayForWhatLacks) {
 TEST_F(ArmySheetsTest, WhoIsShownOneLevelsPriceNeverPaysForTheNext) {
   Config("ct_new_elite_army", "id,content_info,level_info,cost_res\n9003,33,33,\"1,600|2,900\"");
   Hold(600, 300, 1000);
-  Open(522, EliteArmyWindowParam{510, true});
+  Open("elite_army_upgrade", EliteArmyWindowParam{510, true});
   Tap("shengji");
   Tap("zuanshi");
   Tap("shengji");  // the first is under way
@@ -73,7 +73,7 @@ TEST_F(ArmySheetsTest, WhoIsShownOneLevelsPriceNeverPaysForTheNext) {
   Settle();
   EXPECT_EQ(server.Sent<EliteUpgradeRequest>().size(), 1u);
   EXPECT_EQ(GetPlayerResource(5), 950);
-  ASSERT_TRUE(IsOpen(209));  // now with the next one's
+  ASSERT_TRUE(IsOpen("resource_not_enough"));  // now with the next one's
   Tap("zuanshi");
   Settle();
   EXPECT_EQ(server.Sent<EliteUpgradeRequest>().size(), 2u);
@@ -81,13 +81,13 @@ TEST_F(ArmySheetsTest, WhoIsShownOneLevelsPriceNeverPaysForTheNext) {
 }
 
 TEST_F(ArmySheetsTest, ClosingTakesTheListWithIt) {
-  Open(520);
-  Open(521, EliteArmyWindowParam{510, true});
+  Open("elite_army_list");
+  Open("elite_army_info", EliteArmyWindowParam{510, true});
   Tap("fanhui");
-  EXPECT_TRUE(IsOpen(520));
-  Open(521, EliteArmyWindowParam{510, true});
+  EXPECT_TRUE(IsOpen("elite_army_list"));
+  Open("elite_army_info", EliteArmyWindowParam{510, true});
   Tap("guanbi");
-  EXPECT_FALSE(IsOpen(520));
+  EXPECT_FALSE(IsOpen("elite_army_list"));
 }
 
 TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
@@ -97,14 +97,14 @@ TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
   Config("ct_item", "id,item_quality\n7,1");
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 6})});
   server.Reply<EliteEquipUpgradeRequest>({MakeRef<EliteEquipRecord>(EliteEquipRecord{1, 2})});
-  auto window = Open(523);
+  auto window = Open("elite_army_equip");
   const auto attrs = ListIn(window->root->At("slider"));
   ASSERT_EQ(attrs->GetRowCount(), 2);
   EXPECT_EQ(attrs->ShowRow(0)->At("next_label")->getString(), "2.25%");
   EXPECT_EQ(attrs->ShowRow(1)->At("next_label")->getString(), "");
   Tap("queren");
   WindowManager.GetCurrentWindowManager().CloseWindow(523);
-  window = Open(523);  // before the answer
+  window = Open("elite_army_equip");  // before the answer
   Settle();
   EXPECT_EQ(GetItemNum(7), 1);
   EXPECT_EQ(window->root->At("prop1")->getSkin(), "lock_select");

@@ -66,7 +66,7 @@ class AssemblyAreaTest : public GameTest {
 
   // The cards of the list as lines.
   std::vector<std::string> Cards() const {
-    const auto list = ListIn(Window(511)->root->At("slider"));
+    const auto list = ListIn(Window("assembly_area_army_list")->root->At("slider"));
     std::vector<std::string> cards;
     for (int i = 0; i < list->GetRowCount(); ++i) {
       const Ref<Node> card = list->ShowRow(i)->At("item_anim");
@@ -79,7 +79,7 @@ class AssemblyAreaTest : public GameTest {
     return cards;
   }
   void TapCard(int index, const char* button = "item_button") {
-    Tap(ListIn(Window(511)->root->At("slider"))->ShowRow(index)->At(button));
+    Tap(ListIn(Window("assembly_area_army_list")->root->At("slider"))->ShowRow(index)->At(button));
   }
   void Drag(int window, double from, double to) {
     const Ref<Node> knob = Window(window)->root->At("slider_anim");
@@ -92,9 +92,9 @@ using Lines = std::vector<std::string>;
 
 TEST_F(AssemblyAreaTest, ANewTroopTypeTakesTheRoomOfTheOldOne) {
   Enter(kRifles, 25);
-  Open(510, Param());
+  Open("assembly_area_change_army", Param());
   Tap("genghuan");
-  EXPECT_EQ(Window(511)->root->At("title")->getSkin(), "big_res_btn");
+  EXPECT_EQ(Window("assembly_area_army_list")->root->At("title")->getSkin(), "big_res_btn");
   EXPECT_EQ(Cards(), (Lines{"pingshi|Lv. 1 gunners|16X|200|00:01:10", "huise|Lv. 1 rifles|25X|loc_currenttroops",
                             "huise|Lv. 1 t|16X|needs 10", "upgrade|Lv. 1 s|0X|loc_population_not_enough"}));
   for (int i = 1; i < 4; ++i) TapCard(i);
@@ -103,7 +103,7 @@ TEST_F(AssemblyAreaTest, ANewTroopTypeTakesTheRoomOfTheOldOne) {
   DataPlayer.inGuide = false;
   EXPECT_EQ(Messages(), (Lines{"loc_plevel_need_05", "first 10", "loc_plevel_need_02"}));
   TapCard(0, "info_button");
-  EXPECT_TRUE(IsOpen(512));
+  EXPECT_TRUE(IsOpen("assembly_area_army_info"));
   Tap("fanhui");
   Forget();
   Area().armyCount = 1;  // two people, and a gunner takes the room of three
@@ -111,8 +111,8 @@ TEST_F(AssemblyAreaTest, ANewTroopTypeTakesTheRoomOfTheOldOne) {
   EXPECT_EQ(Messages(), Lines{"loc_plevel_need_02"});
   Area().armyCount = 25;
   TapCard(0);
-  EXPECT_FALSE(IsOpen(511));
-  EXPECT_FALSE(IsOpen(510));
+  EXPECT_FALSE(IsOpen("assembly_area_army_list"));
+  EXPECT_FALSE(IsOpen("assembly_area_change_army"));
   EXPECT_EQ(Area().armyModelId, kGunners);
   EXPECT_EQ(Area().trainingArmyCount, 16);
   EXPECT_EQ(DataPlayer.gold, 800);
@@ -121,13 +121,13 @@ TEST_F(AssemblyAreaTest, ANewTroopTypeTakesTheRoomOfTheOldOne) {
 TEST_F(AssemblyAreaTest, GoldThatLacksIsCoveredFirst) {
   Enter(0, 0);
   DataPlayer.gold = 300;
-  Open(511, Param());
+  Open("assembly_area_army_list", Param());
   EXPECT_EQ(Cards()[0], "pingshi|Lv. 1 gunners|33X|412|00:11:00");
   EXPECT_NE(ListIn(Window(511)->root->At("slider"))->ShowRow(0)->At("item_anim/gold_label")->getTextColor(),
             0xffffffffu);
   TapCard(0);
-  EXPECT_TRUE(IsOpen(511));
-  ASSERT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("assembly_area_army_list"));
+  ASSERT_TRUE(IsOpen("resource_not_enough"));
   event_soldier_message_back paid;
   paid.SetOperationId(e_event_soldier_message_back_use_diamond_to_train);
   paid.SetbuildingId(kArea);
@@ -135,7 +135,7 @@ TEST_F(AssemblyAreaTest, GoldThatLacksIsCoveredFirst) {
   paid.SettrainNum(33);
   PostEvent(paid.Make());
   EXPECT_EQ(Area().trainingArmyCount, 33);
-  EXPECT_FALSE(IsOpen(511));
+  EXPECT_FALSE(IsOpen("assembly_area_army_list"));
 }
 
 TEST_F(AssemblyAreaTest, AChoiceForTheExpeditionTrainsNobody) {
@@ -144,23 +144,23 @@ TEST_F(AssemblyAreaTest, AChoiceForTheExpeditionTrainsNobody) {
   param.isResetArmy = true;
   param.armyLimitList = {kRifles};
   gExpeditionData.formData.soldier.soldier.clear();
-  Open(511, param);
+  Open("assembly_area_army_list", param);
   EXPECT_EQ(Cards(),
             (Lines{"expedition|Lv. 1 gunners|40X|500|00:16:40", "huise|Lv. 1 rifles|60X|loc_expedition_limt_ban_battle",
                    "huise|Lv. 1 t|40X|needs 10", "expedition|Lv. 1 s|0X|0|00:00:00"}));
   TapCard(1);
   TapCard(2);
-  EXPECT_TRUE(IsOpen(511));
+  EXPECT_TRUE(IsOpen("assembly_area_army_list"));
   EXPECT_TRUE(Messages().empty());
   TapCard(0);
-  EXPECT_FALSE(IsOpen(511));
+  EXPECT_FALSE(IsOpen("assembly_area_army_list"));
   const BarrackTroopRecord& chosen = gExpeditionData.formData.soldier.soldier.at(kArea);
   EXPECT_EQ(chosen.modelId, kGunners);
   EXPECT_EQ(chosen.count, 40);
   EXPECT_EQ(Area().armyModelId, kRifles);
   EXPECT_EQ(CountPosted(e_event_type_expedition_elite_formaiton_refresh), 1);
   param.armyLimitList.clear();
-  Open(511, param);
+  Open("assembly_area_army_list", param);
   EXPECT_EQ(Cards()[0], "huise|Lv. 1 gunners|40X|loc_currenttroops");
   EXPECT_EQ(Cards()[1], "expedition|Lv. 1 rifles|60X|475|00:12:30");  // less what the ten at home would cost as gunners
 }
@@ -172,7 +172,7 @@ TEST_F(AssemblyAreaTest, TheTutorialWaitsForTheSoldierItPointsAt) {
     focus.m_soldierIndex = index;
     PostEvent(focus.Make());
   };
-  Open(511, Param());
+  Open("assembly_area_army_list", Param());
   Run(1);
   EXPECT_EQ(CountPosted(e_event_trigger_event_enter_soldier_train_list), 1);
   point(9);
@@ -182,15 +182,15 @@ TEST_F(AssemblyAreaTest, TheTutorialWaitsForTheSoldierItPointsAt) {
   TapCard(0, "info_button");
   TapOutside();
   PostEvent(e_event_soldier_message_back);
-  EXPECT_TRUE(IsOpen(511));
-  EXPECT_FALSE(IsOpen(512));
+  EXPECT_TRUE(IsOpen("assembly_area_army_list"));
+  EXPECT_FALSE(IsOpen("assembly_area_army_info"));
   DataPlayer.gold = 300;
   TapCard(0);
   Tap("zuanshi");
   EXPECT_EQ(Area().trainingArmyCount, 33);
-  EXPECT_TRUE(IsOpen(511));
+  EXPECT_TRUE(IsOpen("assembly_area_army_list"));
   TapCard(0);
-  EXPECT_FALSE(IsOpen(511));
+  EXPECT_FALSE(IsOpen("assembly_area_army_list"));
   EXPECT_TRUE(Messages().empty());
   EXPECT_FALSE(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode());
 }
@@ -198,21 +198,21 @@ TEST_F(AssemblyAreaTest, TheTutorialWaitsForTheSoldierItPointsAt) {
 TEST_F(AssemblyAreaTest, AllAreasAreFilledAtOnce) {
   Enter(kRifles, 10);  // 50 more fit
   DataPlayer.gold = 500;
-  Open(899);
+  Open("playerInfo_embattle");
   Tap("buchong");
-  const auto window = Window(513);
+  const auto window = Window("assembly_area_army_supply");
   EXPECT_EQ(LabelOf(window, "consume_label"), "costs 500");
   EXPECT_EQ(LabelOf(window, "confirm_btn/btn_label"), "loc_train_all_res_enough");
   EXPECT_EQ(window->root->At("slider")->getChildren()[0]->getPosition().x, 100);
   DataPlayer.gold = 400;
   Tap("jinbi");
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   EXPECT_EQ(Area().trainingArmyCount.value_or(0), 0);
   WindowManager.CloseWindow(209);
-  EXPECT_TRUE(IsOpen(513));
+  EXPECT_TRUE(IsOpen("assembly_area_army_supply"));
   DataPlayer.gold = 500;
   PostEvent(e_event_type_use_item_continue_onekey_supply_soldier);
-  EXPECT_FALSE(IsOpen(513));
+  EXPECT_FALSE(IsOpen("assembly_area_army_supply"));
   EXPECT_EQ(Area().trainingArmyCount, 50);
   EXPECT_EQ(DataPlayer.gold, 0);
   Forget();
@@ -237,9 +237,9 @@ TEST_F(AssemblyAreaTest, DiamondsBuyTheGoldThatLacks) {
       Tap(button);
     }
     EXPECT_TRUE(IsOpen(window));
-    ASSERT_TRUE(IsOpen(209));
+    ASSERT_TRUE(IsOpen("resource_not_enough"));
     Tap("zuanshi");
-    EXPECT_FALSE(IsOpen(209));
+    EXPECT_FALSE(IsOpen("resource_not_enough"));
     EXPECT_FALSE(IsOpen(window));
     EXPECT_EQ(Area().trainingArmyCount, training);
     EXPECT_EQ(DataPlayer.gold, 0);
@@ -257,13 +257,13 @@ TEST_F(AssemblyAreaTest, DiamondsFillAndFinish) {
   for (const auto& [event, count, training] : cases) {
     Area().armyCount = 10;
     DataPlayer.gold = 0;
-    Open(513);
+    Open("assembly_area_army_supply");
     if (event == 0) {
       Tap("zuanshi");
     } else {
       PostEvent(event);
     }
-    EXPECT_FALSE(IsOpen(513));
+    EXPECT_FALSE(IsOpen("assembly_area_army_supply"));
     EXPECT_EQ(Area().armyCount, count);
     EXPECT_EQ(Area().trainingArmyCount.value_or(0), training);
   }
@@ -274,15 +274,15 @@ TEST_F(AssemblyAreaTest, TheWayToAnAreaLeadsThroughTheCity) {
   for (const int scene : {SCENE_TYPE::SCENE_MAIN_CITY, SCENE_TYPE::SCENE_WORLD_MAP}) {
     EnterScene(scene);
     Settle();
-    Open(899);
+    Open("playerInfo_embattle");
     Tap("xunlian");
-    const auto window = Window(516);
+    const auto window = Window("assembly_area_train_list");
     const Ref<Node> row = ListIn(window->root->At("slider"))->ShowRow(0);
     EXPECT_EQ(row->At("name_label")->getString(), "loc_staging_area1");
     EXPECT_EQ(row->At("army_anim/unhicon")->getTextureName(), "ri.png");
     Tap(row->At("confirm_anim/queren_button"));
-    EXPECT_FALSE(IsOpen(516));
-    EXPECT_FALSE(IsOpen(899));
+    EXPECT_FALSE(IsOpen("assembly_area_train_list"));
+    EXPECT_FALSE(IsOpen("playerInfo_embattle"));
     Settle();
     Run(0.1);
     const auto game = SceneManager.GetCurScene()->GetGame();
@@ -292,7 +292,7 @@ TEST_F(AssemblyAreaTest, TheWayToAnAreaLeadsThroughTheCity) {
 
 TEST_F(AssemblyAreaTest, TheSliderSaysHowManyTrain) {
   Enter(kRifles, 55);
-  const auto window = Open(514, Param());
+  const auto window = Open("assembly_area_change_army_new", Param());
   const auto shown = [&] {
     return LabelOf(window, "number_label") + " " + LabelOf(window, "time_label") + " " + LabelOf(window, "gold_label");
   };
@@ -312,16 +312,16 @@ TEST_F(AssemblyAreaTest, TheSliderSaysHowManyTrain) {
   EXPECT_EQ(LabelOf(window, "number_label"), "20");
   DataPlayer.inGuide = false;
   Tap("buchong");
-  EXPECT_FALSE(IsOpen(514));
+  EXPECT_FALSE(IsOpen("assembly_area_change_army_new"));
   EXPECT_EQ(Area().trainingArmyCount, 20);
 
-  const auto training = Open(514, Param());
+  const auto training = Open("assembly_area_change_army_new", Param());
   EXPECT_EQ(training->root->getSkin(), "skin3");
   EXPECT_EQ(LabelOf(training, "desc_label"), "loc_assembly_area_desc320");
   Run(100);
   EXPECT_EQ(LabelOf(training, "time_label"), "00:01:40");
   Tap("buchong");
-  EXPECT_TRUE(IsOpen(301));
+  EXPECT_TRUE(IsOpen("item_speedup"));
   WindowManager.CloseWindow(301);
   // It ends earlier than it was to: the window goes on with what the area can do now.
   Area().trainingArmyCount = 0;
@@ -336,35 +336,35 @@ TEST_F(AssemblyAreaTest, TheSliderSaysHowManyTrain) {
   Area().trainingArmyCount = 5;
   Area().completeTime = host::clocks.serverTime - 1;
   WindowManager.CloseWindow(514);
-  Open(514, Param());
-  EXPECT_FALSE(IsOpen(514));
+  Open("assembly_area_change_army_new", Param());
+  EXPECT_FALSE(IsOpen("assembly_area_change_army_new"));
 }
 
 TEST_F(AssemblyAreaTest, TheServerHearsOfAChangeFirst) {
   Enter(kRifles, 10);
   server.Refuse<TrainingSpeedupRequest>();
-  Open(514, Param());
+  Open("assembly_area_change_army_new", Param());
   Tap("genghuan");
   Settle();
-  EXPECT_TRUE(IsOpen(514));
+  EXPECT_TRUE(IsOpen("assembly_area_change_army_new"));
   server.Reply<TrainingSpeedupRequest>({});
   Tap("genghuan");
   WindowManager.CloseWindow(514);
   Settle();
-  EXPECT_FALSE(IsOpen(511));
-  Open(514, Param());
+  EXPECT_FALSE(IsOpen("assembly_area_army_list"));
+  Open("assembly_area_change_army_new", Param());
   Tap("genghuan");
   {
     const host::TapScope tap;
-    Open(208);
+    Open("custom_rule");
   }
   Settle();
-  EXPECT_TRUE(IsOpen(514) && !IsOpen(511));
+  EXPECT_TRUE(IsOpen("assembly_area_change_army_new") && !IsOpen("assembly_area_army_list"));
   WindowManager.CloseWindow(208);
   Tap("genghuan");
   Settle();
-  EXPECT_TRUE(IsOpen(511));
-  EXPECT_FALSE(IsOpen(514));
+  EXPECT_TRUE(IsOpen("assembly_area_army_list"));
+  EXPECT_FALSE(IsOpen("assembly_area_change_army_new"));
   ASSERT_EQ(server.Sent<TrainingSpeedupRequest>().size(), 4u);
   EXPECT_EQ(server.Sent<TrainingSpeedupRequest>()[0].id, kArea);
   EXPECT_EQ(server.Sent<TrainingSpeedupRequest>()[0].optType, 11);
@@ -378,7 +378,7 @@ TEST_F(AssemblyAreaTest, TheLineUpTakesThoseAtHome) {
   });
   AssemblyAreaParam param = Param();
   param.isSupplementArmy = true;
-  const auto window = Open(514, param);
+  const auto window = Open("assembly_area_change_army_new", param);
   Run(1);
   EXPECT_EQ(CountPosted(e_event_trigger_event_enter_supply_army_ui), 1);
   EXPECT_EQ(window->root->getSkin(), "skin2");
@@ -390,13 +390,13 @@ TEST_F(AssemblyAreaTest, TheLineUpTakesThoseAtHome) {
   EXPECT_EQ(LabelOf(window, "number_label"), "0");
   Tap("buchong");
   Settle();
-  EXPECT_FALSE(IsOpen(514));
+  EXPECT_FALSE(IsOpen("assembly_area_change_army_new"));
   EXPECT_EQ(gPlayerData.dispatchTroops.at(kArea), 0);
   EXPECT_EQ(CountPosted(e_event_trigger_event_close_supply_army_ui), 1);
-  Open(899);
-  Open(514, param);
+  Open("playerInfo_embattle");
+  Open("assembly_area_change_army_new", param);
   Tap("genghuan");
-  EXPECT_FALSE(IsOpen(899));
+  EXPECT_FALSE(IsOpen("playerInfo_embattle"));
   EXPECT_EQ(CountPosted(e_event_trigger_event_close_supply_army_ui), 2);
 }
 
@@ -420,24 +420,24 @@ TEST_F(AssemblyAreaTest, TheSliderDropsThoseWhoHaveLeft) {
 TEST_F(AssemblyAreaTest, TheGuideLeadsToAButton) {
   Enter(kRifles, 10);
   DataPlayer.inGuide = true;
-  const auto window = Open(514, Param());
+  const auto window = Open("assembly_area_change_army_new", Param());
   PostEvent(e_event_trigger_action_focus_supply_army_add_button);
   Tap("guanbi");
   Tap("jian");
   TapOutside();
-  EXPECT_TRUE(IsOpen(514));
+  EXPECT_TRUE(IsOpen("assembly_area_change_army_new"));
   EXPECT_EQ(LabelOf(window, "number_label"), "50");
   Tap("jia");
   EXPECT_EQ(CountPosted(e_event_trigger_event_click_supply_army_ui_add_button), 1);
   PostEvent(e_event_trigger_action_focus_supply_army_supply_button);
   Tap("buchong");
-  EXPECT_FALSE(IsOpen(514));
+  EXPECT_FALSE(IsOpen("assembly_area_change_army_new"));
   EXPECT_EQ(Area().trainingArmyCount, 50);
 }
 
 TEST_F(AssemblyAreaTest, TheOlderWindowFillsTheFreeSpace) {
   Enter(kRifles, 10);
-  const auto window = Open(510, Param());
+  const auto window = Open("assembly_area_change_army", Param());
   const auto shown = [&] {
     return window->root->getSkin() + " " + LabelOf(window, "curren_army_icon_anim/number_label") + " " +
            LabelOf(window, "recruit_army_icon_anim/number_label") + " " + LabelOf(window, "time_label");
@@ -445,8 +445,8 @@ TEST_F(AssemblyAreaTest, TheOlderWindowFillsTheFreeSpace) {
   EXPECT_EQ(shown(), "replenish X10 X50 00:08:20");
   EXPECT_EQ(LabelOf(window, "gold_label"), "500");
   Tap("buchong");
-  EXPECT_FALSE(IsOpen(510));
-  const auto training = Open(510, Param());
+  EXPECT_FALSE(IsOpen("assembly_area_change_army"));
+  const auto training = Open("assembly_area_change_army", Param());
   Run(95);
   EXPECT_EQ(LabelOf(training, "recruit_army_icon_anim/number_label"), "X41");
   Run(410);
@@ -480,7 +480,7 @@ TEST_F(AssemblyAreaTest, ATroopOfTheMapsTakesItsSoldiersWithTheAnswer) {
   server.Refuse<SLGCreateTeamRequest>();
   Tap("queren");
   Settle();
-  EXPECT_TRUE(IsOpen(515));
+  EXPECT_TRUE(IsOpen("assembly_area_change_army_new2"));
   EXPECT_EQ(count(), 3);
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
     return SLGTroopReply{
@@ -488,7 +488,7 @@ TEST_F(AssemblyAreaTest, ATroopOfTheMapsTakesItsSoldiersWithTheAnswer) {
   });
   Tap("queren");
   Settle();
-  EXPECT_FALSE(IsOpen(515));
+  EXPECT_FALSE(IsOpen("assembly_area_change_army_new2"));
   EXPECT_EQ(count(), 0);
 }
 

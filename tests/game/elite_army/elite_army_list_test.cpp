@@ -49,8 +49,8 @@ class EliteArmyListTest : public GameTest {
   Ref<WindowBase> OpenComponents(int slot = 1) {
     return Open(EliteArmyListParam{.pageType = Elite_Page_Type::Component, .componentIdx = slot});
   }
-  Ref<Node> Row(int index) { return ListIn(Window(520)->root->At("slider_list"))->ShowRow(index); }
-  std::string Panel(const std::string& part) { return LabelOf(Window(520), "upgrade_anim/" + part); }
+  Ref<Node> Row(int index) { return ListIn(Window("elite_army_list")->root->At("slider_list"))->ShowRow(index); }
+  std::string Panel(const std::string& part) { return LabelOf(Window("elite_army_list"), "upgrade_anim/" + part); }
 };
 
 TEST_F(EliteArmyListTest, TheGarrisonIsThatOfTheBuilding) {
@@ -91,7 +91,7 @@ TEST_F(EliteArmyListTest, AnExpeditionChoosesForItselfAlone) {
 TEST_F(EliteArmyListTest, AWoundCountsDown) {
   host::clocks.serverTime = host::clocks.serverTime / 1000 * 1000;
   UpdateWoundedEliteArmy({MakeRef<WoundedEliteRecord>(WoundedEliteRecord{510, host::clocks.serverTime / 1000, 90})});
-  Open(520);
+  Open("elite_army_list");
   EXPECT_EQ(Row(0)->At("healing_label")->getString(), "00:01:30");
   Run(31);
   EXPECT_EQ(Row(0)->At("healing_label")->getString(), "00:00:59");
@@ -105,9 +105,9 @@ TEST_F(EliteArmyListTest, DiamondsHealAWoundAtOnce) {
   Config("ct_slg_config", "id,value\n304,60\n305,60");
   SetPlayerResource(RESOURCE_CODE::DIAMOND, 10);
   UpdateWoundedEliteArmy({MakeRef<WoundedEliteRecord>(WoundedEliteRecord{510, host::clocks.serverTime / 1000, 120})});
-  Open(520);
+  Open("elite_army_list");
   Tap("huifu");
-  ASSERT_TRUE(IsOpen(897));
+  ASSERT_TRUE(IsOpen("playerInfo_heroheal"));
   server.Reply<HeroHealRequest>({{}, {510}});
   for (int i = 0; i < 2; ++i) Tap("zuanshi");
   Settle();
@@ -115,21 +115,21 @@ TEST_F(EliteArmyListTest, DiamondsHealAWoundAtOnce) {
   EXPECT_EQ(server.Sent<HeroHealRequest>()[0].diamond, 2);
   EXPECT_EQ(GetPlayerResource(RESOURCE_CODE::DIAMOND), 8);
   Step();
-  EXPECT_FALSE(IsOpen(897));
+  EXPECT_FALSE(IsOpen("playerInfo_heroheal"));
   EXPECT_FALSE(Row(0)->At("healing")->isVisible());
 }
 
 TEST_F(EliteArmyListTest, ALockedTabStaysClosedToATap) {
-  Open(520);
+  Open("elite_army_list");
   Tap("tag", "2");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_function_unlock_player_level"});
-  EXPECT_EQ(Window(520)->root->getSkin(), "list");
+  EXPECT_EQ(Window("elite_army_list")->root->getSkin(), "list");
   DataPlayer.level = 5;
   Tap("tag", "2");
-  EXPECT_EQ(Window(520)->root->getSkin(), "equip");
+  EXPECT_EQ(Window("elite_army_list")->root->getSkin(), "equip");
   DataPlayer.level = 1;
   OpenComponents();  // others lead there all the same
-  EXPECT_EQ(Window(520)->root->getSkin(), "equip");
+  EXPECT_EQ(Window("elite_army_list")->root->getSkin(), "equip");
 }
 
 TEST_F(EliteArmyListTest, ASlotOffersWhatItsItemsAllow) {
@@ -212,11 +212,11 @@ TEST_F(EliteArmyListTest, ComposingTellsWhatCameOfIt) {
   server.Reply<EliteComposeRequest>({});
   Tap("btn", "2");
   Settle();
-  EXPECT_FALSE(IsOpen(524));
+  EXPECT_FALSE(IsOpen("elite_army_compose"));
   server.Reply<EliteComposeRequest>({{{901, 6}}, {{902, 2}}});
   Tap("btn", "2");
   Settle();
-  ASSERT_TRUE(IsOpen(524));
+  ASSERT_TRUE(IsOpen("elite_army_compose"));
   Tap("queren");
 
   // Now it can be raised.

@@ -43,7 +43,7 @@ class ChiefEquipWindowTest : public GameTest {
         {MakeRef<ItemRecord>(ItemRecord{kCloth, cloth}), MakeRef<ItemRecord>(ItemRecord{kStone, stones})});
   }
 
-  Ref<Node> At(const std::string& path) const { return Window(359)->root->At(path); }
+  Ref<Node> At(const std::string& path) const { return Window("chief_equip")->root->At(path); }
   std::string Label(const std::string& path) const { return At(path)->getString(); }
   std::string Gems() const {
     std::string skins;
@@ -64,8 +64,8 @@ TEST_F(ChiefEquipWindowTest, APieceIsBuiltAndImproved) {
     return ChiefUpgradeReply{Piece(request.pos, GetChiefEquipDataByPos(request.pos)->lv + 1)};
   });
   Own(30, 0);
-  Open(359);
-  EXPECT_EQ(Window(359)->root->getSkin() + " " + RedPoints(), "equip 101010");
+  Open("chief_equip");
+  EXPECT_EQ(Window("chief_equip")->root->getSkin() + " " + RedPoints(), "equip 101010");
   EXPECT_EQ(Label("equip_info_anim/name_label"), "name101");
   Tap("equip", "3");
   EXPECT_EQ(Label("equip_info_anim/shengji_button/btn_label"), "loc_collection_activate");
@@ -80,12 +80,12 @@ TEST_F(ChiefEquipWindowTest, APieceIsBuiltAndImproved) {
   EXPECT_EQ(Label("equip_info_anim/shengji_button/btn_label"), "loc_hero_level_up");
   EXPECT_EQ(Label("equip_info_anim/material_anim/prop_anim2/number_label"), "{C=#ff6d5a}0{C=#ffffff}/3");
   Tap("item", "2");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   Tap("shengji");  // nothing tells where to get more
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_superweapon_lack_material"});
   Tap("equip", "2");
-  EXPECT_EQ(Window(359)->root->getSkin(), "equip_max");
+  EXPECT_EQ(Window("chief_equip")->root->getSkin(), "equip_max");
   EXPECT_FALSE(At("equip_info_anim/shengji_button")->isVisible());
   Tap("equip", "5");  // there is no such piece, and nothing to pay
   At("equip_info_anim/shengji_button")->SendButtonEvent(YXButtonEventClick);
@@ -115,7 +115,7 @@ TEST_F(ChiefEquipWindowTest, GemsComeWithAPiece) {
   Settle();
   EXPECT_EQ(GetItemNum(kStone) + GetItemNum(kCloth), 0);
   EXPECT_EQ(Gems(), "empty ordinary ordinary ");
-  EXPECT_EQ(Window(359)->root->getSkin(), "quality_max");
+  EXPECT_EQ(Window("chief_equip")->root->getSkin(), "quality_max");
   Tap("tga", "2");  // it is shown already
   EXPECT_TRUE(At("gem_info_anim/gem_anim2/select_anim")->isVisible());
   Tap("equip", "4");
@@ -126,13 +126,13 @@ TEST_F(ChiefEquipWindowTest, GemsComeWithAPiece) {
 
 TEST_F(ChiefEquipWindowTest, AnAnswerAfterClosingIsPaidAndShownInTheNextWindow) {
   Own(20, 0);
-  Open(359);
+  Open("chief_equip");
   server.Hold<ChiefEquipUpgradeRequest>();
   server.Reply<ChiefEquipUpgradeRequest>({Piece(1, 2)});
   Tap("shengji");
   Step(2);
   WindowManager.GetCurrentWindowManager().CloseWindow(359);
-  Open(359);
+  Open("chief_equip");
   server.Release<ChiefEquipUpgradeRequest>();
   Settle();
   EXPECT_EQ(Label("equip_info_anim/name_label"), "name102");
@@ -143,7 +143,7 @@ TEST_F(ChiefEquipWindowTest, AnAnswerAfterClosingIsPaidAndShownInTheNextWindow) 
 TEST_F(ChiefEquipWindowTest, TheChiefWearsHisNationsUniform) {
   for (const auto& [nation, name, figure] : {std::tuple(4, "jap", "jap"), {7, "me", "arab"}, {3, "eng", "usa"}}) {
     DataPlayer.nation = nation;
-    Open(359);
+    Open("chief_equip");
     const std::string spine = std::string("spine_chiefcommander_") + figure;
     EXPECT_EQ(At("bg")->getTextureName(),
               std::string("chiefcommander_bg_") + name + "/chiefcommander_popup_bg_" + name + ".png");

@@ -49,7 +49,7 @@ class DevelopWindowTest : public GameTest {
     UpdateOneEquipUpgradeData({slot, equipId, {host::clocks.serverTime, duration}});
   }
 
-  Ref<Node> At(const std::string& path) const { return Window(352)->root->At(path); }
+  Ref<Node> At(const std::string& path) const { return Window("equip_develop")->root->At(path); }
   std::string Label(const std::string& path) const { return At(path)->getString(); }
   // The pictures in a list; those that stand out in brackets.
   std::string List(const char* area) const {
@@ -108,7 +108,7 @@ TEST_F(DevelopWindowTest, AQueueTellsHowFarItsPieceIs) {
   UpdatePlayerEquips({Piece(1, 1, 2), Piece(2, 2, 3)});
   Queue(1, 1);
   Queue(2, 2);
-  Open(352);
+  Open("equip_develop");
   const auto look = [this](const std::string& queue) {
     const Ref<Node> info = At(queue);
     return info->At("time_label")->getString() + " " + info->At("exp_label")->getString() + " " +
@@ -131,7 +131,7 @@ TEST_F(DevelopWindowTest, PiecesGoIntoQueuesAndComeOut) {
     return EquipUpgradeReply{EquipUpgradeSlotRecord{request.slot, request.equipId, {host::clocks.serverTime, 100}}};
   });
   UpdatePlayerEquips({Piece(1, 1, 2), Piece(2, 2, 3)});
-  Open(352);
+  Open("equip_develop");
   for (const int cell : {1, 2}) {
     Tap(GetButton(cell));
     EXPECT_EQ(TipSide(), "left");
@@ -142,9 +142,9 @@ TEST_F(DevelopWindowTest, PiecesGoIntoQueuesAndComeOut) {
   EXPECT_EQ(Label("queue_anim2/name_label"), "{C=#77da4b}Knife  loc_hero_level");
   Tap(At("queue_anim1/speed_up_btn"));  // it can't grow any further
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_equipment_max_level_tips"});
-  EXPECT_FALSE(IsOpen(353));
+  EXPECT_FALSE(IsOpen("equip_upgrade_speed"));
   Tap(At("queue_anim2/speed_up_btn"));
-  EXPECT_TRUE(IsOpen(353));
+  EXPECT_TRUE(IsOpen("equip_upgrade_speed"));
   WindowManager.GetCurrentWindowManager().CloseWindow(353);
 
   Tap(At("queue_anim1/delete_btn"));
@@ -163,14 +163,14 @@ TEST_F(DevelopWindowTest, TheGuidePointsAtAPieceThatCanGrow) {
     SetIsTriggerGuide(true);
     SetTriggerGuideId(TRIGGER_GUIDE::First_Make_Hero_Equip);
     UpdatePlayerEquips({Piece(1, 1, 3), Piece(2, 2, hasOne ? 2 : 3)});
-    Open(352);
+    Open("equip_develop");
     Run(1);
-    ASSERT_TRUE(IsOpen(231));
-    for (int i = 0; i < 10 && IsOpen(231); ++i) {
+    ASSERT_TRUE(IsOpen("guide_dialog"));
+    for (int i = 0; i < 10 && IsOpen("guide_dialog"); ++i) {
       TapOutside();
       Run(1);
     }
-    EXPECT_EQ(IsOpen(232), hasOne);
+    EXPECT_EQ(IsOpen("guide_arrow"), hasOne);
     EXPECT_EQ(GetIsTriggerGuide(), hasOne);
     if (hasOne) Tap(GetButton(2));  // all else is out of reach
     WindowManager.GetCurrentWindowManager().CloseAll();
@@ -200,7 +200,7 @@ TEST_F(DevelopWindowTest, OnlyGoodPiecesCanBeForged) {
   EXPECT_EQ(Label("forge_anim/addition_anim1/empty_label"), "loc_guild_none");
   EXPECT_FALSE(At("forge_anim/addition_anim2")->isVisible());
   Tap("chakan", "3");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
 
   Sort(2);  // the selection lies behind the list's end
@@ -208,10 +208,10 @@ TEST_F(DevelopWindowTest, OnlyGoodPiecesCanBeForged) {
   Tap("forge");
   Tap("chakan", "1");
   Settle();
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_EQ(server.CountSent("Protocol3450"), 0);
   Sort(4);
-  EXPECT_EQ(Window(352)->root->getSkin(), "forge_empty");
+  EXPECT_EQ(Window("equip_develop")->root->getSkin(), "forge_empty");
 }
 
 TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
@@ -233,10 +233,10 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   Step(5);
   Tap("forge");  // and now it is shown
   EXPECT_EQ(List("slider_forge"), "[knife] helmet");
-  EXPECT_FALSE(IsOpen(351));
+  EXPECT_FALSE(IsOpen("equip_get"));
   Run(2);
   EXPECT_EQ(List("slider_forge"), "[helmet]");
-  EXPECT_EQ(LabelOf(Window(351), "addition_anim1/name_label"), "Seventy  {C=#84FF00}loc_server_new");
+  EXPECT_EQ(LabelOf(Window("equip_get"), "addition_anim1/name_label"), "Seventy  {C=#84FF00}loc_server_new");
   EXPECT_EQ(GetItemNum(kCore), 3);
   EXPECT_EQ(server.CountSent("Protocol3450"), 1);
 
@@ -245,7 +245,7 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   Tap("forge");
   Run(2);
   EXPECT_EQ(List("slider_forge"), "[helmet]");
-  EXPECT_FALSE(IsOpen(351));
+  EXPECT_FALSE(IsOpen("equip_get"));
   ModifyItemNum(kCore, 4);
   server.On<EquipForgeRequest>([](const EquipForgeRequest& request) {
     const auto piece = Piece(request.equipId, 2, 2, 9);
@@ -259,8 +259,8 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   Tap("forge");
   Run(2);
   EXPECT_EQ(GetItemNum(kCore), 3);
-  EXPECT_TRUE(IsOpen(351));
-  EXPECT_EQ(Window(352)->root->getSkin(), "forge_empty");
+  EXPECT_TRUE(IsOpen("equip_get"));
+  EXPECT_EQ(Window("equip_develop")->root->getSkin(), "forge_empty");
 }
 
 }  // namespace

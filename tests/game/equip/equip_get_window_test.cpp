@@ -52,7 +52,7 @@ TEST_F(EquipGetWindowTest, ItTellsWhatIsNew) {
   EXPECT_TRUE(LabelOf(forged, "attribute_label2").find("(+4.000%~+8.000%)") != std::string::npos);
   EXPECT_EQ(Additions(forged), "Five  {C=#84FF00}New: +2.5%; Six: six; ");
   Run(2);
-  EXPECT_FALSE(IsOpen(231));  // the guide is for the first piece made
+  EXPECT_FALSE(IsOpen("guide_dialog"));  // the guide is for the first piece made
 
   piece->addition = {};
   EXPECT_EQ(Additions(Open(EquipGetParam{.equip = piece, .isForge = true})), "loc_guild_none; ");
@@ -66,17 +66,17 @@ TEST_F(EquipGetWindowTest, ItClosesByItself) {
   Run(14.1);
   EXPECT_EQ(LabelOf(window, "close_label"), "1 s");
   Run(1);
-  EXPECT_FALSE(IsOpen(351));
+  EXPECT_FALSE(IsOpen("equip_get"));
   for (const char* button : {"fenxiang", "back"}) {
     Open(param);
     Tap(button);
-    EXPECT_FALSE(IsOpen(351));
+    EXPECT_FALSE(IsOpen("equip_get"));
   }
   Open(param);
   TapOutside();
-  EXPECT_FALSE(IsOpen(351));
-  Open(351);  // without a piece there is nothing to present
-  EXPECT_FALSE(IsOpen(351));
+  EXPECT_FALSE(IsOpen("equip_get"));
+  Open("equip_get");  // without a piece there is nothing to present
+  EXPECT_FALSE(IsOpen("equip_get"));
 }
 
 }  // namespace

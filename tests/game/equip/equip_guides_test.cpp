@@ -20,9 +20,9 @@ class EquipGuidesTest : public GameTest {
   std::string Listen() {
     std::string said;
     Settle();
-    while (IsOpen(231)) {
+    while (IsOpen("guide_dialog")) {
       Run(1);
-      said += LabelOf(Window(231), "text").substr(std::string("loc_guide_tactics_speak_").size()) + " ";
+      said += LabelOf(Window("guide_dialog"), "text").substr(std::string("loc_guide_tactics_speak_").size()) + " ";
       TapOutside();
       Run(1);
     }
@@ -51,7 +51,7 @@ TEST_F(EquipGuidesTest, TheWorkshopIsShownOnce) {
   EXPECT_EQ(Listen(), "6 ");
   EXPECT_FALSE(GetIsTriggerGuide());
   ShowHeroEquipMakeGuide();
-  EXPECT_FALSE(IsOpen(231));
+  EXPECT_FALSE(IsOpen("guide_dialog"));
 
   ShowBuildEquipBuildingGuide();  // after a forced arrow: one that may be ignored
   EXPECT_EQ(Listen(), "1 ");
@@ -72,7 +72,7 @@ TEST_F(EquipGuidesTest, TheFirstPieceIsTakenToItsQueue) {
   Settle();
   Open(EquipMakeParam{});
   EXPECT_EQ(make(), "7 ");
-  EXPECT_FALSE(IsOpen(351));
+  EXPECT_FALSE(IsOpen("equip_get"));
   EXPECT_EQ(Focus(), "350 back_btn 6 forced");
 
   Config("ct_country_model", "id,object_type\n1038," + std::to_string(ENUM_OBJECT_TYPE::OBJECT_BUILDING_EQUIP));

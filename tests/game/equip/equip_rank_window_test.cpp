@@ -33,7 +33,7 @@ class EquipRankWindowTest : public GameTest {
     return row;
   }
 
-  Ref<Node> At(const std::string& path) const { return Window(354)->root->At(path); }
+  Ref<Node> At(const std::string& path) const { return Window("equip_rank")->root->At(path); }
   Ref<GUIScrollSlider> List() const { return ListIn(At("slider")); }
   // Place, name, piece and score.
   static std::string Look(const Ref<Node>& row, const Ref<Node>& badge) {
@@ -55,12 +55,12 @@ TEST_F(EquipRankWindowTest, TheBestPiecesAndTheirOwners) {
   EXPECT_EQ(Look(4), "other loc_commander_battle_no_rank {C=#3f1500}loc_commander_battle_nobody empty 0");
   EXPECT_EQ(Own(), "other 200 Me score 2000");
   Tap(List()->ShowRow(0)->At("equip_anim"));
-  EXPECT_EQ(LabelOf(Window(202), "name_label"), "{C=#77da4b}Knife");
+  EXPECT_EQ(LabelOf(Window("floating_window"), "name_label"), "{C=#77da4b}Knife");
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   Tap(List()->ShowRow(1)->At("tips_button"));
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   Tap(List()->ShowRow(0)->At("tips_button"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   gRankDataByEquip.clear();  // with the leaderboards beneath
   Tap(List()->ShowRow(3)->At("equip_anim"));
 }
@@ -99,7 +99,7 @@ TEST_F(EquipRankWindowTest, WhatIsRefusedIsAskedAgain) {
   Tap(At("tag_anim2"));
   Settle();
   EXPECT_EQ(List()->GetRowCount(), 1);
-  Open(354);  // without a leaderboard
+  Open("equip_rank");  // without a leaderboard
   Settle();
 }
 

@@ -42,7 +42,7 @@ TEST_F(EquipRequestsTest, TheLoginFillsQueuesAndOffers) {
   RequestOpenEquipUradeUI();
   EXPECT_FALSE(host::IsBusy());
   Settle();
-  EXPECT_TRUE(IsOpen(352));
+  EXPECT_TRUE(IsOpen("equip_develop"));
   EXPECT_EQ(GetEquipRemakeRecord(1)->quality, 1);
   EXPECT_TRUE(GetEquipRemakeRecord(7));
   EXPECT_EQ(GetEquipRemakeCount(1), 4);

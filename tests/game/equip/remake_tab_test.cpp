@@ -38,10 +38,10 @@ class RemakeTabTest : public GameTest {
         HeroEquipRecord{.id = id, .cfgId = id, .hpGear = gear, .atkGear = 2, .addition = std::move(additions)});
   }
 
-  Ref<Node> At(const std::string& path) const { return Window(350)->root->At("recover_anim/" + path); }
+  Ref<Node> At(const std::string& path) const { return Window("equip_make")->root->At("recover_anim/" + path); }
   std::string Label(const std::string& path) const { return At(path)->getString(); }
   void Select(int index) {
-    const auto list = ListIn(Window(350)->root->At("slider_equip"));
+    const auto list = ListIn(Window("equip_make")->root->At("slider_equip"));
     Tap(list->ShowRow(0)->At("prop_equip_anim" + std::to_string(index) + "/equip_button"));
   }
   void Remake() {
@@ -56,14 +56,14 @@ class RemakeTabTest : public GameTest {
 
 TEST_F(RemakeTabTest, TheResultStandsBesideThePieceUntilItIsTaken) {
   Select(2);
-  EXPECT_EQ(Window(350)->root->getSkin(), "recover_empty");
+  EXPECT_EQ(Window("equip_make")->root->getSkin(), "recover_empty");
   EXPECT_EQ(Label("info_anim/name_label"), "{C=#77da4b}Knife");
   EXPECT_EQ(Label("info_anim/attribute_anim1/number_label"),
             "{C=#77da4b}+2.100%{C=#FFFFFF}  (+2.000%~+3.000%)  {T=rich/level_label_hero_c_09.png}");
   EXPECT_EQ(At("btn_anim")->getSkin(), "btn1");
   rolls_ = {5, 1};
   Remake();
-  EXPECT_EQ(Window(350)->root->getSkin(), "recover");
+  EXPECT_EQ(Window("equip_make")->root->getSkin(), "recover");
   EXPECT_TRUE(Label("result_anim/score_label").ends_with("{T=rich/arrow_upper_green2_11.png}"));
   EXPECT_TRUE(Label("result_anim/attribute_anim1/number_label").ends_with("}  {T=rich/arrow_upper_green2_11.png}"));
   EXPECT_TRUE(Label("result_anim/attribute_anim2/number_label").ends_with("c_09.png}  "));  // as good as before
@@ -71,7 +71,7 @@ TEST_F(RemakeTabTest, TheResultStandsBesideThePieceUntilItIsTaken) {
   EXPECT_EQ(Label("result_anim/addition_anim2/name_label"), "Seventy");
   EXPECT_FALSE(At("result_anim/addition_anim3")->isVisible());
   Tap(At("result_anim/addition_anim1/add_button"));
-  EXPECT_EQ(LabelOf(Window(202), "name_label"), "Best");
+  EXPECT_EQ(LabelOf(Window("floating_window"), "name_label"), "Best");
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
 
   server.On<EquipRemakeSaveRequest>([](const EquipRemakeSaveRequest& request) {
@@ -87,7 +87,7 @@ TEST_F(RemakeTabTest, TheResultStandsBesideThePieceUntilItIsTaken) {
   EXPECT_FALSE(At("result_anim")->isVisible());
   Remake();
   Tap("btn", "2");  // a worse one
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   Tap("quxiao");
   Tap("btn", "2");
   Tap("confirm");
@@ -158,7 +158,7 @@ TEST_F(RemakeTabTest, WhatEndsARun) {
     Forget();
     Run(3);
     EXPECT_EQ(CountSent(), 0);
-    if (!IsOpen(350)) break;
+    if (!IsOpen("equip_make")) break;
     ModifyItemNum(kKit, 100);
     server.On<EquipRemakeRequest>([](const EquipRemakeRequest& request) {
       return EquipRemakeReply{Piece(request.equipId, 1, {}), 1};
@@ -215,7 +215,7 @@ TEST_F(RemakeTabTest, ALateAnswerStartsNothingForAnotherPiece) {
   Run(3);
   EXPECT_EQ(CountSent(), 1);
   EXPECT_EQ(Ticks(), "activation not_activation");
-  EXPECT_EQ(Window(350)->root->getSkin(), "recover_empty");
+  EXPECT_EQ(Window("equip_make")->root->getSkin(), "recover_empty");
   EXPECT_TRUE(GetEquipRemakeRecord(2));
 }
 

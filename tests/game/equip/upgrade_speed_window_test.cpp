@@ -48,7 +48,7 @@ class UpgradeSpeedWindowTest : public GameTest {
   }
 
   Ref<WindowBase> OpenIt() { return Open(EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(1)}); }
-  Ref<Node> Row(int row) const { return ListIn(Window(353)->root->At("slider"))->ShowRow(row); }
+  Ref<Node> Row(int row) const { return ListIn(Window("equip_upgrade_speed")->root->At("slider"))->ShowRow(row); }
   // What the bubble of the first row offers.
   std::string Bulks() const {
     std::string text;
@@ -95,7 +95,7 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   Own(3);
   OpenIt();
   Tap(Row(0)->At("btn_button"));  // 100 experience, and room for 50
-  EXPECT_EQ(LabelOf(Window(201), "title/title_label"), "loc_hero_equipment_exp_over_title");
+  EXPECT_EQ(LabelOf(Window("confirm_dialog"), "title/title_label"), "loc_hero_equipment_exp_over_title");
   Tap("quxiao");
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3448"), 0);
@@ -105,12 +105,12 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   EXPECT_EQ(server.Sent<EquipSpeedUpRequest>().at(0).useItems, (std::map<std::int64_t, std::int64_t>{{kHourItem, 1}}));
 
   Tap(Row(0)->At("btn_button"));
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   UpdateOneEquipData(Piece(4));  // the server has raised it to the cap
   Tap("confirm");
   Run(1);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_equipment_max_level_tips"});
-  EXPECT_EQ(LabelOf(Window(353), "exp_label"), "500/500");
+  EXPECT_EQ(LabelOf(Window("equip_upgrade_speed"), "exp_label"), "500/500");
   Tap(Row(0)->At("btn_button"));
   EXPECT_EQ(Messages().size(), 2u);
   Tap(Row(1)->At("btn_button"));  // he has none of these
@@ -130,16 +130,16 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   Settle();
   EXPECT_TRUE(Row(0)->At("btn_button")->isEnabled());
   for (int i = 0; i < 2; ++i) UpdateOneEquipData(Piece(2));  // the first news still counts as that of the speed-up
-  EXPECT_EQ(LabelOf(Window(353), "name_label"), "{C=#77da4b}Knife  2");
+  EXPECT_EQ(LabelOf(Window("equip_upgrade_speed"), "name_label"), "{C=#77da4b}Knife  2");
   Run(1);
-  EXPECT_EQ(LabelOf(Window(353), "exp_label"), "1/300");
+  EXPECT_EQ(LabelOf(Window("equip_upgrade_speed"), "exp_label"), "1/300");
 
   server.Lose<EquipSpeedUpRequest>();
   Tap(Row(0)->At("btn_button"));
   UpdateOneEquipData(Piece(3));  // half of the news
   Settle();
   UpdateOneEquipData(Piece(3));
-  EXPECT_EQ(LabelOf(Window(353), "name_label"), "{C=#77da4b}Knife  3");
+  EXPECT_EQ(LabelOf(Window("equip_upgrade_speed"), "name_label"), "{C=#77da4b}Knife  3");
 
   server.Reply<EquipSpeedUpRequest>({});
   server.Hold<EquipSpeedUpRequest>();

@@ -51,7 +51,7 @@ class WorkshopWindowTest : public GameTest {
   }
 
   Ref<WindowBase> OpenPage(int page) { return Open(EquipMakeParam{page}); }
-  Ref<Node> At(const std::string& path) const { return Window(350)->root->At(path); }
+  Ref<Node> At(const std::string& path) const { return Window("equip_make")->root->At(path); }
   std::string Label(const std::string& path) const { return At(path)->getString(); }
   Ref<Node> Cell(int index) const {
     const auto row = ListIn(At("slider_equip"))->ShowRow(index / 2);
@@ -72,7 +72,7 @@ class WorkshopWindowTest : public GameTest {
   void Sort(int filter) {
     Tap("dropdown");
     Tap("sort", std::to_string(filter));
-    EXPECT_FALSE(IsOpen(202));
+    EXPECT_FALSE(IsOpen("floating_window"));
   }
   void TapTab(int page) { Tap(At("tag_anim" + std::to_string(page) + "/tag_btn")); }
 };
@@ -117,7 +117,7 @@ TEST_F(WorkshopWindowTest, TheSelectionMovesAndFallsBack) {
   TapTab(Make);
   EXPECT_EQ(List(), "[knife+] sword");
   EXPECT_FALSE(At("gain_anim")->isVisible());
-  EXPECT_EQ(Window(350)->root->getSkin(), "forge");
+  EXPECT_EQ(Window("equip_make")->root->getSkin(), "forge");
 }
 
 TEST_F(WorkshopWindowTest, TheResourceBarFollowsTheTab) {
@@ -139,7 +139,7 @@ TEST_F(WorkshopWindowTest, TheResourceBarFollowsTheTab) {
   EXPECT_EQ(bar->root->getSkin(), "warmerit_unpack1");
   Tap("back");
   EXPECT_EQ(bar->root->getSkin(), "hud");
-  EXPECT_FALSE(IsOpen(350));
+  EXPECT_FALSE(IsOpen("equip_make"));
   Settle();
   EXPECT_EQ(server.CountSent("Protocol1173"), 2);  // the window, and its remake tab once
 }
@@ -161,7 +161,7 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   ModifyItemNum(kSteel, 2);
   EXPECT_EQ(Label("forge_anim/queren_button/btn_label"), "Make{N}{T=rich/btn_consume_11_gold.png}{C=#ffffff} 500");
   Tap("item", "1");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
 
   server.Hold<EquipMakeRequest>();
@@ -176,7 +176,7 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   EXPECT_FALSE(requests[0].useDiamond);
   EXPECT_EQ(GetItemNum(kSteel), 1);
   EXPECT_EQ(DataPlayer.gold, 500);
-  EXPECT_EQ(Window(350)->root->getSkin(), "empty");  // the other tab goes on
+  EXPECT_EQ(Window("equip_make")->root->getSkin(), "empty");  // the other tab goes on
   EXPECT_EQ(LabelOf(Window(351), "name_label"), "{C=#77da4b}loc_hero_level  Helmet - loc_hero_equipment_already_awake");
 }
 
@@ -187,17 +187,17 @@ TEST_F(WorkshopWindowTest, DiamondsPayWhatLacks) {
   OpenPage(Make);
   Sort(3);
   Tap("queren");
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3440"), 0);
   DataPlayer.gold = 300;  // an item has covered a part
-  Tap(Window(209)->root->At("zuanshi_button"));
+  Tap(Window("resource_not_enough")->root->At("zuanshi_button"));
   Settle();
   EXPECT_TRUE(server.Sent<EquipMakeRequest>().at(0).useDiamond);
   EXPECT_EQ(DataPlayer.gold, 0);
   EXPECT_EQ(DataPlayer.diamond, 80);
   EXPECT_EQ(GetItemNum(kSteel), 3);
-  EXPECT_FALSE(IsOpen(351));  // no piece came
+  EXPECT_FALSE(IsOpen("equip_get"));  // no piece came
 
   server.Refuse<EquipMakeRequest>();
   DataPlayer.gold = 500;  // items have covered it
@@ -233,11 +233,11 @@ TEST_F(WorkshopWindowTest, ADesignTellsWhatMayComeOfIt) {
   EXPECT_EQ(list->ShowRow(0)->At("word_label")->getString(), "loc_hero_equipment_addition_info");
   EXPECT_EQ(list->ShowRow(3)->At("word_anim/name_label")->getString(), "Last");
   Tap(list->ShowRow(2)->At("word_button"));
-  ASSERT_TRUE(IsOpen(202));
-  EXPECT_EQ(LabelOf(Window(202), "name_label"), "Best");
+  ASSERT_TRUE(IsOpen("floating_window"));
+  EXPECT_EQ(LabelOf(Window("floating_window"), "name_label"), "Best");
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   Tap("fujia");
-  EXPECT_EQ(LabelOf(Window(202), "title_label"), "loc_hero_equipment_addition_list");
+  EXPECT_EQ(LabelOf(Window("floating_window"), "title_label"), "loc_hero_equipment_addition_list");
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   Tap(Cell(1)->At("equip_button"));
   EXPECT_EQ(list->GetRowCount(), 1);
@@ -252,7 +252,7 @@ TEST_F(WorkshopWindowTest, TheQuestionIsAskedOncePerDay) {
   OpenPage(Decompose);
   const auto decompose = [&](const char* answer, bool tick = false) {
     Tap("queren");
-    const bool isAsked = IsOpen(207);
+    const bool isAsked = IsOpen("confirm_today_not_prompt");
     if (isAsked && tick) Tap("xuanze");
     if (isAsked) Tap(answer);
     Settle();
@@ -282,7 +282,7 @@ TEST_F(WorkshopWindowTest, ALockedPieceStays) {
   Settle();
   EXPECT_EQ(At("disintegrate_anim/info_anim/lock_button")->getSkin(), "lock");
   Tap("queren");
-  EXPECT_FALSE(IsOpen(207));
+  EXPECT_FALSE(IsOpen("confirm_today_not_prompt"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_equipment_locked_tips"});
   Tap("lock");
   Tap("back");  // before the answer
@@ -304,7 +304,7 @@ TEST_F(WorkshopWindowTest, TheListClosesUpBehindTheLastPiece) {
     Settle();
     EXPECT_EQ(List(), isRefused ? "helmet helmet [radio]" : "helmet [helmet]");
   }
-  EXPECT_FALSE(IsOpen(203));  // it gave nothing
+  EXPECT_FALSE(IsOpen("custom_reward"));  // it gave nothing
   const std::string info = "disintegrate_anim/info_anim/";
   EXPECT_EQ(At("disintegrate_anim/material_anim")->getSkin(), "prop2");
   EXPECT_EQ(Label(info + "name_label"), "{C=#77da4b}Helmet  loc_hero_level");
@@ -313,7 +313,7 @@ TEST_F(WorkshopWindowTest, TheListClosesUpBehindTheLastPiece) {
   EXPECT_TRUE(At(info + "addition_anim3")->isVisible());
   EXPECT_FALSE(At(info + "addition_anim2")->isVisible());
   Tap(At(info + "addition_anim3/add_button"));
-  EXPECT_EQ(LabelOf(Window(202), "name_label"), "Best");
+  EXPECT_EQ(LabelOf(Window("floating_window"), "name_label"), "Best");
   Tap(At(info + "addition_anim1/add_button"));
 }
 
@@ -386,8 +386,8 @@ TEST_F(WorkshopWindowTest, TheFirstVisitIsGuided) {
   OpenPage(Make);
   Run(1);
   const auto listen = [this] {
-    EXPECT_TRUE(IsOpen(231));
-    for (int i = 0; i < 10 && IsOpen(231); ++i) {
+    EXPECT_TRUE(IsOpen("guide_dialog"));
+    for (int i = 0; i < 10 && IsOpen("guide_dialog"); ++i) {
       TapOutside();
       Run(1);
     }
@@ -403,7 +403,7 @@ TEST_F(WorkshopWindowTest, TheFirstVisitIsGuided) {
   Tap("back");
   OpenPage(Make);
   Run(1);
-  EXPECT_FALSE(IsOpen(231));
+  EXPECT_FALSE(IsOpen("guide_dialog"));
 }
 
 }  // namespace

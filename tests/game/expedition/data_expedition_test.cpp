@@ -98,7 +98,7 @@ TEST_F(ExpeditionTest, SweepsLightTheRedPoint) {
   DataPlayer.level = 10;
   RequestOpenExpedition();
   Settle();
-  EXPECT_TRUE(IsOpen(480));
+  EXPECT_TRUE(IsOpen("expedition_main"));
   EXPECT_FALSE(gExpeditionData.isFirstUnlock);
 }
 
@@ -130,7 +130,7 @@ TEST_F(ExpeditionFightTest, AHeroTrialIsWonAndLeadsBackToItsLevels) {
   EXPECT_EQ(battle->initConfig->levelName, "hero_arena");
   EXPECT_EQ(gBattleData.battleType, BattlePvpType::Expedition_Hero);
   EXPECT_EQ(gExpeditionData.battleData->enemyPlayer->name, "Ben");
-  EXPECT_TRUE(IsOpen(470));
+  EXPECT_TRUE(IsOpen("hero_arena_battle_hud"));
   const auto sent = server.Sent<ExpeditionStartRequest>();
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].cfgId, 1001);
@@ -143,7 +143,7 @@ TEST_F(ExpeditionFightTest, AHeroTrialIsWonAndLeadsBackToItsLevels) {
   battle->End({.starNum = 2});
   Settle();
   EXPECT_EQ(server.Sent<ExpeditionFinishRequest>()[0].req.battleStar, 2);
-  ASSERT_TRUE(IsOpen(911));
+  ASSERT_TRUE(IsOpen("battle_result"));
   EXPECT_EQ(GetItemNum(1001), 4);
   Tap("queren");
   Settle();
@@ -158,19 +158,19 @@ TEST_F(ExpeditionFightTest, ASoldierTrialHasALevelOfItsOwn) {
   ASSERT_TRUE(battle);
   EXPECT_EQ(battle->initConfig->levelName, "fort");
   EXPECT_EQ(gBattleData.battleType, BattlePvpType::Expedition_Soldier);
-  EXPECT_TRUE(IsOpen(910));
+  EXPECT_TRUE(IsOpen("battle_hud"));
 
   const auto award = MakeRef<Award>(Award{.items = {{1001, 4}}});
   gExpeditionData.battleResultData = MakeRef<BattleResultReply>(BattleResultReply{award});  // of the fight before
   server.Refuse<ExpeditionFinishRequest>();
   battle->End({.starNum = 2});
   Settle();
-  EXPECT_FALSE(IsOpen(488));
+  EXPECT_FALSE(IsOpen("expedition_battle_result"));
   ASSERT_TRUE(IsOpen(223));
   server.Reply<ExpeditionFinishRequest>({});  // without a result
   Tap("confirm");
   Settle();
-  EXPECT_TRUE(IsOpen(488));
+  EXPECT_TRUE(IsOpen("expedition_battle_result"));
   EXPECT_EQ(GetItemNum(1001), 0);
 }
 

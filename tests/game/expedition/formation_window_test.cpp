@@ -66,7 +66,7 @@ class ExpeditionFormationTest : public GameTest {
     }
     return text;
   }
-  Ref<Node> Slot(const std::string& name) const { return Window(486)->root->At(name); }
+  Ref<Node> Slot(const std::string& name) const { return Window("expedition_arraying")->root->At(name); }
   void TapHero(int entry) { Tap(ListIn(Window(486)->root->At("slider"))->ShowRow(entry)->At("hero_button")); }
   std::string LastMessage() const { return Messages().empty() ? "" : Messages().back(); }
 
@@ -95,7 +95,7 @@ TEST_F(ExpeditionFormationTest, AHeroTrialSendsWhomThePlayerLinesUp) {
   TapHero(2);
   EXPECT_EQ(LastMessage(), "loc_commander_battle_full_atk_tips");
   Tap("back");
-  EXPECT_FALSE(IsOpen(486));
+  EXPECT_FALSE(IsOpen("expedition_arraying"));
   EXPECT_EQ(gExpeditionData.formData.hero.size(), 3u);  // as it was
 
   OpenLevel(1, "2,0,");
@@ -132,7 +132,7 @@ TEST_F(ExpeditionFormationTest, ALineUpForABiggerLevelStillFights) {
   EXPECT_EQ(server.Sent<ExpeditionStartRequest>()[0].form.hero.size(), 3u);
   Tap("back");
   OpenLevel(1, "2,0,", "1,1,1,1,0|1,1,1,1,0|1,1,1,1,0|1,1,1,1,0|1,1,1,1,0|1,1,1,1,0");
-  EXPECT_EQ(LabelOf(Window(486), "head_anim/fight_label"), six);  // the seventh stands nowhere
+  EXPECT_EQ(LabelOf(Window("expedition_arraying"), "head_anim/fight_label"), six);  // the seventh stands nowhere
 }
 
 // ---- The trials of the city ----
@@ -160,11 +160,11 @@ TEST_F(ExpeditionFormationTest, CampsSendAsManyHeroesAsTheLevelAllows) {
   Tap(Slot("hero_anim5/hero_button"));
   EXPECT_EQ(LastMessage(), "level 20");
   Tap(Slot("hero_anim2/hero_button"));
-  ASSERT_TRUE(IsOpen(430));
+  ASSERT_TRUE(IsOpen("hero_garrison_list"));
   Tap("shang");  // the third camp
-  Tap(ButtonAt(ListIn(Window(430)->root->At("slider"))->ShowRow(0), "card"));
+  Tap(ButtonAt(ListIn(Window("hero_garrison_list")->root->At("slider"))->ShowRow(0), "card"));
   EXPECT_FALSE(heroes.contains(23));
-  EXPECT_EQ(Window(430)->root->getSkin(), "unselected");
+  EXPECT_EQ(Window("hero_garrison_list")->root->getSkin(), "unselected");
 }
 
 TEST_F(ExpeditionFormationTest, AnEliteArmyNeedsItsBuildingAndTheLevelsLeave) {
@@ -194,7 +194,7 @@ TEST_F(ExpeditionFormationTest, AnEliteArmyNeedsItsBuildingAndTheLevelsLeave) {
     EXPECT_EQ(elite, kept) << limits;
     EXPECT_EQ(gExpeditionData.ownHeroAttackFight, isBuilt && *message == 0 ? 2400 : 0) << limits;
   }
-  EXPECT_TRUE(IsOpen(520));
+  EXPECT_TRUE(IsOpen("elite_army_list"));
 }
 
 TEST_F(ExpeditionFormationTest, BarracksFightAtFullStrength) {
@@ -236,7 +236,7 @@ TEST_F(ExpeditionFormationTest, ConstructionsEndOnceEach) {
   Tap(Slot("hero_anim1/hero_button"));
   EXPECT_EQ(LastMessage(), "loc_troops_setting_in_build_tips");
   Tap(Slot("army_anim1/jiasu_button"));
-  EXPECT_TRUE(IsOpen(301));
+  EXPECT_TRUE(IsOpen("item_speedup"));
   WindowManager.CloseWindow(301);
   Forget();
   Run(4);
@@ -253,7 +253,7 @@ TEST_F(ExpeditionFormationTest, WhatIsMissingIsBuiltInTheCity) {
     OpenLevel(2, "5,0,0");
     Tap(Slot("hero_anim1/hero_button"));
     Settle();
-    EXPECT_FALSE(IsOpen(486));
+    EXPECT_FALSE(IsOpen("expedition_arraying"));
     EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
     EXPECT_EQ(gPlayerData.unforcedGuideBuildingModelId, BUILDING_MODEL_ID_MarshalCenter);
   }

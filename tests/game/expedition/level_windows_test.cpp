@@ -28,7 +28,7 @@ struct ExpeditionLevelTest : GameTest {
     return {type, MakeRef<PlayerCardRecord>(PlayerCardRecord{player}), kMay, 5200, battleId};
   }
   Ref<WindowBase> OpenLevel(std::int64_t id) {
-    return Open(485, ExpeditionLevelParam{2, TD.getTable("ct_expedition_information").row(id)});
+    return Open("expedition_attack", ExpeditionLevelParam{2, TD.getTable("ct_expedition_information").row(id)});
   }
 };
 
@@ -92,8 +92,8 @@ TEST_F(ExpeditionLevelTest, TheNextLevelIsOfferedOnce) {
     } else {
       TapOutside();
     }
-    EXPECT_FALSE(IsOpen(485));
-    EXPECT_EQ(IsOpen(486), isAttack);
+    EXPECT_FALSE(IsOpen("expedition_attack"));
+    EXPECT_EQ(IsOpen("expedition_arraying"), isAttack);
     EXPECT_FALSE(gExpeditionData.isOpenNextArraying);
     EXPECT_EQ(gExpeditionData.nextAttackLevelId, 0);
   }

@@ -48,7 +48,7 @@ TEST_F(ExpeditionResultTest, AVictoryShowsAndBooksItsReward) {
   EXPECT_EQ(GetItemNum(1002), 5);
   EXPECT_EQ(DataCountRecord.pvpBattles, std::vector<int>{0});
   Tap("item", "3");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 TEST_F(ExpeditionResultTest, SixItemsShowAndAllAreBooked) {
@@ -101,14 +101,14 @@ TEST_F(ExpeditionResultTest, BothWaysOutLeadBackToTheTrial) {
     Finish(1);
     WindowManager.PressBack();
     TapOutside();
-    ASSERT_TRUE(IsOpen(488));
+    ASSERT_TRUE(IsOpen("expedition_battle_result"));
     Tap(isNextLevel ? "jixu" : "fanhui");
     Settle();
     Run(0.1);
     EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
-    EXPECT_TRUE(IsOpen(480));
-    EXPECT_TRUE(IsOpen(481));
-    EXPECT_EQ(IsOpen(485), isNextLevel);
+    EXPECT_TRUE(IsOpen("expedition_main"));
+    EXPECT_TRUE(IsOpen("expedition_chapter"));
+    EXPECT_EQ(IsOpen("expedition_attack"), isNextLevel);
   }
 }
 
@@ -120,12 +120,12 @@ TEST_F(ExpeditionResultTest, TheReminderLeadsToTheExpedition) {
   server.Refuse<ExpeditionRequest>();
   Tap("queren");
   Settle();
-  EXPECT_TRUE(IsOpen(489));
+  EXPECT_TRUE(IsOpen("expedition_reminder"));
   server.Reply<ExpeditionRequest>({});
   Tap("queren");
   Settle();
-  EXPECT_TRUE(IsOpen(480));
-  EXPECT_FALSE(IsOpen(489));
+  EXPECT_TRUE(IsOpen("expedition_main"));
+  EXPECT_FALSE(IsOpen("expedition_reminder"));
 }
 
 }  // namespace

@@ -40,8 +40,8 @@ struct TrialWindowsTest : GameTest {
     gExpeditionData.passData[kHero] = pass;
     return pass;
   }
-  Ref<WindowBase> OpenTrial(int type = kHero) { return Open(481, ExpeditionTrialParam{type}); }
-  Ref<GUIScrollSlider> Map() const { return ListIn(Window(481)->root->At("map_area")); }
+  Ref<WindowBase> OpenTrial(int type = kHero) { return Open("expedition_chapter", ExpeditionTrialParam{type}); }
+  Ref<GUIScrollSlider> Map() const { return ListIn(Window("expedition_chapter")->root->At("map_area")); }
   Ref<Node> Station(int place) const {
     return Map()->ShowRow((place - 1) / 5)->At("map/station" + std::to_string((place - 1) % 5 + 1));
   }
@@ -54,7 +54,7 @@ struct TrialWindowsTest : GameTest {
 TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
   Clear(3)->sweep = 1;
   gRankRedListById[10011] = {1};
-  const auto window = Open(480);
+  const auto window = Open("expedition_main");
   const struct {
     const char *land, *skin, *note, *button;
     bool isRed;
@@ -72,7 +72,7 @@ TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
 
   TapIn(480, "land2/goto_btn");
   TapIn(480, "land3/goto_btn");
-  EXPECT_FALSE(IsOpen(481));
+  EXPECT_FALSE(IsOpen("expedition_chapter"));
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_expedition_open", "loc_unavailable"}));
 
   host::clocks.serverTime -= 86'400'000;  // the soldiers' day
@@ -80,7 +80,7 @@ TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
   EXPECT_EQ(window->root->At("land1")->getSkin(), "land1_unopened");
   EXPECT_EQ(window->root->At("land2")->getSkin(), "land2_open");
   TapIn(480, "land2/goto_btn");
-  EXPECT_TRUE(IsOpen(481));
+  EXPECT_TRUE(IsOpen("expedition_chapter"));
   EXPECT_EQ(gExpeditionData.curExpeditionType, kSoldier);
 }
 
@@ -101,37 +101,37 @@ TEST_F(TrialWindowsTest, AJumpOfTheTablesOpensItsTrial) {
   Clear(3);
   Config("ct_jump", "id,function_id,activity_id,scene_id,ui_id,ui_para\n1,-1,-1,-1,481,\"expeditionType,1\"");
   JumpToManager(1);
-  ASSERT_TRUE(IsOpen(481));
+  ASSERT_TRUE(IsOpen("expedition_chapter"));
   EXPECT_GT(Map()->GetRowCount(), 0);
 }
 
 TEST_F(TrialWindowsTest, AfterAFightTheNextLevelIsOfferedOnce) {
   Clear(2);
-  Open(480);
+  Open("expedition_main");
   Run(1);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_expedition_main_ui), 1);
   PostEvent(EVENT_TYPE::e_event_type_expedition_chapter_window);
-  EXPECT_FALSE(IsOpen(481));  // no trial was opened before
+  EXPECT_FALSE(IsOpen("expedition_chapter"));  // no trial was opened before
   gExpeditionData.curExpeditionType = kHero;
   gExpeditionData.nextAttackLevelId = 1003;
   for (const bool isWished : {false, true}) {
     gExpeditionData.isOpenNextArraying = isWished;
     PostEvent(EVENT_TYPE::e_event_type_expedition_chapter_window);
-    EXPECT_TRUE(IsOpen(481));
-    EXPECT_FALSE(IsOpen(485));
+    EXPECT_TRUE(IsOpen("expedition_chapter"));
+    EXPECT_FALSE(IsOpen("expedition_attack"));
     Run(0.1);
-    EXPECT_EQ(IsOpen(485), isWished);
+    EXPECT_EQ(IsOpen("expedition_attack"), isWished);
   }
   WindowManager.CloseWindow(485);
   OpenTrial();
   Run(0.1);
-  EXPECT_FALSE(IsOpen(485));
+  EXPECT_FALSE(IsOpen("expedition_attack"));
 
   gExpeditionData.isOpenNextArraying = true;  // the wish is left over from another trial
   gExpeditionData.nextAttackLevelId = 2001;
   OpenTrial();
   Run(0.1);
-  EXPECT_FALSE(IsOpen(485));
+  EXPECT_FALSE(IsOpen("expedition_attack"));
 }
 
 // ---- The map ----
@@ -185,7 +185,7 @@ TEST_F(TrialWindowsTest, StationsTellWhatWasReached) {
   EXPECT_FALSE(Station(3)->At("prop_anim")->isVisible());
   EXPECT_TRUE(Station(4)->At("prop_anim")->isVisible());
   Tap(Station(4)->At("prop_anim"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 TEST_F(TrialWindowsTest, ALevelIsAttackedOrLookedUp) {
@@ -193,27 +193,27 @@ TEST_F(TrialWindowsTest, ALevelIsAttackedOrLookedUp) {
   OpenTrial();
   TapStation(5);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_expedition_previous_complete_tips"});
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   TapStation(4);
-  ASSERT_TRUE(IsOpen(202));
+  ASSERT_TRUE(IsOpen("floating_window"));
   TapIn(202, "attack_btn");
-  EXPECT_TRUE(IsOpen(485));
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("expedition_attack"));
+  EXPECT_FALSE(IsOpen("floating_window"));
   WindowManager.CloseWindow(485);
 
   TapStation(1);  // a cleared one can be fought again
   TapIn(202, "record_btn");
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   Settle();
   EXPECT_EQ(server.Sent<ExpeditionRecordRequest>().at(0).cfgId, 1001);
-  EXPECT_TRUE(IsOpen(484));
+  EXPECT_TRUE(IsOpen("expedition_record"));
 
   WindowManager.CloseWindow(484);
   TapStation(1);
   TapIn(202, "record_btn");
   WindowManager.CloseWindow(481);
   Settle();
-  EXPECT_FALSE(IsOpen(484));  // the player has gone
+  EXPECT_FALSE(IsOpen("expedition_record"));  // the player has gone
 }
 
 // ---- What stands around the map ----
@@ -271,7 +271,7 @@ struct StarRewardTest : TrialWindowsTest {
     OpenTrial();
     TapIn(481, "left_bottom/star_anim");
   }
-  Ref<GUIScrollSlider> Rows() const { return ListIn(Window(482)->root->At("slider")); }
+  Ref<GUIScrollSlider> Rows() const { return ListIn(Window("expedition_star_reward")->root->At("slider")); }
   std::vector<std::string> Titles() const {
     std::vector<std::string> titles;
     for (int i = 0; i < Rows()->GetRowCount(); ++i) {
@@ -295,17 +295,17 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
   const auto sent = server.Sent<ExpeditionStarRewardRequest>();
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].star, 0);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   WindowManager.CloseWindow(203);
   EXPECT_EQ(Titles(), (std::vector<std::string>{"unlockedloc_expedition_star_total(12/15)",
                                                 "receiveloc_expedition_star_total{C=#2f8e10}(12/5)",
                                                 "receiveloc_expedition_star_total{C=#2f8e10}(12/10)"}));
-  EXPECT_FALSE(Window(481)->root->At("left_bottom/star_anim/prop_anim/reddot")->isVisible());
+  EXPECT_FALSE(Window("expedition_chapter")->root->At("left_bottom/star_anim/prop_anim/reddot")->isVisible());
   TapIn(482, "claim_all_btn");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_claim_all_no_reward_tips"});
   EXPECT_EQ(server.CountSent("Protocol4505"), 1);
   Tap(Rows()->ShowRow(0)->At("claim_btn"));  // back to the levels
-  EXPECT_FALSE(IsOpen(482));
+  EXPECT_FALSE(IsOpen("expedition_star_reward"));
 }
 
 TEST_F(StarRewardTest, ARewardIsClaimedThoughTheWindowCloses) {
@@ -320,7 +320,7 @@ TEST_F(StarRewardTest, ARewardIsClaimedThoughTheWindowCloses) {
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].star, 10);
   EXPECT_TRUE(GetExpeditiontStarRewardIsClaimed(kHero, 10));
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(Rows()->ShowRow(0)->getSkin(), "unlocked");  // the new window knows it, too
 }
 
@@ -339,7 +339,7 @@ TEST_F(StarRewardTest, ARefusedClaimCanBeRepeated) {
   Tap(Rows()->ShowRow(0)->At("claim_btn"));
   Settle();
   EXPECT_EQ(server.CountSent("Protocol4505"), 2);
-  EXPECT_FALSE(IsOpen(203));  // it held nothing
+  EXPECT_FALSE(IsOpen("custom_reward"));  // it held nothing
   EXPECT_EQ(Rows()->ShowRow(0)->getSkin(), "unlocked");
 }
 
@@ -358,7 +358,7 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   Text("loc_expedition_swap_times", "{0} left");
   Text("loc_expedition_current_storey", "Floor {0}");
   TapIn(481, "right_bottom/sweep_btn");
-  const auto window = Window(483);
+  const auto window = Window("expedition_wipe");
   ASSERT_TRUE(window);
   EXPECT_EQ(LabelOf(window, "storey_label"), "Floor 4");
   const auto rewards = ListIn(window->root->At("slider"));
@@ -371,7 +371,7 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   TapIn(483, "confirm_btn");
   Settle();
   EXPECT_EQ(server.CountSent("Protocol4504"), 2);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   WindowManager.CloseWindow(203);
   EXPECT_EQ(LabelOf(window, "number_label"), "0 left");
   EXPECT_EQ(LabelOf(trial, "right_bottom/sweep_label"), "0 left");

@@ -178,14 +178,14 @@ TEST_F(JumpTest, ABattleIsLeftWithThePlayersNewData) {
 
 TEST_F(JumpTest, AMissingBuildingIsPointedAt) {
   JumpToManager(6);
-  EXPECT_FALSE(IsOpen(523));
+  EXPECT_FALSE(IsOpen("elite_army_equip"));
   EXPECT_EQ(GetUnforcedGuideBuildingModelId(), ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY);
   TRBBuilding building;
   building.id = 1;
   building.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY;
   GameScriptDataCenter.buildings = {building};
   JumpToManager(6);
-  EXPECT_TRUE(IsOpen(523));
+  EXPECT_TRUE(IsOpen("elite_army_equip"));
 
   Text("loc_no_commander_tips", "no heroes");
   JumpToManager(7);
@@ -221,7 +221,7 @@ TEST_F(JumpTest, SourcesFollowThePlayersLevel) {
   for (const int id : {2, 3, 4}) EXPECT_FALSE(OpenSourceJumpView(SourceCfgType::item, id));
   EXPECT_TRUE(OpenSourceJumpView(SourceCfgType::item, 1));
   Tap("goto");
-  EXPECT_FALSE(IsOpen(955));
+  EXPECT_FALSE(IsOpen("source_jump"));
   EXPECT_TRUE(IsOpen(kPagedWindow));
 }
 
@@ -232,7 +232,7 @@ TEST_F(JumpTest, TheCloudsCallBackOnce) {
   EXPECT_EQ(called, 0);
   Run(1);
   EXPECT_EQ(called, 1);
-  EXPECT_FALSE(IsOpen(970));
+  EXPECT_FALSE(IsOpen("switch_scene_cloud"));
   Open(param);
   WindowManager.GetCurrentWindowManager().CloseWindow(970);
   Run(1);
@@ -241,7 +241,7 @@ TEST_F(JumpTest, TheCloudsCallBackOnce) {
   Open(SwitchSceneCloudParam{.callBack = [] { throw std::runtime_error("no way"); }});
   Run(1);
   ExpectFailure("no way");
-  EXPECT_FALSE(IsOpen(970));  // it takes all touches
+  EXPECT_FALSE(IsOpen("switch_scene_cloud"));  // it takes all touches
 
   Open(param);
   DataLibrary.GameReload(true);  // nobody waits in the next session
@@ -260,19 +260,19 @@ TEST_F(JumpTest, AShortResourceIsOfferedForDiamonds) {
   };
   const auto enough = CheckResourceEnough({.costResType = 1, .costResNum = 200});
   EXPECT_TRUE(enough.enough);
-  EXPECT_FALSE(IsOpen(209));
+  EXPECT_FALSE(IsOpen("resource_not_enough"));
 
   const auto overCap = CheckResourceEnough({.costResType = 4, .costResNum = 3000});
   EXPECT_TRUE(overCap.overCap);
   EXPECT_FALSE(overCap.enough);
   EXPECT_EQ(overCap.diamonds, 20);
-  EXPECT_FALSE(IsOpen(209));
+  EXPECT_FALSE(IsOpen("resource_not_enough"));
 
   const auto shortOfGold = CheckResourceEnough({.costResType = 1, .costResNum = 500});
   EXPECT_FALSE(shortOfGold.enough);
   EXPECT_FALSE(shortOfGold.overCap);
   EXPECT_EQ(shortOfGold.diamonds, 3);
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
 }
 
 }  // namespace

@@ -33,9 +33,9 @@ TEST_F(ScenesTest, TheSceneLiesBareUnderPassiveWindows) {
   EXPECT_FALSE(Utils::GetCurSceneIsCanShowTips());
   EnterScene();
   EXPECT_TRUE(Utils::GetCurSceneIsCanShowTips());
-  Open(958);
+  Open("horse_race_lamp");
   EXPECT_TRUE(IsSceneView());
-  const auto window = Open(700);
+  const auto window = Open("corps_join_or_create");
   EXPECT_FALSE(IsSceneView());
   window->setVisible(false);
   EXPECT_TRUE(IsSceneView());

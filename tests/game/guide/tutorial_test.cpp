@@ -53,7 +53,7 @@ class TutorialTest : public GameTest {
 TEST_F(TutorialTest, TheAdviserTurnsAPageATouch) {
   int closed = 0;
   const auto window = Open(GuideDialogParam{.isLeft = true, .dialogList = {"one", "two"}, .callback = [&] {
-                                              EXPECT_FALSE(IsOpen(231));
+                                              EXPECT_FALSE(IsOpen("guide_dialog"));
                                               ++closed;
                                             }});
   TapOutside();  // too early
@@ -76,7 +76,7 @@ TEST_F(TutorialTest, TheAdviserTurnsAPageATouch) {
   EXPECT_EQ(LabelOf(silent, "text"), "");
   TapOutside();
   Run(1);
-  EXPECT_FALSE(IsOpen(231));
+  EXPECT_FALSE(IsOpen("guide_dialog"));
   EXPECT_EQ(closed, 2);
 }
 
@@ -84,18 +84,18 @@ TEST_F(TutorialTest, TheRingLetsTheTouchOnItsNodeThrough) {
   for (const bool force : {false, true}) {
     SCOPED_TRACE(force);
     touched_ = BoardWindow::taps = 0;
-    const auto ring = Open(232, Ring(force));
+    const auto ring = Open("guide_arrow", Ring(force));
     const Rect box = ring->root->GetWorldBoundingBox(), target = button_->GetWorldBoundingBox();
     EXPECT_DOUBLE_EQ(box.x + box.width / 2, target.x + target.width / 2);
     EXPECT_DOUBLE_EQ(box.y + box.height / 2, target.y + target.height / 2);
 
     // Beside the node, though still on the ring.
     EXPECT_EQ(host::TouchPoint({target.x - 5, target.y}), force ? 232 : 0);
-    EXPECT_EQ(IsOpen(232), force);
+    EXPECT_EQ(IsOpen("guide_arrow"), force);
     EXPECT_EQ(touched_, 0);
-    if (!force) Open(232, Ring(force));
+    if (!force) Open("guide_arrow", Ring(force));
     EXPECT_EQ(host::TouchPoint({target.x + 5, target.y + 5}), kBoardWindow);
-    EXPECT_FALSE(IsOpen(232));
+    EXPECT_FALSE(IsOpen("guide_arrow"));
     EXPECT_EQ(touched_, 1);
     EXPECT_EQ(BoardWindow::taps, 1);
   }
@@ -103,10 +103,10 @@ TEST_F(TutorialTest, TheRingLetsTheTouchOnItsNodeThrough) {
 
 TEST_F(TutorialTest, TheBackKeyGivesUpAGuideThatIsntForced) {
   for (const bool force : {false, true}) {
-    Open(232, Ring(force));
+    Open("guide_arrow", Ring(force));
     SetIsTriggerGuide(true);
     EXPECT_TRUE(WindowManager.PressBack());
-    EXPECT_EQ(IsOpen(232), force);
+    EXPECT_EQ(IsOpen("guide_arrow"), force);
     EXPECT_EQ(GetIsTriggerGuide(), force);
     EXPECT_TRUE(IsOpen(kBoardWindow));
   }
@@ -125,24 +125,24 @@ TEST_F(TutorialTest, AForcedRingAlwaysEnds) {
   Open(param);
   EXPECT_EQ(host::TouchPoint({500, 300}), 232);
   host::TouchPoint({210, 100});
-  EXPECT_FALSE(IsOpen(232));
+  EXPECT_FALSE(IsOpen("guide_arrow"));
   EXPECT_EQ(touched_, 1);
 
   // Over a node that has gone.
   board_ = Open(kBoardWindow);
   button_ = board_->root->At("go_btn");
-  const auto ring = Open(232, Ring(true));
+  const auto ring = Open("guide_arrow", Ring(true));
   button_->removeFromParent();
   const Rect box = ring->root->GetWorldBoundingBox();
   EXPECT_EQ(host::TouchPoint({box.x - 5, box.y}), 232);
   host::TouchPoint({box.x + 5, box.y + 5});
-  EXPECT_FALSE(IsOpen(232));
+  EXPECT_FALSE(IsOpen("guide_arrow"));
   EXPECT_EQ(touched_, 2);
 
   // Over nothing.
   Open(GuideArrowParam{.isForce = true});
   TapOutside();
-  EXPECT_FALSE(IsOpen(232));
+  EXPECT_FALSE(IsOpen("guide_arrow"));
 }
 
 TEST_F(TutorialTest, TheRingsDirectionIsMirrored) {
@@ -165,34 +165,34 @@ TEST_F(TutorialTest, AFeatureNamesTheNodeToPointAt) {
   gPlayerData.focusArrowText = "here";
   gPlayerData.isForceArrow = true;
   PostEvent(EVENT_TYPE::e_event_focus_ui_node);
-  const auto ring = Window(232);
+  const auto ring = Window("guide_arrow");
   ASSERT_TRUE(ring);
   EXPECT_EQ(ring->root->getCurrentAnimation(), "chuxian4");
   EXPECT_EQ(LabelOf(ring, "facilitator/desc_label"), "here");
   EXPECT_EQ(ring->root->At("facilitator/guide_pic")->getTextureName(), "jiantou/facilitator_novice_guide_deu.png");
   Tap("go");
   EXPECT_EQ(BoardWindow::taps, 1);
-  EXPECT_FALSE(IsOpen(232));
+  EXPECT_FALSE(IsOpen("guide_arrow"));
 
   gPlayerData.focusNodePath = "gone_btn";
   PostEvent(EVENT_TYPE::e_event_focus_ui_node);
-  EXPECT_FALSE(IsOpen(232));
+  EXPECT_FALSE(IsOpen("guide_arrow"));
 }
 
 TEST_F(TutorialTest, SkippingTheTutorialEndsInTheCity) {
   EnterScene(SCENE_TYPE::SCENE_BATTLE);
-  Open(230);
+  Open("skip_guide");
   PostEvent(EVENT_TYPE::e_event_trigger_action_guide_end);
-  EXPECT_FALSE(IsOpen(230));
+  EXPECT_FALSE(IsOpen("skip_guide"));
 
-  Open(230);
+  Open("skip_guide");
   WindowManager.PressBack();  // goes to the windows below
   Tap("skip");
   EXPECT_EQ(DataPlayer.guideValue, 200);
-  EXPECT_TRUE(IsOpen(230));  // until the host says so
+  EXPECT_TRUE(IsOpen("skip_guide"));  // until the host says so
   Step();
-  EXPECT_FALSE(IsOpen(230));
-  EXPECT_TRUE(IsOpen(970));
+  EXPECT_FALSE(IsOpen("skip_guide"));
+  EXPECT_TRUE(IsOpen("switch_scene_cloud"));
   Run(2);
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }

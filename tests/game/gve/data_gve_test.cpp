@@ -123,11 +123,11 @@ TEST_F(RallyTest, TheMapFollowsItsBuildingsAndBattles) {
   server.Reply<RallyMapRequest>({.point = {{.level = 31}, {.level = 32}}});
   EnterCorpsRallyMap(1);
   Settle();
-  EXPECT_FALSE(IsOpen(735)) << "that is for members";
+  EXPECT_FALSE(IsOpen("corps_gve_map")) << "that is for members";
   gCorpsData.corpsId = 5;
   EnterCorpsRallyMap(1);
   Settle();
-  EXPECT_TRUE(IsOpen(735));
+  EXPECT_TRUE(IsOpen("corps_gve_map"));
   const auto push = [&](std::int64_t rallyId) {
     server.Push(RallyMapPush{rallyId, RallyMapPoint{.level = 32, .state = 2}, RallyBattleRecord{.attackWhat = 32}});
     Settle();
@@ -157,13 +157,13 @@ TEST_F(RallyTest, APlantIsNewUntilItIsSeen) {
   server.Refuse<RallyPointSeenRequest>();
   const auto isTold = [&] {
     ShowFoundPlant();
-    return IsOpen(730);
+    return IsOpen("corps_gve_find");
   };
   gCorpsData.corpsId = 5;
   EXPECT_FALSE(isTold());
   EnterScene();
   Step(2);
-  EXPECT_FALSE(IsOpen(730));
+  EXPECT_FALSE(IsOpen("corps_gve_find"));
   gCorpsData.corpsId = 0;
   EXPECT_FALSE(isTold()) << "nobody goes there with him";
   gCorpsData.corpsId = 5;

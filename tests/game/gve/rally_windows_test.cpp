@@ -73,33 +73,33 @@ TEST_F(RallyWindowsTest, TheMainButtonDoesWhatTheRoleAllows) {
   gGVEData.myJoinRallyIds.clear();
   gGVEData.todayRewardRemain = 0;
   Tap("queren");
-  EXPECT_TRUE(IsOpen(201));
+  EXPECT_TRUE(IsOpen("confirm_dialog"));
   EXPECT_EQ(server.Sent<RallyJoinRequest>().size(), 0u);
   server.Reply<RallyJoinRequest>({Detail(3, {1, kMe})});
   Tap("confirm");
   Settle();
-  EXPECT_EQ(LabelOf(Window(732), "confirm_btn/btn_label"), "loc_gve_leave");
+  EXPECT_EQ(LabelOf(Window("corps_gve_team_info"), "confirm_btn/btn_label"), "loc_gve_leave");
 }
 
 TEST_F(RallyWindowsTest, ATeamWindowClosesWhenItsRallyIsGone) {
   OpenTeam(Detail(4, {1, kMe}));
   gGVEData.failRallyId = 5;
   PostEvent(EVENT_TYPE::e_event_type_gve_rally_team_fail);
-  EXPECT_TRUE(IsOpen(732));
+  EXPECT_TRUE(IsOpen("corps_gve_team_info"));
   gGVEData.failRallyId = 4;
   PostEvent(EVENT_TYPE::e_event_type_gve_rally_team_fail);
-  EXPECT_FALSE(IsOpen(732));
+  EXPECT_FALSE(IsOpen("corps_gve_team_info"));
 }
 
 TEST_F(RallyWindowsTest, WhoIsNotInTheTeamLeavesItWhenItsBattleStarts) {
   OpenTeam(Detail(6, {1}));
   UpdateOneRallyDetailData(Detail(6, {1, 2}), true);
-  EXPECT_TRUE(IsOpen(732));
+  EXPECT_TRUE(IsOpen("corps_gve_team_info"));
   UpdateOneRallyDetailData(Detail(6, {1, 2}, 1), true);
-  EXPECT_FALSE(IsOpen(732));
+  EXPECT_FALSE(IsOpen("corps_gve_team_info"));
   OpenTeam(Detail(6, {1, 2}, 1));  // a battle that has started can be looked at
   UpdateOneRallyDetailData(Detail(6, {1, 2}, 1), true);
-  EXPECT_TRUE(IsOpen(732));
+  EXPECT_TRUE(IsOpen("corps_gve_team_info"));
 }
 
 TEST_F(RallyWindowsTest, TheListShowsWhatStillGathers) {
@@ -111,7 +111,7 @@ TEST_F(RallyWindowsTest, TheListShowsWhatStillGathers) {
   add(Detail(2, {1}, 1));                               // started
   add(Detail(3, {1}))->startAt = ServerSeconds() + 60;  // not yet
   add(Detail(4, {1, 2, 3, 4, 5}))->endAt = ServerSeconds() + 2;
-  const auto window = Open(734);
+  const auto window = Open("corps_gve_team_list");
   const auto list = ListIn(window->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
   const auto row = [&](int index) { return list->ShowRow(index)->At("res_anim"); };
@@ -143,7 +143,7 @@ TEST_F(RallyWindowsTest, AnInvitationIsMeasuredByItsWidth) {
   Type(box, "");
   Tap("confirm");
   EXPECT_EQ(sent, "Come!");
-  EXPECT_FALSE(IsOpen(736));
+  EXPECT_FALSE(IsOpen("corps_gve_send_invite"));
 }
 
 class RallyMapTest : public RallyWindowsTest {
@@ -169,7 +169,7 @@ TEST_F(RallyMapTest, PlacesWithoutABuildingAreEmpty) {
 TEST_F(RallyMapTest, ASweepUsesOneAttack) {
   Config("ct_vip_level", "id,vip,order,buff\n1,3,1,\"1092,1\"");
   Tap(Building(1));
-  EXPECT_FALSE(host::FindButton(Window(202), "saodang", "")) << "that needs the right to sweep";
+  EXPECT_FALSE(host::FindButton(Window("floating_window"), "saodang", "")) << "that needs the right to sweep";
   TapOutside();
   gPlayerData.vipLv = 3;
   const Ref<Node> ruin = Building(2)->getParent();
@@ -178,7 +178,7 @@ TEST_F(RallyMapTest, ASweepUsesOneAttack) {
   EXPECT_EQ(Messages(), Texts{"loc_gve_tips_destroyed"});
   EXPECT_EQ(ruin->getCurrentAnimation(), "dead2");
   Tap(Building(1));
-  ASSERT_TRUE(IsOpen(202));
+  ASSERT_TRUE(IsOpen("floating_window"));
   server.Refuse<VipMopRequest>();
   Tap("saodang");
   Settle();
@@ -187,7 +187,7 @@ TEST_F(RallyMapTest, ASweepUsesOneAttack) {
   Tap("saodang");
   Settle();
   EXPECT_EQ(gGVEData.rallyMapData.profile.attackRemain, 0);
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 TEST_F(RallyMapTest, AfterABattleItsAttackIsSpentWithoutAQuestion) {
@@ -195,7 +195,7 @@ TEST_F(RallyMapTest, AfterABattleItsAttackIsSpentWithoutAQuestion) {
   Forget();
   OpenRallyMapWindowFromBattle();
   Settle();
-  EXPECT_EQ(LabelOf(Window(735), "progress_anim/number_label"), "0");
+  EXPECT_EQ(LabelOf(Window("corps_gve_map"), "progress_anim/number_label"), "0");
   EXPECT_TRUE(server.Sent<RallyMapRequest>().empty());
   server.Reply<RallyMapRequest>({});
   RequestRallyMapData(6, {});
@@ -206,7 +206,7 @@ TEST_F(RallyMapTest, AfterABattleItsAttackIsSpentWithoutAQuestion) {
 TEST_F(RallyMapTest, FurtherAttacksAreBoughtWhileThereAreSome) {
   gGVEData.rallyMapData.profile = {.attackRemain = 0, .boughtCount = 3};
   Tap("jia");
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   Tap("confirm");  // the player has no diamonds
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
   EXPECT_EQ(server.Sent<RallyBuyAttackRequest>().size(), 0u);
@@ -232,7 +232,7 @@ TEST_F(RallyMapTest, TheLogFollowsNewAttacks) {
   EXPECT_EQ(list->ShowRow(0)->At("res_anim/desc_label")->getString().find("loc_gve_destroy"), 0u);
   EXPECT_EQ(list->ShowRow(0)->At("res_anim/time_label")->getString(), "1loc_hour_long0loc_minute_long");
   Tap(list->ShowRow(0)->At("queren_button"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 }  // namespace

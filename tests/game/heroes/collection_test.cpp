@@ -43,8 +43,8 @@ struct CollectionTest : GameTest {
     UpdateHeroCollectionData(std::move(books));
     UpdateHeroCollectionAddAttr();
   }
-  Ref<GUIScrollSlider> Strip() const { return ListIn(Window(417)->root->At("slider")); }
-  bool IsShown(const char* path) const { return Window(417)->root->At(path)->isVisible(); }
+  Ref<GUIScrollSlider> Strip() const { return ListIn(Window("hero_collection")->root->At("slider")); }
+  bool IsShown(const char* path) const { return Window("hero_collection")->root->At(path)->isVisible(); }
   // All rows of a list, with their labels.
   static std::string Read(const Ref<GUIScrollSlider>& list, std::initializer_list<const char*> labels) {
     std::string text;
@@ -76,7 +76,7 @@ TEST_F(CollectionTest, ACardTellsWhatItsBookWaitsFor) {
   for (const auto& [hero, states, awakenState, skin, label, told] : cases) {
     gHeroData.booksCache.clear();
     if (awakenState >= 0) Own({Book(hero, states, awakenState)});
-    Open(417);
+    Open("hero_collection");
     Forget();
     const auto row = Strip()->ShowRow(hero - 101);
     const auto button = row->At("queren_button");
@@ -95,7 +95,7 @@ TEST_F(CollectionTest, AClaimIsShownAtOnceAndTheStripStays) {
   Own({Book(110, {{2, 1}})});
   server.On<HeroBookUpRequest>([](const auto&) { return HeroBookUpReply{Book(110, {{2, 0}})}; });
   server.Reply<HeroBooksRequest>({{Book(110, {{2, 0}}), Book(111, {{2, 1}})}});
-  Open(417);
+  Open("hero_collection");
   const auto card = Strip()->ShowRow(9);
   Tap(card->At("queren_button"));
   Settle();
@@ -107,13 +107,13 @@ TEST_F(CollectionTest, AClaimIsShownAtOnceAndTheStripStays) {
   EXPECT_FALSE(IsShown("yulan_button/reddot"));
   WindowManager.CloseWindow(419);
   Tap("fanhui");
-  EXPECT_FALSE(IsOpen(417));
+  EXPECT_FALSE(IsOpen("hero_collection"));
   EXPECT_EQ(CountPosted(e_event_type_return_hero_list_ui), 1);
 }
 
 TEST_F(CollectionTest, TheArrowsLeadToWhatCanBeClaimed) {
   Own({Book(102, {{2, 1}}), Book(109, {{2, 1}})});
-  Open(417);
+  Open("hero_collection");
   // Four cards are in view, and the first one beyond them waits at place 9.
   EXPECT_FALSE(IsShown("shang_button"));
   EXPECT_TRUE(IsShown("xia_button/reddot"));
@@ -129,7 +129,7 @@ TEST_F(CollectionTest, TheArrowsLeadToWhatCanBeClaimed) {
 }
 
 TEST_F(CollectionTest, TabsChooseATypeOfHeroes) {
-  Open(417);
+  Open("hero_collection");
   EXPECT_EQ(Strip()->GetRowCount(), 12);
   Strip()->jumpToRow(8);
   Tap("tga", "1");
@@ -141,15 +141,15 @@ TEST_F(CollectionTest, TabsChooseATypeOfHeroes) {
   EXPECT_EQ(Strip()->GetRowCount(), 0);
   Tap("tga", "3");
   Tap(Strip()->ShowRow(1)->At("hero_button"));
-  EXPECT_TRUE(IsOpen(411));
-  EXPECT_TRUE(IsOpen(204));
+  EXPECT_TRUE(IsOpen("hero_detail"));
+  EXPECT_TRUE(IsOpen("resources_bar"));
 }
 
 TEST_F(CollectionTest, TheOverviewTellsThisStepAndTheNext) {
   Config("ct_hero_handbook", "id,star_level,hp_addition:float,atk_addition:float\n1,4,0,1.25\n2,6,3,0");
   const auto overview = [&] {
     WindowManager.CloseWindow(419);
-    return Read(ListIn(Open(419)->root->At("slider")), {"name_label", "number_label"});
+    return Read(ListIn(Open("hero_collection_attribute")->root->At("slider")), {"name_label", "number_label"});
   };
   Own({Book(101, {{2, 0}, {3, 1}})});
   EXPECT_EQ(overview(), "");  // no bonus for two stars
@@ -171,7 +171,7 @@ TEST_F(CollectionTest, TheOverviewTellsThisStepAndTheNext) {
 
 TEST_F(CollectionTest, TheStarListShowsOpenHeroesAlone) {
   Own({Book(105, {{2, 0}, {3, 0}}), Book(113, {{4, 0}}, 2)});
-  const auto root = Open(431)->root;
+  const auto root = Open("hero_collection_star")->root;
   EXPECT_EQ(root->At("total_star_label")->getString(), "7");
   EXPECT_EQ(root->At("total_awake_label")->getString(), "0");
   const auto list = ListIn(root->At("slider"));

@@ -55,7 +55,7 @@ class HeroGarrisonListTest : public GameTest {
   }
   Ref<WindowBase> Pick(HeroGarrisonListParam param) { return Open(param); }
   Ref<Node> Card(int position) {
-    const auto row = ListIn(Window(430)->root->At("slider"))->ShowRow((position - 1) / 3);
+    const auto row = ListIn(Window("hero_garrison_list")->root->At("slider"))->ShowRow((position - 1) / 3);
     return row->At("card_anim" + std::to_string((position - 1) % 3 + 1));
   }
   void TapCard(int position) { Tap(Card(position)->At("card_button")); }
@@ -164,7 +164,7 @@ TEST_F(HeroGarrisonListTest, EachWarHasItsLineUps) {
     TapCard(1);
     Settle();
     EXPECT_EQ(heroes(), (Heroes{{kThird, 1}})) << kind << ", " << tab;
-    EXPECT_EQ(Window(430)->root->getSkin(), "ordinary") << kind << ", " << tab;
+    EXPECT_EQ(Window("hero_garrison_list")->root->getSkin(), "ordinary") << kind << ", " << tab;
   }
   // The defenders of the table war are those of the camps.
   Pick({.buildId = kThird, .selectTabIndex = 2, .emBattleType = HERO_FORMATION::TABLE_WAR});
@@ -250,7 +250,7 @@ TEST_F(HeroGarrisonListTest, TheTutorialPointsAtOneCard) {
   TapCard(1);
   Tap("guanbi");
   TapOutside();
-  EXPECT_TRUE(IsOpen(430));
+  EXPECT_TRUE(IsOpen("hero_garrison_list"));
   EXPECT_EQ(server.CountSent("Protocol1210"), 0);
   TapCard(2);
   Settle();
@@ -263,7 +263,7 @@ TEST_F(HeroGarrisonListTest, TheTutorialPointsAtOneCard) {
   TapCard(3);
   EXPECT_EQ(server.CountSent("Protocol1210"), 1);
   Tap("guanbi");
-  EXPECT_FALSE(IsOpen(430));
+  EXPECT_FALSE(IsOpen("hero_garrison_list"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_hero_garrison_close), 1);
 }
 

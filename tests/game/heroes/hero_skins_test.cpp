@@ -85,8 +85,8 @@ TEST_F(HeroSkinsTest, FragmentsActivateAndRaise) {
 
   for (const int state : {1, 2, 3}) {
     OpenHeroSkinActOrUpView({.skinSelectId = 31, .state = state, .skinLevel = 2});
-    EXPECT_EQ(IsOpen(342), state >= 1);
-    EXPECT_EQ(IsOpen(343), state == 3);
+    EXPECT_EQ(IsOpen("hero_skin_active"), state >= 1);
+    EXPECT_EQ(IsOpen("hero_skin_up"), state == 3);
   }
 }
 

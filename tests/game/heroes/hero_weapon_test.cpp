@@ -115,15 +115,15 @@ TEST_F(HeroWeaponTest, FragmentsPayForTheNextLevel) {
     Settle();
     const auto sent = server.Sent<HeroWeaponUpRequest>();
     ASSERT_EQ(sent.size(), spent.empty() ? 0u : 1u);
-    EXPECT_EQ(IsOpen(955), spent.empty());
+    EXPECT_EQ(IsOpen("source_jump"), spent.empty());
     if (spent.empty()) {
-      Window(955)->GoBack();
+      Window("source_jump")->GoBack();
       continue;
     }
     EXPECT_EQ(sent[0].useItems, spent);
     EXPECT_EQ(GetItemNum(kOwn) + GetItemNum(kUniversal), own + universal - 10);
     EXPECT_EQ(GetHeroDataByHeroId(1001)->weaponLvl, 2);
-    EXPECT_FALSE(IsOpen(476));
+    EXPECT_FALSE(IsOpen("hero_weapon_up"));
   }
 }
 
@@ -160,7 +160,7 @@ TEST_F(HeroWeaponTest, AnUnlockedWeaponIsCelebratedAndSeenInTheCity) {
   RequestHeroWeaponUp(hero, 1);
   Settle();
   EXPECT_EQ(GetItemNum(kOwn), 10);
-  EXPECT_TRUE(IsOpen(476));
+  EXPECT_TRUE(IsOpen("hero_weapon_up"));
   EXPECT_EQ(redrawn, 11);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_update_hero_weapon_up), 1);
 }

@@ -67,13 +67,13 @@ struct RecruitWindowsTest : GameTest {
     Open(HeroesRecruitParam{pool});
     Run(0.1);
     Forget();
-    return Window(402);
+    return Window("heroes_recruit");
   }
   std::string Button(const std::string& type) const {
     return Label("main_anim/btn_anim/" + type + "_button/btn_label");
   }
-  std::string Label(const std::string& path) const { return LabelOf(Window(402), path); }
-  std::string Animation() const { return Window(402)->root->getCurrentAnimation(); }
+  std::string Label(const std::string& path) const { return LabelOf(Window("heroes_recruit"), path); }
+  std::string Animation() const { return Window("heroes_recruit")->root->getCurrentAnimation(); }
   std::vector<int> Drawn() const {
     std::vector<int> types;
     for (const auto& request : server.Sent<RecruitRequest>()) types.push_back(request.recruitType);
@@ -100,7 +100,7 @@ TEST_F(RecruitWindowsTest, AFreeDrawComesAgainWhenItsTimeIsOver) {
   EXPECT_EQ(GetItemNum(kCommon), 1);
   EXPECT_EQ(GetItemNum(kCard), 3);
   EXPECT_EQ(gPlayerData.scoreInfo.score, 5);
-  ASSERT_TRUE(IsOpen(404));
+  ASSERT_TRUE(IsOpen("heroes_reward"));
   Tap("queren");
   EXPECT_EQ(Animation(), "idle");
   EXPECT_EQ(CountPosted(e_event_trigger_event_hero_recruit_reward_return), 1);
@@ -110,7 +110,7 @@ TEST_F(RecruitWindowsTest, AFreeDrawComesAgainWhenItsTimeIsOver) {
   EXPECT_EQ(Label("main_anim/time_label").substr(0, 7), "00:00:1");
   Run(20);
   EXPECT_EQ(Button("yici"), "loc_commander_recruit_free");
-  EXPECT_FALSE(Window(402)->root->At("main_anim/time_label")->isVisible());
+  EXPECT_FALSE(Window("heroes_recruit")->root->At("main_anim/time_label")->isVisible());
 }
 
 TEST_F(RecruitWindowsTest, WhatForbidsADrawIsTold) {
@@ -150,7 +150,7 @@ TEST_F(RecruitWindowsTest, WhatForbidsADrawIsTold) {
   Own(kRare, 0);
   OpenPool(2);
   Tap("yici");
-  EXPECT_TRUE(IsOpen(947));  // sells them
+  EXPECT_TRUE(IsOpen("heroes_recruit_diamond"));  // sells them
 }
 
 // The shop's price shows beside the pool, which counts the orders anew afterwards.
@@ -165,8 +165,8 @@ TEST_F(RecruitWindowsTest, RareOrdersAreSoldForDiamonds) {
   EXPECT_EQ(Button("yici"), "{T=rich/btn_consume_11_recruit_high.png}{C=#ef201a} X1");
   Tap("yici");
   Settle();
-  ASSERT_TRUE(IsOpen(947));
-  const auto row = ListIn(Window(947)->root->At("slider"))->ShowRow(0);
+  ASSERT_TRUE(IsOpen("heroes_recruit_diamond"));
+  const auto row = ListIn(Window("heroes_recruit_diamond")->root->At("slider"))->ShowRow(0);
   EXPECT_TRUE(row->At("goods_anim2")->isVisible());
   EXPECT_FALSE(row->At("goods_anim3")->isVisible());
   Tap(row->At("goods_anim1/buy_anim/buy_btn"));
@@ -214,7 +214,7 @@ TEST_F(RecruitWindowsTest, AnAdvertPaysADraw) {
     Settle();
     EXPECT_EQ(Drawn(), drawn) << watched << " " << claimed;
     EXPECT_EQ(watches, adFree && watched == claimed && hasAdvert ? 1 : 0);
-    EXPECT_EQ(IsOpen(224), drawn.empty());
+    EXPECT_EQ(IsOpen("advertisment"), drawn.empty());
     WindowManager.CloseWindow(224);
     WindowManager.CloseWindow(404);
   }
@@ -229,7 +229,7 @@ TEST_F(RecruitWindowsTest, ADrawFromTheResultsIsPaidAsTheyTell) {
   Tap("skip");
   Tap("yici");
   Settle();
-  ASSERT_TRUE(IsOpen(404));
+  ASSERT_TRUE(IsOpen("heroes_reward"));
   EXPECT_EQ(GetItemNum(kCommon), 3);
   Tap("yici");
   Settle();
@@ -237,7 +237,7 @@ TEST_F(RecruitWindowsTest, ADrawFromTheResultsIsPaidAsTheyTell) {
   EXPECT_EQ(GetItemNum(kCommon), 2);
   Tap("duoci");  // ten are too many
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_commander_item_not_enough"});
-  EXPECT_TRUE(IsOpen(404));
+  EXPECT_TRUE(IsOpen("heroes_reward"));
 }
 
 TEST_F(RecruitWindowsTest, AFailedDrawCostsNothingAndCanBeRepeated) {
@@ -253,7 +253,7 @@ TEST_F(RecruitWindowsTest, AFailedDrawCostsNothingAndCanBeRepeated) {
   Settle();
   EXPECT_EQ(Animation(), "idle");
   EXPECT_EQ(GetItemNum(kRare), 2);
-  EXPECT_FALSE(IsOpen(404));
+  EXPECT_FALSE(IsOpen("heroes_reward"));
 
   // A late answer is booked, whatever window is open by then.
   server.Reply<RecruitRequest>({MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}}), {}, {}});
@@ -264,7 +264,7 @@ TEST_F(RecruitWindowsTest, AFailedDrawCostsNothingAndCanBeRepeated) {
   Settle();
   EXPECT_EQ(GetItemNum(kRare), 1);
   EXPECT_EQ(GetItemNum(kCard), 1);
-  EXPECT_TRUE(IsOpen(404));
+  EXPECT_TRUE(IsOpen("heroes_reward"));
   Tap("queren");
 
   // It is booked in another scene, too, where nothing shows it.
@@ -277,7 +277,7 @@ TEST_F(RecruitWindowsTest, AFailedDrawCostsNothingAndCanBeRepeated) {
   Settle();
   EXPECT_EQ(GetItemNum(kRare), 0);
   EXPECT_EQ(GetItemNum(kCard), 2);
-  EXPECT_FALSE(IsOpen(404));
+  EXPECT_FALSE(IsOpen("heroes_reward"));
 }
 
 TEST_F(RecruitWindowsTest, AnotherPoolStopsTheBook) {
@@ -285,7 +285,7 @@ TEST_F(RecruitWindowsTest, AnotherPoolStopsTheBook) {
   host::clocks.deviceTime = begin;
   Own(kCommon, 5);
   OpenPool(1);
-  const auto tabs = ListIn(Window(402)->root->At("slider"));
+  const auto tabs = ListIn(Window("heroes_recruit")->root->At("slider"));
   ASSERT_EQ(tabs->GetRowCount(), 3);
   Tap("yici");
   Run(0.2);
@@ -295,10 +295,10 @@ TEST_F(RecruitWindowsTest, AnotherPoolStopsTheBook) {
   EXPECT_EQ(tabs->ShowRow(2)->getCurrentAnimation(), "Push");
   host::clocks.deviceTime = begin + 60;  // the last second of the third pool
   OpenPool(1);
-  EXPECT_EQ(ListIn(Window(402)->root->At("slider"))->GetRowCount(), 3);
+  EXPECT_EQ(ListIn(Window("heroes_recruit")->root->At("slider"))->GetRowCount(), 3);
   host::clocks.deviceTime = begin + 61;
   OpenPool(1);
-  EXPECT_EQ(ListIn(Window(402)->root->At("slider"))->GetRowCount(), 2);
+  EXPECT_EQ(ListIn(Window("heroes_recruit")->root->At("slider"))->GetRowCount(), 2);
 }
 
 TEST_F(RecruitWindowsTest, AClaimedRewardLeavesItsTabToo) {
@@ -344,7 +344,7 @@ TEST_F(RecruitWindowsTest, AnEventsDrawsCountTowardsItsRewards) {
   EXPECT_EQ(Drawn(), std::vector{1});
   EXPECT_EQ(GetItemNum(kTicket), 2);
   EXPECT_EQ(GetItemNum(kCard), 30);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_TRUE(ListIn(page->At("slider_reward"))->ShowRow(0)->At("claim_btn")->isVisible());
   WindowManager.CloseWindow(203);
   Tap("ten");  // two tickets are left
@@ -382,7 +382,7 @@ TEST_F(RecruitWindowsTest, ThePreviewTellsTheChances) {
   Config("ct_dropbag", drops);
   OpenPool(1);
   Tap("reward");
-  const auto list = ListIn(Window(402)->root->At("reward_anim/slider"));
+  const auto list = ListIn(Window("heroes_recruit")->root->At("reward_anim/slider"));
   ASSERT_EQ(list->GetRowCount(), 5);
   EXPECT_EQ(list->ShowRow(0)->At("name_label")->getString(), "rank SS");
   EXPECT_EQ(list->ShowRow(1)->At("item1/name_label")->getString(), "30.00%");
@@ -391,16 +391,16 @@ TEST_F(RecruitWindowsTest, ThePreviewTellsTheChances) {
   EXPECT_EQ(list->ShowRow(4)->At("item1/name_label")->getString(), "10.00%");
   EXPECT_FALSE(list->ShowRow(4)->At("item2")->isVisible());
   Tap(list->ShowRow(4)->At("item1"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.CloseWindow(202);
   Tap("fanhui");
-  EXPECT_TRUE(Window(402)->root->At("main_anim")->isVisible());
+  EXPECT_TRUE(Window("heroes_recruit")->root->At("main_anim")->isVisible());
 }
 
 TEST_F(RecruitWindowsTest, OthersHaveDrawnToo) {
   SetPool({.id = 1, .logs = {{.id = 7, .playerName = "A{C=#ff0000}"}, {.id = kRare, .num = 3, .playerName = "B"}}});
   OpenPool(1);
-  const auto list = ListIn(Window(402)->root->At("broadcast_anim/slider"));
+  const auto list = ListIn(Window("heroes_recruit")->root->At("broadcast_anim/slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
   const std::string hero = list->ShowRow(0)->At("desc_label")->getString();
   EXPECT_EQ(hero.find("{C=#ff0000}"), hero.npos);
@@ -413,9 +413,9 @@ TEST_F(RecruitWindowsTest, TheGuideLetsOneButtonAnswer) {
   OpenPool(1);
   PostEvent(e_event_trigger_action_focus_recruit_one_button);
   Tap("duoci");
-  Tap(ListIn(Window(402)->root->At("slider"))->ShowRow(1)->At("tag_btn"));
+  Tap(ListIn(Window("heroes_recruit")->root->At("slider"))->ShowRow(1)->At("tag_btn"));
   Tap("back");
-  EXPECT_TRUE(IsOpen(402));
+  EXPECT_TRUE(IsOpen("heroes_recruit"));
   Tap("yici");
   Run(2);
   Settle();
@@ -423,11 +423,11 @@ TEST_F(RecruitWindowsTest, TheGuideLetsOneButtonAnswer) {
   PostEvent(e_event_trigger_action_focus_recruit_result_sure_button);
   Tap("yici");
   TapOutside();
-  EXPECT_TRUE(IsOpen(404));
+  EXPECT_TRUE(IsOpen("heroes_reward"));
   Tap("queren");
-  EXPECT_FALSE(IsOpen(404));
+  EXPECT_FALSE(IsOpen("heroes_reward"));
   Tap("back");
-  EXPECT_FALSE(IsOpen(402));
+  EXPECT_FALSE(IsOpen("heroes_recruit"));
   EXPECT_EQ(CountPosted(e_event_trigger_event_hero_recruit_close), 1);
 }
 
@@ -464,7 +464,7 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
   }
   Open(HeroesRewardParam{1, award});
   EXPECT_EQ(gHeroData.heroes.size(), 3u);
-  const auto root = Window(404)->root;
+  const auto root = Window("heroes_reward")->root;
   std::string names;
   int glows = 0;
   for (int slot = 1; slot <= 10; ++slot) {
@@ -478,7 +478,7 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
   int shown = 0;
   for (int i = 0; i < 100; ++i) {
     Run(0.1);
-    if (!IsOpen(405)) continue;
+    if (!IsOpen("heroes_show")) continue;
     ++shown;
     Run(5);
     TapOutside();  // nothing is closed yet
@@ -486,14 +486,14 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
     PostEvent(e_event_type_commander_recruit_shown);
   }
   EXPECT_EQ(shown, 3);
-  ASSERT_TRUE(IsOpen(404));
+  ASSERT_TRUE(IsOpen("heroes_reward"));
   for (const char* slot : {"3", "10"}) {
     Tap(root->At("prop_icon/reward" + std::string(slot) + "/item_button"));
-    EXPECT_TRUE(IsOpen(202)) << slot;
+    EXPECT_TRUE(IsOpen("floating_window")) << slot;
     WindowManager.CloseWindow(202);
   }
   TapOutside();
-  EXPECT_FALSE(IsOpen(404));
+  EXPECT_FALSE(IsOpen("heroes_reward"));
 }
 
 TEST_F(RecruitWindowsTest, ThePageMayHaveChangedBehindTheResults) {
@@ -515,9 +515,9 @@ TEST_F(RecruitWindowsTest, OddResultsAreBookedAll) {
   EXPECT_EQ(GetItemNum(kCard) + GetItemNum(kRare), 2);
   Run(3);
   TapOutside();
-  EXPECT_TRUE(IsOpen(404));
+  EXPECT_TRUE(IsOpen("heroes_reward"));
   Tap("queren");
-  EXPECT_FALSE(IsOpen(404));
+  EXPECT_FALSE(IsOpen("heroes_reward"));
 }
 
 }  // namespace

@@ -62,7 +62,7 @@ TEST_F(ActivityIconsTest, TwoLinesOfNineAtMost) {
   EXPECT_EQ(Icon(10)->getSkin(), "skin201");
   EXPECT_EQ(Icon(11)->At("name_label")->getString(), "name202");
   Tap("huodong", "10");
-  EXPECT_TRUE(IsOpen(989));
+  EXPECT_TRUE(IsOpen("activity_main2"));
   EXPECT_TRUE(Messages().empty());
 }
 
@@ -115,16 +115,16 @@ TEST_F(ActivityIconsTest, ARecruitmentEventOpensWhenItsDetailsHaveCome) {
   Start(kSSEvent, 100);
   ShowIcons({ssActivity});
   Tap("huodong", "1");
-  EXPECT_FALSE(IsOpen(959));
+  EXPECT_FALSE(IsOpen("activity_ss"));
   Settle();
-  EXPECT_TRUE(IsOpen(959));
+  EXPECT_TRUE(IsOpen("activity_ss"));
   EXPECT_EQ(GetResourcesBar()->root->getSkin(), "ss_unbox");
   WindowManager.CloseWindow(959);
   // It has ended since the icons were drawn.
   host::clocks.serverTime += 100'000;
   Tap("huodong", "1");
   Settle();
-  EXPECT_FALSE(IsOpen(959));
+  EXPECT_FALSE(IsOpen("activity_ss"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_server_act_is_end"});
   Forget();
   ShowIcons({});

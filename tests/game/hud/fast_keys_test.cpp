@@ -83,7 +83,7 @@ TEST_F(FastKeysTest, TheFirstFiveShow) {
   Forget();
   Tap("kuaijierukou", "5");
   Settle();
-  EXPECT_TRUE(IsOpen(322));
+  EXPECT_TRUE(IsOpen("chat"));
   WindowManager.CloseWindow(322);
 
   host::clocks.serverTime += 100'000;  // the rallies are over

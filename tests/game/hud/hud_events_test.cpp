@@ -63,24 +63,24 @@ TEST_F(HudTest, TheTutorialPointsAtOneButtonUntilItIsOver) {
   DataPlayer.inGuide = true;
   PostEvent(e_event_trigger_action_focus_hero_recruit_button);
   Tap("jianzao");
-  EXPECT_FALSE(IsOpen(62));
+  EXPECT_FALSE(IsOpen("building_list"));
   Tap("kapai");
-  EXPECT_TRUE(IsOpen(402));
+  EXPECT_TRUE(IsOpen("heroes_recruit"));
   WindowManager.CloseWindow(402);
   Tap("kapai");  // the guide has gone on and hasn't pointed again
-  EXPECT_FALSE(IsOpen(402));
+  EXPECT_FALSE(IsOpen("heroes_recruit"));
   PostEvent(e_event_trigger_action_focus_building_list_button);
   PostEvent(e_event_trigger_action_guide_end);
   DataPlayer.inGuide = false;
   Tap("kapai");
-  EXPECT_TRUE(IsOpen(402));
+  EXPECT_TRUE(IsOpen("heroes_recruit"));
   WindowManager.CloseWindow(402);
 
   event_trigger_action_set_building_button_enable button;
   button.m_buildingButtonEnable = false;
   PostEvent(button.Make());
   Tap("jianzao");
-  EXPECT_FALSE(IsOpen(62));
+  EXPECT_FALSE(IsOpen("building_list"));
 }
 
 TEST_F(HudTest, ItLetsGoOfAGuideThatPointsElsewhere) {
@@ -88,11 +88,11 @@ TEST_F(HudTest, ItLetsGoOfAGuideThatPointsElsewhere) {
   PostEvent(e_event_trigger_action_focus_building_list_button);
   EXPECT_TRUE(GetCurGame()->IsInFouceArrow());  // meanwhile there is no arrow for idle players
   Tap("cangku");
-  EXPECT_FALSE(IsOpen(300));
-  FocusOneButton(Window(215)->root);
+  EXPECT_FALSE(IsOpen("player_bag"));
+  FocusOneButton(Window("task_preview")->root);
   EXPECT_FALSE(GetCurGame()->IsInFouceArrow());
   Tap("cangku");
-  EXPECT_TRUE(IsOpen(300));
+  EXPECT_TRUE(IsOpen("player_bag"));
 }
 
 TEST_F(HudTest, EachStepOfTheTutorialCountsAnew) {
@@ -177,7 +177,7 @@ TEST_F(HudTest, WhoComesBackFindsTheWindowFromWhichHeLeft) {
 TEST_F(HudTest, AMissingBuildingIsPointedAtInPlaceOfTheLineUp) {
   Show();
   PostEvent(With(e_event_type_show_embattle_window, EmbattleWindowParam{.newBuilidModelId = 5}));
-  EXPECT_FALSE(IsOpen(899));
+  EXPECT_FALSE(IsOpen("playerInfo_embattle"));
   EXPECT_EQ(GetUnforcedGuideBuildingModelId(), 5);
   EXPECT_EQ(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode(), hud->build_button);
   EXPECT_FALSE(hud->focusLayer);  // the player may do something else

@@ -10,7 +10,7 @@ class HudTest : public GameTest {
  protected:
   void Show(int scene = SCENE_TYPE::SCENE_MAIN_CITY) {
     EnterScene(scene);
-    hud = RefCast<WindowHUD>(Window(200));
+    hud = RefCast<WindowHUD>(Window("hud"));
   }
   void PassSeconds(double seconds) {
     host::clocks.serverTime += static_cast<std::int64_t>(seconds * 1000);

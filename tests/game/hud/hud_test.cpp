@@ -63,19 +63,19 @@ TEST_F(HudTest, TheTutorialCanBeSkippedAfterAWhile) {
   };
   begin(4);
   PassSeconds(1000);
-  EXPECT_FALSE(IsOpen(230));
+  EXPECT_FALSE(IsOpen("skip_guide"));
   begin(3);
   PassSeconds(28);
-  EXPECT_FALSE(IsOpen(230));
+  EXPECT_FALSE(IsOpen("skip_guide"));
   PassSeconds(2);
-  EXPECT_TRUE(IsOpen(230));
+  EXPECT_TRUE(IsOpen("skip_guide"));
   WindowManager.CloseWindow(230);
   Step();
-  EXPECT_TRUE(IsOpen(230));
+  EXPECT_TRUE(IsOpen("skip_guide"));
   hud->hasSkipGuide = true;
   WindowManager.CloseWindow(230);
   Step();
-  EXPECT_FALSE(IsOpen(230));
+  EXPECT_FALSE(IsOpen("skip_guide"));
 }
 
 TEST_F(HudTest, AnEndedStageOfTheLegionWarIsAskedForOnce) {
@@ -176,7 +176,7 @@ TEST_F(HudTest, EachSceneHasItsOwn) {
     EXPECT_EQ(hud->search_anim->isVisible(), !isCity);
     WindowManager.PressBack();
     hud->GoBack();
-    EXPECT_TRUE(IsOpen(200));
+    EXPECT_TRUE(IsOpen("hud"));
   }
 }
 
@@ -203,10 +203,10 @@ TEST_F(HudTest, ArabicCaptionsHaveTheirOwnFontOnNewClients) {
 TEST_F(HudTest, ItStaysWithItsSceneWhenItWasAwayForAWhile) {
   Show(SCENE_TYPE::SCENE_SLG_UNION);
   WindowManager.CloseWindow(200);
-  Open(200);
+  Open("hud");
   EXPECT_TRUE(IsSceneView());  // the player has opened nothing
   WindowManager.ResetWindow();
-  EXPECT_TRUE(IsOpen(200));
+  EXPECT_TRUE(IsOpen("hud"));
 }
 
 // ---- Buttons ----
@@ -225,13 +225,13 @@ TEST_F(HudTest, ButtonsOpenTheirWindows) {
   for (const auto& [type, window, hasBar] : cases) {
     Tap(type);
     EXPECT_TRUE(IsOpen(window)) << type;
-    EXPECT_EQ(Window(204)->root->getScaleX() > 0, hasBar) << type;
+    EXPECT_EQ(Window("resources_bar")->root->getScaleX() > 0, hasBar) << type;
     WindowManager.CloseWindow(window);
   }
   Is_FlipX = false;
   Tap("gongren");
   Tap("gongren");
-  EXPECT_FALSE(IsOpen(949));
+  EXPECT_FALSE(IsOpen("build_queue_task"));
   hud->enableBuildButton = hud->enableHeroRecruitButton = hud->enableWorldButton = false;
   for (const auto& [type, window] : {std::pair("jianzao", 62), {"kapai", 402}, {"ditu", 970}}) {
     Tap(type);
@@ -247,13 +247,13 @@ TEST_F(HudTest, TheGuideLetsOneButtonThrough) {
   Show();
   DataPlayer.inGuide = true;
   Tap("cangku");
-  EXPECT_FALSE(IsOpen(300));
+  EXPECT_FALSE(IsOpen("player_bag"));
   FocusOn(hud->build_button);
   const Ref<FocusLayer> layer = hud->focusLayer;
   Tap("cangku");
-  EXPECT_FALSE(IsOpen(300));
+  EXPECT_FALSE(IsOpen("player_bag"));
   Tap("jianzao");
-  EXPECT_TRUE(IsOpen(62));
+  EXPECT_TRUE(IsOpen("building_list"));
   EXPECT_TRUE(layer->isScreenLocked);
   EXPECT_FALSE(layer->getFocusButtonNode() || hud->focusLayer);
   EXPECT_EQ(DataCountRecord.steps, std::vector<int>{1});

@@ -316,9 +316,9 @@ TEST_F(ResourcesBarTest, InWhateverOrderWindowsCloseTheCityHasItsOwnBarInTheEnd)
 TEST_F(ResourcesBarTest, ItIsMirroredAsTheWindowBelowWants) {
   Is_FlipX = true;
   const auto isMirrored = [this] { return bar->root->getScaleX() < 0; };
-  Open(204);
+  Open("resources_bar");
   EXPECT_TRUE(isMirrored());
-  Open(300);
+  Open("player_bag");
   Open(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = 300});
   EXPECT_FALSE(isMirrored());
   Open(ResourceBarParam{.frontWindowId = 300});
@@ -326,14 +326,14 @@ TEST_F(ResourcesBarTest, ItIsMirroredAsTheWindowBelowWants) {
   EXPECT_LT(At("gold_anim")->getScaleX(), 0);  // digits read normally
   WindowManager.CloseWindow(300);              // takes its latest opening along, and that alone
   EXPECT_FALSE(isMirrored());
-  Open(300);
+  Open("player_bag");
   WindowManager.CloseWindow(300);
   EXPECT_TRUE(isMirrored());
-  Open(300);
+  Open("player_bag");
   WindowManager.CloseWindow(300);
   EXPECT_TRUE(isMirrored());
   EnterScene(SCENE_TYPE::SCENE_VISIT_CITY);
-  EXPECT_GT(Open(204)->root->getScaleX(), 0);
+  EXPECT_GT(Open("resources_bar")->root->getScaleX(), 0);
   Is_FlipX = false;
 }
 
@@ -373,28 +373,28 @@ TEST_F(ResourcesBarTest, ItsButtonsSellAndExplain) {
   EXPECT_EQ(tapped("oil_anim/shiyou_button"), 1009);
 
   tapped("diamond_anim/plus_anim/goumai_button");
-  EXPECT_TRUE(IsOpen(930));
+  EXPECT_TRUE(IsOpen("pay_mall"));
   WindowManager.CloseWindow(930);
   DataPlayer.inGuide = true;
   tapped("diamond_anim/zuanshi_button");
-  EXPECT_FALSE(IsOpen(930));
+  EXPECT_FALSE(IsOpen("pay_mall"));
   DataPlayer.inGuide = false;
 
   bar->UpdateViewSkin("recruit");
   EXPECT_FALSE(At("rare_recruit_anim/plus_anim")->isVisible());
   tapped("rare_recruit_anim/gaochou_button");
-  EXPECT_FALSE(IsOpen(947));
+  EXPECT_FALSE(IsOpen("heroes_recruit_diamond"));
   UpdateRecruitInfo(MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = 2}));
   bar->UpdateViewSkin("recruit");
   tapped("rare_recruit_anim/plus_anim/goumai_button");
-  EXPECT_TRUE(IsOpen(947));
+  EXPECT_TRUE(IsOpen("heroes_recruit_diamond"));
   Settle();
   WindowManager.CloseWindow(947);
 
   Config("ct_item", "id\n161340036");
   bar->UpdateViewSkin("skin1", {"161340036"});
   tapped("item_anim1/res_button");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 TEST_F(ResourcesBarTest, TheHeadquartersResourcesAreClaimedByNewClients) {

@@ -87,7 +87,7 @@ TEST_F(SlgPanelTest, TheMiniMapShowsWhileTheCameraIsFar) {
   EXPECT_EQ(hud->mini_map_anim->getSkin(), "kvk");
   EXPECT_EQ(hud->root->getCurrentAnimation(), "kvk1");
   EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.8);
-  Open(930);
+  Open("pay_mall");
   Open(ResourceBarParam{.frontWindowId = 930});  // a window that sells something shows what the player has
   EXPECT_TRUE(GetResourcesBar()->isVisible());
   WindowManager.CloseWindow(930);
@@ -224,11 +224,11 @@ TEST_F(SlgPanelTest, TroopsAreFoundHurriedAndCalledBack) {
   Tap(Slot(2)->At("card_button"));
   EXPECT_EQ(jump, 3);
   Tap(Slot(1)->At("btn_button"));
-  EXPECT_TRUE(IsOpen(631));
+  EXPECT_TRUE(IsOpen("slg_march_speed"));
   WindowManager.CloseWindow(631);
   Forget();
   Tap(Slot(2)->At("btn_button"));
-  EXPECT_TRUE(IsOpen(201));
+  EXPECT_TRUE(IsOpen("confirm_dialog"));
   EXPECT_EQ(server.CountSent("Protocol6006"), 0);
   Tap("confirm");
   Settle();

@@ -57,7 +57,7 @@ class BagTest : public GameTest {
     return MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = id, .cfgId = cfgId, .lvl = lvl, .heroId = heroId});
   }
 
-  Ref<WindowBase> Bag() { return Window(300) ? Window(300) : Open(300); }
+  Ref<WindowBase> Bag() { return Window("player_bag") ? Window("player_bag") : Open("player_bag"); }
   Ref<Node> Info(const std::string& path) { return Bag()->root->At("info_anim/" + path); }
   Ref<EditBox> CountBox() {
     for (const auto& part : Bag()->root->At("info_anim")->getChildren()) {
@@ -108,7 +108,7 @@ TEST_F(BagTest, TabsShowWhatIsNewUntilThePlayerLeavesThem) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_items_updated), 1);
   ASSERT_EQ(server.Sent<ClearItemFlagsRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<ClearItemFlagsRequest>()[0].label, (std::vector{1, 2}));
-  Open(300);
+  Open("player_bag");
   Tap("guanbi");
   Settle();
   EXPECT_EQ(server.Sent<ClearItemFlagsRequest>().size(), 1u);
@@ -140,8 +140,8 @@ TEST_F(BagTest, EquipmentHasATabOfItsOwnOnceItIsOpen) {
   ASSERT_EQ(attributes->GetRowCount(), 4);
   EXPECT_EQ(attributes->ShowRow(2)->At("empty_label")->getString(), "loc_guild_none");
   Tap(attributes->ShowRow(3)->At("btn2"));
-  EXPECT_TRUE(IsOpen(410));
-  EXPECT_FALSE(IsOpen(300));
+  EXPECT_TRUE(IsOpen("hero_list"));
+  EXPECT_FALSE(IsOpen("player_bag"));
 }
 
 TEST_F(BagTest, AnAllianceGiftCountsDownAndGoes) {
@@ -192,12 +192,12 @@ TEST_F(BagTest, TheCountIsTappedOrTyped) {
     EXPECT_EQ(CountBox()->getText(), shown) << typed;
   }
   TapOutside();
-  EXPECT_TRUE(IsOpen(300));  // the touch has put the keyboard away
+  EXPECT_TRUE(IsOpen("player_bag"));  // the touch has put the keyboard away
   Choose(4, 1);
   EXPECT_EQ(CountBox()->getText(), "1");
   Run(0.2);
   TapOutside();
-  EXPECT_FALSE(IsOpen(300));
+  EXPECT_FALSE(IsOpen("player_bag"));
 }
 
 TEST_F(BagTest, TheChoiceStaysOnItsItem) {
@@ -241,7 +241,7 @@ TEST_F(BagTest, WhatIsSentIsWhatLeavesTheBag) {
   EXPECT_EQ(GetItemNum(1), 7);
   EXPECT_EQ(DataPlayer.gold, 300'000);
   EXPECT_EQ(GetItemNum(20), 1);
-  EXPECT_FALSE(IsOpen(203));  // only boxes show what was in them
+  EXPECT_FALSE(IsOpen("custom_reward"));  // only boxes show what was in them
 }
 
 TEST_F(BagTest, ARefusedUseCostsNothing) {
@@ -255,15 +255,15 @@ TEST_F(BagTest, ResourcesThatDoNotFitAreAskedAbout) {
   DataPlayer.gold = 940'000;
   server.Reply<UseItemRequest>({.award = MakeRef<Award>()});
   Use(1, 0, 1);
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3301"), 0);
   Text("loc_res_limited", "{0} too much");
-  Window(201)->GoBack();
+  Window("confirm_dialog")->GoBack();
   Tap("confirm");
-  EXPECT_TRUE(IsOpen(201));
-  EXPECT_EQ(host::PlainText(LabelOf(Window(201), "replace_label")), "40000 too much");
-  Window(300)->GoBack();  // the answer counts without the bag, too
+  EXPECT_TRUE(IsOpen("confirm_dialog"));
+  EXPECT_EQ(host::PlainText(LabelOf(Window("confirm_dialog"), "replace_label")), "40000 too much");
+  Window("player_bag")->GoBack();  // the answer counts without the bag, too
   Tap("confirm");
   Settle();
   EXPECT_EQ(GetItemNum(1), 4);
@@ -281,21 +281,21 @@ TEST_F(BagTest, AChoiceBoxGivesWhatThePlayerChooses) {
          "id,drop_bag_id,reward_type,drop_prop_id,number,reward_num\n1,77,1,1,1,2\n2,77,1,2,1,2\n3,77,1,20,1,2");
   server.Reply<UseItemRequest>({.award = MakeRef<Award>(Award{.items = {{2, 4}}})});
   Use(3, 0, 1);
-  ASSERT_TRUE(IsOpen(933));
+  ASSERT_TRUE(IsOpen("box_select_window"));
   Tap("jia");
   Tap("item1");
   Tap("shiyong");
-  EXPECT_TRUE(IsOpen(933));  // two have to be chosen
+  EXPECT_TRUE(IsOpen("box_select_window"));  // two have to be chosen
   Tap("item3");
   Tap("item2");  // in place of the first
   Tap("shiyong");
-  EXPECT_FALSE(IsOpen(933));
+  EXPECT_FALSE(IsOpen("box_select_window"));
   Settle();
   const UseItemRequest sent = server.Sent<UseItemRequest>().at(0);
   EXPECT_EQ(sent.useCount, 2);
   EXPECT_EQ(sent.index, (std::vector{3, 2}));
   EXPECT_EQ(GetItemNum(3), 3);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
 }
 
 TEST_F(BagTest, ABoxWithoutContentsOpensQuietly) {
@@ -303,7 +303,7 @@ TEST_F(BagTest, ABoxWithoutContentsOpensQuietly) {
   Use(20, 4, 1);
   Settle();
   EXPECT_EQ(GetItemNum(20), 4);
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
 }
 
 TEST_F(BagTest, SomeUsesHaveConditions) {
@@ -328,7 +328,7 @@ TEST_F(BagTest, SomeUsesHaveConditions) {
   EXPECT_EQ(server.CountSent("Protocol3301"), 0);
   Tap("guanbi");
   Use(24, 4, 1, 10);
-  EXPECT_TRUE(IsOpen(302));
+  EXPECT_TRUE(IsOpen("item_use_fragment"));
 }
 
 // Stands in for the recruitment window.
@@ -343,9 +343,9 @@ TEST_F(BagTest, ARecruitmentOrderLeadsToItsPool) {
   factory = [others = factory](int id) { return id == 402 ? Ref<WindowBase>(MakeRef<Recruitment>()) : others(id); };
   for (const auto& [item, pool] : {std::pair(23, 1), {150240001, 2}, {150350001, 4}}) {
     Use(item, 4, 1);
-    ASSERT_TRUE(IsOpen(402));
-    EXPECT_EQ(RefCast<Recruitment>(Window(402))->pool, pool);
-    Window(402)->GoBack();
+    ASSERT_TRUE(IsOpen("heroes_recruit"));
+    EXPECT_EQ(RefCast<Recruitment>(Window("heroes_recruit"))->pool, pool);
+    Window("heroes_recruit")->GoBack();
     Tap("guanbi");
   }
 }
@@ -356,7 +356,7 @@ TEST_F(BagTest, ACityMovesAndIsShown) {
   Use(22, 4, 1);
   Settle();
   EXPECT_EQ(GetItemNum(22), 4);
-  EXPECT_FALSE(IsOpen(300));
+  EXPECT_FALSE(IsOpen("player_bag"));
 }
 
 TEST_F(BagTest, EnergyRisesWithTheReply) {

@@ -45,7 +45,7 @@ class CustomRewardTest : public GameTest {
 
   // Beside the icon that the tip explains, not beside the button that was tapped.
   void ExpectTipAt(const Ref<Node>& icon) {
-    EXPECT_EQ(Window(202)->root->getPosition().x, icon->convertToWorldSpace({0, 0}).x);
+    EXPECT_EQ(Window("floating_window")->root->getPosition().x, icon->convertToWorldSpace({0, 0}).x);
   }
 
   int closed = 0;
@@ -80,10 +80,10 @@ TEST_F(CustomRewardTest, TheAreaGrowsWithTheNumberOfEntries) {
 TEST_F(CustomRewardTest, ItClosesOnceAllIsRevealed) {
   Show(MakeItems(1));
   TapOutside();
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   Run(1.1);
   TapOutside();
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
   EXPECT_EQ(closed, 1);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_close_reward_ui), 1);
   const auto& played = SoundManager.played;
@@ -91,7 +91,7 @@ TEST_F(CustomRewardTest, ItClosesOnceAllIsRevealed) {
 
   Show({});  // nothing to reveal
   TapOutside();
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
 }
 
 TEST_F(CustomRewardTest, ABrokenAwardCanBeClosed) {
@@ -100,7 +100,7 @@ TEST_F(CustomRewardTest, ABrokenAwardCanBeClosed) {
   Show(award);
   ExpectFailure("HeroRecord");
   TapOutside();
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
 }
 
 TEST_F(CustomRewardTest, AnAwardInPlaceOfAnotherKeepsItsCallback) {
@@ -108,7 +108,7 @@ TEST_F(CustomRewardTest, AnAwardInPlaceOfAnotherKeepsItsCallback) {
   Show(MakeItems(1));
   Run(1.1);
   TapOutside();
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
   EXPECT_EQ(closed, 2);
 }
 
@@ -136,9 +136,9 @@ TEST_F(CustomRewardTest, ATokenHasAFormOfItsOwnAndNoTip) {
   EXPECT_EQ(LabelOf(window, "prop_icon/reward1/replace_anim/number_label"), "7");
   EXPECT_FALSE(window->root->At("prop_icon/reward1/name_label")->isVisible());
   Tap("daoju", "1");
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   Tap("daoju", "2");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 TEST_F(CustomRewardTest, ActivityExperienceFollowsItsActivity) {
@@ -158,12 +158,12 @@ TEST_F(CustomRewardTest, BubblesFollowTheMapAndLetTouchesThrough) {
   Config("ct_worldmap_area", "id,map_entity_id\n3,30\n4,40");
   Config("ct_worldmap_point", "id,map_entity_id\n8,30");
   Config("ct_map_entity", "id,show_item\n30,\"1001,2|1,500|\"\n40,");
-  const auto area = Open(240, WorldMapBubbleParam{.areaId = 3});
+  const auto area = Open("world_map_bubble", WorldMapBubbleParam{.areaId = 3});
   const auto list = ListIn(area->root->At("slider"));
   EXPECT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(host::TouchPoint({400, 200}), 0);
   WindowManager.PressBack();
-  EXPECT_TRUE(IsOpen(240));
+  EXPECT_TRUE(IsOpen("world_map_bubble"));
   Tap(list->GetItem(0)->At("btn"));
   ExpectTipAt(list->GetItem(0)->At("item1"));
   event_world_map_scale_pos map;
@@ -172,10 +172,10 @@ TEST_F(CustomRewardTest, BubblesFollowTheMapAndLetTouchesThrough) {
   PostEvent(map.Make());
   EXPECT_EQ(area->convertToWorldSpace(area->root->getPosition()), (Point{100, 150}));
   EXPECT_EQ(area->root->getScaleX(), 0.5);
-  Open(240, WorldMapBubbleParam{.areaId = 4});
+  Open("world_map_bubble", WorldMapBubbleParam{.areaId = 4});
   EXPECT_EQ(list->GetRowCount(), 0);
 
-  const auto point = Open(242, WorldMapBubbleParam{.pointId = 8});
+  const auto point = Open("world_map_point_bubble", WorldMapBubbleParam{.pointId = 8});
   EXPECT_EQ(LabelOf(point, "prop_anim/item1/amount"), "{C=#ffffff}2");
 }
 
@@ -186,7 +186,7 @@ TEST_F(CustomRewardTest, ALockedAreaLeadsToTheRadar) {
   radar.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar;
   GameScriptDataCenter.buildings = {radar};
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
-  Open(243, WorldMapBubbleParam{.areaId = 3});
+  Open("world_map_area_btn", WorldMapBubbleParam{.areaId = 3});
   Tap("confirm");
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);

@@ -87,7 +87,7 @@ class ItemSpeedupTest : public GameTest {
     return text;
   }
   void TapItem(int number) {
-    Tap(ListIn(Window(301)->root->At("slider_prop"))->ShowRow(0)->At("item" + std::to_string(number)));
+    Tap(ListIn(Window("item_speedup")->root->At("slider_prop"))->ShowRow(0)->At("item" + std::to_string(number)));
   }
   template <class Request> std::string SentItems() {
     std::string text;
@@ -172,7 +172,7 @@ TEST_F(ItemSpeedupTest, ItemsShortenAJobAndComeBackWhenRefused) {
   Tap("shiyong");
   Settle();
   EXPECT_EQ(GetItemNum(1), 1);
-  EXPECT_EQ(LabelOf(Window(301), "exp_label"), "00:06:39");
+  EXPECT_EQ(LabelOf(Window("item_speedup"), "exp_label"), "00:06:39");
   EXPECT_EQ(LabelOf(Window(301), "zuanshi_button/btn_label"), "{T=rich/btn_consume_11_diamond.png}{C=#FFFFFF}3");
 }
 
@@ -181,7 +181,7 @@ TEST_F(ItemSpeedupTest, SeveralOfATappedItemAreOffered) {
   Own({{11, 10}});
   OpenFor(kCentre);
   TapItem(1);
-  ASSERT_TRUE(IsOpen(202));
+  ASSERT_TRUE(IsOpen("floating_window"));
   Settle();
   Tap("num");
   EXPECT_EQ(SentItems<ResearchSpeedupRequest>(), "11x1 11x5 ");
@@ -190,7 +190,7 @@ TEST_F(ItemSpeedupTest, SeveralOfATappedItemAreOffered) {
   Research(600);
   OpenFor(kCentre);
   TapItem(1);
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 TEST_F(ItemSpeedupTest, TheWasteOfMuchTimeIsAskedAbout) {
@@ -199,24 +199,24 @@ TEST_F(ItemSpeedupTest, TheWasteOfMuchTimeIsAskedAbout) {
   Train(1);
   OpenFor(kBarracks);
   TapItem(1);  // 299 seconds too much
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
   EXPECT_EQ(host::FindBuilding(kBarracks)->state, kBuildingState_Normal);  // before the answer
   EXPECT_EQ(CountPosted(event_training_new_unit::kEvent), 1);
   Settle();
-  EXPECT_FALSE(IsOpen(301));
+  EXPECT_FALSE(IsOpen("item_speedup"));
 
   Research(100);
   OpenFor(kCentre);
   Tap("shiyong");
-  ASSERT_TRUE(IsOpen(201));
-  EXPECT_EQ(LabelOf(Window(201), "replace_label"), "58loc_minute too much");
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
+  EXPECT_EQ(LabelOf(Window("confirm_dialog"), "replace_label"), "58loc_minute too much");
   Tap("quxiao");
   EXPECT_EQ(GetItemNum(12), 1);
   Tap("shiyong");
   host::clocks.serverTime += 101'000;
   Step();
-  EXPECT_FALSE(IsOpen(201));  // the time has run out
-  EXPECT_FALSE(IsOpen(301));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));  // the time has run out
+  EXPECT_FALSE(IsOpen("item_speedup"));
   EXPECT_EQ(server.CountSent("Protocol1301"), 0);
 }
 
@@ -232,7 +232,7 @@ TEST_F(ItemSpeedupTest, WithoutAReadableAnswerItemsMayBeSpent) {
     server.buildings.front().completeTime = host::clocks.serverTime + 400'000;  // shortened
     Run(host::kRequestTimeout + 1);
     EXPECT_EQ(GetItemNum(1), 0);
-    EXPECT_EQ(LabelOf(Window(301), "exp_label").substr(0, 5), "00:06");
+    EXPECT_EQ(LabelOf(Window("item_speedup"), "exp_label").substr(0, 5), "00:06");
     WindowManager.CloseWindow(301);
   }
 }
@@ -253,7 +253,7 @@ TEST_F(ItemSpeedupTest, ARefusedEndIsTakenBack) {
   EXPECT_EQ(host::FindBuilding(kHouse)->state, kBuildingState_Levelup);
   EXPECT_EQ(GetItemNum(12), 1);
   TapItem(1);
-  EXPECT_TRUE(IsOpen(201));
+  EXPECT_TRUE(IsOpen("confirm_dialog"));
 }
 
 TEST_F(ItemSpeedupTest, ABagMayHoldMoreThanCanBeReckoned) {
@@ -269,8 +269,8 @@ TEST_F(ItemSpeedupTest, WithoutItemsItSaysWhereToGetThem) {
   EXPECT_EQ(window->root->getSkin(), "jump");
   EXPECT_EQ(ListIn(window->root->At("slider_jump"))->GetRowCount(), 1);  // the other one comes later
   Tap("qianwang");
-  EXPECT_TRUE(IsOpen(340));
-  EXPECT_FALSE(IsOpen(301));
+  EXPECT_TRUE(IsOpen("skin_addition_total"));
+  EXPECT_FALSE(IsOpen("item_speedup"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_resource_not_enough_close), 1);
 }
 
@@ -280,10 +280,10 @@ TEST_F(ItemSpeedupTest, DiamondsEndAJob) {
   DataPlayer.diamond = 3;
   Tap("zuanshi");
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
-  EXPECT_TRUE(IsOpen(301));
+  EXPECT_TRUE(IsOpen("item_speedup"));
   DataPlayer.diamond = 30;
   Tap("zuanshi");
-  EXPECT_FALSE(IsOpen(301));
+  EXPECT_FALSE(IsOpen("item_speedup"));
   EXPECT_EQ(host::FindBuilding(kHouse)->level, 2);
   EXPECT_EQ(DataPlayer.diamond, 17);
 
@@ -293,7 +293,7 @@ TEST_F(ItemSpeedupTest, DiamondsEndAJob) {
   const auto window = OpenFor(kHouse);
   EXPECT_EQ(LabelOf(window, "zuanshi_button/btn_label"), "loc_free");
   Tap("shiyong");
-  EXPECT_FALSE(IsOpen(301));
+  EXPECT_FALSE(IsOpen("item_speedup"));
   EXPECT_EQ(DataPlayer.diamond, 17);
   EXPECT_EQ(GetItemNum(1), 5);
 }
@@ -315,11 +315,11 @@ TEST_F(ItemSpeedupTest, ResearchIsShortenedEndedAndCancelled) {
   OpenFor(kCentre);
   Tap("shiyong");
   Settle();
-  EXPECT_EQ(LabelOf(Window(301), "exp_label"), "00:06:39");
+  EXPECT_EQ(LabelOf(Window("item_speedup"), "exp_label"), "00:06:39");
   Tap("zuanshi");
   EXPECT_EQ(DataPlayer.diamond, 993);
   EXPECT_EQ(getLevel(), 2);
-  EXPECT_FALSE(IsOpen(301));
+  EXPECT_FALSE(IsOpen("item_speedup"));
 
   ASSERT_TRUE(host::Research(kRifles));
   EXPECT_EQ(DataPlayer.gold, 20);
@@ -344,7 +344,7 @@ TEST_F(ItemSpeedupTest, TheRestOfASymbiosisSlotIsShortened) {
   EXPECT_EQ(DataPlayer.diamond, 1000);
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 950);
-  EXPECT_FALSE(IsOpen(301));
+  EXPECT_FALSE(IsOpen("item_speedup"));
 }
 
 TEST_F(ItemSpeedupTest, ASlotIsPaidOnceAndTheBubblesItemsFollow) {
@@ -398,7 +398,7 @@ TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {
   Upgrade(2000);
   const auto window = OpenFor(kHouse);
   Tap("ad");
-  EXPECT_TRUE(IsOpen(224));  // which plays the video; its end:
+  EXPECT_TRUE(IsOpen("advertisment"));  // which plays the video; its end:
   WindowManager.CloseWindow(224);
   gShopData.funcAdvertismentInfo[10003].watched = 1;
   gShopData.watchedFuncId = 10003;
@@ -409,7 +409,7 @@ TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {
   }
   EXPECT_EQ(server.Sent<BuildingSpeedupRequest>().at(0).optType, 12);
   Settle();
-  EXPECT_TRUE(IsOpen(301));
+  EXPECT_TRUE(IsOpen("item_speedup"));
   EXPECT_EQ(window->root->getSkin(), "jump2");
   gShopData.funcAdvertismentInfo[10003] = {.watched = 2, .claimed = 2};
   PostEvent(EVENT_TYPE::e_event_type_update_func_advertisment);
@@ -427,22 +427,22 @@ TEST_F(ItemSpeedupTest, ItFollowsTheHelpOfAllies) {
   EXPECT_EQ(window->root->At("exp_label")->getString().substr(0, 5), "00:16");
   Upgrade(4);
   Run(4);
-  EXPECT_FALSE(IsOpen(301));
+  EXPECT_FALSE(IsOpen("item_speedup"));
 }
 
 TEST_F(ItemSpeedupTest, ItClosesWhenThereIsNothingToShorten) {
   Research(1000);
   GameScriptDataCenter.technologies.clear();
   OpenFor(kCentre);
-  EXPECT_FALSE(IsOpen(301));
+  EXPECT_FALSE(IsOpen("item_speedup"));
   OpenFor(77);  // no such building
-  EXPECT_FALSE(IsOpen(301));
+  EXPECT_FALSE(IsOpen("item_speedup"));
   Upgrade(1000);
   OpenFor(kHouse);
   event_soldier_message_back cancelled;
   cancelled.SetOperationId(EVENT_TYPE::e_event_soldier_message_back_cancel_train);
   PostEvent(cancelled.Make());
-  EXPECT_FALSE(IsOpen(301));
+  EXPECT_FALSE(IsOpen("item_speedup"));
 }
 
 }  // namespace

@@ -29,7 +29,7 @@ class ItemUseFragmentTest : public GameTest {
     UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kFragments, fragments})});
     return Open(ItemUseFragmentParam{kFragments});
   }
-  std::string Num() { return LabelOf(Window(302), "num_label"); }
+  std::string Num() { return LabelOf(Window("item_use_fragment"), "num_label"); }
   static Ref<HeroRecord> Hero(std::int64_t id, std::int64_t modelId, int star) {
     return MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = modelId, .star = star});
   }
@@ -71,7 +71,7 @@ TEST_F(ItemUseFragmentTest, WhatCannotBeMadeIsNotAskedFor) {
                                       "loc_shard_compose_item_not_enough"}));
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3301"), 0);
-  EXPECT_TRUE(IsOpen(302));
+  EXPECT_TRUE(IsOpen("item_use_fragment"));
 }
 
 TEST_F(ItemUseFragmentTest, NewHeroesArePresentedOneAfterTheOther) {
@@ -84,19 +84,19 @@ TEST_F(ItemUseFragmentTest, NewHeroesArePresentedOneAfterTheOther) {
   Tap("zuida");
   Tap("shiyong");
   Settle();
-  EXPECT_FALSE(IsOpen(302));
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("item_use_fragment"));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(GetItemNum(kFragments), 5);
   EXPECT_EQ(server.Sent<UseItemRequest>().at(0).useCount, 50);
   EXPECT_TRUE(GetHeroDataByHeroId(5));
   for (const std::int64_t heroId : {1, 5}) {
-    const auto shown = RefCast<ShownHero>(Window(405));
+    const auto shown = RefCast<ShownHero>(Window("heroes_show"));
     ASSERT_TRUE(shown) << heroId;
     EXPECT_EQ(shown->hero.heroId, heroId);
     shown->CloseAfter(shown->hero.callback);
     Run(0.1);
   }
-  EXPECT_FALSE(IsOpen(405));
+  EXPECT_FALSE(IsOpen("heroes_show"));
 }
 
 }  // namespace

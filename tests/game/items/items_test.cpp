@@ -175,14 +175,14 @@ TEST_F(ItemsTest, AGiftCodeShowsAndBooksItsReward) {
   int called = 0;
   RequestExchangeReward("WRONG", [&] { ++called; });
   Settle();
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
   EXPECT_EQ(called, 0);
   server.On<GiftCodeRequest>([](const GiftCodeRequest& request) {
     return ItemAwardReply{request.cdKey == "TANK" ? MakeRef<Award>(Award{.items = {{1002, 2}}}) : nullptr};
   });
   RequestExchangeReward("TANK", [&] { ++called; });
   Settle();
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(GetItemNum(1002), 2);
   EXPECT_EQ(called, 1);
 }

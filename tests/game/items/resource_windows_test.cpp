@@ -77,11 +77,11 @@ class ResourceNotEnoughTest : public GameTest {
     return WindowManager.GetCurrentWindowManager().OpenWindow(209, costs);
   }
   std::string Price() {
-    const std::string text = LabelOf(Window(209), "zuanshi_button/btn_label");
+    const std::string text = LabelOf(Window("resource_not_enough"), "zuanshi_button/btn_label");
     return text.substr(text.rfind('}') + 1);
   }
   std::string Missing(int cell) {
-    return LabelOf(Window(209), "res_anim/res" + std::to_string(cell) + "/number_label");
+    return LabelOf(Window("resource_not_enough"), "res_anim/res" + std::to_string(cell) + "/number_label");
   }
 };
 
@@ -116,7 +116,7 @@ TEST_F(ResourceNotEnoughTest, ItemsCoverTheShortfallOneAfterTheOther) {
   EXPECT_EQ(Missing(1), "1500");
   EXPECT_EQ(Missing(2), "500");
   EXPECT_EQ(Price(), "20");
-  const auto items = ListIn(Window(209)->root->At("slider_prop"));
+  const auto items = ListIn(Window("resource_not_enough")->root->At("slider_prop"));
   EXPECT_EQ(items->ShowRow(0)->At("item1/amount")->getString(), "2/3");
   Tap("item", "1");
   Settle();
@@ -128,7 +128,7 @@ TEST_F(ResourceNotEnoughTest, ItemsCoverTheShortfallOneAfterTheOther) {
   Settle();
   EXPECT_EQ(server.Sent<UseItemsRequest>().at(0).useItems, (std::map<std::int64_t, std::int64_t>{{11, 1}, {21, 1}}));
   EXPECT_EQ(CountPosted(kCovered), 1);
-  EXPECT_FALSE(IsOpen(209));
+  EXPECT_FALSE(IsOpen("resource_not_enough"));
   EXPECT_EQ(DataPlayer.gold, 2000);
 }
 
@@ -149,8 +149,8 @@ TEST_F(ResourceNotEnoughTest, WithoutItemsItNamesOtherSources) {
   EXPECT_EQ(server.CountSent("Protocol3303"), 0);
   Tap(sources->ShowRow(0)->At("qianwang_button"));
   Settle();
-  EXPECT_TRUE(IsOpen(340));
-  EXPECT_FALSE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("skin_addition_total"));
+  EXPECT_FALSE(IsOpen("resource_not_enough"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_resource_not_enough_close), 1);
 }
 
@@ -159,11 +159,11 @@ TEST_F(ResourceNotEnoughTest, DiamondsPayWhatIsMissing) {
   Ask(Costs(1500));
   Tap("zuanshi");
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   DataPlayer.diamond = 15;
   Tap("zuanshi");
   EXPECT_EQ(CountPosted(kPaid), 1);
-  EXPECT_FALSE(IsOpen(209));
+  EXPECT_FALSE(IsOpen("resource_not_enough"));
   EXPECT_EQ(DataPlayer.diamond, 15);  // the opener takes them
 
   auto training = Costs(100);
@@ -187,11 +187,11 @@ TEST_F(ResourceNotEnoughTest, OnlyTheCloseButtonGivesUpABuilding) {
   building.buildingId = -100'001;
   Ask(building);
   TapOutside();
-  EXPECT_FALSE(IsOpen(209));
+  EXPECT_FALSE(IsOpen("resource_not_enough"));
   EXPECT_FALSE(FindPosted<event_cancel_create_building>());
   Ask(building);
   Tap("guanbi");
-  EXPECT_FALSE(IsOpen(209));
+  EXPECT_FALSE(IsOpen("resource_not_enough"));
   ASSERT_TRUE(FindPosted<event_cancel_create_building>());
   EXPECT_EQ(FindPosted<event_cancel_create_building>()->m_lBuildingId, -100'001);
 }
@@ -200,7 +200,7 @@ TEST_F(ResourceNotEnoughTest, AnItemUsedBeforeTheWindowClosesIsBooked) {
   Own({{11, 3}});
   Ask(Costs(900));
   Tap("item", "1");
-  Window(209)->GoBack();
+  Window("resource_not_enough")->GoBack();
   Settle();
   EXPECT_EQ(GetItemNum(11), 2);
   EXPECT_EQ(DataPlayer.gold, 1000);
@@ -261,7 +261,7 @@ TEST_F(ResourcesLimitedTest, ATapLeadsToTheCity) {
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   Offered({4});
   Tap("xinjian");
-  EXPECT_FALSE(IsOpen(225));
+  EXPECT_FALSE(IsOpen("resource_limited"));
   EXPECT_FALSE(GetIsInUnforcedGuide());
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);

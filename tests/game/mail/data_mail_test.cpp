@@ -159,13 +159,13 @@ TEST_F(MailTest, ARewardIsShownAndBookedOnce) {
   server.Reply<OptMailRequest>(
       {MakeRef<Award>(Award{.items = {{1001, 3}}, .resources = {{TRBResourceType::GOLD, 50}}})});
   Do(MailOperation::claim, 1);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(GetItemNum(1001), 3);
   EXPECT_EQ(GetPlayerResource(1), gold + 50);
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
   server.Reply<OptMailRequest>({MakeRef<Award>()});
   Do(MailOperation::claim, 1);
-  EXPECT_FALSE(IsOpen(203)) << "an empty award";
+  EXPECT_FALSE(IsOpen("custom_reward")) << "an empty award";
   // A refusal leaves everything as it was.
   Load({{kSystem, {Mail(1, MailStatus::unread, MailAwardStatus::waiting)}}});
   server.Refuse<OptMailRequest>();
@@ -189,7 +189,7 @@ TEST_F(MailTest, AcceptingARecommendedAllianceJoinsIt) {
   EXPECT_EQ(gCorpsData.corpsId, 500);
   EXPECT_EQ(DataPlayer.allianceId, 500);
   EXPECT_EQ(Messages(), std::vector<std::string>{"joined Wolves"});
-  EXPECT_TRUE(IsOpen(704));
+  EXPECT_TRUE(IsOpen("corps_main"));
   EXPECT_EQ(GetMailRedDotNum(kAlliance), 0);
 }
 

@@ -55,7 +55,7 @@ TEST_F(MailWindowTest, AnUnreadMailShowsItsTextOnceItIsRead) {
   Add(kSystem, {.mailId = 1, .templateId = 1, .status = 1, .param = {"old"}, .createTime = 1000});
   Add(kSystem, {.mailId = 2, .templateId = 1, .param = {"a"}, .createTime = 5000});
   Add(kSystem, {.mailId = 3, .templateId = 1, .param = {"b"}, .createTime = 5000});
-  const auto window = Open(210);
+  const auto window = Open("mail");
   EXPECT_EQ(Body(window, "slider_word"), "");
   Settle();
   EXPECT_EQ(Body(window, "slider_word"), "c1 b") << "of two with the same time the later ID comes first";
@@ -81,13 +81,13 @@ TEST_F(MailWindowTest, AnUnreadMailShowsItsTextOnceItIsRead) {
   Settle();
   EXPECT_EQ(window->root->getSkin(), "empty");
   Tap("guanbi");
-  EXPECT_FALSE(IsOpen(210));
+  EXPECT_FALSE(IsOpen("mail"));
 }
 
 TEST_F(MailWindowTest, ARefusedReadingShowsNothingAndIsTriedAgain) {
   Add(kSystem, {.mailId = 1, .templateId = 1, .param = {"a"}});
   server.Refuse<OptMailRequest>(7);
-  const auto window = Open(210);
+  const auto window = Open("mail");
   Settle();
   EXPECT_EQ(Body(window, "slider_word"), "");
   server.Reply<OptMailRequest>({});
@@ -118,7 +118,7 @@ TEST_F(MailWindowTest, LongTitlesAreCut) {
     Text("t1", title);
     gMailData.mailDataCache.clear();
     Add(kSystem, {.mailId = 1, .templateId = 1, .status = 1});
-    EXPECT_EQ(List(Open(210))->ShowRow(0)->At("title_label")->getString(), shown);
+    EXPECT_EQ(List(Open("mail"))->ShowRow(0)->At("title_label")->getString(), shown);
   }
 }
 
@@ -132,7 +132,7 @@ TEST_F(MailWindowTest, ARewardBehindALinkWaitsForIt) {
                                   .createTime = 1000,
                                   .linkUrl = "https://example.com"});
   Add(kSystem, {.mailId = 2, .templateId = 8, .status = 1});
-  const auto window = Open(210);
+  const auto window = Open("mail");
   const auto button = [&] { return ButtonAt(window->root, "confirm"); };
   EXPECT_TRUE(button()->isVisible());
   Tap(ButtonAt(List(window)->ShowRow(1), "youjian"));
@@ -171,9 +171,9 @@ TEST_F(MailWindowTest, FullStoresAreAskedAboutFirst) {
          .awardStatus = MailAwardStatus::waiting,
          .award = {.resources = {{RESOURCE_CODE::GOLD, half}, {RESOURCE_CODE::LISTED_DIAMOND, 1'000'000'000}}}});
   }
-  Open(210);
+  Open("mail");
   Tap("shouqu");  // together they are too much
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   Tap("quxiao");
   Settle();
   EXPECT_EQ(server.CountSent("Protocol2201"), 0);
@@ -218,7 +218,7 @@ TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
   Tap("btn", "2");
   Settle();
   EXPECT_EQ(gCorpsData.corpsId, 9);
-  EXPECT_FALSE(IsOpen(704));
+  EXPECT_FALSE(IsOpen("corps_main"));
   EXPECT_EQ(gMailData.mailDataCache[kAlliance][0]->status, 1);
 }
 
@@ -232,7 +232,7 @@ TEST_F(MailWindowTest, APlayersCardComesWithTheMailAboutHim) {
     return player;
   });
   gPlayerData.otherPlayerInfo = MakeRef<OtherPlayerInfoRecord>();
-  const auto window = Open(210);
+  const auto window = Open("mail");
   EXPECT_NE(Body(window, "slider_reward"), "{C=#ff0000}Leo x") << "names are no tags";
   Settle();
   EXPECT_EQ(LabelOf(window, "card/player/name_label"), "Leo");
@@ -242,7 +242,7 @@ TEST_F(MailWindowTest, APlayersCardComesWithTheMailAboutHim) {
   Settle();
   EXPECT_EQ(LabelOf(window, "card/player/name_label"), "Ida");
   Tap("wanjia");
-  EXPECT_TRUE(IsOpen(901));
+  EXPECT_TRUE(IsOpen("playerInfo_main"));
   WindowManager.GetCurrentWindowManager().CloseWindow(901);
   Tap(ButtonAt(List(window)->ShowRow(0), "youjian"));
   WindowManager.GetCurrentWindowManager().CloseWindow(210);
@@ -263,7 +263,7 @@ TEST_F(MailWindowTest, AnInvasionListsTheBestFirst) {
   }
   invasion->score = {{1, 30}, {2, 50}};
   Add(kSystem, {.mailId = 1, .templateId = 80, .status = 1, .invasion = invasion});
-  const auto window = Open(210);
+  const auto window = Open("mail");
   const auto list = ListIn(window->root->At("slider_aaslt"));
   ASSERT_EQ(list->GetRowCount(), 3);
   EXPECT_EQ(list->ShowRow(0)->At("name_label")->getString(), "Bob");

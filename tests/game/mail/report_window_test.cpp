@@ -160,9 +160,9 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   EXPECT_EQ(Rows(window)->ShowRow(8)->At("side1")->getSkin(), "ordinary_empty");
   Tap(Rows(window)->ShowRow(2)->At("tag_anim1"));
   Tap(Rows(window)->ShowRow(6)->At("side1/equip_anim1"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   Tap(ButtonAt(Rows(window)->ShowRow(3), "fight"));
-  EXPECT_TRUE(IsOpen(206));
+  EXPECT_TRUE(IsOpen("second_floating_window"));
   Tap(ButtonAt(Rows(window)->ShowRow(4), "bofang"));
   Settle();
   EXPECT_EQ(server.CountSent("Protocol1514"), 1);
@@ -183,7 +183,7 @@ TEST_F(ReportWindowTest, OlderReportsAreFetchedOnce) {
   EXPECT_EQ(window->root->getSkin(), "empty");
   Settle();
   EXPECT_EQ(window->root->getSkin(), "slg_battle");
-  Open(210);
+  Open("mail");
   Settle();
   EXPECT_EQ(server.CountSent("Protocol6030"), 1);
 }
@@ -238,13 +238,13 @@ TEST_F(ReportWindowTest, WhatWasGatheredIsFetched) {
   EXPECT_EQ(list->ShowRow(0)->At("res_icon")->getSkin(), "diamond");
   EXPECT_EQ(claim(0), "receive");
   EXPECT_EQ(claim(1), "ordinary");
-  EXPECT_TRUE(IsOpen(201));
+  EXPECT_TRUE(IsOpen("confirm_dialog"));
   Tap("quxiao");
   EXPECT_FALSE(gSLGData.resourceReport.at(2)->claimed);
   EXPECT_EQ(ListIn(list->ShowRow(2)->At("slider"))->GetRowCount(), 1);
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
   EXPECT_EQ(claim(2), "receive");
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(GetItemNum(1001), 2);
 }
 

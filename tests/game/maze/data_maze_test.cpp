@@ -106,7 +106,7 @@ TEST_F(MazeTest, NoMoreLevelsAreClaimedThanThereAre) {
   UpdateMazeTaskReward(0);
   EXPECT_EQ(gDataMaze.mineData.rewardIds.size(), 4u);
   UpdateMazeData({.id = std::numeric_limits<std::int64_t>::min()});
-  EXPECT_TRUE(Open(1093));  // one less than that has been passed
+  EXPECT_TRUE(Open("maze_task_reward"));  // one less than that has been passed
 }
 
 TEST_F(MazeTest, RewardsOfLevels) {
@@ -135,7 +135,7 @@ TEST_F(MazeTest, RewardsAreClaimedOneByOneOrAll) {
     Forget();
     RequestMazeGetReward(id);
     Settle();
-    EXPECT_TRUE(IsOpen(203));
+    EXPECT_TRUE(IsOpen("custom_reward"));
     WindowManager.CloseWindow(203);
     EXPECT_EQ(count(1), left);
     EXPECT_EQ(MazeUpdateTaskRed(), left > 0);
@@ -147,10 +147,10 @@ TEST_F(MazeTest, RewardsAreClaimedOneByOneOrAll) {
 TEST_F(MazeTest, ABoxWaitsUntilItIsOpened) {
   Login();
   server.Reply<MazeOperateCellRequest>({.mineData = MazeMemberRecord{.attackValue = 4}, .box = MazeRandomBoxRecord{7}});
-  Open(1090);
+  Open("maze_main");
   RequestOperateCell(102, 1);
   Settle();
-  EXPECT_TRUE(IsOpen(1096));
+  EXPECT_TRUE(IsOpen("maze_random_reward"));
   EXPECT_EQ(gDataMaze.mineData.attackValue, 4);
   RequestMazeData();
   Settle();

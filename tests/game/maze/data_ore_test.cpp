@@ -56,13 +56,13 @@ TEST_F(MineWarTest, TheEntryShowsTheGroupsOnceAWeek) {
   const auto enter = [&] {
     OpenOreMainWindow();
     Settle();
-    const bool shown = IsOpen(776);
+    const bool shown = IsOpen("ore_group");
     WindowManager.GetCurrentWindowManager().CloseWindow(776);
     return shown;
   };
   server.Reply<OreMainRequest>({.refreshCount = OreCountRecord{-2, 5}, .atkCount = OreCountRecord{2, 9}});
   EXPECT_TRUE(enter());
-  EXPECT_TRUE(IsOpen(770));
+  EXPECT_TRUE(IsOpen("ore_main"));
   EXPECT_EQ(gOreData.refresh.remain, 0);
   EXPECT_EQ(gOreData.refresh.max, 10);
   EXPECT_EQ(gOreData.refresh.interval, 1'800'000);
@@ -77,7 +77,7 @@ TEST_F(MineWarTest, PushesReachTheOpenBoardAlone) {
   server.Push(OrePointPush{Point(2, 8, 5)});
   Settle();
   EXPECT_TRUE(gOreData.orePointDataList.empty());
-  Open(770);
+  Open("ore_main");
   Forget();
   server.Push(OrePointPush{Point(2, 8, 5)});
   Settle();
@@ -117,7 +117,7 @@ TEST_F(MineWarTest, RewardsAreClaimedAndTheRedPointGoes) {
   RequestOreTaskReward(2);
   Settle();
   EXPECT_EQ(gOreData.reciveTaskIdList, std::vector<std::int64_t>{9});
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   RequestOreTaskReward(0);
   Settle();
   EXPECT_TRUE(gOreData.reciveTaskIdList.empty());

@@ -59,7 +59,7 @@ class MazeBoardTest : public GameTest {
   }
   Ref<Node> Box(int id) {
     const int place = id - kEnter;
-    return Window(1090)->root->At("map_anim/box" + std::to_string(place / 3) + "_" + std::to_string(place % 3));
+    return Window("maze_main")->root->At("map_anim/box" + std::to_string(place / 3) + "_" + std::to_string(place % 3));
   }
   Ref<Node> Obstacle(int id) { return Box(id)->At("obstacle_anim"); }
   void TapSlab(int id) { Tap("shiban", std::to_string(id)); }
@@ -67,22 +67,22 @@ class MazeBoardTest : public GameTest {
 };
 
 TEST_F(MazeBoardTest, FromTheFirstSlabToTheExit) {
-  const auto board = Open(1090);
+  const auto board = Open("maze_main");
   EXPECT_EQ(SoundManager.music, ENUM_SOUND_INDEX::sound_maze_bg);
   EXPECT_EQ(Box(kMonster)->At("slab_anim")->getSkin(), "green");
   EXPECT_FALSE(Obstacle(kMonster)->isVisible());
   EXPECT_TRUE(Box(kItem)->At("arrow_anim")->isVisible());  // seen through its slab
   TapSlab(kItem);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_maze_position_locked_tips"});
-  EXPECT_FALSE(IsOpen(1091));
+  EXPECT_FALSE(IsOpen("maze_tip"));
 
   // The slab opens by push, whoever lifted it.
   server.Reply<MazeOpenCellRequest>(
       {.mineData = MazeMemberRecord{.moveValue = 18, .attackValue = 2, .attackCd = kNow}});
   TapSlab(kMonster);
-  EXPECT_EQ(LabelOf(Window(1091), "tips_bg/queren_button/btn_label"), "{T=rich/btn_consume_12_shovel.png}x1");
+  EXPECT_EQ(LabelOf(Window("maze_tip"), "tips_bg/queren_button/btn_label"), "{T=rich/btn_consume_12_shovel.png}x1");
   Tap("queren");
-  EXPECT_FALSE(IsOpen(1091));
+  EXPECT_FALSE(IsOpen("maze_tip"));
   Settle();
   EXPECT_EQ(Messages().back(), "remove_succ_tips slab {1}");
   EXPECT_TRUE(board->root->At("cost_anim")->isVisible());
@@ -98,18 +98,18 @@ TEST_F(MazeBoardTest, FromTheFirstSlabToTheExit) {
   // No more energy can be spent than there is.
   server.Reply<MazeOperateCellRequest>({.mineData = MazeMemberRecord{.moveValue = 18, .attackCd = kNow}});
   TapObstacle(kMonster);
-  EXPECT_EQ(LabelOf(Window(1091), "tips_bg/desc_label"), "takes 15");
-  EXPECT_EQ(LabelOf(Window(1091), "tips_bg/number_label"), "loc_maze_multi_act1/2");
+  EXPECT_EQ(LabelOf(Window("maze_tip"), "tips_bg/desc_label"), "takes 15");
+  EXPECT_EQ(LabelOf(Window("maze_tip"), "tips_bg/number_label"), "loc_maze_multi_act1/2");
   Tap("queren");
   Settle();
   EXPECT_EQ(server.Sent<MazeOperateCellRequest>().at(0).costValue, 1);
   EXPECT_EQ(LabelOf(board, "cost_anim/number_label"), "atk_cost_tips 1 {1}");
   TapObstacle(kMonster);
   Tap("queren");  // nothing is left
-  EXPECT_TRUE(IsOpen(1091));
+  EXPECT_TRUE(IsOpen("maze_tip"));
   EXPECT_EQ(Messages().back(), "loc_maze_atk_power_not_enough_tips");
   TapOutside();
-  EXPECT_FALSE(IsOpen(1091));
+  EXPECT_FALSE(IsOpen("maze_tip"));
 
   // The exit stays shut until the boss is beaten.
   Push(Make(kExit));
@@ -127,13 +127,13 @@ TEST_F(MazeBoardTest, FromTheFirstSlabToTheExit) {
   EXPECT_EQ(Obstacle(kExit)->getCurrentAnimation(), "effect");
   TapObstacle(kExit);
   Settle();
-  EXPECT_FALSE(IsOpen(1091));
+  EXPECT_FALSE(IsOpen("maze_tip"));
   ASSERT_EQ(server.Sent<MazeOperateCellRequest>().size(), 1u);
   EXPECT_FALSE(server.Sent<MazeOperateCellRequest>()[0].costValue);
 }
 
 TEST_F(MazeBoardTest, EverybodyHearsWhatTheOthersDo) {
-  Open(1090);
+  Open("maze_main");
   Push(Make(kMonster, 30));
   Push(Make(kRock, 20));
   Forget();
@@ -155,14 +155,14 @@ TEST_F(MazeBoardTest, EverybodyHearsWhatTheOthersDo) {
   }
   EXPECT_EQ(Messages().size(), std::size(cases));
   TapObstacle(kMonster);  // it lies there until the next paint
-  EXPECT_FALSE(IsOpen(1091));
+  EXPECT_FALSE(IsOpen("maze_tip"));
 
   // What was found shows in its slot until the next level.
   Push(Make(kItem, 0, false, true), "Ben", {MazeCellType::shovel});
-  const auto slot = Window(1090)->root->At("right_center/prop_anim1");
+  const auto slot = Window("maze_main")->root->At("right_center/prop_anim1");
   EXPECT_EQ(slot->getSkin(), "shovel_skin");
   Tap("icon");
-  EXPECT_EQ(Window(1091)->root->getCurrentAnimation(), "desc");
+  EXPECT_EQ(Window("maze_tip")->root->getCurrentAnimation(), "desc");
   TapOutside();
   Config("ct_maze_data2", "id,pos_x,pos_y,npc_id\n201,4,4,1");
   server.Reply<MazeRequest>({.id = 2, .mapId = 8, .cells = Cells{{201, Make(201)}}});
@@ -170,11 +170,11 @@ TEST_F(MazeBoardTest, EverybodyHearsWhatTheOthersDo) {
   Settle();
   EXPECT_FALSE(slot->isVisible());
   EXPECT_FALSE(Box(kMonster)->isVisible());
-  EXPECT_TRUE(Window(1090)->root->At("map_anim/box4_4")->isVisible());
+  EXPECT_TRUE(Window("maze_main")->root->At("map_anim/box4_4")->isVisible());
 }
 
 TEST_F(MazeBoardTest, WhatWasPlayedOnACellEndsInItsTime) {
-  Open(1090);
+  Open("maze_main");
   Push(Make(kMonster, 30));
   const auto damage = Obstacle(kMonster)->At("num_anim");
   const auto repaint = [] { PostEvent(EVENT_TYPE::e_event_type_maze_update_ui); };
@@ -202,7 +202,7 @@ TEST_F(MazeBoardTest, WhatWasPlayedOnACellEndsInItsTime) {
 TEST_F(MazeBoardTest, TheBossIsSeenThroughHisSlab) {
   gDataMaze.cells.erase(kBoss);  // the server hasn't told of him
   UpdateMazeItem(MazeCellType::detector);
-  Open(1090);
+  Open("maze_main");
   EXPECT_EQ(Box(kBoss)->getCurrentAnimation(), "detector");
   EXPECT_EQ(Box(kBoss)->getChildByTag(800)->At("number_label")->getString(), "500/500");
   EXPECT_EQ(Box(kBoss)->getChildByTag(800)->getSkin(), "boss");
@@ -214,7 +214,7 @@ TEST_F(MazeBoardTest, TheBossIsSeenThroughHisSlab) {
 
 TEST_F(MazeBoardTest, EnergiesComeBackOneByOne) {
   constexpr std::int64_t kPeriod = 12 * 60;
-  const auto board = Open(1090);
+  const auto board = Open("maze_main");
   const auto label = [&] { return LabelOf(board, "right_bottom/detonator_anim/number_label"); };
   Step();
   EXPECT_TRUE(label().starts_with("2/10 00:11:5")) << label();
@@ -233,7 +233,7 @@ TEST_F(MazeBoardTest, EnergiesComeBackOneByOne) {
 
 TEST_F(MazeBoardTest, NothingIsPlayedWhileTheMazeRests) {
   UpdateMazeData({.settleTiming = ServerTiming{.startTime = (kNow - 10) * 1000, .duration = 70}});
-  const auto board = Open(1090);
+  const auto board = Open("maze_main");
   Step();
   EXPECT_EQ(LabelOf(board, "pass_label").substr(0, 7), "00:00:5");
   EXPECT_FALSE(board->root->At("right_bottom")->isVisible());
@@ -250,7 +250,7 @@ TEST_F(MazeBoardTest, NothingIsPlayedWhileTheMazeRests) {
 }
 
 TEST_F(MazeBoardTest, TheFingerMovesTheBoard) {
-  const auto map = Open(1090)->root->At("map_anim");
+  const auto map = Open("maze_main")->root->At("map_anim");
   const auto place = [&] { return std::pair(map->getPosition().x, map->getPosition().y); };
   host::TouchDown({300, 60});
   host::TouchMove({303, 60});
@@ -269,16 +269,16 @@ TEST_F(MazeBoardTest, TheFingerMovesTheBoard) {
   const Rect slab = Box(kMonster)->At("slab_anim/shiban_button")->GetWorldBoundingBox();
   const Point middle{slab.x + slab.width / 2, slab.y + slab.height / 2};
   host::Drag(middle, {middle.x - 20, middle.y});
-  EXPECT_FALSE(IsOpen(1091));
+  EXPECT_FALSE(IsOpen("maze_tip"));
   host::Drag({middle.x - 20, middle.y}, {middle.x - 12, middle.y});
-  EXPECT_TRUE(IsOpen(1091)) << "an unsteady tap counts";
+  EXPECT_TRUE(IsOpen("maze_tip")) << "an unsteady tap counts";
 }
 
 TEST_F(MazeBoardTest, ButtonsOfTheBoard) {
-  Open(1090);
+  Open("maze_main");
   server.Hold<MazeLogRequest>();
   Tap("log");
-  EXPECT_FALSE(IsOpen(1092));
+  EXPECT_FALSE(IsOpen("maze_log"));
   server.Release<MazeLogRequest>();
   const struct {
     const char* button;
@@ -294,16 +294,16 @@ TEST_F(MazeBoardTest, ButtonsOfTheBoard) {
   }
   EXPECT_TRUE(server.Sent<MazeRankRequest>().at(0).isZone);
   Tap("fanhui");
-  EXPECT_FALSE(IsOpen(1090));
+  EXPECT_FALSE(IsOpen("maze_main"));
   EXPECT_NE(SoundManager.music, ENUM_SOUND_INDEX::sound_maze_bg);
 
   DataLibrary.isAuditVersion = true;
-  const auto board = Open(1090);
+  const auto board = Open("maze_main");
   EXPECT_FALSE(board->root->At("reward_btn")->isVisible());
   Tap("fanhui");
-  EXPECT_TRUE(IsOpen(1090));
+  EXPECT_TRUE(IsOpen("maze_main"));
   Tap("shovel");
-  EXPECT_TRUE(IsOpen(764));
+  EXPECT_TRUE(IsOpen("corps_battle_buy_mobility"));
 }
 
 // ---- The tip ----
@@ -315,7 +315,7 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
       "tips_bg/queren_button": {"button": "queren", "size": [80, 30]},
       "tips_bg/number_label": {"rich": true, "size": [9, 10]}}}})");
   const auto parent = Node::create();
-  Open(1090)->addChild(parent);
+  Open("maze_main")->addChild(parent);
   const auto kind = [](int id) { return GetMazeCellTypeCfgById(id); };
   Config("ct_cells", "id,pos_x,pos_y\n1,7,2\n2,8,1");
   const auto cell = [](int id) { return TD.getTable("ct_cells").row(id); };
@@ -330,7 +330,7 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
                {{parent, Tip::kOpenCell, kind(10), cell(2)}, "single", 125, {1, 1}},
                {{parent, Tip::kOpenCell, kind(6), cell(2), 5}, "multiple", 166, {1, 1}}};
   for (const auto& [param, animation, height, anchor] : cases) {
-    const auto tip = Open(1091, param);
+    const auto tip = Open("maze_tip", param);
     const auto background = tip->root->At("tips_bg");
     EXPECT_EQ(tip->root->getCurrentAnimation(), animation);
     EXPECT_EQ(background->getContentSize().height, height);
@@ -355,7 +355,7 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
                {{parent, Tip::kSlab, kind(8), cell(1)}, {25, 244}},
                {{parent, Tip::kOpenCell, kind(10), cell(2)}, {100, 312}}};
   for (const auto& [param, place] : edges) {
-    const Point at = Open(1091, param)->root->convertToWorldSpace({0, 0});
+    const Point at = Open("maze_tip", param)->root->convertToWorldSpace({0, 0});
     EXPECT_EQ(std::pair(at.x, at.y), std::pair(place.x, place.y));
     WindowManager.CloseWindow(1091);
   }
@@ -381,7 +381,7 @@ TEST_F(MazeBoardTest, TheSliderChoosesTheEnergy) {
   EXPECT_EQ(drag(236, {300, 221}), "9");
   Tap("queren");
   EXPECT_EQ(chosen, 9);
-  EXPECT_FALSE(IsOpen(1091));
+  EXPECT_FALSE(IsOpen("maze_tip"));
   tip = open(0);
   EXPECT_EQ(tip->root->At("tips_bg/slider_anim/knob_anim")->getPosition().x, 136);
   EXPECT_EQ(drag(100, {20}), "1");

@@ -40,9 +40,9 @@ TEST_F(MazeWindowsTest, ABoxShakesUntilItOpens) {
   Config("ct_maze_drop_box", "id,box_img,box_quality,upgrade_times\n1,box1,blue,2");
   Config("ct_item", "id,item_quality\n7,1");
   gDataMaze.randomBox = {1, {}};
-  const auto window = Open(1096);
+  const auto window = Open("maze_random_reward");
   TapOutside();
-  EXPECT_TRUE(IsOpen(1096));
+  EXPECT_TRUE(IsOpen("maze_random_reward"));
   EXPECT_EQ(host::TouchPoint({1, 1}), 1096);  // and nothing below hears it
   server.Reply<MazeBoxRequest>({.box = MazeRandomBoxRecord{1, {0}}});
   Tap("box");
@@ -54,24 +54,24 @@ TEST_F(MazeWindowsTest, ABoxShakesUntilItOpens) {
   Tap("box");
   Settle();
   Step(120);  // it shakes, or opens
-  EXPECT_FALSE(IsOpen(1096));
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("maze_random_reward"));
+  EXPECT_TRUE(IsOpen("custom_reward"));
 
   // There was nothing in it, but it still closes.
   gDataMaze.randomBox = {1, {}};
-  Open(1096);
+  Open("maze_random_reward");
   server.Reply<MazeBoxRequest>({});
   Tap("box");
   Settle();
   Step(120);  // it shakes, or opens
-  EXPECT_FALSE(IsOpen(1096));
+  EXPECT_FALSE(IsOpen("maze_random_reward"));
 }
 
 TEST_F(MazeWindowsTest, TheButtonsOfRewardsShowWhatCanBeClaimed) {
   Config("ct_maze_map", "id,res_reward\n1,\"11,20\"\n2,\"11,40\"");
   UpdateMazeData({.id = 2});
   server.Reply<MazeRewardRequest>({});
-  const auto window = Open(1093);
+  const auto window = Open("maze_task_reward");
   const auto list = ListIn(window->root->At("slider"));
   const auto claimAll = window->root->At("yijian_button");
   EXPECT_EQ(claimAll->getSkin(), "green_xc1");
@@ -98,7 +98,7 @@ TEST_F(MazeWindowsTest, TheWorldsRankingIsFetchedOnce) {
   };
   UpdateMazeRank(1, MakeRef<RankReply>(RankReply{{row(2, 1000), row(1, 90'061'000)}, row(0, 3)}));
   server.Reply<MazeRankRequest>({{row(4, 5)}, row(4, 5)});
-  const auto window = Open(1094);
+  const auto window = Open("maze_rank");
   const auto list = ListIn(window->root->At("slider"));
   EXPECT_EQ(list->ShowRow(0)->At("integral_label")->getString(), "loc_maze_ranking_time1loc_day 01:01:01");
   EXPECT_EQ(list->ShowRow(1)->At("integral_label")->getString(), "loc_maze_level");
@@ -109,14 +109,14 @@ TEST_F(MazeWindowsTest, TheWorldsRankingIsFetchedOnce) {
   EXPECT_EQ(server.Sent<MazeRankRequest>().size(), 1u);
   EXPECT_EQ(list->GetRowCount(), 1);
   Tap("jiangli");
-  EXPECT_EQ(LabelOf(Window(1095), "reward_label"), "loc_commander_battle_reward_preview");
-  EXPECT_EQ(ListIn(Window(1095)->root->At("slider"))->ShowRow(0)->At("rank_label")->getString(), "4~10");
+  EXPECT_EQ(LabelOf(Window("maze_rank_reward"), "reward_label"), "loc_commander_battle_reward_preview");
+  EXPECT_EQ(ListIn(Window("maze_rank_reward")->root->At("slider"))->ShowRow(0)->At("rank_label")->getString(), "4~10");
 }
 
 TEST_F(MazeWindowsTest, TheWorldsRankingNeedsNoSecondAnswer) {
   UpdateMazeRank(1, MakeRef<RankReply>(RankReply{{MakeRef<RankRow>()}, MakeRef<RankRow>()}));
   server.Refuse<MazeRankRequest>();
-  const auto window = Open(1094);
+  const auto window = Open("maze_rank");
   Tap("tab", "2");
   Settle();
   EXPECT_EQ(ListIn(window->root->At("slider"))->GetRowCount(), 1);  // those of the zone

@@ -96,14 +96,14 @@ TEST_F(ShopGoodsTest, TheWorkshopSellsThem) {
   ASSERT_EQ(bought.size(), 1u);
   EXPECT_EQ(bought[0].goodsId, 3);
   EXPECT_EQ(GetItemNum(101), 5);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(cell(2)->getSkin(), "purchased");  // and stays where it is
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
   Tap(cell(1)->At("buy_anim/discount_btn"));
-  EXPECT_TRUE(IsOpen(213));
+  EXPECT_TRUE(IsOpen("shop_buy"));
   WindowManager.GetCurrentWindowManager().CloseWindow(213);
   Tap(cell(1)->At("prop_anim"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ class WarTaskWindowsTest : public GameTest {
 TEST_F(WarTaskWindowsTest, TheLegionWarsTasksAreClaimedSinglyOrTogether) {
   gCorpsBattleData.stage = 4;
   UpdateCorpsBattleTask({Task(1, 2, 10), Task(2, 0, 12), Task(3, 1, 10)}, true);
-  const auto window = Open(755);
+  const auto window = Open("corps_battle_task");
   EXPECT_EQ(LabelOf(window, "title/title_label"), "loc_corps_war_prepare_task");
   EXPECT_EQ(Skins(window), (Rows{"ordinary", "unlocked", "receive"}));
   const auto row = [&](int i) { return ListIn(window->root->At("slider"))->ShowRow(i); };
@@ -63,7 +63,7 @@ TEST_F(WarTaskWindowsTest, TheTableWarsTasksPayTheContributionFirst) {
   server.Reply<CorpsCardMapRequest>({.tasks = {Task(1, 1, 10), Task(2, 0, 3)}});
   RequestCorpsCardMap();
   Settle();
-  const auto window = Open(1115);
+  const auto window = Open("corps_card_task");
   const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
   EXPECT_EQ(ListIn(row->At("slider"))->GetRowCount(), 2);
   server.Reply<CorpsCardTaskRequest>({});

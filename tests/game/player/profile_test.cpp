@@ -32,7 +32,7 @@ class ProfileTest : public GameTest {
 TEST_F(ProfileTest, AVisitShowsThePlayerWhomItIsFor) {
   OpenOtherPlayerInfoWindow(kAnna);
   Settle();
-  EXPECT_TRUE(IsOpen(901));
+  EXPECT_TRUE(IsOpen("playerInfo_main"));
   ASSERT_TRUE(gPlayerData.otherPlayerInfo);
 
   // The card has brought what the visit needs.
@@ -69,7 +69,7 @@ TEST_F(ProfileTest, ACardThatDoesNotComeOpensNothing) {
   OpenOtherPlayerInfoWindow(kAnna);
   RequestVisitOtherCity(kAnna);
   Settle();
-  EXPECT_FALSE(IsOpen(901));
+  EXPECT_FALSE(IsOpen("playerInfo_main"));
   EXPECT_EQ(DataEnemyCity.visited, 0);
   EXPECT_FALSE(gPlayerData.otherPlayerInfo);
 }

@@ -103,12 +103,12 @@ TEST_F(PushesTest, FunctionsThatHaveOpenedAreQueuedOnceALogin) {
 TEST_F(PushesTest, PowerChangesAreShownFromTheLoginOn) {
   Push(PowerPush{300});
   EXPECT_EQ(gPlayerData.power, 300);
-  EXPECT_FALSE(IsOpen(948));
+  EXPECT_FALSE(IsOpen("update_player_fight"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_combat_update_push), 1);
 
   Push(MakeLogin());
   Push(PowerPush{0});
-  EXPECT_TRUE(IsOpen(948));
+  EXPECT_TRUE(IsOpen("update_player_fight"));
   EXPECT_EQ(gPlayerData.power, 0);
   EXPECT_EQ(gPlayerData.maxPower, 600);
   Push(PowerPush{700});
@@ -146,10 +146,10 @@ TEST_F(PushesTest, AwardsAreBookedAndShown) {
   const auto award = MakeRef<Award>();
   award->exp = 5;
   Push(AwardPush{award});
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
   award->items = {{1001, 3}};
   Push(AwardPush{award});
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(GetItemNum(1001), 4);
 
   ItemsCollectedPush collected;

@@ -58,14 +58,14 @@ TEST_F(ServicesTest, TheRatingPromptComesInItsTime) {
     gTaskData.dailyTask.totalScore = test.score;
     gPlayerData.playerComment = test.hasFought;
     OpenPlayerComment(test.stage, [&] { ++called; });
-    EXPECT_EQ(IsOpen(967), test.opens);
+    EXPECT_EQ(IsOpen("player_comment"), test.opens);
     EXPECT_EQ(gPlayerData.playerComment, test.hasFought && !(test.stage == 1 && test.opens));
     EXPECT_EQ(called, 2);
     WindowManager.GetCurrentWindowManager().CloseWindow(967);
 
     gPlayerData.openPanelHaAwarded = true;
     OpenPlayerComment(test.stage, [&] { ++called; });
-    EXPECT_FALSE(IsOpen(967));
+    EXPECT_FALSE(IsOpen("player_comment"));
     EXPECT_EQ(called, 2);
   }
 }
@@ -85,7 +85,7 @@ TEST_F(ServicesTest, ARewardIsShownWhenItHoldsAnything) {
     server.Reply<CommentRewardRequest>({award});
     RequestPlayerCommentReward([&] { ++called; });
     Settle();
-    EXPECT_EQ(IsOpen(203), opens) << called;
+    EXPECT_EQ(IsOpen("custom_reward"), opens) << called;
     WindowManager.GetCurrentWindowManager().CloseWindow(203);
   }
   EXPECT_EQ(called, 4);
@@ -98,7 +98,7 @@ TEST_F(ServicesTest, ThePreRegistrationRewardIsClaimedOnce) {
   Settle();
   EXPECT_TRUE(gPlayerData.appointMentIsShow);
   OpenAppointMentView();
-  EXPECT_TRUE(IsOpen(977));
+  EXPECT_TRUE(IsOpen("activity_appointment"));
   std::int64_t exp = 0;
   RequestAppointMentReward([&](const Ref<Award>& award) { exp = award->exp; });
   Settle();
@@ -115,7 +115,7 @@ TEST_F(ServicesTest, ThePreRegistrationRewardIsClaimedOnce) {
   WindowManager.GetCurrentWindowManager().CloseWindow(977);
   DataPlayer.inGuide = true;
   OpenAppointMentView([] { ADD_FAILURE() << "called in the guide"; });
-  EXPECT_FALSE(IsOpen(977));
+  EXPECT_FALSE(IsOpen("activity_appointment"));
 }
 
 TEST_F(ServicesTest, TheRebateOpensByItselfOnce) {
@@ -131,15 +131,15 @@ TEST_F(ServicesTest, TheRebateOpensByItselfOnce) {
   EXPECT_EQ(opened, 1);
   open(true);
   EXPECT_EQ(opened, 2);
-  EXPECT_TRUE(IsOpen(953));
+  EXPECT_TRUE(IsOpen("pay_rebate"));
 
   gPlayerData.isPayRebatOpen = true;
   gPlayerData.commonClaimed = true;
   OpenPayRebateReceiveWindow();
-  EXPECT_FALSE(IsOpen(956));
+  EXPECT_FALSE(IsOpen("pay_rebate_receive"));
   gPlayerData.payRebatDiamond = 5;
   OpenPayRebateReceiveWindow();
-  EXPECT_TRUE(IsOpen(956));
+  EXPECT_TRUE(IsOpen("pay_rebate_receive"));
 }
 
 TEST_F(ServicesTest, AConversationWithCustomerService) {
@@ -154,7 +154,7 @@ TEST_F(ServicesTest, AConversationWithCustomerService) {
   server.Reply<CustomerTicketsRequest>({{{.id = 77, .red = true}, {.id = 5}}});
   server.Reply<CustomerMessagesRequest>({{{.content = "help"}, {.content = "gladly", .sys = true}}});
   OpenCustomerView();
-  EXPECT_TRUE(IsOpen(9006));
+  EXPECT_TRUE(IsOpen("customer_service"));
   Settle();
   EXPECT_TRUE(gPlayerData.customerChat->red);
   EXPECT_EQ(server.Sent<CustomerMessagesRequest>()[0].id, 77);
@@ -166,7 +166,7 @@ TEST_F(ServicesTest, AConversationWithCustomerService) {
   EXPECT_EQ(server.Sent<CustomerSendRequest>()[1].id, "77");
 
   OpenCustomerView();  // closes it, and refreshes the ticket all the same
-  EXPECT_FALSE(IsOpen(9006));
+  EXPECT_FALSE(IsOpen("customer_service"));
   gPlayerData.customerChat.reset();  // the account has changed
   gPlayerData.customerChatMsg.clear();
   Settle();
@@ -196,10 +196,10 @@ TEST_F(ServicesTest, ReportsOfWhatIsShown) {
 TEST_F(ServicesTest, OneEditionHasAnAgeNotice) {
   ClientVersion.publisherName = "vantor_overseas";
   OpenAgeWarningView();
-  EXPECT_FALSE(IsOpen(8888));
+  EXPECT_FALSE(IsOpen("age_warning"));
   ClientVersion.channelName = "dirune";
   OpenAgeWarningView();
-  EXPECT_TRUE(IsOpen(8888));
+  EXPECT_TRUE(IsOpen("age_warning"));
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ TEST_F(SkinWindowsTest, ASkinIsBoughtWithVouchers) {
   Tap(list->ShowRow(1)->At("b"));
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3305"), 1);
-  EXPECT_FALSE(IsOpen(341));
+  EXPECT_FALSE(IsOpen("skin_active"));
 }
 
 TEST_F(SkinWindowsTest, ASkinIsPaidForOnce) {
@@ -88,7 +88,7 @@ TEST_F(SkinWindowsTest, AFrameIsShownAroundThePlayersHead) {
 
 TEST_F(SkinWindowsTest, TheStarsBuyABonus) {
   Config("ct_skin_buff", "id,hero_hp:float\n1,0\n2,1.5");
-  const auto list = ListIn(Open(340)->root->At("slider"));
+  const auto list = ListIn(Open("skin_addition_total")->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 19);
   EXPECT_EQ(list->ShowRow(0)->At("star_number_label1_1")->getString(), "0");
   EXPECT_EQ(list->ShowRow(2)->At("attribute_name_label2")->getString(), "0%");

@@ -88,7 +88,7 @@ TEST_F(TransferTest, ApplicationsToThisServerTakeTheUsualVote) {
 
 TEST_F(TransferTest, TheWindowSellsMoves) {
   Own(1);
-  const auto window = Open(1080);
+  const auto window = Open("transfer_zone");
   const auto list = ListIn(window->root->At("slider"));
   EXPECT_EQ(list->GetRowCount(), 2);  // not the player's own server
   EXPECT_EQ(list->ShowRow(0)->At("zone_label")->getString(), "loc_trans_server_num");
@@ -118,7 +118,7 @@ TEST_F(TransferTest, TheWindowSellsMoves) {
 TEST_F(TransferTest, AnApplicationRunsUntilItIsApproved) {
   const TransferAuditRecord audit{.chatId = 12, .cd = {now, 60}, .acceptCount = 3, .voteMax = 10};
   server.Reply<TransferApplyRequest>({MakeRef<TransferAuditRecord>(audit)});
-  const auto window = Open(1080);
+  const auto window = Open("transfer_zone");
   Tap("tag", "2");
   const auto list = ListIn(window->root->At("slider"));
   EXPECT_EQ(list->GetItem(0)->getSkin(), "corps_blue");
@@ -133,17 +133,17 @@ TEST_F(TransferTest, AnApplicationRunsUntilItIsApproved) {
   gPlayerData.transferZoneFree = true;
   PostEvent(EVENT_TYPE::e_event_type_pay_success);
   EXPECT_EQ(list->GetItem(0)->getSkin(), "self_green");
-  Open(1080);
+  Open("transfer_zone");
   gPlayerData.transferZone[3]->audit->chatId = 12;
   Tap("tag", "2");
   Tap("liaotian");
-  EXPECT_FALSE(IsOpen(1080));
-  EXPECT_TRUE(IsOpen(322));
+  EXPECT_FALSE(IsOpen("transfer_zone"));
+  EXPECT_TRUE(IsOpen("chat"));
 }
 
 TEST_F(TransferTest, AWaitThatWasOverBeforeTheOpeningIsntShown) {
   gPlayerData.transferZoneCd = now / 1000 - 5;
-  const auto window = Open(1080);
+  const auto window = Open("transfer_zone");
   EXPECT_EQ(window->root->getSkin(), "examine");
   EXPECT_EQ(LabelOf(window, "cool_label"), "");
 }
@@ -151,7 +151,7 @@ TEST_F(TransferTest, AWaitThatWasOverBeforeTheOpeningIsntShown) {
 TEST_F(TransferTest, TheListIsAskedForWhenTheWaitIsOver) {
   gPlayerData.transferZoneCd = now / 1000 + 2;
   server.Reply<TransferListRequest>({.cd = ServerTiming{now, 2}});  // the server still tells the old one
-  const auto window = Open(1080);
+  const auto window = Open("transfer_zone");
   EXPECT_EQ(window->root->getSkin(), "cool");
   Run(1);
   EXPECT_EQ(server.Sent<TransferListRequest>().size(), 0u);

@@ -69,7 +69,7 @@ TEST_F(RadarTest, TasksComeWithTheRadarChangeWithPushesAndGoWithTheirReward) {
   EXPECT_TRUE(isClaimed);
   EXPECT_EQ(TaskIds(), "3 4 ");
   EXPECT_EQ(GetItemNum(1001), 2);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
 
   // An answer without a radar takes nothing away.
   server.Reply<RadarRewardRequest>({});
@@ -86,14 +86,14 @@ TEST_F(RadarTest, TheRadarOpensOnTheMap) {
   EnterMap("union");
   RadarOpenMainView();
   Settle();
-  EXPECT_TRUE(IsOpen(1021));
+  EXPECT_TRUE(IsOpen("slg_radar"));
   EXPECT_EQ(server.CountSent("Protocol6000"), 1);
 
   EnterScene();
-  EXPECT_FALSE(IsOpen(1021));
+  EXPECT_FALSE(IsOpen("slg_radar"));
   RadarOpenMainView();  // the second answer says that the player is on no map
   Settle();
-  EXPECT_TRUE(IsOpen(1021));
+  EXPECT_TRUE(IsOpen("slg_radar"));
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_SLG_UNION);
   EXPECT_EQ(asked, 3);
 
@@ -196,9 +196,9 @@ TEST_F(RadarTest, TheTipComparesALevelWithTheNext) {
   };
 
   RadarOpenLevelInfo({}, {.level = 1});
-  EXPECT_FALSE(IsOpen(206));
+  EXPECT_FALSE(IsOpen("second_floating_window"));
   RadarOpenLevelInfo({.parent = parent, .offsetPos = {5, 7}}, {.level = 1, .exp = 50});
-  const auto tip = Window(206)->root;
+  const auto tip = Window("second_floating_window")->root;
   EXPECT_EQ(tip->getPosition(), (Point{105, 57}));
   EXPECT_EQ(tip->At("lv_label1")->getString() + tip->At("lv_label1_1")->getString(), "12");
   EXPECT_EQ(tip->At("number_label")->getString(), "50/200");
@@ -207,7 +207,7 @@ TEST_F(RadarTest, TheTipComparesALevelWithTheNext) {
   EXPECT_EQ(number(0, 1) + number(0, 2) + number(1, 1) + number(1, 2) + number(2, 1) + number(2, 2), "236845");
 
   RadarOpenLevelInfo({.parent = parent}, {.level = 2, .exp = 50});
-  const auto last = Window(206)->root;
+  const auto last = Window("second_floating_window")->root;
   EXPECT_EQ(last->getSkin(), "max");
   EXPECT_EQ(last->At("lv_label1_1")->getString(), "2");
   EXPECT_EQ(last->At("number_label")->getString(), "loc_friendship_star_max");

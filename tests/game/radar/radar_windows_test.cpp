@@ -236,5 +236,5 @@ TEST_F(RadarWindowsTest, TheBubbleOverOthersGoalsGoesWithAnyTouch) {
   const auto bubble = Open(RadarMapTipParam{{200, 150}});
   EXPECT_EQ(bubble->root->convertToWorldSpace({}), (Point{200, 150}));
   host::TouchPoint({200, 150});
-  EXPECT_FALSE(IsOpen(1023));
+  EXPECT_FALSE(IsOpen("radar_map_tip"));
 }

@@ -83,10 +83,10 @@ TEST_F(RankTest, AListThatNobodySawDoesNotStandThereTwice) {
   OpenRank(1);
   SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_SLG_UNION);  // he goes on before the answer
   Settle();
-  EXPECT_FALSE(IsOpen(299));
+  EXPECT_FALSE(IsOpen("player_rank"));
   OpenRank(1);
   Settle();
-  EXPECT_TRUE(IsOpen(299));
+  EXPECT_TRUE(IsOpen("player_rank"));
   EXPECT_EQ((gRankData.rows[{1, 1}].size()), 3u);
 }
 

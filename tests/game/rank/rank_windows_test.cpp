@@ -89,7 +89,7 @@ TEST_F(RankWindowsTest, TheGroupsUnfoldIntoTheirLeaderboards) {
   TapTab(1);
   // The header is made from the group's first row and stands before it.
   EXPECT_EQ(TabList(), "players atk [heroes] [all] equip corps trials");
-  EXPECT_EQ(Window(299)->root->getSkin(), "hero");
+  EXPECT_EQ(Window("player_rank")->root->getSkin(), "hero");
   EXPECT_EQ(List()->getContentSize().height, 270);
   EXPECT_EQ(server.CountSent("Protocol4101"), 2);
   TapTab(3);  // it is chosen already
@@ -97,7 +97,7 @@ TEST_F(RankWindowsTest, TheGroupsUnfoldIntoTheirLeaderboards) {
   EXPECT_EQ(server.CountSent("Protocol4101"), 2);
   EXPECT_EQ(List()->getContentSize().height, 218);
   TapTab(2);  // nobody is there
-  EXPECT_EQ(Window(299)->root->getSkin(), "empty");
+  EXPECT_EQ(Window("player_rank")->root->getSkin(), "empty");
   EXPECT_EQ(List()->GetRowCount(), 0);
   EXPECT_FALSE(At("jiangli_button")->isVisible());
   Tap("guanbi");
@@ -177,7 +177,7 @@ TEST_F(RankWindowsTest, EachRangeIsFetchedOnce) {
   Settle();
   Tap("tab", "2");
   EXPECT_EQ(List()->GetRowCount(), 0);
-  EXPECT_EQ(Window(299)->root->getSkin(), "empty_hero");
+  EXPECT_EQ(Window("player_rank")->root->getSkin(), "empty_hero");
 }
 
 TEST_F(RankWindowsTest, RedPointsFollowWithoutAFetch) {
@@ -208,9 +208,9 @@ TEST_F(RankWindowsTest, TheOwnersOfAHeroAreRanked) {
   EXPECT_EQ(look(2), "other {C=#3f1500}loc_commander_battle_nobody 0");
   EXPECT_EQ(At("own_anim/rank_anim/rank_label", 298)->getString(), "4");
   Tap(List(298)->ShowRow(1)->At("tips_button"));
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   Tap(List(298)->ShowRow(0)->At("tips_button"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   for (const char* tab : {"1", "2", "1", "2"}) {
     Tap("tab", tab);
@@ -302,15 +302,15 @@ TEST_F(MilestonesTest, TheFirstOnesAreTold) {
   EXPECT_EQ(slot(5)->At("name_label")->getString() + slot(5)->At("time_label")->getString(),
             "loc_commander_battle_nobody");
   TapOutside();
-  EXPECT_FALSE(IsOpen(296));
+  EXPECT_FALSE(IsOpen("player_rank_reward_tiplist"));
   TapRow(2, "chakan_button");  // nobody yet
   EXPECT_EQ(slot(1)->At("name_label")->getString(), "loc_commander_battle_nobody");
   TapOutside();
   TapRow(2, "res_button");
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   for (const char* button : {"res_button", "reward_anim/daoju_button"}) {
     TapRow(0, button);
-    EXPECT_TRUE(IsOpen(202)) << button;
+    EXPECT_TRUE(IsOpen("floating_window")) << button;
     WindowManager.GetCurrentWindowManager().CloseWindow(202);
   }
 }

@@ -46,22 +46,22 @@ TEST_F(SeasonTest, WhatHasChangedIsToldOnce) {
   Settle();
   EXPECT_FALSE(gBattleData.pvpSeasonResult);
   OpenPvpTierChangeUI();
-  EXPECT_TRUE(IsOpen(606));
+  EXPECT_TRUE(IsOpen("pvp_tier_change"));
   WindowManager.GetCurrentWindowManager().CloseWindow(606);
   OpenPvpTierChangeUI();
-  EXPECT_FALSE(IsOpen(606));
+  EXPECT_FALSE(IsOpen("pvp_tier_change"));
 
   server.Push(PvpTierPush{.fromSeasonId = 3, .toSeasonId = 4, .fromTier = 3, .toTier = 1});
   Settle();
   OpenPvpUI();
   Settle();
-  EXPECT_TRUE(IsOpen(600));
-  EXPECT_TRUE(IsOpen(607));
+  EXPECT_TRUE(IsOpen("pvp_season"));
+  EXPECT_TRUE(IsOpen("pvp_season_result"));
   EXPECT_FALSE(gBattleData.pvpIsTier);
   WindowManager.GetCurrentWindowManager().CloseWindow(607);
   OpenPvpUI();
   Settle();
-  EXPECT_FALSE(IsOpen(607));
+  EXPECT_FALSE(IsOpen("pvp_season_result"));
 
   server.Push(PvpAttackedPush{{{MakeRef<PvpBattleRecord>()}}});
   Settle();

@@ -40,7 +40,7 @@ class MilitaryRankTest : public GameTest {
 };
 
 TEST_F(MilitaryRankTest, EachRankAndItsBestPlacesAreRewarded) {
-  const auto list = ListIn(Open(601)->root->At("slider"));
+  const auto list = ListIn(Open("pvp_rank_reward")->root->At("slider"));
   const struct {
     const char *band, *badge, *rewards;
   } rows[] = {{"（#1）", "2,500", "2: 9 5"},
@@ -56,7 +56,7 @@ TEST_F(MilitaryRankTest, EachRankAndItsBestPlacesAreRewarded) {
     EXPECT_EQ(Rewards(row->At("reward_group")), rows[i].rewards);
   }
   Tap(list->ShowRow(0)->At("reward_group/prop_anim1/daoju_button"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 TEST_F(MilitaryRankTest, TheLadderShowsWhereThePlayerStands) {
@@ -70,7 +70,7 @@ TEST_F(MilitaryRankTest, TheLadderShowsWhereThePlayerStands) {
                {9999, 26, 20, "military2: 3"}};
   for (const auto& [badge, tier, first, rewards] : cases) {
     DataPlayer.badge = badge;
-    const auto root = Open(602)->root;
+    const auto root = Open("pvp_military_ranking")->root;
     EXPECT_EQ(root->At("own_anim/icon")->getTextureName(), "rank_" + ToText(tier) + ".png");
     EXPECT_EQ(Rewards(root->At("reward_group")), rewards);
     const auto ladder = ListIn(root->At("slider"));
@@ -80,7 +80,7 @@ TEST_F(MilitaryRankTest, TheLadderShowsWhereThePlayerStands) {
     EXPECT_LT(ladder->GetItem(first)->At("icon")->getPosition().y,
               ladder->GetItem(first + 3)->At("icon")->getPosition().y);
   }
-  const auto countdown = [&] { return LabelOf(Window(602), "time_label"); };
+  const auto countdown = [&] { return LabelOf(Window("pvp_military_ranking"), "time_label"); };
   EXPECT_EQ(countdown(), "ends 01:00:00");
   Run(2);
   EXPECT_EQ(countdown(), "ends 00:59:58");
@@ -89,7 +89,7 @@ TEST_F(MilitaryRankTest, TheLadderShowsWhereThePlayerStands) {
   EXPECT_EQ(countdown(), "ends 00:59:58");  // it never falls below 0
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_pvp_rank_ui), 1);
   Tap("tanchuang");
-  EXPECT_TRUE(IsOpen(601));
+  EXPECT_TRUE(IsOpen("pvp_rank_reward"));
   WindowManager.GetCurrentWindowManager().CloseWindow(601);
   Tap("guanbi");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_close_pvp_rank_ui), 1);
@@ -108,14 +108,14 @@ TEST_F(MilitaryRankTest, APromotionIsCelebratedAndADemotionNoted) {
   for (const auto& [from, to, animation, title, former, sound] : cases) {
     gBattleData.pvpFromTier = from;
     gBattleData.pvpToTier = to;
-    const auto root = Open(606)->root;
+    const auto root = Open("pvp_tier_change")->root;
     EXPECT_EQ(root->getCurrentAnimation(), animation);
     EXPECT_EQ(root->At("title_label")->getString(), title);
     EXPECT_EQ(root->At("former_icon")->getTextureName(), former);
     EXPECT_EQ(root->At("name_label")->getString(), "rank " + ToText(to));
     EXPECT_EQ(SoundManager.played.back(), sound);
-    host::TouchPoint(Window(606)->GetScreenCenter());
-    EXPECT_FALSE(IsOpen(606));
+    host::TouchPoint(Window("pvp_tier_change")->GetScreenCenter());
+    EXPECT_FALSE(IsOpen("pvp_tier_change"));
   }
 }
 
@@ -125,17 +125,17 @@ TEST_F(MilitaryRankTest, ANewSeasonBeginsWithItsPrize) {
   Settle();
   OpenPvpUI();
   Settle();
-  EXPECT_EQ(LabelOf(Window(607), "former_desc_label"), "rank 7赛季段位继承");
-  EXPECT_EQ(LabelOf(Window(607), "new_label"), "rank 5");
+  EXPECT_EQ(LabelOf(Window("pvp_season_result"), "former_desc_label"), "rank 7赛季段位继承");
+  EXPECT_EQ(LabelOf(Window("pvp_season_result"), "new_label"), "rank 5");
   TapOutside();
-  const auto hero = Window(608)->root->At("hero_anim");
+  const auto hero = Window("pvp_new_reward")->root->At("hero_anim");
   EXPECT_EQ(hero->At("star_group")->getCurrentAnimation(), "star2");
   EXPECT_EQ(hero->At("type_anim")->getSkin(), "label2");
-  Tap(Window(608)->root->At("btn"));
-  EXPECT_TRUE(IsOpen(608));  // it is still coming
+  Tap(Window("pvp_new_reward")->root->At("btn"));
+  EXPECT_TRUE(IsOpen("pvp_new_reward"));  // it is still coming
   Run(2);
-  Tap(Window(608)->root->At("btn"));
-  EXPECT_FALSE(IsOpen(608));
+  Tap(Window("pvp_new_reward")->root->At("btn"));
+  EXPECT_FALSE(IsOpen("pvp_new_reward"));
 }
 
 }  // namespace

@@ -42,9 +42,9 @@ class SeasonWindowsTest : public GameTest {
   }
   Ref<Node> OpenSeason(PvpSeasonRecord season) {
     gBattleData.pvpSeasonInfo = MakeRef<PvpSeasonRecord>(season);
-    return Open(600)->root;
+    return Open("pvp_season")->root;
   }
-  Ref<GUIScrollSlider> Track() { return ListIn(Window(600)->root->At("left_bottom/slider")); }
+  Ref<GUIScrollSlider> Track() { return ListIn(Window("pvp_season")->root->At("left_bottom/slider")); }
 };
 
 TEST_F(SeasonWindowsTest, TheTrackFillsWithTheStars) {
@@ -89,10 +89,10 @@ TEST_F(SeasonWindowsTest, AReachedRewardIsClaimedOnce) {
   EXPECT_EQ(server.CountSent("Protocol1508"), 2);
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
   tap(1);
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   tap(2);  // a hero who is still ahead
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   EXPECT_EQ(server.CountSent("Protocol1508"), 2);
 }
 
@@ -131,7 +131,7 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
     EXPECT_EQ(root->At("right/number_label")->getString(), ToText(std::max(0, 6 - attacked)) + " left");
     Tap("sousuo");
     EXPECT_EQ(Messages(), *answer ? std::vector<std::string>{answer} : std::vector<std::string>()) << time;
-    EXPECT_EQ(IsOpen(899), *answer == 0) << time;
+    EXPECT_EQ(IsOpen("playerInfo_embattle"), *answer == 0) << time;
     WindowManager.GetCurrentWindowManager().CloseWindow(899);
     WindowManager.GetCurrentWindowManager().CloseWindow(600);
   }
@@ -140,13 +140,13 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
   const auto root = OpenSeason({.protectEndTime = start + 2 * kHour * kMs, .protectReduceTime = kHour * kMs});
   EXPECT_EQ(root->At("right/shield/time_label")->getString(), "01:59:59");
   Tap("sousuo");
-  EXPECT_TRUE(IsOpen(201));
-  EXPECT_FALSE(IsOpen(899));
+  EXPECT_TRUE(IsOpen("confirm_dialog"));
+  EXPECT_FALSE(IsOpen("playerInfo_embattle"));
   Tap("quxiao");
-  EXPECT_FALSE(IsOpen(899));
+  EXPECT_FALSE(IsOpen("playerInfo_embattle"));
   Tap("sousuo");
   Tap("confirm");
-  EXPECT_TRUE(IsOpen(899));
+  EXPECT_TRUE(IsOpen("playerInfo_embattle"));
   WindowManager.GetCurrentWindowManager().CloseWindow(899);
   gBattleData.pvpSeasonInfo->protectEndTime = 0;  // as the shield's own window does it
   Run(1.1);
@@ -183,7 +183,7 @@ class BattleLogTest : public SeasonWindowsTest {
   void OpenLog(std::vector<Ref<PvpBattleRecord>> records, int tab = 1) {
     Open(PvpBattleReportParam{std::move(records), tab});
   }
-  Ref<Node> Row(int row = 0) { return ListIn(Window(603)->root->At("slider"))->ShowRow(row); }
+  Ref<Node> Row(int row = 0) { return ListIn(Window("pvp_battle_report_list")->root->At("slider"))->ShowRow(row); }
 };
 
 TEST_F(BattleLogTest, GainsAndLossesAreTold) {
@@ -217,17 +217,17 @@ TEST_F(BattleLogTest, AnAttackSufferedIsAnswered) {
   const auto defence = Record(true, false), avenged = Record(true, false);
   avenged->beatBack = true;
   OpenLog({defence, avenged});
-  EXPECT_EQ(Window(603)->root->getSkin(), "empty");
+  EXPECT_EQ(Window("pvp_battle_report_list")->root->getSkin(), "empty");
   Tap("tag", "2");
-  EXPECT_EQ(Window(603)->root->getSkin(), "ordinary");
-  const auto tab = ButtonAt(Window(603)->root, "tag", "2");
+  EXPECT_EQ(Window("pvp_battle_report_list")->root->getSkin(), "ordinary");
+  const auto tab = ButtonAt(Window("pvp_battle_report_list")->root, "tag", "2");
   tab->setSkin("ordinary");  // as a touch may leave it
   Tap(tab);
   EXPECT_EQ(tab->getSkin(), "select");
   EXPECT_FALSE(Row(1)->At("revenge_btn")->isVisible());
   Tap(Row()->At("revenge_btn"));
-  EXPECT_TRUE(IsOpen(899));
-  EXPECT_TRUE(IsOpen(603));  // until the fight begins
+  EXPECT_TRUE(IsOpen("playerInfo_embattle"));
+  EXPECT_TRUE(IsOpen("pvp_battle_report_list"));  // until the fight begins
 }
 
 TEST_F(BattleLogTest, OnlyARecordedBattleIsPlayedAgain) {
@@ -240,7 +240,7 @@ TEST_F(BattleLogTest, OnlyARecordedBattleIsPlayedAgain) {
   Tap(Row(1)->At("replay_btn"));
   EXPECT_EQ(server.CountSent("Protocol1514"), 1);
   Settle();
-  EXPECT_TRUE(IsOpen(603));  // there was nothing to play
+  EXPECT_TRUE(IsOpen("pvp_battle_report_list"));  // there was nothing to play
 }
 
 TEST_F(BattleLogTest, TheAttackersMessageIsReadOnce) {
@@ -251,7 +251,7 @@ TEST_F(BattleLogTest, TheAttackersMessageIsReadOnce) {
   EXPECT_EQ(badge->getSkin(), "unread1");
   for (int i = 0; i < 2; ++i) {
     Tap(badge->At("du_button"));
-    EXPECT_TRUE(IsOpen(202));
+    EXPECT_TRUE(IsOpen("floating_window"));
     WindowManager.GetCurrentWindowManager().CloseWindow(202);
   }
   EXPECT_EQ(badge->getSkin(), "read1");
@@ -282,12 +282,12 @@ TEST_F(BattleLogTest, TheAttacksSufferedAreToldAfterTheLogin) {
   won->recordAt -= 40'000;
   server.Push(PvpAttackedPush{{{lost, won}}});
   Settle();
-  EXPECT_FALSE(IsOpen(604));
+  EXPECT_FALSE(IsOpen("pvp_attacked_list"));
   EnterScene();
   Step();
-  ASSERT_TRUE(IsOpen(604));
+  ASSERT_TRUE(IsOpen("pvp_attacked_list"));
   const auto look = [&](int index) {
-    const auto row = ListIn(Window(604)->root->At("slider"))->ShowRow(index);
+    const auto row = ListIn(Window("pvp_attacked_list")->root->At("slider"))->ShowRow(index);
     return row->At("name_label")->getString() + " " + row->At("time_label")->getString() + " " +
            row->At("trophy_label")->getString() + " " + row->At("res_group/res_anim1/number_label")->getString();
   };
@@ -298,20 +298,20 @@ TEST_F(BattleLogTest, TheAttacksSufferedAreToldAfterTheLogin) {
   server.Reply<PvpSeasonRequest>({MakeRef<PvpSeasonRecord>()});
   server.Reply<PvpReportsRequest>({{lost}});
   Tap("xiangqing");
-  EXPECT_FALSE(IsOpen(604));
-  EXPECT_TRUE(IsOpen(606));
+  EXPECT_FALSE(IsOpen("pvp_attacked_list"));
+  EXPECT_TRUE(IsOpen("pvp_tier_change"));
   Settle();
-  EXPECT_TRUE(IsOpen(600));
-  EXPECT_EQ(ListIn(Window(603)->root->At("slider"))->GetRowCount(), 1);
+  EXPECT_TRUE(IsOpen("pvp_season"));
+  EXPECT_EQ(ListIn(Window("pvp_battle_report_list")->root->At("slider"))->GetRowCount(), 1);
   EnterScene();
   Step();
-  EXPECT_FALSE(IsOpen(604));  // once
+  EXPECT_FALSE(IsOpen("pvp_attacked_list"));  // once
 }
 
 TEST_F(SeasonWindowsTest, TheShieldIsCountedDownAndRemoved) {
   OpenSeason({.protectEndTime = host::clocks.serverTime + 4000});
   Open(PvpBattleShieldParam{3});
-  const auto time = [&] { return LabelOf(Window(605), "time_label"); };
+  const auto time = [&] { return LabelOf(Window("pvp_battle_shield"), "time_label"); };
   EXPECT_EQ(time(), "00:00:02");
   Run(5);
   EXPECT_EQ(time(), "00:00:00");
@@ -323,13 +323,13 @@ TEST_F(SeasonWindowsTest, TheShieldIsCountedDownAndRemoved) {
   Tap("yichu");
   Tap("confirm");
   Settle();
-  EXPECT_TRUE(IsOpen(605));
+  EXPECT_TRUE(IsOpen("pvp_battle_shield"));
   EXPECT_NE(gBattleData.pvpSeasonInfo->protectEndTime, 0);
   server.Reply<PvpShieldRequest>({});
   Tap("yichu");
   Tap("confirm");
   Settle();
-  EXPECT_FALSE(IsOpen(605));
+  EXPECT_FALSE(IsOpen("pvp_battle_shield"));
   EXPECT_EQ(gBattleData.pvpSeasonInfo->protectEndTime, 0);
 }
 

@@ -93,7 +93,7 @@ TEST_F(BuyDialogsTest, ThePriceIsBookedOnceTheServerHasSold) {
     Tap("jia");
     Tap("mai");
     Settle();
-    EXPECT_FALSE(IsOpen(213));
+    EXPECT_FALSE(IsOpen("shop_buy"));
     EXPECT_EQ(DataPlayer.diamond, diamond);
     EXPECT_EQ(gPlayerData.contributionNum, contribution);
     EXPECT_EQ(GetItemNum(102), coins);
@@ -104,7 +104,7 @@ TEST_F(BuyDialogsTest, ThePriceIsBookedOnceTheServerHasSold) {
   Buy(2);
   Tap("mai");
   Settle();
-  EXPECT_TRUE(IsOpen(213));
+  EXPECT_TRUE(IsOpen("shop_buy"));
   EXPECT_EQ(DataPlayer.diamond, 480);
 
   // It is paid also when the player has left the dialog.
@@ -123,7 +123,7 @@ TEST_F(BuyDialogsTest, DiamondsPayForMissingGold) {
   Tap("mai");
   DataPlayer.gold = 40;  // plundered meanwhile
   Tap("zuanshi");
-  EXPECT_TRUE(IsOpen(209));  // with the new price
+  EXPECT_TRUE(IsOpen("resource_not_enough"));  // with the new price
   EXPECT_EQ(server.CountSent("Protocol2402"), 0);
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy);
   Settle();
@@ -182,7 +182,7 @@ TEST_F(BuyDialogsTest, EachPurchaseOfTheDayHasItsPrice) {
   Tap("jian10");
   Tap("mai");
   EXPECT_EQ(chosen, (std::vector<std::int64_t>{1, 40}));
-  EXPECT_FALSE(IsOpen(216));
+  EXPECT_FALSE(IsOpen("buy_special_item"));
 
   param.buyCostRes = {50};  // one price for all
   const auto again = Open(param);
@@ -200,7 +200,7 @@ TEST_F(BuyDialogsTest, EachPurchaseOfTheDayHasItsPrice) {
   Tap("jia");
   Tap("mai");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_diamond_not_enough", "loc_corps_war_battle_buy_max_tips"}));
-  EXPECT_TRUE(IsOpen(216));
+  EXPECT_TRUE(IsOpen("buy_special_item"));
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ TEST_F(ShopTest, AMemberGetsTheShopsWithHisContribution) {
   EXPECT_EQ(gPlayerData.contributionNum, 40);
   EXPECT_TRUE(gShopData.shopCache.contains(3));
   EXPECT_EQ(gShopData.pvpTier, 3);
-  EXPECT_TRUE(IsOpen(212));
+  EXPECT_TRUE(IsOpen("shop_list"));
 
   // The shops open even if the alliance's request isn't answered.
   server.Refuse<CorpsMembersRequest>();
@@ -103,7 +103,7 @@ TEST_F(ShopTest, APurchaseIsCountedShownAndBooked) {
   EXPECT_EQ(server.Sent<ShopBuyRequest>()[1].useDiamondForRes, 1);
   EXPECT_EQ(GetGoodsBuyCount(9, 91), 4);
   EXPECT_EQ(gShopData.shopCache[9]->adCount, 7);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_shop_update), 1);
 }
 
@@ -132,16 +132,16 @@ TEST_F(ShopTest, WhoCannotPayIsShownTheWay) {
     Forget();
     EXPECT_TRUE(CheckShopCostIsEnough(cost, held, true).has_value());
     EXPECT_FALSE(CheckShopCostIsEnough(cost, held + 1).has_value());
-    EXPECT_FALSE(IsOpen(955));
+    EXPECT_FALSE(IsOpen("source_jump"));
     EXPECT_TRUE(Messages().empty());
     EXPECT_FALSE(CheckShopCostIsEnough(cost, held + 1, true).has_value());
     if (window != 0) EXPECT_TRUE(IsOpen(window));
     EXPECT_EQ(Messages(), message ? std::vector<std::string>{message} : std::vector<std::string>());
     WindowManager.GetCurrentWindowManager().CloseWindow(955);
   }
-  EXPECT_TRUE(IsOpen(209));  // gold can be bought
+  EXPECT_TRUE(IsOpen("resource_not_enough"));  // gold can be bought
   EXPECT_FALSE(CheckShopCostIsEnough(1, 501, true).has_value());
-  EXPECT_FALSE(IsOpen(955));  // more gold wouldn't fit into the storage
+  EXPECT_FALSE(IsOpen("source_jump"));  // more gold wouldn't fit into the storage
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
 }
 

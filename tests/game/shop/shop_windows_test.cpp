@@ -47,8 +47,8 @@ class ShopWindowsTest : public GameTest {
     Forget();
   }
 
-  Ref<WindowBase> OpenShop(int shop) { return Open(212, ShopListParam{shop}); }
-  Ref<GUIScrollSlider> Goods() { return ListIn(Window(212)->root->At("panel_anim/slider")); }
+  Ref<WindowBase> OpenShop(int shop) { return Open("shop_list", ShopListParam{shop}); }
+  Ref<GUIScrollSlider> Goods() { return ListIn(Window("shop_list")->root->At("panel_anim/slider")); }
   Ref<Node> Cell(int index) { return Goods()->ShowRow(0)->At("goods_anim" + std::to_string(index)); }
   void ChooseTab(int row) { Tap(ListIn(Window(212)->root->At("slider_tag"))->ShowRow(row)->At("yeqian_button")); }
   static std::string TextOf(const Ref<Node>& node, const char* path) { return node->At(path)->getString(); }
@@ -74,7 +74,7 @@ TEST_F(ShopWindowsTest, EachTabShowsItsGoodsAndWhatTheyArePaidWith) {
   EXPECT_EQ(TextOf(Cell(1), "buy_anim/queren_button/btn_label"),
             "{T=rich/btn_consume_12_contribution.png}{C=#ffffff}10");
   Tap("zuanshi");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 
   EXPECT_EQ(TextOf(OpenShop(77)->root, "res_anim/counter1/numLabel"), "500");  // the first shop in its place
 }
@@ -210,9 +210,9 @@ TEST_F(ShopWindowsTest, ASingleShopStandsUnderTheResourceBar) {
   server.Reply<ShopListRequest>({.shops = shops});
   OpenSingleShopByType(6);
   Settle();
-  const auto window = Window(219);
+  const auto window = Window("shop");
   ASSERT_TRUE(window);
-  EXPECT_EQ(Window(204)->root->getSkin(), "munition_sfactory");
+  EXPECT_EQ(Window("resources_bar")->root->getSkin(), "munition_sfactory");
   const auto list = ListIn(window->root->At("slider"));
   gPlayerData.munitionNum = 15;
   const auto button = [&] { return ButtonAt(list->ShowRow(0), "queren"); };
@@ -223,12 +223,12 @@ TEST_F(ShopWindowsTest, ASingleShopStandsUnderTheResourceBar) {
   EXPECT_EQ(GetButtonLabel(button())->getString(), "{T=rich/btn_consume_12_munition.png}{C=#ec5555}10");
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
   Tap("back");
-  EXPECT_FALSE(IsOpen(219));
-  EXPECT_EQ(Window(204)->root->getSkin(), "hud");
+  EXPECT_FALSE(IsOpen("shop"));
+  EXPECT_EQ(Window("resources_bar")->root->getSkin(), "hud");
 
   OpenSingleShopByType(9);  // which has its own page
   Settle();
-  EXPECT_TRUE(IsOpen(212));
+  EXPECT_TRUE(IsOpen("shop_list"));
 }
 
 TEST_F(ShopWindowsTest, TheExchangeListsWhatThePlayerCanTrade) {
@@ -236,9 +236,9 @@ TEST_F(ShopWindowsTest, TheExchangeListsWhatThePlayerCanTrade) {
   OpenShop(8);
   ASSERT_EQ(Goods()->GetRowCount(), 1);
   Tap(Goods()->ShowRow(0)->At("prop_anim1/daoju_button"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   Tap(Goods()->ShowRow(0)->At("duihuan_button"));
-  EXPECT_EQ(LabelOf(Window(213), "exchange_anim/number_label"), "3/3");
+  EXPECT_EQ(LabelOf(Window("shop_buy"), "exchange_anim/number_label"), "3/3");
   Tap("mai");
   Settle();
   EXPECT_EQ(Goods()->GetRowCount(), 0);  // the last coins are spent
@@ -309,7 +309,7 @@ TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
   server.Reply<AdvertRewardRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
   OpenShop(9);
   Tap("lingqu");
-  const auto list = ListIn(Window(1056)->root->At("slider"));
+  const auto list = ListIn(Window("common_task_reward2")->root->At("slider"));
   Tap(list->ShowRow(1)->At("lingqu_button"));
   Settle();
   ASSERT_EQ(server.CountSent("Protocol2404"), 1);
@@ -347,11 +347,11 @@ TEST_F(ShopWindowsTest, AVideoHelpsTheWindowThatAskedForIt) {
   EXPECT_EQ(LabelOf(window, "confirm_button/btn_label"), "2/5");
   DataLibrary.missingAdverts = {1};
   Tap("confirm");
-  EXPECT_TRUE(IsOpen(224));
+  EXPECT_TRUE(IsOpen("advertisment"));
   EXPECT_EQ(gShopData.advertismentWindowId, 0);
   DataLibrary.missingAdverts.clear();
   Tap("confirm");
-  EXPECT_FALSE(IsOpen(224));
+  EXPECT_FALSE(IsOpen("advertisment"));
   EXPECT_EQ(gShopData.advertismentWindowId, 301);
   EXPECT_EQ(gShopData.adFuncId, 10003);
 }

@@ -258,7 +258,7 @@ TEST_F(BuildingOverlaysTest, DeclarationsOfWarAreListed) {
   const Ref<Node> icon = Find(Overlay::unitMapCapitalBuildingDeclareWarIcon), button = icon->At("list_btn");
   button->SetButton("list");
   icon->callbackButton(button, YXButtonEventClick);
-  EXPECT_TRUE(IsOpen(663));
+  EXPECT_TRUE(IsOpen("slg_capital_declare_war_list"));
   TickAt(7201);  // the one's is over
   UpdateBarracks(barracks);
   EXPECT_TRUE(Find(Overlay::unitMapCapitalBuildingDeclareWarIcon));

@@ -36,7 +36,7 @@ class BuildingTipsTest : public GameTest {
   Ref<WindowBase> Show(const SLGBuilding& building) {
     WindowManager.CloseWindow(646);
     unit_.kvkFlag = MakeRef<SLGBuilding>(building);
-    return Open(646, Describe());
+    return Open("slg_kvk_map_tip", Describe());
   }
   SLGMapTipParam Describe() const {
     return {unit_.type,
@@ -129,7 +129,7 @@ TEST_F(BuildingTipsTest, ADoorOpensWhileItIsLookedAt) {
   unit_.type = SLGObjectType::kvkDoor;
   unit_.kvkDoor = MakeRef<SLGBuilding>(SLGBuilding{.cfgId = 551, .openStartAt = host::clocks.serverTime - 50'000});
   gSLGData.kvkAlliInfo[kOurs] = {.zone = 2};
-  const auto tip = Open(646, Describe());
+  const auto tip = Open("slg_kvk_map_tip", Describe());
   Step();
   EXPECT_EQ(tip->root->getCurrentAnimation(), "lighthouse5");
   EXPECT_EQ(LabelOf(tip, "unlocked_label"), "00:00:09");  // and a fraction
@@ -137,14 +137,14 @@ TEST_F(BuildingTipsTest, ADoorOpensWhileItIsLookedAt) {
   EXPECT_EQ(tip->root->getCurrentAnimation(), "lighthouse1");
   EXPECT_EQ(LabelOf(tip, "repair_label2"), "0.00%");
   gSLGData.kvkAlliInfo.clear();  // who isn't on the list has a time of his own
-  Open(646, Describe());
+  Open("slg_kvk_map_tip", Describe());
   EXPECT_EQ(tip->root->getCurrentAnimation(), "lighthouse5");
 }
 
 TEST_F(BuildingTipsTest, ReinforcingNeedsTheItemAndABuildingThatTakesIt) {
   const auto reinforce = [&] {
     Forget();
-    Tap(ButtonAt(Window(646)->root->At("lighthouse_btn_anim3"), "lighthouse"));
+    Tap(ButtonAt(Window("slg_kvk_map_tip")->root->At("lighthouse_btn_anim3"), "lighthouse"));
     Settle();
     return Messages();
   };
@@ -171,7 +171,7 @@ TEST_F(BuildingTipsTest, ATroopThatCameLaterIsCalledBackAsWell) {
   Settle();
   ASSERT_EQ(server.Sent<SLGRetreatRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<SLGRetreatRequest>()[0].marchId, 31);
-  EXPECT_FALSE(IsOpen(646));
+  EXPECT_FALSE(IsOpen("slg_kvk_map_tip"));
 }
 
 TEST_F(BuildingTipsTest, ATouchBesideTheTipClosesIt) {
@@ -179,7 +179,7 @@ TEST_F(BuildingTipsTest, ATouchBesideTheTipClosesIt) {
   Run(1);
   Forget();
   host::TouchPoint({1, 1});
-  EXPECT_FALSE(IsOpen(646));
+  EXPECT_FALSE(IsOpen("slg_kvk_map_tip"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_close_slg_kvk_flag_ui), 1);
 }
 
@@ -188,14 +188,14 @@ TEST_F(BuildingTipsTest, ATipThatIsRedrawnAtOnceTakesTouches) {
   Update(Building(kOurs, true, 500));
   const Rect board = tip->root->At("board_node")->GetWorldBoundingBox();
   host::TouchPoint({board.x + 2, board.y + 2});
-  EXPECT_TRUE(IsOpen(646));
+  EXPECT_TRUE(IsOpen("slg_kvk_map_tip"));
 }
 
 TEST_F(BuildingTipsTest, AFrontTellsOfItsEvent) {
   Config("ct_activity_res_war", "id,activity_id,level,enemy_num,res_speed\n1,6,1,10,1.5");
   unit_.type = SLGObjectType::alliFront;
   unit_.alliFront = MakeRef<SLGFront>(SLGFront{.cfgId = 601, .difficulty = 1});
-  auto tip = Open(654, Describe());
+  auto tip = Open("slg_acitivity_build_tips", Describe());
   EXPECT_EQ(tip->root->getSkin(), "unlocked");
   EXPECT_EQ(LabelOf(tip, "area_label2"), "+0%");
   WindowManager.CloseWindow(654);
@@ -208,15 +208,15 @@ TEST_F(BuildingTipsTest, AFrontTellsOfItsEvent) {
   activity->mapResWar->state = "FIGHTING";
   activity->mapResWar->setting.difficulty = 1;
   gActivityData.activities[6] = activity;
-  tip = Open(654, Describe());
+  tip = Open("slg_acitivity_build_tips", Describe());
   EXPECT_EQ(LabelOf(tip, "area_label2"), "+1.5%");
   EXPECT_EQ(LabelOf(tip, "enemy_label"), "3/10");
   EXPECT_NEAR(tip->root->At("enemy_bar")->getContentSize().width, 57, 0.01);
   EXPECT_EQ(tip->root->At("enemy_bar")->getContentSize().height, 13);
   const auto fighting = std::exchange(unit_.alliFront, MakeRef<SLGFront>(SLGFront{.cfgId = 601}));
-  EXPECT_EQ(Open(654, Describe())->root->getSkin(), "unlocked");
+  EXPECT_EQ(Open("slg_acitivity_build_tips", Describe())->root->getSkin(), "unlocked");
   unit_.alliFront = fighting;
-  Open(654, Describe());
+  Open("slg_acitivity_build_tips", Describe());
   EXPECT_EQ(LabelOf(tip, "state_label"), "");
   gCorpsData.corpsId = 0;
   Forget();

@@ -73,7 +73,7 @@ class CapitalTipTest : public GameTest {
     const auto unit = Unit(building);
     SLGMapTipData data{.tilePos = kPlace, .worldPos = {300, 200}, .unit = unit, .viewType = unit->type};
     data.cfgId = building.cfgId;
-    return Open(660, SLGMapTipParam{unit->type, data});
+    return Open("slg_capital_building_tip", SLGMapTipParam{unit->type, data});
   }
   static void Update(const SLGBuilding& building) {
     gSLGData.updateUnits = {Unit(building)};
@@ -100,7 +100,7 @@ class CapitalTipTest : public GameTest {
     return text;
   }
   void TapSlot(int slot) {
-    Tap(ButtonAt(Window(660)->root->At("building_btn_anim" + std::to_string(slot)), "building"));
+    Tap(ButtonAt(Window("slg_capital_building_tip")->root->At("building_btn_anim" + std::to_string(slot)), "building"));
   }
   // What the player is told at a tap on a slot.
   std::vector<std::string> Refusal(int slot) {
@@ -253,18 +253,18 @@ TEST_F(CapitalTipTest, OnlyTheLeadersDeclareOneWarAtATime) {
   EXPECT_EQ(Refusal(1), Texts{"loc_kvk_2_tips6"});
   gCorpsData.selfTitle = 1;
   EXPECT_EQ(Refusal(1), Texts{"loc_kvk_2_tips10"});
-  EXPECT_TRUE(IsOpen(660));
+  EXPECT_TRUE(IsOpen("slg_capital_building_tip"));
   gCapitalData.capitalInfo.markUnitId = 0;
   TapSlot(1);
-  EXPECT_TRUE(IsOpen(662));
-  EXPECT_FALSE(IsOpen(660));
+  EXPECT_TRUE(IsOpen("slg_capital_declare_war"));
+  EXPECT_FALSE(IsOpen("slg_capital_building_tip"));
 
   SLGBuilding keep = Building(kTheirs);
   keep.cfgId = 2102;  // whose neighbour we don't hold
   Show(keep);
   TapSlot(1);
-  EXPECT_TRUE(IsOpen(661));
-  EXPECT_FALSE(IsOpen(660));
+  EXPECT_TRUE(IsOpen("slg_capital_declare_war_fail"));
+  EXPECT_FALSE(IsOpen("slg_capital_building_tip"));
 }
 
 TEST_F(CapitalTipTest, TroopsComeAndGo) {
@@ -274,27 +274,27 @@ TEST_F(CapitalTipTest, TroopsComeAndGo) {
   EXPECT_EQ(Refusal(2), Texts{"loc_kvk2_discard_building_garrison"});
   Station(true);
   EXPECT_EQ(Refusal(2), Texts{"loc_kvk_2_tips8"});
-  EXPECT_TRUE(IsOpen(660));
-  EXPECT_FALSE(IsOpen(622));
+  EXPECT_TRUE(IsOpen("slg_capital_building_tip"));
+  EXPECT_FALSE(IsOpen("slg_team_list"));
 
   server.Reply<SLGRetreatRequest>({});
   TapSlot(3);
   Tap("quxiao");
-  EXPECT_TRUE(IsOpen(660));
+  EXPECT_TRUE(IsOpen("slg_capital_building_tip"));
   TapSlot(3);
   Tap("confirm");
   Settle();
   ASSERT_EQ(server.Sent<SLGRetreatRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<SLGRetreatRequest>()[0].marchId, kMarch);
-  EXPECT_FALSE(IsOpen(660));
+  EXPECT_FALSE(IsOpen("slg_capital_building_tip"));
 
   gSLGData.assembleTime = 1'800;
   Show(Building(kTheirs, kWe));
   TapSlot(4);
   Settle();
   EXPECT_EQ(gSLGData.assembleTime, 300);
-  EXPECT_TRUE(IsOpen(622));
-  EXPECT_FALSE(IsOpen(660));
+  EXPECT_TRUE(IsOpen("slg_team_list"));
+  EXPECT_FALSE(IsOpen("slg_capital_building_tip"));
 }
 
 TEST_F(CapitalTipTest, ABuildingIsGivenUpOnce) {
@@ -305,19 +305,19 @@ TEST_F(CapitalTipTest, ABuildingIsGivenUpOnce) {
   Settle();
   ASSERT_EQ(server.Sent<CapitalGiveUpRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<CapitalGiveUpRequest>()[0].unitId, kUnit);
-  EXPECT_TRUE(IsOpen(660));
+  EXPECT_TRUE(IsOpen("slg_capital_building_tip"));
   gCapitalData.capitalInfo.abandonUnitId = {kUnit};
   Forget();
   Tap("shanchu");
   EXPECT_EQ(Messages(), Texts{"loc_kvk2_discard_building_tips"});
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
 }
 
 TEST_F(CapitalTipTest, AMarkIsSetAndTaken) {
   const auto tip = Show(Building(kTheirs));
   EXPECT_EQ(LabelOf(tip, "btn_symbol_anim/name_label"), "loc_corps_war_point_mark");
   Tap("symbol");
-  EXPECT_TRUE(IsOpen(649));
+  EXPECT_TRUE(IsOpen("slg_seting_unit_flag"));
   gSLGData.unitFlag[kUnit] = {};
   server.Reply<SLGPointFlagRequest>({});
   EXPECT_EQ(Show(Building(kTheirs))->root->At("btn_symbol_anim")->getSkin(), "cancel");
@@ -325,7 +325,7 @@ TEST_F(CapitalTipTest, AMarkIsSetAndTaken) {
   Settle();
   ASSERT_EQ(server.Sent<SLGPointFlagRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<SLGPointFlagRequest>()[0].cancel, true);
-  EXPECT_FALSE(IsOpen(660));
+  EXPECT_FALSE(IsOpen("slg_capital_building_tip"));
 }
 
 }  // namespace

@@ -66,7 +66,7 @@ TEST_F(FrontsTest, OwnTroopsStandFirstAndOthersMakeRoomForMore) {
   EXPECT_EQ(OpenList(642, "front", SLGSupportState::building)->GetRowCount(), 999);
   host::clocks.serverTime += 90'062'000;
   Step();
-  EXPECT_EQ(ListIn(Window(642)->root->At("slider_details"))->ShowRow(0)->At("time_label")->getString(),
+  EXPECT_EQ(ListIn(Window("slg_support")->root->At("slider_details"))->ShowRow(0)->At("time_label")->getString(),
             "loc_slg_monster_assemble_info_8");
 }
 
@@ -143,12 +143,12 @@ TEST_F(FrontsTest, ABattleLogOpensRoundByRound) {
                              {.atkTroopId = 8, .target = {{.defTroopId = 9}}}}}};  // strangers
   SLGFrontReport report{.selfAtkSide = true, .troop = {{.atk = true, .benefit = {{1093, 0.0525}}}}};
   Open(SLGKingWarReportParam{2, MakeRef<TRBMapPvpReportDetail>(detail), MakeRef<SLGFrontReport>(report)});
-  const auto bonus = ListIn(Window(641)->root->At("slider_increase"))->ShowRow(2);
+  const auto bonus = ListIn(Window("slg_king_war_report")->root->At("slider_increase"))->ShowRow(2);
   EXPECT_EQ(bonus->At("left_label")->getString(), "+5.25%");
   EXPECT_EQ(bonus->getSkin(), "rise");
 
   Tap("tag", "1");
-  const auto list = ListIn(Window(641)->root->At("slider_log"));
+  const auto list = ListIn(Window("slg_king_war_report")->root->At("slider_log"));
   ASSERT_EQ(list->GetRowCount(), 1 + 3 + 3 + 3 + 4);
   EXPECT_EQ(list->ShowRow(2)->At("label5")->getString(), "4,100");
   constexpr int kRound = 7, kDamage = 11;
@@ -165,7 +165,7 @@ TEST_F(FrontsTest, ATaskIsClaimedOnce) {
          "id,group,order,task_type,para1,para2,para3,task_reward,task_score,jump_type\n"
          "11,1,1,1,,10,100,\"5,3\",7,0\n12,1,2,1,,20,100,,0,0\n21,2,1,1,,0,50,,0,0");
   UpdateSLGKVKTask({.selfScore = {{1, 15}}, .alliScore = {{1, 150}, {2, 10}}});
-  const auto list = ListIn(Open(648)->root->At("slider"));
+  const auto list = ListIn(Open("slg_kvk_task")->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(list->ShowRow(0)->At("progress_label2")->getString(), "150/100");
   EXPECT_EQ(list->ShowRow(0)->At("progress_bar2")->getContentSize().width, 330);
@@ -176,7 +176,7 @@ TEST_F(FrontsTest, ATaskIsClaimedOnce) {
   Tap(ButtonAt(list->ShowRow(0), "lingqu"));
   Settle();
   EXPECT_EQ(list->ShowRow(0)->At("progress_label1")->getString(), "15/20");
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
 }
 
 TEST_F(FrontsTest, TheLeaderStartsTheResourceWar) {
@@ -184,16 +184,16 @@ TEST_F(FrontsTest, TheLeaderStartsTheResourceWar) {
   Config("ct_activity_res_war", "id,activity_id,level,num,enemy_num,res_speed\n1,6,2,9,20,1.5\n2,6,1,5,10,0.5");
   const auto record = MakeRef<ResourceWarRecord>();
   record->maxDifficulty = 5;  // more than there are
-  Open(652, ResourceWarParam{record, 6});
-  EXPECT_EQ(LabelOf(Window(652), "value_label1"), "9");
+  Open("slg_activity_select_setting", ResourceWarParam{record, 6});
+  EXPECT_EQ(LabelOf(Window("slg_activity_select_setting"), "value_label1"), "9");
   Tap("jian");
-  EXPECT_EQ(LabelOf(Window(652), "value_label1"), "5");
+  EXPECT_EQ(LabelOf(Window("slg_activity_select_setting"), "value_label1"), "5");
   Forget();
   Tap("btn", "2");
   EXPECT_EQ(Messages(), Texts{"loc_crops_tips_insufficientPermissions"});
   gCorpsData.selfTitle = CORPS_JOB_TYPE::leader;
   Tap("btn", "1");
-  const auto hours = ListIn(Window(653)->root->At("slider"));
+  const auto hours = ListIn(Window("slg_activity_time_setting")->root->At("slider"));
   ASSERT_EQ(hours->GetRowCount(), 9);
   Tap(ButtonAt(hours->ShowRow(2), "tick"));
   Tap("queren");
@@ -208,7 +208,7 @@ TEST_F(FrontsTest, TakingPartIsRewardedOnce) {
   Config("ct_activity_res_war_reward", "id,activity_id,task_type,para1,para2,reward\n2,6,1,,9,\n1,6,1,,3,\"5,1\"");
   const auto record = MakeRef<ResourceWarRecord>();
   record->memberCount = 4;
-  const auto list = ListIn(Open(650, ResourceWarParam{record, 6})->root->At("slider"));
+  const auto list = ListIn(Open("slg_activity_reward", ResourceWarParam{record, 6})->root->At("slider"));
   const auto claim = [&](int row) {
     Tap(ButtonAt(list->ShowRow(row), "lingqu"));
     Settle();
@@ -230,13 +230,13 @@ TEST_F(FrontsTest, ABuildingIsMarkedWithSymbolAndWords) {
   unit.type = SLGObjectType::kvkFlag;
   unit.kvkFlag = MakeRef<SLGBuilding>(SLGBuilding{.cfgId = 601});
   Open(SLGUnitFlagParam{MakeRef<SLGUnitData>(unit)});
-  EXPECT_EQ(LabelOf(Window(649), "name_label"), "loc_fort");
+  EXPECT_EQ(LabelOf(Window("slg_seting_unit_flag"), "name_label"), "loc_fort");
   Forget();
   Tap("queren");
   Tap("symbol", "3");
   Tap("queren");
   EXPECT_EQ(Messages(), (Texts{"loc_corps_war_no_mark_tips", "loc_corps_war_no_massage_tips"}));
-  EXPECT_TRUE(IsOpen(649));
+  EXPECT_TRUE(IsOpen("slg_seting_unit_flag"));
 }
 
 }  // namespace

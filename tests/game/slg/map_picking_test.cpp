@@ -57,7 +57,7 @@ TEST_F(MapPickingTest, AnEmptyTileIsMarkedForWhoeverMayUseIt) {
   }
   server.Reply<SLGRallyPointRequest>({});
   Tap("jijie");
-  ASSERT_TRUE(IsOpen(221));
+  ASSERT_TRUE(IsOpen("confirm_dialog2"));
   Tap("confirm");
   Settle();
   ASSERT_EQ(server.Sent<SLGRallyPointRequest>().size(), 1u);
@@ -71,14 +71,14 @@ TEST_F(MapPickingTest, AnEmptyTileIsMarkedForWhoeverMayUseIt) {
 TEST_F(MapPickingTest, OneThingOpensItsTipAndSeveralAChoice) {
   Put(9, {55, 55});
   window->SceneClick(TilePoint{55, 55});
-  EXPECT_TRUE(IsOpen(621));
+  EXPECT_TRUE(IsOpen("slg_union_map_tip"));
   WindowManager.CloseWindow(621);
 
   SLGMarchData& march = ShowMarch(3, {55, 55});
   march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Ben"});
   march.hero = {{.modelId = 3001, .star = 3}};
   window->SceneClick(TilePoint{55, 55});
-  const auto choice = Window(629);
+  const auto choice = Window("slg_union_select_tip");
   ASSERT_TRUE(choice);
   const auto list = ListIn(choice->root->At("slider"));
   EXPECT_EQ(list->ShowRow(0)->At("res_anim")->getSkin(), "army");
@@ -86,8 +86,8 @@ TEST_F(MapPickingTest, OneThingOpensItsTipAndSeveralAChoice) {
   EXPECT_EQ(list->ShowRow(1)->At("res_anim/npc_anim/npc_icon")->getTextureName(), "wolves.png");
   EXPECT_EQ(choice->root->At("board_node")->getContentSize().height, 160);
   Tap(host::FindButton(list->ShowRow(1), "res"));
-  EXPECT_FALSE(IsOpen(629));
-  EXPECT_TRUE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_select_tip"));
+  EXPECT_TRUE(IsOpen("slg_union_map_tip"));
 }
 
 TEST_F(MapPickingTest, FromAfarATapOnlyLeadsNearer) {
@@ -95,7 +95,7 @@ TEST_F(MapPickingTest, FromAfarATapOnlyLeadsNearer) {
   window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(1);
   Put(9, {57, 52});
   window->SceneClick(TilePoint{57, 52});
-  EXPECT_FALSE(IsOpen(621) || IsMarked());
+  EXPECT_FALSE(IsOpen("slg_union_map_tip") || IsMarked());
   Run(1);
   EXPECT_EQ(GetMiddle(), (TilePoint{57, 52}));
   EXPECT_NEAR(SceneManager.GetCurScene()->GetGame()->GetCameraScale(), 0.5, 1e-6);
@@ -119,7 +119,7 @@ TEST_F(MapPickingTest, TheCityIsDraggedToWhereItFits) {
   Step(3);
   EXPECT_EQ(Tiles(window->moveCity), "gggggrggg");
   EXPECT_TRUE(SceneManager.GetCurScene()->GetGame()->IsCameraInputLocked());
-  ASSERT_TRUE(IsOpen(202));
+  ASSERT_TRUE(IsOpen("floating_window"));
   host::Drag(ScreenOf(55, 55), ScreenOf(53, 57), 0.1);
   Step(2);
   EXPECT_TRUE(window->moveCity.anim->isVisible());
@@ -143,13 +143,13 @@ TEST_F(MapPickingTest, TheBarGoesWithItsCity) {
   gSLGData.prepareMoveCityPos = TilePoint{52, 52};
   window->PrepareMoveCity();
   Step(3);
-  ASSERT_TRUE(IsOpen(202));
+  ASSERT_TRUE(IsOpen("floating_window"));
   PostEvent(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);  // a late tip opens
   EXPECT_FALSE(window->moveCity.anim->isVisible());
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   Open(FloatingWindowParam{.node = Node::createNodeFromFile("tip.ani")});
   PostEvent(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);
-  EXPECT_TRUE(IsOpen(202));  // it belongs to something else
+  EXPECT_TRUE(IsOpen("floating_window"));  // it belongs to something else
 }
 
 TEST_F(MapPickingTest, NoCityMovesToATakenPlaceOrWithoutPay) {
@@ -166,7 +166,7 @@ TEST_F(MapPickingTest, NoCityMovesToATakenPlaceOrWithoutPay) {
   EXPECT_EQ(confirm({55, 55}).size(), 1u);
   DataPlayer.diamond = 499;
   EXPECT_TRUE(confirm({52, 52}).empty());
-  EXPECT_TRUE(IsOpen(934));
+  EXPECT_TRUE(IsOpen("diamond_not_nough_window"));
   EXPECT_TRUE(server.Sent<SLGMoveCityRequest>().empty());
   window->PrepareMoveCity();
   Step(3);
@@ -183,10 +183,10 @@ TEST_F(MapPickingTest, ABossIsPlacedWhereItMayStand) {
   window->PrepareBossCity();
   Step(3);
   Tap("btn", "2");
-  EXPECT_TRUE(IsOpen(202));  // it can still be dragged
+  EXPECT_TRUE(IsOpen("floating_window"));  // it can still be dragged
   EXPECT_TRUE(window->moveBoss.anim->isVisible());
   Tap("btn", "1");
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 
   window->spawnPoolObjTile.Free({55, 55, 1, 1});
   server.Reply<SLGPlaceBossRequest>({});

@@ -126,7 +126,7 @@ TEST_F(MapTipsTest, TheTipKnowsTheOwnMarchThatHelpsThere) {
     act();
   };
   tap([] { OpenSLGMapTip(Tip(SLGObjectType::city, SLGMapTipType::ally)); });
-  tap([this] { Open(208); });
+  tap([this] { Open("custom_rule"); });
   Settle();
   EXPECT_EQ(city.seen.size(), 4u);
   OpenSLGMapTip(Tip(SLGObjectType::city, SLGMapTipType::ally));

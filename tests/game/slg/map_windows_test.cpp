@@ -34,12 +34,12 @@ TEST_F(MapWindowsTest, TheSearchTakesThePlaceOfTheHud) {
   EnterMap("union");
   OpenSLGSearchView(true, SLGSearchType::Wood);
   for (const int hud : {200, 215, 900, 321, 898}) EXPECT_FALSE(IsOpen(hud)) << hud;
-  EXPECT_TRUE(IsOpen(638));
+  EXPECT_TRUE(IsOpen("slg_search_hud"));
   OpenSearchView(SLGSearchType::Wood, {10, 20});
-  EXPECT_TRUE(IsOpen(639));
+  EXPECT_TRUE(IsOpen("slg_search_detail"));
 
   OpenSLGSearchView(false);
-  EXPECT_FALSE(IsOpen(638) || IsOpen(639));
+  EXPECT_FALSE(IsOpen("slg_search_hud") || IsOpen("slg_search_detail"));
   // The HUD is the map's own again: neither a jump nor the back key closes it.
   EXPECT_TRUE(IsSceneView());
   WindowManager.ResetWindow();
@@ -58,12 +58,12 @@ TEST_F(MapWindowsTest, ReinforcementsAreFetchedFirst) {
   server.Refuse<SLGSupportRequest>();
   OpenSLGSupportView(place, SLGSupportState::ownCity);
   Settle();
-  EXPECT_FALSE(IsOpen(642));
+  EXPECT_FALSE(IsOpen("slg_support"));
 
   server.Reply<SLGSupportRequest>(support);
   Stage<SLGSupportParam> list(642), kvkList(655);
   OpenSLGSupportView(place, SLGSupportState::ownCity);
-  EXPECT_FALSE(IsOpen(642));
+  EXPECT_FALSE(IsOpen("slg_support"));
   Settle();
   ASSERT_EQ(list.seen.size(), 1u);
   EXPECT_EQ(list.seen[0].supportData->benefit.at(1).value, 3);
@@ -205,7 +205,7 @@ TEST_F(MapWindowsTest, ADownloadedBattleRecordOpensForWhoStillWaits) {
 TEST_F(MapWindowsTest, TheSimpleDisplayIsOfferedOnceADay) {
   const auto isOffered = [this] {
     UpdateEasyMode(true, true);
-    return IsOpen(201);
+    return IsOpen("confirm_dialog");
   };
   PreferencesStore.deleteValueForKey("show_easy_mode");
   EnterScene();
@@ -215,7 +215,7 @@ TEST_F(MapWindowsTest, TheSimpleDisplayIsOfferedOnceADay) {
   own.player = others.player = MakeRef<PlayerSimpleRecord>();
   others.senderId = 8;
   EXPECT_TRUE(isOffered());
-  Window(201)->GoBack();
+  Window("confirm_dialog")->GoBack();
   EXPECT_FALSE(IsSetEasyMode(others));
   EXPECT_FALSE(isOffered());
   ClearSLGData();  // a new login, on the same day
@@ -236,15 +236,15 @@ TEST_F(MapWindowsTest, TheCityReturnsToItsShadow) {
   Config("ct_battle_config", "id,value\n275,15000");
   EnterScene();
   SLGReturnShadow();
-  EXPECT_FALSE(IsOpen(201));  // it has none
+  EXPECT_FALSE(IsOpen("confirm_dialog"));  // it has none
   SLGUnitData city;
   city.city = MakeRef<SLGCity>(SLGCity{.shadowPoint = TilePoint{12, 34}});
   gSLGData.mapId = 3;
   gSLGData.selfUnitId = 1;
   gSLGData.unitMapCache[1] = MakeRef<SLGUnitData>(city);
   SLGReturnShadow();
-  EXPECT_EQ(LabelOf(Window(201), "replace_label"), "to 12,34?");
-  Window(201)->GoBack();
+  EXPECT_EQ(LabelOf(Window("confirm_dialog"), "replace_label"), "to 12,34?");
+  Window("confirm_dialog")->GoBack();
   EXPECT_EQ(server.CountSent(SLGMoveCityRequest::kMessage), 0);
 
   const double diamonds = GetPlayerResource(RESOURCE_CODE::DIAMOND);

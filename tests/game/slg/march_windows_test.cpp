@@ -46,10 +46,10 @@ TEST_F(MarchWindowTest, ARecallCostsAnItemOrDiamonds) {
     Forget();
     Own(180140007, items);
     DataPlayer.diamond = diamonds;
-    Open(630, SLGSelectMarchParam{march});
+    Open("slg_march_retreat", SLGSelectMarchParam{march});
     Tap("buy");
     Settle();
-    EXPECT_FALSE(IsOpen(630));
+    EXPECT_FALSE(IsOpen("slg_march_retreat"));
     EXPECT_EQ(server.Sent<SLGRetreatRequest>().size(), isSent ? 1u : 0u);
   }
 }
@@ -57,7 +57,7 @@ TEST_F(MarchWindowTest, ARecallCostsAnItemOrDiamonds) {
 TEST_F(MarchWindowTest, NobodyPaysAPriceThatHeHasNotSeen) {
   Own(180140007, 1);
   DataPlayer.diamond = 100;
-  const auto window = Open(630, SLGSelectMarchParam{march});
+  const auto window = Open("slg_march_retreat", SLGSelectMarchParam{march});
   ModifyItemNum(180140007, -1);  // used elsewhere
   EXPECT_EQ(GetButtonLabel(ButtonAt(window->root, "buy"))->getString(), "loc_bag_use");
   Tap("buy");
@@ -71,7 +71,7 @@ TEST_F(MarchWindowTest, TheSpeedUpWindowFollowsItsMarch) {
   server.On<SLGSpeedRequest>([](const SLGSpeedRequest&) { return SLGSpeedReply{.success = true}; });
   Own(180140005, 1);
   DataPlayer.diamond = 100;
-  const auto window = Open(631, SLGSelectMarchParam{march});
+  const auto window = Open("slg_march_speed", SLGSelectMarchParam{march});
   Step();
   const auto width = [&] { return window->root->At("progress_bar")->getContentSize().width; };
   EXPECT_EQ(LabelOf(window, "time_label"), "00:00:50");
@@ -95,41 +95,41 @@ TEST_F(MarchWindowTest, TheSpeedUpWindowFollowsItsMarch) {
   EXPECT_GE(width(), 160);  // never back
   Tap("btn", "1");
   EXPECT_EQ(server.Sent<SLGSpeedRequest>().size(), 2u);  // too late
-  EXPECT_TRUE(IsOpen(631));
+  EXPECT_TRUE(IsOpen("slg_march_speed"));
   Run(5);
-  EXPECT_FALSE(IsOpen(631));
+  EXPECT_FALSE(IsOpen("slg_march_speed"));
 }
 
 TEST_F(MarchWindowTest, BothCloseWithTheirMarch) {
-  Open(630, SLGSelectMarchParam{march});
-  Open(631, SLGSelectMarchParam{march});
+  Open("slg_march_retreat", SLGSelectMarchParam{march});
+  Open("slg_march_speed", SLGSelectMarchParam{march});
   gSLGData.marchRemoved = {2};
   PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
-  EXPECT_TRUE(IsOpen(630) && IsOpen(631));
+  EXPECT_TRUE(IsOpen("slg_march_retreat") && IsOpen("slg_march_speed"));
   gSLGData.marchRemoved = {1};
   PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
-  EXPECT_FALSE(IsOpen(630) || IsOpen(631));
-  Open(631, SLGSelectMarchParam{});
-  EXPECT_FALSE(IsOpen(631));
+  EXPECT_FALSE(IsOpen("slg_march_retreat") || IsOpen("slg_march_speed"));
+  Open("slg_march_speed", SLGSelectMarchParam{});
+  EXPECT_FALSE(IsOpen("slg_march_speed"));
 }
 
 TEST_F(MarchWindowTest, AnAlarmLastsAndALostBattleShowsInBetween) {
   Layout(R"({"slg_battle_settle_accounts_mask.ani": {"animations": {"fail": 1}}})");
   OpenWarningTipsView(SLGWarning::kAttack, true);
-  EXPECT_EQ(Window(633)->root->getSkin(), "red");
+  EXPECT_EQ(Window("slg_fail_mask")->root->getSkin(), "red");
   OpenWarningTipsView(SLGWarning::kBattleLost, true);
-  EXPECT_EQ(Window(633)->root->getFile(), "slg_battle_settle_accounts_mask.ani");
+  EXPECT_EQ(Window("slg_fail_mask")->root->getFile(), "slg_battle_settle_accounts_mask.ani");
   OpenWarningTipsView(SLGWarning::kReinforce, true);
   Run(1.5);
-  ASSERT_TRUE(IsOpen(633));
-  EXPECT_EQ(Window(633)->root->getSkin(), "blue");
+  ASSERT_TRUE(IsOpen("slg_fail_mask"));
+  EXPECT_EQ(Window("slg_fail_mask")->root->getSkin(), "blue");
   Run(3);
-  EXPECT_TRUE(IsOpen(633));
+  EXPECT_TRUE(IsOpen("slg_fail_mask"));
   OpenWarningTipsView(SLGWarning::kNone);
-  EXPECT_FALSE(IsOpen(633));
+  EXPECT_FALSE(IsOpen("slg_fail_mask"));
   OpenWarningTipsView(SLGWarning::kBattleLost, true);
   Run(1.5);
-  EXPECT_FALSE(IsOpen(633));
+  EXPECT_FALSE(IsOpen("slg_fail_mask"));
 }
 
 TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
@@ -144,7 +144,7 @@ TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   EXPECT_EQ(LabelOf(tip, "integral_label2"), "50");
   Run(1);
   Tap("jijie");
-  EXPECT_TRUE(IsOpen(644));
+  EXPECT_TRUE(IsOpen("slg_invade_march_tip"));
   ASSERT_TRUE(gSLGData.jumpTileParam);
   EXPECT_EQ(gSLGData.jumpTileParam->tileX, 3);
   EXPECT_EQ(gSLGData.jumpTileParam->tileY, 4);
@@ -152,7 +152,7 @@ TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   Open(SLGInvadeTipParam{march, {300, 150}});
   EXPECT_EQ(LabelOf(tip, "fighting_label2"), "");
   TapOutside();
-  EXPECT_FALSE(IsOpen(644));
+  EXPECT_FALSE(IsOpen("slg_invade_march_tip"));
 }
 
 }  // namespace

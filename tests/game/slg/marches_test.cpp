@@ -219,7 +219,7 @@ TEST_F(MarchTest, TheAirplaneOfAnInvasionFliesOnWhenItsTroopsHaveLanded) {
   gSLGData.battleResult = SLGBattleResult{.marchId = 1, .result = "loser"};
   PostEvent(EVENT_TYPE::e_event_type_slg_battle_result);
   EXPECT_FALSE(window->marchMap.contains({1}));
-  EXPECT_FALSE(IsOpen(633));
+  EXPECT_FALSE(IsOpen("slg_fail_mask"));
 }
 
 TEST_F(MarchTest, AnAirplaneThatHasDoneItsWorkGoesOutOfSight) {
@@ -532,10 +532,10 @@ TEST_F(MarchTest, ABattleEndsWithAMark) {
     const Ref<Node> mark = Get(1).anim->getChildByName(kBattleResultMark);
     EXPECT_EQ(static_cast<bool>(mark), *text != 0) << result;
     if (mark) EXPECT_NE(mark->At(text)->getString(), "");
-    EXPECT_EQ(IsOpen(633), isWarned) << result;
+    EXPECT_EQ(IsOpen("slg_fail_mask"), isWarned) << result;
     Run(2);
     EXPECT_FALSE(Get(1).anim->getChildByName(kBattleResultMark));
-    EXPECT_FALSE(IsOpen(633));
+    EXPECT_FALSE(IsOpen("slg_fail_mask"));
   }
 }
 

@@ -83,7 +83,7 @@ class MilitaryWindowTest : public GameTest {
   }
 
   Ref<Node> OpenList(const Ref<AutoJoinState>& state = MakeRef<AutoJoinState>()) {
-    const auto window = Open(635, MilitaryListParam{state, true});
+    const auto window = Open("slg_map_military", MilitaryListParam{state, true});
     Settle();
     return window->root;
   }
@@ -403,7 +403,7 @@ TEST_F(MilitaryActivitiesTest, OpenOnesTellTheirStateAndComingOnesTheirStart) {
   EXPECT_EQ(Line(1)->At("res_anim2/name_label1")->getString(), "north");
   Tap(ButtonAt(Line(1), "res", "2"));
   EXPECT_FALSE(IsOpen(kList));
-  EXPECT_TRUE(IsOpen(990));
+  EXPECT_TRUE(IsOpen("activity_main"));
 }
 
 TEST_F(MilitaryActivitiesTest, ALateServerIsAskedNowAndThen) {

@@ -7,7 +7,7 @@ namespace {
 class PointJumpTest : public UnionMapTest {
  protected:
   void OpenBoxes() {
-    jump = Open(627);
+    jump = Open("slg_point_jump");
     x = RefCast<EditBox>(jump->root->At("input_bg1")->getChildren().front());
     y = RefCast<EditBox>(jump->root->At("input_bg2")->getChildren().front());
   }
@@ -35,7 +35,7 @@ TEST_F(PointJumpTest, WhatIsTypedBecomesATileOfTheMap) {
     x->PressReturn();
     EXPECT_EQ(x->getText(), std::to_string(tile)) << map << typed;
     Tap("qianwang");
-    EXPECT_FALSE(IsOpen(627));
+    EXPECT_FALSE(IsOpen("slg_point_jump"));
     Run(1);
     EXPECT_EQ(GetMiddle(), (TilePoint{tile, 0})) << map << typed;
     EXPECT_EQ(SceneManager.GetCurScene()->GetGame()->GetCameraScale(), 1);
@@ -62,13 +62,13 @@ TEST_F(PointJumpTest, ATouchBesideItClosesItUnlessThePlayerTypes) {
   x->BeginEditing();
   Run(1);
   TapOutside();
-  EXPECT_TRUE(IsOpen(627));
+  EXPECT_TRUE(IsOpen("slg_point_jump"));
   x->PressReturn();
   TapOutside();
-  EXPECT_TRUE(IsOpen(627));
+  EXPECT_TRUE(IsOpen("slg_point_jump"));
   Run(0.2);
   TapOutside();
-  EXPECT_FALSE(IsOpen(627));
+  EXPECT_FALSE(IsOpen("slg_point_jump"));
 }
 
 TEST_F(PointJumpTest, ItNamesTheMap) {
@@ -82,7 +82,7 @@ TEST_F(PointJumpTest, ItNamesTheMap) {
                                                                     {TilePoint{-1, 5}, "union"}};
   for (const auto& [centre, name] : cases) {
     gSLGData.centerTile = centre;
-    EXPECT_EQ(LabelOf(Open(627), "desc_label"), "On the loc_mapname_" + std::string(name));
+    EXPECT_EQ(LabelOf(Open("slg_point_jump"), "desc_label"), "On the loc_mapname_" + std::string(name));
   }
 }
 

@@ -30,7 +30,7 @@ TEST_F(RallyPowerTest, TheLimitCountsForAllTargetsOfAKind) {
   EXPECT_TRUE(HasHint(window));
   EXPECT_EQ(ButtonAt(window->root, "tick")->getSkin(), "not_activation");
   Tap("confirm");  // nothing is typed
-  EXPECT_TRUE(IsOpen(634));
+  EXPECT_TRUE(IsOpen("slg_assemble_set_fight"));
 
   Type(BoxIn(window), "0071234567890");
   Run(0.2);
@@ -38,7 +38,7 @@ TEST_F(RallyPowerTest, TheLimitCountsForAllTargetsOfAKind) {
   Tap("tick");
   Tap("confirm");
   Settle();
-  EXPECT_FALSE(IsOpen(634));
+  EXPECT_FALSE(IsOpen("slg_assemble_set_fight"));
   ASSERT_EQ(asked_.size(), 1u);
   EXPECT_EQ(asked_[0].type, 4);
   EXPECT_EQ(asked_[0].power, 7123456);
@@ -58,12 +58,12 @@ TEST_F(RallyPowerTest, ClosingKeepsTheSwitchAndDropsTheNumber) {
   BoxIn(window)->BeginEditing();
   BoxIn(window)->ChangeText("50");
   TapOutside();  // puts the keyboard away
-  EXPECT_TRUE(IsOpen(634));
+  EXPECT_TRUE(IsOpen("slg_assemble_set_fight"));
   BoxIn(window)->PressReturn();
   Run(0.2);
   Tap("tick");
   TapOutside();
-  EXPECT_FALSE(IsOpen(634));
+  EXPECT_FALSE(IsOpen("slg_assemble_set_fight"));
   Settle();
   EXPECT_TRUE(asked_.empty());
   EXPECT_TRUE(GetAssemblePowerIsOpen(5));

@@ -137,7 +137,7 @@ TEST_F(RallyDetailsTest, AMemberOnHisWayNeedsMoreThanAWordToReturn) {
 
 TEST_F(RallyDetailsTest, AFreePlaceLeadsToTheTroops) {
   Stage<SLGMarchOrder> troops(622);
-  Open(635, MilitaryListParam{});
+  Open("slg_map_military", MilitaryListParam{});
   Settle();
   OpenRally({{kAnna}, {kBen}});
   Tap(ButtonAt(Row(1), "res"));  // taken
@@ -300,7 +300,7 @@ TEST_F(AutoJoinTest, AQuestionLeavesTheOtherWindowAlone) {
 
 TEST_F(AutoJoinTest, TheListLearnsOfItThoughTheWindowIsClosed) {
   gCorpsData.corpsId = 5;
-  Open(635, MilitaryListParam{});
+  Open("slg_map_military", MilitaryListParam{});
   Tap("jijie");
   server.Reply<SLGSetAutoJoinRequest>({.queue = 3, .timing = For(100)});
   Tap("confirm");

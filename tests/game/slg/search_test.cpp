@@ -147,7 +147,7 @@ TEST_F(SearchTest, WhatIsFoundIsShownOnTheMap) {
   EXPECT_EQ(server.Sent<SLGSearchRequest>().back().level, 2);
   EXPECT_EQ(arrows, (std::vector<TilePoint>{{4, 5}, {4, 5}}));
   EXPECT_FALSE(IsOpen(kBar) || IsOpen(kDetail));
-  EXPECT_TRUE(IsOpen(200));
+  EXPECT_TRUE(IsOpen("hud"));
 
   OpenSearchView(SLGSearchType::Monster, {});  // without the bar
   Tap("sousuo");
@@ -184,7 +184,7 @@ TEST_F(SearchTest, OneTouchClosesTheDetailAndGoesOn) {
   EXPECT_TRUE(IsOpen(kDetail));
   host::TouchPoint({600, 300});
   EXPECT_FALSE(IsOpen(kBar) || IsOpen(kDetail));
-  EXPECT_TRUE(IsOpen(200));
+  EXPECT_TRUE(IsOpen("hud"));
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ class SharePointTest : public GameTest {
   }
   std::string Chats() {
     OpenShareViewByUnit(unit);
-    const auto list = ListIn(Window(666)->root->At("slider"));
+    const auto list = ListIn(Window("slg_share_chat_list")->root->At("slider"));
     std::string names;
     for (int i = 0; i < list->GetRowCount(); ++i) {
       const auto row = list->ShowRow(i);
@@ -43,7 +43,7 @@ class SharePointTest : public GameTest {
     }
     return names;
   }
-  void Choose(int row) { Tap(ListIn(Window(666)->root->At("slider"))->ShowRow(row)->At("b")); }
+  void Choose(int row) { Tap(ListIn(Window("slg_share_chat_list")->root->At("slider"))->ShowRow(row)->At("b")); }
 
   Ref<SLGUnitData> unit = MakeRef<SLGUnitData>();
 };
@@ -57,11 +57,11 @@ TEST_F(SharePointTest, APlaceIsToldToTheChosenChat) {
   EXPECT_EQ(Chats(), "zone=loc_chat_servers corps=loc_chat_corps player=Zoe player=Anna ");
 
   Choose(2);
-  EXPECT_FALSE(IsOpen(666));
-  EXPECT_EQ(LabelOf(Window(667), "coordinate_label"), "12:34");
-  EXPECT_EQ(LabelOf(Window(667), "name_label"), "Zoe");
+  EXPECT_FALSE(IsOpen("slg_share_chat_list"));
+  EXPECT_EQ(LabelOf(Window("share_confirm_dialog"), "coordinate_label"), "12:34");
+  EXPECT_EQ(LabelOf(Window("share_confirm_dialog"), "name_label"), "Zoe");
   Tap("btn", "1");
-  EXPECT_FALSE(IsOpen(667));
+  EXPECT_FALSE(IsOpen("share_confirm_dialog"));
   EXPECT_TRUE(server.Sent<ShareSLGPointRequest>().empty());
 
   Chats();
@@ -69,13 +69,13 @@ TEST_F(SharePointTest, APlaceIsToldToTheChosenChat) {
   server.Refuse<ShareSLGPointRequest>();
   Tap("btn", "2");
   Settle();
-  EXPECT_TRUE(IsOpen(667));  // to be tried again
+  EXPECT_TRUE(IsOpen("share_confirm_dialog"));  // to be tried again
   Forget();
   server.On<ShareSLGPointRequest>([](const ShareSLGPointRequest&) { return EmptyReply{}; });
   Tap("btn", "2");
-  EXPECT_TRUE(IsOpen(667));  // until the answer
+  EXPECT_TRUE(IsOpen("share_confirm_dialog"));  // until the answer
   Settle();
-  EXPECT_FALSE(IsOpen(667));
+  EXPECT_FALSE(IsOpen("share_confirm_dialog"));
   const auto sent = server.Sent<ShareSLGPointRequest>();
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].type, ShareSLGType::unit);
@@ -87,7 +87,7 @@ TEST_F(SharePointTest, APlaceIsToldToTheChosenChat) {
 
 TEST_F(SharePointTest, TheGuideShowsOnePageATab) {
   Config("ct_slg_map_intro", "id,label,pic,desc\n1,l1,p1,d1\n2,l2,p2,d2\n3,l3,p3,d3\n4,l4,p4,d4");
-  auto guide = Open(640);
+  auto guide = Open("slg_rule_guide");
   EXPECT_EQ(guide->root->At("pic")->getTextureName(), "p1");
   Tap(guide->root->At("tag_anim2/b"));
   EXPECT_EQ(guide->root->At("pic")->getTextureName(), "p2");
@@ -99,7 +99,7 @@ TEST_F(SharePointTest, TheGuideShowsOnePageATab) {
   EXPECT_EQ(guide->root->At("slider/scroll_text")->getChildren().front(), text);  // it stays where it was scrolled to
   guide->GoBack();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_close_slg_intro_ui), 1);
-  EXPECT_EQ(Open(640)->root->At("pic")->getTextureName(), "p1");
+  EXPECT_EQ(Open("slg_rule_guide")->root->At("pic")->getTextureName(), "p1");
 }
 
 }  // namespace

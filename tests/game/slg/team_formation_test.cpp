@@ -61,12 +61,12 @@ class TeamFormationTest : public GameTest {
   std::string Looks(const std::string& row, int count) const {
     std::string text;
     for (int i = 1; i <= count; ++i) {
-      text += Window(623)->root->At(row + "_anim" + std::to_string(i))->getSkin() + " ";
+      text += Window("slg_team_formation")->root->At(row + "_anim" + std::to_string(i))->getSkin() + " ";
     }
     return text;
   }
   void TapHero(int entry) {
-    const Ref<Node> row = ListIn(Window(623)->root->At("slider"))->ShowRow(entry / 2);
+    const Ref<Node> row = ListIn(Window("slg_team_formation")->root->At("slider"))->ShowRow(entry / 2);
     Tap(ButtonAt(row, "item", std::to_string(entry % 2 + 1)));
     Settle();
   }
@@ -123,7 +123,7 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   Open(SLGFormationParam{});
   bool isCovered = true;  // the button that the guide points at
   const int listening = EventManager.Listen(EVENT_TYPE::e_event_type_task_focus_building_list_button,
-                                            [&](const Event&) { isCovered = IsOpen(623); });
+                                            [&](const Event&) { isCovered = IsOpen("slg_team_formation"); });
   Tap("hero", "4");
   EventManager.StopListening(listening);
   EXPECT_FALSE(isCovered);
@@ -156,7 +156,7 @@ TEST_F(TeamFormationTest, AWoundedHeroHealsBeforeThePlayersEyes) {
     EXPECT_EQ(LabelOf(window, "hero_label"), "loc_troops_setting_hero_num0/4");
   }
   Tap("huifu", "2");
-  EXPECT_TRUE(IsOpen(1019));
+  EXPECT_TRUE(IsOpen("slg_heroheal"));
   WindowManager.CloseWindow(1019);
   Run(11);
   EXPECT_FALSE(card->At("heal_panel")->isVisible());
@@ -170,7 +170,7 @@ TEST_F(TeamFormationTest, TheCampsLimitHowManyHeroesAreSent) {
   Tap("zhanwei");
   TapHero(0);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_troops_setting_no_space"});
-  Window(623)->GoBack();
+  Window("slg_team_formation")->GoBack();
   Build(12, BUILDING_MODEL_ID_MarshalCenter);
   Open(SLGFormationParam{});
   Tap("zhanwei");
@@ -185,15 +185,15 @@ TEST_F(TeamFormationTest, WhereAHeroIsDroppedDecidesWhatHeReplaces) {
   Build(11, BUILDING_MODEL_ID_MarshalCenter);  // room for one
   Open(SLGFormationParam{});
   Tap("zhanwei");
-  const Ref<Node> list = Window(623)->root->At("slider");
+  const Ref<Node> list = Window("slg_team_formation")->root->At("slider");
   const Rect area = list->GetWorldBoundingBox();
   const auto drag = [&](const Point& to) {
     host::TouchDown({area.x + 20, area.y + area.height - 20}, ButtonAt(ListIn(list)->GetItem(0), "item"));
     host::TouchMove(to);
-    EXPECT_EQ(Window(623)->root->At("base_own1")->getSkin(), "prohibit");
+    EXPECT_EQ(Window("slg_team_formation")->root->At("base_own1")->getSkin(), "prohibit");
     host::TouchUp();
     Settle();
-    EXPECT_EQ(Window(623)->root->At("base_own1")->getSkin(), "activation");
+    EXPECT_EQ(Window("slg_team_formation")->root->At("base_own1")->getSkin(), "activation");
   };
   drag({area.x + area.width + 20, area.y});
   EXPECT_TRUE(Messages().empty());
@@ -216,15 +216,15 @@ TEST_F(TeamFormationTest, AnAnswerMayBeRefusedOrLate) {
   server.Refuse<SLGCreateTeamRequest>();
   TapHero(0);
   EXPECT_EQ(GetSLGTroopById(1)->form->heroOrElite.size(), 2u);
-  EXPECT_EQ(Window(623)->root->At("base_own1")->getSkin(), "activation");
+  EXPECT_EQ(Window("slg_team_formation")->root->At("base_own1")->getSkin(), "activation");
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
     return SLGTroopReply{
         MakeRef<SLGTroopData>(SLGTroopData{.troopId = request.troopId, .state = "idling", .form = request.form})};
   });
   server.Hold<SLGCreateTeamRequest>();
-  const Ref<Node> row = ListIn(Window(623)->root->At("slider"))->GetItem(0);
+  const Ref<Node> row = ListIn(Window("slg_team_formation")->root->At("slider"))->GetItem(0);
   Tap(ButtonAt(row, "item"));
-  Window(623)->GoBack();
+  Window("slg_team_formation")->GoBack();
   EXPECT_TRUE(isBack);
   server.Release<SLGCreateTeamRequest>();
   Settle();

@@ -76,7 +76,7 @@ class TeamListTest : public GameTest {
     Tap(ButtonAt(Row(row), "card"));
     Settle();
   }
-  std::string Tip(const std::string& path) const { return LabelOf(Window(202), path); }
+  std::string Tip(const std::string& path) const { return LabelOf(Window("floating_window"), path); }
   std::vector<SLGMarchRequest> Sent() { return server.Sent<SLGMarchRequest>(); }
 };
 
@@ -85,15 +85,15 @@ TEST_F(TeamListTest, ATrialOpensTheTipAndGoSendsTheTroop) {
   ASSERT_EQ(Sent().size(), 1u);
   EXPECT_TRUE(Sent()[0].calcDuration);
   EXPECT_EQ(Sent()[0].monster->count, 0);
-  ASSERT_TRUE(IsOpen(202));
+  ASSERT_TRUE(IsOpen("floating_window"));
   EXPECT_EQ(Tip("evaluation_label"), "loc_slg_monster_evaluation_3");  // 1.3 times as strong
   EXPECT_EQ(GetButtonLabel(ButtonAt(Window(202)->root, "go"))->getString(), "loc_slg_map_button_go{N}00:01:30");
   EXPECT_TRUE(Row(1)->At("arrowhead")->isVisible());
   Store(1, "idling");  // the list is painted anew
   EXPECT_TRUE(Row(1)->At("arrowhead")->isVisible());
-  const Rect board = Window(202)->root->At("tips_bg")->GetWorldBoundingBox();
+  const Rect board = Window("floating_window")->root->At("tips_bg")->GetWorldBoundingBox();
   host::TouchPoint({board.x + 5, board.y + 5});
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   Tap("go");
   Settle();
   ASSERT_EQ(Sent().size(), 2u);
@@ -101,8 +101,8 @@ TEST_F(TeamListTest, ATrialOpensTheTipAndGoSendsTheTroop) {
   EXPECT_EQ(Sent()[1].targetId, 77);
   EXPECT_EQ(Sent()[1].troopId, 1);
   EXPECT_EQ(Sent()[1].monster->count, 1);
-  EXPECT_FALSE(IsOpen(202));
-  EXPECT_FALSE(IsOpen(622));
+  EXPECT_FALSE(IsOpen("floating_window"));
+  EXPECT_FALSE(IsOpen("slg_team_list"));
 }
 
 TEST_F(TeamListTest, EachGoalHasItsCostItsPowerAndItsOrders) {
@@ -135,7 +135,7 @@ TEST_F(TeamListTest, EachGoalHasItsCostItsPowerAndItsOrders) {
   for (const auto& [order, cost, power, hasCount, hasRally] : cases) {
     SCOPED_TRACE(order.unit->type + " " + order.attackType);
     OpenFor(order);
-    ASSERT_TRUE(IsOpen(202));
+    ASSERT_TRUE(IsOpen("floating_window"));
     EXPECT_EQ(Tip("brawn_label"), cost);
     EXPECT_EQ(Tip("fighting_label2"), power);
     const SLGMarchRequest sent = Sent().back();
@@ -157,13 +157,13 @@ TEST_F(TeamListTest, WithoutEnergyThePlayerIsAsked) {
     OpenFor({.unit = Monster(), .attackType = "attack"});
     Tap("go");
     Settle();
-    ASSERT_TRUE(IsOpen(201));
+    ASSERT_TRUE(IsOpen("confirm_dialog"));
     EXPECT_EQ(Sent().size(), 1u);
     Tap(buys ? "confirm" : "quxiao");
     Settle();
-    EXPECT_EQ(IsOpen(628), buys);
+    EXPECT_EQ(IsOpen("slg_power_buy"), buys);
     EXPECT_EQ(Sent().size(), buys ? 1u : 2u);
-    EXPECT_EQ(IsOpen(622), buys);
+    EXPECT_EQ(IsOpen("slg_team_list"), buys);
     WindowManager.CloseWindow(628);
   }
 }
@@ -173,7 +173,7 @@ TEST_F(TeamListTest, AVipAttacksMonstersSeveralTimes) {
   Text("loc_slg_monster_vip", "{0}/{1}");
   OpenFor({.unit = Monster(), .attackType = "attack"});
   EXPECT_EQ(Tip("number_label"), "1/3");
-  const Ref<Node> knob = ButtonAt(Window(202)->root, "tuodong");
+  const Ref<Node> knob = ButtonAt(Window("floating_window")->root, "tuodong");
   EXPECT_NEAR(knob->getPosition().x, 220.0 / 3, 0.01);
   host::TouchDown({100, 100}, knob);
   host::TouchMove({400, 100});
@@ -195,7 +195,7 @@ TEST_F(TeamListTest, ATroopGathersWhatItCanCarry) {
   EXPECT_EQ(Tip("collect_label2"), "0/100");
   Tap("go");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_slg_gather_tips"});
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   const struct {
     int soldiers;
     const char *amount, *time;
@@ -206,7 +206,7 @@ TEST_F(TeamListTest, ATroopGathersWhatItCanCarry) {
     EXPECT_EQ(Tip("collect_label2"), amount);
     EXPECT_EQ(Tip("time_label2"), time);
   }
-  EXPECT_EQ(Window(202)->root->At("collect_icon")->getSkin(), "iron");
+  EXPECT_EQ(Window("floating_window")->root->At("collect_icon")->getSkin(), "iron");
 }
 
 TEST_F(TeamListTest, ABadlyWoundedTroopIsHealedAndThenReady) {
@@ -215,7 +215,7 @@ TEST_F(TeamListTest, ABadlyWoundedTroopIsHealedAndThenReady) {
   EXPECT_TRUE(Sent().empty());  // the tip of the empty troop is open
   EXPECT_EQ(Row(1)->getSkin(), "card_state");
   TapRow(1);
-  EXPECT_TRUE(IsOpen(626));
+  EXPECT_TRUE(IsOpen("slg_healing"));
   WindowManager.CloseWindow(626);
   Run(7);
   EXPECT_EQ(Row(1)->getSkin(), "card");
@@ -230,22 +230,22 @@ TEST_F(TeamListTest, TapsOnOtherTroopsSayWhatTheyLack) {
   OpenFor({.unit = Monster(), .attackType = "attack"});
   EXPECT_EQ(Row(1)->At("state_anim")->getSkin(), "move");
   TapRow(1);
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   TapRow(3);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_upgradehq_unlock"});
   TapRow(2);  // an elite army alone is no troop
   EXPECT_TRUE(Sent().empty());
   Tap("chuangjian");
   TapOutside();
-  EXPECT_TRUE(IsOpen(622));
-  EXPECT_TRUE(IsOpen(623));
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("slg_team_list"));
+  EXPECT_TRUE(IsOpen("slg_team_formation"));
+  EXPECT_FALSE(IsOpen("floating_window"));
   Store(2, "idling");
-  Window(623)->GoBack();
+  Window("slg_team_formation")->GoBack();
   Settle();
   ASSERT_EQ(Sent().size(), 1u);
   EXPECT_EQ(Sent()[0].troopId, 2);
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 TEST_F(TeamListTest, ACardTellsWhatItsTroopDoesThere) {
@@ -264,16 +264,16 @@ TEST_F(TeamListTest, ACardTellsWhatItsTroopDoesThere) {
 TEST_F(TeamListTest, AnEditedTroopGetsItsTipBackFromTheEndOfTheList) {
   Store(2, "idling");
   OpenFor({.unit = Monster(), .attackType = "attack"});
-  const auto list = ListIn(Window(622)->root->At("right_center/slider"));
+  const auto list = ListIn(Window("slg_team_list")->root->At("right_center/slider"));
   list->setContentSize({80, 60});
   list->ShowRow(2);
   TapRow(2);
   Tap("shezhi");
   Store(2, "idling");  // the list is painted anew, from its top
   EXPECT_FALSE(list->GetItem(2));
-  Window(623)->GoBack();
+  Window("slg_team_formation")->GoBack();
   Settle();
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   EXPECT_EQ(Sent().back().troopId, 2);
   EXPECT_TRUE(Row(2)->At("arrowhead")->isVisible());
 }
@@ -283,7 +283,7 @@ TEST_F(TeamListTest, OnlyTheLastTapOpensATip) {
   OpenFor({.unit = Monster(), .attackType = "attack"});
   // Two answers are on their way.
   server.Hold<SLGMarchRequest>();
-  const Ref<Node> list = Window(622)->root->At("right_center/slider");
+  const Ref<Node> list = Window("slg_team_list")->root->At("right_center/slider");
   for (const int row : {2, 1}) ButtonAt(Row(row), "card")->SendButtonEvent(YXButtonEventClick);
   PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   server.Release<SLGMarchRequest>();
@@ -300,14 +300,14 @@ TEST_F(TeamListTest, ARefusedOrderLeavesTheListOpen) {
   server.Refuse<SLGMarchRequest>();
   Tap("go");
   Settle();
-  EXPECT_TRUE(IsOpen(622));
+  EXPECT_TRUE(IsOpen("slg_team_list"));
   TapRow(1);
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   server.Reply<SLGMarchRequest>({.duration = 5});
   TapRow(1);
   Tap("go");
   Settle();
-  EXPECT_FALSE(IsOpen(622));
+  EXPECT_FALSE(IsOpen("slg_team_list"));
 }
 
 TEST_F(TeamListTest, ALateAnswerFindsTheListClosed) {
@@ -316,7 +316,7 @@ TEST_F(TeamListTest, ALateAnswerFindsTheListClosed) {
   ASSERT_FALSE(Sent().empty());
   WindowManager.CloseWindow(622);
   Settle();
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 TEST_F(TeamListTest, TheCardsTellWhatStandsInTheTroop) {
@@ -337,7 +337,7 @@ TEST_F(TeamListTest, TheCardsTellWhatStandsInTheTroop) {
   const auto skins = [this](const std::string& row) {
     std::string text;
     for (const char number : {'1', '2', '3', '4', '5'}) {
-      text += Window(202)->root->At(row + "_anim" + number)->getSkin() + " ";
+      text += Window("floating_window")->root->At(row + "_anim" + number)->getSkin() + " ";
     }
     return text;
   };
@@ -356,9 +356,9 @@ TEST_F(TeamListTest, TheCardsTellWhatStandsInTheTroop) {
   EXPECT_EQ(skins("army"), "ordinary ordinary unlocked build lock ");
   EXPECT_EQ(Tip("army_anim1/number_label"), "3");
   for (const auto& [type, id] : {std::pair("hero", "1"), {"army", "1"}, {"army", "2"}}) Tap(type, id);
-  EXPECT_FALSE(IsOpen(623));
+  EXPECT_FALSE(IsOpen("slg_team_formation"));
   Tap("army", "3");
-  EXPECT_TRUE(IsOpen(623));
+  EXPECT_TRUE(IsOpen("slg_team_formation"));
 }
 
 }  // namespace

@@ -54,7 +54,7 @@ TEST_F(TroopHealingTest, TheWholeTroopIsHealedForItsRemainingTime) {
   EXPECT_EQ(sent[0].troopId, 2);
   EXPECT_EQ(sent[0].bid, 0);
   EXPECT_EQ(sent[0].count, 3);
-  EXPECT_FALSE(IsOpen(626));
+  EXPECT_FALSE(IsOpen("slg_healing"));
   EXPECT_EQ(Messages().back(), "loc_slg_heal_desc_5");
 }
 
@@ -64,7 +64,7 @@ TEST_F(TroopHealingTest, ASecondWindowKnowsOfTheFirstOnesPayment) {
   WindowManager.CloseWindow(626);
   OpenIt();
   Settle();
-  EXPECT_FALSE(IsOpen(626));
+  EXPECT_FALSE(IsOpen("slg_healing"));
   EXPECT_EQ(server.Sent<SLGTreatmentRequest>().size(), 1u);
 }
 
@@ -73,20 +73,20 @@ TEST_F(TroopHealingTest, AnEndBeyondAllTimesIsNoTrouble) {
   wound.startAt = host::clocks.serverTime;
   wound.duration = std::numeric_limits<std::int64_t>::max();
   Open(SLGHeroHealParam{.treatingHeroes = {wound}, .troopId = 2});
-  EXPECT_TRUE(IsOpen(1019));
+  EXPECT_TRUE(IsOpen("slg_heroheal"));
   const SLGTreating treating{{{1, wound}, {2, wound}}};
   Open(SLGTroopHealParam{MakeRef<SLGTroopData>(SLGTroopData{.troopId = 2, .treating = treating})});
-  EXPECT_TRUE(IsOpen(626));
+  EXPECT_TRUE(IsOpen("slg_healing"));
 }
 
 TEST_F(TroopHealingTest, ItClosesWhenNobodyIsBeingHealed) {
   OpenIt();
   Run(99);
-  EXPECT_TRUE(IsOpen(626));
+  EXPECT_TRUE(IsOpen("slg_healing"));
   Run(2);
-  EXPECT_FALSE(IsOpen(626));
+  EXPECT_FALSE(IsOpen("slg_healing"));
   Open(SLGTroopHealParam{MakeRef<SLGTroopData>()});
-  EXPECT_FALSE(IsOpen(626));
+  EXPECT_FALSE(IsOpen("slg_healing"));
 }
 
 }  // namespace

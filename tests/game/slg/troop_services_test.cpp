@@ -65,7 +65,7 @@ TEST_F(HeroHealTest, ThePriceFollowsTheTime) {
   EXPECT_EQ(card->getSkin(), "healing");
   EXPECT_EQ(card->At("healing_label2")->getString(), "00:59:59");
   TapOutside();
-  EXPECT_TRUE(IsOpen(1019));
+  EXPECT_TRUE(IsOpen("slg_heroheal"));
 }
 
 TEST_F(HeroHealTest, OneIsHealedForDiamondsOrKits) {
@@ -74,7 +74,7 @@ TEST_F(HeroHealTest, OneIsHealedForDiamondsOrKits) {
   server.Refuse<SLGTreatmentRequest>();
   Tap("yiliaobao");
   Settle();
-  EXPECT_TRUE(IsOpen(1019));
+  EXPECT_TRUE(IsOpen("slg_heroheal"));
   EXPECT_EQ(GetItemNum(kMedicalKit), 1);
   server.Reply<SLGTreatmentRequest>({});
   Tap("yiliaobao");
@@ -85,7 +85,7 @@ TEST_F(HeroHealTest, OneIsHealedForDiamondsOrKits) {
   EXPECT_EQ(std::tuple(sent[1].diamond, sent[1].troopId, sent[1].bid, sent[1].count), std::tuple(false, 3, 2, 1));
   EXPECT_EQ(GetItemNum(kMedicalKit), 0);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_slg_heal_desc_5"});
-  EXPECT_FALSE(IsOpen(1019));
+  EXPECT_FALSE(IsOpen("slg_heroheal"));
 
   DataPlayer.diamond = 4;
   OpenFor({Wound(3000)});
@@ -96,10 +96,10 @@ TEST_F(HeroHealTest, OneIsHealedForDiamondsOrKits) {
 
 TEST_F(HeroHealTest, TheWindowClosesWhenNobodyIsLeft) {
   OpenFor({Wound(-1)});
-  EXPECT_FALSE(IsOpen(1019));
+  EXPECT_FALSE(IsOpen("slg_heroheal"));
   OpenFor({});
   Tap("zuanshi");
-  EXPECT_FALSE(IsOpen(1019));
+  EXPECT_FALSE(IsOpen("slg_heroheal"));
   const auto window = OpenFor({Wound(1), Wound(100), Wound(3000)});  // the first one's price counts
   EXPECT_EQ(PriceOn("zuanshi"), "{T=rich/btn_consume_11_diamond.png}{C=#ffffff}1");
   Run(2);
@@ -119,7 +119,7 @@ TEST_F(TroopServicesTest, AShieldIsUsedOrBought) {
     return ItemAwardReply{MakeRef<Award>(Award{.items = {{request.itemId, 1}}})};
   });
   Own({{1, 1}});
-  const auto list = ListIn(Open(1024)->root->At("slider"));
+  const auto list = ListIn(Open("use_cover")->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
   const auto label = [&](int row) { return GetButtonLabel(ButtonAt(list->ShowRow(row), "btn"))->getString(); };
   EXPECT_EQ(label(0), "loc_bag_use");
@@ -132,7 +132,7 @@ TEST_F(TroopServicesTest, AShieldIsUsedOrBought) {
   Settle();
   EXPECT_EQ(label(1), "loc_bag_use");
   EXPECT_EQ(DataPlayer.diamond, 20);
-  EXPECT_TRUE(IsOpen(1024));
+  EXPECT_TRUE(IsOpen("use_cover"));
 }
 
 // ---- What battles cost ----
@@ -140,24 +140,24 @@ TEST_F(TroopServicesTest, AShieldIsUsedOrBought) {
 TEST_F(TroopServicesTest, TheTableOfWoundsStandsBelowItsText) {
   const auto heightOfText = [&](const std::string& text) {
     Text("loc_report_damge_rules_content", text);
-    if (IsOpen(1020)) Window(1020)->GoBack();
-    const auto list = ListIn(Open(1020)->root->At("slider"));
+    if (IsOpen("slg_battle_hurt")) Window("slg_battle_hurt")->GoBack();
+    const auto list = ListIn(Open("slg_battle_hurt")->root->At("slider"));
     return list->callbackItemHeightForPrototype(0);
   };
   EXPECT_LT(heightOfText("Short."), heightOfText(std::string(2000, 'a')));
-  EXPECT_EQ(ListIn(Window(1020)->root->At("slider"))->GetRowCount(), 3);  // without any row of config
+  EXPECT_EQ(ListIn(Window("slg_battle_hurt")->root->At("slider"))->GetRowCount(), 3);  // without any row of config
   Config("ct_slg_hurt_config", "ID,order,hero_value,soldier_value\n5,2,100,70\n6,1,12.5,0");
   heightOfText("Short.");
-  const auto list = ListIn(Window(1020)->root->At("slider"));
+  const auto list = ListIn(Window("slg_battle_hurt")->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 5);
   const auto row = list->ShowRow(3);
   EXPECT_EQ(row->At("name_label")->getString(), "loc_report_damge_rules_type_5");
   EXPECT_EQ(row->At("number_label1")->getString(), "0%");
   EXPECT_EQ(row->At("number_label2")->getString(), "30%");
   TapOutside();
-  EXPECT_TRUE(IsOpen(1020));
+  EXPECT_TRUE(IsOpen("slg_battle_hurt"));
   Tap("guanbi");
-  EXPECT_FALSE(IsOpen(1020));
+  EXPECT_FALSE(IsOpen("slg_battle_hurt"));
 }
 
 // ---- Choosing heroes ----
@@ -177,7 +177,7 @@ class SelectHeroTest : public TroopServicesTest {
     param.callback = [this](const std::vector<std::int64_t>& heroIds) { chosen_ = heroIds; };
     return Open(param);
   }
-  std::string Num() { return LabelOf(Window(624), "number_label"); }
+  std::string Num() { return LabelOf(Window("slg_team_select_hero"), "number_label"); }
 
   std::vector<std::int64_t> chosen_;
 };
@@ -191,7 +191,7 @@ TEST_F(SelectHeroTest, TheChoiceGoesBackInTheOrderOfTheCards) {
   EXPECT_EQ(Num(), "loc_hero_selected2/2");
   Tap("queren");
   EXPECT_EQ(chosen_, (std::vector<std::int64_t>{3, 2}));  // by quality; of his model only the one with more stars
-  EXPECT_FALSE(IsOpen(624));
+  EXPECT_FALSE(IsOpen("slg_team_select_hero"));
 
   Choose({.selectHeroNum = 2});
   Tap("xuanze", "3");
@@ -199,7 +199,7 @@ TEST_F(SelectHeroTest, TheChoiceGoesBackInTheOrderOfTheCards) {
   EXPECT_EQ(Num(), "loc_hero_selected0/2");
   Tap("xuanze", "3");
   TapOutside();
-  EXPECT_FALSE(IsOpen(624));
+  EXPECT_FALSE(IsOpen("slg_team_select_hero"));
   EXPECT_TRUE(chosen_.empty());
 }
 
@@ -218,13 +218,13 @@ TEST_F(SelectHeroTest, ExcludedModelsAreOfferedToThoseChosenBefore) {
   Tap("queren");
   EXPECT_EQ(chosen_, std::vector<std::int64_t>{1});
   Choose({.excludeHeroModelIds = {301, 302, 303, 304}});
-  EXPECT_EQ(Window(624)->root->getSkin(), "empty");
+  EXPECT_EQ(Window("slg_team_select_hero")->root->getSkin(), "empty");
 }
 
 // ---- Energy ----
 
 TEST_F(TroopServicesTest, TheEnergyTellsWhenItIsFull) {
-  const auto window = Open(628);
+  const auto window = Open("slg_power_buy");
   EXPECT_EQ(LabelOf(window, "number_label"), "0/0");
   Text("loc_slg_energy_desc_4", "Full in {0}");
   const struct {
@@ -252,7 +252,7 @@ TEST_F(TroopServicesTest, EnergyComesFromItemsOrDiamonds) {
   gSLGData.energyData = SLGEnergy{.value = 5, .maxValue = 100, .recoverAt = kNow};
   server.Reply<UseItemRequest>({.award = MakeRef<Award>()});
   Own({{180150001, 2}});
-  const auto window = Open(628);
+  const auto window = Open("slg_power_buy");
   const auto price = [&](int slot) { return LabelOf(window, "buy_anim" + std::to_string(slot) + "/btn_label"); };
   EXPECT_EQ(price(2), "{T=rich/btn_consume_11_diamond.png}{C=#FF6D5A} 200");
   Tap("buy", "1");

@@ -118,10 +118,10 @@ TEST_F(UnionMapTest, TheCameraGoesWithTheSelectedMarch) {
   EXPECT_EQ(window->marchSelectUI->getPosition(), window->marchMap[{3}].anim->getPosition());
   EXPECT_EQ(window->marchSelectTime->getString(), "{T=rich/btn_consume_11_time.png} 01:02:05");
   Tap("btn", "1");
-  EXPECT_TRUE(IsOpen(630));
+  EXPECT_TRUE(IsOpen("slg_march_retreat"));
   WindowManager.GetCurrentWindowManager().CloseWindow(630);
   Tap("btn", "2");
-  EXPECT_TRUE(IsOpen(631));
+  EXPECT_TRUE(IsOpen("slg_march_speed"));
   WindowManager.GetCurrentWindowManager().CloseWindow(631);
 
   march.state = SLGTroopState::garrisoning;

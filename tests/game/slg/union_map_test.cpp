@@ -84,7 +84,7 @@ TEST_F(UnionMapTest, AFreeMoveIsOfferedUntilItIsAnswered) {
     snapshot.freeMigrate = true;
     Enter("union", {5, 5});
     Forget();
-    ASSERT_EQ(IsOpen(201), answer != nullptr) << name;
+    ASSERT_EQ(IsOpen("confirm_dialog"), answer != nullptr) << name;
     if (answer) *answer ? Tap(answer) : TapOutside();
     Run(1);
     EXPECT_EQ(server.Sent<SLGFreeMoveRequest>().size(), static_cast<std::size_t>(sent)) << name;
@@ -98,7 +98,7 @@ TEST_F(UnionMapTest, TheWayOutOfTheCapitalIsShownOnArrival) {
   for (const std::int64_t building : {0, 99, 2101}) {
     snapshot.mapCapitalFreeMigrateCfgId = building;
     Enter("capital", {5, 5});
-    EXPECT_EQ(IsOpen(665), building == 2101) << building;
+    EXPECT_EQ(IsOpen("capital_move_city"), building == 2101) << building;
   }
 }
 

@@ -61,7 +61,7 @@ class UnionMapTipTest : public MapTest {
   Ref<WindowBase> Show(const Ref<SLGUnitData>& unit, std::int64_t marchId = 0) {
     WindowManager.CloseWindow(621);
     const SLGMapTipData data = DescribeSLGUnit(unit, {300, 160})->data;
-    const auto tip = Open(621, SLGMapTipParam{data.viewType, data, marchId});
+    const auto tip = Open("slg_union_map_tip", SLGMapTipParam{data.viewType, data, marchId});
     Run(0.5);
     return tip;
   }
@@ -111,7 +111,7 @@ TEST_F(UnionMapTipTest, ACityOffersWhatItsOwnerIsToThePlayer) {
   gSLGData.assembleTime = 600;
   Tap("jijie");
   Settle();
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
   ASSERT_EQ(troops.seen.size(), 1u);
   EXPECT_EQ(troops.seen[0].attackType, SLGAtkType::rally);
   EXPECT_EQ(gSLGData.assembleTime, 300);
@@ -129,7 +129,7 @@ TEST_F(UnionMapTipTest, AnAllyIsHelped) {
   server.Reply<SLGRetreatRequest>({});
   Show(unit, 5);
   Tap("yuanzhu");
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
   Tap("confirm");
   ASSERT_EQ(server.Sent<SLGRetreatRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<SLGRetreatRequest>()[0].marchId, 5);
@@ -141,7 +141,7 @@ TEST_F(UnionMapTipTest, AnAllyIsHelped) {
   Settle();
   ASSERT_EQ(server.Sent<RadarStartTaskRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<RadarStartTaskRequest>()[0].taskId, 3);
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
 }
 
 TEST_F(UnionMapTipTest, TheOwnGatherersAreCalledBack) {
@@ -158,7 +158,7 @@ TEST_F(UnionMapTipTest, TheOwnGatherersAreCalledBack) {
   Run(3);
   EXPECT_EQ(LabelOf(tip, "collect_num_anim/collect_number"), "loc_kvk2_set_up_trops_gather_num 135/300");
   Tap("btn");
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
   server.Reply<SLGRetreatRequest>({});
   Tap("confirm");
   Settle();
@@ -168,7 +168,7 @@ TEST_F(UnionMapTipTest, TheOwnGatherersAreCalledBack) {
   unit->resource->occupier = Holder(kEnemy, 5);
   EXPECT_EQ(Panel(Show(unit)), "collect3");
   Run(5);
-  EXPECT_FALSE(IsOpen(621));  // the gathering has ended
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));  // the gathering has ended
 }
 
 TEST_F(UnionMapTipTest, ARallyGathersAsLongAsThePlayerChooses) {
@@ -191,7 +191,7 @@ TEST_F(UnionMapTipTest, ARallyGathersAsLongAsThePlayerChooses) {
   Settle();
   EXPECT_EQ(gSLGData.assembleTime, 1'800);
   EXPECT_EQ(troops.seen.size(), 1u);
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
 }
 
 TEST_F(UnionMapTipTest, ABossLeavesWhenItsTimeIsOver) {
@@ -203,7 +203,7 @@ TEST_F(UnionMapTipTest, ABossLeavesWhenItsTimeIsOver) {
   EXPECT_NEAR(WidthOf(tip, "boss_hp_bar"), 44.424, 1e-6);
   EXPECT_EQ(LabelOf(tip, "boss_label2"), "loc_guild_none");
   Run(10);
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
 
   const auto placed = Unit(SLGObjectType::placementBoss);
   const ServerTiming later{host::clocks.serverTime, 10};
@@ -214,7 +214,7 @@ TEST_F(UnionMapTipTest, ABossLeavesWhenItsTimeIsOver) {
     EXPECT_EQ(Panel(tip), panel);
   }
   Run(15);
-  EXPECT_TRUE(IsOpen(621));
+  EXPECT_TRUE(IsOpen("slg_union_map_tip"));
 
   placed->placementBoss->pid = kAlly;
   placed->placementBoss->lifetime->duration = unit->rebelsBoss->lifetime->duration = -1;  // these stay
@@ -237,10 +237,10 @@ TEST_F(UnionMapTipTest, ABoxIsOpenedByHoldingIt) {
   tip = Show(unit);
   EXPECT_EQ(Panel(tip), "box2");
   Run(15);
-  EXPECT_TRUE(IsOpen(621));
+  EXPECT_TRUE(IsOpen("slg_union_map_tip"));
   Tap("box");
-  EXPECT_FALSE(IsOpen(621));
-  EXPECT_TRUE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
+  EXPECT_TRUE(IsOpen("confirm_dialog"));
 }
 
 TEST_F(UnionMapTipTest, ABossOfTheNorthIsRalliedOnSeveralTimes) {
@@ -254,7 +254,7 @@ TEST_F(UnionMapTipTest, ABossOfTheNorthIsRalliedOnSeveralTimes) {
 
   Show(unit);
   Tap("jijie");
-  EXPECT_EQ(LabelOf(Window(221), "confirm_btn/btn_label"), "5 times");
+  EXPECT_EQ(LabelOf(Window("confirm_dialog2"), "confirm_btn/btn_label"), "5 times");
   Tap("confirm");
   Show(unit);
   Tap("jijie");
@@ -266,7 +266,7 @@ TEST_F(UnionMapTipTest, ABossOfTheNorthIsRalliedOnSeveralTimes) {
   EXPECT_EQ(troops.seen[0].rallyCount, 5);
   EXPECT_FALSE(troops.seen[1].rallyCount);
   EXPECT_FALSE(troops.seen[2].rallyCount);
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
 
   boss->autoRally = AutoRallyRecord{.remainCount = 2};
   const auto tip = Show(unit);
@@ -280,7 +280,7 @@ TEST_F(UnionMapTipTest, ABossOfTheNorthIsRalliedOnSeveralTimes) {
   Settle();
   ASSERT_EQ(server.Sent<SLGQuitAutoAssembleRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<SLGQuitAutoAssembleRequest>()[0].activityId, 9);
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
 }
 
 TEST_F(UnionMapTipTest, AFrontShowsHowTheWarStands) {
@@ -342,9 +342,9 @@ TEST_F(UnionMapTipTest, AFrontShowsHowTheWarStands) {
   unit->front->occupiedStartAt = getStart();
   Show(unit);
   Run(50);
-  EXPECT_TRUE(IsOpen(621));
+  EXPECT_TRUE(IsOpen("slg_union_map_tip"));
   Run(2);  // the server's moment to say so
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
 }
 
 TEST_F(UnionMapTipTest, ARadarTaskBeginsAtItsGoal) {
@@ -366,7 +366,7 @@ TEST_F(UnionMapTipTest, ARadarTaskBeginsAtItsGoal) {
   Settle();
   ASSERT_EQ(server.Sent<RadarStartTaskRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<RadarStartTaskRequest>()[0].taskId, 12);
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
 }
 
 TEST_F(UnionMapTipTest, ItStandsBesideTheTappedPlace) {
@@ -389,7 +389,7 @@ TEST_F(UnionMapTipTest, ItStandsBesideTheTappedPlace) {
   }
   Tap("qianyi");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_prepare_move_city), 1);
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
 }
 
 TEST_F(UnionMapTipTest, ATouchBesideItClosesIt) {
@@ -401,15 +401,15 @@ TEST_F(UnionMapTipTest, ATouchBesideItClosesIt) {
   EXPECT_EQ(rewards->getPosition().x, 0);
   const Rect board = tip->root->At("board_node")->GetWorldBoundingBox();
   host::TouchPoint({board.x + 20, board.y + 20});
-  EXPECT_TRUE(IsOpen(621));
+  EXPECT_TRUE(IsOpen("slg_union_map_tip"));
   TapOutside();
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
 
   EnterMap("kvk");
   const auto data = DescribeSLGUnit(unit, {300, 160})->data;
-  Open(621, SLGMapTipParam{data.viewType, data});
+  Open("slg_union_map_tip", SLGMapTipParam{data.viewType, data});
   host::TouchPoint({board.x + 20, board.y + 20});  // it is still opening
-  EXPECT_FALSE(IsOpen(621));
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_close_slg_kvk_monster_ui), 1);
 }
 

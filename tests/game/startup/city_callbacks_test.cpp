@@ -117,9 +117,9 @@ TEST_F(CityCallbacksTest, TheAirCommandsBubble) {
 TEST_F(CityCallbacksTest, CostsBeyondTheStorageOpenOneWindow) {
   DataPlayer.maxGold = DataPlayer.maxWood = DataPlayer.maxOil = 100;
   EXPECT_TRUE(handler.checkResourceMaxLimit(100, 100, {}, 0));
-  EXPECT_FALSE(IsOpen(225));
+  EXPECT_FALSE(IsOpen("resource_limited"));
   EXPECT_FALSE(handler.checkResourceMaxLimit(101, {}, 200, 0));
-  EXPECT_TRUE(IsOpen(225));
+  EXPECT_TRUE(IsOpen("resource_limited"));
   EXPECT_EQ(Taken<ResourcesLimitedParam>().resTypeList, (std::vector{1, 3}));
 }
 
@@ -163,15 +163,15 @@ TEST_F(CityCallbacksTest, AVisitedCityAsTheServerDescribesIt) {
 
 TEST_F(CityCallbacksTest, TapsOnBuildingsOpenTheirWindows) {
   handler.callbackOpenHeroCampWindow(11);
-  EXPECT_TRUE(IsOpen(430));
+  EXPECT_TRUE(IsOpen("hero_garrison_list"));
   EXPECT_EQ(Taken<HeroGarrisonListParam>().buildId, 11);
   EXPECT_TRUE(Taken<HeroGarrisonListParam>().onlyShowDefend);
   handler.callbackOpenEliteArmyWindow(12, Elite_Page_Type::Component, 4);
-  EXPECT_TRUE(IsOpen(520));
+  EXPECT_TRUE(IsOpen("elite_army_list"));
   EXPECT_EQ(Taken<EliteArmyListParam>().pageType, Elite_Page_Type::Component);
   EXPECT_EQ(Taken<EliteArmyListParam>().componentIdx, 4);
   handler.callbackOpenSoldierEquipWindow(13, 2, 5);
-  EXPECT_TRUE(IsOpen(800));
+  EXPECT_TRUE(IsOpen("soldier_upgrade_list"));
 }
 
 TEST_F(CityCallbacksTest, TheCitysSceneIsTheLayers) {

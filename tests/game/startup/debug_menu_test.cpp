@@ -158,7 +158,7 @@ TEST_F(DebugMenuTest, SwitchesAreKeptForEachPlayer) {
 TEST_F(DebugMenuTest, TheInterfaceHidesForARecordingAndComesBack) {
   Enter({"调试功能"});
   const auto menu = Window(WINDOW_TYPE::LAYER_DEBUG_UI);
-  const auto privacy = Open(1000);
+  const auto privacy = Open("privacy");
   Open(WINDOW_TYPE::LAYER_DEBUG_UI);
   Press("隐藏主界面");
   EXPECT_TRUE(testFlagHideGUI);

@@ -35,8 +35,8 @@ TEST_F(FirstRunTest, TheVideoIsShownOnceAndOnPhonesOnly) {
     PlatformHelper.platform = platform;
     PreferencesStore.setBoolForKey("Is_Look_Start_Animation7", seen);
     SoundManager.PlayEffect(1);
-    Open(41);
-    EXPECT_FALSE(IsOpen(41));
+    Open("cg_animation");
+    EXPECT_FALSE(IsOpen("cg_animation"));
     EXPECT_FALSE(IsOpen(window));
     Run(0.05);
     EXPECT_TRUE(IsOpen(window));
@@ -51,7 +51,7 @@ TEST_F(FirstRunTest, TheVideoEndsOnce) {
     WindowManager.GetCurrentWindowManager().ResetWindow();
     SoundManager.played.clear();
     PlatformHelper.platform = platform;
-    const auto window = Open(214);
+    const auto window = Open("start_animation");
     for (const auto& child : window->root->getChildren()) {
       if (const auto player = RefCast<VideoPlayer>(child)) return player;
     }
@@ -64,15 +64,15 @@ TEST_F(FirstRunTest, TheVideoEndsOnce) {
   EXPECT_FALSE(WindowManager.GetCurrentWindowManager().PressBack());
   TapOutside();
   Run(1);
-  EXPECT_TRUE(IsOpen(214));
+  EXPECT_TRUE(IsOpen("start_animation"));
   Run(player->length);
-  EXPECT_FALSE(IsOpen(214));
-  EXPECT_TRUE(IsOpen(70));
+  EXPECT_FALSE(IsOpen("start_animation"));
+  EXPECT_TRUE(IsOpen("select_nation"));
   EXPECT_EQ(CountNationMusic(), 1);
 
   player = play("android");
   Tap("tiaoguo");
-  EXPECT_TRUE(IsOpen(70));
+  EXPECT_TRUE(IsOpen("select_nation"));
   Run(player->length + 1);  // its end comes too late
   EXPECT_EQ(CountNationMusic(), 1);
 
@@ -80,11 +80,11 @@ TEST_F(FirstRunTest, TheVideoEndsOnce) {
   player = play("ios");
   player->pause();
   Step(2);
-  EXPECT_TRUE(IsOpen(214));
+  EXPECT_TRUE(IsOpen("start_animation"));
   player = play("android");
   player->pause();
   Step(2);
-  EXPECT_TRUE(IsOpen(70));
+  EXPECT_TRUE(IsOpen("select_nation"));
 }
 
 TEST_F(FirstRunTest, TheChosenNationLeadsIntoTheCity) {
@@ -95,7 +95,7 @@ TEST_F(FirstRunTest, TheChosenNationLeadsIntoTheCity) {
   server.player.guideValue = 1;
   DataPlayer.nation = 2;  // the host's guess: may be chosen all the same
 
-  const auto window = Open(70);
+  const auto window = Open("select_nation");
   EXPECT_EQ(window->root->getSkin(), "usa");
   EXPECT_EQ(LabelOf(window, "icon2_label"), "loc_unavailable");
   EXPECT_FALSE(window->root->At("BackAnim")->isVisible());
@@ -107,16 +107,16 @@ TEST_F(FirstRunTest, TheChosenNationLeadsIntoTheCity) {
   EXPECT_EQ(LabelOf(window, "loc_country_name"), "loc_unavailable");
   EXPECT_FALSE(window->root->At("icon1_desc_label")->isVisible());  // the hero of the page before
   Tap("normalBtn");
-  EXPECT_FALSE(IsOpen(125));
+  EXPECT_FALSE(IsOpen("nation_box"));
 
   Tap("nation", "1");
   EXPECT_EQ(window->root->getCurrentAnimation(), "cut");
   EXPECT_EQ(LabelOf(window, "icon2_desc_label"), "10 and 5");
   EXPECT_TRUE(window->root->At("icon1_desc_label")->isVisible());
   Tap("normalBtn");
-  EXPECT_EQ(LabelOf(Window(125), "confirmTxt"), "loc_country_confirm_deu");
+  EXPECT_EQ(LabelOf(Window("nation_box"), "confirmTxt"), "loc_country_confirm_deu");
   Tap("yes");
-  EXPECT_FALSE(IsOpen(125));
+  EXPECT_FALSE(IsOpen("nation_box"));
   EXPECT_TRUE(host::IsBusy());
   EXPECT_EQ(DataPlayer.guideValue, 2);
   Settle();
@@ -135,14 +135,14 @@ TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
   for (int login = 0; login < 2; ++login) {
     Settle();
     Run(0.1);
-    EXPECT_TRUE(IsOpen(70));
+    EXPECT_TRUE(IsOpen("select_nation"));
     if (login == 0) host::Relogin();
   }
   const auto role = std::exchange(server.player.id, 99);  // somebody else logs in
   host::Relogin();
   Settle();
   Run(0.1);
-  EXPECT_FALSE(IsOpen(70));
+  EXPECT_FALSE(IsOpen("select_nation"));
   server.player.id = role;
   host::Login(true);
   Settle();
@@ -153,7 +153,7 @@ TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
   host::Relogin();
   Settle();
   Run(0.1);
-  EXPECT_FALSE(IsOpen(70));
+  EXPECT_FALSE(IsOpen("select_nation"));
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }
 
@@ -162,13 +162,13 @@ TEST_F(FirstRunTest, AChangeOfNationCostsMoreEachTime) {
   EnterScene();
   DataPlayer.nation = 1;
   DataPlayer.diamond = 300;
-  Open(70);
+  Open("select_nation");
   Tap("normalBtn");
   GameScriptDataCenter.buildings = {TRBBuilding{.id = 1, .state = BUILDING_STATE::kBuildingState_Levelup}};
   Tap("nation", "1");
   Tap("normalBtn");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_countrychange_info3", "loc_change_nation_limited"}));
-  EXPECT_FALSE(IsOpen(125));
+  EXPECT_FALSE(IsOpen("nation_box"));
   GameScriptDataCenter.buildings.clear();
 
   struct {
@@ -181,7 +181,7 @@ TEST_F(FirstRunTest, AChangeOfNationCostsMoreEachTime) {
     DataPlayer.changeNationNum = count;
     Tap("normalBtn");
     EXPECT_EQ(GetChangeNationCost(count), cost);
-    EXPECT_EQ(LabelOf(Window(125), "confirmTxt"),
+    EXPECT_EQ(LabelOf(Window("nation_box"), "confirmTxt"),
               count == 0 ? "loc_country_confirm_deu" : std::to_string(static_cast<int>(cost)));
     Tap("no");
   }
@@ -190,14 +190,14 @@ TEST_F(FirstRunTest, AChangeOfNationCostsMoreEachTime) {
   Tap("yes");
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
   EXPECT_TRUE(server.Sent<SelectNationRequest>().empty());
-  EXPECT_TRUE(IsOpen(70));
+  EXPECT_TRUE(IsOpen("select_nation"));
 
   // The game starts again with the new nation, even when the player has left the window by then.
   server.Reply<SelectNationRequest>({.nationType = 2, .changeCount = 4});
   enum { kStays, kLeavesBeforeTheReply, kLeavesAfterIt };
   for (const int way : {kStays, kLeavesBeforeTheReply, kLeavesAfterIt}) {
     SCOPED_TRACE(way);
-    Open(70);
+    Open("select_nation");
     Tap("nation", "1");
     DataPlayer = {.diamond = 300, .nation = 1, .changeNationNum = 3};
     Forget();
@@ -217,7 +217,7 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
   gPlayerData.zoneList.front().fresh = true;
   Text("loc_server_label", "{0}-{1}");
   Text("loc_commander_battle_server2", "S{0}");
-  const auto window = Open(217);
+  const auto window = Open("server_list");
   const auto list = [&](const char* place) {
     return RefCast<GUIScrollSlider>(window->root->At(place)->getChildren().at(0));
   };
@@ -243,7 +243,7 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
   gPlayerData.roleList.resize(5);
   Tap(last->At("res_btn1"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_role_max_tips"});
-  EXPECT_TRUE(IsOpen(217));
+  EXPECT_TRUE(IsOpen("server_list"));
 
   gPlayerData.roleList = {{.roleId = 1, .serverId = 190}};
   gPlayerData.zoneList.erase(gPlayerData.zoneList.begin());  // fetched anew, while the rows still show the old list
@@ -253,14 +253,14 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
   // The game starts again although the window has long been closed.
   gPlayerData.roleList.clear();
   Tap(last->At("res_btn1"));
-  EXPECT_FALSE(IsOpen(217));
+  EXPECT_FALSE(IsOpen("server_list"));
   Run(0.5);
   Settle();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
   EXPECT_EQ(DataLibrary.reloadedNow, true);
 
   // The new role isn't in the list that is held.
-  Open(217);
+  Open("server_list");
   EXPECT_EQ(server.CountSent("Protocol1160"), 1);
 }
 

@@ -176,7 +176,7 @@ TEST_F(GameInitTest, AClosedWindowIsLetGo) {
   GameScriptHandler.callbackOnOpenWarning("");
   const std::weak_ptr<const void> login = Window(2).shared();
   EnterScene();
-  const std::weak_ptr<const void> closed = Open(700).shared();
+  const std::weak_ptr<const void> closed = Open("corps_join_or_create").shared();
   EXPECT_FALSE(closed.expired());
   WindowManager.GetCurrentWindowManager().CloseWindow(700);
   EXPECT_FALSE(closed.expired());  // the button that closes it may still have something to do

@@ -32,7 +32,7 @@ TEST_F(GameTest, AfterALoginOneOfferFollowsTheOther) {
   Step(2);
   WindowManager.CloseWindow(kRebate);  // that the first city offered
   offer();
-  Open(201);
+  Open("confirm_dialog");
   GoOnWithLoginOffers();
   Step(2);
   EXPECT_FALSE(IsOpen(kRebate));  // something else is open
@@ -66,5 +66,5 @@ TEST_F(GameTest, AfterALoginOneOfferFollowsTheOther) {
   EXPECT_EQ(gActivityData.viewList.size(), 1u);
   EnterScene();
   Step(2);
-  EXPECT_TRUE(IsOpen(203) && gActivityData.viewList.empty());
+  EXPECT_TRUE(IsOpen("custom_reward") && gActivityData.viewList.empty());
 }

@@ -175,7 +175,7 @@ TEST_F(NoticeTest, TheAgeWarningFollowsTheChannelAndOpensOnce) {
 
 TEST_F(NoticeTest, OneChannelHasAPrivacyPageOfItsOwn) {
   EnterScene();
-  Open(1000);
+  Open("privacy");
   Tap("chakan", "2");
   PreferencesStore.setStringForKey("userChannelKey", "quick_vantor");
   Tap("chakan", "2");
@@ -183,21 +183,21 @@ TEST_F(NoticeTest, OneChannelHasAPrivacyPageOfItsOwn) {
   EXPECT_EQ(PlatformHelper.openedUrls,
             (std::vector<std::string>{ClientVersion.legalPages[1], ClientVersion.legalPages[5],
                                       ClientVersion.legalPages[4]}));
-  EXPECT_TRUE(IsOpen(1000));
+  EXPECT_TRUE(IsOpen("privacy"));
 }
 
 TEST_F(NoticeTest, ADeletionIsReadBeforeItIsConfirmed) {
   Text("loc_second", "s");
   EnterScene();
-  const auto window = Open(1001);
+  const auto window = Open("logout");
   EXPECT_EQ(LabelOf(window, "confirm_btn/btn_label"), "loc_confirm(9s)");
   const auto tapThrough = [&] {  // the seconds until a page lets the player go on
     int seconds = 0;
     const auto text = [&] { return ListIn(window->root->At("slider"))->GetItem(0)->getSkin(); };
     const std::string before = text();
-    while (IsOpen(1001) && seconds < 20) {
+    while (IsOpen("logout") && seconds < 20) {
       Tap("confirm");
-      if (!IsOpen(1001) || text() != before) break;
+      if (!IsOpen("logout") || text() != before) break;
       Run(1);
       ++seconds;
     }
@@ -206,12 +206,12 @@ TEST_F(NoticeTest, ADeletionIsReadBeforeItIsConfirmed) {
   EXPECT_NEAR(tapThrough(), 9, 1);
   EXPECT_NEAR(tapThrough(), 10, 1);
   EXPECT_EQ(tapThrough(), 0);
-  EXPECT_FALSE(IsOpen(1001));
+  EXPECT_FALSE(IsOpen("logout"));
 
   ClientVersion.publisherName = "pelm_overseas";
-  Open(1001);
+  Open("logout");
   Tap("confirm");
-  EXPECT_FALSE(IsOpen(1001));
+  EXPECT_FALSE(IsOpen("logout"));
 }
 
 TEST_F(NoticeTest, APlayerWhoHasToRestHasOneWayOut) {
@@ -219,19 +219,19 @@ TEST_F(NoticeTest, APlayerWhoHasToRestHasOneWayOut) {
   Open(AddictionParam{.warning = true});
   TapOutside();
   WindowManager.GetCurrentWindowManager().PressBack();
-  EXPECT_TRUE(IsOpen(1002));
+  EXPECT_TRUE(IsOpen("addiction"));
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
-  EXPECT_TRUE(IsOpen(1002));
-  EXPECT_EQ(LabelOf(Window(1002), "infoLabel"), "loc_addiction_warning_content");
+  EXPECT_TRUE(IsOpen("addiction"));
+  EXPECT_EQ(LabelOf(Window("addiction"), "infoLabel"), "loc_addiction_warning_content");
   Tap("queren");
   EnterScene();
-  EXPECT_FALSE(IsOpen(1002));
+  EXPECT_FALSE(IsOpen("addiction"));
   EXPECT_FALSE(DataLibrary.exited);
   Open(AddictionParam{});
   WindowManager.GetCurrentWindowManager().CloseWindow(1002);
   DataPlayer.id = 2;  // somebody else plays now
   Run(0.1);
-  EXPECT_FALSE(IsOpen(1002));
+  EXPECT_FALSE(IsOpen("addiction"));
   Open(AddictionParam{});
   Tap("queren");
   EXPECT_TRUE(DataLibrary.exited);

@@ -233,7 +233,7 @@ TEST_F(TaskTest, AClaimBooksMarksAndShows) {
     Settle();
     EXPECT_EQ(server.Sent<TaskClaimRequest>().at(0).funcId.value_or(0), test.funcId);
     EXPECT_EQ(test.getState(), 2);
-    EXPECT_TRUE(IsOpen(203));
+    EXPECT_TRUE(IsOpen("custom_reward"));
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_task_updated), 1);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_draw_task_reward_success), test.tutorialEvents);
     WindowManager.CloseWindow(203);
@@ -249,7 +249,7 @@ TEST_F(TaskTest, AClaimBooksMarksAndShows) {
     RequestTaskReward(SERVER_TASK_TYPE::daily, 1, RewardPopup::First);
     Settle();
     EXPECT_EQ(GetDailyTaskById(1)->state, 1);
-    EXPECT_FALSE(IsOpen(203));
+    EXPECT_FALSE(IsOpen("custom_reward"));
     EXPECT_FALSE(host::IsBusy());
   }
 }
@@ -270,7 +270,7 @@ TEST_F(TaskTest, TheChaptersRewardLeadsToTheNextOne) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_draw_task_chapter_reward_success), 0);
   Run(2);
   TapOutside();
-  ASSERT_FALSE(IsOpen(203));
+  ASSERT_FALSE(IsOpen("custom_reward"));
   const auto& drawn = EventManager.posted;
   const auto event =
       std::ranges::find(drawn, EVENT_TYPE::e_event_trigger_event_draw_task_chapter_reward_success, &Event::GetEvent);
@@ -285,7 +285,7 @@ TEST_F(TaskTest, TheTutorialGoesOnWithoutThePopup) {
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);  // the player has left before the answer
   server.Release<ChapterClaimRequest>();
   Settle();
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_draw_task_chapter_reward_success), 1);
 }
 
@@ -299,7 +299,7 @@ TEST_F(TaskTest, BoxesAreClaimedOnce) {
                                  {SERVER_TASK_TYPE::chapter, 2}}) {
     requestReceiveTaskData({type, id}, [&] { ++called; });
     Settle();
-    EXPECT_TRUE(IsOpen(203));
+    EXPECT_TRUE(IsOpen("custom_reward"));
     WindowManager.CloseWindow(203);
   }
   EXPECT_EQ(called, 4);

@@ -161,11 +161,11 @@ TEST_F(TaskGoToTest, ResourcesResearchAndHeroes) {
   Build({centre});
   TaskGoToSpecial({.task_type = 33, .para1 = 9});
   EXPECT_EQ(Guided(), "menu 1 " + std::to_string(BUILDING_MENU_OPERATION::kBuildingOperation_speedUpItem));
-  EXPECT_FALSE(IsOpen(800));
+  EXPECT_FALSE(IsOpen("soldier_upgrade_list"));
   Build({centre});
   GameScriptDataCenter.buildings[0].state = kBuildingState_Normal;
   TaskGoToSpecial({.task_type = 6, .para1 = 9});
-  EXPECT_TRUE(IsOpen(800));
+  EXPECT_TRUE(IsOpen("soldier_upgrade_list"));
 
   Build({});
   TaskGoToSpecial({.task_type = 16});
@@ -180,7 +180,7 @@ TEST_F(TaskGoToTest, ResourcesResearchAndHeroes) {
     Build({});
     TaskGoToSpecial({.task_type = type});
     EXPECT_EQ(Guided(), "formation");
-    ASSERT_TRUE(IsOpen(899));
+    ASSERT_TRUE(IsOpen("playerInfo_embattle"));
     EXPECT_EQ(Posted<event_trigger_layer_focus_button>()->m_pButtonNode, Window(899)->root->At("camp2"));
     EXPECT_FALSE(GetJumpTaskType93());
   }
@@ -267,7 +267,7 @@ TEST_F(TaskGoToTest, ARowTellsTheWay) {
     Build({});
     EXPECT_EQ(TaskIsShowGoToFunction(row), id != 1);
     TaskGoToFunction(row);
-    EXPECT_EQ(IsOpen(700), id == 2);
+    EXPECT_EQ(IsOpen("corps_join_or_create"), id == 2);
     EXPECT_EQ(Guided(), guided[id - 1]);
   }
 }

@@ -46,7 +46,7 @@ class TaskPreviewTest : public GameTest {
 
   void Show(int scene = SCENE_MAIN_CITY) {
     EnterScene(scene);
-    panel = Window(215);
+    panel = Window("task_preview");
     Settle();
     Forget();
   }
@@ -84,13 +84,13 @@ TEST_F(TaskPreviewTest, WhatCanBeClaimedComesBeforeTheNextThingsToDo) {
   EXPECT_EQ(open->At("frame_task/name_label")->getTextColor(), 0xffffffffu);
 
   TapRow(3);  // this one has no way that leads there
-  EXPECT_FALSE(IsOpen(700));
+  EXPECT_FALSE(IsOpen("corps_join_or_create"));
   DataPlayer.inGuide = true;
   TapRow(1);
-  EXPECT_FALSE(IsOpen(700));
+  EXPECT_FALSE(IsOpen("corps_join_or_create"));
   DataPlayer.inGuide = false;
   TapRow(1);
-  EXPECT_TRUE(IsOpen(700));
+  EXPECT_TRUE(IsOpen("corps_join_or_create"));
 
   ClearTaskData();
   PostUpdate();
@@ -112,7 +112,7 @@ TEST_F(TaskPreviewTest, TheLastTaskOfAChapterLeadsToItsReward) {
   server.Reply<TaskClaimRequest>({.award = gold, .totalScore = 30});
   TapRow(1);
   Settle();
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(gTaskData.dailyTask.totalScore, 30);
   EXPECT_EQ(server.Sent<TaskClaimRequest>().back().taskId, 2);  // the first by its order
   WindowManager.CloseWindow(203);
@@ -175,14 +175,14 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   Tap("kuaijie", "5");
   Tap("zhankai");
   Settle();
-  EXPECT_FALSE(IsOpen(500) || IsOpen(9006));
+  EXPECT_FALSE(IsOpen("task") || IsOpen("customer_service"));
   EXPECT_TRUE(List()->isVisible());
   Tap("task");
   EXPECT_TRUE(focus->isScreenLocked);
   EXPECT_FALSE(focus->getFocusButtonNode());
-  EXPECT_FALSE(IsOpen(500));  // the tasks come first
+  EXPECT_FALSE(IsOpen("task"));  // the tasks come first
   Settle();
-  EXPECT_TRUE(IsOpen(500));
+  EXPECT_TRUE(IsOpen("task"));
   EXPECT_EQ(Names(), Texts{"Day fight"});
 
   // A guide that ends without it.
@@ -191,7 +191,7 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   PostEvent(e_event_trigger_action_focus_hud_task_button);
   PostEvent(e_event_trigger_action_guide_end);
   Tap(Part("quick_entry5/kuaijie_button"));
-  EXPECT_TRUE(IsOpen(9006));
+  EXPECT_TRUE(IsOpen("customer_service"));
 
   // One that has gone on from the HUD, and was followed here.
   WindowManager.CloseWindow(9006);
@@ -201,7 +201,7 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   Settle();
   WindowManager.CloseWindow(500);
   Tap("cangku");
-  EXPECT_TRUE(IsOpen(300));
+  EXPECT_TRUE(IsOpen("player_bag"));
 }
 
 TEST_F(TaskPreviewTest, EachSceneHasItsEntries) {
@@ -242,7 +242,7 @@ TEST_F(TaskPreviewTest, EntriesCountWhatWaits) {
   PostEvent(e_event_type_customer_point);
   EXPECT_TRUE(Part("quick_entry5/reddot")->isVisible());
   Tap("kuaijie", "1");
-  EXPECT_TRUE(IsOpen(210));
+  EXPECT_TRUE(IsOpen("mail"));
 }
 
 TEST_F(TaskPreviewTest, TheHostHidesAndShowsItsParts) {
@@ -324,7 +324,7 @@ TEST_F(TaskPreviewTest, NewsRunOneAfterTheOther) {
   EXPECT_TRUE(gPlayerData.hoserRaceLamp.empty());
 
   EnterScene();  // the switch is remembered
-  EXPECT_EQ(Window(215)->root->At("left_center/quick_entry6/btn_button")->getSkin(), "close");
+  EXPECT_EQ(Window("task_preview")->root->At("left_center/quick_entry6/btn_button")->getSkin(), "close");
 }
 
 TEST_F(TaskPreviewTest, AnArrowHelpsTheIdle) {
@@ -354,7 +354,7 @@ TEST_F(TaskPreviewTest, AnArrowHelpsTheIdle) {
   PostEvent(e_event_scene_touch_begin);
   idle(30);
   EXPECT_FALSE(pointsAt());
-  Open(700);
+  Open("corps_join_or_create");
   idle(40);
   EXPECT_FALSE(pointsAt());
   WindowManager.CloseWindow(700);

@@ -81,7 +81,7 @@ class TaskScreenTest : public GameTest {
     return names;
   }
   void CloseReward() {
-    EXPECT_TRUE(IsOpen(203));
+    EXPECT_TRUE(IsOpen("custom_reward"));
     WindowManager.CloseWindow(203);
   }
 
@@ -124,7 +124,7 @@ TEST_F(TaskScreenTest, TabsFollowWhatIsOpenToThePlayer) {
   EXPECT_EQ(LabelOf(screen, "tag_anim2/reddot/num"), "2");
   EXPECT_FALSE(Part("chapter_page")->isVisible());
   TapOutside();
-  EXPECT_FALSE(IsOpen(500));
+  EXPECT_FALSE(IsOpen("task"));
 }
 
 // ---- The chapter ----
@@ -151,7 +151,7 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
   EXPECT_EQ(LabelOf(screen, "chapter_page/goal_label"), "2/4");
   EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_task_name_type_2");
   Tap(Part("chapter_page/reward_anim/prop_anim2/tanchuang_button"));  // the experience
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.CloseWindow(202);
 
   SetChapterSubTaskStateById(32, 2);
@@ -173,8 +173,8 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
 TEST_F(TaskScreenTest, AWayToATaskLeavesTheScreen) {
   Show();
   TapRow(2, "state_anim/qianwang_button");
-  EXPECT_FALSE(IsOpen(500));
-  EXPECT_TRUE(IsOpen(700));
+  EXPECT_FALSE(IsOpen("task"));
+  EXPECT_TRUE(IsOpen("corps_join_or_create"));
 }
 
 TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
@@ -197,7 +197,7 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   TapOutside();
   WindowManager.PressBack();
   EXPECT_EQ(Look(), "chapter");
-  EXPECT_TRUE(IsOpen(500));
+  EXPECT_TRUE(IsOpen("task"));
   TapRow(0);
   EXPECT_FALSE(layer()->isScreenLocked);
   Settle();
@@ -216,17 +216,17 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   TapRow(1, "state_anim/qianwang_button");
   EXPECT_EQ(CountPosted(e_event_trigger_event_task_click_goto), 1);
   EXPECT_TRUE(layer()->isScreenLocked);
-  EXPECT_FALSE(IsOpen(500) || IsOpen(700));
+  EXPECT_FALSE(IsOpen("task") || IsOpen("corps_join_or_create"));
   Show();
   Tap("guanbi");
-  EXPECT_FALSE(IsOpen(500));
+  EXPECT_FALSE(IsOpen("task"));
 
   Show();
   focusRow(2);
   PostEvent(e_event_trigger_action_focus_building_list_button);  // it goes on elsewhere
   Step();
   WindowManager.PressBack();
-  EXPECT_FALSE(IsOpen(500));
+  EXPECT_FALSE(IsOpen("task"));
 }
 
 // ---- The day and the week ----
@@ -246,7 +246,7 @@ TEST_F(TaskScreenTest, TheDaysTasksOpenBoxesByTheirScore) {
   EXPECT_EQ(looks(), "effects reward");
   EXPECT_FALSE(Part("period_page/box_anim3")->isVisible());
   Tap("prop", "1");
-  EXPECT_TRUE(IsOpen(202));  // what is in it
+  EXPECT_TRUE(IsOpen("floating_window"));  // what is in it
   WindowManager.CloseWindow(202);
 
   TapRow(0);
@@ -319,7 +319,7 @@ TEST_F(TaskScreenTest, AFunctionsTasksOpenItsBox) {
   EXPECT_EQ(box(), "unlocked");
   Tap("function");
   Settle();
-  EXPECT_TRUE(IsOpen(715));
+  EXPECT_TRUE(IsOpen("corps_donate_bubble"));
   EXPECT_EQ(server.CountSent("Protocol3603"), 0);
   WindowManager.CloseWindow(715);
 
@@ -370,7 +370,7 @@ TEST_F(TaskScreenTest, AClosedScreenLosesNoReward) {
   Show();
   TapRow(0);
   Settle();
-  EXPECT_FALSE(IsOpen(203) || host::IsBusy());
+  EXPECT_FALSE(IsOpen("custom_reward") || host::IsBusy());
   EXPECT_EQ(Row(0)->At("state_anim")->getSkin(), "confirm");
 }
 

@@ -42,7 +42,7 @@ class ChiefEquipTipsTest : public GameTest {
   static void Wear(int first, int second, int third) {
     UpdateChiefEquips({Piece(1, first), Piece(2, second), Piece(3, third)});
   }
-  Ref<Node> Tip() const { return Window(202)->root; }
+  Ref<Node> Tip() const { return Window("floating_window")->root; }
   // The lines of buffs below a node: "1003 +2.00%; ".
   static std::string Lines(const Ref<Node>& panel, const std::string& line, int count) {
     std::string text;
@@ -87,15 +87,15 @@ TEST_F(ChiefEquipTipsTest, APieceIsDescribedWithItsGems) {
   EXPECT_EQ(Tip()->At("gem_anim/gem_anim2/lv_label")->getString(), "Lv. 2");
   EXPECT_EQ(Tip()->At("gem_anim/gem_anim3")->getSkin(), "skin1");
   ShowChiefEquipTips({.parent = parent, .chiefEquipData = Piece(2, 0)});  // over the first
-  EXPECT_EQ(Lines(Window(206)->root, "equip_attribute_anim", 2), "1003 +1.00;  ; ");
-  EXPECT_EQ(Lines(Window(206)->root, "gem_attribute_anim", 2), "1003 +0.00%; 1010 +0.00%; ");
+  EXPECT_EQ(Lines(Window("second_floating_window")->root, "equip_attribute_anim", 2), "1003 +1.00;  ; ");
+  EXPECT_EQ(Lines(Window("second_floating_window")->root, "gem_attribute_anim", 2), "1003 +0.00%; 1010 +0.00%; ");
   Tap(Tip()->At("btn_button1"));
-  EXPECT_FALSE(IsOpen(202) || IsOpen(206));
-  EXPECT_TRUE(IsOpen(359));
+  EXPECT_FALSE(IsOpen("floating_window") || IsOpen("second_floating_window"));
+  EXPECT_TRUE(IsOpen("chief_equip"));
   ShowChiefEquipTips({.parent = parent});
   ShowChiefEquipTips({.chiefEquipData = Piece(2, 5)});
   ShowChiefEquipTips({.parent = parent, .chiefEquipData = Piece(2, 9)});  // of which nothing is known
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 TEST_F(ChiefEquipTipsTest, APiecesTipStaysOnTheScreen) {
@@ -154,7 +154,7 @@ TEST_F(ChiefEquipTipsTest, TheHandbooksShowAllThatThereIs) {
   EXPECT_EQ(look(4), "3-3 unlocked unlocked -");
   EXPECT_EQ(look(5), "4-0 unlocked unlocked unlocked");
   ShowChiefEquipGemHandbookTips({.parent = parent});
-  const auto gems = ListIn(Window(206)->root->At("slider"));
+  const auto gems = ListIn(Window("second_floating_window")->root->At("slider"));
   ASSERT_EQ(gems->GetRowCount(), 2);
   const Ref<Node> row = gems->ShowRow(0);
   EXPECT_EQ(row->At("gem_anim1/icon")->getTextureName() + row->At("gem_anim2/icon")->getTextureName(), "opalruby");

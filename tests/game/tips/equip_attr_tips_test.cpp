@@ -54,10 +54,10 @@ TEST_F(EquipAttrTipsTest, AListExplainsItsAdditions) {
   EXPECT_EQ(name->getString(), "Four");
   EXPECT_EQ(name->getTextColor(), 0xffda2bffu);
   Tap(list->ShowRow(1)->At("word_button"));
-  EXPECT_EQ(LabelOf(Window(206), "desc_label"), "+4%");
+  EXPECT_EQ(LabelOf(Window("second_floating_window"), "desc_label"), "+4%");
   ShowEquipAdditionAttrTips({.parent = anchor, .additionCfg = TD.getTable("ct_hero_equipment_addition").row(5)});
-  EXPECT_EQ(LabelOf(Window(932), "desc_label"), "+1.5%");
-  EXPECT_EQ(LabelOf(Window(206), "desc_label"), "+4%");
+  EXPECT_EQ(LabelOf(Window("third_floating_window"), "desc_label"), "+1.5%");
+  EXPECT_EQ(LabelOf(Window("second_floating_window"), "desc_label"), "+4%");
   ShowEquipTotalAdditionAttrTips({.parent = anchor, .additionBagId = 9});
   EXPECT_EQ(ListIn(Tip()->At("slider"))->GetRowCount(), 0);
 }
@@ -90,13 +90,13 @@ TEST_F(EquipAttrTipsTest, AHerosAdditionsAreCounted) {
   const auto show = [&] { ShowHeroEquipTotalAttrTips({.parent = anchor, .heroData = hero}); };
   show();
   EXPECT_EQ(Tip()->getSkin(), "empty");
-  EXPECT_EQ(LabelOf(Window(202), "empty_label"), "loc_recommend_label3_7");
+  EXPECT_EQ(LabelOf(Window("floating_window"), "empty_label"), "loc_recommend_label3_7");
   const double before = Tip()->At("board_node")->getContentSize().height;
   gEquipData.equipsCache[1]->addition = {5, 3};
   gEquipData.equipsCache[3]->addition = {0, 5};
   show();
-  EXPECT_EQ(LabelOf(Window(202), "attribute_anim1/number_label"), "+6.000%");
-  EXPECT_EQ(LabelOf(Window(202), "attribute_anim2/number_label"), "+24.000%");
+  EXPECT_EQ(LabelOf(Window("floating_window"), "attribute_anim1/number_label"), "+6.000%");
+  EXPECT_EQ(LabelOf(Window("floating_window"), "attribute_anim2/number_label"), "+24.000%");
   EXPECT_EQ(Tip()->At("board_node")->getContentSize().height, before + 40);
   std::vector<Ref<Node>> lines;
   for (const auto& part : Tip()->getChildren()) {
@@ -110,7 +110,7 @@ TEST_F(EquipAttrTipsTest, AHerosAdditionsAreCounted) {
   EXPECT_GE(bottom(lines[1]), bottom(Tip()->At("board_node")));
   EXPECT_GE(bottom(Tip()->At("addition_label")), bottom(lines[0]) + 20);  // what stands above has moved up
   Tap(lines[1]->At("word_button"));
-  EXPECT_EQ(LabelOf(Window(206), "desc_label"), "+1.5%");
+  EXPECT_EQ(LabelOf(Window("second_floating_window"), "desc_label"), "+1.5%");
 }
 
 TEST_F(EquipAttrTipsTest, ForgingReachesRangesOfThreeQualities) {
@@ -140,7 +140,7 @@ TEST_F(EquipAttrTipsTest, NothingOpensForNothing) {
   ShowEquipForgeAttrTips({.parent = anchor});
   ShowEquipResonanceTips({.parent = anchor});
   ShowHeroEquipTotalAttrTips({.heroData = hero});
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 // The tips hang from the point, left of it, wherever they are opened.

@@ -29,7 +29,7 @@ class EquipTipsTest : public GameTest {
     Forget();
   }
 
-  Ref<Node> Tip() { return Window(202)->root; }
+  Ref<Node> Tip() { return Window("floating_window")->root; }
   EquipTipParam Param(const std::string& operatorType) {
     return {.parent = anchor, .equipData = equip, .operatorType = operatorType, .heroId = 9, .slot = 3};
   }
@@ -45,7 +45,7 @@ TEST_F(EquipTipsTest, ThePieceIsComparedWithTheWornOne) {
   equip->lvl = 2;
   EquipTipParam param = Param("on");
   ShowEquipCompareTips(param);
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   param.compareEquipData = other;
   ShowEquipCompareTips(param);
   const std::string up = "{T=rich/arrow_upper_green2_11.png}", down = "{T=rich/arrow_down_red2_11.png}";
@@ -63,7 +63,7 @@ TEST_F(EquipTipsTest, ThePieceIsComparedWithTheWornOne) {
     EXPECT_FALSE(worn->At(part)->isVisible()) << part;
 
   Tap(shown->At("btn_button2"));
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   ASSERT_EQ(server.Sent<EquipWearRequest>().size(), 1u);
   const EquipWearRequest request = server.Sent<EquipWearRequest>()[0];
   EXPECT_EQ(request.heroId, 9);
@@ -83,7 +83,7 @@ TEST_F(EquipTipsTest, APieceThatNoTableKnowsHasNoTip) {
   equip->cfgId = 99;
   ShowEquipCompareTips(param);
   ShowEquipTips(Param("on"));
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 TEST_F(EquipTipsTest, TheRowsOfAdditions) {
@@ -104,7 +104,7 @@ TEST_F(EquipTipsTest, TheRowsOfAdditions) {
     }
     EXPECT_EQ(shown, rows);
     Tap(Tip()->At("addition_anim1/add_button"));
-    EXPECT_EQ(IsOpen(206), rows.starts_with("Five"));
+    EXPECT_EQ(IsOpen("second_floating_window"), rows.starts_with("Five"));
     for (const int id : {202, 206}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
   }
 }
@@ -126,7 +126,7 @@ TEST_F(EquipTipsTest, TheLockIsSwitchedThereAndBack) {
   Tap("btn", "1");  // the tip closes before the answer
   Settle();
   EXPECT_TRUE(GetEquipDataById(1)->lock);
-  EXPECT_TRUE(IsOpen(352));
+  EXPECT_TRUE(IsOpen("equip_develop"));
 }
 
 TEST_F(EquipTipsTest, APieceGrowsInTheFirstFreeQueue) {
@@ -149,7 +149,7 @@ TEST_F(EquipTipsTest, APieceGrowsInTheFirstFreeQueue) {
     ShowEquipTips(Param("upgrade_on"));
     EXPECT_FALSE(Tip()->At("lock_button")->isVisible());
     Tap("btn", "2");
-    EXPECT_FALSE(IsOpen(202));
+    EXPECT_FALSE(IsOpen("floating_window"));
     EXPECT_EQ(Messages(), warnings);
     const auto sent = server.Sent<EquipUpgradeRequest>();
     EXPECT_EQ(sent.empty() ? 0 : sent.back().slot, queue);
@@ -188,7 +188,7 @@ TEST_F(EquipTipsTest, WhereTheTipsStand) {
   EXPECT_EQ(Tip()->getPosition(), (Point{10, 20}));
   param.compareEquipData = other;
   ShowEquipCompareTips(param);  // over the other
-  const Ref<Node> tip = Window(206)->root;
+  const Ref<Node> tip = Window("second_floating_window")->root;
   const Size board = tip->At("node")->getContentSize();
   EXPECT_EQ(tip->getPosition(), (Point{board.width, board.height}));
   ShowEquipTips({.parent = anchor});
@@ -200,16 +200,16 @@ TEST_F(EquipTipsTest, TheFirstPieceIsLedIntoItsQueue) {
   SetIsTriggerGuide(true);
   SetTriggerGuideId(TRIGGER_GUIDE::First_Make_Hero_Equip);
   ShowEquipTips(Param("upgrade_on"));
-  ASSERT_TRUE(IsOpen(232));
+  ASSERT_TRUE(IsOpen("guide_arrow"));
   EXPECT_EQ(host::TouchPoint({1, 1}), 232);
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   const Rect box = Tip()->At("btn2")->GetWorldBoundingBox();
   EXPECT_EQ(host::TouchPoint({box.x + box.width / 2, box.y + box.height / 2}), 202);
-  EXPECT_FALSE(IsOpen(232));
+  EXPECT_FALSE(IsOpen("guide_arrow"));
   EXPECT_EQ(server.CountSent("Protocol3442"), 1);
-  EXPECT_FALSE(IsOpen(231));
+  EXPECT_FALSE(IsOpen("guide_dialog"));
   Settle();
-  ASSERT_TRUE(IsOpen(231));
+  ASSERT_TRUE(IsOpen("guide_dialog"));
 }
 
 // ---- Sharing ----
@@ -231,7 +231,7 @@ TEST_F(EquipTipsTest, APieceIsSharedWithThoseWhoListen) {
     gCorpsData.corpsId = alliance;
     ShowEquipShareTips({.parent = anchor, .equipId = 2});
     Tap(Tip()->At(std::string("jump_button") + entry));
-    EXPECT_FALSE(IsOpen(202));
+    EXPECT_FALSE(IsOpen("floating_window"));
     Settle();
     EXPECT_EQ(Messages(), std::vector<std::string>{message});
     const auto sent = server.Sent<EquipShareRequest>();

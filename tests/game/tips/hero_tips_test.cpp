@@ -175,7 +175,7 @@ TEST_F(HeroTipsTest, ADescriptionReadsTheHeroesNumbers) {
 TEST_F(HeroTipsTest, ASkillsTipTellsTheNextStep) {
   const auto upgrade = [&](const HeroSkillTipParam& param) {
     ShowHeroSkillTips(param);
-    const std::string text = LabelOf(Window(202), "upgrade_label");
+    const std::string text = LabelOf(Window("floating_window"), "upgrade_label");
     WindowManager.GetCurrentWindowManager().CloseWindow(202);
     return text;
   };
@@ -190,20 +190,20 @@ TEST_F(HeroTipsTest, ASkillsTipTellsTheNextStep) {
   HeroSkillTipParam unknown = Skill(1, true);
   unknown.skillId = 999;
   ShowHeroSkillTips(unknown);
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 TEST_F(HeroTipsTest, ASkillsTipOpensItsOwnTips) {
   Layout(R"({"tips_skill_hero.ani": {"nodes": {"i": {"button": "info"}, "v": {"button": "view"}}}})");
   ShowHeroSkillTips(Skill(1, true));
-  const Ref<Node> tip = Window(202)->root;
+  const Ref<Node> tip = Window("floating_window")->root;
   EXPECT_EQ(tip->getSkin(), "passive");
   EXPECT_EQ(tip->At("release_label")->getString(), "");
   Tap("view");
-  EXPECT_TRUE(IsOpen(206));
-  EXPECT_EQ(LabelOf(Window(206), "name_label1"), "lvl_name 1 ");
+  EXPECT_TRUE(IsOpen("second_floating_window"));
+  EXPECT_EQ(LabelOf(Window("second_floating_window"), "name_label1"), "lvl_name 1 ");
   Tap("info");  // the touch closes the upper tip on its way
-  EXPECT_EQ(LabelOf(Window(206), "desc_label1"), "loc_hero_skill_limited_none");
+  EXPECT_EQ(LabelOf(Window("second_floating_window"), "desc_label1"), "loc_hero_skill_limited_none");
 }
 
 TEST_F(HeroTipsTest, AWeaponsLevelsArentTheHeroesOwn) {
@@ -211,21 +211,21 @@ TEST_F(HeroTipsTest, AWeaponsLevelsArentTheHeroesOwn) {
   Config("ct_hero_exclusive_weapon", "id,hero_id,level,skill1_max_lv\n1,7,1,2");
   record->weaponLvl = 1;
   ShowHeroTips(anchor, 7, record);
-  const Ref<Node> tip = Window(202)->root;
+  const Ref<Node> tip = Window("floating_window")->root;
   ShowHeroTipSkill(*tip, {hero, record, record->level, record->star, record->stage, record->weaponLvl}, 1);
-  EXPECT_EQ(LabelOf(Window(206), "upgrade_label"), "upgrade_by_level 8 lvl_name 4 ");
+  EXPECT_EQ(LabelOf(Window("second_floating_window"), "upgrade_label"), "upgrade_by_level 8 lvl_name 4 ");
 }
 
 TEST_F(HeroTipsTest, AHeroIsShownAsItIsOrFullyGrown) {
   ShowHeroTips(anchor, 7, record);
-  const Ref<Node> tip = Window(202)->root;
+  const Ref<Node> tip = Window("floating_window")->root;
   EXPECT_EQ(tip->At("type_label")->getString(), "loc_commander_type_tips_2");
   EXPECT_EQ(tip->At("country_anim")->getSkin(), "usa");
   EXPECT_EQ(tip->At("attribute_addition1/number_label")->getString(), "100");
   ShowHeroTips(anchor, 7, {}, {}, {.windowId = 932});
-  EXPECT_TRUE(IsOpen(932));
+  EXPECT_TRUE(IsOpen("third_floating_window"));
   ShowHeroTips(anchor, 12345);
-  EXPECT_FALSE(IsOpen(206));
+  EXPECT_FALSE(IsOpen("second_floating_window"));
 }
 
 TEST_F(HeroTipsTest, AHeroStandsBesideThePieceThatItWore) {
@@ -239,14 +239,14 @@ TEST_F(HeroTipsTest, AHeroStandsBesideThePieceThatItWore) {
   for (const bool isRight : {false, true}) {
     param.isRight = isRight;
     ShowHeroTips(anchor, 7, record, {}, param);
-    EXPECT_EQ(Window(202)->root->At("icon_anim1")->getSkin(), "ordinary");
-    EXPECT_EQ(Window(202)->root->At("icon_anim6")->getSkin(), "empty");
+    EXPECT_EQ(Window("floating_window")->root->At("icon_anim1")->getSkin(), "ordinary");
+    EXPECT_EQ(Window("floating_window")->root->At("icon_anim6")->getSkin(), "empty");
     Tap("icon", "2");
-    EXPECT_EQ(Window(202)->root->getPosition().x, 400);
+    EXPECT_EQ(Window("floating_window")->root->getPosition().x, 400);
     for (int i = 0; i < 2; ++i) {  // the tip that was placed anew can be tapped as well
       Tap("icon", "1");
-      EXPECT_EQ(Window(202)->root->getPosition().x, isRight ? margin + 520 : width - margin - 220);
-      EXPECT_EQ(Window(202)->root->getPosition().y, 350);
+      EXPECT_EQ(Window("floating_window")->root->getPosition().x, isRight ? margin + 520 : width - margin - 220);
+      EXPECT_EQ(Window("floating_window")->root->getPosition().y, 350);
     }
     WindowManager.GetCurrentWindowManager().CloseWindow(202);
   }
@@ -272,14 +272,14 @@ TEST_F(HeroTipsTest, ValuesAreSplitByTheirSources) {
   const std::weak_ptr<Node> kept = tapped.weak();
   tapped.reset();
   EXPECT_TRUE(kept.expired());  // the tip doesn't hold the window that opened it
-  EXPECT_EQ(LabelOf(Window(202), "attr1/addition_label"), "100{C=#83f735}+0");
+  EXPECT_EQ(LabelOf(Window("floating_window"), "attr1/addition_label"), "100{C=#83f735}+0");
   Tap("shuxing", "1");
   // A title, the value with its four parts, and the sum of what is added.
-  const Ref<Node> tip = Window(206)->root;
+  const Ref<Node> tip = Window("second_floating_window")->root;
   EXPECT_EQ(tip->At("slider")->getChildren().size(), 7u);
   EXPECT_EQ(tip->At("tips_bg")->getContentSize().height, 40 + 6 * 18);
   Tap("shuxing", "3");
-  EXPECT_EQ(LabelOf(Window(206), "descLabel"), "loc_hero_speed_tips");
+  EXPECT_EQ(LabelOf(Window("second_floating_window"), "descLabel"), "loc_hero_speed_tips");
   ShowHeroAttrTips({.parent = anchor});
 }
 
@@ -287,7 +287,7 @@ TEST_F(HeroTipsTest, ThePlayersSkinsAddTheirPercentage) {
   Config("ct_skin_buff", "id,hero_hp,hero_atk\n1,29,29");
   for (const char* attribute : {"hp", "atk"}) {
     ShowHeroAttrTips({.parent = anchor, .heroConfig = hero, .heroData = record, .level = 6, .attrName = attribute});
-    const auto& rows = Window(202)->root->At("slider")->getChildren();
+    const auto& rows = Window("floating_window")->root->At("slider")->getChildren();
     ASSERT_GE(rows.size(), 2u);
     EXPECT_EQ(rows.back()->At("add_name")->getString(), "loc_player_skin");
     const std::string sum = rows[rows.size() - 2]->At("number_label")->getString();

@@ -43,7 +43,7 @@ TEST_F(ItemTipsTest, ABoxGrowsWithItsContents) {
   for (const auto& [entries, rows, height, lift, scrolls] : cases) {
     Box(entries);
     ShowItemTips(anchor, 5);
-    const Ref<Node> tip = Window(202)->root, area = tip->At("slider");
+    const Ref<Node> tip = Window("floating_window")->root, area = tip->At("slider");
     EXPECT_EQ(tip->At("tips_bg")->getContentSize().height, height);
     EXPECT_EQ(tip->At("res/name_label")->getString(), "loc_item_name_5");  // it rises with "res"
     EXPECT_EQ(area->isVisible(), rows > 0);
@@ -68,8 +68,8 @@ TEST_F(ItemTipsTest, TipsStayOnTheScreen) {
   for (const auto& [item, at, position] : cases) {
     anchor->setPosition(at);
     ShowItemTips(anchor, item);
-    EXPECT_EQ(Window(202)->root->getPosition(), position) << item;
-    const Rect box = Window(202)->root->At("tips_bg")->GetWorldBoundingBox();  // it ends at the position
+    EXPECT_EQ(Window("floating_window")->root->getPosition(), position) << item;
+    const Rect box = Window("floating_window")->root->At("tips_bg")->GetWorldBoundingBox();  // it ends at the position
     EXPECT_EQ(box.x + box.width, position.x);
     EXPECT_EQ(item == 5 ? box.y + box.height : box.y, position.y);
     WindowManager.GetCurrentWindowManager().CloseWindow(202);
@@ -80,10 +80,10 @@ TEST_F(ItemTipsTest, AnEntryOfABoxOpensItsTipOverIt) {
   Box(5);
   ShowItemTips(anchor, 5);
   Tap("prop");
-  EXPECT_TRUE(IsOpen(202));
-  EXPECT_TRUE(IsOpen(206));
+  EXPECT_TRUE(IsOpen("floating_window"));
+  EXPECT_TRUE(IsOpen("second_floating_window"));
   ShowRewardItemView(anchor, {.rewardId = 99});
-  EXPECT_EQ(Window(932)->root->getFile(), "tips_common_reward_prop.ani");
+  EXPECT_EQ(Window("third_floating_window")->root->getFile(), "tips_common_reward_prop.ani");
   ShowRewardItemView(anchor, {.rewardId = 100});  // an item that doesn't exist has no tip
   ShowItemTips({}, 7);
 }
@@ -93,7 +93,7 @@ TEST_F(ItemTipsTest, AGiftTellsWhatItHoldsAndHowLongItLasts) {
   Config("ct_corps_config", "id,value\n26,24");
   Text("loc_item_desc_6", "{0} diamonds, {1}");
   ShowItemTips(anchor, 6);
-  EXPECT_EQ(LabelOf(Window(202), "descLabel"), "70 diamonds, 24:00:00");
+  EXPECT_EQ(LabelOf(Window("floating_window"), "descLabel"), "70 diamonds, 24:00:00");
 }
 
 TEST_F(ItemTipsTest, OffersComeAndGo) {

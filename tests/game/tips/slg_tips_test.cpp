@@ -16,7 +16,7 @@ class SLGTipsTest : public GameTest {
     anchor->setPosition(300, 200);
   }
 
-  Ref<Node> Tip() const { return Window(206)->root; }
+  Ref<Node> Tip() const { return Window("second_floating_window")->root; }
   std::string TextOf(int row, const std::string& label = "name_label") const {
     return ListIn(Tip()->At("slider"))->GetItem(row)->At(label)->getString();
   }
@@ -28,7 +28,7 @@ TEST_F(SLGTipsTest, AReportTellsWhatASidesPowerIsMadeOf) {
   Text("loc_slg_mai_tips_team_power", "Power {0}");
   const SLGBattleSide side{.heroes = {{.power = 1500}, {.power = 2000}}};
   ShowSLGMailHeroAndEliteFight({.parent = anchor, .mailData = &side});
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_EQ(Tip()->At("fighting_capacity_label")->getString(), "Power 3,500");
   EXPECT_EQ(TextOf(0, "title_label"), "loc_slg_mai_tips_team_details");
   EXPECT_EQ(TextOf(1, "fighting1_number"), "3,500");
@@ -39,7 +39,7 @@ TEST_F(SLGTipsTest, AReportTellsWhatASidesPowerIsMadeOf) {
 
   WindowManager.GetCurrentWindowManager().CloseWindow(206);
   ShowSLGMailHeroAndEliteFight({.mailData = &side});
-  EXPECT_FALSE(IsOpen(206));
+  EXPECT_FALSE(IsOpen("second_floating_window"));
 }
 
 TEST_F(SLGTipsTest, TheTipOfAFrontsMoraleStaysOnTheScreen) {
@@ -49,7 +49,7 @@ TEST_F(SLGTipsTest, TheTipOfAFrontsMoraleStaysOnTheScreen) {
   for (const auto& [place, shown] : cases) {
     anchor->setPosition(place);
     ShowSLGDefTips(anchor);
-    EXPECT_EQ(Window(202)->root->getPosition(), shown);
+    EXPECT_EQ(Window("floating_window")->root->getPosition(), shown);
   }
 }
 
@@ -149,7 +149,7 @@ TEST_F(SLGTipsTest, TheBubbleLeadsToTheCannon) {
   ASSERT_TRUE(gSLGData.jumpTileParam);
   EXPECT_EQ(gSLGData.jumpTileParam->tileX, 12);
   EXPECT_EQ(gSLGData.jumpTileParam->tileY, 34);
-  EXPECT_FALSE(IsOpen(206));
+  EXPECT_FALSE(IsOpen("second_floating_window"));
 
   cannon->curCount = 0;
   cannon->point.reset();

@@ -69,13 +69,13 @@ TEST_F(TipsTest, EachEdgeHoldsTheTipsThatLieOnItsSide) {
 TEST_F(TipsTest, TipsOpenOverTips) {
   const auto text = [&] { ShowDescTips({.parent = AnchorAt(300, 200), .desc = "text"}); };
   text();
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   text();
   text();
-  EXPECT_TRUE(IsOpen(206));
-  EXPECT_FALSE(IsOpen(932));
+  EXPECT_TRUE(IsOpen("second_floating_window"));
+  EXPECT_FALSE(IsOpen("third_floating_window"));
   ShowResourceTips(AnchorAt(300, 200), 1, 5);
-  EXPECT_TRUE(IsOpen(932));
+  EXPECT_TRUE(IsOpen("third_floating_window"));
   EXPECT_EQ(TipIn(932)->At("tips_bg")->getAnchorPoint(), (Point{1, 1}));
   ShowDescTips({.desc = "nobody asked"});
 }
@@ -144,7 +144,7 @@ TEST_F(TipsTest, TheContentsOfATipStandOnItsBackground) {
   expectInside(row);
   const Rect box = row->GetWorldBoundingBox();
   EXPECT_EQ(host::TouchPoint({box.x + 2, box.y + box.height / 2}), 202);
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 TEST_F(TipsTest, APlayersBubbleActsAndCloses) {
@@ -156,14 +156,14 @@ TEST_F(TipsTest, APlayersBubbleActsAndCloses) {
   ShowPlayerBubble(param);
   EXPECT_EQ(TipIn(202)->getSkin(), "not_corps");
   Tap("juntuan");
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_FALSE(host::HasOutstanding());
   ShowPlayerBubble(param);
   Tap("xinxi");
   ASSERT_EQ(server.Sent<OtherPlayerInfoRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<OtherPlayerInfoRequest>()[0].playerId, 77);
   ShowPlayerBubble({.parent = anchor});
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 TEST_F(TipsTest, AnArrowBubbleStandsBesideItsPoint) {
@@ -206,7 +206,7 @@ TEST_F(TipsTest, TheBubbleOfActionPointsCountsDown) {
   gCorpsBattleData.stage = 5;
   gCorpsBattleData.player.actRecoverAt = ServerSeconds();
   showGameTips({.parent = AnchorAt(300, 200), .tipsId = 11007, .tipType = RecoverTimeType::corps_battle_march});
-  const Ref<Node> label = Window(202)->root->At("node/tips_label");
+  const Ref<Node> label = Window("floating_window")->root->At("node/tips_label");
   EXPECT_EQ(label->getString(), "loc_corps_war_battle_act_tips_no_recovery +0");
   EXPECT_EQ(label->getPosition(), (Point{103, label->getContentSize().height + 30}));
   Run(10);
@@ -217,9 +217,9 @@ TEST_F(TipsTest, WhatPlayersWriteCarriesNoTags) {
   const auto player = MakeRef<PlayerSimpleRecord>();
   player->name = "B{C=#ff0000}ob";
   ShowPlayerBubble({.parent = AnchorAt(300, 200), .playerInfo = player});
-  EXPECT_EQ(host::ParseRichText(LabelOf(Window(202), "name_label")).size(), 1u);
+  EXPECT_EQ(host::ParseRichText(LabelOf(Window("floating_window"), "name_label")).size(), 1u);
   ShowBattleLeaveMessageTips({.parent = anchor, .message = "{T=a.png}well{N}done"});
-  EXPECT_EQ(host::ParseRichText(LabelOf(Window(202), "word_label")).size(), 1u);
+  EXPECT_EQ(host::ParseRichText(LabelOf(Window("floating_window"), "word_label")).size(), 1u);
 }
 
 TEST_F(TipsTest, AVoteIsHandedBackOnceThePullDownHasClosed) {
@@ -228,7 +228,7 @@ TEST_F(TipsTest, AVoteIsHandedBackOnceThePullDownHasClosed) {
   int choice = 0;
   ShowTransferServerAgree({.parent = anchor, .callback = [&](int chosen) {
                              choice = chosen;
-                             EXPECT_FALSE(IsOpen(202));
+                             EXPECT_FALSE(IsOpen("floating_window"));
                            }});
   Tap("sort", "2");
   EXPECT_EQ(choice, 2);
@@ -268,7 +268,7 @@ TEST_F(TipsTest, SeveralItemsAreUsedFromABubble) {
   EXPECT_EQ(TipIn(202)->getPosition(), (Point{100, 122}));
   Tap("num");
   EXPECT_EQ(used, 1);
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
 }
 
 }  // namespace

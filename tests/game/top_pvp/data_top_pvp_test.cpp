@@ -131,7 +131,7 @@ TEST_F(TournamentTest, EachStagesResultIsToldOnceASeason) {
   TopPvpOpenSetPopState(6);
   tell(4);
   EXPECT_EQ(calls, 1);
-  EXPECT_TRUE(IsOpen(1233));
+  EXPECT_TRUE(IsOpen("topPvp_win_or_fail"));
   TopPvpOpenSetPopState(6);
   tell(3);
   EXPECT_EQ(calls, 2);
@@ -158,7 +158,7 @@ TEST_F(TournamentTest, TheMainWindowOpensOnceTheSeasonHasBegun) {
   const auto asked = server.Sent<TopPvpHistoryRequest>();
   ASSERT_EQ(asked.size(), 1u);
   EXPECT_EQ(asked[0].groupIndex, 2);
-  EXPECT_TRUE(IsOpen(1220));
+  EXPECT_TRUE(IsOpen("topPvp_main"));
   EXPECT_EQ(gTopPvpData.backFuncType, FUNC_UNLOCK_TYPE::topPvpCity);
 }
 
@@ -187,9 +187,9 @@ TEST_F(TournamentTest, AnOpponentsCityIsAttackedUnlessHeHasNoTeam) {
   const auto told = server.Sent<TopPvpResultRequest>();
   ASSERT_EQ(told.size(), 1u);
   EXPECT_EQ(told[0].battleId, 31);
-  ASSERT_TRUE(IsOpen(471));
-  EXPECT_EQ(LabelOf(Window(471), "win_label"), "loc_commander_battle_atk_win");
-  EXPECT_FALSE(Window(471)->root->At("integral_label")->isVisible());
+  ASSERT_TRUE(IsOpen("hero_arena_battle_result"));
+  EXPECT_EQ(LabelOf(Window("hero_arena_battle_result"), "win_label"), "loc_commander_battle_atk_win");
+  EXPECT_FALSE(Window("hero_arena_battle_result")->root->At("integral_label")->isVisible());
   Tap("fanhui");
   Settle();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_top_pvp_battle_back), 1);

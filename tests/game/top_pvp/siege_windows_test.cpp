@@ -60,7 +60,7 @@ class SiegeWindowsTest : public GameTest {
     return Open(TopPvpEmbattleCityParam{.emBattleType = side, .actId = kActivity, .stateNum = period});
   }
   Ref<Node> Slot(const std::string& kind, int number) const {
-    return Window(1234)->root->At(kind + "_base_btn" + std::to_string(number));
+    return Window("topPvp_embattle_city")->root->At(kind + "_base_btn" + std::to_string(number));
   }
   static std::map<int, TeamRecord>& Teams() { return GetTopArena(kActivity)->form; }
 };
@@ -71,8 +71,8 @@ TEST_F(SiegeWindowsTest, AChoiceStandsInTheTeamAndGoesToTheServer) {
   EXPECT_EQ(window->root->At("hero3")->getSkin(), "under_build");
   EXPECT_EQ(window->root->At("hero4")->getSkin(), "unlocked");
   Tap(Slot("hero", 2));
-  ASSERT_TRUE(IsOpen(1237));
-  const auto picker = Window(1237);
+  ASSERT_TRUE(IsOpen("top_pvp_city_hero_list"));
+  const auto picker = Window("top_pvp_city_hero_list");
   EXPECT_EQ(picker->root->getSkin(), "unselected");
   const auto list = ListIn(picker->root->At("slider"));
   const auto tapCard = [&](const char* cell) { Tap(list->ShowRow(0)->At(std::string(cell) + "/card_button")); };
@@ -98,15 +98,15 @@ TEST_F(SiegeWindowsTest, AChoiceStandsInTheTeamAndGoesToTheServer) {
 TEST_F(SiegeWindowsTest, ABarracksSendsAsManyAsItHolds) {
   const auto window = OpenTeams(1);
   Tap(Slot("army", 1));
-  ASSERT_TRUE(IsOpen(1235));
-  const auto list = ListIn(Window(1235)->root->At("slider"));
+  ASSERT_TRUE(IsOpen("top_pvp_city_army_list"));
+  const auto list = ListIn(Window("top_pvp_city_army_list")->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(list->ShowRow(0)->At("item_anim")->getSkin(), "huise");  // headquarters are too small
   Tap(list->ShowRow(0)->At("item_button"));
-  EXPECT_TRUE(IsOpen(1235));
+  EXPECT_TRUE(IsOpen("top_pvp_city_army_list"));
   Tap(list->ShowRow(1)->At("item_button"));
   Settle();
-  EXPECT_FALSE(IsOpen(1235));
+  EXPECT_FALSE(IsOpen("top_pvp_city_army_list"));
   const auto soldiers = server.Sent<TopPvpTeamRequest>().back().form.soldier.at(21);
   EXPECT_EQ(soldiers.modelId, 301);
   EXPECT_EQ(soldiers.count, 10);
@@ -120,7 +120,7 @@ TEST_F(SiegeWindowsTest, DefendersHaveTeamsOfTheirOwn) {
   Tap("tag", "2");
   EXPECT_EQ(window->root->At("hero1")->getSkin(), "activation");
   Tap(Slot("hero", 1));
-  Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim1/card_button"));
+  Tap(ListIn(Window("top_pvp_city_hero_list")->root->At("slider"))->ShowRow(0)->At("card_anim1/card_button"));
   Settle();
   EXPECT_EQ(server.Sent<TopPvpTeamRequest>().back().id, 12);
   EXPECT_EQ(Teams()[12].hero.at(11), 501);
@@ -131,7 +131,7 @@ TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
   const auto window = OpenTeams(1);
   Tap(Slot("hero", 1));
   const auto pick = [&] {
-    Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_button"));
+    Tap(ListIn(Window("top_pvp_city_hero_list")->root->At("slider"))->ShowRow(0)->At("card_anim2/card_button"));
     EXPECT_EQ(Teams()[1].hero.at(11), 502);
     Settle();
     EXPECT_EQ(Teams()[1].hero.at(11), 501);
@@ -140,8 +140,8 @@ TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
   pick();
   server.Garble<TopPvpTeamRequest>();
   pick();
-  EXPECT_EQ(LabelOf(Window(1237), "card_anim/name_label"), Local::GetCommanderName(1) + " +0");
-  Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_button"));
+  EXPECT_EQ(LabelOf(Window("top_pvp_city_hero_list"), "card_anim/name_label"), Local::GetCommanderName(1) + " +0");
+  Tap(ListIn(Window("top_pvp_city_hero_list")->root->At("slider"))->ShowRow(0)->At("card_anim2/card_button"));
   for (const int id : {1237, 1234}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
   Settle();
   EXPECT_EQ(Teams()[1].hero.at(11), 501);  // also when nobody looks any more
@@ -167,12 +167,12 @@ TEST_F(SiegeWindowsTest, AHurtHeroIsAskedAboutBeforeTheFight) {
   open();
   Tap("chuzhan");
   EXPECT_EQ(fights, 1);
-  EXPECT_FALSE(IsOpen(1234));
+  EXPECT_FALSE(IsOpen("topPvp_embattle_city"));
   GameScriptDataCenter.buildings.back().armyModelId = 301;
   GameScriptDataCenter.buildings.back().armyCount = 3;
   open();
   Tap("chuzhan");
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
   EXPECT_EQ(fights, 1);
 }
 

@@ -75,15 +75,15 @@ class TournamentWindowsTest : public GameTest {
   }
   Ref<WindowBase> OpenCourse() { return OpenTournament(true); }
   Ref<WindowBase> OpenTournament(bool isBattleBack) {
-    const auto window = Open(1220, TopPvpMainParam{.actId = kActivity, .isBattleBack = isBattleBack});
+    const auto window = Open("topPvp_main", TopPvpMainParam{.actId = kActivity, .isBattleBack = isBattleBack});
     Settle();
-    if (IsOpen(1233)) Tap("guanbi");  // the result of the last stage
+    if (IsOpen("topPvp_win_or_fail")) Tap("guanbi");  // the result of the last stage
     Run(0.1);
     WindowManager.GetCurrentWindowManager().CloseWindow(1221);  // the first missing team
     return window;
   }
   Ref<Node> Slot(int number) const {  // in the editor of teams
-    return ButtonAt(Window(1221)->root->At("base" + std::to_string(number)), "xiazhen");
+    return ButtonAt(Window("topPvp_embattle")->root->At("base" + std::to_string(number)), "xiazhen");
   }
   // In one of the drop-down lists.
   static Ref<Node> GetChoice(const Ref<WindowBase>& window, const std::string& menu, int row) {
@@ -210,7 +210,7 @@ TEST_F(TournamentWindowsTest, ABracketFollowsFromItsWinners) {
   Tap("chakan", "8");
   Settle();
   EXPECT_EQ(server.Sent<TopPvpTallyRequest>().back().subGrpIndex, 2);
-  EXPECT_TRUE(IsOpen(1228));
+  EXPECT_TRUE(IsOpen("topPvp_cheer"));
 }
 
 TEST_F(TournamentWindowsTest, ALookAtAnotherZoneLeavesTheOwnTeamsAlone) {
@@ -226,8 +226,8 @@ TEST_F(TournamentWindowsTest, ALookAtAnotherZoneLeavesTheOwnTeamsAlone) {
   EXPECT_EQ(server.Sent<TopPvpZoneRequest>().back().groupId, kOther);
   EXPECT_EQ(LabelOf(window, "finals/zone_label"), "loc_toparena_hall_5");
   Tap("btn", "2");
-  ASSERT_TRUE(IsOpen(1221));
-  EXPECT_EQ(Window(1221)->root->At("base1")->getSkin(), "ordinary");
+  ASSERT_TRUE(IsOpen("topPvp_embattle"));
+  EXPECT_EQ(Window("topPvp_embattle")->root->At("base1")->getSkin(), "ordinary");
 }
 
 TEST_F(TournamentWindowsTest, AZoneThatDoesntComeLeavesTheMatchesOnShow) {
@@ -258,8 +258,8 @@ TEST_F(TournamentWindowsTest, TwoQuickTapsLeaveTheCityItsResources) {
   gCorpsData.corpsId = 7;  // the store then asks for the members, too, without an overlay
   for (int tap = 0; tap < 2; ++tap) OpenTopPvpMainView(32);
   Settle();
-  ASSERT_TRUE(IsOpen(1220));
-  if (IsOpen(1233)) Tap("guanbi");
+  ASSERT_TRUE(IsOpen("topPvp_main"));
+  if (IsOpen("topPvp_win_or_fail")) Tap("guanbi");
   Run(0.1);
   WindowManager.GetCurrentWindowManager().CloseWindow(1221);
   server.Hold<CorpsMembersRequest>();
@@ -383,8 +383,8 @@ TEST_F(TournamentWindowsTest, FightsThatHaveBegunMeanwhileCanBeFought) {
   Run(3);
   server.Release<ActivityDetailRequest>();
   Settle();
-  ASSERT_TRUE(IsOpen(1222));
-  EXPECT_EQ(ListIn(Window(1222)->root->At("slider"))->ShowRow(0)->At("empty_label")->getString(),
+  ASSERT_TRUE(IsOpen("topPvp_battle"));
+  EXPECT_EQ(ListIn(Window("topPvp_battle")->root->At("slider"))->ShowRow(0)->At("empty_label")->getString(),
             "loc_toparena_lineup_none");
 }
 
@@ -393,7 +393,7 @@ TEST_F(TournamentWindowsTest, FightsOfHeroesAreCountedDown) {
   for (int i = 1; i <= 3; ++i) Arena().massOpponent[i] = {.pid = i, .index = 4 - i};
   Arena().massOpponent[1].form = TopPvpMassForm{.win = true};
   const std::int64_t now = ServerSeconds();
-  const auto window = Open(1222, TopPvpBattleParam{kActivity, TopPvpClock::kBattle, now - 15});
+  const auto window = Open("topPvp_battle", TopPvpBattleParam{kActivity, TopPvpClock::kBattle, now - 15});
   const auto list = ListIn(window->root->At("slider"));
   const auto state = [&](int row) { return list->ShowRow(row)->At("state_anim"); };
   EXPECT_EQ(state(0)->At("time_label")->getString(), "loc_topsiege_in_battle");
@@ -416,7 +416,7 @@ TEST_F(TournamentWindowsTest, TheTeamsOfAMatchAreLookedAtOnceTheyAreLocked) {
     EXPECT_EQ(card->isVisible(), isLocked);
     EXPECT_EQ(side->At("empty_label2")->getString(), isLocked ? "" : "loc_toparena_cheer9");
     if (isLocked) Tap(card);
-    EXPECT_EQ(IsOpen(202), isLocked);
+    EXPECT_EQ(IsOpen("floating_window"), isLocked);
   }
 }
 
@@ -433,7 +433,7 @@ TEST_F(TournamentWindowsTest, StakesStayWithinTheCoins) {
   EXPECT_EQ(Messages().size(), 1u);  // no coins
   ModifyItemNum(kCheerCoin, 35);
   Tap(window->root->At("player2/cheer_anim/cheer_btn"));
-  const Ref<Node> dialog = Window(1229)->root;
+  const Ref<Node> dialog = Window("topPvp_cheer_num")->root;
   const auto box = RefCast<EditBox>(dialog->At("stake_box")->getChildren().front());
   ASSERT_TRUE(box);
   EXPECT_FALSE(dialog->At("number_label")->isVisible());
@@ -452,7 +452,7 @@ TEST_F(TournamentWindowsTest, StakesStayWithinTheCoins) {
   EXPECT_EQ(server.Sent<TopPvpCheerRequest>().back().targetPid, 2);
   EXPECT_EQ(server.Sent<TopPvpCheerRequest>().back().score, 27);
   EXPECT_EQ(GetItemNum(kCheerCoin), 8);
-  EXPECT_FALSE(IsOpen(1229));
+  EXPECT_FALSE(IsOpen("topPvp_cheer_num"));
 }
 
 TEST_F(TournamentWindowsTest, AReportTellsThePlayersResult) {
@@ -470,9 +470,9 @@ TEST_F(TournamentWindowsTest, AReportTellsThePlayersResult) {
   EXPECT_EQ(row->At("name_label1")->getString(), "P77");
   EXPECT_EQ(row->At("time_label")->getString(), "2loc_minute_long ago");
   Tap(ButtonAt(row->At("team_anim1/card2"), "hero"));
-  EXPECT_TRUE(IsOpen(202)) << "who he is";
+  EXPECT_TRUE(IsOpen("floating_window")) << "who he is";
   Tap(ButtonAt(row, "tongji"));
-  const auto heroes = ListIn(Window(1232)->root->At("slider"));
+  const auto heroes = ListIn(Window("topPvp_battle_data")->root->At("slider"));
   ASSERT_EQ(heroes->GetRowCount(), 2);
   EXPECT_EQ(heroes->ShowRow(0)->At("hero_anim1/bar1")->getContentSize().width, 45);
   EXPECT_FALSE(heroes->ShowRow(0)->At("hero_anim2")->isVisible());
@@ -492,7 +492,7 @@ TEST_F(TournamentWindowsTest, AMatchOfHeroesHasOneWinnerAFight) {
 
 TEST_F(TournamentWindowsTest, TheStoreAsksOnceASecondWhenItBeginsAnew) {
   gShopData.shopCache[11] = MakeRef<ShopRecord>(ShopRecord{.shopId = 11, .remainTime = 5'000});
-  Open(1230, TopPvpMainParam{.actId = kActivity});
+  Open("topPvp_store", TopPvpMainParam{.actId = kActivity});
   const auto count = [&] { return server.Sent<SingleShopRequest>().size(); };
   const std::size_t asked = count();
   Run(3.5);

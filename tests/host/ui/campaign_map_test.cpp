@@ -40,15 +40,15 @@ TEST_F(CampaignMapTest, TheSelectedPointWithinTheRadarsReachIsAttacked) {
   for (const char* point : {"11", "21"}) {  // held already, and too far
     Tap("dian", point);
     EXPECT_FALSE(CanAttack(point));
-    EXPECT_FALSE(IsOpen(242));
+    EXPECT_FALSE(IsOpen("world_map_point_bubble"));
   }
   Tap("dian", "12");
-  EXPECT_TRUE(IsOpen(242));  // its reward
+  EXPECT_TRUE(IsOpen("world_map_point_bubble"));  // its reward
   Tap("jingong", "12");
   EXPECT_EQ(attacked_, 12);
-  EXPECT_TRUE(IsOpen(240));  // what the open area brings, and the way to a higher radar
+  EXPECT_TRUE(IsOpen("world_map_bubble"));  // what the open area brings, and the way to a higher radar
   EXPECT_FALSE(IsOpen(241));
-  EXPECT_TRUE(IsOpen(243));
+  EXPECT_TRUE(IsOpen("world_map_area_btn"));
 }
 
 TEST_F(CampaignMapTest, TheBackKeyAndAButtonLeadHome) {

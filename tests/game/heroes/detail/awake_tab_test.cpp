@@ -83,7 +83,7 @@ TEST_F(AwakeTabTest, TheMapShowsHowFarEachLineIs) {
   EXPECT_EQ(Info("progress_label1")->getString(), "2/7");
   EXPECT_EQ(Info("progress_bar2")->getContentSize().width, 54);
   Tap("awaken");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 TEST_F(AwakeTabTest, ANodeTellsWhatItAdds) {
@@ -115,13 +115,13 @@ TEST_F(AwakeTabTest, ATalentIsPaidAndCelebrated) {
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].type, 1);
   EXPECT_EQ(sent[0].costItemMap, (HeroItems{{kShard, 3}, {kUniversal, 7}}));
-  ASSERT_TRUE(IsOpen(429));
+  ASSERT_TRUE(IsOpen("hero_awake_talent_success"));
   const auto changes = [](int i) {
     const std::string number = std::to_string(i);
     return LabelOf(WindowManager.GetWindowByID(429), "attribute_label" + number) + " " +
            LabelOf(WindowManager.GetWindowByID(429), "attribute_number_label" + number);
   };
-  EXPECT_EQ(Window(429)->root->getSkin(), "attribute5");
+  EXPECT_EQ(Window("hero_awake_talent_success")->root->getSkin(), "attribute5");
   EXPECT_EQ(changes(1), "hp: 1000 {C=#83F735}1010{T=rich/arrow_upper_green_11.png}");
   EXPECT_EQ(changes(3), "crit: 0% {C=#83F735}3%{T=rich/arrow_upper_green_11.png}");
   EXPECT_EQ(GetItemNum(kUniversal), 2);
@@ -157,8 +157,8 @@ TEST_F(AwakeTabTest, TheSkillAwakesBehindTheLines) {
   Tap("skill");
   Tap("consume", "1");
   host::Settle();
-  ASSERT_TRUE(IsOpen(432));
-  EXPECT_EQ(LabelOf(Window(432), "desc_label"), "awake");
+  ASSERT_TRUE(IsOpen("hero_awake_skill_success"));
+  EXPECT_EQ(LabelOf(Window("hero_awake_skill_success"), "desc_label"), "awake");
   EXPECT_EQ(State(), "awaken_max");
   EXPECT_EQ(Map()->At("skill_anim")->getSkin(), "eff");
   const Ref<Node> text = Info("slider_desc")->getChildren()[0]->getChildren()[0]->At("desc_label");

@@ -77,10 +77,10 @@ TEST_F(EquipTabTest, TheListFollowsTheSelectedSlot) {
   EXPECT_EQ(Listed(), (Texts{"5", "6", "7", "4", "3", "9"}));
   Tap("zhuangbei", "3");
   EXPECT_EQ(Listed(), (Texts{"6", "5", "7", "4", "3", "9"}));
-  EXPECT_TRUE(IsOpen(202));  // the worn piece
+  EXPECT_TRUE(IsOpen("floating_window"));  // the worn piece
   WindowManager.CloseWindow(202);
   Tap("zhuangbei", "2");
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_EQ(At("equip_anim1")->getSkin(), "ordinary");
   EXPECT_EQ(At("equip_anim1/lv_label")->getString(), "Lv.5");
   EXPECT_EQ(At("equip_anim2")->getSkin(), "empty");
@@ -88,7 +88,7 @@ TEST_F(EquipTabTest, TheListFollowsTheSelectedSlot) {
   // Only pieces of the second type; none of those is free after the first was put on.
   Tap("dropdown");
   Tap("sort", "3");
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_EQ(Listed(), (Texts{"6", "3"}));
   EXPECT_EQ(Label("sort_label"), "loc_hero_equipment_type_2");
   TapQuick(2);
@@ -145,8 +145,8 @@ TEST_F(EquipTabTest, APieceIsComparedWithTheWornOne) {
   Make(2, 901, 1, kLearns, 1);
   Enter();
   TapPiece(1);
-  ASSERT_TRUE(IsOpen(202));
-  EXPECT_TRUE(Window(202)->root->Find("equip_anim2"));
+  ASSERT_TRUE(IsOpen("floating_window"));
+  EXPECT_TRUE(Window("floating_window")->root->Find("equip_anim2"));
   Tap("btn", "2");
   host::Settle();
   EXPECT_EQ(Sent(), (Changes{{1, "2>1"}}));
@@ -163,10 +163,10 @@ TEST_F(EquipTabTest, SixGoodPiecesResonate) {
   Enter();
   EXPECT_EQ(Button("resonate")->getSkin(), "purple");
   Tap("resonate");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.CloseWindow(202);
   Tap("jiacheng");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   GetHeroDataByHeroId(kLearns)->equips[6] = 0;
   PostEvent(EVENT_TYPE::e_event_type_hero_equip_change);
   EXPECT_EQ(Button("resonate")->getSkin(), "initial");

@@ -33,7 +33,7 @@ struct ExpItemsTest : HeroDetailTest {
     Tap("jingyan");
     Forget();
   }
-  Ref<Node> Slot(int slot) const { return ButtonAt(Window(202)->root, "daoju", std::to_string(slot)); }
+  Ref<Node> Slot(int slot) const { return ButtonAt(Window("floating_window")->root, "daoju", std::to_string(slot)); }
   void Hold(int slot, double seconds) {
     host::TouchDown({}, Slot(slot));
     Run(seconds);
@@ -64,11 +64,11 @@ TEST_F(ExpItemsTest, ATapUsesOneItem) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_items_updated), 1);
   Tap(Slot(1));
   Settle();
-  EXPECT_TRUE(IsOpen(422));                        // his first skill has risen
+  EXPECT_TRUE(IsOpen("hero_skill_upgrade"));       // his first skill has risen
   EXPECT_EQ(server.CountSent("Protocol1173"), 1);  // no experience is left
   WindowManager.CloseWindow(422);
   Tap(Slot(1));
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_EQ(Sent(), (Counts{1, 1}));
 }
 
@@ -104,8 +104,8 @@ TEST_F(ExpItemsTest, ExperienceIsLostOnlyWhenThePlayerAgrees) {
   OpenItems(0, 2);
   Tap(Slot(2));
   EXPECT_EQ(Sent(), Counts{});
-  EXPECT_EQ(LabelOf(Window(201), "replace_label"), "300 lost");
-  Tap(Window(201)->root->At("confirm_btn"));
+  EXPECT_EQ(LabelOf(Window("confirm_dialog"), "replace_label"), "300 lost");
+  Tap(Window("confirm_dialog")->root->At("confirm_btn"));
   Settle();
   EXPECT_EQ(Sent(), Counts{1});
   EXPECT_EQ(Level(), "5/5");
@@ -167,7 +167,7 @@ TEST_F(ExpItemsTest, TheWindowMayCloseBeforeTheAnswer) {
   Settle();
   EXPECT_EQ(GetHeroDataByHeroId(kLearns)->level, 3);
   EXPECT_EQ(GetItemNum(kSmall), 1);
-  EXPECT_TRUE(IsOpen(422));  // his first skill has risen all the same
+  EXPECT_TRUE(IsOpen("hero_skill_upgrade"));  // his first skill has risen all the same
 }
 
 TEST_F(ExpItemsTest, WhatIsOnItsWayCountsAfterASecondOpening) {
@@ -197,7 +197,7 @@ TEST_F(ExpItemsTest, WhatAPressHasUsedCountsHoweverItEnds) {
   Hold(1, 0.15);
   WindowManager.PressBack();
   Settle();
-  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(IsOpen("floating_window"));
   EXPECT_EQ(Sent(), (Counts{1, 1}));
   EXPECT_EQ(Level(), "3/5");
 }
@@ -208,7 +208,7 @@ TEST_F(ExpItemsTest, WhoCannotRiseIsTold) {
     Own(hero);
     OpenHero(kLearns);
     Tap("jingyan");
-    EXPECT_FALSE(IsOpen(202));
+    EXPECT_FALSE(IsOpen("floating_window"));
     return Messages();
   };
   using Texts = std::vector<std::string>;

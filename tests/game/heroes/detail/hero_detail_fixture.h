@@ -62,10 +62,10 @@ struct HeroDetailTest : GameTest {
   Ref<WindowBase> OpenHero(std::int64_t id, int pageType = 0) {
     return Open(HeroDetailParam{.modelId = id, .heroId = id, .pageType = pageType});
   }
-  Ref<Node> At(const std::string& path) const { return PartAt(Window(411)->root, path); }
+  Ref<Node> At(const std::string& path) const { return PartAt(Window("hero_detail")->root, path); }
   std::string Label(const std::string& path) const { return At(path)->getString(); }
   Ref<Node> Button(const std::string& type, const std::string& id = "") const {
-    return ButtonAt(Window(411)->root, type, id);
+    return ButtonAt(Window("hero_detail")->root, type, id);
   }
   // The names of the tabs; the shown one in brackets.
   std::string Tabs() const {

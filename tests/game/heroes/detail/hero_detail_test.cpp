@@ -27,7 +27,7 @@ TEST_F(HeroDetailTest, EachHeroHasTheTabsThatHeCanUse) {
   for (const auto& [modelId, heroId, pageType, tabs, look] : cases) {
     Open(HeroDetailParam{.modelId = modelId, .heroId = heroId, .pageType = pageType});
     EXPECT_EQ(Tabs(), tabs) << modelId << " " << pageType;
-    EXPECT_EQ(Window(411)->root->getSkin(), look);
+    EXPECT_EQ(Window("hero_detail")->root->getSkin(), look);
     EXPECT_EQ(Button("suoding")->isVisible(), GetHeroDataByHeroId(heroId) != nullptr);
     Tap("back_btn");
   }
@@ -36,8 +36,8 @@ TEST_F(HeroDetailTest, EachHeroHasTheTabsThatHeCanUse) {
 }
 
 TEST_F(HeroDetailTest, AModelThatDoesNotExistOpensNothing) {
-  Open(411);
-  EXPECT_FALSE(IsOpen(411));
+  Open("hero_detail");
+  EXPECT_FALSE(IsOpen("hero_detail"));
 }
 
 TEST_F(HeroDetailTest, SomeTabsNeedStars) {
@@ -117,14 +117,14 @@ TEST_F(HeroDetailTest, TheHeroListHearsOfTheEnd) {
   } cases[] = {{"HeroList", false, 1, true}, {"HeroList", true, 1, false}, {"CollectionList", true, 0, true}};
   for (const auto& [sourceType, isCloseHeroList, returned, listOpen] : cases) {
     Forget();
-    Open(410);
+    Open("hero_list");
     Open(HeroDetailParam{.modelId = kLearns, .sourceType = sourceType, .isCloseHeroList = isCloseHeroList});
     Run(1);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_hero_detail_ui), returned);
     Tap("back_btn");
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_hero_close_detail), 1);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_return_hero_list_ui), returned);
-    EXPECT_EQ(IsOpen(410), listOpen);
+    EXPECT_EQ(IsOpen("hero_list"), listOpen);
   }
 }
 
@@ -162,13 +162,13 @@ TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_error_hero_in_symbiosis_tips", "loc_task_button_unlock_2"}));
   SetBaseLevel(3);
   Tap("qianwang");
-  EXPECT_TRUE(IsOpen(414));
+  EXPECT_TRUE(IsOpen("hero_stage"));
   WindowManager.CloseWindow(414);
   hero->stage = 2;
   PostEvent(EVENT_TYPE::e_event_type_hero_stage_success);
-  Open(410)->setVisible(false);  // it waits behind this window
+  Open("hero_list")->setVisible(false);  // it waits behind this window
   Tap("qianwang");
-  EXPECT_FALSE(IsOpen(411) || IsOpen(410));
+  EXPECT_FALSE(IsOpen("hero_detail") || IsOpen("hero_list"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_action_move_and_select_building), 1);
 }
 
@@ -215,7 +215,7 @@ TEST_F(HeroDetailTest, AHeroIsLockedAndReset) {
   EXPECT_EQ(tap("chongzhi"), Texts{"loc_error_hero_in_symbiosis_tips"});
   hero->symbiosis = false;
   EXPECT_EQ(tap("chongzhi"), Texts{});
-  EXPECT_TRUE(IsOpen(420));
+  EXPECT_TRUE(IsOpen("hero_reset"));
 
   WindowManager.CloseWindow(420);
 

@@ -63,7 +63,7 @@ TEST_F(StarTabTest, ThePriceMayBePaidInTwoWays) {
       const auto sent = server.Sent<HeroShardStarUpRequest>();
       EXPECT_EQ(sent.empty() ? HeroItems{} : sent[0].costItemMap, expected.sent);
       EXPECT_EQ(Messages().empty() ? "" : Messages()[0], expected.message);
-      EXPECT_EQ(IsOpen(955), expected.isSourceOpen);
+      EXPECT_EQ(IsOpen("source_jump"), expected.isSourceOpen);
       WindowManager.CloseWindow(955);
       host::Settle();
     }
@@ -83,11 +83,11 @@ TEST_F(StarTabTest, WhatAStarReturnsIsTakenAfterItsCelebration) {
   WindowManager.CloseWindow(411);  // the step counts all the same
   Settle();
   EXPECT_EQ(GetItemNum(kShard), 0);
-  ASSERT_TRUE(IsOpen(413));
+  ASSERT_TRUE(IsOpen("hero_star_success"));
   EXPECT_EQ(GetItemNum(kUniversal), 0);
   WindowManager.CloseWindow(413);
   EXPECT_EQ(GetItemNum(kUniversal), 4);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
   EXPECT_EQ(skills(), "skin1");  // the second skill is unlocked and grows with the stage
 }
@@ -100,7 +100,7 @@ TEST_F(StarTabTest, OnlyANewStarIsCelebrated) {
   OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
   Tap("consume", "1");
   Settle();
-  EXPECT_FALSE(IsOpen(413));
+  EXPECT_FALSE(IsOpen("hero_star_success"));
   EXPECT_EQ(GetItemNum(kUniversal), 4);
 }
 
@@ -110,7 +110,7 @@ TEST_F(StarTabTest, ALowHeadquartersComesFirst) {
   OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
   EXPECT_EQ(Price()->getSkin(), "skin4");
   Tap("consume", "1");
-  EXPECT_FALSE(IsOpen(411));
+  EXPECT_FALSE(IsOpen("hero_detail"));
   EXPECT_EQ(server.CountSent("Protocol3423"), 0);
 
   // The highest star has no price.

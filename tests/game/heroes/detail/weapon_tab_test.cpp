@@ -125,7 +125,7 @@ TEST_F(WeaponTabTest, ThePriceTakesWhatThePlayerHas) {
     Tap("heroweapon", std::string(1, std::string(cost).back()));
     const auto requests = server.Sent<HeroWeaponUpRequest>();
     EXPECT_EQ(requests.empty() ? decltype(sent){} : requests[0].useItems, sent);
-    EXPECT_EQ(IsOpen(955), isSourceOpen);
+    EXPECT_EQ(IsOpen("source_jump"), isSourceOpen);
     EXPECT_TRUE(Messages().empty());
     WindowManager.CloseWindow(955);
     host::Settle();
@@ -139,16 +139,16 @@ TEST_F(WeaponTabTest, ANewLevelChangesTheLook) {
   Enter(0, 40);
   Tap("heroweapon", "1");
   host::Settle();
-  ASSERT_TRUE(IsOpen(476));
-  EXPECT_EQ(Attrs(Window(476)->root->At("slider")).size(), 2u);
-  EXPECT_EQ(ListIn(Window(476)->root->At("slider_skill"))->GetRowCount(), 1);
+  ASSERT_TRUE(IsOpen("hero_weapon_up"));
+  EXPECT_EQ(Attrs(Window("hero_weapon_up")->root->At("slider")).size(), 2u);
+  EXPECT_EQ(ListIn(Window("hero_weapon_up")->root->At("slider_skill"))->GetRowCount(), 1);
   TapOutside();
-  EXPECT_FALSE(IsOpen(476));
+  EXPECT_FALSE(IsOpen("hero_weapon_up"));
   EXPECT_EQ(At("plus_upgrade_anim")->getCurrentAnimation(), "Animation");
   EXPECT_EQ(LitSkills(), "1000");
   Tap("heroweapon", "1");
   host::Settle();
-  EXPECT_FALSE(IsOpen(476));
+  EXPECT_FALSE(IsOpen("hero_weapon_up"));
   EXPECT_NE(At("plus_icon_anim")->getCurrentAnimation(), "idle");
   server.Hold<HeroWeaponUpRequest>();
   Tap("heroweapon", "1");
@@ -195,13 +195,13 @@ TEST_F(WeaponTabTest, TheFirstLookEndsWhatAnnouncedIt) {
   host::Settle();
   EXPECT_EQ(server.CountSent("Protocol1104"), 1);
   Tap("plusskill", "4");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
 }
 
 TEST_F(WeaponTabTest, ThePreviewLeadsThroughTheLevels) {
   Enter(1);
   Tap("plusinfo");
-  const Ref<Node> root = Window(475)->root;
+  const Ref<Node> root = Window("hero_weapon_preview")->root;
   const auto level = [&] { return root->At("sort_label")->getString(); };
   const auto isNewLook = [&] { return root->At("desc_label")->isVisible(); };
   EXPECT_EQ(level(), "Lv.100");
@@ -224,10 +224,10 @@ TEST_F(WeaponTabTest, ThePreviewLeadsThroughTheLevels) {
   EXPECT_EQ(skills->getPosition().x, 10);
   EXPECT_EQ(skills->GetItem(0)->getSkin() + skills->GetItem(1)->getSkin(), "skillskill_gray");
   Tap(skills->GetItem(1)->At("btn"));
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.CloseWindow(202);
   Tap("guanbi");
-  EXPECT_FALSE(IsOpen(475));
+  EXPECT_FALSE(IsOpen("hero_weapon_preview"));
 }
 
 }  // namespace

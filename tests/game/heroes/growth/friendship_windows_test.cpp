@@ -24,9 +24,9 @@ struct FriendshipTest : HeroDetailTest {
       return HeroReply{MakeRef<HeroRecord>(hero)};
     });
   }
-  void OpenFriendship(int idx) { Open(423, HeroFriendshipParam{"", 50, 50, idx}); }
+  void OpenFriendship(int idx) { Open("hero_friendship", HeroFriendshipParam{"", 50, 50, idx}); }
   std::string Button() const {
-    const Ref<Node> button = Window(423)->root->At("queren_button");
+    const Ref<Node> button = Window("hero_friendship")->root->At("queren_button");
     return button->isVisible() ? button->getSkin() + " " + button->At("btn_label")->getString() : "";
   }
 };
@@ -41,30 +41,30 @@ TEST_F(FriendshipTest, AFriendshipRisesToItsTop) {
   Settle();
   EXPECT_EQ(server.Sent<HeroFriendshipUpRequest>()[0].friendHeroIds, std::vector<std::int64_t>{1});
   EXPECT_EQ(DataPlayer.gold, 700);
-  ASSERT_TRUE(IsOpen(424));
-  EXPECT_EQ(LabelOf(Window(424), "old_label"), "hp 0");
-  EXPECT_EQ(LabelOf(Window(424), "new_label"), "1000");
+  ASSERT_TRUE(IsOpen("hero_friendship_upgrade"));
+  EXPECT_EQ(LabelOf(Window("hero_friendship_upgrade"), "old_label"), "hp 0");
+  EXPECT_EQ(LabelOf(Window("hero_friendship_upgrade"), "new_label"), "1000");
   TapOutside();
-  EXPECT_TRUE(IsOpen(424));  // it is still appearing
+  EXPECT_TRUE(IsOpen("hero_friendship_upgrade"));  // it is still appearing
   Run(1);
   TapOutside();
-  EXPECT_FALSE(IsOpen(424));
-  EXPECT_EQ(Window(423)->root->At("star_rating1")->getSkin(), "select");
+  EXPECT_FALSE(IsOpen("hero_friendship_upgrade"));
+  EXPECT_EQ(Window("hero_friendship")->root->At("star_rating1")->getSkin(), "select");
 
   // The next one costs 400: 300 of them are bought.
   DataPlayer.gold = 100;
   Tap("queren");
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   WindowManager.CloseWindow(209);
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship);
   WindowManager.CloseWindow(423);
   Settle();
   EXPECT_EQ(DataPlayer.gold, 0);
   EXPECT_EQ(DataPlayer.diamond, 47);
-  EXPECT_EQ(LabelOf(Window(424), "old_label"), "hp 1,000");
+  EXPECT_EQ(LabelOf(Window("hero_friendship_upgrade"), "old_label"), "hp 1,000");
   OpenFriendship(1);
   EXPECT_EQ(Button(), "");
-  EXPECT_EQ(LabelOf(Window(423), "max"), "loc_friendship_star_max");
+  EXPECT_EQ(LabelOf(Window("hero_friendship"), "max"), "loc_friendship_star_max");
 
   Own({.heroId = 50, .modelId = 50, .star = 3});
   OpenFriendship(1);
@@ -92,14 +92,14 @@ TEST_F(FriendshipTest, EverybodyNeedsHisStars) {
     Tap("queren");
     EXPECT_EQ(Messages(), std::vector<std::string>{warning});
   }
-  const Ref<Node> root = Window(423)->root;
+  const Ref<Node> root = Window("hero_friendship")->root;
   EXPECT_EQ(root->getSkin(), "card2");
   EXPECT_EQ(root->At("line1")->getSkin(), "activation");
   EXPECT_FALSE(root->At("card2_icon")->isVisible());
   EXPECT_EQ(root->At("line3")->getSkin(), "ordinary");
   EXPECT_EQ(server.CountSent("Protocol3411"), 0);
 
-  Open(423, HeroFriendshipParam{"", 0, 50, 2});  // a model has all that it can reach
+  Open("hero_friendship", HeroFriendshipParam{"", 0, 50, 2});  // a model has all that it can reach
   EXPECT_EQ(Button(), "");
 }
 

@@ -31,7 +31,7 @@ struct HeroResetTest : HeroDetailTest {
 
 TEST_F(HeroResetTest, AResetReturnsWhatTheHeroHasCost) {
   EXPECT_EQ(OpenReset({.heroId = 1, .modelId = kCostly, .level = 3, .star = 1, .stage = 1}), "50 diamonds");
-  const auto list = ListIn(Window(420)->root->At("slider"));
+  const auto list = ListIn(Window("hero_reset")->root->At("slider"));
   EXPECT_EQ(list->GetRowCount(), 1);
   EXPECT_EQ(list->ShowRow(0)->At("item3/amount")->getString(),
             "{C=#ffffff}300");  // two items, and gold that fills none
@@ -41,8 +41,8 @@ TEST_F(HeroResetTest, AResetReturnsWhatTheHeroHasCost) {
   EXPECT_EQ(DataPlayer.diamond, 10);
   EXPECT_EQ(GetItemNum(kShard), 4);
   EXPECT_EQ(GetHeroDataByHeroId(1)->level, 1);
-  EXPECT_FALSE(IsOpen(420));
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("hero_reset"));
+  EXPECT_TRUE(IsOpen("custom_reward"));
 }
 
 TEST_F(HeroResetTest, ThePriceComesBeforeTheBuilding) {
@@ -53,27 +53,27 @@ TEST_F(HeroResetTest, ThePriceComesBeforeTheBuilding) {
   GameScriptDataCenter.buildings.push_back(building);
   OpenReset({.heroId = 1, .modelId = kCostly, .level = 3, .star = 2, .bid = 9});
   Tap("queren");
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
   EXPECT_EQ(server.CountSent("Protocol3404"), 0);
-  EXPECT_TRUE(IsOpen(420));
+  EXPECT_TRUE(IsOpen("hero_reset"));
 
   EXPECT_EQ(OpenReset({.heroId = 1, .modelId = kCostly, .level = 3, .star = 9, .bid = 9}), "loc_hero_reset_free");
   Tap("queren");
-  ASSERT_TRUE(IsOpen(201));
-  Tap(Window(201)->root->At("cancel_btn"));
+  ASSERT_TRUE(IsOpen("confirm_dialog"));
+  Tap(Window("confirm_dialog")->root->At("cancel_btn"));
   EXPECT_EQ(server.CountSent("Protocol3404"), 0);
   Tap("queren");
-  Tap(Window(201)->root->At("confirm_btn"));
+  Tap(Window("confirm_dialog")->root->At("confirm_btn"));
   WindowManager.CloseWindow(420);  // it counts all the same
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3404"), 1);
   EXPECT_EQ(DataPlayer.diamond, 60);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
 
   OpenReset({.heroId = 2, .modelId = kCostly, .level = 3, .star = 9});
   DeleteOneHero(2);  // by an answer that has come late
   Tap("queren");
-  EXPECT_FALSE(IsOpen(420));
+  EXPECT_FALSE(IsOpen("hero_reset"));
   EXPECT_EQ(server.CountSent("Protocol3404"), 1);
 }
 

@@ -49,7 +49,7 @@ struct HeroStageTest : HeroDetailTest {
     Open(HeroStageParam{kHero});
     Forget();
   }
-  Ref<Node> Root() const { return Window(414)->root; }
+  Ref<Node> Root() const { return Window("hero_stage")->root; }
   std::string ButtonText(int number) const {
     return Root()->At("btn_anim/btn" + std::to_string(number) + "/btn_label")->getString();
   }
@@ -108,9 +108,9 @@ TEST_F(HeroStageTest, ABatchIsPaidAndCelebrated) {
   EXPECT_EQ(GetItemNum(kShard), 0);
   Run(2);
   TapOutside();
-  EXPECT_FALSE(IsOpen(415));
+  EXPECT_FALSE(IsOpen("hero_stage_success"));
   EXPECT_EQ(GetItemNum(kShard), 7);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   WindowManager.CloseWindow(203);
   Tap("btn", "1");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_choose_material_tips"});
@@ -128,7 +128,7 @@ TEST_F(HeroStageTest, AFailureCostsAsMuch) {
   EXPECT_EQ(GetItemNum(kHigh), 3);
   EXPECT_EQ(GetItemNum(kShard), 7);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_stage_up_failed"});
-  EXPECT_FALSE(IsOpen(415));
+  EXPECT_FALSE(IsOpen("hero_stage_success"));
 }
 
 TEST_F(HeroStageTest, WhoHasLeftGetsTheMaterialBackAtOnce) {
@@ -140,7 +140,7 @@ TEST_F(HeroStageTest, WhoHasLeftGetsTheMaterialBackAtOnce) {
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);
   server.Release<HeroStageUpRequest>();
   Settle();
-  EXPECT_FALSE(IsOpen(415));
+  EXPECT_FALSE(IsOpen("hero_stage_success"));
   EXPECT_EQ(GetItemNum(kShard), 7);
 }
 
@@ -159,7 +159,7 @@ TEST_F(HeroStageTest, ARefusalLeavesEverythingAsItWas) {
   OpenStage(0, 4);
   DeleteOneHero(kHero);  // by an answer that has come late
   Tap("btn", "1");
-  EXPECT_FALSE(IsOpen(414));
+  EXPECT_FALSE(IsOpen("hero_stage"));
   Settle();
   EXPECT_TRUE(Sent().empty());
 }
@@ -168,7 +168,7 @@ TEST_F(HeroStageTest, MissingGoldIsCoveredFirst) {
   DataPlayer.gold = 50;
   OpenStage(0, 4);
   Tap("btn", "1");
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   WindowManager.CloseWindow(209);
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage);
   Settle();
@@ -180,7 +180,7 @@ TEST_F(HeroStageTest, MissingGoldIsCoveredFirst) {
 
   DataPlayer.maxGold = 100;  // a storage that can't hold the price
   Tap("btn", "1");
-  EXPECT_TRUE(IsOpen(225));
+  EXPECT_TRUE(IsOpen("resource_limited"));
   EXPECT_EQ(Sent().size(), 1u);
 }
 

@@ -34,7 +34,7 @@ struct MaterialCardsTest : HeroDetailTest {
     }
     return text;
   }
-  std::string Counter() const { return LabelOf(Window(412), "number_label"); }
+  std::string Counter() const { return LabelOf(Window("hero_star_select_card"), "number_label"); }
 
   std::vector<std::pair<std::int64_t, HeroIds>> chosen;
 };
@@ -62,7 +62,7 @@ TEST_F(MaterialCardsTest, HeroesAndItemsFillTheSlots) {
   EXPECT_EQ(Counter(), "2/3");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_full_material_tips"});
   Tap("queren");
-  EXPECT_FALSE(IsOpen(412));
+  EXPECT_FALSE(IsOpen("hero_star_select_card"));
   EXPECT_EQ(chosen, (Choices{{0, {2, 4}}}));
 
   // Heroes of his own model: no item can replace them. The awakening has the same window under another ID.
@@ -97,7 +97,7 @@ TEST_F(MaterialCardsTest, WhoIsNeededElsewhereIsNoMaterial) {
   Tap("tianjia");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_no_material_tips"});
   TapOutside();
-  EXPECT_FALSE(IsOpen(412));
+  EXPECT_FALSE(IsOpen("hero_star_select_card"));
   EXPECT_EQ(chosen.size(), 1u);
 }
 

@@ -45,7 +45,7 @@ struct HeroListTest : GameTest {
     return owned;
   }
 
-  Ref<Node> At(const std::string& path) const { return Window(410)->root->At(path); }
+  Ref<Node> At(const std::string& path) const { return Window("hero_list")->root->At(path); }
   std::string Label(const std::string& path) const { return At(path)->getString(); }
   // The tabs' names; the shown one in brackets, "!" behind one with a red point.
   std::string Tabs() const {

@@ -20,10 +20,10 @@ TEST_F(HeroListTest, OnlyOpenFunctionsHaveTabs) {
     DataPlayer.level = level;
     Open(HeroListParam{pageType});
     EXPECT_EQ(Tabs(), tabs);
-    EXPECT_EQ(Window(410)->root->getSkin(), skin);
+    EXPECT_EQ(Window("hero_list")->root->getSkin(), skin);
   }
   DataPlayer.level = 5;
-  Open(410);
+  Open("hero_list");
   Settle();
   DeleteOneHero(1);  // too few for a composition
   EXPECT_EQ(Tabs(), "[list] compose decompose");
@@ -34,7 +34,7 @@ TEST_F(HeroListTest, OnlyOpenFunctionsHaveTabs) {
 
 TEST_F(HeroListTest, RoomForMoreHeroesCostsDiamonds) {
   server.Reply<HeroBagRequest>({.capacity = 70});
-  Open(410);
+  Open("hero_list");
   Settle();
   DataPlayer.diamond = 99;
   Tap("jia");
@@ -49,21 +49,21 @@ TEST_F(HeroListTest, RoomForMoreHeroesCostsDiamonds) {
   EXPECT_EQ(Label("number_label"), "0/70");
   EXPECT_EQ(DataPlayer.diamond, 20);
   Tap("jia");
-  EXPECT_FALSE(IsOpen(201));
+  EXPECT_FALSE(IsOpen("confirm_dialog"));
   EXPECT_EQ(Messages().back(), "loc_hero_bag_max");
 }
 
 TEST_F(HeroListTest, ItWaitsUnseenBehindTheBooks) {
-  const auto window = Open(410);
+  const auto window = Open("hero_list");
   Settle();
   Tap("tujian");
   Settle();
-  EXPECT_TRUE(IsOpen(417));
+  EXPECT_TRUE(IsOpen("hero_collection"));
   EXPECT_FALSE(window->isVisible());
   PostEvent(EVENT_TYPE::e_event_type_return_hero_list_ui);
   EXPECT_TRUE(window->isVisible());
   PostEvent(EVENT_TYPE::e_event_type_open_equip_develop);
-  EXPECT_FALSE(IsOpen(410));
+  EXPECT_FALSE(IsOpen("hero_list"));
 }
 
 // ---- All heroes ----
@@ -74,7 +74,7 @@ TEST_F(HeroListTest, TheListBeginsWithThoseWhoCanBeWon) {
   Own({.heroId = 3, .modelId = 41});
   Own({.heroId = 4, .modelId = 51});  // may not be shown yet
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{521, 35}), MakeRef<ItemRecord>(ItemRecord{531, 4})});
-  Open(410);
+  Open("hero_list");
   Settle();
   EXPECT_EQ(Cells("slider", "name_label", 5),
             "loc_hero_name_21 loc_hero_name_41 +0 loc_hero_name_11 +0 loc_hero_name_31 loc_hero_name_12");
@@ -95,38 +95,38 @@ TEST_F(HeroListTest, TheListBeginsWithThoseWhoCanBeWon) {
 
 TEST_F(HeroListTest, AHeroIsWonForHisFragments) {
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{521, 25})});
-  Open(410);
+  Open("hero_list");
   Settle();
   TapCell("slider", 0, 5);
   Settle();
   EXPECT_EQ(GetItemNum(521), 15);
-  EXPECT_FALSE(IsOpen(405));  // the server has granted nobody
+  EXPECT_FALSE(IsOpen("heroes_show"));  // the server has granted nobody
   server.Reply<HeroListRecruitRequest>({MakeRef<HeroRecord>(HeroRecord{.heroId = 21, .modelId = 21, .star = 1})});
   TapCell("slider", 0, 5);
   Settle();
-  EXPECT_TRUE(IsOpen(405));
+  EXPECT_TRUE(IsOpen("heroes_show"));
   EXPECT_EQ(Cells("slider", "", 5).substr(0, 8), "ordinary");
 }
 
 TEST_F(HeroListTest, AJumpLeadsToTheFirstHeroAndBackToWhereItBegan) {
-  Open(410);
+  Open("hero_list");
   PostEvent(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
-  EXPECT_FALSE(IsOpen(411));  // there is nobody
+  EXPECT_FALSE(IsOpen("hero_detail"));  // there is nobody
   Own({.heroId = 1, .modelId = 11});
   Own({.heroId = 41, .modelId = 41});
-  const auto window = Open(410);
+  const auto window = Open("hero_list");
   PostEvent(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
-  ASSERT_TRUE(IsOpen(411));
-  EXPECT_EQ(LabelOf(Window(411), "right/name_label"), "loc_hero_name_41+0");
+  ASSERT_TRUE(IsOpen("hero_detail"));
+  EXPECT_EQ(LabelOf(Window("hero_detail"), "right/name_label"), "loc_hero_name_41+0");
   EXPECT_FALSE(window->isVisible());
   Tap("back_btn");
-  EXPECT_FALSE(IsOpen(411) || IsOpen(410));
+  EXPECT_FALSE(IsOpen("hero_detail") || IsOpen("hero_list"));
 
-  Open(410);
+  Open("hero_list");
   TapCell("slider", 1, 5);
-  EXPECT_EQ(LabelOf(Window(411), "right/name_label"), "loc_hero_name_11+0");
+  EXPECT_EQ(LabelOf(Window("hero_detail"), "right/name_label"), "loc_hero_name_11+0");
   Tap("back_btn");
-  EXPECT_TRUE(Window(410)->isVisible());
+  EXPECT_TRUE(Window("hero_list")->isVisible());
 }
 
 // ---- Decomposing ----
@@ -191,7 +191,7 @@ TEST_F(DecomposeTest, StarsArePickedAtOnceAmongTheShownHeroes) {
   EXPECT_TRUE(Sent()[0].diamondDouble);
   EXPECT_EQ(DataPlayer.diamond, 493);
   EXPECT_EQ(GetItemNum(600), 6);
-  EXPECT_TRUE(IsOpen(203));
+  EXPECT_TRUE(IsOpen("custom_reward"));
   EXPECT_EQ(Price(), "{T=rich/btn_consume_11_diamond.png}{C=#FFFFFF}0");
 }
 
@@ -240,7 +240,7 @@ TEST_F(DecomposeTest, AHeroOfHighQualityIsAskedFor) {
   Tap("zuanshi");
   DataPlayer.gold = 0;  // plundered during the question: more is missing now
   Tap("confirm");
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   EXPECT_EQ(Sent().size(), 2u);
 }
 
@@ -309,13 +309,13 @@ TEST_F(ComposeTest, FiveHeroesBecomeABetterOne) {
   EXPECT_EQ(DataPlayer.gold, 700);
   EXPECT_EQ(GetItemNum(130110001), 2);
   EXPECT_EQ(At("small_card_anim1")->getSkin(), "unlocked");
-  EXPECT_EQ(LabelOf(Window(203), "name_label"), "loc_rewards_title");
+  EXPECT_EQ(LabelOf(Window("custom_reward"), "name_label"), "loc_rewards_title");
   Run(3);
   TapOutside();
   Run(3);
-  EXPECT_EQ(LabelOf(Window(203), "name_label"), "loc_hero_material_return");
+  EXPECT_EQ(LabelOf(Window("custom_reward"), "name_label"), "loc_hero_material_return");
   TapOutside();
-  EXPECT_FALSE(IsOpen(203));
+  EXPECT_FALSE(IsOpen("custom_reward"));
 }
 
 TEST_F(ComposeTest, DiamondsPayForMissingGold) {
@@ -323,7 +323,7 @@ TEST_F(ComposeTest, DiamondsPayForMissingGold) {
   OpenTab();
   Tap("tianjia");
   Tap("hecheng");
-  ASSERT_TRUE(IsOpen(209));
+  ASSERT_TRUE(IsOpen("resource_not_enough"));
   Tap("zuanshi");  // 1000 gold are missing
   Settle();
   ASSERT_EQ(server.Sent<HeroComposeRequest>().size(), 1u);
@@ -339,10 +339,10 @@ TEST_F(ComposeTest, APriceThatRisesDuringTheQuestionIsToldAnew) {
   Tap("tianjia");
   Tap("hecheng");
   Tap("zuanshi");
-  ASSERT_TRUE(IsOpen(201));  // one of them has grown
-  DataPlayer.gold = 0;       // plundered: more is missing now
+  ASSERT_TRUE(IsOpen("confirm_dialog"));  // one of them has grown
+  DataPlayer.gold = 0;                    // plundered: more is missing now
   Tap("confirm");
-  EXPECT_TRUE(IsOpen(209));
+  EXPECT_TRUE(IsOpen("resource_not_enough"));
   EXPECT_EQ(server.CountSent("Protocol3405"), 0);
   Tap("zuanshi");
   Tap("confirm");
@@ -355,7 +355,7 @@ TEST_F(ComposeTest, ThePickerKeepsToOneQuality) {
   OwnMany(200, 21, 2);
   OpenTab();
   const auto pick = [&](int index) {
-    Tap(ListIn(Window(416)->root->At("slider"))
+    Tap(ListIn(Window("hero_compose_select_card")->root->At("slider"))
             ->ShowRow(0)
             ->At("card_anim" + std::to_string(index) + "/xuanze_button"));
   };
@@ -365,7 +365,7 @@ TEST_F(ComposeTest, ThePickerKeepsToOneQuality) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_compose_select_same_quality_tips"});
   pick(3);  // nobody again
   pick(1);
-  EXPECT_EQ(LabelOf(Window(416), "number_label"), "loc_hero_selected1/5");
+  EXPECT_EQ(LabelOf(Window("hero_compose_select_card"), "number_label"), "loc_hero_selected1/5");
   Tap("queren");
   EXPECT_EQ(At("small_card_anim1")->getSkin(), "ordinary");
   Tap("cailiao", "1");
@@ -374,8 +374,8 @@ TEST_F(ComposeTest, ThePickerKeepsToOneQuality) {
   EXPECT_EQ(At("small_card_anim2")->getSkin(), "unlocked");
   Tap("cailiao", "1");
   pick(5);  // where to get more
-  EXPECT_FALSE(IsOpen(416) || IsOpen(410));
-  EXPECT_TRUE(IsOpen(402));
+  EXPECT_FALSE(IsOpen("hero_compose_select_card") || IsOpen("hero_list"));
+  EXPECT_TRUE(IsOpen("heroes_recruit"));
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ struct RebornTest : HeroListTest {
   }
   void Try() {
     Tap("chongsheng");
-    if (IsOpen(207)) Tap("confirm");
+    if (IsOpen("confirm_today_not_prompt")) Tap("confirm");
     Settle();
   }
   std::string Material() const { return Label("material_anim/name_label"); }
@@ -49,15 +49,15 @@ TEST_F(RebornTest, AnAttemptNeedsAFreeHeroOfFiveStars) {
   EXPECT_FALSE(At("chongsheng_button")->isVisible());
   EXPECT_EQ(Label("tips_label"), "loc_hero_reborn_tips2");
   Tap("qiehuan");
-  const auto targets = ListIn(Window(421)->root->At("slider"));
+  const auto targets = ListIn(Window("hero_reborn_select_hero")->root->At("slider"));
   EXPECT_EQ(targets->ShowRow(0)->At("card_anim/name_label")->getString(), "loc_hero_name_11");
   Tap(targets->ShowRow(4)->At("hero_button"));
-  EXPECT_FALSE(IsOpen(421));
+  EXPECT_FALSE(IsOpen("hero_reborn_select_hero"));
   Settle();
   EXPECT_EQ(Label("target_anim/name_label"), "loc_hero_name_41");
   EXPECT_TRUE(At("chongsheng_button")->isVisible());
   Tap("qiehuan");  // scrolled to him, as the third card
-  const auto again = ListIn(Window(421)->root->At("slider"));
+  const auto again = ListIn(Window("hero_reborn_select_hero")->root->At("slider"));
   EXPECT_TRUE(again->GetItem(4));
   EXPECT_FALSE(again->GetItem(0));
   Tap("fanhui");
@@ -98,14 +98,14 @@ TEST_F(RebornTest, AResultIsKeptOrDroppedBeforeTheHeroListIsLeft) {
   Answer(91, 41, true);
   Try();
   EXPECT_FALSE(GetHeroDataByHeroId(90));
-  EXPECT_TRUE(IsOpen(405));
+  EXPECT_TRUE(IsOpen("heroes_show"));
   EXPECT_EQ(Material(), "loc_hero_name_41");
   Run(2);
   Tap("close_btn");
   Try();
   EXPECT_EQ(Messages().back(), "loc_hero_reborn_item_not_enough");
   Tap("guanbi");
-  EXPECT_FALSE(IsOpen(410));
+  EXPECT_FALSE(IsOpen("hero_list"));
 }
 
 TEST_F(RebornTest, TheQuestionCanRestForADay) {
@@ -114,7 +114,7 @@ TEST_F(RebornTest, TheQuestionCanRestForADay) {
   const auto isAsked = [&](bool tick) {
     Answer(90, 21);
     Tap("chongsheng");
-    const bool asked = IsOpen(207);
+    const bool asked = IsOpen("confirm_today_not_prompt");
     if (asked && tick) Tap("xuanze");
     if (asked) Tap("confirm");
     Settle();
@@ -138,10 +138,10 @@ TEST_F(RebornTest, ANewHeroIsSeenBeforeHeIsTappedAway) {
   const auto window = Open(HeroesShowParam{.modelId = 11, .heroId = 8, .callback = [&shown] { ++shown; }});
   EXPECT_TRUE(window->root->getChildByTag(1000));
   Tap("close_btn");
-  EXPECT_TRUE(IsOpen(405));
+  EXPECT_TRUE(IsOpen("heroes_show"));
   EXPECT_FALSE(WindowManager.PressBack());
   Tap("skill", "1");
-  EXPECT_TRUE(IsOpen(202));
+  EXPECT_TRUE(IsOpen("floating_window"));
   TapOutside();
   Run(2);
   EXPECT_EQ(std::ranges::count(SoundManager.played, ENUM_SOUND_INDEX::MUSIC_STAR_SHOW), 3);
@@ -153,9 +153,9 @@ TEST_F(RebornTest, ANewHeroIsSeenBeforeHeIsTappedAway) {
   Run(2);
   Tap("close_btn");
   EXPECT_EQ(shown, 1);
-  EXPECT_FALSE(IsOpen(405));
+  EXPECT_FALSE(IsOpen("heroes_show"));
   Open(HeroesShowParam{.heroId = 1});  // without a model
-  EXPECT_FALSE(IsOpen(405));
+  EXPECT_FALSE(IsOpen("heroes_show"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_commander_recruit_shown), 2);
 }
 
@@ -163,8 +163,8 @@ TEST_F(RebornTest, SeveralNewHeroesAreShownOneAfterAnother) {
   Open(HeroesShowParam{.modelId = 11, .callback = [] { OpenWindow(HeroesShowParam{.modelId = 21}); }});
   Run(2);
   Tap("close_btn");
-  ASSERT_TRUE(IsOpen(405));
-  EXPECT_EQ(LabelOf(Window(405), "right/name_label"), "loc_hero_name_21");
+  ASSERT_TRUE(IsOpen("heroes_show"));
+  EXPECT_EQ(LabelOf(Window("heroes_show"), "right/name_label"), "loc_hero_name_21");
 }
 
 }  // namespace

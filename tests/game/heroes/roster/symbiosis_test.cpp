@@ -38,7 +38,7 @@ TEST_F(SymbiosisTabTest, ASlotShowsWhetherItTakesAHero) {
   TapCell(kSlots, 4);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_function_unlock_player_level"});
   TapCell(kSlots, 1);
-  EXPECT_TRUE(IsOpen(301));
+  EXPECT_TRUE(IsOpen("item_speedup"));
   WindowManager.CloseWindow(301);
 
   const Ref<Node> cell = ListIn(At(kSlots))->ShowRow(0)->At("card_anim2");
@@ -48,8 +48,8 @@ TEST_F(SymbiosisTabTest, ASlotShowsWhetherItTakesAHero) {
   Run(3);
   EXPECT_EQ(cell->getSkin(), "insertion");
   Tap("symbiosis", "5");
-  EXPECT_EQ(LabelOf(Window(411), "right/name_label"), "loc_hero_name_41+0");
-  EXPECT_TRUE(Window(410)->isVisible());
+  EXPECT_EQ(LabelOf(Window("hero_detail"), "right/name_label"), "loc_hero_name_41+0");
+  EXPECT_TRUE(Window("hero_list")->isVisible());
 }
 
 TEST_F(SymbiosisTabTest, ACountdownEndsWithItsCell) {
@@ -67,7 +67,7 @@ TEST_F(SymbiosisTabTest, AHeroEntersASlotAndLeavesIt) {
   OpenTab({.slots = {Slot(1)}, .heroId = {1, 2, 3}, .level = 9, .stage = 2});
   EXPECT_EQ(Tabs(), "list [symbiosis!] compose decompose reborn");
   TapCell(kSlots, 0);
-  const auto candidates = ListIn(Window(425)->root->At("slider"));
+  const auto candidates = ListIn(Window("hero_symbiosis_select_card")->root->At("slider"));
   EXPECT_TRUE(candidates->ShowRow(0)->At("card_anim1")->isVisible());  // the locked one alone
   EXPECT_FALSE(candidates->ShowRow(0)->At("card_anim2")->isVisible());
   const auto choose = [&] { Tap(candidates->ShowRow(0)->At("card_anim1/xuanze_button")); };
@@ -80,14 +80,14 @@ TEST_F(SymbiosisTabTest, AHeroEntersASlotAndLeavesIt) {
   Tap("queren");
   Settle();
   EXPECT_EQ(Tabs(), "list [symbiosis] compose decompose reborn");
-  ASSERT_TRUE(IsOpen(427));
-  EXPECT_EQ(Window(427)->root->getSkin(), "skill1");  // as far as his quality allows: level 3
-  EXPECT_EQ(LabelOf(Window(427), "card_anim1/name_label"), "loc_hero_name_11 +0");
-  EXPECT_EQ(LabelOf(Window(427), "card_anim2/name_label"), "loc_hero_name_11 +1");
+  ASSERT_TRUE(IsOpen("hero_symbiosis_success"));
+  EXPECT_EQ(Window("hero_symbiosis_success")->root->getSkin(), "skill1");  // as far as his quality allows: level 3
+  EXPECT_EQ(LabelOf(Window("hero_symbiosis_success"), "card_anim1/name_label"), "loc_hero_name_11 +0");
+  EXPECT_EQ(LabelOf(Window("hero_symbiosis_success"), "card_anim2/name_label"), "loc_hero_name_11 +1");
   TapOutside();
 
   TapCell(kSlots, 0);
-  EXPECT_EQ(LabelOf(Window(426), "card_anim2/name_label"), "loc_hero_name_11 +0");
+  EXPECT_EQ(LabelOf(Window("hero_symbiosis_remove"), "card_anim2/name_label"), "loc_hero_name_11 +0");
   server.Reply<SymbiosisSlotDownRequest>({Slot(1, 0, In(1800))});
   Tap("queren");
   Settle();
@@ -99,7 +99,7 @@ TEST_F(SymbiosisTabTest, AHeroOnHisWayIntoASlotIsNotOfferedAgain) {
   OpenTab({.slots = {Slot(1), Slot(2)}, .heroId = {1, 2}, .level = 9});
   const auto offer = [&](int slot) {
     TapCell(kSlots, slot);
-    return ListIn(Window(425)->root->At("slider"))->ShowRow(0);
+    return ListIn(Window("hero_symbiosis_select_card")->root->At("slider"))->ShowRow(0);
   };
   const Ref<Node> both = offer(0);
   EXPECT_TRUE(both->At("card_anim2")->isVisible());
@@ -114,8 +114,8 @@ TEST_F(SymbiosisTabTest, WithoutCandidatesTheCellLeadsToTheRecruitment) {
   OpenTab({.slots = {Slot(1)}, .heroId = {1, 2, 3, 4}, .level = 9});
   TapCell(kSlots, 0);
   Tap("xuanze", "1");
-  EXPECT_FALSE(IsOpen(425) || IsOpen(410));
-  EXPECT_TRUE(IsOpen(402));
+  EXPECT_FALSE(IsOpen("hero_symbiosis_select_card") || IsOpen("hero_list"));
+  EXPECT_TRUE(IsOpen("heroes_recruit"));
 }
 
 TEST_F(SymbiosisTabTest, ASlotIsOpenedEarlyAndPaidOnce) {
