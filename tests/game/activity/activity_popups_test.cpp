@@ -35,7 +35,7 @@ TEST_F(ActivityPopupsTest, AGiftCodeIsTradedOnceItIsAccepted) {
   const auto box = RefCast<EditBox>(window->root->At("input_bg")->getChildren()[0]);
   Tap("confirm");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_giftcard_info"});
-  EXPECT_EQ(server.CountSent("Protocol1163"), 0);
+  EXPECT_EQ(server.CountSent<GiftCodeRequest>(), 0);
 
   box->BeginEditing();
   TapOutside();  // puts the keyboard away
@@ -298,7 +298,7 @@ TEST_F(NorthRewardTest, ARewardNeedsBothLevels) {
   EXPECT_EQ(undone->At("condition2/number_label")->getString(), "10/20");
   Tap(undone->At("claim"));
   Tap(tasks->ShowRow(2)->At("claim"));
-  EXPECT_EQ(server.CountSent("Protocol2102"), 0);
+  EXPECT_EQ(server.CountSent<ActivityTaskRewardRequest>(), 0);
   EXPECT_FALSE(undone->At("item2")->isVisible());
   EXPECT_TRUE(tasks->ShowRow(2)->At("item5")->isVisible());
 

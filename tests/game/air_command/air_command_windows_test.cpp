@@ -101,7 +101,7 @@ TEST_F(AirCommandWindowTest, PartsAreRepairedOneAfterTheOther) {
   EXPECT_EQ(Right("part_anim3/number_label")->getTextColor(), 0xffffffffu);
   Tap("shiyong", "3");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_hero_reborn_item_not_enough"}));
-  EXPECT_EQ(server.CountSent("Protocol3611"), 2);
+  EXPECT_EQ(server.CountSent<AirPartBuildRequest>(), 2);
 }
 
 TEST_F(AirCommandWindowTest, AWholeAircraftIsRefuelled) {
@@ -117,7 +117,7 @@ TEST_F(AirCommandWindowTest, AWholeAircraftIsRefuelled) {
   EXPECT_EQ(Window("air_command")->root->At("onekey_anim")->getSkin(), "cruise2");
   EXPECT_EQ(GetItemNum(Air_Command_Oil_ItemId), 0);
   Tap("yijian");
-  EXPECT_EQ(server.CountSent("Protocol3613"), 0);
+  EXPECT_EQ(server.CountSent<AirQuickRewardRequest>(), 0);
 }
 
 TEST_F(AirCommandWindowTest, ARewardLeadsOn) {

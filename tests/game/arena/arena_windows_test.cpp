@@ -1,6 +1,7 @@
 // The hero arena's home and what opens from it, up to the choice of a rival.
 #include "game/arena/data_hero_arena.h"
 #include "game/arena/hero_arena_messages.h"
+#include "game/battle/battle_messages.h"
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
@@ -173,10 +174,10 @@ TEST_F(ArenaWindowsTest, TheNextPeriodIsFetchedOnce) {
   const auto arena = Open("hero_arena");
   EXPECT_EQ(LabelOf(arena, "own_anim/time_label"), "00:00:02");
   Run(2.5);
-  EXPECT_EQ(server.CountSent("Protocol4001"), 0);
+  EXPECT_EQ(server.CountSent<HeroArenaRequest>(), 0);
   EXPECT_EQ(LabelOf(arena, "own_anim/time_label"), "00:00:00");
   Run(10);
-  EXPECT_EQ(server.CountSent("Protocol4001"), 1);
+  EXPECT_EQ(server.CountSent<HeroArenaRequest>(), 1);
   EXPECT_EQ(ListIn(arena->root->At("slider"))->GetRowCount(), 2);
 }
 
@@ -364,7 +365,7 @@ TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
   EXPECT_EQ(LabelOf(window, "rival_anim1/win_label"), "+20");
   Tap("shuaxin");
   Tap(Part(465, "rival_anim1/tiaozhan_button"));  // who is about to go
-  EXPECT_EQ(server.CountSent("Protocol4008"), 0);
+  EXPECT_EQ(server.CountSent<HeroArenaChallengeRequest>(), 0);
   Settle();
   EXPECT_EQ(LabelOf(window, "rival_anim1/name_label"), "P8");
   EXPECT_FALSE(window->root->At("rival_anim3")->isVisible());
@@ -373,11 +374,11 @@ TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
   Run(31);
   Tap("shuaxin");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol4002"), 2);
+  EXPECT_EQ(server.CountSent<HeroArenaRivalsRequest>(), 2);
   host::clocks.serverTime -= 3'600'000;  // nobody waits until the clock has caught up
   Tap("shuaxin");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol4002"), 3);
+  EXPECT_EQ(server.CountSent<HeroArenaRivalsRequest>(), 3);
 }
 
 TEST_F(ArenaWindowsTest, AChallengeMeansTheRivalOnDisplay) {
@@ -395,7 +396,7 @@ TEST_F(ArenaWindowsTest, AChallengeMeansTheRivalOnDisplay) {
   window->GoBack();  // too late: the challenge is spent, so the fight is prepared
   Settle();
   EXPECT_TRUE(IsOpen("hero_arena_battle_ready"));
-  EXPECT_EQ(server.CountSent("Protocol4002"), 0);
+  EXPECT_EQ(server.CountSent<HeroArenaRivalsRequest>(), 0);
   EXPECT_EQ(gHeroArenaData.challengeFree, 1);
   EXPECT_EQ(gHeroArenaData.rivalData.rivalConfigId, 3);
   EXPECT_EQ(gHeroArenaData.rivalData.player->player->playerId, 1);
@@ -445,7 +446,7 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
     WindowManager.CloseWindow(202);
   }
   EXPECT_EQ(list->ShowRow(0)->At("leave_word_anim")->getSkin(), "read1");
-  EXPECT_EQ(server.CountSent("Protocol1518"), 1);
+  EXPECT_EQ(server.CountSent<BattleCommentReadRequest>(), 1);
   EXPECT_TRUE(lost->leaveMsg->read);
 }
 

@@ -179,7 +179,7 @@ TEST_F(HeroBattleTest, SkillsAreFiredByHandOneAtATime) {
   EXPECT_EQ(CountPressed(), pressed + 1);
   EXPECT_EQ(world_->triggers.size(), 3u);
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1504"), 3);
+  EXPECT_EQ(server.CountSent<BattleOperationRequest>(), 3);
 }
 
 TEST_F(HeroBattleTest, TheAutomaticModeHoldsInTheNextBattleOfThisPlayer) {
@@ -214,7 +214,7 @@ TEST_F(HeroBattleTest, ATrialIsWonWithStarsForSpeed) {
     RunTo(100 - spent);
     world_->End(true);
     Settle();
-    EXPECT_EQ(server.CountSent("Protocol1503"), 1);
+    EXPECT_EQ(server.CountSent<BattleStarRequest>(), 1);
     EXPECT_EQ(server.Sent<ExpeditionFinishRequest>().at(0).req.battleStar, stars);
     EXPECT_TRUE(IsOpen("battle_result"));
   }
@@ -322,8 +322,8 @@ TEST_F(ArenaResultTest, TheWayBackLeadsToTheArenaOrToTheNextRival) {
     Settle();
     EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_fetch_player_data_done), 1);
-    EXPECT_EQ(server.CountSent("Protocol4001"), 1);
-    EXPECT_EQ(server.CountSent("Protocol4002"), again ? 1 : 0);
+    EXPECT_EQ(server.CountSent<HeroArenaRequest>(), 1);
+    EXPECT_EQ(server.CountSent<HeroArenaRivalsRequest>(), again ? 1 : 0);
     EXPECT_TRUE(IsOpen("hero_arena"));
     EXPECT_EQ(IsOpen("hero_arena_select_rival"), again);
   }

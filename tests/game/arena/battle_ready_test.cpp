@@ -166,7 +166,7 @@ TEST_F(BattleReadyTest, OnlyAChangedLineUpIsSaved) {
   Tap("confirm");
   Settle();
   EXPECT_FALSE(IsOpen("hero_arena_battle_ready"));
-  EXPECT_EQ(server.CountSent("Protocol4004"), 0);
+  EXPECT_EQ(server.CountSent<SaveArenaFormationRequest>(), 0);
 
   OpenWith({{1, 1}});
   server.Refuse<SaveArenaFormationRequest>();
@@ -177,7 +177,7 @@ TEST_F(BattleReadyTest, OnlyAChangedLineUpIsSaved) {
     Settle();
     EXPECT_EQ(IsOpen("hero_arena_battle_ready"), isKept);
   }
-  EXPECT_EQ(server.CountSent("Protocol4004"), 2);
+  EXPECT_EQ(server.CountSent<SaveArenaFormationRequest>(), 2);
 
   OpenWith({{1, 1}});
   server.Reply<SaveArenaFormationRequest>({});
@@ -197,12 +197,12 @@ TEST_F(BattleReadyTest, TheFightIsAskedForOnce) {
   Step();
   Tap("kaishi");  // impatient
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol4009"), 1);
+  EXPECT_EQ(server.CountSent<HeroArenaStartRequest>(), 1);
   server.Release<HeroArenaStartRequest>();
   Settle();
   Tap("kaishi");  // the answer was empty
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol4009"), 2);
+  EXPECT_EQ(server.CountSent<HeroArenaStartRequest>(), 2);
 }
 
 }  // namespace

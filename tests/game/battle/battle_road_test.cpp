@@ -10,6 +10,7 @@
 #include "game/items/award.h"
 #include "game/player/data_player.h"
 #include "game/player/player_records.h"
+#include "game/slg/map_messages.h"
 #include "host/bytes.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
@@ -415,7 +416,7 @@ TEST_F(BattleRoadTest, TheSharedMapIsLeftByWhoCameFromIt) {
   const auto leaveMap = LeaveMapLater();
   EnterScene(SCENE_TYPE::SCENE_REPLAY);  // the old scene may have gone when the loading ends
   leaveMap();
-  EXPECT_EQ(server.CountSent("Protocol6002"), 1);
+  EXPECT_EQ(server.CountSent<SLGLeaveRequest>(), 1);
 }
 
 TEST_F(BattleRoadTest, QuittingIsADefeat) {

@@ -3,6 +3,7 @@
 #include "game/battle/battle_messages.h"
 #include "game/battle/game_battle.h"
 #include "game/common/enums.h"
+#include "game/slg/map_messages.h"
 #include "host/bytes.h"
 #include "host/resources.h"
 #include "host/script_handler.h"
@@ -72,7 +73,7 @@ TEST_F(ReplayTest, ASharedMapIsLeftWithTheFilesAtHand) {
     Play();
     const bool isWhole = played == config;
     if (!isWhole) ExpectFailure(played[0] == '[' ? "nested too deeply" : "parse");
-    EXPECT_EQ(server.CountSent("Protocol6002"), isWhole ? 1 : 0);
+    EXPECT_EQ(server.CountSent<SLGLeaveRequest>(), isWhole ? 1 : 0);
     EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(),
               isWhole ? SCENE_TYPE::SCENE_REPLAY : SCENE_TYPE::SCENE_SLG_UNION);
   }

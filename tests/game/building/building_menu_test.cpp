@@ -374,7 +374,7 @@ TEST_F(BuildingMenuTest, AnAdvertIsWatchedThenSpent) {
   gShopData.advertismentWindowId = 301;
   RequestWatchFuncAdvertisment(kSpeedupAdvert);
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1201"), 0);  // another window has asked for it
+  EXPECT_EQ(server.CountSent<BuildingSpeedupRequest>(), 0);  // another window has asked for it
 
   Tap(3);  // that advert hasn't been spent yet
   Settle();
@@ -390,8 +390,8 @@ TEST_F(BuildingMenuTest, AnAdvertIsWatchedThenSpent) {
   Tap(3);
   Settle();
   EXPECT_FALSE(IsOpen("advertisment"));
-  EXPECT_EQ(server.CountSent("Protocol2406"), 1);
-  EXPECT_EQ(server.CountSent("Protocol1201"), 1);
+  EXPECT_EQ(server.CountSent<AdvertWatchedRequest>(), 1);
+  EXPECT_EQ(server.CountSent<BuildingSpeedupRequest>(), 1);
 
   select();
   server.Hold<BuildingSpeedupRequest>();
@@ -432,19 +432,19 @@ TEST_F(BuildingMenuTest, WhatLacksForTheRuinIsBoughtOnce) {
   PostEvent(e_event_click_repair_army_group_icon);
   GameTest::Tap("confirm");
   EXPECT_TRUE(IsOpen("resource_not_enough"));
-  EXPECT_EQ(server.CountSent("Protocol1209"), 0);
+  EXPECT_EQ(server.CountSent<CorpsRebuildRequest>(), 0);
   // Items didn't cover it: the question comes again.
   WindowManager.CloseWindow(209);
   PostEvent(e_event_type_use_item_continue_rebuild_corps_building);
   EXPECT_TRUE(IsOpen("resource_not_enough"));
-  EXPECT_EQ(server.CountSent("Protocol1209"), 0);
+  EXPECT_EQ(server.CountSent<CorpsRebuildRequest>(), 0);
   DataPlayer.gold = 200;  // they covered a part
   const auto price = static_cast<double>(CalcResourceCostDiamond(RESOURCE_CODE::GOLD, 300, 500));
   EXPECT_GT(price, 0);
   EXPECT_LT(price, CalcResourceCostDiamond(RESOURCE_CODE::GOLD, 400, 500));
   PostEvent(e_event_type_use_diamond_continue_rebuild_corps_building);
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1209"), 1);
+  EXPECT_EQ(server.CountSent<CorpsRebuildRequest>(), 1);
   EXPECT_EQ(DataPlayer.gold, 0);
   EXPECT_EQ(DataPlayer.diamond, 50 - price);
 }

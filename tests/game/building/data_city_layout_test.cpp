@@ -62,7 +62,7 @@ TEST_F(CityLayoutTest, ALateAnswerTakesNoOtherScenesBuildings) {
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   server.Release<CityLayoutsRequest>();
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1215"), 0);
+  EXPECT_EQ(server.CountSent<SaveCityLayoutRequest>(), 0);
   EXPECT_TRUE(getCityLayoutById(1).detail.empty());
 
   // A layout that has been saved is put in use all the same.
@@ -74,7 +74,7 @@ TEST_F(CityLayoutTest, ALateAnswerTakesNoOtherScenesBuildings) {
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   server.Release<SaveCityLayoutRequest>();
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1216"), 1);
+  EXPECT_EQ(server.CountSent<UseCityLayoutRequest>(), 1);
   EXPECT_TRUE(Picture(1).empty());
   EXPECT_FALSE(IsOpen("city_layout_change"));
 }

@@ -57,14 +57,14 @@ TEST_F(CapitalGiftsTest, OnlyTheKingGivesThem) {
   EXPECT_EQ(GetButtonLabel(ButtonAt(gifts->ShowRow(0), "fenpei"))->getString(), "loc_growth_fund_dimond_back");
   TapGift(gifts, 2);
   TapGift(gifts, 3);  // of no known type
-  EXPECT_EQ(server.CountSent("Protocol6060") + server.CountSent("Protocol6061"), 0);
+  EXPECT_EQ(server.CountSent<KingWarItemRequest>() + server.CountSent<KingWarAllocationRequest>(), 0);
 
   war->positions[1]->player->playerId = 6;
   PostEvent(EVENT_TYPE::e_event_type_capital_update_reward);
   EXPECT_EQ(Gift(gifts, 1), "3 of 5, grey0");
   TapGift(gifts, 0);
   TapGift(gifts, 1);
-  EXPECT_EQ(server.CountSent("Protocol6060") + server.CountSent("Protocol6061"), 0);
+  EXPECT_EQ(server.CountSent<KingWarItemRequest>() + server.CountSent<KingWarAllocationRequest>(), 0);
 
   gActivityData.activities = {};  // the war is over
   EXPECT_EQ(Gift(OpenGifts(), 1), "0 of 5, grey0");
@@ -103,7 +103,7 @@ TEST_F(CapitalGiftsTest, TheKingChoosesWhoGetsThem) {
   EXPECT_EQ(players->ShowRow(4)->getSkin(), "receive");
   Tap("fenpei");  // to nobody
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol6061"), 0);
+  EXPECT_EQ(server.CountSent<KingWarAllocationRequest>(), 0);
 
   const auto tick = [&](int index) {
     Tap(ButtonAt(players->ShowRow(index), "tick"));

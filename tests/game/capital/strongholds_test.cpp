@@ -81,10 +81,10 @@ TEST_F(StrongholdsTest, TheDeclaredWarCountsDownAndRefreshesOnce) {
   Tap("tag", "2");
   host::clocks.serverTime += (kHour - 599) * 1000;
   Run(2);
-  EXPECT_EQ(server.CountSent("Protocol2136"), 1);
+  EXPECT_EQ(server.CountSent<CapitalBuildListRequest>(), 1);
   server.Release<CapitalBuildListRequest>();
   Run(2);
-  EXPECT_EQ(server.CountSent("Protocol2136"), 1);
+  EXPECT_EQ(server.CountSent<CapitalBuildListRequest>(), 1);
   EXPECT_EQ(ButtonAt(window->root, "tag", "1")->getSkin(), "select");
   EXPECT_FALSE(ButtonAt(window->root, "tag", "3")->isVisible());
   EXPECT_EQ(Cell(0)->getSkin(), "occupy");
@@ -97,7 +97,7 @@ TEST_F(StrongholdsTest, WithoutAnAnswerTheEndedWarStaysEnded) {
   Tap("tag", "1");
   Tap("tag", "3");
   Run(2);
-  EXPECT_EQ(server.CountSent("Protocol2136"), 1);
+  EXPECT_EQ(server.CountSent<CapitalBuildListRequest>(), 1);
 }
 
 TEST_F(StrongholdsTest, AWarThatHasntBegunCanBeCalledOff) {
@@ -112,10 +112,10 @@ TEST_F(StrongholdsTest, AWarThatHasntBegunCanBeCalledOff) {
     Settle();
   };
   callOff("quxiao");
-  EXPECT_EQ(server.CountSent("Protocol6122"), 0);
+  EXPECT_EQ(server.CountSent<CapitalCancelWarRequest>(), 0);
   callOff("confirm");
   EXPECT_EQ(server.Sent<CapitalCancelWarRequest>().at(0).unitId, 102);
-  EXPECT_EQ(server.CountSent("Protocol2136"), 1);
+  EXPECT_EQ(server.CountSent<CapitalBuildListRequest>(), 1);
   EXPECT_FALSE(ButtonAt(Window("capital_war_hold")->root, "tag", "3")->isVisible());
   EXPECT_EQ(ButtonAt(Window("capital_war_hold")->root, "tag", "1")->getSkin(), "select");
 }

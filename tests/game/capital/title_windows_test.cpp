@@ -97,16 +97,16 @@ TEST_F(TitleWindowsTest, TheKingDismissesAndAppoints) {
   const auto appoint = [&] { Tap(ButtonAt(members->ShowRow(0), "renming")); };
   appoint();
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_kvk2_have_someone"});
-  EXPECT_EQ(server.CountSent("Protocol6131"), 0);
+  EXPECT_EQ(server.CountSent<CapitalJobManageRequest>(), 0);
   Tap("bamian");
   Tap("bamian");  // the answer is on its way
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol6131"), 1);
+  EXPECT_EQ(server.CountSent<CapitalJobManageRequest>(), 1);
   EXPECT_EQ(window->root->getSkin(), "empty");
   EXPECT_EQ(members->GetRowCount(), 1);
   Tap("bamian");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol6131"), 1);
+  EXPECT_EQ(server.CountSent<CapitalJobManageRequest>(), 1);
 
   server.Refuse<CapitalJobManageRequest>();
   appoint();
@@ -132,13 +132,13 @@ TEST_F(TitleWindowsTest, OnlyTheKingGetsToTheMembers) {
                {{{1, Holder(6, "Anna")}}, 0},
                {{{1, Holder(kOwn, "Me")}}, 1}};
   for (const auto& [positions, asked] : cases) {
-    const auto before = server.CountSent("Protocol3705");
+    const auto before = server.CountSent<CorpsMembersRequest>();
     UpdateCapitalJobData(positions);
     const Ref<Node> members = ButtonAt(Open(CapitalTitleParam{1, positions})->root, "btn", "2");
     ASSERT_EQ(members->isVisible(), asked > 0);
     if (asked > 0) members->SendButtonEvent(YXButtonEventClick);
     Settle();
-    EXPECT_EQ(server.CountSent("Protocol3705") - before, asked);
+    EXPECT_EQ(server.CountSent<CorpsMembersRequest>() - before, asked);
   }
   EXPECT_FALSE(ButtonAt(Window("capital_job_appoint")->root, "bamian")->isVisible());  // nobody dismisses the king
 }

@@ -177,7 +177,7 @@ TEST_F(CommanderListTest, TheWayOfRaisingFollowsTheSelected) {
   Tap("shengjie");
   Tap("jinjie");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_commander_item_not_enough"}));
-  EXPECT_EQ(server.CountSent("Protocol3402"), 0);
+  EXPECT_EQ(server.CountSent<HeroStageUpRequest>(), 0);
   Select(0, "head_anim2");  // he can rise, too
   EXPECT_EQ(Right("progress_label"), "0/10");
   Select(0, "head_anim1");  // he can't

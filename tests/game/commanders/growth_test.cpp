@@ -120,7 +120,7 @@ TEST_F(CommanderGrowthTest, WithoutItemsTheGreyButtonsWarn) {
   Tap("shengji");
   Tap("zidongshengji");
   EXPECT_EQ(Messages(), (std::vector<std::string>(2, "loc_commander_item_not_enough")));
-  EXPECT_EQ(server.CountSent("Protocol3401"), 0);
+  EXPECT_EQ(server.CountSent<HeroLevelUpRequest>(), 0);
 }
 
 TEST_F(CommanderGrowthTest, ALevelIsShownAndCelebrated) {

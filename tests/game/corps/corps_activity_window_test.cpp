@@ -188,7 +188,7 @@ TEST_F(CorpsActivityWindowTest, AComingActivityOpensInFrontOfThePlayer) {
   Forget();
   server.troubles.push_back({.kind = LocalServer::Trouble::kRefuse, .number = 1});
   Run(18);
-  EXPECT_EQ(server.CountSent("Protocol2140"), 2);  // the first one was refused
+  EXPECT_EQ(server.CountSent<CorpsActivityRequest>(), 2);  // the first one was refused
   const auto cell = RowsOf(window)->ShowRow(1)->At("res_anim1");
   EXPECT_EQ(cell->At("name_label1")->getString(), "cards");
   EXPECT_TRUE(cell->At("new")->isVisible());
@@ -199,7 +199,7 @@ TEST_F(CorpsActivityWindowTest, AComingActivityOpensInFrontOfThePlayer) {
   host::clocks.serverTime = (kNow + 60) * 1000;
   Tap(RowsOf(window)->ShowRow(0)->At("title_btn"));
   Run(18);
-  EXPECT_EQ(server.CountSent("Protocol2140"), 1);
+  EXPECT_EQ(server.CountSent<CorpsActivityRequest>(), 1);
 }
 
 TEST_F(CorpsActivityWindowTest, AnActivityTakesThePlaceOfTheAlliancesWindows) {

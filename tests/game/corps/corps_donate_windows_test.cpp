@@ -65,7 +65,7 @@ TEST_F(CorpsDonateWindowsTest, TheNextDonationOfDiamondsIsPricedAndRewarded) {
   Tap("zuanshi");
   Settle();
   EXPECT_EQ(Messages(), (Texts{"loc_guild_donate_failed_tips", "loc_guild_donate_failed_tips"}));
-  EXPECT_EQ(server.CountSent("Protocol3709"), 0);
+  EXPECT_EQ(server.CountSent<CorpsDonateRequest>(), 0);
 }
 
 TEST_F(CorpsDonateWindowsTest, ALuckyDonationCountsSeveralTimes) {
@@ -119,23 +119,23 @@ TEST_F(CorpsDonateWindowsTest, AHeldButtonDonatesAgainAndAgain) {
   Run(1.1);
   Touch(window, "jinbi_button", YXButtonEventTouchUpInside);
   Run(1);
-  EXPECT_EQ(server.CountSent("Protocol3709"), 5);
+  EXPECT_EQ(server.CountSent<CorpsDonateRequest>(), 5);
   EXPECT_EQ(DataPlayer.gold, 45'000);
   Touch(window, "jinbi_button", YXButtonEventTouchDown);
   Run(0.1);
   Touch(window, "jinbi_button", YXButtonEventTouchUpInside);
   Run(1);
-  EXPECT_EQ(server.CountSent("Protocol3709"), 6);
+  EXPECT_EQ(server.CountSent<CorpsDonateRequest>(), 6);
   // While answers are late, gold is still donated, but the price of the next diamonds isn't known.
   server.Hold<CorpsDonateRequest>();
   Touch(window, "jinbi_button", YXButtonEventTouchDown);
   Run(0.9);
   Touch(window, "jinbi_button", YXButtonEventTouchUpInside);
-  EXPECT_EQ(server.CountSent("Protocol3709"), 10);
+  EXPECT_EQ(server.CountSent<CorpsDonateRequest>(), 10);
   Touch(window, "zuanshi_button", YXButtonEventTouchDown);
   Run(0.9);
   Touch(window, "zuanshi_button", YXButtonEventTouchUpOutside);
-  EXPECT_EQ(server.CountSent("Protocol3709"), 11);
+  EXPECT_EQ(server.CountSent<CorpsDonateRequest>(), 11);
   window->GoBack();
   server.Release<CorpsDonateRequest>();
   Settle();
@@ -153,7 +153,7 @@ TEST_F(CorpsDonateWindowsTest, DiamondsPayForMissingGold) {
   Touch(window, "jinbi_button", YXButtonEventTouchUpInside);
   Run(0.5);
   EXPECT_FALSE(IsOpen("resource_not_enough"));  // it asks once
-  EXPECT_EQ(server.CountSent("Protocol3709"), 0);
+  EXPECT_EQ(server.CountSent<CorpsDonateRequest>(), 0);
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_corps_gold_donate);
   Settle();
   EXPECT_TRUE(server.Sent<CorpsDonateRequest>().at(0).useDiamond);

@@ -103,7 +103,7 @@ TEST_F(CorpsGiftWindowsTest, AGiftIsHandedOutClaimedAndReadUp) {
   Tap(button(1));
   Tap(button(1));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3304"), 2);
+  EXPECT_EQ(server.CountSent<CorpsGiftSendRequest>(), 2);
   EXPECT_EQ(Messages(), Texts{"loc_guild_gift_send_tips"});
   EXPECT_EQ(ReadRows(window)[1], ":send ");
   const auto gift = Gift(9, 60);
@@ -128,7 +128,7 @@ TEST_F(CorpsGiftWindowsTest, AGiftIsHandedOutClaimedAndReadUp) {
   Open("corps_gift");
   Forget();
   Tap(button(3));
-  EXPECT_EQ(server.CountSent("Protocol3725"), 0);
+  EXPECT_EQ(server.CountSent<CorpsGiftClaimRequest>(), 0);
   EXPECT_EQ(Messages(), Texts{"loc_guild_gift_no_times"});
 }
 

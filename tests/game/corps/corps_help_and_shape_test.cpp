@@ -129,7 +129,7 @@ TEST_F(CorpsHelpAndShapeTest, TheHeadquartersTakesAnotherShape) {
   Forget();
   Tap(list->ShowRow(0)->At("queren_button"));  // 100, and he has 50
   EXPECT_EQ(Messages(), Texts{"loc_server_guild_manage_msg_20020"});
-  EXPECT_EQ(server.CountSent("Protocol1212"), 0);
+  EXPECT_EQ(server.CountSent<CorpsShapeRequest>(), 0);
   Forget();
   Tap("guanbi");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_lua_view_goback), 1);

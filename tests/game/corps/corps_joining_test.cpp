@@ -57,7 +57,7 @@ class CorpsJoiningTest : public GameTest {
   int CountRecommendations() {  // that the city asks for in the next frames
     Forget();
     Step(5);
-    return server.CountSent("Protocol3732");
+    return server.CountSent<CorpsRecommendRequest>();
   }
   void Search(const Ref<WindowBase>& window, const std::string& name) {
     Type(RefCast<EditBox>(window->root->At("search_bg")->getChildren().back()), name);
@@ -111,7 +111,7 @@ TEST_F(CorpsJoiningTest, AlliancesAreFoundAndChosen) {
   EXPECT_EQ(NamesIn(window), Texts{"D"});
   EXPECT_EQ(LabelOf(window, "leader_name_label"), "Leader of D");
   Search(window, "");
-  EXPECT_EQ(server.CountSent("Protocol3702"), 2);
+  EXPECT_EQ(server.CountSent<CorpsSearchRequest>(), 2);
   Tap("chakan");
   EXPECT_EQ(LabelOf(Window("corps_info"), "corps_name_label"), "B");
   Window("corps_info")->GoBack();
@@ -130,7 +130,7 @@ TEST_F(CorpsJoiningTest, AnAllianceIsJoinedOrAppliedTo) {
   DataPlayer.badge = 499;
   Tap("jiaru");
   EXPECT_EQ(Messages(), Texts{"loc_guild_join_tips_lackofmedal"});
-  EXPECT_EQ(server.CountSent("Protocol3712"), 0);
+  EXPECT_EQ(server.CountSent<CorpsApplyRequest>(), 0);
 
   DataPlayer.badge = 500;
   Forget();

@@ -79,7 +79,7 @@ TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForOnce) {
     Forget();
     host::clocks.serverTime += static_cast<std::int64_t>(sleep * 1000);
     Run(15);
-    EXPECT_EQ(server.CountSent("Protocol3720"), asked) << sleep;
+    EXPECT_EQ(server.CountSent<CorpsTechListRequest>(), asked) << sleep;
     const bool isKnown = asked == 1 && !isRefused;
     EXPECT_EQ(Item(window, 0)->At("node/icon_anim1/tech_level_label")->getString(),
               isKnown ? "loc_guild_tech_level_max" : "00:00:00");
@@ -101,7 +101,7 @@ TEST_F(CorpsTechWindowsTest, MembersVoteAndLeadersUpgrade) {
   gCorpsData.selfTitle = 1;
   gCorpsData.corpsInfo->materialNum = 199;
   Tap("shengji");
-  EXPECT_EQ(server.CountSent("Protocol3722"), 0);
+  EXPECT_EQ(server.CountSent<CorpsTechUpgradeRequest>(), 0);
   gCorpsData.corpsInfo->materialNum = 200;
   server.Reply<CorpsTechUpgradeRequest>(
       {MakeRef<AllianceTechRecord>(AllianceTechRecord{10100, 1, {}, host::clocks.serverTime + 60'000})});

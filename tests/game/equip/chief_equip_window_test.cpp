@@ -90,7 +90,7 @@ TEST_F(ChiefEquipWindowTest, APieceIsBuiltAndImproved) {
   Tap("equip", "5");  // there is no such piece, and nothing to pay
   At("equip_info_anim/shengji_button")->SendButtonEvent(YXButtonEventClick);
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol4801"), 2);
+  EXPECT_EQ(server.CountSent<ChiefEquipUpgradeRequest>(), 2);
 }
 
 TEST_F(ChiefEquipWindowTest, GemsComeWithAPiece) {

@@ -4,6 +4,7 @@
 #include "game/equip/windows/develop/window_352_equip_develop.h"
 #include "game/guide/guide.h"
 #include "game/items/items.h"
+#include "game/player/service_messages.h"
 #include "host/clock.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
@@ -88,7 +89,7 @@ TEST_F(DevelopWindowTest, PiecesInUseComeFirstThenTheMostGrown) {
   UpdatePlayerEquips({Piece(2, 2, 2), Piece(3, 3, 3), worn});
   Queue(1, 2);
   Open(EquipDevelopParam{Equip_Develop_Page::Forge});
-  EXPECT_EQ(server.CountSent("Protocol1173"), 0);
+  EXPECT_EQ(server.CountSent<ShownUIRequest>(), 0);
   EXPECT_EQ(host::TouchPoint({300, 3}), 352);  // nothing behind it is touched
   Tap("tag", "1");
   EXPECT_EQ(List("slider_equip"), "knife radio [helmet]");
@@ -101,7 +102,7 @@ TEST_F(DevelopWindowTest, PiecesInUseComeFirstThenTheMostGrown) {
   Tap("tag", "1");
   EXPECT_EQ(List("slider_equip"), "helmet");  // the filter stays
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1173"), 1);
+  EXPECT_EQ(server.CountSent<ShownUIRequest>(), 1);
 }
 
 TEST_F(DevelopWindowTest, AQueueTellsHowFarItsPieceIs) {
@@ -209,7 +210,7 @@ TEST_F(DevelopWindowTest, OnlyGoodPiecesCanBeForged) {
   Tap("chakan", "1");
   Settle();
   EXPECT_FALSE(IsOpen("floating_window"));
-  EXPECT_EQ(server.CountSent("Protocol3450"), 0);
+  EXPECT_EQ(server.CountSent<EquipForgeRequest>(), 0);
   Sort(4);
   EXPECT_EQ(Window("equip_develop")->root->getSkin(), "forge_empty");
 }
@@ -238,7 +239,7 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   EXPECT_EQ(List("slider_forge"), "[helmet]");
   EXPECT_EQ(LabelOf(Window("equip_get"), "addition_anim1/name_label"), "Seventy  {C=#84FF00}loc_server_new");
   EXPECT_EQ(GetItemNum(kCore), 3);
-  EXPECT_EQ(server.CountSent("Protocol3450"), 1);
+  EXPECT_EQ(server.CountSent<EquipForgeRequest>(), 1);
 
   WindowManager.GetCurrentWindowManager().CloseWindow(351);
   server.Reply<EquipForgeRequest>({});  // without a piece

@@ -81,7 +81,7 @@ TEST_F(EquipRankWindowTest, EachRangeIsFetchedOnce) {
   for (const char* tab : {"tag_anim1", "tag_anim2", "tag_anim1"}) Tap(At(tab));
   EXPECT_EQ(List()->GetRowCount(), 5);
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol4105"), 2);
+  EXPECT_EQ(server.CountSent<EquipRankRequest>(), 2);
 
   Tap("guanbi");
   EXPECT_TRUE(gRankDataByEquip.empty());

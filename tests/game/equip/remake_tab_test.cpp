@@ -49,7 +49,7 @@ class RemakeTabTest : public GameTest {
     Settle();
   }
   std::string Ticks() const { return At("tick_button1")->getSkin() + " " + At("tick_button2")->getSkin(); }
-  int CountSent() { return server.CountSent("Protocol3441"); }
+  int CountSent() { return server.CountSent<EquipRemakeRequest>(); }
 
   std::vector<int> rolls_;  // the gears that come next, then 1
 };
@@ -92,7 +92,7 @@ TEST_F(RemakeTabTest, TheResultStandsBesideThePieceUntilItIsTaken) {
   Tap("btn", "2");
   Tap("confirm");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3447"), 2);
+  EXPECT_EQ(server.CountSent<EquipRemakeSaveRequest>(), 2);
   Select(1);  // the sword, which has nothing
   EXPECT_EQ(Label("info_anim/addition_anim1/empty_label"), "loc_guild_none");
   EXPECT_FALSE(At("info_anim/addition_anim2")->isVisible());
@@ -110,7 +110,7 @@ TEST_F(RemakeTabTest, AResultShowsInAWindowOpenedSinceToo) {
   Settle();
   EXPECT_NE(Label("result_anim/name_label"), before);
   Tap("btn", "2");
-  EXPECT_EQ(server.CountSent("Protocol3447"), 1);
+  EXPECT_EQ(server.CountSent<EquipRemakeSaveRequest>(), 1);
 }
 
 TEST_F(RemakeTabTest, ItRollsOnUntilTheResultIsGood) {
@@ -125,7 +125,7 @@ TEST_F(RemakeTabTest, ItRollsOnUntilTheResultIsGood) {
   ASSERT_EQ(requests.size(), 4u);
   EXPECT_TRUE(requests[0].combo);
   EXPECT_FALSE(requests[1].combo);
-  EXPECT_EQ(server.CountSent("Protocol3447"), 0);
+  EXPECT_EQ(server.CountSent<EquipRemakeSaveRequest>(), 0);
   EXPECT_EQ(Ticks(), "not_activation not_activation");
   EXPECT_EQ(Label("btn_anim/btn_button1/btn_label"), "loc_hero_equipment_continue_reset_button");
   Tap("btn", "1");  // it isn't thrown away unasked

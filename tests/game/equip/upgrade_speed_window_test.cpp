@@ -98,7 +98,7 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   EXPECT_EQ(LabelOf(Window("confirm_dialog"), "title/title_label"), "loc_hero_equipment_exp_over_title");
   Tap("quxiao");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3448"), 0);
+  EXPECT_EQ(server.CountSent<EquipSpeedUpRequest>(), 0);
   Tap(Row(0)->At("btn_button"));
   Tap("confirm");
   Settle();
@@ -119,7 +119,7 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   Tap(Row(1)->At("btn_button"));  // "way to obtain" doesn't use them: they come first now
   EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_item_name_202");
   EXPECT_EQ(Row(0)->At("btn_button")->getSkin(), "green0");
-  EXPECT_EQ(server.CountSent("Protocol3448"), 1);
+  EXPECT_EQ(server.CountSent<EquipSpeedUpRequest>(), 1);
 }
 
 TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
@@ -158,7 +158,7 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   gEquipData.equipsUpgradeMap.clear();
   Tap(Row(0)->At("btn_button"));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3448"), 4);
+  EXPECT_EQ(server.CountSent<EquipSpeedUpRequest>(), 4);
 }
 
 }  // namespace

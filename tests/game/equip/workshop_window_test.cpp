@@ -6,6 +6,7 @@
 #include "game/guide/guide.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/player/data_player.h"
+#include "game/player/service_messages.h"
 #include "game/shop/data_shop.h"
 #include "game/shop/shop_messages.h"
 #include "host/clock.h"
@@ -141,7 +142,7 @@ TEST_F(WorkshopWindowTest, TheResourceBarFollowsTheTab) {
   EXPECT_EQ(bar->root->getSkin(), "hud");
   EXPECT_FALSE(IsOpen("equip_make"));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1173"), 2);  // the window, and its remake tab once
+  EXPECT_EQ(server.CountSent<ShownUIRequest>(), 2);  // the window, and its remake tab once
 }
 
 // ---- Making ----
@@ -156,7 +157,7 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   Tap("queren");
   Settle();
   EXPECT_EQ(Messages(), std::vector<std::string>{"打造材料不足"});
-  EXPECT_EQ(server.CountSent("Protocol3440"), 0);
+  EXPECT_EQ(server.CountSent<EquipMakeRequest>(), 0);
 
   ModifyItemNum(kSteel, 2);
   EXPECT_EQ(Label("forge_anim/queren_button/btn_label"), "Make{N}{T=rich/btn_consume_11_gold.png}{C=#ffffff} 500");
@@ -189,7 +190,7 @@ TEST_F(WorkshopWindowTest, DiamondsPayWhatLacks) {
   Tap("queren");
   EXPECT_TRUE(IsOpen("resource_not_enough"));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3440"), 0);
+  EXPECT_EQ(server.CountSent<EquipMakeRequest>(), 0);
   DataPlayer.gold = 300;  // an item has covered a part
   Tap(Window("resource_not_enough")->root->At("zuanshi_button"));
   Settle();
@@ -208,7 +209,7 @@ TEST_F(WorkshopWindowTest, DiamondsPayWhatLacks) {
   EXPECT_EQ(GetItemNum(kSteel), 3);
   Tap("queren");  // a refusal leaves the button alive
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3440"), 3);
+  EXPECT_EQ(server.CountSent<EquipMakeRequest>(), 3);
 }
 
 TEST_F(WorkshopWindowTest, WhetherThereAreEnoughTrophiesIsForTheServerToSay) {
@@ -217,7 +218,7 @@ TEST_F(WorkshopWindowTest, WhetherThereAreEnoughTrophiesIsForTheServerToSay) {
   Tap(Cell(4)->At("equip_button"));
   Tap("queren");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3440"), 1);
+  EXPECT_EQ(server.CountSent<EquipMakeRequest>(), 1);
   EXPECT_TRUE(Messages().empty());
 }
 
@@ -369,15 +370,15 @@ TEST_F(WorkshopWindowTest, TheShopIsAskedAgainWhenItBeginsAnew) {
   Sort(2);
   EXPECT_EQ(Label("sort_label"), "loc_hero_equipment_type_1");
   Run(2.9);
-  EXPECT_EQ(server.CountSent("Protocol2401"), 0);
+  EXPECT_EQ(server.CountSent<SingleShopRequest>(), 0);
   server.Refuse<SingleShopRequest>();
   Run(3);
-  EXPECT_GE(server.CountSent("Protocol2401"), 2);  // until an answer comes
+  EXPECT_GE(server.CountSent<SingleShopRequest>(), 2);  // until an answer comes
   Settle();
   TapTab(Make);
-  const int asked = server.CountSent("Protocol2401");
+  const int asked = server.CountSent<SingleShopRequest>();
   Run(3);
-  EXPECT_EQ(server.CountSent("Protocol2401"), asked);
+  EXPECT_EQ(server.CountSent<SingleShopRequest>(), asked);
 }
 
 // ---- The guide ----

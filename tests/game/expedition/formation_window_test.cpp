@@ -117,7 +117,7 @@ TEST_F(ExpeditionFormationTest, ALevelMayForbidHeroes) {
   EXPECT_EQ(LabelOf(window, "number_label"), "0/0");
   Tap("kaishi");
   EXPECT_EQ(LastMessage(), "loc_commander_battle_empty_atk_tips");
-  EXPECT_EQ(server.CountSent("Protocol4502"), 0);
+  EXPECT_EQ(server.CountSent<ExpeditionStartRequest>(), 0);
 }
 
 TEST_F(ExpeditionFormationTest, ALineUpForABiggerLevelStillFights) {

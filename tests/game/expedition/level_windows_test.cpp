@@ -1,3 +1,4 @@
+#include "game/activity/activity_requests.h"
 #include "game/battle/battle_messages.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/windows/window_484_expedition_record.h"
@@ -51,7 +52,7 @@ TEST_F(ExpeditionLevelTest, VictoriesTellWhoHasWonAndReplayTheFight) {
     EXPECT_EQ(row->At("desc_label")->getString(), rows[i].detail);
   }
   Tap(list->ShowRow(0)->At("replay_btn"));
-  EXPECT_EQ(server.CountSent("Protocol1516"), 0);
+  EXPECT_EQ(server.CountSent<VipMopRequest>(), 0);
   Tap(list->ShowRow(1)->At("replay_btn"));
   Settle();
   const auto sent = server.Sent<ReplayRequest>();

@@ -303,7 +303,7 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
   EXPECT_FALSE(Window("expedition_chapter")->root->At("left_bottom/star_anim/prop_anim/reddot")->isVisible());
   TapIn(482, "claim_all_btn");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_claim_all_no_reward_tips"});
-  EXPECT_EQ(server.CountSent("Protocol4505"), 1);
+  EXPECT_EQ(server.CountSent<ExpeditionStarRewardRequest>(), 1);
   Tap(Rows()->ShowRow(0)->At("claim_btn"));  // back to the levels
   EXPECT_FALSE(IsOpen("expedition_star_reward"));
 }
@@ -328,7 +328,7 @@ TEST_F(StarRewardTest, TwoRewardsCanBeClaimedAtOnce) {
   Clear(16);
   for (const int star : {10, 15, 15}) RequestExpeditionStarReward(kHero, star, {});
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol4505"), 2);
+  EXPECT_EQ(server.CountSent<ExpeditionStarRewardRequest>(), 2);
 }
 
 TEST_F(StarRewardTest, ARefusedClaimCanBeRepeated) {
@@ -338,7 +338,7 @@ TEST_F(StarRewardTest, ARefusedClaimCanBeRepeated) {
   server.Reply<ExpeditionStarRewardRequest>({MakeRef<Award>()});
   Tap(Rows()->ShowRow(0)->At("claim_btn"));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol4505"), 2);
+  EXPECT_EQ(server.CountSent<ExpeditionStarRewardRequest>(), 2);
   EXPECT_FALSE(IsOpen("custom_reward"));  // it held nothing
   EXPECT_EQ(Rows()->ShowRow(0)->getSkin(), "unlocked");
 }
@@ -370,13 +370,13 @@ TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
   TapIn(483, "confirm_btn");
   TapIn(483, "confirm_btn");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol4504"), 2);
+  EXPECT_EQ(server.CountSent<ExpeditionSweepRequest>(), 2);
   EXPECT_TRUE(IsOpen("custom_reward"));
   WindowManager.CloseWindow(203);
   EXPECT_EQ(LabelOf(window, "number_label"), "0 left");
   EXPECT_EQ(LabelOf(trial, "right_bottom/sweep_label"), "0 left");
   TapIn(483, "confirm_btn");
-  EXPECT_EQ(server.CountSent("Protocol4504"), 2);
+  EXPECT_EQ(server.CountSent<ExpeditionSweepRequest>(), 2);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_expedition_sweep_not_enough"});
 }
 

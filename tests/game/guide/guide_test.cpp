@@ -2,6 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/guide/function_guide.h"
+#include "game/guide/guide_messages.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
@@ -49,7 +50,7 @@ TEST_F(GuideTest, AShownGuideCountsFromTheReplyOn) {
   EXPECT_EQ(GetTriggerGuideValue(TRIGGER_GUIDE::Maze_Unlock), 1);
   EXPECT_FALSE(host::IsBusy());
   EXPECT_EQ(called, 1);
-  EXPECT_EQ(server.CountSent("Protocol1104"), 1);
+  EXPECT_EQ(server.CountSent<TriggerGuideValueRequest>(), 1);
 
   EnterScene();
   const host::PlaceScope elsewhere(host::Place{});  // its dialog doesn't open here

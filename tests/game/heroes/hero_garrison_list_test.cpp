@@ -83,7 +83,7 @@ TEST_F(HeroGarrisonListTest, AHeroStandsInOneCamp) {
   EXPECT_EQ(window->root->getSkin(), "ordinary");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh), 1);
   TapCard(2);
-  EXPECT_EQ(server.CountSent("Protocol4204"), 1);
+  EXPECT_EQ(server.CountSent<CorpsBattleSaveFormationRequest>(), 1);
   Tap("xia");
   EXPECT_EQ(Listed(), "1001 1005 1006 1007 ");  // without the other one of his model
   Tap("shang");
@@ -93,7 +93,7 @@ TEST_F(HeroGarrisonListTest, AHeroStandsInOneCamp) {
   DeleteOneHero(1);
   TapCard(1);  // he has left since
   EXPECT_EQ(Listed(), "1002 1005 1006 1007 1002 ");
-  EXPECT_EQ(server.CountSent("Protocol4204"), 1);
+  EXPECT_EQ(server.CountSent<CorpsBattleSaveFormationRequest>(), 1);
 }
 
 TEST_F(HeroGarrisonListTest, TwoQuickChoicesBothCountAndARefusedOneGoesBack) {
@@ -251,7 +251,7 @@ TEST_F(HeroGarrisonListTest, TheTutorialPointsAtOneCard) {
   Tap("guanbi");
   TapOutside();
   EXPECT_TRUE(IsOpen("hero_garrison_list"));
-  EXPECT_EQ(server.CountSent("Protocol1210"), 0);
+  EXPECT_EQ(server.CountSent<SaveCampHeroRequest>(), 0);
   TapCard(2);
   Settle();
   EXPECT_EQ(gPlayerData.garrisonListCache[kFirst]->attackHeroId, 2);
@@ -261,7 +261,7 @@ TEST_F(HeroGarrisonListTest, TheTutorialPointsAtOneCard) {
   EXPECT_TRUE(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode());
   PostEvent(EVENT_TYPE::e_event_trigger_action_focus_garrison_close_button);
   TapCard(3);
-  EXPECT_EQ(server.CountSent("Protocol1210"), 1);
+  EXPECT_EQ(server.CountSent<SaveCampHeroRequest>(), 1);
   Tap("guanbi");
   EXPECT_FALSE(IsOpen("hero_garrison_list"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_hero_garrison_close), 1);

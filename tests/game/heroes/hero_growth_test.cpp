@@ -58,7 +58,7 @@ TEST_F(HeroGrowthTest, AStarCostsHeroesAndItemsInPlaceOfThem) {
   EXPECT_EQ(Owned(), "1 3 6 ");
   EXPECT_EQ(GetItemNum(501), 100);  // none was needed
   EXPECT_EQ(GetItemNum(77), 0);     // whoever shows it books it
-  EXPECT_EQ(server.CountSent("Protocol3412"), 1);
+  EXPECT_EQ(server.CountSent<HeroBooksRequest>(), 1);
 
   server.Reply<HeroAwakeRequest>({Hero(1, 10, 4), Items(78, 1)});
   RequestHeroAwake(1, 3, {3}, {}, 501, 2, true, award(78));
@@ -66,7 +66,7 @@ TEST_F(HeroGrowthTest, AStarCostsHeroesAndItemsInPlaceOfThem) {
   EXPECT_EQ(Owned(), "1 6 ");
   EXPECT_EQ(GetItemNum(501), 98);
   EXPECT_EQ(server.Sent<HeroAwakeRequest>()[0].consumeItemCount, 2);
-  EXPECT_EQ(server.CountSent("Protocol3412"), 1);
+  EXPECT_EQ(server.CountSent<HeroBooksRequest>(), 1);
 }
 
 TEST_F(HeroGrowthTest, FragmentsAreSpentEvenWithoutAHeroInTheReply) {
@@ -77,7 +77,7 @@ TEST_F(HeroGrowthTest, FragmentsAreSpentEvenWithoutAHeroInTheReply) {
   EXPECT_EQ(GetItemNum(501), 80);
   EXPECT_EQ(GetItemNum(502), 95);
   EXPECT_EQ(GetHeroAwakeFirstUnlockState(10), 0);
-  EXPECT_EQ(server.CountSent("Protocol3412"), 1);
+  EXPECT_EQ(server.CountSent<HeroBooksRequest>(), 1);
 
   server.Reply<HeroShardStarUpRequest>({Hero(1, 10, 6)});
   RequestHeroStarUpNew(1, {{501, 20}, {503, 5}});  // of the second a push has taken all

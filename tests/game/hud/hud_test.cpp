@@ -3,12 +3,14 @@
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/corps/data_corps.h"
+#include "game/corps_battle/corps_battle_messages.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/recruit.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/map_messages.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
 #include "tests/game/hud/hud_fixture.h"
@@ -42,12 +44,12 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   EXPECT_EQ(gPlayerData.recruitInfo[0]->todayRecruitTimes, 0);
   EXPECT_EQ(gBattleData.warLordData->count, 0);
   EXPECT_EQ(heardWithList, 8);
-  EXPECT_EQ(server.CountSent("Protocol2100"), 1);
+  EXPECT_EQ(server.CountSent<ActivityListRequest>(), 1);
   host::clocks.serverTime += 3 * kDay * kMs;  // the game slept
   Step(3);
   Settle();
   EXPECT_EQ(gPlayerData.zoneDay, 9);
-  EXPECT_EQ(server.CountSent("Protocol2100"), 2);
+  EXPECT_EQ(server.CountSent<ActivityListRequest>(), 2);
 }
 
 TEST_F(HudTest, TheTutorialCanBeSkippedAfterAWhile) {
@@ -88,11 +90,11 @@ TEST_F(HudTest, AnEndedStageOfTheLegionWarIsAskedForOnce) {
   hud->OnUpdate();
   host::clocks.serverTime = 1'061'999;
   hud->OnUpdate();
-  EXPECT_EQ(server.CountSent("Protocol4201"), 0);
+  EXPECT_EQ(server.CountSent<CorpsBattleStageRequest>(), 0);
   host::clocks.serverTime = 1'062'000;
   hud->OnUpdate();
   hud->OnUpdate();
-  EXPECT_EQ(server.CountSent("Protocol4201"), 1);
+  EXPECT_EQ(server.CountSent<CorpsBattleStageRequest>(), 1);
 }
 
 TEST_F(HudTest, TheBannerTurnsForwardAndBack) {
@@ -293,7 +295,7 @@ TEST_F(HudTest, AClosedMapTellsWhy) {
   Show();
   Tap("slg");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_function_unlock_player_level"});
-  EXPECT_EQ(server.CountSent("Protocol6000"), 0);
+  EXPECT_EQ(server.CountSent<SLGEnterRequest>(), 0);
 }
 
 }  // namespace

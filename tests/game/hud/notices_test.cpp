@@ -113,13 +113,13 @@ TEST_F(InvasionTest, AServerThatIsLateIsAskedOnceASecond) {
   Forget();
   Reach(601);
   for (int i = 0; i < 5; ++i) hud->OnUpdate();
-  EXPECT_EQ(server.CountSent("Protocol2101"), 1);
+  EXPECT_EQ(server.CountSent<ActivityDetailRequest>(), 1);
   Reach(602);  // the answer is still awaited
-  EXPECT_EQ(server.CountSent("Protocol2101"), 1);
+  EXPECT_EQ(server.CountSent<ActivityDetailRequest>(), 1);
   Settle();  // it tells of the same wave
   Reach(603);
   for (int i = 0; i < 5; ++i) hud->OnUpdate();
-  EXPECT_EQ(server.CountSent("Protocol2101"), 3);
+  EXPECT_EQ(server.CountSent<ActivityDetailRequest>(), 3);
   // A refusal doesn't end it.
   Settle();
   server.troubles.push_back({LocalServer::Trouble::kRefuse, 1});

@@ -404,11 +404,11 @@ TEST_F(ResourcesBarTest, TheHeadquartersResourcesAreClaimedByNewClients) {
   DataLibrary.clientVersionNumber = {1, 821, 0};
   PostEvent(e_event_build_army_group_resource_update);
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1213"), 0);
+  EXPECT_EQ(server.CountSent<ArmyGroupResourceRequest>(), 0);
   DataLibrary.clientVersionNumber = {1, 822, 0};
   PostEvent(e_event_build_army_group_resource_update);
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1213"), 1);
+  EXPECT_EQ(server.CountSent<ArmyGroupResourceRequest>(), 1);
   EXPECT_EQ(CountPosted(e_event_army_group_change_shape_success), 1);
   ASSERT_EQ(GameScriptDataCenter.buildings.size(), 1u);
   EXPECT_EQ(GameScriptDataCenter.buildings[0].level, 3);

@@ -5,6 +5,7 @@
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
+#include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
 #include "host/data/player.h"
 #include "host/host.h"
@@ -229,10 +230,10 @@ TEST_F(SlgPanelTest, TroopsAreFoundHurriedAndCalledBack) {
   Forget();
   Tap(Slot(2)->At("btn_button"));
   EXPECT_TRUE(IsOpen("confirm_dialog"));
-  EXPECT_EQ(server.CountSent("Protocol6006"), 0);
+  EXPECT_EQ(server.CountSent<SLGRetreatRequest>(), 0);
   Tap("confirm");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol6006"), 1);
+  EXPECT_EQ(server.CountSent<SLGRetreatRequest>(), 1);
 }
 
 TEST_F(SlgPanelTest, TheCityKnowsWhetherToShowItsGuards) {

@@ -257,7 +257,7 @@ TEST_F(BagTest, ResourcesThatDoNotFitAreAskedAbout) {
   Use(1, 0, 1);
   ASSERT_TRUE(IsOpen("confirm_dialog"));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3301"), 0);
+  EXPECT_EQ(server.CountSent<UseItemRequest>(), 0);
   Text("loc_res_limited", "{0} too much");
   Window("confirm_dialog")->GoBack();
   Tap("confirm");
@@ -273,7 +273,7 @@ TEST_F(BagTest, ResourcesThatDoNotFitAreAskedAbout) {
   Use(1, 0, 1);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_res_unlocked_tips"});
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3301"), 0);
+  EXPECT_EQ(server.CountSent<UseItemRequest>(), 0);
 }
 
 TEST_F(BagTest, AChoiceBoxGivesWhatThePlayerChooses) {
@@ -320,12 +320,12 @@ TEST_F(BagTest, SomeUsesHaveConditions) {
     Use(item, 4, 1, 9);
     EXPECT_EQ(Messages(), std::vector<std::string>{message});
     Settle();
-    EXPECT_EQ(server.CountSent("Protocol3301"), 0);
+    EXPECT_EQ(server.CountSent<UseItemRequest>(), 0);
     Tap("guanbi");
   }
   Use(25, 4, 1);  // nothing happens
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3301"), 0);
+  EXPECT_EQ(server.CountSent<UseItemRequest>(), 0);
   Tap("guanbi");
   Use(24, 4, 1, 10);
   EXPECT_TRUE(IsOpen("item_use_fragment"));

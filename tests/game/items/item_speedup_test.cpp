@@ -217,7 +217,7 @@ TEST_F(ItemSpeedupTest, TheWasteOfMuchTimeIsAskedAbout) {
   Step();
   EXPECT_FALSE(IsOpen("confirm_dialog"));  // the time has run out
   EXPECT_FALSE(IsOpen("item_speedup"));
-  EXPECT_EQ(server.CountSent("Protocol1301"), 0);
+  EXPECT_EQ(server.CountSent<ResearchSpeedupRequest>(), 0);
 }
 
 TEST_F(ItemSpeedupTest, WithoutAReadableAnswerItemsMayBeSpent) {
@@ -403,7 +403,7 @@ TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {
   gShopData.funcAdvertismentInfo[10003].watched = 1;
   gShopData.watchedFuncId = 10003;
   for (const int asking : {33, 301}) {
-    EXPECT_EQ(server.CountSent("Protocol1201"), 0);
+    EXPECT_EQ(server.CountSent<BuildingSpeedupRequest>(), 0);
     gShopData.advertismentWindowId = asking;
     PostEvent(EVENT_TYPE::e_event_type_watched_func_advertisment);
   }

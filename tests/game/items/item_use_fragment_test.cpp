@@ -70,7 +70,7 @@ TEST_F(ItemUseFragmentTest, WhatCannotBeMadeIsNotAskedFor) {
             (std::vector<std::string>{"loc_shard_compose_item_not_enough", "loc_shard_compose_space_not_enough",
                                       "loc_shard_compose_item_not_enough"}));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3301"), 0);
+  EXPECT_EQ(server.CountSent<UseItemRequest>(), 0);
   EXPECT_TRUE(IsOpen("item_use_fragment"));
 }
 

@@ -146,7 +146,7 @@ TEST_F(ResourceNotEnoughTest, WithoutItemsItNamesOtherSources) {
   Forget();
   Tap("shiyong");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3303"), 0);
+  EXPECT_EQ(server.CountSent<UseItemsRequest>(), 0);
   Tap(sources->ShowRow(0)->At("qianwang_button"));
   Settle();
   EXPECT_TRUE(IsOpen("skin_addition_total"));

@@ -64,7 +64,7 @@ TEST_F(MailWindowTest, AnUnreadMailShowsItsTextOnceItIsRead) {
 
   Tap(ButtonAt(List(window)->ShowRow(0), "youjian"));  // is selected
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol2201"), 1);
+  EXPECT_EQ(server.CountSent<OptMailRequest>(), 1);
   Tap(ButtonAt(List(window)->ShowRow(2), "youjian"));
   EXPECT_EQ(Body(window, "slider_word"), "c1 old");
 
@@ -176,7 +176,7 @@ TEST_F(MailWindowTest, FullStoresAreAskedAboutFirst) {
   ASSERT_TRUE(IsOpen("confirm_dialog"));
   Tap("quxiao");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol2201"), 0);
+  EXPECT_EQ(server.CountSent<OptMailRequest>(), 0);
   Tap("shouqu");
   Tap("confirm");
   Settle();

@@ -1,3 +1,4 @@
+#include "game/battle/battle_messages.h"
 #include "game/common/layout_parts.h"
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
@@ -135,7 +136,7 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   EXPECT_EQ(LabelOf(window, "tag_anim3/num_label"), "2");
   Settle();
   EXPECT_EQ(LabelOf(window, "tag_anim3/num_label"), "1") << "the shown one has been read";
-  EXPECT_EQ(server.CountSent("Protocol6062"), 1);
+  EXPECT_EQ(server.CountSent<SLGReadReportRequest>(), 1);
   EXPECT_EQ(LabelOf(window, "time_label"), "1970/01/01  00:00:02");
 
   Tap(FindButtons(Rows(window)->ShowRow(4), "player").at(1));
@@ -165,9 +166,9 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   EXPECT_TRUE(IsOpen("second_floating_window"));
   Tap(ButtonAt(Rows(window)->ShowRow(4), "bofang"));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1514"), 1);
+  EXPECT_EQ(server.CountSent<ReplayRequest>(), 1);
   EXPECT_EQ(gSLGData.MailBattleBackIndex, 1);
-  EXPECT_EQ(server.CountSent("Protocol6002"), 0) << "the player isn't on a map";
+  EXPECT_EQ(server.CountSent<SLGLeaveRequest>(), 0) << "the player isn't on a map";
   Tap(ButtonAt(Rows(window)->ShowRow(0), "fanhui"));
   EXPECT_EQ(Rows(window)->GetRowCount(), 7);
 }
@@ -185,7 +186,7 @@ TEST_F(ReportWindowTest, OlderReportsAreFetchedOnce) {
   EXPECT_EQ(window->root->getSkin(), "slg_battle");
   Open("mail");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol6030"), 1);
+  EXPECT_EQ(server.CountSent<SLGReportsRequest>(), 1);
 }
 
 TEST_F(ReportWindowTest, TheListNamesEachBattle) {

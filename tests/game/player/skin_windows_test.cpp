@@ -1,4 +1,5 @@
 #include "game/items/item_messages.h"
+#include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
 #include "game/player/windows/window_341_skin_active.h"
 #include "tests/fixture.h"
@@ -45,14 +46,14 @@ TEST_F(SkinWindowsTest, ASkinIsBoughtWithVouchers) {
   const auto price = [&] { return list->ShowRow(1)->At("btn_anim/btn_label")->getString(); };
   EXPECT_EQ(price(), "{T=rich/btn_consume_12_voucher_skin.png} {C=#ef201a} 5");
   Tap(list->ShowRow(1)->At("b"));
-  EXPECT_EQ(server.CountSent("Protocol3305"), 0);
+  EXPECT_EQ(server.CountSent<ExchangeSkinRequest>(), 0);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_commander_item_not_enough"});  // nothing grants vouchers
   ModifyItemNum(kVoucher, 1);                                                        // the window follows the bag
   EXPECT_EQ(price(), "{T=rich/btn_consume_12_voucher_skin.png} {C=#FFFFFF} 5");
   EXPECT_EQ(LabelOf(window, "skin_voucher_anim/numLabel"), "5");
   Tap(list->ShowRow(1)->At("b"));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3305"), 1);
+  EXPECT_EQ(server.CountSent<ExchangeSkinRequest>(), 1);
   EXPECT_FALSE(IsOpen("skin_active"));
 }
 
@@ -65,8 +66,8 @@ TEST_F(SkinWindowsTest, ASkinIsPaidForOnce) {
       for (const int way : {0, 0, 1}) Tap(list->ShowRow(way)->At("b"));
       WindowManager.CloseWindow(341);
     }
-    EXPECT_EQ(server.CountSent("Protocol3301"), refused);
-    EXPECT_EQ(server.CountSent("Protocol3305"), 0);
+    EXPECT_EQ(server.CountSent<UseItemRequest>(), refused);
+    EXPECT_EQ(server.CountSent<ExchangeSkinRequest>(), 0);
     Settle();
   }
 }

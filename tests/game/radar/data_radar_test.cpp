@@ -87,7 +87,7 @@ TEST_F(RadarTest, TheRadarOpensOnTheMap) {
   RadarOpenMainView();
   Settle();
   EXPECT_TRUE(IsOpen("slg_radar"));
-  EXPECT_EQ(server.CountSent("Protocol6000"), 1);
+  EXPECT_EQ(server.CountSent<SLGEnterRequest>(), 1);
 
   EnterScene();
   EXPECT_FALSE(IsOpen("slg_radar"));

@@ -91,10 +91,10 @@ TEST_F(RankWindowsTest, TheGroupsUnfoldIntoTheirLeaderboards) {
   EXPECT_EQ(TabList(), "players atk [heroes] [all] equip corps trials");
   EXPECT_EQ(Window("player_rank")->root->getSkin(), "hero");
   EXPECT_EQ(List()->getContentSize().height, 270);
-  EXPECT_EQ(server.CountSent("Protocol4101"), 2);
+  EXPECT_EQ(server.CountSent<RankRequest>(), 2);
   TapTab(3);  // it is chosen already
   TapTab(0);
-  EXPECT_EQ(server.CountSent("Protocol4101"), 2);
+  EXPECT_EQ(server.CountSent<RankRequest>(), 2);
   EXPECT_EQ(List()->getContentSize().height, 218);
   TapTab(2);  // nobody is there
   EXPECT_EQ(Window("player_rank")->root->getSkin(), "empty");
@@ -189,7 +189,7 @@ TEST_F(RankWindowsTest, RedPointsFollowWithoutAFetch) {
   Settle();
   EXPECT_TRUE(At("jiangli_button/reddot")->isVisible());
   EXPECT_EQ(TabList(), "[players!] [power!] town heroes equip corps! trials");
-  EXPECT_EQ(server.CountSent("Protocol4101"), 1);
+  EXPECT_EQ(server.CountSent<RankRequest>(), 1);
 }
 
 // ---- One hero ----
@@ -216,7 +216,7 @@ TEST_F(RankWindowsTest, TheOwnersOfAHeroAreRanked) {
     Tap("tab", tab);
     Settle();
   }
-  EXPECT_EQ(server.CountSent("Protocol4102"), 2);
+  EXPECT_EQ(server.CountSent<HeroRankRequest>(), 2);
   Tap("guanbi");
   EXPECT_TRUE(gRankDataByHero.empty());
   EXPECT_TRUE(gRankData.selfRankData.empty());
@@ -274,7 +274,7 @@ TEST_F(MilestonesTest, WhatWaitsIsClaimedOneByOneOrAtOnce) {
   EXPECT_EQ(At("yijian_button", 297)->getSkin(), "green_xc1");
   for (const int row : {2, 3, 4}) TapRow(row, "lingqu_button");
   EXPECT_EQ(Messages(), std::vector<std::string>(3, "loc_rank_no_record_tips"));
-  EXPECT_EQ(server.CountSent("Protocol4103"), 0);
+  EXPECT_EQ(server.CountSent<RankClaimRequest>(), 0);
   TapRow(0, "lingqu_button");
   EXPECT_EQ(server.Sent<RankClaimRequest>().back().orderId, 102);
   EXPECT_EQ(Rows(), "5 power!, 6 power, 7 power, 1,000 power-, 1,000,000 power-");
@@ -289,7 +289,7 @@ TEST_F(MilestonesTest, WhatWaitsIsClaimedOneByOneOrAtOnce) {
   EXPECT_EQ(Rows(), "6 power, 7 power, 1,000 power-, 1,000,000 power-, 5 power-");
   EXPECT_EQ(At("yijian_button", 297)->getSkin(), "grey_xc1");
   Tap("yijian");
-  EXPECT_EQ(server.CountSent("Protocol4103"), 3);
+  EXPECT_EQ(server.CountSent<RankClaimRequest>(), 3);
 }
 
 TEST_F(MilestonesTest, TheFirstOnesAreTold) {

@@ -86,14 +86,14 @@ TEST_F(SeasonWindowsTest, AReachedRewardIsClaimedOnce) {
   server.Release<PvpRewardRequest>();
   Settle();
   EXPECT_EQ(icon(1)->getSkin(), "reward_complete");
-  EXPECT_EQ(server.CountSent("Protocol1508"), 2);
+  EXPECT_EQ(server.CountSent<PvpRewardRequest>(), 2);
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
   tap(1);
   EXPECT_TRUE(IsOpen("floating_window"));
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   tap(2);  // a hero who is still ahead
   EXPECT_TRUE(IsOpen("floating_window"));
-  EXPECT_EQ(server.CountSent("Protocol1508"), 2);
+  EXPECT_EQ(server.CountSent<PvpRewardRequest>(), 2);
 }
 
 TEST_F(SeasonWindowsTest, ARewardOutOfSightIsAdvertised) {
@@ -236,9 +236,9 @@ TEST_F(BattleLogTest, OnlyARecordedBattleIsPlayedAgain) {
   OpenLog({lost, Record(false, true)});
   EXPECT_EQ(Row()->At("replay_btn")->getSkin(), "sorry");
   Tap(Row()->At("replay_btn"));
-  EXPECT_EQ(server.CountSent("Protocol1514"), 0);
+  EXPECT_EQ(server.CountSent<ReplayRequest>(), 0);
   Tap(Row(1)->At("replay_btn"));
-  EXPECT_EQ(server.CountSent("Protocol1514"), 1);
+  EXPECT_EQ(server.CountSent<ReplayRequest>(), 1);
   Settle();
   EXPECT_TRUE(IsOpen("pvp_battle_report_list"));  // there was nothing to play
 }
@@ -318,7 +318,7 @@ TEST_F(SeasonWindowsTest, TheShieldIsCountedDownAndRemoved) {
   Open(PvpBattleShieldParam{300});
   Tap("yichu");
   Tap("quxiao");
-  EXPECT_EQ(server.CountSent("Protocol1510"), 0);
+  EXPECT_EQ(server.CountSent<PvpShieldRequest>(), 0);
   server.Refuse<PvpShieldRequest>();
   Tap("yichu");
   Tap("confirm");

@@ -79,7 +79,7 @@ TEST_F(BuyDialogsTest, TheCountStopsAtTheLimitAndAtWhatThePlayerHas) {
   Buy(5);  // there is none left
   Tap("mai");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol2402"), 0);
+  EXPECT_EQ(server.CountSent<ShopBuyRequest>(), 0);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_growth_fund_button_already_buy"});
 }
 
@@ -124,7 +124,7 @@ TEST_F(BuyDialogsTest, DiamondsPayForMissingGold) {
   DataPlayer.gold = 40;  // plundered meanwhile
   Tap("zuanshi");
   EXPECT_TRUE(IsOpen("resource_not_enough"));  // with the new price
-  EXPECT_EQ(server.CountSent("Protocol2402"), 0);
+  EXPECT_EQ(server.CountSent<ShopBuyRequest>(), 0);
   PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy);
   Settle();
   const auto sent = server.Sent<ShopBuyRequest>();

@@ -139,7 +139,7 @@ TEST_F(ShopWindowsTest, AShopThatBeginsAnewIsFetched) {
   PostEvent(EVENT_TYPE::e_event_type_shop_update);  // as after a purchase: it counts again from what was told last
   Run(1.1);
   EXPECT_GE(LabelOf(window, "time_label"), "loc_shop_reset_countdown1d 01:00:59");
-  EXPECT_EQ(server.CountSent("Protocol2401"), 1);
+  EXPECT_EQ(server.CountSent<SingleShopRequest>(), 1);
   EXPECT_EQ(server.Sent<SingleShopRequest>()[0].shopId, 3);
   EXPECT_EQ(gShopData.shopCache[3]->remainTime, kDay * kMs);
   ChooseTab(2);
@@ -170,10 +170,10 @@ TEST_F(ShopWindowsTest, AShopThatIsDueIsAskedForAtEachStep) {
   server.Refuse<SingleShopRequest>();
   OpenShop(1);
   Run(10);
-  EXPECT_GE(server.CountSent("Protocol2401"), 9);
+  EXPECT_GE(server.CountSent<SingleShopRequest>(), 9);
   server.Lose<SingleShopRequest>();
   Run(host::kRequestTimeout + 5);
-  EXPECT_GE(server.CountSent("Protocol2401"), 40);
+  EXPECT_GE(server.CountSent<SingleShopRequest>(), 40);
   EXPECT_FALSE(host::IsBusy()) << "a silent server doesn't hold the player up for good";
   server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 1, .remainTime = kDay * kMs})});
   Run(5);  // it is heard soon after it is back
@@ -185,7 +185,7 @@ TEST_F(ShopWindowsTest, AShopWhoseTimeIsOverStaysDueWhateverIsPainted) {
   server.Refuse<SingleShopRequest>();
   const auto window = OpenShop(1);
   Run(5);
-  ASSERT_GE(server.CountSent("Protocol2401"), 1);
+  ASSERT_GE(server.CountSent<SingleShopRequest>(), 1);
   PostEvent(EVENT_TYPE::e_event_type_shop_update);  // as after a purchase
   Run(1.1);
   EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown00:00:01");
@@ -299,7 +299,7 @@ TEST_F(ShopWindowsTest, WithoutAdvertsAllIsTakenAtOnce) {
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
   Tap("ad");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol2403"), 1);
+  EXPECT_EQ(server.CountSent<ShopClaimAllRequest>(), 1);
 }
 
 TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
@@ -312,7 +312,7 @@ TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
   const auto list = ListIn(Window("common_task_reward2")->root->At("slider"));
   Tap(list->ShowRow(1)->At("lingqu_button"));
   Settle();
-  ASSERT_EQ(server.CountSent("Protocol2404"), 1);
+  ASSERT_EQ(server.CountSent<AdvertRewardRequest>(), 1);
   EXPECT_EQ(server.Sent<AdvertRewardRequest>().back().taskId, 103);
   EXPECT_EQ(shop->adClaimed, (std::vector<std::int64_t>{102, 103}));
   EXPECT_EQ(list->ShowRow(0)->getSkin(), "ordinary");
@@ -336,7 +336,7 @@ TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
   Tap("lingqu");
   Tap("yijian");  // nothing waits
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol2404"), 2);
+  EXPECT_EQ(server.CountSent<AdvertRewardRequest>(), 2);
 }
 
 TEST_F(ShopWindowsTest, AVideoHelpsTheWindowThatAskedForIt) {

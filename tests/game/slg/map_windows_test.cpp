@@ -104,7 +104,7 @@ TEST_F(MapWindowsTest, WhoHoldsAFrontNowHoldsItLonger) {
 }
 
 TEST_F(MapWindowsTest, TheCameraGoesToATileFromAnywhere) {
-  const auto entries = [] { return server.CountSent("Protocol6000"); };
+  const auto entries = [] { return server.CountSent<SLGEnterRequest>(); };
   const auto moves = [this] { return CountPosted(EVENT_TYPE::e_event_type_slg_move_camera_to_tile); };
   EnterMap("kvk");
   Forget();

@@ -91,7 +91,7 @@ TEST_F(HeroHealTest, OneIsHealedForDiamondsOrKits) {
   OpenFor({Wound(3000)});
   Tap("zuanshi");
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
-  EXPECT_EQ(server.CountSent("Protocol6009"), 2);
+  EXPECT_EQ(server.CountSent<SLGTreatmentRequest>(), 2);
 }
 
 TEST_F(HeroHealTest, TheWindowClosesWhenNobodyIsLeft) {
@@ -106,7 +106,7 @@ TEST_F(HeroHealTest, TheWindowClosesWhenNobodyIsLeft) {
   EXPECT_EQ(window->root->At("hero_area")->getChildren().size(), 2u);
   Run(100);
   EXPECT_EQ(PriceOn("zuanshi"), "{T=rich/btn_consume_11_diamond.png}{C=#ffffff}5");
-  EXPECT_EQ(server.CountSent("Protocol6009"), 0);
+  EXPECT_EQ(server.CountSent<SLGTreatmentRequest>(), 0);
 }
 
 // ---- Shields ----

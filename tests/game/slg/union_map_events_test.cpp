@@ -5,6 +5,7 @@
 #include "game/player/data_player.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
+#include "game/radar/radar_messages.h"
 #include "game/slg/enums.h"
 #include "host/clock.h"
 #include "host/commands.h"
@@ -306,7 +307,7 @@ TEST_F(UnionMapTest, OneKeyStartsAllHelpOfTheRadar) {
   Forget();
   PostRecord(EVENT_TYPE::e_event_type_radar_one_key, RadarOneKeyParam{{4, 5}});
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3622"), 2);
+  EXPECT_EQ(server.CountSent<RadarStartTaskRequest>(), 2);
 }
 
 TEST_F(UnionMapTest, OnlyAMarchThatExistsIsSelected) {

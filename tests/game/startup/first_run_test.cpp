@@ -261,7 +261,7 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
 
   // The new role isn't in the list that is held.
   Open("server_list");
-  EXPECT_EQ(server.CountSent("Protocol1160"), 1);
+  EXPECT_EQ(server.CountSent<RoleListRequest>(), 1);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "game/corps/data_corps.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/guide/guide.h"
+#include "game/guide/guide_messages.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/data_player.h"
 #include "game/startup/bootstrap.h"
@@ -54,10 +55,10 @@ TEST_F(GameInitTest, EachLoginForgetsWhatTheFeaturesHeld) {
 
 TEST_F(GameInitTest, OnlyTheEarlyTutorialIsTracked) {
   GameScriptHandler.callbackPushTutorialState(37, 1, 2, 3);
-  EXPECT_EQ(server.CountSent("Protocol1106"), 0);
+  EXPECT_EQ(server.CountSent<TutorialStateRequest>(), 0);
   GameScriptHandler.callbackPushTutorialState(36, 1, 2, 3);
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1106"), 1);
+  EXPECT_EQ(server.CountSent<TutorialStateRequest>(), 1);
   EXPECT_FALSE(host::IsBusy());
 }
 

@@ -6,6 +6,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/recruit.h"
 #include "game/items/item_messages.h"
+#include "game/player/service_messages.h"
 #include "game/startup/async_requests.h"
 #include "game/startup/game_loading.h"
 #include "game/startup/login_messages.h"
@@ -34,7 +35,7 @@ TEST_F(LoginLoadTest, ItEndsWhateverBecomesOfTheRequests) {
     Settle();
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_login_msg_act_back), 1);  // the offered gifts
-    EXPECT_EQ(server.CountSent("Protocol3300"), 1);
+    EXPECT_EQ(server.CountSent<BackpackRequest>(), 1);
     EXPECT_FALSE(host::IsBusy());
   }
   EXPECT_EQ(gGameLoading.cursor, 4u);
@@ -55,8 +56,8 @@ TEST_F(LoginLoadTest, WhatGetsLostIsAskedForAgain) {
     server.Release<RecruitStateRequest>();
     Settle();
     EXPECT_TRUE(host::IsInGame());
-    EXPECT_EQ(server.CountSent("Protocol3500"), asked);
-    EXPECT_EQ(server.CountSent("Protocol3300"), askedInAll);
+    EXPECT_EQ(server.CountSent<RecruitStateRequest>(), asked);
+    EXPECT_EQ(server.CountSent<BackpackRequest>(), askedInAll);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
     EXPECT_FALSE(host::IsBusy());
   }
@@ -68,12 +69,12 @@ TEST_F(LoginLoadTest, ASecondCallGetsItsLoadAfterTheFirst) {
   Step(5);
   LoadLoginData();
   Step(5);
-  EXPECT_EQ(server.CountSent("Protocol3400"), 1);
+  EXPECT_EQ(server.CountSent<HeroesRequest>(), 1);
   EXPECT_TRUE(host::IsBusy());
   server.Release<HeroesRequest>();
   Settle();
   Step(5);
-  EXPECT_EQ(server.CountSent("Protocol3400"), 2);
+  EXPECT_EQ(server.CountSent<HeroesRequest>(), 2);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);  // the host may go on when nothing is left
   EXPECT_FALSE(host::IsBusy());
 }
@@ -85,7 +86,7 @@ TEST_F(LoginLoadTest, ClosedFunctionsAskNothing) {
     Forget();
     LoadLoginData();
     Run(1);
-    EXPECT_EQ(server.CountSent("Protocol1127"), level == 10);
+    EXPECT_EQ(server.CountSent<AppointMentStateRequest>(), level == 10);
   }
 }
 
@@ -98,7 +99,7 @@ TEST_F(LoginLoadTest, BlockedPlayersStayBlocked) {
 TEST_F(LoginLoadTest, OverseasBuildsReportTheirPackageAndTheLatency) {
   LoadLoginData();
   Run(1);
-  EXPECT_EQ(server.CountSent("Protocol1170"), 0);
+  EXPECT_EQ(server.CountSent<PackageNameRequest>(), 0);
 
   ClientVersion.isOverSeas = true;
   PlatformHelper.packageName = "some.game";

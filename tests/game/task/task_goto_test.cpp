@@ -230,7 +230,7 @@ TEST_F(TaskGoToTest, TheAlliancesTasksOpenItsWindows) {
   EXPECT_EQ(go(36), "704 ");
   DataPlayer.level = 10;
   EXPECT_EQ(go(39), "704 734 ");
-  EXPECT_EQ(server.CountSent("Protocol1851"), 1);
+  EXPECT_EQ(server.CountSent<RallyListRequest>(), 1);
 }
 
 TEST_F(TaskGoToTest, AGoToGoesOnOnceTheCityShows) {

@@ -143,7 +143,7 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
   EXPECT_EQ(Part("chapter_page/queren_button")->getSkin(), "grey0");
   Tap("queren");
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3602"), 0);
+  EXPECT_EQ(server.CountSent<ChapterClaimRequest>(), 0);
 
   TapRow(0);
   Settle();
@@ -286,21 +286,21 @@ TEST_F(TaskScreenTest, AResetBringsNewTasks) {
   Tap("xuanze", "3");
   Step();
   EXPECT_EQ(LabelOf(screen, "period_page/time_label"), "week 1loc_day 00:01:29");
-  EXPECT_EQ(server.CountSent("Protocol3600"), 0);
+  EXPECT_EQ(server.CountSent<TaskListRequest>(), 0);
 
   server.Refuse<TaskListRequest>();
   host::clocks.serverTime = now + 90'000;
   Run(3);
-  EXPECT_EQ(server.CountSent("Protocol3600"), 1);
+  EXPECT_EQ(server.CountSent<TaskListRequest>(), 1);
   gTaskData.dailyTask.refreshTime = now + kDay * kMs + 90'000;
   host::clocks.serverTime = now + kDay * kMs + 90'000;  // each tab asks for itself
   Run(3);
-  EXPECT_EQ(server.CountSent("Protocol3600"), 3);
+  EXPECT_EQ(server.CountSent<TaskListRequest>(), 3);
 
   gTaskData.dailyTask.refreshTime = now + 2 * kDay * kMs;
   host::clocks.serverTime = now + 2 * kDay * kMs + 5000;  // the game has slept over it
   Run(3);
-  EXPECT_EQ(server.CountSent("Protocol3600"), 3);
+  EXPECT_EQ(server.CountSent<TaskListRequest>(), 3);
 }
 
 // ---- Functions ----
@@ -320,7 +320,7 @@ TEST_F(TaskScreenTest, AFunctionsTasksOpenItsBox) {
   Tap("function");
   Settle();
   EXPECT_TRUE(IsOpen("corps_donate_bubble"));
-  EXPECT_EQ(server.CountSent("Protocol3603"), 0);
+  EXPECT_EQ(server.CountSent<TaskBoxRequest>(), 0);
   WindowManager.CloseWindow(715);
 
   TapRow(0);

@@ -173,7 +173,7 @@ TEST_F(EquipTipsTest, TheOtherActions) {
   ShowEquipTips(param);
   EXPECT_FALSE(Tip()->At("btn1")->isVisible());
   Tap("btn", "2");
-  EXPECT_EQ(server.CountSent("Protocol3449"), 0);  // it has grown up meanwhile
+  EXPECT_EQ(server.CountSent<EquipStopRequest>(), 0);  // it has grown up meanwhile
   gEquipData.equipsUpgradeMap[2] = {2, 8, {}};
   ShowEquipTips(param);
   Tap("btn", "2");
@@ -206,7 +206,7 @@ TEST_F(EquipTipsTest, TheFirstPieceIsLedIntoItsQueue) {
   const Rect box = Tip()->At("btn2")->GetWorldBoundingBox();
   EXPECT_EQ(host::TouchPoint({box.x + box.width / 2, box.y + box.height / 2}), 202);
   EXPECT_FALSE(IsOpen("guide_arrow"));
-  EXPECT_EQ(server.CountSent("Protocol3442"), 1);
+  EXPECT_EQ(server.CountSent<EquipUpgradeRequest>(), 1);
   EXPECT_FALSE(IsOpen("guide_dialog"));
   Settle();
   ASSERT_TRUE(IsOpen("guide_dialog"));

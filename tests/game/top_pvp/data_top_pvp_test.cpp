@@ -153,7 +153,7 @@ TEST_F(TournamentTest, TheMainWindowOpensOnceTheSeasonHasBegun) {
     Settle();
   };
   refresh("GROUPING");
-  EXPECT_EQ(server.CountSent("Protocol4030"), 0);
+  EXPECT_EQ(server.CountSent<TopPvpHistoryRequest>(), 0);
   refresh("MASS_ELECTION");
   const auto asked = server.Sent<TopPvpHistoryRequest>();
   ASSERT_EQ(asked.size(), 1u);

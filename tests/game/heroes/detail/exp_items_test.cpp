@@ -1,5 +1,6 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/player/service_messages.h"
 #include "host/commands.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"
 
@@ -64,8 +65,8 @@ TEST_F(ExpItemsTest, ATapUsesOneItem) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_items_updated), 1);
   Tap(Slot(1));
   Settle();
-  EXPECT_TRUE(IsOpen("hero_skill_upgrade"));       // his first skill has risen
-  EXPECT_EQ(server.CountSent("Protocol1173"), 1);  // no experience is left
+  EXPECT_TRUE(IsOpen("hero_skill_upgrade"));         // his first skill has risen
+  EXPECT_EQ(server.CountSent<ShownUIRequest>(), 1);  // no experience is left
   WindowManager.CloseWindow(422);
   Tap(Slot(1));
   EXPECT_FALSE(IsOpen("floating_window"));

@@ -2,6 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/player/service_messages.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"
 
 namespace {
@@ -32,7 +33,7 @@ TEST_F(HeroDetailTest, EachHeroHasTheTabsThatHeCanUse) {
     Tap("back_btn");
   }
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol1173"), 5);  // the attributes were looked at
+  EXPECT_EQ(server.CountSent<ShownUIRequest>(), 5);  // the attributes were looked at
 }
 
 TEST_F(HeroDetailTest, AModelThatDoesNotExistOpensNothing) {

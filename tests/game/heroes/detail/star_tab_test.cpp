@@ -111,7 +111,7 @@ TEST_F(StarTabTest, ALowHeadquartersComesFirst) {
   EXPECT_EQ(Price()->getSkin(), "skin4");
   Tap("consume", "1");
   EXPECT_FALSE(IsOpen("hero_detail"));
-  EXPECT_EQ(server.CountSent("Protocol3423"), 0);
+  EXPECT_EQ(server.CountSent<HeroShardStarUpRequest>(), 0);
 
   // The highest star has no price.
   Own({.heroId = kLearns, .modelId = kLearns, .star = 4});

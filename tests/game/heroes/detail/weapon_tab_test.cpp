@@ -1,3 +1,4 @@
+#include "game/guide/guide_messages.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_weapon.h"
 #include "game/player/data_player.h"
@@ -193,7 +194,7 @@ TEST_F(WeaponTabTest, TheFirstLookEndsWhatAnnouncedIt) {
   EXPECT_FALSE(mark->isVisible());
   EXPECT_EQ(GetHeroWeaponFirstUnlockState(kSoldier), 2);
   host::Settle();
-  EXPECT_EQ(server.CountSent("Protocol1104"), 1);
+  EXPECT_EQ(server.CountSent<TriggerGuideValueRequest>(), 1);
   Tap("plusskill", "4");
   EXPECT_TRUE(IsOpen("floating_window"));
 }

@@ -97,7 +97,7 @@ TEST_F(FriendshipTest, EverybodyNeedsHisStars) {
   EXPECT_EQ(root->At("line1")->getSkin(), "activation");
   EXPECT_FALSE(root->At("card2_icon")->isVisible());
   EXPECT_EQ(root->At("line3")->getSkin(), "ordinary");
-  EXPECT_EQ(server.CountSent("Protocol3411"), 0);
+  EXPECT_EQ(server.CountSent<HeroFriendshipUpRequest>(), 0);
 
   Open("hero_friendship", HeroFriendshipParam{"", 0, 50, 2});  // a model has all that it can reach
   EXPECT_EQ(Button(), "");

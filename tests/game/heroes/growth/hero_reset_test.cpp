@@ -54,19 +54,19 @@ TEST_F(HeroResetTest, ThePriceComesBeforeTheBuilding) {
   OpenReset({.heroId = 1, .modelId = kCostly, .level = 3, .star = 2, .bid = 9});
   Tap("queren");
   EXPECT_FALSE(IsOpen("confirm_dialog"));
-  EXPECT_EQ(server.CountSent("Protocol3404"), 0);
+  EXPECT_EQ(server.CountSent<HeroResetRequest>(), 0);
   EXPECT_TRUE(IsOpen("hero_reset"));
 
   EXPECT_EQ(OpenReset({.heroId = 1, .modelId = kCostly, .level = 3, .star = 9, .bid = 9}), "loc_hero_reset_free");
   Tap("queren");
   ASSERT_TRUE(IsOpen("confirm_dialog"));
   Tap(Window("confirm_dialog")->root->At("cancel_btn"));
-  EXPECT_EQ(server.CountSent("Protocol3404"), 0);
+  EXPECT_EQ(server.CountSent<HeroResetRequest>(), 0);
   Tap("queren");
   Tap(Window("confirm_dialog")->root->At("confirm_btn"));
   WindowManager.CloseWindow(420);  // it counts all the same
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3404"), 1);
+  EXPECT_EQ(server.CountSent<HeroResetRequest>(), 1);
   EXPECT_EQ(DataPlayer.diamond, 60);
   EXPECT_TRUE(IsOpen("custom_reward"));
 
@@ -74,7 +74,7 @@ TEST_F(HeroResetTest, ThePriceComesBeforeTheBuilding) {
   DeleteOneHero(2);  // by an answer that has come late
   Tap("queren");
   EXPECT_FALSE(IsOpen("hero_reset"));
-  EXPECT_EQ(server.CountSent("Protocol3404"), 1);
+  EXPECT_EQ(server.CountSent<HeroResetRequest>(), 1);
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ TEST_F(HeroListTest, RoomForMoreHeroesCostsDiamonds) {
   Tap("jia");
   Tap("confirm");
   EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
-  EXPECT_EQ(server.CountSent("Protocol3410"), 0);
+  EXPECT_EQ(server.CountSent<HeroBagRequest>(), 0);
   DataPlayer.diamond = 120;
   Tap("jia");
   Tap("confirm");
@@ -296,7 +296,7 @@ TEST_F(ComposeTest, FiveHeroesBecomeABetterOne) {
   EXPECT_EQ(At("hero_card_anim")->getSkin(), "star2");
   Tap("hecheng");
   Tap("quxiao");  // one of them has grown
-  EXPECT_EQ(server.CountSent("Protocol3405"), 0);
+  EXPECT_EQ(server.CountSent<HeroComposeRequest>(), 0);
   server.Reply<HeroComposeRequest>({MakeRef<HeroRecord>(HeroRecord{.heroId = 300, .modelId = 21, .star = 2}),
                                     MakeRef<Award>(Award{.items = {{130110001, 2}}})});
   Tap("hecheng");
@@ -343,7 +343,7 @@ TEST_F(ComposeTest, APriceThatRisesDuringTheQuestionIsToldAnew) {
   DataPlayer.gold = 0;                    // plundered: more is missing now
   Tap("confirm");
   EXPECT_TRUE(IsOpen("resource_not_enough"));
-  EXPECT_EQ(server.CountSent("Protocol3405"), 0);
+  EXPECT_EQ(server.CountSent<HeroComposeRequest>(), 0);
   Tap("zuanshi");
   Tap("confirm");
   Settle();

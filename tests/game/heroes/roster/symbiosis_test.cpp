@@ -137,7 +137,7 @@ TEST_F(SymbiosisTabTest, ASlotIsOpenedEarlyAndPaidOnce) {
   unlock();  // before the answer
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 250);
-  EXPECT_EQ(server.CountSent("Protocol3415"), 2);
+  EXPECT_EQ(server.CountSent<SymbiosisUnlockRequest>(), 2);
   EXPECT_EQ(Cells(kSlots, ""), "insertion locked_up locked_up insertion unlocked locked_up locked_up");
 }
 
