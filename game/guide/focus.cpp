@@ -98,10 +98,11 @@ bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button) {
   return focused && (focused == button || focused == button->getParent());
 }
 
-void ForgetLostFocus(Ref<FocusLayer>& layer, const Ref<Node>& root) {
+bool IsFocusHere(Ref<FocusLayer>& layer, const Ref<Node>& root) {
   Ref<Node> node = layer ? layer->getFocusButtonNode() : Ref<Node>();
   while (node && node != root) node = node->getParent();
   if (!node) layer.reset();
+  return static_cast<bool>(layer);
 }
 
 bool FollowFocus(Ref<FocusLayer>& layer, const Ref<Node>& button, bool isScreenLocked) {

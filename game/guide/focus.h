@@ -39,9 +39,9 @@ Ref<FocusLayer> HoldFocus(const Ref<Node>& button, bool isCheckFlipX = false);
 // Whether a tapped button is the node that the guide points at, or lies in it. While a window holds the layer, its
 // other buttons don't respond.
 bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button);
-// The guide may point at another window meanwhile, or have been followed there. Then this one lets go of the layer, and
-// its buttons respond again.
-void ForgetLostFocus(Ref<FocusLayer>& layer, const Ref<Node>& root);
+// Whether the window that holds the layer still has to. The guide may point at another window meanwhile, or have been
+// followed there: then this one lets go, and its buttons respond again.
+bool IsFocusHere(Ref<FocusLayer>& layer, const Ref<Node>& root);
 // The player has followed the guide: the focus ends, and the window lets go of the layer. The screen is locked until
 // the guide goes on, unless its next step is the window's own. False for another button.
 bool FollowFocus(Ref<FocusLayer>& layer, const Ref<Node>& button, bool isScreenLocked = true);

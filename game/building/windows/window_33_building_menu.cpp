@@ -289,6 +289,7 @@ class WindowBuildingMenu : public WindowScene {
   }
 
   void OnUpdate() {
+    if (focusLayer_ && !IsFocusHere(focusLayer_, menu_)) EndFocus();
     if (selectBuildingId_ < 0 || !menu_->isVisible()) return;
     UpdateSlots();
     UpdateMenuPosition();

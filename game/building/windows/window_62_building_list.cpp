@@ -154,7 +154,7 @@ class WindowBuildingList : public WindowBase {
 
   // While the tutorial points at an entry, that entry is the only way on.
   void GoBack() override {
-    if (!focusLayer_) WindowBase::GoBack();
+    if (!IsFocusHere(focusLayer_, root)) WindowBase::GoBack();
   }
 
  private:
@@ -213,7 +213,7 @@ class WindowBuildingList : public WindowBase {
     if (event == YXButtonEventTouchDown) tab->playAnimation("push");
     if (event == YXButtonEventTouchUpOutside) tab->playAnimation("chuxian");
     if (event != YXButtonEventTouchUpInside) return;
-    if (focusLayer_) return tab->playAnimation("chuxian");
+    if (IsFocusHere(focusLayer_, root)) return tab->playAnimation("chuxian");
     gWindowBuildingList_LastSelection = page;
     UpdateUI();
     list_->jumpToRow(0);
@@ -248,7 +248,7 @@ class WindowBuildingList : public WindowBase {
 
   void OnClickEntry(const BuildableKind& kind, const Ref<Node>& button) {
     if (!GetState(kind).isActive) return;
-    if (focusLayer_) {
+    if (IsFocusHere(focusLayer_, root)) {
       constexpr int kChosen = 2;  // the tutorial's step
       if (button != focusLayer_->getFocusButtonNode()) return;
       DataCountRecord.saveGuideStepValue(kChosen);

@@ -28,7 +28,7 @@ class SoldierCountWindow : public WindowBase {
   virtual void Add() { slider_.Step(1); }
   virtual void TakeAway() { slider_.Step(-1); }
   virtual void OnButton(const Ref<Node>& button) = 0;  // all but those of the slider
-  virtual bool IsBlocked(const Ref<Node>&, YXButtonEvent) const { return false; }
+  virtual bool IsBlocked(const Ref<Node>&, YXButtonEvent) { return false; }
 
   Ref<FocusLayer> focusLayer;  // while the guide points at a button
 

@@ -138,8 +138,8 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
 
   // ---- The buttons ----
 
-  bool IsBlocked(const Ref<Node>& button, YXButtonEvent event) const override {
-    if (!focusLayer || !focusLayer->getFocusButtonNode() || IsFocused(focusLayer, button)) return false;
+  bool IsBlocked(const Ref<Node>& button, YXButtonEvent event) override {
+    if (!IsFocusHere(focusLayer, root) || IsFocused(focusLayer, button)) return false;
     if (event == YXButtonEventClick) host::Console("Window_AssemblyAreaChangeArmyNew 新手引导中不可点击");
     return true;
   }

@@ -304,13 +304,7 @@ class WindowHeroGarrisonList : public WindowBase {
   }
 
   bool PassFocus(const Ref<Node>& button) {
-    if (!focusLayer_) return true;
-    const Ref<Node> focused = focusLayer_->getFocusButtonNode();
-    if (button != focused && button->getParent() != focused) return false;
-    focusLayer_->cleanFocusState();
-    focusLayer_->setLockScreen(true);
-    focusLayer_ = nullptr;
-    return true;
+    return !IsFocusHere(focusLayer_, root) || FollowFocus(focusLayer_, button);
   }
 
   HeroGarrisonListParam param_;

@@ -2,6 +2,7 @@
 
 #include "game/building/data_build_task.h"
 #include "game/common/events.h"
+#include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
@@ -166,6 +167,10 @@ TEST_F(BuildingListTest, TheTutorialHasItsBuildingPlaced) {
   EXPECT_EQ(Rows()->GetRowCount(), 3);
   Tap("2");
   EXPECT_EQ(Rows()->GetRowCount(), 3);
+  Focus(1);
+  FocusOneButton2(Node::create());  // the tutorial goes on elsewhere
+  Tap("fanhui");
+  EXPECT_FALSE(IsOpen(kList));
 }
 
 TEST_F(BuildingListTest, TheGuidesLeadThroughTabsToTheEntry) {

@@ -6,6 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/corps/corps_messages.h"
+#include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/resources.h"
@@ -473,6 +474,11 @@ TEST_F(BuildingMenuTest, TheTutorialLetsOneButtonThrough) {
   EXPECT_FALSE(GameScriptHandler.lockBuildingMenu);
   EXPECT_TRUE(layer->isScreenLocked);
   EXPECT_FALSE(layer->getFocusButtonNode());
+
+  PostEvent(focus.Make());
+  FocusOneButton2(Node::create());  // it goes on elsewhere
+  Step();
+  EXPECT_FALSE(GameScriptHandler.lockBuildingMenu);
 
   // The scene goes while the tutorial waits: the next one answers taps.
   PostEvent(focus.Make());

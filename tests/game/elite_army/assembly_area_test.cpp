@@ -5,6 +5,7 @@
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
 #include "game/elite_army/windows/window_515_assembly_area_change_army_new2.h"
 #include "game/expedition/data_expedition.h"
+#include "game/guide/focus.h"
 #include "game/heroes/camp_messages.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
@@ -433,6 +434,11 @@ TEST_F(AssemblyAreaTest, TheGuideLeadsToAButton) {
   Tap("buchong");
   EXPECT_FALSE(IsOpen("assembly_area_change_army_new"));
   EXPECT_EQ(Area().trainingArmyCount, 50);
+  Open("assembly_area_change_army_new", Param());
+  PostEvent(e_event_trigger_action_focus_supply_army_add_button);
+  FocusOneButton2(Node::create());  // it goes on elsewhere
+  Tap("guanbi");
+  EXPECT_FALSE(IsOpen("assembly_area_change_army_new"));
 }
 
 TEST_F(AssemblyAreaTest, TheOlderWindowFillsTheFreeSpace) {

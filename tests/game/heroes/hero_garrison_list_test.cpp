@@ -6,6 +6,7 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/expedition/data_expedition.h"
+#include "game/guide/focus.h"
 #include "game/heroes/camp_messages.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"
@@ -265,6 +266,12 @@ TEST_F(HeroGarrisonListTest, TheTutorialPointsAtOneCard) {
   Tap("guanbi");
   EXPECT_FALSE(IsOpen("hero_garrison_list"));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_hero_garrison_close), 1);
+
+  Pick({.buildId = kFirst});
+  PostEvent(focus.Make());
+  FocusOneButton2(Node::create());  // the tutorial goes on elsewhere
+  Tap("guanbi");
+  EXPECT_FALSE(IsOpen("hero_garrison_list"));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/server_timing.h"
+#include "game/guide/focus.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/recruit.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
@@ -426,6 +427,8 @@ TEST_F(RecruitWindowsTest, TheGuideLetsOneButtonAnswer) {
   EXPECT_TRUE(IsOpen("heroes_reward"));
   Tap("queren");
   EXPECT_FALSE(IsOpen("heroes_reward"));
+  PostEvent(e_event_trigger_action_focus_recruit_one_button);
+  FocusOneButton2(Node::create());  // it goes on elsewhere
   Tap("back");
   EXPECT_FALSE(IsOpen("heroes_recruit"));
   EXPECT_EQ(CountPosted(e_event_trigger_event_hero_recruit_close), 1);

@@ -162,6 +162,11 @@ TEST_F(ResourcesBarTest, DiamondsFlyOutOfABoxOneByOne) {
   PostEvent(e_event_resource_diamond_reduce);  // rolls to it
   Run(3);
   EXPECT_EQ(Number("diamond"), "1,234");
+  PostEvent(e_event_resource_diamond_reduce);
+  box.resouceNum = 3;
+  PostEvent(box.Make());  // they arrive before the roll ends
+  Run(3);
+  EXPECT_EQ(Number("diamond"), "1,237");
 }
 
 TEST_F(ResourcesBarTest, EachSkinCountsWhatItsWindowNeeds) {

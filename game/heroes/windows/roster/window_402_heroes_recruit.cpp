@@ -144,7 +144,7 @@ void WindowHeroesRecruit::ShowTab(int poolId, const Ref<Node>& row) {
 void WindowHeroesRecruit::TapTab(int poolId, YXButtonEvent event) {
   if (event == YXButtonEventTouchUpOutside) return tabs_->refresh();  // it looked pressed
   if (event != YXButtonEventClick) return;
-  if (focusLayer_) return tabs_->refresh();
+  if (IsFocusHere(focusLayer_, root)) return tabs_->refresh();
   selectPoolId_ = poolId;
   playedDraw_.reset();
   if (IsBookPage()) {
@@ -255,7 +255,7 @@ void WindowHeroesRecruit::OnUpdate() {
 void WindowHeroesRecruit::OnButton(const Ref<Node>& button, YXButtonEvent event) {
   const std::string& type = button->buttonType();
   if (event != YXButtonEventClick) return;
-  if (focusLayer_ && !FollowFocus(focusLayer_, button)) return;
+  if (IsFocusHere(focusLayer_, root) && !FollowFocus(focusLayer_, button)) return;
   if (type == "back") {
     GoBack();
     PostEvent(e_event_trigger_event_hero_recruit_close);

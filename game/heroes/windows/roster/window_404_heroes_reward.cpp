@@ -151,7 +151,7 @@ class WindowHeroesReward : public WindowBase {
     const Award& award = *param_.award;
     for (int slot = 1; slot <= count; ++slot) {
       GetSlot(slot)->OnClick([this, slot](const Ref<Node>& button) {
-        if (!focusLayer_ || FollowFocus(focusLayer_, button)) ShowTip(slot);
+        if (!IsFocusHere(focusLayer_, root) || FollowFocus(focusLayer_, button)) ShowTip(slot);
       });
       const auto result = static_cast<std::size_t>(order[slot - 1]);
       if (result < award.items.size()) {
@@ -233,7 +233,7 @@ class WindowHeroesReward : public WindowBase {
   }
 
   void OnButton(const Ref<Node>& button) {
-    if (focusLayer_ && !FollowFocus(focusLayer_, button)) return;
+    if (IsFocusHere(focusLayer_, root) && !FollowFocus(focusLayer_, button)) return;
     const std::string& type = button->buttonType();
     if (type == "queren") GoBack();
     if (type == "yici") DrawAgain(RecruitType::single);

@@ -103,8 +103,7 @@ void WindowHUD::ShowWithButton(const Ref<Node>& picture, const char* type, bool 
 }
 
 void WindowHUD::OnButton(const Ref<Node>& button) {
-  ForgetLostFocus(focusLayer, root);
-  if (focusLayer ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return;
+  if (IsFocusHere(focusLayer, root) ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return;
   const std::string& type = button->buttonType();
 
   if (type == "cangku") OpenUnderResources(kBag);

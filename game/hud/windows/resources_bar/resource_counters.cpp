@@ -125,10 +125,14 @@ void ResourceCounters::UpdateResPipeWithAnim(int resourcesType, bool withIconAni
   const Counter* found = Find(resourcesType);
   if (!found) return;
   const Counter counter = *found;
-  if (resourcesType == RESOURCE_PROP_TYPE_DIAMOND) ++refreshes_;  // the roll counts those that are on their way, too
+  const bool isDiamond = resourcesType == RESOURCE_PROP_TYPE_DIAMOND;
+  if (isDiamond) {
+    ++refreshes_;  // the roll counts those that are on their way, too
+    arrived_ = 0;
+  }
   if (withIconAnim) {
     counter.anim->playAnimation("shouji");
-    if (resourcesType == RESOURCE_PROP_TYPE_DIAMOND) ButtonAt(counter.anim, "goumai")->getParent()->setVisible(true);
+    if (isDiamond) ButtonAt(counter.anim, "goumai")->getParent()->setVisible(true);
   }
   if (counter.pipe) {
     counter.fullPipe->setVisible(false);
@@ -146,8 +150,8 @@ void ResourceCounters::UpdateResPipeWithAnim(int resourcesType, bool withIconAni
   counter.number->stopAllActions();
   const double shown = FormatThousandToNumber(counter.number->getString()).value_or(0);
   const double held = DataPlayer.GetResourceByType(resourcesType);
-  counter.number->tween(kPipeAnimTime, [number = counter.number.get(), shown, held](double share) {
-    number->setString(GlobleFunc.FormatThousand(shown + (held - shown) * share));
+  counter.number->tween(kPipeAnimTime, [this, isDiamond, number = counter.number.get(), shown, held](double share) {
+    number->setString(GlobleFunc.FormatThousand(shown + (held - shown) * share + (isDiamond ? arrived_ : 0)));
   });
 }
 
@@ -208,7 +212,10 @@ void ResourceCounters::FlyDiamond(const Point& start, const Point& end, double w
 void ResourceCounters::CountDiamond(bool isNew) {
   const Counter& counter = *Find(RESOURCE_PROP_TYPE_DIAMOND);
   const double shown = FormatThousandToNumber(counter.number->getString()).value_or(0);
-  if (isNew) counter.number->setString(GlobleFunc.FormatThousand(shown + 1));
+  if (isNew) {
+    counter.number->setString(GlobleFunc.FormatThousand(shown + 1));
+    ++arrived_;
+  }
   counter.anim->playAnimation("Push");
   SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_DIAMOND_COLLECT, "dimond", 0.2);
 }

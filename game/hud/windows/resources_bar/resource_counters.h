@@ -48,5 +48,6 @@ class ResourceCounters {
   std::vector<Counter> resourcesAnimCache_;
   double resourcesBarWidth_ = 0;
   int refreshes_ = 0;
+  int arrived_ = 0;  // diamonds out of boxes that were opened since the latest roll began
   std::minstd_rand random_;
 };

@@ -107,8 +107,7 @@ void WindowTaskPreview::FlipX() {
 // ---- Buttons ----
 
 void WindowTaskPreview::OnButton(const Ref<Node>& button) {
-  ForgetLostFocus(focusLayer, root);
-  if (focusLayer ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return;
+  if (IsFocusHere(focusLayer, root) ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return;
   const std::string& type = button->buttonType();
   if (type == "zhankai") FoldTasks();
   if (type == "btn") SwitchHorseMsg();

@@ -206,9 +206,7 @@ void Window_Task::ClickPeriodTask(std::int64_t taskId, const Ref<Node>& button) 
 
 void Window_Task::OnUpdate() {
   for (const Kind& kind : kKinds) CountDown(kind.taskType);
-  if (!focusLayer) return;
-  ForgetLostFocus(focusLayer, root);
-  if (!focusLayer) EndFocus();  // the guide has gone on elsewhere
+  if (focusLayer && !IsFocusHere(focusLayer, root)) EndFocus();
 }
 
 // Each tab requests the new tasks in the second after its reset. When the screen is opened later, they are already
