@@ -197,5 +197,5 @@ void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& panel) {
   const bool isBattle = shown_->matched && !IsOver() && clock_.stateNum == TopPvpClock::kBattle;
   const double lastFight = static_cast<double>(clock_.playEnd) + kFights * GetFightSeconds(FightInterval::kBracket);
   const bool hasEnded = isHero_ && lastFight < ExactServerSeconds();
-  fight->At("reddot")->setVisible(isBattle && !hasEnded && HasOwnFightLeft(*shown_));
+  GetButtonMark(fight)->setVisible(isBattle && !hasEnded && HasOwnFightLeft(*shown_));
 }

@@ -95,8 +95,8 @@ void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& panel) {
   panel->At("number_label")->setVisible(false);
   const Ref<Node> fight = ButtonAt(panel, "zhandou");
   GetButtonLabel(fight)->setString(tr("loc_toparena_button_1"));
-  fight->At("reddot")->setVisible(!IsOver() && GetOwnStage() >= clock_.maxStage &&
-                                  clock_.stateNum == TopPvpClock::kBattle && isWaiting);
+  GetButtonMark(fight)->setVisible(!IsOver() && GetOwnStage() >= clock_.maxStage &&
+                                   clock_.stateNum == TopPvpClock::kBattle && isWaiting);
 }
 
 // The player's opponents of the mass election, or his match.
