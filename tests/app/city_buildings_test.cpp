@@ -102,6 +102,12 @@ TEST_F(CityBuildingsTest, AsManyFightAsThePlayerHasChosen) {
   EXPECT_EQ(getFighters(kLimited), 2);
 }
 
+TEST_F(CityBuildingsTest, ABuilderWhoseTimeIsOverIsNotFree) {
+  Pass(48 * 3'600);
+  Do("city upgrade 1");
+  EXPECT_TRUE(IsRefused("city upgrade 9", "no builder is free"));
+}
+
 TEST_F(CityBuildingsTest, AChipGrowsWhileTheBagPays) {
   constexpr int kChip = 6, kAsked = 30;
   const int before = GetTechEquipLevelByPos(kChip);
