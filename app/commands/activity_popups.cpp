@@ -23,6 +23,7 @@
 #include "game/capital/windows/window_1013_capital_dispense_reward.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
+#include "game/common/timeutils.h"
 #include "game/rank/data_rank.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -103,14 +104,14 @@ void LookUp(std::int64_t id) {
   const Ref<ConfigRow> row = GetActivityCfgById(id);
   if (!row) throw Refusal("there is no activity " + ToText(id));
   const Ref<ActivityRecord> activity = GetActivityByActId(id);
-  const std::int64_t now = ServerSeconds();
   const Ref<Node> cell = Node::create();
   cell->setPosition(host::screen.size.width / 2, host::screen.size.height / 2);
-  OpenWindow(CalendarTipParam{.data = {.startAt = activity ? activity->startAt / 1000 : now + 86'400,
-                                       .duration = activity ? activity->duration : 7 * 86'400,
-                                       .cfg = row},
-                              .callBack = [](std::int64_t activityId) { OpenActivityMainView({}, activityId); },
-                              .parent = cell});
+  OpenWindow(CalendarTipParam{
+      .data = {.startAt = activity ? activity->startAt / 1000 : timeutils::GetSpanDayTimeStamp(ServerSeconds()),
+               .duration = activity ? activity->duration : 7 * 86'400,
+               .cfg = row},
+      .callBack = [](std::int64_t activityId) { OpenActivityMainView({}, activityId); },
+      .parent = cell});
 }
 
 struct Popup {

@@ -108,9 +108,11 @@ void TouchSign(std::int64_t buildingId) {
   }
 }
 
-// Refuses when no builder is free. The game has then asked whether to buy another queue.
+// Refuses when no builder is free. One whose time is over is idle, too, but can't be used.
 void NeedBuilder() {
-  if (IsBuildingIdle()) return;
+  const auto busy =
+      std::ranges::count_if(gBuildTasks.buildTasks, [](const auto& task) { return task.second.bid != 0; });
+  if (GameScriptHandler.callbackMaxBuildTask() > busy) return;
   std::string text;
   for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
     if (GetBuildIsWorking(building.id.value_or(0))) text += Describe(building);

@@ -3,10 +3,13 @@
 #include <utility>
 
 #include "app/command.h"
+#include "app/screen.h"
 #include "game/common/localization.h"
 #include "game/corps/data_corps.h"
+#include "game/items/windows/window_203_custom_reward.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/mail_texts.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -45,8 +48,19 @@ std::string Read(int type, const MailRecord& mail) {
   return "see its window: open mail mailType=" + ToText(type) + " curSelectMailIndex=" + ToText(row) + "\n";
 }
 
-void OperateOnAll(int operation) {
-  for (const int type : {MailType::system, MailType::alliance}) OptMail(type, operation, {});
+// Both boxes. Their rewards come in the same pop-up, so the first one is read out and closed before the second comes.
+std::string OperateOnAll(int operation) {
+  std::string told;
+  for (const int type : {MailType::system, MailType::alliance}) {
+    const auto popup = WindowManager.GetCurrentWindowManager().GetWindowByID(RewardPopupParam::kWindow);
+    if (popup && operation == MailOperation::claimAll && GetMailRewardNum(type) > 0) {
+      told += PrintWindow(popup);
+      popup->GoBack();
+    }
+    OptMail(type, operation, {});
+    LetGameAnswer();
+  }
+  return told;
 }
 
 std::string RunMail(const CommandLine& line) {
@@ -58,8 +72,12 @@ std::string RunMail(const CommandLine& line) {
   const auto operation = operations.find(what);
   if (operation == operations.end()) throw Refusal("read, claim, delete, link, accept or refuse?");
   if (line.words.size() == 2 && (what == "claim" || what == "delete")) {
-    return DoAndList([&] { OperateOnAll(what == "claim" ? MailOperation::claimAll : MailOperation::removeRead); },
-                     ListMails, what == "claim" ? "no reward is waiting" : "only read mails without a reward can go");
+    const bool isClaim = what == "claim";
+    std::string told;
+    const std::string mails =
+        DoAndList([&] { told = OperateOnAll(isClaim ? MailOperation::claimAll : MailOperation::removeRead); },
+                  ListMails, isClaim ? "no reward is waiting" : "only read mails without a reward can go");
+    return told + mails;
   }
   const auto [type, mail] = FindMail(line.Whole(2, "which mail?"));
   if (operation->second == MailOperation::answer) {

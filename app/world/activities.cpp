@@ -219,16 +219,6 @@ void PlanAll() {
   PlanBattles();
 }
 
-// An activity that has ended is held again, a day later: the game must first receive a list without it, or it would
-// take the new one for the old.
-void Renew() {
-  const auto held = std::exchange(sampleActivities, {});
-  PlanAll();
-  for (const auto& [id, activity] : held) {
-    if (!IsOver(*activity, kDay) || !sampleActivities.contains(id)) sampleActivities[id] = activity;
-  }
-}
-
 // A new player has neither done nor bought anything yet, and his days count from today.
 void ForgetPast() {
   const auto at = [](std::int64_t id) -> ActivityRecord& { return *sampleActivities.at(id); };
@@ -238,14 +228,30 @@ void ForgetPast() {
   at(1801).circleSign->detail = {.currentDay = 1};
   *at(101).accLogin = {.loginDay = 1};
   *at(401).battlePass = {};
-  *at(4501).turntable = {};
+  *at(4501).turntable = {.freeTimes = 1};
   at(2001).doubleSurprise->tasks.clear();
+  at(301).allianceTreasure->allianceProgress = 0;
+  at(801).bossChallenge->score.clear();
+  at(3301).mapBoss2->lvl = 0;
   at(3901).sevenDays->currentDay = 1;
   *at(4101).ssGift = {.login = {1}, .recruit = Details<SRecruitRecord>({.round = 1, .isFree = true})};
   at(4201).sssGift->task = {};
   at(1701).dailyCycle->historyMaxPower = 0;
   for (auto* tasks : {&at(3901).sevenDays->tasks, &at(1701).dailyCycle->tasks}) {
     for (const auto& task : *tasks) task->state = 0;
+  }
+}
+
+// An activity that has ended is held again, a day later: the game must first receive a list without it, or it would
+// take the new one for the old. It begins today, and from the beginning.
+void Renew() {
+  const auto held = std::exchange(sampleActivities, {});
+  PlanAll();
+  ForgetPast();
+  const std::int64_t today = (GetDayEnd() - kDay) * 1000;
+  for (const auto& [id, activity] : sampleActivities) activity->startAt = std::max(activity->startAt, today);
+  for (const auto& [id, activity] : held) {
+    if (!IsOver(*activity, kDay) || !sampleActivities.contains(id)) sampleActivities[id] = activity;
   }
 }
 

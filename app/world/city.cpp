@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "app/world.h"
@@ -98,7 +99,8 @@ const SampleWorldPart kCity([](LocalServer& server) {
     host::city.gatheredAt[*building.id] = host::clocks.serverTime - 3 * kHour * kMs;
   }
 
-  // The soldiers at home who fight in the line-up: at first all of them.
+  // The soldiers who fight in the line-up: at first all of them, later as many as the player has chosen.
+  const auto chosen = std::make_shared<std::map<std::int64_t, std::int64_t>>();
   const auto lineUp = std::make_shared<std::map<std::int64_t, std::int64_t>>();
   for (const TRBBuilding& building : server.buildings) {
     if (building.armyCount) (*lineUp)[*building.id] = *building.armyCount;
@@ -108,13 +110,16 @@ const SampleWorldPart kCity([](LocalServer& server) {
   *queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
              {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour * kMs}};
   AddToLoginPush([queues](LocalServer&) { return MessageCodec::Encode(BuildQueueLoginPush{*queues}); });
-  host::city.onJob = [&server, queues, lineUp](const TRBBuilding& building) {
-    // Soldiers who have made room for others have left the line-up, too.
-    const std::int64_t soldiers = std::max(0, building.armyCount.value_or(0));
-    if (const auto sent = lineUp->find(*building.id); sent != lineUp->end() && sent->second > soldiers) {
-      sent->second = soldiers;
-      DataBuilding.lineUp = *lineUp;
-      server.Push(SoldiersTrainedPush{.dispatchTroops = {*sent}});
+  host::city.onJob = [&server, queues, chosen, lineUp](const TRBBuilding& building) {
+    // Soldiers who make room for others leave the line-up, too. Those who return or have been trained join it.
+    if (building.armyCount) {
+      const std::int64_t soldiers = std::max(0, *building.armyCount);
+      const auto limit = chosen->find(*building.id);
+      const std::int64_t sent = limit == chosen->end() ? soldiers : std::min(limit->second, soldiers);
+      if (std::exchange((*lineUp)[*building.id], sent) != sent) {
+        DataBuilding.lineUp = *lineUp;
+        server.Push(SoldiersTrainedPush{.dispatchTroops = {{*building.id, sent}}});
+      }
     }
     const int state = building.state.value_or(0);
     const bool begins =
@@ -159,10 +164,11 @@ const SampleWorldPart kCity([](LocalServer& server) {
   });
   AddToLoginPush(
       [lineUp](LocalServer&) { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = *lineUp}); });
-  server.On<AttackBarracksRequest>([&server, lineUp](const AttackBarracksRequest& request) {
+  server.On<AttackBarracksRequest>([&server, chosen, lineUp](const AttackBarracksRequest& request) {
     if (const auto barracks = FindServed(server, request.bid)) {
       const std::int64_t home = barracks->armyCount.value_or(0) - barracks->outArmyCount.value_or(0);
-      (*lineUp)[request.bid] = std::clamp<std::int64_t>(request.armyCount, 0, std::max<std::int64_t>(0, home));
+      (*chosen)[request.bid] = (*lineUp)[request.bid] =
+          std::clamp<std::int64_t>(request.armyCount, 0, std::max<std::int64_t>(0, home));
       DataBuilding.lineUp = *lineUp;
     }
     return AttackBarracksReply{*lineUp};

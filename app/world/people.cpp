@@ -66,7 +66,9 @@ std::int64_t CountOwnPower() {
   constexpr std::int64_t kHeadquartersLevel = 400, kBuildingLevel = 100, kResearchLevel = 150;
   std::int64_t power = kHeadquartersLevel * GetHeadquartersLevel();
   for (const TRBBuilding& building : server.buildings) power += kBuildingLevel * building.level.value_or(0);
-  for (const TRBTechnology& research : server.technologies) power += kResearchLevel * research.level.value_or(0);
+  for (const TRBTechnology& research : server.technologies) {
+    power += kResearchLevel * (research.level.value_or(1) - 1);  // everybody has the first level
+  }
   for (const auto& hero : sampleHeroes.heroes) power += GetHeroFight(hero);
   return power;
 }

@@ -35,7 +35,6 @@ void UpdateBuildTaskData(const std::vector<BuildTaskRecord>& list);  // each rep
 
 std::optional<std::int64_t> GetWorkingBuildId();              // of the first busy queue; nothing while all are idle
 std::optional<BuildTaskRecord> GetBuildQueueState(int kind);  // nothing for a queue that the player doesn't have
-bool IsBuildingIdle();                                        // a queue is idle
 bool GetBuildIsWorking(std::int64_t id);                      // a queue works on that building
 int GetBuildQueueRedNum();  // idle queues, plus one when the research institute is idle
 
@@ -54,3 +53,4 @@ void RequestBuyBuildTask(const BuyBuildTaskRequest& param, std::function<void()>
 // ---- Given by the game's interfaces; nothing here calls them yet ----
 
 std::optional<std::int64_t> GetWorkingBuildQueue();  // the scene object of the building that GetWorkingBuildId names
+bool IsBuildingIdle();                               // a queue is idle, even if its time is over

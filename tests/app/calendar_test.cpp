@@ -173,6 +173,17 @@ TEST_F(CalendarTest, TheLoginOfSevenDaysWaitsForThePlayerAndEnds) {
   EXPECT_FALSE(Tells("activities", "4001"));
 }
 
+TEST_F(CalendarTest, AnEventThatIsHeldAgainBeginsAnew) {
+  const char* const dates = "2026/01/07 - 2026/01/13";
+  Pass(5.01);
+  EXPECT_FALSE(Tells("activities", "Login Rewards")) << "a day passes in between";
+  EXPECT_TRUE(Tells("popup 101", dates));
+  Pass(1);
+  EXPECT_TRUE(Tells("popup 101", dates));
+  EXPECT_TRUE(Tells("page 101", "1 2 Gold crate: to claim"));
+  EXPECT_TRUE(Tells("event 4101", "0 draws"));
+}
+
 TEST_F(CalendarTest, ANewDayFindsThePlayerThere) {
   Pass(1);
   EXPECT_TRUE(Tells("show 215", "Day: Log in (green)"));

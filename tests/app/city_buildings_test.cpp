@@ -6,6 +6,7 @@
 #include "game/building/data_attribute_buff.h"
 #include "game/building/data_building.h"
 #include "game/building/data_city_layout.h"
+#include "game/heroes/hero_camp.h"
 #include "game/items/items.h"
 #include "host/city.h"
 #include "host/data/building.h"
@@ -83,6 +84,28 @@ TEST_F(CityBuildingsTest, TroopsThatMadeRoomReturnWhenATrainingIsCancelled) {
   EXPECT_EQ(DataBuilding.lineUp->at(5), 0) << "nobody is there to fight";
   Do("city cancel 5");
   EXPECT_TRUE(Tells(Do("city"), "5  Assembly area, level 4, 12 Riflemen"));
+  EXPECT_EQ(DataBuilding.lineUp->at(5), 12);
+}
+
+TEST_F(CityBuildingsTest, AsManyFightAsThePlayerHasChosen) {
+  constexpr std::int64_t kFree = 5, kLimited = 6;
+  const auto getFighters = [](std::int64_t barracks) {
+    EXPECT_EQ(DataBuilding.lineUp->at(barracks), GetArmyNumByAttackBarracksId(barracks));
+    return GetArmyNumByAttackBarracksId(barracks);
+  };
+  RequestSetAttackBarracksArmyNum(kLimited, 2);
+  host::Settle();
+  for (const char* line : {"city train 5 tanks", "city train 6 tanks"}) Do(line);
+  EXPECT_EQ(getFighters(kFree) + getFighters(kLimited), 0);
+  for (const char* line : {"city finish 5", "city finish 6"}) Do(line);
+  EXPECT_EQ(getFighters(kFree), host::FindBuilding(kFree)->armyCount);
+  EXPECT_EQ(getFighters(kLimited), 2);
+}
+
+TEST_F(CityBuildingsTest, ABuilderWhoseTimeIsOverIsNotFree) {
+  Pass(48 * 3'600);
+  Do("city upgrade 1");
+  EXPECT_TRUE(IsRefused("city upgrade 9", "no builder is free"));
 }
 
 TEST_F(CityBuildingsTest, AChipGrowsWhileTheBagPays) {

@@ -126,6 +126,9 @@ TEST_F(PeopleTest, PowerFollowsFromWhatThePlayerDoes) {
     EXPECT_GT(GetSamplePower(), power);
     EXPECT_EQ(gPlayerData.power, GetSamplePower());
   }
+  const std::int64_t reached = GetSamplePower();
+  for (const char* line : {"city research tanks", "city cancel 4"}) Do(line);
+  EXPECT_EQ(GetSamplePower(), reached) << "nothing has come of it";
   Do("wait 2");
   EXPECT_FALSE(WindowManager.IsWindowShow(kPowerChange)) << "it closes by itself";
   Do("scene 15");

@@ -3,7 +3,10 @@
 
 #include "app/client.h"
 #include "app/world/items.h"
+#include "app/world/mail.h"
+#include "game/common/enums.h"
 #include "game/items/items.h"
+#include "game/mail/data_mail.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/host.h"
@@ -52,6 +55,19 @@ TEST_F(TalkTest, RewardsAreClaimedOnBothSides) {
         {"mail claim 3", "5-minute speed-up"},
         {"mail delete", "You have no mail."}});
   for (const auto& [item, count] : sampleItems) EXPECT_EQ(GetItemNum(item), count) << item;
+}
+
+TEST_F(TalkTest, EachBoxShowsWhatItHasBrought) {
+  ASSERT_EQ(StartSampleGame(), "");
+  for (const int type : {MailType::system, MailType::alliance}) {
+    SendSampleMail(type, {.templateId = 2,
+                          .awardStatus = MailAwardStatus::waiting,
+                          .award = {.resources = {{TRBResourceType::DIAMOND, 770 + type}}}});
+  }
+  Client client;
+  client.Execute("login");
+  const std::string shown = client.Execute("mail claim").text;
+  for (const char* count : {"771", "772"}) EXPECT_NE(shown.find(count), std::string::npos) << shown;
 }
 
 TEST_F(TalkTest, AReportLeadsToItsReplayAndBack) {
