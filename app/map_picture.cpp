@@ -52,8 +52,10 @@ std::string DescribeUnit(const SLGUnitData& unit) {
     std::string text = unit.city ? "city of " : "shadow of the city of ";
     text += TellOwner(city->pid);
     if (owner) text += ", level " + ToText(owner->baseLevel);
-    const std::string shield = city->protecting ? TellTimeLeft(*city->protecting) : "";
-    return text + (shield.empty() ? "" : ", shielded for " + shield);
+    if (!city->protecting) return text;
+    if (city->protecting->IsEndless()) return text + ", shielded";
+    const std::string left = TellTimeLeft(*city->protecting);
+    return text + (left.empty() ? "" : ", shielded for " + left);
   }
   const auto row = DataSLGCreateUnit::GetUnitCfg(unit);
   std::string text = row ? tr(row->strValue("name"), {row->intValue("level")}) : unit.type;

@@ -148,7 +148,7 @@ std::string GetCountdown(const std::string& key, std::int64_t seconds) {
 
 UnitView MakeUnitView(const std::vector<Ref<RadarUnitDetails>>& units) {
   const RadarUnitDetails& first = *units.front();
-  UnitView view{.endTime = first.timing.EndSecond()};
+  UnitView view{.endTime = first.timing.IsEndless() ? 0 : first.timing.EndSecond()};
   if (first.type == kCannon) view.point = first.point;
   view.countdownKey = view.point ? "loc_slg_disappear_countdown" : "loc_slg_refresh_countdown";
   const int count = first.type == kBox ? Count(units) : 1;

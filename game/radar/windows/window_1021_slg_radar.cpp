@@ -296,7 +296,7 @@ class WindowSLGRadar : public WindowBase {
     time->setString("");
     const auto end = unit.timing.EndSecond();
     const char* key = isCannonThere ? "loc_slg_disappear_countdown" : "loc_slg_refresh_countdown";
-    const bool isOver = end <= ServerSeconds();
+    const bool isOver = end <= ServerSeconds() || unit.timing.IsEndless();
     const auto describe = [key, last = std::string()](std::int64_t seconds) mutable {
       if (seconds > 0) last = tr(key, {timeutils::FormatTimePeriod2(seconds)});
       return last;  // at the end it stays

@@ -94,7 +94,7 @@ class WindowSLGRadarTaskGoto : public WindowBase {
 
   void ShowTime() {
     double left = 0;
-    if (task_ && task_->lifeTiming) {
+    if (task_ && task_->lifeTiming && !task_->lifeTiming->IsEndless()) {
       const double now = ExactServerSeconds();
       left = std::floor(std::floor(task_->lifeTiming->EndTime()) - now);
     }

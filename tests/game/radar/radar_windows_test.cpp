@@ -223,6 +223,9 @@ TEST_F(RadarWindowsTest, ATaskTellsWhatItBringsAndHowLongItStays) {
   EXPECT_EQ(LabelOf(window, "time_label"), "{T=rich/btn_consume_09_time.png}00:00:58");
   Run(60);
   EXPECT_EQ(LabelOf(window, "time_label"), "");
+  task->lifeTiming->duration = -1;  // for ever
+  Run(1.5);
+  EXPECT_EQ(LabelOf(window, "time_label"), "");
 
   const auto help = Task(1, 1);
   help->friend_ = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .baseLevel = 3, .nation = 2});

@@ -208,10 +208,10 @@ TEST_F(BuildingOverlaysTest, WhoStandsInACapitalBuilding) {
 }
 
 TEST_F(BuildingOverlaysTest, AProtectedCapitalShowsNoRace) {
-  const SLGBuilding capital{.cfgId = 2200,
-                            .owner = SLGOwner{.alliId = kCorps},
-                            .guard = ServerTiming{now_, 60},
-                            .occupiedTime = {{kCorps, 1'800'000}, {kOther, 0}}};
+  SLGBuilding capital{.cfgId = 2200,
+                      .owner = SLGOwner{.alliId = kCorps},
+                      .guard = ServerTiming{now_, 60},
+                      .occupiedTime = {{kCorps, 1'800'000}, {kOther, 0}}};
   UpdateCapital(capital);
   EXPECT_EQ(TextOf(Overlay::unitMapCapitalBuildingProtectTime, "time_label"), "Protected: 00:01:00");
   EXPECT_EQ(Find(Overlay::unitMapCapitalBuildingProtectTime)->getSkin(), "skin2");
@@ -223,6 +223,10 @@ TEST_F(BuildingOverlaysTest, AProtectedCapitalShowsNoRace) {
   EXPECT_FALSE(Find(Overlay::unitMapCapitalBuildingProtectTime));
   EXPECT_FALSE(Find(Overlay::unitMapCapitalBuildingShieldEff));
   EXPECT_TRUE(Find(Overlay::unitMapCapitalBuildingOccupiedTime));
+  capital.guard->duration = -1;  // for ever
+  UpdateCapital(capital);
+  EXPECT_FALSE(Find(Overlay::unitMapCapitalBuildingProtectTime));
+  EXPECT_TRUE(Find(Overlay::unitMapCapitalBuildingShieldEff));
 }
 
 TEST_F(BuildingOverlaysTest, TheCapitalShowsWhoHasHeldItLongest) {

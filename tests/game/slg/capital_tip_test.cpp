@@ -225,6 +225,9 @@ TEST_F(CapitalTipTest, AWarEndsWhileItIsLookedAt) {
   host::clocks.serverTime += 3'600'000;
   Run(1);
   EXPECT_EQ(LabelOf(tip, "time_label"), "");
+  building.guard->duration = -1;  // for ever
+  Update(building);
+  EXPECT_EQ(LabelOf(tip, "time_label"), "");
 
   building = Building(kTheirs, kWe);
   building.markAllis[kOurs].markTime = ServerMilliseconds() + 60'000;  // its protection isn't over

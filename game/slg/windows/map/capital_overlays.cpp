@@ -77,7 +77,8 @@ void WindowSLGUnionMap::UpdateOccupiedCapitalBuildingName(const MapObject& objec
 
 void WindowSLGUnionMap::UpdateCapitalBuildingProtectTime(const MapObject& object) {
   const auto& guard = GetSLGKVKBuildingData(*object.unit)->guard;
-  const Ref<Node> plate = ShowOverlay(Overlay::unitMapCapitalBuildingProtectTime, object, IsRunning(guard));
+  const bool isCounted = IsRunning(guard) && !guard->IsEndless();
+  const Ref<Node> plate = ShowOverlay(Overlay::unitMapCapitalBuildingProtectTime, object, isCounted);
   if (!plate) return;
   plate->setSkin(GetShownAlliance(*object.unit) != 0 ? "skin2" : "skin1");
   UpdateCapitalBuildingProtectTimeText(object.unit->id);

@@ -255,7 +255,8 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     if (IsRewardShown(building)) ShowFirstReward(cfg_->strValue("reward"), "loc_kvk_2_fist_occupation");
     if (!protectTimeInfo) {
       Set("time_label", "");
-      if (IsProtected(building)) CountDown("loc_kvk_2_protect_time", building.guard->EndMillisecond());
+      if (IsProtected(building) && !building.guard->IsEndless())
+        CountDown("loc_kvk_2_protect_time", building.guard->EndMillisecond());
     }
     ShowMarkButton();
     const bool isMarked = gSLGData.unitFlag.contains(data.unit->id);
