@@ -37,18 +37,22 @@ Numbers ReadNumbers(const std::string& text) {
   return {std::abs(number) < 9e18 ? static_cast<std::int64_t>(number) : 0, number};
 }
 
-// The kind of a column that holds all these cells: a text among them makes it one of texts. Empty cells tell nothing.
-void AddToKind(std::string& kind, const std::string& text) {
-  if (kind == "string" || text.empty()) return;
+// What the cells of a column are. Each kind also takes in those before it, so the highest is the column's own.
+enum CellKind { kEmpty, kWhole, kFraction, kText };
+constexpr const char* kKindNames[] = {"string", "int", "float", "string"};
+
+CellKind GetKind(const std::string& text) {
+  constexpr std::size_t kSafeDigits = 18;  // a whole number of so many always fits
+  if (text.empty()) return kEmpty;
+  if (text.size() <= kSafeDigits && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; })) {
+    return kWhole;
+  }
   const char *start = text.data(), *const stop = start + text.size();
   std::int64_t whole;
-  if (const auto [end, error] = std::from_chars(start, stop, whole); error == std::errc() && end == stop) {
-    if (kind.empty()) kind = "int";
-    return;
-  }
+  if (const auto [end, error] = std::from_chars(start, stop, whole); error == std::errc() && end == stop) return kWhole;
   double number;
   const auto [end, error] = std::from_chars(start, stop, number);
-  kind = error == std::errc() && end == stop && std::isfinite(number) ? "float" : "string";
+  return error == std::errc() && end == stop && std::isfinite(number) ? kFraction : kText;
 }
 
 }  // namespace
@@ -181,7 +185,7 @@ ConfigTable ConfigStore::Load(const std::string& name) {
 
   ConfigTable table;
   auto columns = std::make_shared<host::ConfigColumns>();
-  std::vector<std::string> kinds;                                   // as the cells tell them
+  std::vector<CellKind> kinds;                                      // as the cells tell them
   boost::unordered_flat_map<std::string_view, std::size_t> givers;  // the file that gave each ID
   for (std::size_t file = 0; file < sources.size(); ++file) {
     const auto& [source, text] = sources[file];
@@ -216,7 +220,9 @@ ConfigTable ConfigStore::Load(const std::string& name) {
         for (std::size_t i = 0; i < texts.size(); ++i) sorted[places[i]] = std::move(texts[i]);
         texts = std::move(sorted);
       }
-      for (std::size_t i = 0; i < texts.size(); ++i) AddToKind(kinds[i], texts[i]);
+      for (std::size_t i = 0; i < texts.size(); ++i) {
+        if (kinds[i] != kText) kinds[i] = std::max(kinds[i], GetKind(texts[i]));
+      }
       const auto row = MakeRef<ConfigRow>(columns, std::move(texts));
       table.fileOrder_.push_back(row);
       const std::string& id = row->strValue(columns->list.front().name);
@@ -225,7 +231,7 @@ ConfigTable ConfigStore::Load(const std::string& name) {
   }
   for (std::size_t i = 0; i < kinds.size(); ++i) {
     std::string& kind = columns->list[i].kind;
-    if (kind.empty()) kind = kinds[i].empty() ? "string" : kinds[i];
+    if (kind.empty()) kind = kKindNames[kinds[i]];
   }
   if (!columns->list.empty()) {
     table.keyColumn_ = columns->list.front().name;

@@ -250,11 +250,12 @@ void HostGameNetRequest::requestAllPlayerData() {
 }
 
 void HostDataLocal::initLocalMap() {
-  texts.clear();
-  // Texts missing from a language are shown in English.
-  for (const std::string& code : {std::string("en"), language}) {
+  const auto read = [this](const std::string& code) {
     for (const auto& row : TD.getTable("ct_local_" + code).m_rows) texts[row->strValue("key")] = row->strValue("value");
-  }
+  };
+  texts.clear();
+  read("en");  // shown where the language lacks a text
+  if (language != "en") read(language);
 }
 
 const std::string* HostDataLocal::Find(const std::string& key) const {

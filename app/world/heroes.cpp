@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <unordered_map>
 #include <utility>
 
 #include "app/world.h"
@@ -134,13 +135,11 @@ HeroWeaponUpReply RaiseWeapon(const HeroWeaponUpRequest& request) {
 // has just won.
 HeroesReply ListHeroes() {
   HeroesReply reply = sampleHeroes;
-  const auto isBetter = [](const HeroRecord& one, const HeroRecord& other) {
-    return std::tie(one.level, one.star) > std::tie(other.level, other.star);
-  };
-  for (auto hero = reply.heroes.begin(); hero != reply.heroes.end(); ++hero) {
-    for (auto later = hero + 1; later != reply.heroes.end(); ++later) {
-      if ((*hero)->modelId == (*later)->modelId && isBetter(**hero, **later)) std::swap(*hero, *later);
-    }
+  std::unordered_map<std::int64_t, Ref<HeroRecord>*> last;  // by model
+  for (Ref<HeroRecord>& hero : reply.heroes) last[hero->modelId] = &hero;
+  for (Ref<HeroRecord>& hero : reply.heroes) {
+    Ref<HeroRecord>& shown = *last[hero->modelId];
+    if (std::tie(hero->level, hero->star) > std::tie(shown->level, shown->star)) std::swap(hero, shown);
   }
   return reply;
 }

@@ -17,15 +17,18 @@ constexpr auto kLabel = "btn_label";
 constexpr auto kMark = "reddot";
 constexpr auto kFullWidth = "fullWidth";
 
+constexpr std::size_t kAll = std::string_view::npos;
+
 // Level by level, so that the nearest comes first.
-std::vector<Ref<Node>> GetButtons(const Ref<Node>& node, std::string_view type, std::string_view id = "") {
-  std::vector<Ref<Node>> buttons, nodes{node};
-  for (std::size_t i = 0; i < nodes.size(); ++i) {
-    const Ref<Node> next = nodes[i];
+std::vector<Ref<Node>> GetButtons(const Ref<Node>& node, std::string_view type, std::string_view id, std::size_t most) {
+  std::vector<Ref<Node>> buttons;
+  std::vector<const Ref<Node>*> nodes{&node};
+  for (std::size_t i = 0; i < nodes.size() && buttons.size() < most; ++i) {
+    const Ref<Node>& next = *nodes[i];
     if (next->buttonType() == type && (id.empty() || next->buttonID() == id)) buttons.push_back(next);
-    if (RefCast<GUIScrollSlider>(next)) continue;
     const auto& children = next->getChildren();
-    nodes.insert(nodes.end(), children.begin(), children.end());
+    if (children.empty() || RefCast<GUIScrollSlider>(next)) continue;
+    for (const Ref<Node>& child : children) nodes.push_back(&child);
   }
   return buttons;
 }
@@ -76,7 +79,7 @@ Ref<Node> PartAt(const Ref<Node>& root, std::string_view path) {
 }
 
 Ref<Node> FindButton(const Ref<Node>& node, std::string_view type, std::string_view id) {
-  const auto buttons = GetButtons(node, type, id);
+  const auto buttons = GetButtons(node, type, id, 1);
   return buttons.empty() ? Ref<Node>() : buttons.front();
 }
 
@@ -86,7 +89,7 @@ Ref<Node> ButtonAt(const Ref<Node>& node, std::string_view type, std::string_vie
 }
 
 std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type) {
-  auto buttons = GetButtons(node, type);
+  auto buttons = GetButtons(node, type, "", kAll);
   std::ranges::stable_sort(buttons, {}, [&](const Ref<Node>& button) { return GetNumber(button, node); });
   return buttons;
 }

@@ -63,7 +63,11 @@ void UseChosenLanguage() {
 
 void OnGameInit() {
   logger.info("language %s", GetLanguageCode().c_str());
-  UseChosenLanguage();
+  if (DataLocal.getLanguageCode() == GetLanguageCode()) {
+    UpdateTextSettings();  // the host has read the texts already
+  } else {
+    UseChosenLanguage();
+  }
   UpdateIsFlipX();
   PreferencesStore.setBoolForKey("heartbeat_ping_track_enabled", true);
   PreferencesStore.setIntegerForKey("heartbeat_ping_flush_timeout_sec", 120);

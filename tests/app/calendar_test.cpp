@@ -173,17 +173,6 @@ TEST_F(CalendarTest, TheLoginOfSevenDaysWaitsForThePlayerAndEnds) {
   EXPECT_FALSE(Tells("activities", "4001"));
 }
 
-TEST_F(CalendarTest, AnEventThatIsHeldAgainBeginsAnew) {
-  const char* const dates = "2026/01/07 - 2026/01/13";
-  Pass(5.01);
-  EXPECT_FALSE(Tells("activities", "Login Rewards")) << "a day passes in between";
-  EXPECT_TRUE(Tells("popup 101", dates));
-  Pass(1);
-  EXPECT_TRUE(Tells("popup 101", dates));
-  EXPECT_TRUE(Tells("page 101", "1 2 Gold crate: to claim"));
-  EXPECT_TRUE(Tells("event 4101", "0 draws"));
-}
-
 TEST_F(CalendarTest, ANewDayFindsThePlayerThere) {
   Pass(1);
   EXPECT_TRUE(Tells("show 215", "Day: Log in (green)"));
@@ -237,12 +226,17 @@ TEST_F(CalendarTest, ASeasonEndsPaysAndIsFollowedByTheNext) {
   EXPECT_TRUE(Tells("tap sousuo", "Line-up"));
 }
 
-TEST_F(CalendarTest, ActivitiesAreHeldAgain) {
-  EXPECT_TRUE(Tells("activities", "4501 Wheel of Fortune, 4d23h left"));
+TEST_F(CalendarTest, ActivitiesAreHeldAgainFromTheBeginning) {
+  const char* const next = "2026/01/07 - 2026/01/13";
+  EXPECT_TRUE(Tells("activities", "101 Login Rewards, 4d23h left"));
   for (int day = 1; day <= 5; ++day) Pass(1);
-  EXPECT_FALSE(Tells("activities", "4501 Wheel of Fortune"));
+  EXPECT_FALSE(Tells("activities", "101 Login Rewards"));
+  EXPECT_TRUE(Tells("popup 101", next));
   Pass(1);
-  EXPECT_TRUE(Tells("activities", "4501 Wheel of Fortune, 4d23h left"));
+  EXPECT_TRUE(Tells("activities", "101 Login Rewards, 6d23h left"));
+  EXPECT_TRUE(Tells("popup 101", next));
+  EXPECT_TRUE(Tells("page 101", "1 2 Gold crate: to claim"));
+  EXPECT_TRUE(Tells("event 4101", "0 draws"));
 }
 
 }  // namespace

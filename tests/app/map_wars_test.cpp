@@ -126,7 +126,7 @@ TEST_F(MapWarsTest, TheWarOfTheServersCountsWhatTheTroopsWin) {
     Do("wait 120");
     Expect("tap renwu", war == 0 ? "240/500" : "80/100");
     Do("close 648");
-    Wait(7 * 86'400);
+    Wait(8 * 86'400);  // a day passes before the next one
     Expect("mail", "War of the Servers: your rank and reward (new), with a reward");
     Do("mail claim");
     Do("close 203");
