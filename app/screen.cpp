@@ -239,9 +239,9 @@ void PaintMapButtons(const Ref<Node>& below, Painter& painter, Lines& lines) {
   }
 }
 
-// ---- The guide's arrow ----
+// ---- The guide ----
 
-constexpr int kGuideArrow = 232;
+constexpr int kGuideDialog = 231, kGuideArrow = 232;
 
 Ref<Node> FindButtonAt(const Ref<Node>& below, const Point& point) {
   if (!below->isVisible()) return {};
@@ -281,6 +281,7 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
   if (window->GetWindowId() == kGuideArrow) picture.lines.push_back(FindFocus(*window));
   picture.isBuilt = !window->root || window->root->getFile() != "placeholder.ani";
   if (picture.isBuilt) Painter(rows).PaintChildren(Place(window), false, picture.lines);
+  if (window->GetWindowId() == kGuideDialog) picture.lines.push_back("\"touch 9 9\" goes on");  // it has no button
   return picture;
 }
 

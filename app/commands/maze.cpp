@@ -73,7 +73,7 @@ std::string RunMaze(const CommandLine& line) {
 const RegisterCommand kMaze({
     .usage = "maze [open X Y|use X Y [ENERGY]]",
     .purpose =
-        "the alliance's treasure maze: < entrance, > exit, # slab, + one that you can open, m and M monsters,\n"
+        "the alliance's treasure maze; < entrance, > exit, # slab, + one that you can open, m and M monsters,\n"
         "B their boss, o rock, s shovel, d detector, p map of the layer; use fights, digs or takes what lies there.\n"
         "The last three show through their slabs, and all do once the detector is found: open the slab first",
     .run = RunMaze,

@@ -16,6 +16,8 @@
 #include "host/data/world_map.h"
 #include "host/enums.h"
 #include "host/net/codec.h"
+#include "host/net/network.h"
+#include "host/scene.h"
 #include "host/ui/window.h"
 
 GVEData gGVEData;
@@ -37,7 +39,8 @@ Ref<TRBGvePoint> GetNotLookedRallyPointData() {
 
 void ShowFoundPlant() {
   if (GetCurSceneType() != SCENE_TYPE::SCENE_MAIN_CITY || !IsSceneView() || DataPlayer.IsInGuideStatus()) return;
-  if (!IsHasCorps()) return;  // nobody to go there with
+  if (SceneManager.IsSwitching() || host::IsBusy()) return;  // he may be leaving, and would hardly see it
+  if (!IsHasCorps()) return;                                 // nobody to go there with
   const auto plant = GetNotLookedRallyPointData();
   const std::int64_t id = plant ? plant->pointId.value_or(0) : 0;
   if (id != 0 && std::exchange(gGVEData.toldPlant, id) != id) OpenWindow(RallyFindParam{plant});

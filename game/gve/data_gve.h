@@ -112,7 +112,8 @@ void CorpsRallyPushHandler(int type, int msgId, std::string_view data, int state
 
 Ref<TRBGvePoint> GetRallyPointDataByPointId(std::int64_t pointId);
 Ref<TRBGvePoint> GetNotLookedRallyPointData();  // a new plant that stands now
-// For the host, at any time: tells the player of a new plant, once, when nothing else is open in his city.
+// For the host, in each frame: tells the player of a new plant, once, when nothing else is open or under way in his
+// city.
 void ShowFoundPlant();
 inline const std::vector<std::int64_t>& GetMyJoinRallys() { return gGVEData.myJoinRallyIds; }
 inline bool GetIsJoinRally(std::int64_t rallyId) { return gGVEData.myJoinRallyCache.contains(rallyId); }

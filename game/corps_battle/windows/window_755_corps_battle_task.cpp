@@ -9,7 +9,7 @@
 
 namespace {
 
-// Marks as claimed what the list showed as claimable.
+// Marks as claimed what could be claimed when the player asked for it.
 void MarkClaimed(const std::vector<WarTaskView>& shown, std::int64_t taskId) {
   constexpr int kClaimed = 2;
   std::vector<Ref<TaskRecord>> claimed;

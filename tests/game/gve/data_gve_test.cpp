@@ -167,6 +167,12 @@ TEST_F(RallyTest, APlantIsNewUntilItIsSeen) {
   gCorpsData.corpsId = 0;
   EXPECT_FALSE(isTold()) << "nobody goes there with him";
   gCorpsData.corpsId = 5;
+  GlobleFunc.AddWindowLoding();
+  EXPECT_FALSE(isTold()) << "an answer may lead him elsewhere";
+  GlobleFunc.RemoveWindowLoding();
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  EXPECT_FALSE(isTold()) << "he is leaving";
+  EnterScene();
   EXPECT_TRUE(isTold());
   Settle();
   Tap("guanbi");
