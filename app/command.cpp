@@ -8,6 +8,7 @@
 #include <set>
 #include <utility>
 
+#include "app/world.h"
 #include "app/world/items.h"
 #include "app/world/tutorial.h"
 #include "game/common/enums.h"
@@ -134,11 +135,17 @@ void LetCountersRoll() {
   for (double time = 0; time < kLongest && !AreCountersRight(); time += kStep) host::Run(kStep);
 }
 
+std::set<std::string> endless;  // animations
+std::size_t seenAdverts = 0;
+const SampleWorldPart kNothingSeen([](LocalServer&) {
+  endless.clear();
+  seenAdverts = 0;
+});
+
 // A window that covers the screen may take no touch before it has come in. What plays longer than that is endless, and
 // isn't waited for again.
 void LetWindowComeIn() {
   constexpr double kStep = 0.2, kLongest = 3;  // seconds
-  static std::set<std::string> endless;
   for (double time = 0;; time += kStep) {
     const auto windows = WindowManager.GetCurrentWindowManager().FromTop();
     const auto top = std::ranges::find_if(windows, [](const auto& window) { return window->TakesAllTouches(); });
@@ -156,9 +163,8 @@ void LetWindowComeIn() {
 // An advert covers the screen until it is over.
 void LetVideoEnd() {
   constexpr double kLength = 3.1;  // seconds
-  static std::size_t seen = 0;
   const std::size_t shown = DataLibrary.shownAdverts.size();
-  if (std::exchange(seen, shown) < shown) host::Run(kLength);
+  if (std::exchange(seenAdverts, shown) < shown) host::Run(kLength);
 }
 
 }  // namespace

@@ -3,7 +3,12 @@
 #include <utility>
 #include <vector>
 
+#include "app/world/activities.h"
 #include "app/world/calendar.h"
+#include "app/world/city.h"
+#include "app/world/corps.h"
+#include "app/world/heroes.h"
+#include "app/world/people.h"
 
 namespace {
 
@@ -30,6 +35,11 @@ void SetUpSampleWorld(LocalServer& server, bool isPlayerNew) {
   loginFields.clear();
   logins.clear();
   BeginSampleCalendar(server);
+  BeginSamplePlayer(server);
+  BeginSampleActivities(server);
+  BeginSampleCity(server);
+  BeginSampleCorps(server);
+  BeginSampleHeroes(server);
   for (const auto& part : Parts()) part(server);
   server.onLogin = [](LocalServer& asked) {
     std::string login;

@@ -3,7 +3,8 @@
 //
 //   const SampleWorldPart kMail([](LocalServer& server) { server.On<OptMailRequest>(...); });
 //
-// Its config rows and English texts stand in data/<feature>/.
+// The parts may be set up in any order. What others build on, such as the city, begins before them: SetUpSampleWorld
+// calls it by name. A part's config rows and English texts stand in data/<feature>/.
 #pragma once
 
 #include <functional>
@@ -29,5 +30,5 @@ template <class Push> void InLoginPush(std::function<Push(LocalServer&)> fields)
   AddToLoginPush([fields = std::move(fields)](LocalServer& server) { return MessageCodec::Encode(fields(server)); });
 }
 
-// Runs at each login, after the login push, in the order of the file names: sends the pushes of a part.
+// Runs at each login, after the login push: sends the pushes of a part.
 void AtSampleLogin(std::function<void(LocalServer&)> push);

@@ -5,6 +5,7 @@
 #include "app/command.h"
 #include "app/copy.h"
 #include "app/screen.h"
+#include "app/world.h"
 #include "game/common/register_window.h"
 #include "game/startup/window_factory.h"
 #include "host/handles.h"
@@ -40,6 +41,7 @@ Ref<WindowBase> FindOpenWindow(const std::string& word) {
 }
 
 std::map<int, std::vector<std::string>> fieldsOf;  // the parameters that windows take, as far as they have been tried
+const SampleWorldPart kNoneTried([](LocalServer&) { fieldsOf.clear(); });
 
 std::string Open(const CommandLine& line) {
   const int id = FindWindow(line.Word(1, "what? Give a window's ID or name"));

@@ -272,7 +272,9 @@ void TellRedPoints(LocalServer& server) {
   gActivityData.activities = known;
 }
 
-const SampleWorldPart kActivities([](LocalServer& server) {
+}  // namespace
+
+void BeginSampleActivities(LocalServer& server) {
   sampleActivities.clear();
   PlanAll();
   if (isSamplePlayerNew) ForgetPast();
@@ -308,9 +310,7 @@ const SampleWorldPart kActivities([](LocalServer& server) {
     return FaceGiftsReply{{{.type = RecommendType::recommend_super,
                             .superGift = {{{.id = 3, .endTime = endTime}, {.id = 4, .endTime = endTime}}}}}};
   });
-});
-
-}  // namespace
+}
 
 Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId) { return FindRecord(sampleActivities, activityId); }
 

@@ -15,6 +15,8 @@ struct ActivityRecord;
 struct Award;
 struct RewardEntry;
 
+void BeginSampleActivities(LocalServer& server);
+
 extern std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;  // by ID; some haven't begun yet
 Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId);      // empty when there is none
 Ref<ActivityRecord> DescribeSampleActivity(std::int64_t activityId);  // the same, brought up to date

@@ -131,6 +131,9 @@ void Conquer(LocalServer& server, Award& award) {
 }
 
 const SampleWorldPart kBattles([](LocalServer& server) {
+  sampleBattle = 0;
+  fighters = {};
+  attacked = {};
   DataWorldMap.m_pLevel_Data = MakeWorldMap();
   ResourceManager.web[DataLibrary.getCDNServer() + "/" + kBattleDataPath] = kBattleData;
   server.On<PveStartRequest>([](const PveStartRequest& request) {

@@ -91,7 +91,9 @@ std::optional<TRBBuilding> FindServed(const LocalServer& server, std::int64_t bu
   return building == server.buildings.end() ? std::nullopt : std::optional(*building);
 }
 
-const SampleWorldPart kCity([](LocalServer& server) {
+}  // namespace
+
+void BeginSampleCity(LocalServer& server) {
   server.buildings = MakeCity();
   server.technologies = {TRBTechnology{.modelId = kRiflemen, .level = isSamplePlayerNew ? 1 : 3},
                          TRBTechnology{.modelId = kGunners, .level = 1}};
@@ -187,9 +189,7 @@ const SampleWorldPart kCity([](LocalServer& server) {
     queue->expireTime = std::max(queue->expireTime, host::clocks.serverTime) + 48 * kHour * kMs;
     return BuyBuildTaskReply{{*queue}};
   });
-});
-
-}  // namespace
+}
 
 std::int64_t BuildSampleCity(LocalServer& server, std::int64_t playerId, int headquartersLevel) {
   constexpr std::int64_t kFirstId = 101;

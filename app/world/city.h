@@ -5,5 +5,7 @@
 
 #include "host/net/local_server.h"
 
+void BeginSampleCity(LocalServer& server);  // the player's own
+
 // Builds another player's city, as a visitor finds it. They all have the same layout. Returns its hero camp.
 std::int64_t BuildSampleCity(LocalServer& server, std::int64_t playerId, int headquartersLevel);

@@ -216,7 +216,9 @@ void ServeNotices(LocalServer& server) {
   });
 }
 
-const SampleWorldPart kCorps([](LocalServer& server) {
+}  // namespace
+
+void BeginSampleCorps(LocalServer& server) {
   sampleCorps = {};
   AddAlliance(kIronWolves, "Iron Wolves", 9, false);
   AddAlliance(kNorthernGuard, "Northern Guard", 14, false);
@@ -243,9 +245,7 @@ const SampleWorldPart kCorps([](LocalServer& server) {
     return CorpsLoginPush{CorpsLoginInfo{sampleCorps.own}};
   });
   AtSampleLogin(TellBenefits);
-});
-
-}  // namespace
+}
 
 std::int64_t GetSampleAllianceId() { return std::max<std::int64_t>(sampleCorps.own, 0); }
 

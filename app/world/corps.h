@@ -36,12 +36,14 @@ struct SampleCorps : SampleCorpsAffairs {
   std::int64_t first = kIronWolves;  // joined at his first login; 0: none
   std::int64_t affairsOf = kIronWolves;
   std::map<std::int64_t, SampleCorpsAffairs> otherAffairs;  // of alliances that he was in before
-  MemberDonateRecord ownDonated;  // today, whichever alliance he gave it to
+  MemberDonateRecord ownDonated;                            // today, whichever alliance he gave it to
   int claimedToday = 0;
   std::int64_t lastGift = 0;         // they are numbered
   std::int64_t activitiesSince = 0;  // ms, when he first heard of its activities
 };
 extern SampleCorps sampleCorps;
+
+void BeginSampleCorps(LocalServer& server);
 
 // Makes the player a member. Empty when there is no such alliance, or he already has one.
 Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id);

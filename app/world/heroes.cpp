@@ -144,7 +144,9 @@ HeroesReply ListHeroes() {
   return reply;
 }
 
-const SampleWorldPart kHeroes([](LocalServer& server) {
+}  // namespace
+
+void BeginSampleHeroes(LocalServer& server) {
   OwnHeroes();
   OwnBooks();
   server.On<HeroesRequest>([](const HeroesRequest&) { return ListHeroes(); });
@@ -152,6 +154,4 @@ const SampleWorldPart kHeroes([](LocalServer& server) {
   server.On<HeroBookUpRequest>(
       [](const HeroBookUpRequest& request) { return HeroBookUpReply{RaiseBook(request.modelId)}; });
   server.On<HeroWeaponUpRequest>(RaiseWeapon);
-});
-
-}  // namespace
+}

@@ -9,6 +9,10 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/formation_records.h"
 
+class LocalServer;
+
+void BeginSampleHeroes(LocalServer& server);
+
 extern HeroesReply sampleHeroes;
 extern std::vector<Ref<HeroBookRecord>> sampleHeroBooks;
 extern FormationsReply sampleArenaFormations;

@@ -30,6 +30,7 @@ std::optional<double> sampleMunition;
 namespace {
 
 std::map<std::int64_t, int> itemMarks;  // what the player hasn't looked at yet: 1 a red point, 2 new
+std::size_t luck = 0;                   // each box gives the next item
 
 const std::map<std::int64_t, std::int64_t> kFirstItems = {
     {110120001, 12}, {161340036, 120}, {110130001, 3},   {110220001, 8},  {110320001, 5},  {110420001, 4},
@@ -96,7 +97,6 @@ void AddBoxEntry(const RewardBoxEntry& entry, std::int64_t count, Award& award) 
 }
 
 void OpenBoxes(const ConfigRow& box, const UseItemRequest& request, Award& award) {
-  static std::size_t luck = 0;  // each box gives the next item
   const int effect = box.int32Value("item_effect");
   const auto entries = GetRewardBoxCfg(effect, box.intValue("item_para1"));
   for (std::int64_t i = 0; effect == ItemUseType::kRandomBox && !entries.empty() && i < request.useCount; ++i) {
@@ -173,6 +173,7 @@ const SampleWorldPart kItems([](LocalServer& server) {
   sampleCorpsItems = {{.id = 1, .itemId = 190140001, .count = 1, .expireTime = host::clocks.serverTime + kThreeDays}};
   sampleMunition = isSamplePlayerNew ? 0 : 2'000;
   itemMarks = {{110130001, 1}, {110220001, 2}, {150240001, 2}, {190210001, 2}};
+  luck = 0;
   server.On<BackpackRequest>([](const BackpackRequest&) { return ListItems(); });
   server.On<UseItemRequest>([&server](const UseItemRequest& request) { return Use(server, request); });
   server.On<UseItemsRequest>([&server](const UseItemsRequest& request) { return UseSeveral(server, request); });

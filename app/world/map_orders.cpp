@@ -9,10 +9,10 @@
 namespace {
 
 std::map<int, SLGAssemblePower> rallyRules;
+std::int64_t called = 0;  // bosses
 
 void CallBoss(const LocalServer& server, const SLGPlaceBossRequest& request) {
   constexpr std::int64_t kFirstCalled = 95'000;
-  static std::int64_t called = 0;
   const SampleMap& map = GetSampleMap();
   SLGUnitData unit;
   unit.id = map.GetId() * 100'000 + kFirstCalled + ++called;
@@ -29,6 +29,7 @@ void CallBoss(const LocalServer& server, const SLGPlaceBossRequest& request) {
 
 const SampleWorldPart kMapOrders([](LocalServer& server) {
   rallyRules.clear();
+  called = 0;
   server.On<SLGAssemblePowerRequest>([](const SLGAssemblePowerRequest& request) {
     rallyRules[request.type] = {request.power, request.open};
     return EmptyReply{};

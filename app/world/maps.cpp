@@ -158,6 +158,7 @@ const SampleWorldPart kMaps([](LocalServer& server) {
   maps.clear();
   sampleMap = nullptr;
   isFreeMoveOffered = true;
+  toldEnergy = 0;
   energy = {.value = 80, .maxValue = 100, .recoverAt = host::clocks.serverTime + kEnergyPoint};
   host::clocks.processorTick = 50;  // what a map does in a frame is the same on every machine
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });

@@ -10,6 +10,8 @@
 class LocalServer;
 struct CosmeticListReply;
 
+void BeginSamplePlayer(LocalServer& server);
+
 std::string NameSamplePlayer(std::int64_t id);
 PlayerSimpleRecord DescribeSamplePerson(std::int64_t id);  // the player, or another person with this number
 PlayerCardRecord DescribeSampleCard(std::int64_t id);      // with his alliance

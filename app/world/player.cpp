@@ -1,9 +1,8 @@
 // The sample player.
 #include "app/world.h"
+#include "app/world/people.h"
 
-namespace {
-
-const SampleWorldPart kPlayer([](LocalServer& server) {
+void BeginSamplePlayer(LocalServer& server) {
   server.player.id = 1001;
   server.player.name = "Alex";
   server.player.level = 12;
@@ -26,6 +25,4 @@ const SampleWorldPart kPlayer([](LocalServer& server) {
   server.player.oil = server.player.iron = 1'000;
   server.player.diamond = 100;
   server.player.badge = server.player.maxBadge = 0;
-});
-
-}  // namespace
+}

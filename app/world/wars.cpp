@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
@@ -21,6 +22,13 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/net/local_server.h"
+
+namespace {
+
+std::int64_t lastReport = 0;  // of all wars
+const SampleWorldPart kReports([](LocalServer&) { lastReport = 0; });
+
+}  // namespace
 
 std::vector<PlayerSimpleRecord> ListSampleMembers(const LocalServer& server, std::int64_t alliance) {
   std::vector<PlayerSimpleRecord> members;
@@ -80,8 +88,7 @@ TeamRecord GetSampleTeam(const SampleHeroes& heroes) {
 }
 
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports) {
-  static std::int64_t lastId = 0;
-  BattleReportRecord report{.reportId = ++lastId,
+  BattleReportRecord report{.reportId = ++lastReport,
                             .pointId = fight.pointId,
                             .createdAt = host::clocks.serverTime,
                             .win = fight.stars > 0,

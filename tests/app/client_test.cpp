@@ -157,6 +157,17 @@ TEST_F(ClientTest, WhatThePlayerSwitchesOffStaysOffAtTheNextStart) {
   EXPECT_TRUE(PreferencesStore.getBoolForKey(key, true));
 }
 
+TEST_F(ClientTest, AGameLeavesNothingToTheNextOne) {
+  const auto openBox = [this] {
+    for (const char* line : {"open player_bag", "tap tab 5", "tap item4 @1"}) Do(line);
+    return Do("tap confirm");
+  };
+  const std::string found = openBox();
+  ASSERT_EQ(StartSampleGame(), "");
+  client = {};
+  EXPECT_EQ(openBox(), found);
+}
+
 TEST_F(ClientTest, TheFingerMovesTheScene) {
   EXPECT_EQ(Do("drag 100 -50"), "the camera looks at 205, 212, zoom 1.00\n");
   EXPECT_EQ(Do("zoom 0.5"), "the camera looks at 205, 212, zoom 0.50\n");
