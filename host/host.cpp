@@ -105,10 +105,11 @@ void Login(bool newRole) {
   newRolePending = newRole;
   Tell("clear data", GameScriptHandler.callbackOnClearData);
   Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide);
-  LoadPlayerData();
-  DataWorldMap.seenRadarLevel = DataBuilding.GetRadarLevel();
-  if (server.onLogin) server.onLogin(server);
-  timers.Once(0, [] { Tell("game loading", GameScriptHandler.callbackOnGameLoading); });
+  LoadPlayerData([] {
+    DataWorldMap.seenRadarLevel = DataBuilding.GetRadarLevel();
+    if (server.onLogin) server.onLogin(server);
+    timers.Once(0, [] { Tell("game loading", GameScriptHandler.callbackOnGameLoading); });
+  });
 }
 
 void Relogin() { relogin = true; }

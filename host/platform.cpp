@@ -238,14 +238,15 @@ void HostGameNetRequest::requestAllPlayerData() {
   host::timers.Once(0, [] {
     const int level = DataPlayer.GetPlayerLevel();
     const std::string research = GameScriptDataCenter.GetCurrentTechnology();
-    host::LoadPlayerData();
-    if (DataPlayer.GetPlayerLevel() > level) {
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_player_level_up);
-    }
-    if (GameScriptDataCenter.GetCurrentTechnology() != research) {
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_queue_red_point);
-    }
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_fetch_player_data_done);
+    host::LoadPlayerData([level, research] {
+      if (DataPlayer.GetPlayerLevel() > level) {
+        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_player_level_up);
+      }
+      if (GameScriptDataCenter.GetCurrentTechnology() != research) {
+        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_queue_red_point);
+      }
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_fetch_player_data_done);
+    });
   });
 }
 
@@ -265,7 +266,7 @@ const std::string* HostDataLocal::Find(const std::string& key) const {
 
 namespace host {
 
-void LoadPlayerData() {
+void LoadPlayerData(std::function<void()> done) {
   if (DataPlayer.GetPlayerID() && DataPlayer.GetPlayerID() != server.player.id) {
     // What the server leaves out isn't as the other player had it.
     DataPlayer = {};
@@ -274,6 +275,7 @@ void LoadPlayerData() {
   MergePlayer(server.player);
   GameScriptDataCenter.buildings = server.buildings;
   GameScriptDataCenter.technologies = server.technologies;
+  if (done) done();
 }
 
 void ResetPlatform() {

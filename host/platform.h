@@ -307,7 +307,8 @@ extern std::function<HttpResponse(const std::string& url)> localWeb;
 void StepHttp();
 void ResetHttp();
 
-void LoadPlayerData();  // from the server into the host's data
+// From the server into the host's data. Calls back when all of it is there, which may take some frames.
+void LoadPlayerData(std::function<void()> done = {});
 void ResetPlatform();
 
 }  // namespace host

@@ -32,9 +32,9 @@ struct Finger {
   Ref<Node> button;                  // found at the point, or named by the caller; in that case it may also be a text
   std::vector<Ref<Node>> scrolling;  // the nodes under it that may stand in a list, the topmost first
   std::vector<Hearer> hearers;
-  Ref<WindowBase> taker;      // its OnTouchBegan took the touch
-  Ref<GUIScrollSlider> list;  // that the finger scrolls
-  int window = 0;             // in which the touch ended; 0: the scene
+  Ref<WindowBase> taker;  // its OnTouchBegan took the touch
+  Ref<ScrollArea> list;   // that the finger scrolls
+  int window = 0;         // in which the touch ended; 0: the scene
   bool isDown = false;
   bool isOnButton = false;  // the search from the top has come to the button
   bool isOnList = false;    // ... or to a list, which lets nothing through to the windows behind
@@ -56,8 +56,16 @@ bool IsButtonHere(const Ref<Node>& node) {
 }
 
 bool IsListHere(const Ref<Node>& node) {
-  const Ref<Node> area = RefCast<GUIScrollSlider>(node) ? node->getParent() : Ref<Node>();
+  const Ref<Node> area = RefCast<ScrollArea>(node) ? node->getParent() : Ref<Node>();
   return area && area->IsPlaced() && RectUtils::containsPoint(node->GetWorldBoundingBox(), finger.touch.startLocation);
+}
+
+// What stands in a list and is cut off there isn't found by the finger, but by a caller who names the button.
+bool IsCutOff(const Ref<Node>& node) {
+  const auto list = RefCast<ScrollArea>(node);
+  const bool isNamed = finger.button && !finger.isOnButton;
+  if (!list || isNamed || !list->getParent() || !list->getParent()->IsPlaced()) return false;
+  return !RectUtils::containsPoint(list->GetShownRect(), list->convertToNodeSpace(finger.touch.startLocation));
 }
 
 void TellButton(const Finger& touch, YXButtonEvent event) {
@@ -74,12 +82,13 @@ bool Listens(const Ref<Node>& node) {
 // Offers the touch to the nodes from the topmost down, to children before their parents. True when it goes no further.
 bool Offer(const Ref<Node>& node, std::vector<Ref<Node>>& lettingGoOn) {
   if (!node->isVisible()) return false;
-  const auto children = node->getChildren();
+  const auto children = IsCutOff(node) ? std::vector<Ref<Node>>() : node->getChildren();
   for (auto child = children.rbegin(); child != children.rend(); ++child) {
     if (Offer(*child, lettingGoOn)) return true;
   }
   const bool isList = IsListHere(node);
-  if (isList && RefCast<GUIScrollSlider>(node)->GetRowCount() > 0) finger.isOnList = true;
+  const auto rows = RefCast<GUIScrollSlider>(node);
+  if (isList && (!rows || rows->GetRowCount() > 0)) finger.isOnList = true;
   if (node == finger.button || isList) finger.scrolling.push_back(node);
   if (IsButtonHere(node)) {
     if (!finger.button) finger.scrolling.push_back(node);
@@ -121,9 +130,8 @@ void BeginScroll() {
   const double y = std::abs(finger.touch.location.y - finger.touch.startLocation.y);
   for (const auto& touched : std::vector(finger.scrolling)) {
     for (Ref<Node> node = touched; node; node = node->getParent()) {
-      const auto list = RefCast<GUIScrollSlider>(node);
-      if (!list || (list->getDirection() == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN) != (y > x)) continue;
-      if (!list->BeginScroll()) continue;
+      const auto list = RefCast<ScrollArea>(node);
+      if (!list || list->IsVertical() != (y > x) || !list->BeginScroll()) continue;
       finger.list = list;
       return;
     }

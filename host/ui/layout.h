@@ -28,6 +28,7 @@
 // file starts when the file is loaded. Positions count from where the layout stands.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -36,6 +37,8 @@
 #include <vector>
 
 #include "host/ui/geometry.h"
+
+class Node;
 
 namespace host {
 
@@ -64,6 +67,8 @@ struct NodeFacts {
   std::vector<LookFacts> shownIn;
   std::vector<std::string> skins;
   std::vector<AnimationFacts> animations;
+  // For a host that draws: gives the node its font, colours, scale and opacity, also when it begins anew.
+  std::function<void(Node& node)> dress;
 };
 
 struct LayoutFacts {

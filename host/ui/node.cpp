@@ -240,6 +240,7 @@ void Node::MakeParts(const std::shared_ptr<const host::LayoutFacts>& layout) {
 }
 
 void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, const host::NodeFacts& facts) {
+  if (facts.dress) facts.dress(*this);
   if (facts.size) size_ = *facts.size;
   if (facts.anchor) anchor_ = *facts.anchor;
   if (facts.position) position_ = *facts.position;
@@ -447,6 +448,9 @@ Node::Matrix Node::WorldMatrix() const {
   Matrix matrix = LocalMatrix();
   for (const Node* node = this; !node->onScreen_ && node->parent_;) {
     node = node->parent_;
+    const Point scroll = node->GetScroll();
+    matrix.e += scroll.x;
+    matrix.f += scroll.y;
     matrix = node->LocalMatrix().Times(matrix);
   }
   return matrix;
@@ -550,6 +554,10 @@ void Node::WaitFor(int moment) {
       host::Tell("animation", node->*reached.handler, Self(), reached.name);
     }
   });
+}
+
+double Node::GetAnimationTime() const {
+  return look_ ? look_->pausedAt.value_or(host::clocks.frameTime) - look_->start : 0;
 }
 
 void Node::pauseAnimation() {

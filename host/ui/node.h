@@ -143,6 +143,7 @@ class Node : public std::enable_shared_from_this<Node> {
   Rect GetWorldBoundingBox() const;  // in window space
   Point convertToWorldSpace(const Point& point) const;
   Point convertToNodeSpace(const Point& worldPoint) const;
+  Point Corner() const;  // the lower left one of its rectangle, in its own space
 
   // ---- Skins, pictures, animations ----
   void setSkin(std::string_view skin);
@@ -166,6 +167,8 @@ class Node : public std::enable_shared_from_this<Node> {
   const std::string& getCurrentAnimation() const;
   bool hasAnimation(std::string_view name) const;
   bool IsPlaying() const;
+  // Seconds since it began, without its pauses. One that is still playing beyond its length repeats.
+  double GetAnimationTime() const;
   void pauseAnimation();  // its marks and its end are delayed by the pause
   void resumeAnimation();
 
@@ -241,6 +244,7 @@ class Node : public std::enable_shared_from_this<Node> {
 
  protected:
   void KeepTextSize() { TextPart().fixedSize = true; }  // the text doesn't change the size
+  virtual Point GetScroll() const { return {}; }        // by which its children stand away from their positions
   Ref<Node> Self() const { return std::const_pointer_cast<Node>(weak_from_this().lock()); }
 
  private:
@@ -294,7 +298,6 @@ class Node : public std::enable_shared_from_this<Node> {
   const Node* Below(std::string_view path) const;  // also what At has made; "" is the node itself
   bool IsInLook() const { return !look_ || !look_->shownIn || AskLooks(); }
   bool AskLooks() const;
-  Point Corner() const;  // the lower left one in the node's own space
   void Detach();
   bool IsBefore(const Node& other) const;  // in the order of drawing
   void SortChildren() const;

@@ -12,6 +12,12 @@ Ref<GUIScrollSlider> GUIScrollSlider::create() {
   return list;
 }
 
+Rect GUIScrollSlider::GetShownRect() const {
+  const Size& size = getContentSize();
+  return {-margin_.left, -margin_.below, size.width + margin_.left + margin_.right,
+          size.height + margin_.below + margin_.above};
+}
+
 double GUIScrollSlider::GetLength() const {
   return direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN ? getContentSize().height : getContentSize().width;
 }
@@ -86,7 +92,7 @@ void GUIScrollSlider::ScrollOn(double from, double to, double begin) {
 }
 
 bool GUIScrollSlider::CanScroll() const {
-  return scroll_ && !rows_.empty() && host::Ask("list scrolls", callbackSliderCanScroll, true);
+  return isScrollEnabled() && !rows_.empty() && host::Ask("list scrolls", callbackSliderCanScroll, true);
 }
 
 bool GUIScrollSlider::BeginScroll() {

@@ -9,7 +9,7 @@
 #include <map>
 #include <vector>
 
-#include "host/ui/node.h"
+#include "host/ui/scroll_area.h"
 
 namespace GUI_SCROLL_DIRECTION {
 inline constexpr int SCROLL_DIRECTION_DOWN = 0;
@@ -21,8 +21,9 @@ struct ListMargin {
   double left = 0, right = 0, below = 0, above = 0;
 };
 
-class GUIScrollSlider : public Node {
+class GUIScrollSlider : public ScrollArea {
  public:
+  GUIScrollSlider() : ScrollArea(true) {}
   static Ref<GUIScrollSlider> create();
 
   std::function<int()> callbackItemsCountForSlider;
@@ -38,13 +39,11 @@ class GUIScrollSlider : public Node {
 
   void setDirection(int direction) { direction_ = direction; }
   int getDirection() const { return direction_; }
-  void setBounceEnabled(bool enabled) { bounce_ = enabled; }
-  bool isBounceEnabled() const { return bounce_; }
-  void setScrollEnabled(bool enabled) { scroll_ = enabled; }
-  bool isScrollEnabled() const { return scroll_; }
+  bool IsVertical() const override { return direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN; }
   // How far what stands in the rows may reach beyond the list before it is cut off.
   void setCullingMargin(const ListMargin& margin) { margin_ = margin; }
   const ListMargin& getCullingMargin() const { return margin_; }
+  Rect GetShownRect() const override;
 
   // Requests all counts and refills the visible rows, at the current position or from the top.
   void refresh(bool fromTop = false);
@@ -56,11 +55,10 @@ class GUIScrollSlider : public Node {
   Ref<Node> getMainNode() const { return main_; }
   Point getPointFromSingleValue(double value) const;  // a distance as such a position
 
-  // The finger on the list. False when it doesn't scroll now. Whoever moves the finger asks CanScroll before each step.
-  bool BeginScroll();
-  bool CanScroll() const;
-  void ScrollBy(const Point& delta);  // how far the finger has moved since the last call
-  void EndScroll();
+  bool BeginScroll() override;
+  bool CanScroll() const override;
+  void ScrollBy(const Point& delta) override;
+  void EndScroll() override;
 
   int GetRowCount() const { return static_cast<int>(rows_.size()); }
   // The item that shows a row now; empty when the row is out of sight.
@@ -87,7 +85,6 @@ class GUIScrollSlider : public Node {
   int direction_ = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN;
   Ref<Node> main_ = Node::create();
   double offset_ = 0, current_ = 0;  // how far the list is scrolled; the same for the current row
-  bool bounce_ = true, scroll_ = true;
   ListMargin margin_;
   bool filling_ = false, again_ = false;
 };

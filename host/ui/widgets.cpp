@@ -1,6 +1,7 @@
 #include "host/ui/widgets.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "host/call.h"
 #include "host/ui/text.h"
@@ -14,8 +15,12 @@ Ref<ScrollView> ScrollView::create(const Size& size) {
 }
 
 void ScrollView::setInnerContainerSize(const Size& size) {
-  inner_ = {std::max(size.width, getContentSize().width), std::max(size.height, getContentSize().height)};
+  const Size& view = getContentSize();
+  const Size before = std::exchange(inner_, {std::max(size.width, view.width), std::max(size.height, view.height)});
+  if (inner_ != before) offset_ = 0;
 }
+
+void ScrollView::ScrollBy(const Point& delta) { offset_ = std::clamp(offset_ + delta.y, 0.0, GetEnd()); }
 
 Ref<EditBox> EditBox::create(const Size& size) {
   auto box = MakeRef<EditBox>();

@@ -5,23 +5,28 @@
 #include <functional>
 #include <string>
 
-#include "host/ui/node.h"
+#include "host/ui/scroll_area.h"
 
-// A vertical scroll view without a bar. Its children stand in the inner area.
-class ScrollView : public Node {
+// A vertical scroll view without a bar. Its children stand in the inner area, whose upper end shows first.
+class ScrollView : public ScrollArea {
  public:
+  ScrollView() : ScrollArea(false) {}
   static Ref<ScrollView> create(const Size& size);
 
-  void setInnerContainerSize(const Size& size);  // at least as large as the view
+  void setInnerContainerSize(const Size& size);  // at least as large as the view; another size begins at the top
   const Size& getInnerContainerSize() const { return inner_; }
-  void setBounceEnabled(bool enabled) { bounce_ = enabled; }
-  bool isBounceEnabled() const { return bounce_; }
-  void setScrollEnabled(bool enabled) { scroll_ = enabled; }
-  bool isScrollEnabled() const { return scroll_; }
+
+  bool CanScroll() const override { return isScrollEnabled() && GetEnd() > 0; }
+  void ScrollBy(const Point& delta) override;
+
+ protected:
+  Point GetScroll() const override { return {0, offset_ - GetEnd()}; }
 
  private:
+  double GetEnd() const { return inner_.height - getContentSize().height; }  // the largest offset
+
   Size inner_;
-  bool bounce_ = false, scroll_ = true;
+  double offset_ = 0;  // from the top
 };
 
 enum class EditBoxEvent { Began, Changed, Return };

@@ -50,6 +50,12 @@ TEST_F(PlatformTest, AnotherPlayerHasNothingOfTheOneBefore) {
   EXPECT_EQ(DataPlayer.GetDiamond(), 0);
 }
 
+TEST_F(PlatformTest, TheTutorialGoesOnWithoutTheSampleServersPlayer) {
+  DataPlayer.guideValue = 2;
+  DataPlayer.saveGuideValueToServer(5);
+  EXPECT_EQ(DataPlayer.guideValue, 5);
+}
+
 TEST_F(PlatformTest, AnAdvertIsToldWhenItHasBeenWatched) {
   int watched = 0;
   GameScriptHandler.callbackOnADWatched = [&](int kind) { watched = kind; };

@@ -130,6 +130,8 @@ TEST_F(TouchTest, ADragInAListScrollsIt) {
   const Rect area = list->GetWorldBoundingBox();
   EXPECT_EQ(host::TouchPoint({area.x + 99, area.y + 1}), kPanel);  // beside the buttons, and yet not on the scene
   EXPECT_EQ(Heard(), "");
+  EXPECT_EQ(host::TouchPoint({area.x + 50, area.y - 5}), 0);  // there the list cuts off the last row's button
+  EXPECT_EQ(Heard(), "scene scene! ");
   const Ref<Node> button = list->GetItem(0)->At("body_btn");
   host::TouchDown({50, 90}, button);
   host::TouchMove({50, 150});
@@ -167,6 +169,26 @@ TEST_F(TouchTest, ADragInAListScrollsIt) {
   host::TouchUp();
   EXPECT_FALSE(list->GetItem(0));
   EXPECT_TRUE(list->GetItem(3));
+}
+
+TEST_F(TouchTest, ALongTextBeginsAtTheTopAndFollowsTheFinger) {
+  const Ref<ScrollView> view = ScrollView::create({100, 50});
+  const Ref<Node> line = Node::create();
+  view->setInnerContainerSize({100, 200});
+  view->addChild(line);
+  line->setPosition(50, 190);
+  build[kPanel] = [&](Node& root) {
+    const Ref<Node> panel = Node::createNodeFromFile("panel.ani");
+    root.addChild(panel);
+    panel->At("area")->addChild(view);
+  };
+  Open(kPanel);
+  const Rect frame = view->GetWorldBoundingBox();
+  const Point from{frame.x + 50, frame.y + 25};
+  for (const auto& [distance, height] : {std::pair{0, 40}, {30, 70}, {500, 190}, {-500, 40}}) {
+    host::Drag(from, {from.x, from.y + distance}, 0);
+    EXPECT_EQ(line->convertToWorldSpace({}).y - frame.y, height);
+  }
 }
 
 TEST_F(TouchTest, AButtonWithoutAnIdIsFoundByItsTagOrTheOneAbove) {

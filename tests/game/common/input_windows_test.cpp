@@ -58,7 +58,7 @@ TEST_F(InputWindowsTest, ARuleScrollsWhenItIsLong) {
   const Ref<Node> label = view->getChildren()[0]->At("infoLabel");
   const Rect text = label->GetWorldBoundingBox();
   EXPECT_EQ(view->convertToNodeSpace({text.x + text.width / 2, text.y + text.height}),
-            (Point{view->getContentSize().width / 2, view->getInnerContainerSize().height - 10}));
+            (Point{view->getContentSize().width / 2, view->getContentSize().height - 10}));
   EXPECT_EQ(view->getInnerContainerSize().height, label->getContentSize().height + 20);
 }
 

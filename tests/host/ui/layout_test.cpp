@@ -34,4 +34,15 @@ TEST_F(LayoutTest, WhatIsWrongNamesItsSource) {
   EXPECT_FALSE(host::FindLayout("y.ani"));
 }
 
+TEST_F(LayoutTest, AHostThatDrawsDressesTheParts) {
+  Layout(R"({"letter.ani": {"nodes": {"text_label": {"text": "Hello"}}}})");
+  const auto letter = Node::createNodeFromFile("letter.ani");
+  const double width = letter->At("text_label")->getContentSize().width;
+  const_cast<host::NodeFacts&>(host::FindLayout("letter.ani")->nodes[0].second).dress = [](Node& label) {
+    label.setFontSize(2 * label.getFontSize());
+  };
+  letter->Restore();
+  EXPECT_EQ(letter->At("text_label")->getContentSize().width, 2 * width);
+}
+
 }  // namespace

@@ -311,6 +311,7 @@ TEST_F(WindowTest, AnimationsTellTheirMarksAndEndsUnlessReplacedOrClosed) {
   Run(0.25);
   window->root->pauseAnimation();
   Run(3);
+  EXPECT_NEAR(window->root->GetAnimationTime(), 0.25, 0.02);
   window->root->resumeAnimation();
   Run(0.2);
   EXPECT_EQ(heard, "");
