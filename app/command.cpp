@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cctype>
 #include <charconv>
-#include <cmath>
 #include <map>
 #include <set>
 #include <utility>
@@ -28,6 +27,7 @@
 #include "host/host.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
+#include "host/parse_double.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
@@ -39,23 +39,21 @@ std::map<std::string, Command>& All() {
   return commands;
 }
 
-template <class Number> std::optional<Number> Read(const std::string& text) {
-  Number number{};
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
-  return number;
-}
-
 bool IsBlank(char c) { return std::isspace(static_cast<unsigned char>(c)); }
 
 }  // namespace
 
 std::optional<double> ReadNumber(const std::string& text) {
-  const auto number = Read<double>(text);
-  return number && std::isfinite(*number) ? number : std::nullopt;
+  double number = 0;
+  const auto [end, error] = host::ParseDouble(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
-std::optional<int> ReadWhole(const std::string& text) { return Read<int>(text); }
+std::optional<int> ReadWhole(const std::string& text) {
+  int number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
 
 CommandLine::CommandLine(const std::string& line) {
   bool inWord = false, quoted = false;

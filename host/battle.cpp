@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
 #include <protozero/pbf_writer.hpp>
@@ -19,6 +18,7 @@
 #include "host/net/codec.h"
 #include "host/net/describe_record.h"
 #include "host/net/records.h"
+#include "host/parse_double.h"
 #include "host/script_handler.h"
 
 HostLevelLoader LevelLoader;
@@ -36,7 +36,7 @@ double ToDouble(const BattleContext::Value& value) {
   const std::string* text = std::get_if<std::string>(&value);
   if (!text) return std::holds_alternative<double>(value) ? std::get<double>(value) : std::get<std::int64_t>(value);
   double number = 0;
-  std::from_chars(text->data(), text->data() + text->size(), number);
+  host::ParseDouble(text->data(), text->data() + text->size(), number);
   return number;
 }
 

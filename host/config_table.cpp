@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <boost/unordered/unordered_flat_map.hpp>
-#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <stdexcept>
 
 #include "host/console.h"
 #include "host/files.h"
+#include "host/parse_double.h"
 
 ConfigStore TD;
 
@@ -31,9 +31,7 @@ Numbers ReadNumbers(const std::string& text) {
   }
   while (start != stop && (*start == ' ' || *start == '\t' || *start == '+')) ++start;
   double number = 0;
-  if (start == stop || std::isalpha(static_cast<unsigned char>(*start))) return {};
-  const auto [end, error] = std::from_chars(start, stop, number);
-  if (error != std::errc() || !std::isfinite(number)) return {};
+  host::ParseDouble(start, stop, number);
   return {std::abs(number) < 9e18 ? static_cast<std::int64_t>(number) : 0, number};
 }
 
@@ -51,8 +49,8 @@ CellKind GetKind(const std::string& text) {
   std::int64_t whole;
   if (const auto [end, error] = std::from_chars(start, stop, whole); error == std::errc() && end == stop) return kWhole;
   double number;
-  const auto [end, error] = std::from_chars(start, stop, number);
-  return error == std::errc() && end == stop && std::isfinite(number) ? kFraction : kText;
+  const auto [end, error] = host::ParseDouble(start, stop, number);
+  return error == std::errc() && end == stop ? kFraction : kText;
 }
 
 }  // namespace

@@ -1,11 +1,12 @@
 #include "game/battle/battle_json.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cstdint>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 #include <utility>
+
+#include "host/parse_double.h"
 
 using nlohmann::json;
 
@@ -34,7 +35,7 @@ template <class Number> void Read(const json& object, const char* name, Number& 
   // "1200D": a number and the letter of its type.
   if constexpr (std::is_same_v<Number, double>) {
     const std::string text = found->is_string() ? found->get<std::string>() : "";
-    std::from_chars(text.data(), text.data() + text.size(), value);
+    host::ParseDouble(text.data(), text.data() + text.size(), value);
   }
 }
 

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <regex>
 
+#include "host/parse_double.h"
 #include "host/ui/text.h"
 
 namespace {
@@ -94,10 +95,13 @@ std::optional<double> ToNumber(std::string_view text) {
   const bool isHex = text.starts_with("0x") || text.starts_with("0X");
   if (isHex) text.remove_prefix(2);
   if (text.empty() || text.front() == '-') return {};  // a second sign
+  const char* const stop = text.data() + text.size();
+  std::uint64_t whole = 0;
   double number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number,
-                                            isHex ? std::chars_format::hex : std::chars_format::general);
-  if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return {};
+  const auto [end, error] =
+      isHex ? std::from_chars(text.data(), stop, whole, 16) : host::ParseDouble(text.data(), stop, number);
+  if (error != std::errc() || end != stop) return {};
+  if (isHex) number = static_cast<double>(whole);
   return isNegative ? -number : number;
 }
 

@@ -12,6 +12,7 @@
 
 #include "host/net/describe_record.h"
 #include "host/net/messages.h"
+#include "host/parse_double.h"
 
 namespace host {
 
@@ -466,8 +467,8 @@ bool FillDouble(const FillValue& value, double& number) {
     return true;
   }
   const std::string& text = std::get<std::string>(value);
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size() && std::isfinite(number);
+  const auto [end, error] = ParseDouble(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size();
 }
 
 bool FillInteger(const FillValue& value, std::int64_t& number) {

@@ -4,6 +4,8 @@
 #include <charconv>
 #include <optional>
 
+#include "host/parse_double.h"
+
 namespace host {
 
 TextSettings textSettings;
@@ -53,7 +55,7 @@ bool ReadTag(std::string_view text, std::size_t& position, TextSpan& state, std:
   } else if (tag.starts_with("W=") && tag.size() > 2) {
     // How heavy the strokes are; this takes no room.
     double weight = 0;
-    const auto [rest, error] = std::from_chars(tag.data() + 2, tag.data() + tag.size(), weight);
+    const auto [rest, error] = ParseDouble(tag.data() + 2, tag.data() + tag.size(), weight);
     if (error != std::errc() || rest != tag.data() + tag.size()) return false;
   } else if (tag.starts_with("T=") && tag.size() > 2) {
     // A path only resolves inside the assets.

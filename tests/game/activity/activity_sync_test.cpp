@@ -43,7 +43,7 @@ struct ActivitySyncTest : GameTest {
     RequestActivityById(reply.activities->activityId, [this] { ++fetched; });
     Settle();
   }
-  template <class Push> void Push(const Push& push) {
+  void Push(const auto& push) {
     server.Push(push);
     Settle();
   }

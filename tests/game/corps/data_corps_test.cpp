@@ -54,7 +54,7 @@ struct CorpsTest : GameTest {
     server.Reply<CorpsInfoRequest>({.alliance = Alliance(kOwn), .mine = CorpsMembership{CORPS_JOB_TYPE::member}});
     Forget();
   }
-  template <class Push> void Push(const Push& push) {
+  void Push(const auto& push) {
     server.Push(push);
     Settle();
   }

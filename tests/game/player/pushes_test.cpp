@@ -24,7 +24,7 @@ class PushesTest : public GameTest {
     Forget();
   }
 
-  template <class Push> void Push(const Push& push) {
+  void Push(const auto& push) {
     server.Push(push);
     Settle();
   }
