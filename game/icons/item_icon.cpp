@@ -83,11 +83,12 @@ void ShowProgress(const Ref<Node>& icon, std::int64_t held, double wanted) {
 }
 
 void ShowHeroMark(const Ref<Node>& icon) {
-  icon->At("hero")->setVisible(true);
+  const Ref<Node> hero = icon->At("hero");
+  hero->setVisible(true);
   // The stars may stand in the mark or beside it.
   for (const char* part : {"star_di", "star_anim1", "star_anim2", "star_anim3", "star_anim4", "star_anim5"}) {
-    for (const Ref<Node>& place : {icon, icon->At("hero")}) {
-      if (const auto star = place->Find(part)) star->setVisible(false);
+    for (const Ref<Node>* place : {&icon, &hero}) {
+      if (const auto star = (*place)->Find(part)) star->setVisible(false);
     }
   }
 }

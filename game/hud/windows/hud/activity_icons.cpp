@@ -157,6 +157,7 @@ void WindowHUD::UpdateActivityIcon() {
   countDownList.clear();
   hudFunction = {GetLine(1), GetLine(2)};
   const Ref<Node> icons = FindArea(root, "icon_anim1");
+  const auto buttons = FindButtons(root, "huodong");
   for (int slot = 0; slot < 2 * kPerLine; ++slot) {
     const Ref<Node> icon = icons->Find("icon_anim" + ToText(slot + 1));
     if (!icon) continue;
@@ -168,7 +169,8 @@ void WindowHUD::UpdateActivityIcon() {
     const int function = GetFunction(row);
     icon->setSkin(GetSkin(row));
     NodeFlipXAdaptation(icon);
-    ButtonFlipXAdaptation(FindButton(root, "huodong", ToText(slot + 1)));
+    const auto button = std::ranges::find(buttons, ToText(slot + 1), [](const auto& held) { return held->buttonID(); });
+    if (button != buttons.end()) ButtonFlipXAdaptation(*button);
     ShowName(icon, tr(row.strValue("func_name")));
     const Ref<Node> time = icon->At("time_label");
     time->setVisible(false);

@@ -39,6 +39,7 @@ bool HasOtherOwner(const MapObject& object) {
 
 // Bars took the place of its plate, and it isn't under attack any more.
 bool LacksPlate(const WindowSLGUnionMap& window, const SLGUnitData& unit) {
+  if (!window.battleHead.contains(unit.id)) return false;  // cheaper than its plate, and most units have none
   if (unit.battling && window.marchMap.contains({unit.battling->objId})) return false;
   const Ref<Node> plate = window.FindOverlay(Overlay::unitMapName, unit.id);
   return plate && !plate->isVisible();
