@@ -1,6 +1,7 @@
 #include "game/common/layout_parts.h"
 
 #include <algorithm>
+#include <span>
 
 #include "host/ui/scroll_slider.h"
 
@@ -15,6 +16,9 @@ constexpr std::string_view kGroups[] = {
 
 constexpr auto kLabel = "btn_label";
 constexpr auto kMark = "reddot";
+// What other layouts call them.
+constexpr std::string_view kLabels[] = {kLabel, "tag_label", "tab_label", "name_label", "title_label"};
+constexpr std::string_view kMarks[] = {kMark, "notify", "notice"};
 constexpr auto kFullWidth = "fullWidth";
 
 constexpr std::size_t kAll = std::string_view::npos;
@@ -50,6 +54,14 @@ Ref<Node> FindBeside(const Ref<Node>& button, std::string_view name) {
   const bool isAlone =
       std::ranges::count_if(part->getChildren(), [](const auto& child) { return child->IsButton(); }) == 1;
   return isAlone ? part->Find(name) : Ref<Node>();
+}
+
+Ref<Node> PartOf(const Ref<Node>& button, std::span<const std::string_view> names) {
+  if (const Ref<Node> beside = button->IsButton() ? FindBeside(button, names.front()) : Ref<Node>()) return beside;
+  for (const std::string_view name : names) {
+    if (const Ref<Node> part = button->Find(name)) return part;
+  }
+  return button->At(names.front());
 }
 
 // Whether the part around the button is there for it alone: it holds its text, picture and mark.
@@ -94,15 +106,8 @@ std::vector<Ref<Node>> FindButtons(const Ref<Node>& node, std::string_view type)
   return buttons;
 }
 
-Ref<Node> GetButtonLabel(const Ref<Node>& button) {
-  const Ref<Node> beside = FindBeside(button, kLabel);
-  return beside ? beside : button->At(kLabel);
-}
-
-Ref<Node> GetButtonMark(const Ref<Node>& button) {
-  const Ref<Node> beside = FindBeside(button, kMark);
-  return beside ? beside : button->At(kMark);
-}
+Ref<Node> GetButtonLabel(const Ref<Node>& button) { return PartOf(button, kLabels); }
+Ref<Node> GetButtonMark(const Ref<Node>& button) { return PartOf(button, kMarks); }
 
 void ShowButton(const Ref<Node>& button, bool isShown) {
   button->setVisible(isShown);

@@ -4,32 +4,21 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
-#include "game/common/layout_parts.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/localization.h"
 #include "host/config_table.h"
 #include "host/ui/window.h"
 
-namespace {
-
-// A button of its own type in some layouts; in others the tab itself is tapped.
-Ref<Node> GetTab(const Ref<Node>& root, int tab) {
-  const Ref<Node> button = FindButton(root, "tab", ToText(tab));
-  return button ? button : root->At("tag_anim" + ToText(tab));
-}
-
-}  // namespace
-
 void ModelRank::Install(WindowBase& window, ModelRankParam param) {
   param_ = std::move(param);
-  GetButtonLabel(GetTab(window.root, 1))->setString(tr("loc_rank_server"));
-  GetButtonLabel(GetTab(window.root, 2))->setString(tr("loc_rank_world"));
+  ShowTabs(window.root, "tab", {tr("loc_rank_server"), tr("loc_rank_world")}, 1);
   window.root->At("ranking_label")->setString(tr("loc_rank_hero_ce_ranking"));
   window.root->At("owner_label")->setString(tr("loc_rank_hero_ce_owner"));
   board_.Install(
       window.root->At("slider"),
       {.showTab =
            [&window](int tab, bool isSelected) {
-             const Ref<Node> button = GetTab(window.root, tab);
+             const Ref<Node> button = FaceAt(window.root, "tab", tab);
              button->playAnimation(isSelected ? "Release" : "Push", 0, true);
              button->setSkin(isSelected ? "select" : "ordinary");
            },

@@ -5,6 +5,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -69,13 +70,8 @@ void ActivityRankWindow::SelectLeftTab(int leftTab) {
 }
 
 void ActivityRankWindow::ShowTopTabs() {
-  root->At("tag_anim1/tab_label")->setString(tr(GetFirstTab()));
-  root->At("tag_anim2/tab_label")->setString(tr("loc_rank_world"));
-  root->At("tag_anim2")->setVisible(isOpenSecond_);
-  ButtonAt(root, "tab", "2")->setVisible(isOpenSecond_);
-  for (int tab = 1; tab <= 2; ++tab) {
-    root->At("tag_anim" + ToText(tab))->setSkin(tab == range_ ? "select" : "ordinary");
-  }
+  ShowTabs(root, "tab", {tr(GetFirstTab()), tr("loc_rank_world")}, range_);
+  ShowFace(root, "tab", 2, isOpenSecond_);
 }
 
 // The answer belongs to the list that asked, whatever the player has chosen since.

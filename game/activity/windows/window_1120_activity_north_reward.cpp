@@ -7,6 +7,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/activity/event_tasks.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -28,8 +29,6 @@ class WindowActivityNorthReward : public WindowBase {
     SetCloseableMask(false);  // only its button closes it
     SetNeedMask(true);
     root->At("title/title_label")->setString(tr("loc_activity_slg_upgrade_monster_button_1"));
-    root->At("tag_anim1/tag_label")->setString(tr("loc_task_content_type_task_1"));
-    root->At("tag_anim2/tag_label")->setString(tr("loc_task_content_type_task_2"));
     root->At("name_label")->setString(tr("loc_playername_initial"));
     root->At("lv_label")->setString(tr("loc_task_content_type_task_3"));
     root->At("total_label")->setString(tr("loc_task_content_type_task_4"));
@@ -81,8 +80,7 @@ class WindowActivityNorthReward : public WindowBase {
 
   void ShowTab(int tab) {
     tab_ = tab;
-    root->At("tag_anim1")->setSkin(tab == kRewards ? "select" : "ordinary");
-    root->At("tag_anim2")->setSkin(tab == kLevels ? "select" : "ordinary");
+    ShowTabs(root, "tag", {tr("loc_task_content_type_task_1"), tr("loc_task_content_type_task_2")}, tab);
     root->setSkin(tab == kRewards ? "reward" : "stat");
     if (tab == kRewards) {
       ShowTasks();

@@ -1,6 +1,5 @@
 #include "game/arena/windows/arena_views.h"
 
-#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/icons/player_head.h"
 #include "game/items/items.h"
@@ -16,18 +15,6 @@ void ShowArenaPlayer(const Ref<Node>& place, const HeroArenaEntry& entry, bool h
   place->At("name_label")->setString(player.name);
   place->At("fight_label")->setString(tr("loc_player_ce", {power}));
   place->At("integral_label")->setString(ToText(entry.score));
-}
-
-void ShowTabs(const Ref<Node>& root, const char* type, std::initializer_list<const char*> texts, int selected) {
-  const auto tabs = FindButtons(root, type);
-  int number = 0;
-  for (const char* text : texts) {
-    if (number == std::ssize(tabs)) return;
-    const Ref<Node>& tab = tabs[static_cast<std::size_t>(number)];
-    tab->setTag(++number);
-    tab->setSkin(number == selected ? "select" : "ordinary");
-    GetButtonLabel(tab)->setString(tr(text));
-  }
 }
 
 std::string GetChallengeText(const std::string& textIfFree) {

@@ -2,6 +2,7 @@
 
 #include "game/arena/windows/arena_views.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/panels/rank_rows.h"
@@ -38,7 +39,7 @@ class WindowHeroArenaLastRank : public WindowBase {
   int CountEntries() const { return curTabIndex_ == kPlayers ? Count(ranks_.playerRank) : Count(ranks_.serverRank); }
 
   void ShowTabs() {
-    ::ShowTabs(root, "tab", {"loc_commander_battle_person_ranking", "loc_commander_battle_server_ranking"},
+    ::ShowTabs(root, "tab", {tr("loc_commander_battle_person_ranking"), tr("loc_commander_battle_server_ranking")},
                curTabIndex_);
   }
 

@@ -9,6 +9,7 @@
 #include "game/battle/replays.h"
 #include "game/chat/data_chat.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -95,7 +96,7 @@ class WindowHeroArenaReport : public WindowBase {
     }
   }
 
-  void ShowTabs() { ::ShowTabs(root, "tag", {"loc_battle_log_atk", "loc_battle_log_def"}, curPageIndex_); }
+  void ShowTabs() { ::ShowTabs(root, "tag", {tr("loc_battle_log_atk"), tr("loc_battle_log_def")}, curPageIndex_); }
 
   void Choose(int page) {
     curPageIndex_ = page;

@@ -8,6 +8,7 @@
 #include "game/activity/activity_pages.h"
 #include "game/capital/data_capital.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -93,9 +94,6 @@ class WindowActivityCapitalWarHold : public WindowBase {
   void InitUI() override {
     InitModal("popup_capital_war_stronghold_list.ani");
     root->At("title/title_label")->setString(tr("loc_activity_capital_war_base_list"));
-    static constexpr const char* kTabs[] = {"loc_armoury_occupy", "loc_activity_capital_war_occupyable",
-                                            "loc_kvk2_declared"};
-    for (int tab = kHeld; tab <= kDeclared; ++tab) GetButtonLabel(GetTabButton(tab))->setString(tr(kTabs[tab - 1]));
     GetButtonLabel(ButtonAt(root, "gain"))->setString(tr("loc_activity_capital_war_city_buff"));
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(GetShown()); },
@@ -149,21 +147,19 @@ class WindowActivityCapitalWarHold : public WindowBase {
     sort(toBeTaken_);
     declared_.clear();
     if (declared) declared_ = {declared};
-    ShowButton(GetTabButton(kDeclared), !declared_.empty());
+    ShowFace(root, "tag", kDeclared, !declared_.empty());
     war_.reset();
     tab_ = 0;
   }
 
-  Ref<Node> GetTabButton(int tab) const { return ButtonAt(root, "tag", ToText(tab)); }
   const Strongholds& GetShown() const { return tab_ == kHeld ? held_ : tab_ == kToBeTaken ? toBeTaken_ : declared_; }
 
   void ShowTab(int tab) {
     if (tab == tab_) return;
     tab_ = tab;
     turned_.clear();
-    for (int i = kHeld; i <= kDeclared; ++i) {
-      GetTabButton(i)->setSkin(i == tab ? "select" : "ordinary");
-    }
+    ShowTabs(root, "tag",
+             {tr("loc_armoury_occupy"), tr("loc_activity_capital_war_occupyable"), tr("loc_kvk2_declared")}, tab);
     if (tab != kDeclared) {
       root->At("empty_label")
           ->setString(tr(tab == kHeld ? "loc_activity_kvk2_occupy_building_1" : "loc_activity_kvk2_occupy_building_2"));

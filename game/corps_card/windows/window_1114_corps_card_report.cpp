@@ -5,6 +5,7 @@
 
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -33,8 +34,6 @@ class WindowCorpsCardReport : public WindowBase {
     root->At("head_label1")->setString(tr("loc_corps_table_battle_member"));
     root->At("head_label2")->setString(tr("loc_corps_table_attack_times"));
     root->At("head_label3")->setString(tr("loc_corps_table_get_score"));
-    GetButtonLabel(GetTab(kMembers))->setString(tr("loc_corps_war_corps_info"));
-    GetButtonLabel(GetTab(kLog))->setString(tr("loc_corps_war_battle_record"));
     root->At("title/title_label")->setString("");
     members_ = CreateList(
         root->At("slider"),
@@ -73,7 +72,6 @@ class WindowCorpsCardReport : public WindowBase {
   }
 
  private:
-  Ref<Node> GetTab(int tab) const { return ButtonAt(root, "tag", ToText(tab)); }
   const Row& At(int index) const { return rows_[static_cast<std::size_t>(index)]; }
 
   void Ask() {
@@ -113,7 +111,7 @@ class WindowCorpsCardReport : public WindowBase {
   }
 
   void UpdateUI() {
-    for (const int tab : {kMembers, kLog}) GetTab(tab)->setSkin(tab == tab_ ? "select" : "ordinary");
+    ShowTabs(root, "tag", {tr("loc_corps_war_corps_info"), tr("loc_corps_war_battle_record")}, tab_);
     root->At("title/title_label")->setString(tr("loc_corps_war_record"));
     root->setSkin(tab_ == kMembers ? "report" : "log");
     const bool isEmpty = tab_ == kMembers ? view_.empty() : logs_.empty();

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -105,10 +106,8 @@ void WindowChiefEquip::UpdateUI() {
 }
 
 void WindowChiefEquip::UpdateTabButton(int page) {
-  const Ref<Node> tab = root->At("tag_anim" + ToText(page));
-  tab->setSkin(page == curPageIdx_ ? "select" : "ordinary");
-  tab->At("tag_label")->setString(tr(page == Gem ? "loc_cheif_gem" : "loc_cheif_equip"));
-  tab->At("reddot")->setVisible(IsShowChiefRedPointByPage(page));
+  ShowTabs(root, "tga", {tr("loc_cheif_equip"), tr("loc_cheif_gem")}, curPageIdx_);
+  GetButtonMark(FaceAt(root, "tga", page))->setVisible(IsShowChiefRedPointByPage(page));
 }
 
 void WindowChiefEquip::UpdateChiefSpine() {
@@ -125,10 +124,10 @@ void WindowChiefEquip::UpdateChiefSpine() {
 
 void WindowChiefEquip::UpdateChiefEquips() {
   for (int pos = 1; pos <= kPositions; ++pos) {
-    ShowChiefEquipIcon(root->At("equip_anim" + ToText(pos)), {.chiefEquipData = GetChiefEquipDataByPos(pos),
-                                                              .isShowRedPoint = IsShowChiefEquipRedPointByIdx(
-                                                                  pos, curPageIdx_ == Upgrade, curPageIdx_ == Gem),
-                                                              .isShowSelect = pos == curEquipIdx_});
+    ShowChiefEquipIcon(FaceAt(root, "equip", pos), {.chiefEquipData = GetChiefEquipDataByPos(pos),
+                                                    .isShowRedPoint = IsShowChiefEquipRedPointByIdx(
+                                                        pos, curPageIdx_ == Upgrade, curPageIdx_ == Gem),
+                                                    .isShowSelect = pos == curEquipIdx_});
   }
 }
 

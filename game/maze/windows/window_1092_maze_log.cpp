@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -40,11 +41,11 @@ class WindowMazeLog : public WindowBase {
  public:
   void InitUI() override {
     InitModal("reichtreasure_popup_battle_report.ani");
-    const std::pair<const char*, const char*> labels[] = {
-        {"tag_anim1/tag_label", "loc_maze_log"},  {"tag_anim2/tag_label", "loc_maze_statistics"},
-        {"head_label1", "loc_guild_member"},      {"head_label2", "loc_maze_act_cost"},
-        {"head_label3", "loc_maze_atk_cost"},     {"head_label4", "loc_maze_total_cost"},
-        {"empty_label", "loc_recommend_label3_7"}};
+    const std::pair<const char*, const char*> labels[] = {{"head_label1", "loc_guild_member"},
+                                                          {"head_label2", "loc_maze_act_cost"},
+                                                          {"head_label3", "loc_maze_atk_cost"},
+                                                          {"head_label4", "loc_maze_total_cost"},
+                                                          {"empty_label", "loc_recommend_label3_7"}};
     for (const auto& [label, text] : labels) root->At(label)->setString(tr(text));
     statList_ = CreateList(root->At("slider_count"),
                            {.count = [this] { return Count(param_.stats); },
@@ -78,8 +79,7 @@ class WindowMazeLog : public WindowBase {
  private:
   void UpdateUI(bool isRefresh = false) {
     const bool isLog = tab_ == kLog, isEmpty = isLog ? param_.logs.empty() : param_.stats.empty();
-    root->At("tag_anim1")->setSkin(isLog ? "select" : "ordinary");
-    root->At("tag_anim2")->setSkin(isLog ? "ordinary" : "select");
+    ShowTabs(root, "tag", {tr("loc_maze_log"), tr("loc_maze_statistics")}, tab_);
     root->At("title/title_label")->setString(tr(isLog ? "loc_maze_log" : "loc_maze_statistics"));
     root->setSkin(isEmpty ? "empty" : isLog ? "log" : "count");
     if (!isLog) return statList_->refresh();

@@ -3,6 +3,7 @@
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -47,30 +48,28 @@ class WindowMazeRank : public WindowBase {
   void InitUI() override {
     InitModal("ranking_list_popup_common1.ani");
     root->At("self_anim")->changeFile("ranking_list_popup_common1_res.ani");
-    root->At("tag_anim1/tab_label")->setString(tr("loc_rank_server"));
-    root->At("tag_anim2/tab_label")->setString(tr("loc_rank_world"));
+    ShowTabs(root, "tab", {tr("loc_rank_server"), tr("loc_rank_world")}, kZone);
     GetButtonLabel(ButtonAt(root, "jiangli"))->setString(tr("loc_rank_reward"));
     root->At("empty_label")->setString("");
-    board_.Install(root->At("slider"),
-                   {.showTab =
-                        [this](int tab, bool isSelected) {
-                          root->At("tag_anim" + ToText(tab))->setSkin(isSelected ? "select" : "ordinary");
-                        },
-                    .count =
-                        [this](int tab) {
-                          if (tab != kZone && !isFetched_) return std::optional<int>();
-                          rows_ = GetRows(tab);
-                          return std::optional<int>(Count(rows_));
-                        },
-                    .fetch =
-                        [this](int, std::function<void()> done) {
-                          isFetched_ = true;  // once an opening, whatever comes of it
-                          RequestMazeRank(false, WhileOpen(std::move(done)));
-                        },
-                    .file = "ranking_list_popup_common1_res.ani",
-                    .show = [this](int, int i, const Ref<Node>& row) { UpdateRankItem(*rows_[i], row); },
-                    .click = [this](int, int i, const Ref<Node>&) { OpenAlliance(*rows_[i]); },
-                    .showOwn = [this](int tab) { ShowOwn(tab); }});
+    board_.Install(
+        root->At("slider"),
+        {.showTab = [this](int tab,
+                           bool isSelected) { FaceAt(root, "tab", tab)->setSkin(isSelected ? "select" : "ordinary"); },
+         .count =
+             [this](int tab) {
+               if (tab != kZone && !isFetched_) return std::optional<int>();
+               rows_ = GetRows(tab);
+               return std::optional<int>(Count(rows_));
+             },
+         .fetch =
+             [this](int, std::function<void()> done) {
+               isFetched_ = true;  // once an opening, whatever comes of it
+               RequestMazeRank(false, WhileOpen(std::move(done)));
+             },
+         .file = "ranking_list_popup_common1_res.ani",
+         .show = [this](int, int i, const Ref<Node>& row) { UpdateRankItem(*rows_[i], row); },
+         .click = [this](int, int i, const Ref<Node>&) { OpenAlliance(*rows_[i]); },
+         .showOwn = [this](int tab) { ShowOwn(tab); }});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

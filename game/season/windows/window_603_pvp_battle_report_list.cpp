@@ -8,6 +8,7 @@
 #include "game/battle/replays.h"
 #include "game/chat/data_chat.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -50,8 +51,6 @@ class WindowPvpBattleReportList : public WindowBase {
   void InitUI() override {
     InitPopup("popup_battle_log_competition_season.ani");
     root->At("title/title_label")->setString(tr("loc_battle_log_title"));
-    GetButtonLabel(ButtonAt(root, "tag", "1"))->setString(tr("loc_battle_log_atk"));
-    GetButtonLabel(ButtonAt(root, "tag", "2"))->setString(tr("loc_battle_log_def"));
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(GetReports()); },
@@ -67,13 +66,7 @@ class WindowPvpBattleReportList : public WindowBase {
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      const int tab = GetButtonNumber(*button);
-      if (button->buttonType() != "tag") return;
-      if (tab == tab_) {
-        button->setSkin("select");  // the touch may have changed its look
-      } else if (tab == kAttacks || tab == kDefences) {
-        ShowTab(tab);
-      }
+      if (button->buttonType() == "tag") button->getTag() == tab_ ? ShowTabs() : ShowTab(button->getTag());
     });
   }
 
@@ -93,10 +86,11 @@ class WindowPvpBattleReportList : public WindowBase {
  private:
   const std::vector<Ref<PvpBattleRecord>>& GetReports() const { return tab_ == kAttacks ? attacks_ : defences_; }
 
+  void ShowTabs() { ::ShowTabs(root, "tag", {tr("loc_battle_log_atk"), tr("loc_battle_log_def")}, tab_); }
+
   void ShowTab(int tab) {
     tab_ = tab;
-    ButtonAt(root, "tag", "1")->setSkin(tab == kAttacks ? "select" : "ordinary");
-    ButtonAt(root, "tag", "2")->setSkin(tab == kDefences ? "select" : "ordinary");
+    ShowTabs();
     root->setSkin(GetReports().empty() ? "empty" : "ordinary");
     list_->refresh(true);
   }

@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/slot_drag.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -44,9 +45,6 @@ class WindowTopPvpEmbattle : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_troops_setting_title"));
     root->At("desc_label")->setString(tr("loc_troops_setting_set_tips"));
     root->At("front_label")->setString(tr("loc_arena_deploy_front"));
-    for (int team = 1; team <= kTeams; ++team) {
-      root->At("tag_anim" + ToText(team) + "/tag_label")->setString(tr("loc_toparena_lineup", {team}));
-    }
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(heroes_); },
                         .file = "popup_arraying_hero_line_arena.ani",
@@ -147,13 +145,13 @@ class WindowTopPvpEmbattle : public WindowBase {
   void UpdateUI() {
     if (const auto record = GetTopArena(param_.actId)) topArena_ = record;
     const bool hasTabs = topArena_->stage != "GROUPING" && topArena_->stage != "MASS_ELECTION";
+    const char* name = "loc_toparena_lineup";
+    ShowTabs(root, "tag", {tr(name, {1}), tr(name, {2}), tr(name, {3})}, team_);
     for (int team = 1; team <= kTeams; ++team) {
-      const Ref<Node> tab = root->At("tag_anim" + ToText(team));
-      tab->setVisible(hasTabs);
-      ButtonAt(root, "tag", ToText(team))->setVisible(hasTabs);
-      tab->setSkin(team == team_ ? "select" : "ordinary");
-      tab->At("reddot")->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
-                                    TopPvpCheckTeamRed(*topArena_, team));
+      ShowFace(root, "tag", team, hasTabs);
+      GetButtonMark(FaceAt(root, "tag", team))
+          ->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
+                       TopPvpCheckTeamRed(*topArena_, team));
     }
     std::int64_t fight = 0;
     for (int slot = 1; slot <= kSlots; ++slot) fight += ShowSlot(slot);
@@ -230,7 +228,7 @@ class WindowTopPvpEmbattle : public WindowBase {
     if (type == "guanbi") {
       GoBack();
     } else if (type == "tag" && tab == team_) {
-      root->At("tag_anim" + ToText(tab))->setSkin("select");  // the touch may have changed its look
+      FaceAt(root, "tag", tab)->setSkin("select");  // the touch may have changed its look
     } else if (type == "tag" && tab >= 1 && tab <= kTeams) {
       team_ = tab;
       UpdateUI();

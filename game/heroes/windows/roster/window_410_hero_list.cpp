@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -140,15 +141,15 @@ void WindowHeroList::PrePareBtns() {
 }
 
 void WindowHeroList::UpdateTabButton(int position) {
-  const Ref<Node> button = root->At("tag_anim" + ToText(position));
+  const Ref<Node> button = FaceAt(root, "xuanze", position);
   const bool isOffered = position <= Count(btns_), isShown = position == curPageIdx_;
   button->setVisible(isOffered);
   if (!isOffered) return;
   const TabKind& kind = kTabs[btns_[position - 1] - 1];
   button->setSkin(isShown ? "select" : "ordinary");
   button->playAnimation("Push", isShown ? -1 : 0, true);
-  button->At("btn_label")->setString(tr(kind.name));
-  button->At("reddot")->setVisible(kind.isRed());
+  GetButtonLabel(button)->setString(tr(kind.name));
+  GetButtonMark(button)->setVisible(kind.isRed());
 }
 
 void WindowHeroList::UpdateTabButtonOfType(int type) {

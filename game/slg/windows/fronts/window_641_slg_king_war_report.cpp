@@ -7,6 +7,7 @@
 #include <set>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -83,8 +84,6 @@ class WindowSLGKingWarReport : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("event_building_fortrees_popup_muster_details.ani");
-    root->At("tag_anim1/btn_label")->setString(tr("loc_seasons_battle_log"));
-    root->At("tag_anim2/btn_label")->setString(tr("loc_hero_waken_addition"));
     ruler_ = Node::createNodeFromFile(kLogFile);
     ruler_->setVisible(false);
     ruler_->playAnimation("log2", 0, true);
@@ -113,9 +112,7 @@ class WindowSLGKingWarReport : public WindowBase {
 
  private:
   void UpdateView() {
-    for (const int tab : {kLog, kBonuses}) {
-      root->At("tag_anim" + ToText(tab))->setSkin(tab == tabIndex ? "select" : "ordinary");
-    }
+    ShowTabs(root, "tag", {tr("loc_seasons_battle_log"), tr("loc_hero_waken_addition")}, tabIndex);
     root->At("title/title_label")
         ->setString(tr(tabIndex == kLog ? "loc_seasons_battle_log" : "loc_hero_waken_addition"));
     root->setSkin(tabIndex == kLog ? "log" : "increase");

@@ -1,0 +1,42 @@
+// The tabs of windows on layouts that draw and name them in other ways.
+#include "game/common/controls/tabs.h"
+#include "game/maze/windows/window_1092_maze_log.h"
+#include "tests/fixture.h"
+
+namespace {
+
+struct TabsTest : GameTest, testing::WithParamInterface<const char*> {};
+
+TEST_P(TabsTest, AreFoundByTheTypeAndIdOfTheirButtons) {
+  Layout(R"({"reichtreasure_popup_battle_report.ani": {"nodes": {"shut": {"button": "guanbi"}, "hero1": {"skins": ["a"]},)" +
+         std::string(GetParam()) + "}}}");
+  Login();
+  const auto window = Open(MazeLogParam());
+  const auto text = [&](int tab) {
+    std::string shown;
+    for (const char* path : {"", "left/"}) {
+      for (const char* name : {"page", "leaf"}) {
+        const Ref<Node> look = window->root->Find(path + std::string(name) + std::to_string(tab));
+        if (look && look->CountSkins() > 0) shown = look->getSkin() + " " + look->At("name_label")->getString();
+      }
+    }
+    return shown;
+  };
+  EXPECT_EQ(text(1), "select loc_maze_log");
+  Tap("tag", "2");
+  EXPECT_EQ(text(1), "ordinary loc_maze_log");
+  EXPECT_EQ(text(2), "select loc_maze_statistics");
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Layouts, TabsTest,
+    testing::Values(
+        R"("page1": {"button": "tag", "id": "1", "skins": ["select", "ordinary"]}, "page1/name_label": {},
+           "page2": {"button": "tag", "id": "2", "skins": ["select", "ordinary"]}, "page2/name_label": {})",
+        R"("left/leaf1": {"skins": ["select", "ordinary"]}, "left/leaf1/b": {"button": "tag", "id": "1"},
+           "left/leaf2": {"skins": ["select", "ordinary"]}, "left/leaf2/b": {"button": "tag", "id": "2"},
+           "left/leaf1/name_label": {}, "left/leaf2/name_label": {})",
+        R"("leaf1": {"skins": ["select", "ordinary"]}, "b1": {"button": "tag", "id": "1"}, "leaf1/name_label": {},
+           "leaf2": {"skins": ["select", "ordinary"]}, "b2": {"button": "tag", "id": "2"}, "leaf2/name_label": {})"));
+
+}  // namespace
