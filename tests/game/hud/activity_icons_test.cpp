@@ -38,7 +38,7 @@ class ActivityIconsTest : public HudTest {
       }
     }
     Config("ct_function_unlock", table);
-    hud->UpdateActivityIcon();
+    PostEvent(EVENT_TYPE::e_event_type_update_home_activity_icon);
   }
   void Start(std::int64_t id, std::int64_t duration = -1) {
     const double end = duration == -1 ? -1 : static_cast<double>(host::clocks.serverTime / 1000 + duration);
@@ -70,25 +70,30 @@ TEST_F(ActivityIconsTest, SomeNeedMoreThanAnOpenFunction) {
   const std::vector<int> functions = {conditionGift, payRebateReceive, welfare, iosSub, zeroBuy, appointMent, topPvp};
   ShowIcons(functions);
   EXPECT_EQ(Shown(), std::vector<std::string>());
-  gActivityData.facConditionGift = {MakeRef<ConditionGiftRecord>(
-      ConditionGiftRecord{.maxNum = 1, .endTime = static_cast<double>(host::clocks.serverTime / 1000 + 90)})};
+  for (const int left : {95, 90}) {  // seconds
+    gActivityData.facConditionGift.push_back(MakeRef<ConditionGiftRecord>(
+        ConditionGiftRecord{.maxNum = 1, .endTime = static_cast<double>(host::clocks.serverTime / 1000 + left)}));
+  }
   gPlayerData.isPayRebatOpen = true;
   Start(kWelfare);
   Start(kZeroBuy);
   PlatformHelper.platform = "ios";
   gPlayerData.appointMentIsShow = true;
-  hud->UpdateActivityIcon();
+  PostEvent(EVENT_TYPE::e_event_type_update_home_activity_icon);
   EXPECT_EQ(Shown().size(), 6u);
   gPlayerData.commonClaimed = true;  // nothing is left to receive
-  hud->UpdateActivityIcon();
+  PostEvent(EVENT_TYPE::e_event_type_update_home_activity_icon);
   EXPECT_EQ(Shown().size(), 5u);
 
-  // The gift disappears when its time is over.
-  hud->OnUpdate();
+  // It counts down to the last gift that runs, and disappears with it.
+  PassFrame();
   EXPECT_TRUE(Icon(1)->At("time_label")->isVisible());
   EXPECT_EQ(Icon(1)->At("time_label")->getString(), "00:01:30");
   host::clocks.serverTime += 90'000;
-  hud->OnUpdate();
+  PassFrame();
+  EXPECT_EQ(Icon(1)->At("time_label")->getString(), "00:00:05");
+  host::clocks.serverTime += 5'000;
+  PassFrame();
   EXPECT_EQ(Shown().size(), 4u);
   EXPECT_FALSE(Icon(1)->At("time_label")->isVisible());
 }
@@ -105,7 +110,7 @@ TEST_F(ActivityIconsTest, ATournamentTellsItsStage) {
                                     {"FINISHED", "loc_toparena_course_cd_4"},
                                     {"INVALID", ""}}) {
     arena->stage = stage;
-    hud->UpdateActivityIcon();
+    PostEvent(EVENT_TYPE::e_event_type_update_home_activity_icon);
     EXPECT_TRUE(label->isVisible());
     EXPECT_EQ(label->getString(), text);
   }
@@ -125,10 +130,6 @@ TEST_F(ActivityIconsTest, ARecruitmentEventOpensWhenItsDetailsHaveCome) {
   Tap("huodong", "1");
   Settle();
   EXPECT_FALSE(IsOpen("activity_ss"));
-  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_server_act_is_end"});
-  Forget();
-  ShowIcons({});
-  hud->ClickActivityIcon(1);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_server_act_is_end"});
 }
 

@@ -21,15 +21,16 @@ class BannerTest : public HudTest {
     Show();
   }
 
+  Ref<GUIScrollSlider> Strip() const { return ListIn(Part("banner")); }
   // The finger moves the page and lets it go.
   void Drag(double distance) {
-    ASSERT_TRUE(hud->activityBanner->BeginScroll());
-    hud->activityBanner->ScrollBy({0, distance});
-    hud->activityBanner->EndScroll();
+    ASSERT_TRUE(Strip()->BeginScroll());
+    Strip()->ScrollBy({0, distance});
+    Strip()->EndScroll();
   }
   int Marked() const {
-    for (int i = 0; i < hud->activityBannerPoint->GetRowCount(); ++i) {
-      if (hud->activityBannerPoint->ShowRow(i)->getSkin() == "select") return i;
+    for (int i = 0; i < ListIn(Part("banner_point"))->GetRowCount(); ++i) {
+      if (ListIn(Part("banner_point"))->ShowRow(i)->getSkin() == "select") return i;
     }
     return -1;
   }
@@ -42,35 +43,36 @@ TEST_F(BannerTest, ADragTurnsOnePage) {
   } drags[] = {{8, 0}, {30, 1}, {-8, 1}, {-30, 0}, {500, 1}, {55, 2}, {30, 2}, {-55, 1}, {-11, 0}, {-30, 0}};
   for (const auto& [distance, page] : drags) {
     Drag(distance);
-    EXPECT_EQ(hud->bannerSelectIndex, page) << distance;
     EXPECT_EQ(Marked(), page) << distance;
-    EXPECT_EQ(hud->activityBanner->getMainNode()->getPosition().y, 0);
-    EXPECT_TRUE(hud->activityBanner->GetItem(page)) << distance;
-    if (page != 1) EXPECT_EQ(hud->isTop, page == 2);  // where it turns back
+    EXPECT_EQ(Strip()->getMainNode()->getPosition().y, 0);
+    EXPECT_TRUE(Strip()->GetItem(page)) << distance;
   }
 }
 
 TEST_F(BannerTest, ItTurnsByItselfUnlessTheFingerHoldsIt) {
-  host::clocks.serverTime += 6'000;
-  hud->OnUpdate();
-  EXPECT_EQ(hud->bannerSelectIndex, 1);
+  const auto turn = [this] {
+    PassSeconds(6);
+    return Marked();
+  };
+  EXPECT_EQ(turn(), 1);
   Run(0.5);
-  EXPECT_TRUE(hud->activityBanner->GetItem(1));
+  EXPECT_TRUE(Strip()->GetItem(1));
   Drag(-30);  // before it has snapped
   Run(2.5);
-  EXPECT_EQ(hud->bannerSelectIndex, 0);
-  EXPECT_TRUE(hud->activityBanner->GetItem(0));
+  EXPECT_EQ(Marked(), 0);
+  EXPECT_TRUE(Strip()->GetItem(0));
   // At an end the nudge comes back.
-  hud->isTop = true;
-  host::clocks.serverTime += 6'000;
-  hud->OnUpdate();
-  Run(2.5);
-  EXPECT_EQ(hud->bannerSelectIndex, 0);
-  EXPECT_EQ(hud->activityBanner->getMainNode()->getPosition().y, 0);
+  for (const int page : {1, 2, 2, 1, 0, 0, 1}) {
+    EXPECT_EQ(turn(), page);
+    Run(2.5);
+    EXPECT_EQ(Strip()->getMainNode()->getPosition().y, 0);
+  }
+  Drag(30);
+  EXPECT_EQ(turn(), 1);  // from the last page it goes back
 }
 
 TEST_F(BannerTest, APageOpensWhatItAdvertises) {
-  const Ref<Node> row = hud->activityBanner->GetItem(0);
+  const Ref<Node> row = Strip()->GetItem(0);
   EXPECT_EQ(row->At("pic")->getTextureName(), "login.png");
   EXPECT_EQ(row->At("name_label")->getString(), "login");
   for (const int window : {940, 460, 460}) {
@@ -83,8 +85,8 @@ TEST_F(BannerTest, APageOpensWhatItAdvertises) {
   // Fewer pages are left than the current one.
   Config("ct_function_unlock", "ID,open,unlock,unlock_para\n2,1,1,1");
   DataPlayer.level = 0;
-  hud->UpdateBanner();
-  EXPECT_FALSE(hud->activityBanner->isVisible());
+  LookAnew();
+  EXPECT_FALSE(Strip()->isVisible());
 }
 
 }  // namespace

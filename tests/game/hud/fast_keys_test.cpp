@@ -30,19 +30,17 @@ class FastKeysTest : public HudTest {
     Show();
   }
 
-  std::vector<int> Kinds() {
-    hud->UpdateFastKeys();
-    std::vector<int> kinds;
-    for (const HudFastKey& key : hud->fastKeys) kinds.push_back(key.fastKeyType);
+  std::vector<std::string> Kinds() {
+    PostEvent(EVENT_TYPE::e_event_type_refresh_hud_func_reminder);
+    std::vector<std::string> kinds;
+    for (int key = 1; key <= 5; ++key) {
+      if (Key(key)->isVisible()) kinds.push_back(Key(key)->getSkin());
+    }
     return kinds;
   }
-  std::vector<int> Reminders() {
-    hud->UpdateFastKeys();
-    std::vector<int> kinds;
-    for (const HudFunctionReminder& reminder : hud->functionReminders) kinds.push_back(reminder.functionReminderType);
-    return kinds;
-  }
-  Ref<Node> Key(int position) const { return hud->left_center->At("fast_btn" + std::to_string(position)); }
+  // How many, when nothing else can be done.
+  std::string Reminders() { return Kinds().empty() ? "none" : Key(1)->At("amount")->getString(); }
+  Ref<Node> Key(int position) const { return Part("left_center")->At("fast_btn" + std::to_string(position)); }
   void AddRally(std::int64_t id) {
     const std::int64_t now = host::clocks.serverTime / 1000;
     const auto rally = MakeRef<RallyRecord>(RallyRecord{.rallyId = id, .state = 1});
@@ -64,7 +62,7 @@ TEST_F(FastKeysTest, TheFirstFiveShow) {
   notice->id = 4;
   gCorpsData.noticeList = {notice};
   gCorpsBattleData.isHasReadyStageReminder = true;
-  EXPECT_EQ(Kinds(), (std::vector<int>{1, 2, 3, 3, 4, 5}));
+  EXPECT_EQ(Kinds().size(), 5u);
   const struct {
     const char *skin, *number;
     bool hasRedPoint;
@@ -90,12 +88,11 @@ TEST_F(FastKeysTest, TheFirstFiveShow) {
   gCorpsData.corpsId = 0;
   EXPECT_TRUE(Kinds().empty());
   EXPECT_FALSE(Key(1)->isVisible());
-  hud->ClickFastKey(1);
 }
 
 TEST_F(FastKeysTest, ItRemindsOfWhatIsLeftUnused) {
   const std::int64_t now = host::clocks.serverTime;
-  EXPECT_EQ(Reminders(), std::vector<int>());
+  EXPECT_EQ(Reminders(), "none");
   const struct {
     std::int64_t attacks, moves;
     bool isTold;
@@ -103,7 +100,7 @@ TEST_F(FastKeysTest, ItRemindsOfWhatIsLeftUnused) {
   for (const auto& [attacks, moves, isTold] : energies) {
     gDataMaze.mineData.attackValue = attacks;
     gDataMaze.mineData.moveValue = moves;
-    EXPECT_EQ(Reminders().size(), isTold ? 1u : 0u) << attacks;
+    EXPECT_EQ(Reminders(), isTold ? "1" : "none") << attacks;
   }
   gDataMaze.mineData = {};
 
@@ -125,7 +122,7 @@ TEST_F(FastKeysTest, ItRemindsOfWhatIsLeftUnused) {
                   {refresh(2, now + 1), false}};
   for (const auto& [counter, isTold] : counters) {
     gOreData.refresh = counter;
-    EXPECT_EQ(Reminders().size(), isTold ? 1u : 0u) << counter.remain << " " << counter.nextTime - now;
+    EXPECT_EQ(Reminders(), isTold ? "1" : "none") << counter.remain << " " << counter.nextTime - now;
   }
   gPlayerData.maxPower = 1000;  // too strong for it
   gOreData.isHasDoubleReminder = true;
@@ -134,9 +131,7 @@ TEST_F(FastKeysTest, ItRemindsOfWhatIsLeftUnused) {
     gExpeditionData.passData[type] = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = type, .sweep = 2});
   }
   gCorpsBattleData.matchEndReminderData.emplace();
-  EXPECT_EQ(Reminders(),
-            (std::vector<int>{Ore_Double, Ore_Be_Attacked, Expedition_Sweep_Times, Corps_Battle_Match_End}));
-  EXPECT_EQ(hud->functionReminders[2].expeditionType, 1);
+  EXPECT_EQ(Reminders(), "4");
   gPlayerData.guideValue = 36;
   EXPECT_TRUE(Kinds().empty());
 }
@@ -145,22 +140,27 @@ TEST_F(FastKeysTest, EachReminderShowsOnce) {
   gOreData.isHasDoubleReminder = true;
   gPlayerData.maxPower = 1000;
   gOreData.beAttackedReminder = MinePlunderedRecord{2, 50};
-  gExpeditionData.passData[2] = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = 2, .sweep = 2});
+  Text("loc_guide_expedition_times", "{0} times");
+  for (const int type : {1, 2}) {  // the first one that has some left
+    gExpeditionData.passData[type] =
+        MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = type, .sweep = type + 3});
+  }
   gCorpsBattleData.isHasReadyStageReminder = true;
   gCorpsBattleData.fightStageReminderData.emplace();
   gCorpsBattleData.matchEndReminderData.emplace();
   server.On<OreDoubleRequest>([](const OreDoubleRequest&) { return OreDoubleInfo{.currCrazePage = 3}; });
-  hud->UpdateFastKeys();
+  EXPECT_EQ(Reminders(), "6");
   for (const int window : {777, 777, 489, 765, 765, 765}) {
     Tap("kuaijierukou", "1");
     Settle();
     EXPECT_TRUE(IsOpen(window));
+    if (window == 489) EXPECT_EQ(LabelOf(Window(window), "number_label"), "4 times");
     WindowManager.CloseWindow(window);
   }
   EXPECT_FALSE(Key(1)->isVisible());
-  EXPECT_TRUE(Reminders().empty());
+  EXPECT_EQ(Reminders(), "none");
   gOreData.isHasDoubleReminder = true;  // pushed again
-  EXPECT_EQ(Reminders().size(), 1u);
+  EXPECT_EQ(Reminders(), "1");
 }
 
 }  // namespace

@@ -44,10 +44,10 @@ TEST_F(HudTest, TheTutorialShowsItPartByPart) {
     change.m_bHide = isHidden;
     PostEvent(change.Make());
   };
-  const std::pair<int, Ref<Node>> parts[] = {{0, hud->left_center},    {2, hud->left_bottom},   {3, hud->right_bottom},
-                                             {104, hud->build_button}, {105, hud->worker_anim}, {109, hud->map_anim},
-                                             {111, hud->herosAnim},    {112, hud->corpsAnim},   {113, hud->cangkuAnim},
-                                             {116, hud->right_top}};
+  const std::pair<int, Ref<Node>> parts[] = {
+      {0, Part("left_center")},   {2, Part("left_bottom")}, {3, Part("right_bottom")}, {104, Part("build_button")},
+      {105, Part("worker_anim")}, {109, Part("map_anim")},  {111, Part("herosAnim")},  {112, Part("corpsAnim")},
+      {113, Part("cangkuAnim")},  {116, Part("right_top")}};
   for (const auto& [part, node] : parts) {
     hide(part, true);
     EXPECT_FALSE(node->isVisible()) << part;
@@ -95,27 +95,33 @@ TEST_F(HudTest, ItLetsGoOfAGuideThatPointsElsewhere) {
   EXPECT_TRUE(IsOpen("player_bag"));
 }
 
-TEST_F(HudTest, EachStepOfTheTutorialCountsAnew) {
-  Config("ct_battle_config", "id,value\n279,\"3,30\"");
+TEST_F(HudTest, AStepOfTheTutorialCanBeSkippedAfterAWhile) {
+  Config("ct_battle_config", "id,value\n279,\"3,10|x,4|3,30|5,20\"");
   Show();
+  DataPlayer.inGuide = true;
   const auto reach = [](int step) {
     DataPlayer.guideValue = step;
     PostEvent(e_event_trigger_event_guide_value_change);
   };
+  const auto isOffered = [this](double seconds) {
+    WindowManager.CloseWindow(230);
+    PassSeconds(seconds);
+    return IsOpen("skip_guide");
+  };
   ClientVersion.majorVersion = 1503;
   reach(3);
-  EXPECT_FALSE(hud->isStartSkipGuide);
+  EXPECT_FALSE(isOffered(1000));
   ClientVersion.majorVersion = 1504;
-  reach(0);
-  EXPECT_FALSE(hud->isStartSkipGuide);
+  for (const int step : {0, 4}) {
+    reach(step);
+    EXPECT_FALSE(isOffered(1000)) << step;
+  }
   reach(3);
-  EXPECT_TRUE(hud->isStartSkipGuide);
-  EXPECT_EQ(hud->startSkipGuideTime, host::clocks.serverTime / 1000);
-  EXPECT_EQ(hud->showSkipTime, 30);
-  reach(36);
-  EXPECT_EQ(hud->showSkipTime, -1);
+  EXPECT_FALSE(isOffered(28));
+  EXPECT_TRUE(isOffered(2));
+  EXPECT_TRUE(isOffered(0));
   PostEvent(e_event_type_skip_guide);
-  EXPECT_TRUE(hud->hasSkipGuide);
+  EXPECT_FALSE(isOffered(0));
   EXPECT_TRUE(IsInNewbieGuide());
   reach(37);
   EXPECT_FALSE(IsInNewbieGuide());
@@ -128,10 +134,8 @@ TEST_F(HudTest, TheOwnCityHoldsTheMapsResourcesInTime) {
   PostEvent(e_event_maincity_scene_switch_head);
   EXPECT_FALSE(isHeld());  // nothing has come yet
   gPlayerData.firstReciveMsg12601 = true;
-  hud->hasRequestCorpsWar = true;
   PostEvent(e_event_maincity_scene_switch_head);
   EXPECT_TRUE(isHeld());
-  EXPECT_FALSE(hud->hasRequestCorpsWar);
   EXPECT_EQ(CountPosted(e_event_trigger_event_enter_main_scene), 3);  // one of them for the scene itself
   Run(59);
   EXPECT_FALSE(isHeld());
@@ -179,8 +183,9 @@ TEST_F(HudTest, AMissingBuildingIsPointedAtInPlaceOfTheLineUp) {
   PostEvent(With(e_event_type_show_embattle_window, EmbattleWindowParam{.newBuilidModelId = 5}));
   EXPECT_FALSE(IsOpen("playerInfo_embattle"));
   EXPECT_EQ(GetUnforcedGuideBuildingModelId(), 5);
-  EXPECT_EQ(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode(), hud->build_button);
-  EXPECT_FALSE(hud->focusLayer);  // the player may do something else
+  EXPECT_EQ(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode(), Part("build_button"));
+  Tap("cangku");  // the player may do something else
+  EXPECT_TRUE(IsOpen("player_bag"));
 }
 
 TEST_F(HudTest, TheNewSceneGoesOnOnce) {

@@ -7,7 +7,6 @@
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/recruit.h"
-#include "game/hud/windows/hud/hud_window.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/map_messages.h"
@@ -34,8 +33,8 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   EventManager.Listen(e_event_type_span_day_activity, [&](const Event&) { heardWithList = gPlayerData.zoneDay; });
   host::clocks.serverTime = (host::clocks.serverTime / (kDay * kMs) + 1) * kDay * kMs;
   Forget();
-  hud->OnUpdate();
-  EXPECT_EQ(hud->serverTimeLabel->getString(), "Server 2026-01-02 00:00:00");
+  PassFrame();
+  EXPECT_EQ(Part("server_time_label")->getString(), "Server 2026-01-02 00:00:00");
   EXPECT_EQ(gPlayerData.zoneDay, 7);
   PassSeconds(1);
   Settle();
@@ -52,34 +51,6 @@ TEST_F(HudTest, ADayBeginsOnceAfterMidnight) {
   EXPECT_EQ(server.CountSent<ActivityListRequest>(), 2);
 }
 
-TEST_F(HudTest, TheTutorialCanBeSkippedAfterAWhile) {
-  Config("ct_battle_config", "id,value\n279,\"3,10|x,4|3,30|5,20\"");
-  Show();
-  EXPECT_EQ(hud->showSkipTimeMap, (std::map<int, double>{{3, 30}, {5, 20}}));
-  DataPlayer.inGuide = true;
-  const auto begin = [this](int step) {
-    hud->isStartSkipGuide = true;
-    hud->startSkipGuideTime = host::clocks.serverTime / 1000;
-    const auto found = hud->showSkipTimeMap.find(step);
-    hud->showSkipTime = found == hud->showSkipTimeMap.end() ? -1 : found->second;
-  };
-  begin(4);
-  PassSeconds(1000);
-  EXPECT_FALSE(IsOpen("skip_guide"));
-  begin(3);
-  PassSeconds(28);
-  EXPECT_FALSE(IsOpen("skip_guide"));
-  PassSeconds(2);
-  EXPECT_TRUE(IsOpen("skip_guide"));
-  WindowManager.CloseWindow(230);
-  Step();
-  EXPECT_TRUE(IsOpen("skip_guide"));
-  hud->hasSkipGuide = true;
-  WindowManager.CloseWindow(230);
-  Step();
-  EXPECT_FALSE(IsOpen("skip_guide"));
-}
-
 TEST_F(HudTest, AnEndedStageOfTheLegionWarIsAskedForOnce) {
   Config("ct_battle_config", "id,value\n242,1");
   Show();
@@ -87,73 +58,17 @@ TEST_F(HudTest, AnEndedStageOfTheLegionWarIsAskedForOnce) {
   gCorpsBattleData.stageTiming = {.startTime = 1'000'000, .duration = 60};
   gCorpsData.corpsId = 5;
   Forget();
-  hud->OnUpdate();
+  PassFrame();
   host::clocks.serverTime = 1'061'999;
-  hud->OnUpdate();
+  PassFrame();
   EXPECT_EQ(server.CountSent<CorpsBattleStageRequest>(), 0);
   host::clocks.serverTime = 1'062'000;
-  hud->OnUpdate();
-  hud->OnUpdate();
+  PassFrame();
+  PassFrame();
   EXPECT_EQ(server.CountSent<CorpsBattleStageRequest>(), 1);
-}
-
-TEST_F(HudTest, TheBannerTurnsForwardAndBack) {
-  Config("ct_battle_config", "id,value\n283,5");
-  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n1,1,1,0");
-  Config("ct_remind_banner",
-         "id,is_show,type,target_id,show_days,order\n1,1,2,1,\"1,7\",1\n2,1,2,1,\"1,7\",2\n3,1,2,1,\"1,7\",3");
-  Show();
-  hud->bannerData = GetBannerData();
-  ASSERT_EQ(hud->bannerData.size(), 3u);
-  if (!hud->activityBanner) {
-    hud->activityBanner = GUIScrollSlider::create();
-    hud->addChild(hud->activityBanner);
-  }
-  std::vector<int> pages;
-  const auto turn = [&] {
-    hud->bannerAutoTimeEnd = host::clocks.serverTime / 1000;
-    host::clocks.serverTime += 5'000;
-    hud->OnUpdate();
-    const int before = hud->bannerSelectIndex;
-    const bool way = hud->isTop;
-    host::clocks.serverTime += 1'000;
-    hud->OnUpdate();
-    EXPECT_TRUE(hud->bannerSelectIndex != before || hud->isTop != way);
-    pages.push_back(hud->bannerSelectIndex);
-  };
-  for (int i = 0; i < 7; ++i) turn();
-  EXPECT_EQ(pages, (std::vector<int>{1, 2, 2, 1, 0, 0, 1}));
-}
-
-TEST_F(HudTest, MarchesCountDownBesideTheirTroops) {
-  Show();
-  const Ref<Node> bar = hud->root->At("bar"), label = hud->root->At("label");
-  const double now = host::clocks.serverTime / 1000;
-  hud->slgTroopMarch[label.get()] = {bar, label, now + 15, 20};
-  hud->OnUpdate();
-  EXPECT_EQ(label->getString(), "00:00:15");
-  EXPECT_EQ(bar->getContentSize().width, 20);
-  host::clocks.serverTime += 15'000;
-  hud->OnUpdate();
-  EXPECT_EQ(bar->getContentSize().width, 80);
-  host::clocks.serverTime += 1'000;
-  hud->OnUpdate();
-  EXPECT_TRUE(hud->slgTroopMarch.empty());
-  EXPECT_EQ(label->getString(), "00:00:00");
-}
-
-TEST_F(HudTest, GiftsCountDownToTheLastThatRuns) {
-  Show();
-  const Ref<Node> label = hud->root->At("label");
-  const double now = host::clocks.serverTime / 1000;
-  const auto gift = [&](double left) {
-    return MakeRef<ConditionGiftRecord>(ConditionGiftRecord{.endTime = now + left});
-  };
-  label->setVisible(false);
-  hud->countDownList = {{FUNC_UNLOCK_TYPE::conditionGift, label, {gift(90), gift(60), gift(-5)}}};
-  hud->OnUpdate();
-  EXPECT_TRUE(label->isVisible());
-  EXPECT_EQ(label->getString(), "00:01:00");
+  PostEvent(e_event_maincity_scene_switch_head);
+  PassFrame();
+  EXPECT_EQ(server.CountSent<CorpsBattleStageRequest>(), 2);
 }
 
 // ---- Looks ----
@@ -163,19 +78,21 @@ TEST_F(HudTest, EachSceneHasItsOwn) {
     int scene;
     const char* skin;
     bool isCity;
-    double miniMap;
+    double corner;  // where tile 350,350 lies on the mini-map, in units
   } cases[] = {
       {SCENE_TYPE::SCENE_MAIN_CITY, "city_hud", true, 0},
       {SCENE_TYPE::SCENE_SLG_UNION, "slg_hud", false, 0},
-      {SCENE_TYPE::SCENE_SLG_KVK, "kvk_hud", false, 98.0 / 350},
-      {SCENE_TYPE::SCENE_SLG_CAPITAL, "slg_hud", false, 98.0 / 410},
+      {SCENE_TYPE::SCENE_SLG_KVK, "kvk_hud", false, 49},
+      {SCENE_TYPE::SCENE_SLG_CAPITAL, "slg_hud", false, 98.0 / 410 * 350 - 49},
   };
-  for (const auto& [scene, skin, isCity, miniMap] : cases) {
+  for (const auto& [scene, skin, isCity, corner] : cases) {
     Show(scene);
     EXPECT_EQ(hud->root->getSkin(), skin);
-    EXPECT_EQ(hud->kvkMiniDis, miniMap);
-    EXPECT_EQ(hud->build_button->isVisible(), isCity);
-    EXPECT_EQ(hud->search_anim->isVisible(), !isCity);
+    gSLGData.centerTile = {350, 350};
+    PostEvent(e_event_type_slg_update_mini_map);
+    EXPECT_NEAR(Part("mini_map_anim/map/view")->getPosition().x, corner, 1e-9);
+    EXPECT_EQ(Part("build_button")->isVisible(), isCity);
+    EXPECT_EQ(Part("search_anim")->isVisible(), !isCity);
     WindowManager.PressBack();
     hud->GoBack();
     EXPECT_TRUE(IsOpen("hud"));
@@ -187,18 +104,16 @@ TEST_F(HudTest, ArabicCaptionsHaveTheirOwnFontOnNewClients) {
   Is_FlipX = true;
   ClientVersion.majorVersion = 2676;
   Show();
-  EXPECT_EQ(hud->cangkuAnim->At("name_label")->getString(), "Bag");
+  EXPECT_EQ(Part("cangkuAnim")->At("name_label")->getString(), "Bag");
   EXPECT_LT(hud->root->getScaleX(), 0);
-  EXPECT_LT(hud->cangkuAnim->At("icon")->getScaleX(), 0);
+  EXPECT_LT(Part("cangkuAnim")->At("icon")->getScaleX(), 0);
   ClientVersion.majorVersion = 2677;
   Show();
-  EXPECT_EQ(hud->cangkuAnim->At("name_label")->getString(), "");
-  const Ref<Node> caption = hud->cangkuAnim->At("name_label_font");
+  EXPECT_EQ(Part("cangkuAnim")->At("name_label")->getString(), "");
+  const Ref<Node> caption = Part("cangkuAnim")->At("name_label_font");
   EXPECT_EQ(caption->getString(), "Bag");
   EXPECT_EQ(caption->getFontSize(), 9);
   EXPECT_LT(caption->getScaleX(), 0);  // reads normally in the mirrored HUD
-  hud->FlipX();
-  EXPECT_LT(hud->root->getScaleX(), 0);
   Is_FlipX = false;
 }
 
@@ -234,7 +149,11 @@ TEST_F(HudTest, ButtonsOpenTheirWindows) {
   Tap("gongren");
   Tap("gongren");
   EXPECT_FALSE(IsOpen("build_queue_task"));
-  hud->enableBuildButton = hud->enableHeroRecruitButton = hud->enableWorldButton = false;
+  event_trigger_action_set_building_button_enable build;
+  event_trigger_action_set_world_map_button_enable map;
+  event_trigger_action_set_hero_recruit_button_enable recruit;
+  build.m_buildingButtonEnable = map.m_worldButtonEnable = recruit.m_heroRecruitButtonEnable = false;
+  for (const Event& event : {build.Make(), map.Make(), recruit.Make()}) PostEvent(event);
   for (const auto& [type, window] : {std::pair("jianzao", 62), {"kapai", 402}, {"ditu", 970}}) {
     Tap(type);
     EXPECT_FALSE(IsOpen(window)) << type;
@@ -250,20 +169,20 @@ TEST_F(HudTest, TheGuideLetsOneButtonThrough) {
   DataPlayer.inGuide = true;
   Tap("cangku");
   EXPECT_FALSE(IsOpen("player_bag"));
-  FocusOn(hud->build_button);
-  const Ref<FocusLayer> layer = hud->focusLayer;
+  PostEvent(e_event_trigger_action_focus_building_list_button);
+  const auto layer = RefCast<FocusLayer>(Window(FocusLayer::kWindowId));
   Tap("cangku");
   EXPECT_FALSE(IsOpen("player_bag"));
   Tap("jianzao");
   EXPECT_TRUE(IsOpen("building_list"));
   EXPECT_TRUE(layer->isScreenLocked);
-  EXPECT_FALSE(layer->getFocusButtonNode() || hud->focusLayer);
+  EXPECT_FALSE(layer->getFocusButtonNode());
   EXPECT_EQ(DataCountRecord.steps, std::vector<int>{1});
   Tap("fanhui");
   // The guide's hint at the campaign map counts as followed when the clouds have closed.
-  FocusOn(hud->map_anim->At("ditu_button"));
+  PostEvent(e_event_trigger_action_focus_world_map_button);
   Tap("ditu");
-  EXPECT_TRUE(hud->focusLayer);
+  EXPECT_TRUE(layer->getFocusButtonNode());
   Run(2);
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_WORLD_MAP);
   EXPECT_EQ(DataCountRecord.steps.size(), 2u);

@@ -32,27 +32,27 @@ TEST_F(HudTest, ButtonsCountWhatIsNewBehindThem) {
   const auto refresh = [] { PostEvent(e_event_type_on_hud_update); };
   gPlayerData.zoneDay = 2;
   refresh();
-  EXPECT_EQ(Badge(hud->map_anim), "3");
-  EXPECT_EQ(Badge(hud->build_button), "1");
+  EXPECT_EQ(Badge(Part("map_anim")), "3");
+  EXPECT_EQ(Badge(Part("build_button")), "1");
   gPlayerData.zoneDay = 3;
   refresh();
-  EXPECT_EQ(Badge(hud->build_button), "3");
+  EXPECT_EQ(Badge(Part("build_button")), "3");
   DataPlayer.inGuide = true;
   DataBattleHistory.newHistoryNum = DataWorldMap.newAreaNum = 0;
   refresh();
-  EXPECT_EQ(Badge(hud->map_anim), "");
-  EXPECT_EQ(Badge(hud->build_button), "");
+  EXPECT_EQ(Badge(Part("map_anim")), "");
+  EXPECT_EQ(Badge(Part("build_button")), "");
 }
 
 TEST_F(HudTest, TheRadarsFindShowsWhileItStands) {
   Show();
-  EXPECT_FALSE(hud->bubble_radar_anim->isVisible());
+  EXPECT_FALSE(Part("bubble_radar_anim")->isVisible());
   gRadarData.unitDetailsBubble = MakeRef<RadarUnitDetails>();
   PostEvent(e_event_type_unit_details_bubble);
-  EXPECT_TRUE(hud->bubble_radar_anim->isVisible());
+  EXPECT_TRUE(Part("bubble_radar_anim")->isVisible());
   gRadarData.unitDetailsBubble = {};
   PostEvent(e_event_type_unit_details_bubble);
-  EXPECT_FALSE(hud->bubble_radar_anim->isVisible());
+  EXPECT_FALSE(Part("bubble_radar_anim")->isVisible());
 }
 
 class InvasionTest : public HudTest {
@@ -76,11 +76,11 @@ class InvasionTest : public HudTest {
     Settle();
   }
   std::string Countdown() const {
-    return hud->activity_countdown->isVisible() ? hud->activityTime->getString() : "none";
+    return Part("activity_countdown")->isVisible() ? Part("activity_countdown/time_label")->getString() : "none";
   }
   void Reach(std::int64_t second) {
     host::clocks.serverTime = (kWave + second) * 1000;
-    hud->OnUpdate();
+    PassFrame();
   }
 
   InvasionRecord record_;
@@ -112,13 +112,13 @@ TEST_F(InvasionTest, EachWaveIsCountedDownTo) {
 TEST_F(InvasionTest, AServerThatIsLateIsAskedOnceASecond) {
   Forget();
   Reach(601);
-  for (int i = 0; i < 5; ++i) hud->OnUpdate();
+  for (int i = 0; i < 5; ++i) PassFrame();
   EXPECT_EQ(server.CountSent<ActivityDetailRequest>(), 1);
   Reach(602);  // the answer is still awaited
   EXPECT_EQ(server.CountSent<ActivityDetailRequest>(), 1);
   Settle();  // it tells of the same wave
   Reach(603);
-  for (int i = 0; i < 5; ++i) hud->OnUpdate();
+  for (int i = 0; i < 5; ++i) PassFrame();
   EXPECT_EQ(server.CountSent<ActivityDetailRequest>(), 3);
   // A refusal doesn't end it.
   Settle();

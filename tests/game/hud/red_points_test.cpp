@@ -23,23 +23,23 @@ class RedPointsTest : public HudTest {
 TEST_F(RedPointsTest, TheBagCountsWhatIsNew) {
   Config("ct_item", "id\n1\n2\n3");
   Show();
-  EXPECT_EQ(Badge(hud->cangkuAnim), "");
+  EXPECT_EQ(Badge(Part("cangkuAnim")), "");
   for (int item = 1; item <= 3; ++item) {
     UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{.itemId = item, .count = 1, .status = item % 3}));
   }
-  EXPECT_EQ(Badge(hud->cangkuAnim), "2");
+  EXPECT_EQ(Badge(Part("cangkuAnim")), "2");
   for (const auto& item : gPlayerData.items) item->status = 0;
   PostEvent(e_event_type_items_updated);
-  EXPECT_EQ(Badge(hud->cangkuAnim), "");
+  EXPECT_EQ(Badge(Part("cangkuAnim")), "");
 }
 
 TEST_F(RedPointsTest, TheRadarCountsFinishedTasks) {
   Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::radae) + ",1,1");
   Show();
-  EXPECT_EQ(Badge(hud->radar_anim), "");
+  EXPECT_EQ(Badge(Part("radar_anim")), "");
   ArdarUpdateTaskData({MakeRef<RadarTaskRecord>(RadarTaskRecord{.taskId = 1, .isCompleted = true}),
                        MakeRef<RadarTaskRecord>(RadarTaskRecord{.taskId = 2})});
-  EXPECT_EQ(Badge(hud->radar_anim), "1");
+  EXPECT_EQ(Badge(Part("radar_anim")), "1");
 }
 
 TEST_F(RedPointsTest, TheFirstAllianceIsRewarded) {
@@ -58,31 +58,32 @@ TEST_F(RedPointsTest, TheFirstAllianceIsRewarded) {
   }
   SetCorpsRedPointInfo({{CORPS_RED_POINT_TYPE::help, 3}});
   PostEvent(e_event_type_corps_update_red_point);
-  EXPECT_EQ(Badge(hud->corpsAnim), "3");
-  EXPECT_TRUE(hud->left_center->At("fast_btn1")->isVisible());
+  EXPECT_EQ(Badge(Part("corpsAnim")), "3");
+  EXPECT_TRUE(Part("left_center")->At("fast_btn1")->isVisible());
   gCorpsData.corpsId = 0;
   PostEvent(e_event_type_corps_update_red_point);
-  EXPECT_EQ(Badge(hud->corpsAnim), "");
-  EXPECT_FALSE(hud->left_center->At("fast_btn1")->isVisible());
+  EXPECT_EQ(Badge(Part("corpsAnim")), "");
+  EXPECT_FALSE(Part("left_center")->At("fast_btn1")->isVisible());
 }
 
 TEST_F(RedPointsTest, ADeclaredWarShowsUntilItWasLookedAt) {
+  Config("ct_function_unlock", "ID,open,unlock\n30,1,1");
   Config("ct_slg_map_building", "id,name,building_level,res_ui\n7,Harbour,3,harbour.ani");
   Text("loc_hero_level", "Lv. {0}");
   Text("loc_kvk2_contend_city_desc", "{1}, {0}");
   Show(SCENE_TYPE::SCENE_SLG_CAPITAL);
   const Ref<Node> bubble = hud->root->At("right_center/capital_bubble");
-  hud->UpdateSLGCapitalBubble();
+  PostEvent(e_event_type_slg_update_military);
   EXPECT_FALSE(bubble->isVisible());
   gSLGData.capitalMilitary = {{.bid = 1, .cfgId = 7}};
-  hud->UpdateSLGCapitalBubble();
+  PostEvent(e_event_type_slg_update_military);
   EXPECT_TRUE(bubble->isVisible());
   EXPECT_EQ(bubble->At("desc_label")->getString(), "Harbour, Lv. 3");
   EXPECT_EQ(bubble->At("building_anim")->getFile(), "harbour.ani");
-  hud->OnButton(hud->situation_anim->At("junqing_button"));
+  Tap("junqing");
   EXPECT_FALSE(bubble->isVisible());
   gSLGData.capitalMilitary.push_back({.bid = 2, .cfgId = 7});
-  hud->UpdateSLGCapitalBubble();
+  PostEvent(e_event_type_slg_update_military);
   EXPECT_FALSE(bubble->isVisible());
 }
 
@@ -98,35 +99,38 @@ TEST_F(RedPointsTest, AnEffectFliesToWhatWasUnlocked) {
     PostEvent(e_event_type_function_unlock_update);
   };
   for (const int function : {104, 105, 106}) unlock(function);
-  EXPECT_FALSE(hud->funcUnlockEff);
+  const auto light = [this] {
+    const Ref<Node> last = hud->root->getChildren().back();
+    return last->getFile() == "unlock_new_features_eff.ani" ? last : Ref<Node>();
+  };
+  EXPECT_FALSE(light());
   const Ref<Node> icon = hud->root->At("right_top/activity_icons/icon_anim2");
   unlock(102);
-  ASSERT_TRUE(hud->funcUnlockEff);
-  EXPECT_EQ(hud->funcUnlockEff->getCurrentAnimation(), "particle");
+  ASSERT_TRUE(light());
+  EXPECT_EQ(light()->getCurrentAnimation(), "particle");
   Run(0.7);
-  EXPECT_EQ(hud->funcUnlockEff->getCurrentAnimation(), "disappear");
+  EXPECT_EQ(light()->getCurrentAnimation(), "disappear");
   const Rect target = icon->GetWorldBoundingBox();
-  const Point end = hud->funcUnlockEff->convertToWorldSpace({});
+  const Point end = light()->convertToWorldSpace({});
   EXPECT_NEAR(end.x, target.x + target.width / 2, 1);
   EXPECT_NEAR(end.y, target.y + target.height / 2, 1);
   Run(1);
-  EXPECT_FALSE(hud->funcUnlockEff->isVisible());
+  EXPECT_FALSE(light()->isVisible());
   unlock(103);
-  EXPECT_TRUE(hud->funcUnlockEff->isVisible());
+  EXPECT_TRUE(light()->isVisible());
 }
 
 TEST_F(RedPointsTest, FreeDrawsCountAmongTheQueues) {
   Config("ct_hero_recruit", "id,free_time\n1,1\n2,1");
   Show();
-  hud->UpdateQueueRedPoint();
-  const auto before = std::stoi(hud->workerReddotAmount->getString());
+  const auto before = std::stoi(Part("worker_anim/reddot/amount")->getString());
   for (const int pool : {1, 2}) {
     UpdateRecruitInfo(MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = pool, .freeTimes = 1}));
   }
   PostEvent(e_event_trigger_event_hero_recruit_success);
-  EXPECT_TRUE(hud->cards_anim->At("reddot")->isVisible());
-  EXPECT_TRUE(hud->workerReddot->isVisible());
-  EXPECT_EQ(std::stoi(hud->workerReddotAmount->getString()), before + 2);
+  EXPECT_TRUE(Part("cards_anim")->At("reddot")->isVisible());
+  EXPECT_TRUE(Part("worker_anim/reddot")->isVisible());
+  EXPECT_EQ(std::stoi(Part("worker_anim/reddot/amount")->getString()), before + 2);
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ class SlgPanelTest : public HudTest {
     GetCurGame()->SetCamera({}, scale, 0);
     Step(2);
   }
-  Ref<Node> Map(const char* part) const { return hud->mini_map_anim->At(std::string("map/") + part); }
+  Ref<Node> Map(const char* part) const { return Part("mini_map_anim")->At(std::string("map/") + part); }
 
   Ref<SLGMarchData> Send(int troopId, std::string_view state, std::string_view action = "attack",
                          const std::string& target = "city") {
@@ -42,7 +42,7 @@ class SlgPanelTest : public HudTest {
         MakeRef<SLGTroopData>(SLGTroopData{.troopId = troopId, .marchId = march->id, .state = std::string(state)});
     return march;
   }
-  Ref<Node> Slot(int slot) const { return hud->slg_team_anim->At("team_anim" + std::to_string(slot)); }
+  Ref<Node> Slot(int slot) const { return Part("slg_team_anim")->At("team_anim" + std::to_string(slot)); }
   std::string Name(int slot) const { return Slot(slot)->At("name_label")->getString(); }
   void BuyCards(std::vector<int> cards) {
     const auto month = MakeRef<MonthCardRecord>();
@@ -58,34 +58,34 @@ class SlgPanelTest : public HudTest {
 TEST_F(SlgPanelTest, TheButtonLeadsThereAndHome) {
   Config("ct_function_unlock", "ID,open,unlock,unlock_para\n30,1,1,20");
   Show();
-  EXPECT_EQ(hud->slg_anim->getSkin(), "slg_enter_off");
+  EXPECT_EQ(Part("slg_anim")->getSkin(), "slg_enter_off");
   DataPlayer.level = 20;
-  hud->UpdateSLGBtnState();
-  EXPECT_EQ(hud->slg_anim->getSkin(), "slg_enter");
+  LookAnew();
+  EXPECT_EQ(Part("slg_anim")->getSkin(), "slg_enter");
 
   Text("loc_slg_distance_km", "{0} km");
   Show(SCENE_TYPE::SCENE_SLG_UNION);
-  EXPECT_EQ(hud->slg_anim->getSkin(), "return_city");
-  EXPECT_EQ(hud->nameLabel1->getString(), "loc_corps_war_button_1");
+  EXPECT_EQ(Part("slg_anim")->getSkin(), "return_city");
+  EXPECT_EQ(Part("slg_anim/name_label")->getString(), "loc_corps_war_button_1");
   gSLGData.selfCityIsInScreen = false;
   gSLGData.selfCityDistance = 12.9;
   gSLGData.selfCityAngle = -30;
   PostEvent(e_event_type_slg_update_self_city_distance);
-  EXPECT_EQ(hud->slg_anim->getSkin(), "slg_coordinate");
-  EXPECT_EQ(hud->numberLabel2->getString(), "12 km");
-  EXPECT_EQ(hud->nameLabel1->getString(), "");
-  EXPECT_EQ(hud->slg_anim->At("arrow")->getRotation(), -30);
+  EXPECT_EQ(Part("slg_anim")->getSkin(), "slg_coordinate");
+  EXPECT_EQ(Part("slg_anim/number_label")->getString(), "12 km");
+  EXPECT_EQ(Part("slg_anim/name_label")->getString(), "");
+  EXPECT_EQ(Part("slg_anim")->At("arrow")->getRotation(), -30);
 }
 
 TEST_F(SlgPanelTest, TheMiniMapShowsWhileTheCameraIsFar) {
   Show(SCENE_TYPE::SCENE_SLG_KVK);
   Zoom(0.25);  // at the threshold
-  EXPECT_FALSE(hud->mini_map_anim->isVisible());
+  EXPECT_FALSE(Part("mini_map_anim")->isVisible());
   EXPECT_TRUE(GetResourcesBar()->isVisible());
   Zoom(0.2499);
-  EXPECT_TRUE(hud->mini_map_anim->isVisible());
+  EXPECT_TRUE(Part("mini_map_anim")->isVisible());
   EXPECT_FALSE(GetResourcesBar()->isVisible());
-  EXPECT_EQ(hud->mini_map_anim->getSkin(), "kvk");
+  EXPECT_EQ(Part("mini_map_anim")->getSkin(), "kvk");
   EXPECT_EQ(hud->root->getCurrentAnimation(), "kvk1");
   EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.8);
   Open("pay_mall");
@@ -96,11 +96,11 @@ TEST_F(SlgPanelTest, TheMiniMapShowsWhileTheCameraIsFar) {
   Zoom(0.15);
   EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.85);
   Zoom(0.3);
-  EXPECT_FALSE(hud->mini_map_anim->isVisible());
+  EXPECT_FALSE(Part("mini_map_anim")->isVisible());
   EXPECT_TRUE(GetResourcesBar()->isVisible());
   Show(SCENE_TYPE::SCENE_SLG_UNION);
   Zoom(0.1);
-  EXPECT_FALSE(hud->mini_map_anim->isVisible());
+  EXPECT_FALSE(Part("mini_map_anim")->isVisible());
 }
 
 TEST_F(SlgPanelTest, TheMiniMapTellsPlacesAndTakesThem) {
@@ -115,7 +115,7 @@ TEST_F(SlgPanelTest, TheMiniMapTellsPlacesAndTakesThem) {
     gSLGData.memberPos[7] = tile;
     PostEvent(e_event_type_slg_update_mini_map);
     PostEvent(e_event_type_slg_update_mini_map_member);
-    for (const Ref<Node>& mark : {Map("city"), Map("view"), hud->miniMemberPos.at(7)}) {
+    for (const Ref<Node>& mark : {Map("city"), Map("view"), Map("members")->getChildren()[0]}) {
       EXPECT_NEAR(mark->getPosition().x, point.x, 1e-9);
       EXPECT_NEAR(mark->getPosition().y, point.y, 1e-9);
     }
@@ -151,17 +151,16 @@ TEST_F(SlgPanelTest, TheAlarmLastsAsLongAsTheAttack) {
   for (const int scene : {SCENE_TYPE::SCENE_SLG_UNION, SCENE_TYPE::SCENE_MAIN_CITY}) {
     gSLGData.slgMilitary = {{5, military}};
     Show(scene);
-    EXPECT_TRUE(hud->slg_situation_eff->isVisible());
-    EXPECT_EQ(hud->slg_situation_eff->getSkin(), "red");
+    EXPECT_TRUE(Part("situation_anim/slg_situation_eff")->isVisible());
+    EXPECT_EQ(Part("situation_anim/slg_situation_eff")->getSkin(), "red");
     PostEvent(e_event_type_slg_warning_remove);
-    EXPECT_FALSE(hud->slg_situation_eff->isVisible());
+    EXPECT_FALSE(Part("situation_anim/slg_situation_eff")->isVisible());
   }
 }
 
 TEST_F(SlgPanelTest, EachTroopTellsWhatItDoes) {
   Show(SCENE_TYPE::SCENE_SLG_UNION);
-  EXPECT_FALSE(hud->slg_team_anim->isVisible());
-  const std::int64_t now = host::clocks.serverTime;
+  EXPECT_FALSE(Part("slg_team_anim")->isVisible());
   const struct {
     const char *state, *action, *target, *skin, *icon, *card, *name;
     bool isTimed, hasButton;
@@ -179,24 +178,35 @@ TEST_F(SlgPanelTest, EachTroopTellsWhatItDoes) {
       {"idling", "attack", "city", "skin4", "hurt", "card", "loc_gve_idel", false, true},
   };
   for (const auto& [state, action, target, skin, icon, card, name, isTimed, hasButton] : cases) {
+    PassSeconds(100);  // the last one's time is over
+    Slot(1)->At("time_label")->setString("");
     const auto march = Send(2, state, action, target);
-    march->walking = SLGWalking{.timing = {now, 20}};
-    march->garrisoning = march->assembling = SLGStay{.timing = {now, 20}};
-    hud->slgTroopMarch.clear();
+    const ServerTiming timing{host::clocks.serverTime, 20};
+    march->walking = SLGWalking{.timing = timing};
+    march->garrisoning = march->assembling = SLGStay{.timing = timing};
     PostEvent(e_event_type_slg_update_hud_team_state);
     EXPECT_EQ(Slot(1)->getSkin(), skin) << name;
     EXPECT_EQ(Slot(1)->At("state_anim")->getSkin(), icon) << name;
     EXPECT_EQ(Slot(1)->At("card_anim")->getSkin(), card) << name;
     EXPECT_EQ(Name(1), name);
-    EXPECT_EQ(hud->slgTroopMarch.size(), isTimed ? 1u : 0u) << name;
+    PassFrame();
+    EXPECT_EQ(Slot(1)->At("time_label")->getString(), isTimed ? "00:00:20" : "") << name;
     EXPECT_EQ(Slot(1)->At("btn_button")->isVisible(), hasButton) << name;
   }
+  const std::int64_t now = host::clocks.serverTime;
   Send(2, "marching")->walking = SLGWalking{.timing = {now, 20}};
-  hud->UpdateSLGTeamState();
-  host::clocks.serverTime = now + 5'000;
-  hud->OnUpdate();
-  EXPECT_EQ(Slot(1)->At("time_label")->getString(), "00:00:15");
-  EXPECT_EQ(Slot(1)->At("progress_bar")->getContentSize().width, 20);
+  PostEvent(e_event_type_slg_update_hud_team_state);
+  const struct {
+    std::int64_t passed;  // seconds
+    const char* left;
+    double width;
+  } moments[] = {{5, "00:00:15", 20}, {20, "00:00:00", 80}, {21, "00:00:00", 80}};
+  for (const auto& [passed, left, width] : moments) {
+    host::clocks.serverTime = now + passed * 1000;
+    PassFrame();
+    EXPECT_EQ(Slot(1)->At("time_label")->getString(), left);
+    EXPECT_EQ(Slot(1)->At("progress_bar")->getContentSize().width, width);
+  }
 }
 
 TEST_F(SlgPanelTest, ThereIsRoomForAnotherTroopUntilAllCardsAreBought) {
@@ -204,16 +214,16 @@ TEST_F(SlgPanelTest, ThereIsRoomForAnotherTroopUntilAllCardsAreBought) {
   Send(1, "marching");
   Send(3, "garrisoning", "gather");
   Show(SCENE_TYPE::SCENE_SLG_UNION);
-  EXPECT_EQ(hud->slg_team_anim->getSkin(), "skin3");
+  EXPECT_EQ(Part("slg_team_anim")->getSkin(), "skin3");
   EXPECT_EQ(Slot(2)->At("number_label")->getString(), "3");
   EXPECT_EQ(Name(3), "loc_kvk2_queue_new_team");
   BuyCards({2, 5});
-  hud->UpdateSLGTeamState();
-  EXPECT_EQ(hud->slg_team_anim->getSkin(), "skin2");
+  PostEvent(e_event_type_slg_update_hud_team_state);
+  EXPECT_EQ(Part("slg_team_anim")->getSkin(), "skin2");
   EXPECT_FALSE(Slot(3)->isVisible());
   gSLGData.troop.clear();
-  hud->UpdateSLGTeamState();
-  EXPECT_FALSE(hud->slg_team_anim->isVisible());
+  PostEvent(e_event_type_slg_update_hud_team_state);
+  EXPECT_FALSE(Part("slg_team_anim")->isVisible());
 }
 
 TEST_F(SlgPanelTest, TroopsAreFoundHurriedAndCalledBack) {

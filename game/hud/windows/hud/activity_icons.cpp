@@ -1,4 +1,5 @@
-// The two rows of activity icons, and the windows behind them.
+#include "game/hud/windows/hud/activity_icons.h"
+
 #include <algorithm>
 
 #include "game/activity/data_activity.h"
@@ -7,10 +8,12 @@
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/hud/hud.h"
-#include "game/hud/windows/hud/hud_window.h"
+#include "game/hud/windows/hud/look.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -19,6 +22,7 @@
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/config_table.h"
 #include "host/platform.h"
+#include "host/ui/window.h"
 
 using namespace FUNC_UNLOCK_TYPE;
 
@@ -153,11 +157,11 @@ Ref<Node> FindArea(const Ref<Node>& root, std::string_view part) {
   return root;
 }
 
-void WindowHUD::UpdateActivityIcon() {
+void HudActivityIcons::UpdateActivityIcon() {
   countDownList.clear();
   hudFunction = {GetLine(1), GetLine(2)};
-  const Ref<Node> icons = FindArea(root, "icon_anim1");
-  const auto buttons = FindButtons(root, "huodong");
+  const Ref<Node> icons = FindArea(hud_.root, "icon_anim1");
+  const auto buttons = FindButtons(hud_.root, "huodong");
   for (int slot = 0; slot < 2 * kPerLine; ++slot) {
     const Ref<Node> icon = icons->Find("icon_anim" + ToText(slot + 1));
     if (!icon) continue;
@@ -180,11 +184,29 @@ void WindowHUD::UpdateActivityIcon() {
   }
 }
 
-void WindowHUD::ClickActivityIcon(int slot) {
+void HudActivityIcons::ClickActivityIcon(int slot) {
   const int line = slot > kPerLine ? 1 : 0, position = slot - 1 - line * kPerLine;
   const auto& rows = hudFunction[line];
   const bool isHeld = position >= 0 && position < std::min(kPerLine, static_cast<int>(rows.size()));
   if (isHeld && OpenFunction(GetFunction(*rows[position]))) return;
   UpdateActivityIcon();
   WarnKey("loc_server_act_is_end");
+}
+
+void HudActivityIcons::OnUpdate(std::int64_t now) {
+  bool isOver = false;
+  for (const Countdown& countdown : countDownList) {
+    std::int64_t left = 0;  // of the last one that still runs
+    for (const auto& gift : countdown.gfit) {
+      const auto seconds = ToWholeSeconds(gift->endTime - now);
+      if (seconds > 0) left = seconds;
+    }
+    if (left > 0) {
+      countdown.time_lable->setVisible(true);
+      countdown.time_lable->setString(timeutils::FormatTimePeriod2(left));
+    } else {
+      isOver = true;
+    }
+  }
+  if (isOver) UpdateActivityIcon();  // rebuilds the list
 }

@@ -1,4 +1,5 @@
-// The strip that advertises what runs today, one page at a time, and the developers' show of all buildings and armies.
+#include "game/hud/windows/hud/banner.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
@@ -11,45 +12,18 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
-#include "game/hud/windows/hud/hud_window.h"
-#include "game/panels/developer_checks.h"
+#include "game/common/time_since.h"
+#include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
 #include "host/ui/node.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
 
 namespace {
 
 constexpr double kPage = 60;  // units
-constexpr int kAnimTest = 10110;
-
-// ---- A page that the finger has left between two places ----
-
-// A short nudge keeps the page.
-void ChoosePage(WindowHUD& hud) {
-  constexpr double kNudge = 10;
-  const double moved = hud.activityBanner->getMainNode()->getPosition().y, distance = std::abs(moved);
-  const int pages = static_cast<int>(distance / kPage) + (std::fmod(distance, kPage) > kNudge ? 1 : 0);
-  const int last = std::max(Count(hud.bannerData) - 1, 0);
-  hud.bannerAutoTimeEnd = ServerSeconds();
-  hud.bannerSelectIndex = std::clamp(hud.bannerSelectIndex + (moved < 0 ? -pages : pages), 0, last);
-  if (hud.bannerSelectIndex == last) {
-    hud.isTop = true;
-  } else if (hud.bannerSelectIndex == 0) {
-    hud.isTop = false;
-  }
-  hud.activityBanner->jumpToRow(hud.bannerSelectIndex);
-  hud.UpdateBannerPoint();
-}
-
-// No further than one page from the current one.
-void HoldToPage(WindowHUD& hud, const Ref<GUIScrollSlider>& list) {
-  hud.bannerAutoTimeEnd = ServerSeconds();
-  const double moved = list->getMainNode()->getPosition().y;
-  if (std::abs(moved) > kPage) {
-    list->getMainNode()->setPosition(list->getPointFromSingleValue(std::clamp(moved, -kPage, kPage)));
-  }
-}
 
 // ---- What a page leads to ----
 
@@ -76,65 +50,101 @@ void OpenPage(const BannerEntry& page) {
 
 }  // namespace
 
-void WindowHUD::UpdateBanner() {
-  bannerData = GetBannerData();
-  const Ref<Node> area = PartAt(root, "banner");
-  NodeFlipXAdaptation(area);
-  if (!activityBanner) {
-    activityBanner = CreateList(area, {.count = [this] { return Count(bannerData); },
-                                       .file = "ui_hud_notice_pic_btn.ani",
-                                       .heights = {kPage},
-                                       .show =
-                                           [this](int index, const Ref<Node>& row) {
-                                             const ConfigRow& banner = *bannerData[index].bannerCfg;
-                                             row->At("pic")->changeTextureName(banner.strValue("pic"));
-                                             row->At("name_label")->setString(tr(banner.strValue("banner_key")));
-                                           },
-                                       .click = [this](int, const Ref<Node>&) {  // what shows, whichever row was hit
-                                         if (bannerSelectIndex < Count(bannerData)) {
-                                           OpenPage(bannerData[bannerSelectIndex]);
-                                         }
-                                       }});
-    activityBanner->setBounceEnabled(false);
-    // A page that has just turned automatically counts as being in its place: the finger moves that one.
-    activityBanner->callbackSliderBegan = [this](const auto& list) {
-      unschedule("bannerSelectIndex");
-      list->jumpToRow(bannerSelectIndex);
-    };
-    activityBanner->callbackSliderMoved = [this](const auto& list) { HoldToPage(*this, list); };
-    activityBanner->callbackSliderEnded = [this](const auto&) { ChoosePage(*this); };
-    activityBanner->callbackSliderCanScroll = [this] { return bannerIsCanScroll; };
-  }
-  activityBanner->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::activity));
-  activityBanner->refresh();
+void HudBanner::MakeLists() {
+  bannerAutoTime = GetBattelCfgNumberById(283);
+  activityBanner = CreateList(PartAt(hud_.root, "banner"),
+                              {.count = [this] { return Count(bannerData); },
+                               .file = "ui_hud_notice_pic_btn.ani",
+                               .heights = {kPage},
+                               .show =
+                                   [this](int index, const Ref<Node>& row) {
+                                     const ConfigRow& banner = *bannerData[index].bannerCfg;
+                                     row->At("pic")->changeTextureName(banner.strValue("pic"));
+                                     row->At("name_label")->setString(tr(banner.strValue("banner_key")));
+                                   },
+                               .click = [this](int, const Ref<Node>&) {  // what shows, whichever row was hit
+                                 if (bannerSelectIndex < Count(bannerData)) OpenPage(bannerData[bannerSelectIndex]);
+                               }});
+  activityBanner->setBounceEnabled(false);
+  // A page that has just turned automatically counts as being in its place: the finger moves that one.
+  activityBanner->callbackSliderBegan = [this](const auto& list) {
+    hud_.unschedule("bannerSelectIndex");
+    list->jumpToRow(bannerSelectIndex);
+  };
+  activityBanner->callbackSliderMoved = [this](const auto&) { HoldToPage(); };
+  activityBanner->callbackSliderEnded = [this](const auto&) { ChoosePage(); };
+  activityBanner->callbackSliderCanScroll = [this] { return bannerIsCanScroll; };
+
+  activityBannerPoint = CreateList(
+      PartAt(hud_.root, "banner_point"),
+      {.count = [this] { return Count(bannerData); },
+       .file = "ui_hud_notice_pic_dot.ani",
+       .heights = {9},
+       .show = [this](int index,
+                      const Ref<Node>& row) { row->setSkin(index == bannerSelectIndex ? "select" : "ordinary"); }});
+  activityBannerPoint->setScrollEnabled(false);
 }
 
-void WindowHUD::UpdateBannerPoint() {
-  const Ref<Node> area = PartAt(root, "banner_point");
-  NodeFlipXAdaptation(area);
-  if (!activityBannerPoint) {
-    activityBannerPoint = CreateList(area, {.count = [this] { return Count(bannerData); },
-                                            .file = "ui_hud_notice_pic_dot.ani",
-                                            .heights = {9},
-                                            .show =
-                                                [this](int index, const Ref<Node>& row) {
-                                                  row->setSkin(index == bannerSelectIndex ? "select" : "ordinary");
-                                                }});
-    activityBannerPoint->setScrollEnabled(false);
-  }
+void HudBanner::UpdateBanner() {
+  bannerData = GetBannerData();
+  if (!activityBanner) MakeLists();
+  NodeFlipXAdaptation(PartAt(hud_.root, "banner"));
+  activityBanner->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::activity));
+  activityBanner->refresh();
+  UpdateBannerPoint();
+}
+
+void HudBanner::UpdateBannerPoint() {
+  NodeFlipXAdaptation(PartAt(hud_.root, "banner_point"));
   activityBannerPoint->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::activity));
   activityBannerPoint->refresh();
 }
 
-// ---- For developers ----
+// ---- The finger ----
 
-void WindowHUD::BuildingAndArmyAnimTest() {
-  BuildingAndArmyAnimTestClean();
-  Ref<Node> stage = root->getChildByTag(kAnimTest);
-  if (!stage) root->addChild(stage = Node::create(), 0, kAnimTest);
-  BuildingAnimTest(stage);
+// No further than one page from the current one.
+void HudBanner::HoldToPage() {
+  bannerAutoTimeEnd = ServerSeconds();
+  const double moved = activityBanner->getMainNode()->getPosition().y;
+  if (std::abs(moved) > kPage) {
+    activityBanner->getMainNode()->setPosition(
+        activityBanner->getPointFromSingleValue(std::clamp(moved, -kPage, kPage)));
+  }
 }
 
-void WindowHUD::BuildingAndArmyAnimTestClean() {
-  if (const auto stage = root->getChildByTag(kAnimTest)) stage->removeAllChildren();
+// It has left the page between two places. A short nudge keeps the page.
+void HudBanner::ChoosePage() {
+  constexpr double kNudge = 10;
+  const double moved = activityBanner->getMainNode()->getPosition().y, distance = std::abs(moved);
+  const int pages = static_cast<int>(distance / kPage) + (std::fmod(distance, kPage) > kNudge ? 1 : 0);
+  const int last = std::max(Count(bannerData) - 1, 0);
+  bannerAutoTimeEnd = ServerSeconds();
+  bannerSelectIndex = std::clamp(bannerSelectIndex + (moved < 0 ? -pages : pages), 0, last);
+  if (bannerSelectIndex == last) {
+    isTop = true;
+  } else if (bannerSelectIndex == 0) {
+    isTop = false;
+  }
+  activityBanner->jumpToRow(bannerSelectIndex);
+  UpdateBannerPoint();
+}
+
+// ---- By itself ----
+
+// Forward to the last page, and back to the first. At either end one turn only nudges the page and changes the way.
+void HudBanner::OnUpdate(std::int64_t now) {
+  constexpr double kSnap = 2;  // seconds
+  if (!bannerAutoTimeEnd) bannerAutoTimeEnd = now;
+  if (SecondsSince(*bannerAutoTimeEnd) <= bannerAutoTime || !activityBanner) return;
+  const int last = Count(bannerData) - 1;
+  const bool isBack = isTop;
+  if (isBack ? bannerSelectIndex <= 0 : bannerSelectIndex >= last) {
+    isTop = !isBack;
+  } else {
+    bannerSelectIndex += isBack ? -1 : 1;
+  }
+  activityBanner->scrollTo({0, isBack ? -kPage : kPage}, true);
+  hud_.scheduleOnce([this] { activityBanner->jumpToRow(bannerSelectIndex); }, kSnap, "bannerSelectIndex");
+  UpdateBannerPoint();
+  bannerAutoTimeEnd = now;
 }

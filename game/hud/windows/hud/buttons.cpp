@@ -44,30 +44,6 @@ template <NamesWindow Param> void OpenUnderResources(Param param) {
   OpenUnderResources(Param::kWindow, WindowParam(std::move(param)));
 }
 
-// The player has followed the guide: it goes on when the screen is free again.
-void FollowGuide(WindowHUD& hud, const Ref<Node>& button, std::optional<int> step = {}) {
-  if (FollowFocus(hud.focusLayer, button) && step) DataCountRecord.saveGuideStepValue(*step);
-}
-
-// In the city the way to the shared map, there the way home: the camera goes to the player's own city first.
-void GoToOtherMap() {
-  constexpr int kZoom = 275;
-  constexpr double kSeconds = 0.8;
-  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
-    if (IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap, !DataPlayer.IsInGuideStatus())) EnterSLGMap();
-    return;
-  }
-  if (!IsOnSLGMap()) return;
-  if (gSLGData.selfCityIsInScreen) return QuitSLGMap();
-  const SLGMapDesc* map = GetCurrentSLGMapDesc();
-  if (!map || !map->coord) return;
-  gSLGData.jumpTileParam = JumpTileParam{.tileX = static_cast<double>(map->coord->x),
-                                         .tileY = static_cast<double>(map->coord->y),
-                                         .moveTime = kSeconds,
-                                         .scale = GetBattelCfgNumberById(kZoom) / 10000};
-  PostEvent(e_event_type_slg_move_camera_to_tile);
-}
-
 void ShowCampaignMap() {
   PostEvent(e_event_game_city_unselect_building);
   if (DataPlayer.IsInGuideStatus()) DataWorldMap.SetNeedUpdateWorldMap(true);
@@ -88,22 +64,10 @@ void OpenKVKRanking() {
   });
 }
 
-void MoveTroopPanel(WindowHUD& hud) {
-  const std::string& animation = hud.slg_team_anim->getCurrentAnimation();
-  const bool isOpen = animation == "open" || animation == "idle";
-  hud.slg_team_anim->playAnimation(isOpen ? "retraction" : "open");
-  hud.UpdateSLGTeamState();
-}
-
 }  // namespace
 
-void WindowHUD::ShowWithButton(const Ref<Node>& picture, const char* type, bool isShown) const {
-  picture->setVisible(isShown);
-  if (const Ref<Node> button = FindButton(root, type)) button->setVisible(isShown);
-}
-
 void WindowHUD::OnButton(const Ref<Node>& button) {
-  if (IsFocusHere(focusLayer, root) ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return;
+  if (!guide_.LetsTap(button)) return;
   const std::string& type = button->buttonType();
 
   if (type == "cangku") OpenUnderResources(kBag);
@@ -111,18 +75,18 @@ void WindowHUD::OnButton(const Ref<Node>& button) {
   if (type == "jingjichang") OpenUnderResources(ArenaHubParam{});
   if (type == "function") requestTaskData([] { OpenUnderResources(TaskScreenParam{.openViewName = "func"}); });
   if (type == "juntuan" || type == "libao") OpenCorps();
-  if (type == "kapai" && enableHeroRecruitButton) {
-    FollowGuide(*this, button);
+  if (type == "kapai") {
+    guide_.Follow(button);
     OpenWindow(HeroesRecruitParam{});
   }
-  if (type == "jianzao" && enableBuildButton) {
-    FollowGuide(*this, button, kFirstStep);
+  if (type == "jianzao") {
+    guide_.Follow(button, kFirstStep);
     PostEvent(e_event_game_city_unselect_building);
     OpenWindow(kBuildingList);
   }
-  if (type == "ditu" && enableWorldButton) {
+  if (type == "ditu") {
     OpenWindow(SwitchSceneCloudParam{
-        .callBack = [follow = WhileOpen([this, button] { FollowGuide(*this, button, kFirstStep); })]() mutable {
+        .callBack = [follow = WhileOpen([this, button] { guide_.Follow(button, kFirstStep); })]() mutable {
           follow();
           ShowCampaignMap();
         }});
@@ -131,23 +95,22 @@ void WindowHUD::OnButton(const Ref<Node>& button) {
     WindowManager.GetCurrentWindowManager().ToggleWindow(BuildQueueParam{.btnItem = button});
   }
   if (type == "btn") {
-    isOpenHorseMsg = !isOpenHorseMsg;
-    PreferencesStore.setBoolForKey("Is_Open_Horse_Msg", isOpenHorseMsg);
+    PreferencesStore.setBoolForKey("Is_Open_Horse_Msg", !PreferencesStore.getBoolForKey("Is_Open_Horse_Msg", true));
   }
 
-  if (type == "huodong") ClickActivityIcon(GetButtonNumber(*button));
-  if (type == "kuaijierukou") ClickFastKey(GetButtonNumber(*button));
+  if (type == "huodong") icons_.ClickActivityIcon(GetButtonNumber(*button));
+  if (type == "kuaijierukou") fastKeys_.ClickFastKey(GetButtonNumber(*button));
 
   if (type == "leida") RadarOpenMainView();
-  if (type == "slg") GoToOtherMap();
+  if (type == "slg") mapButton_.Click();
   if (type == "sousuo") OpenSLGSearchView(true, 0);
-  if (type == "xiaotu") ClickMiniMap(button);
-  if (type == "dakai") MoveTroopPanel(*this);
+  if (type == "xiaotu") miniMap_.ClickMiniMap(button);
+  if (type == "dakai") troops_.Fold();
   if (type == "renwu") OpenWindow(kWarTasksWindow);
   if (type == "paihang") OpenKVKRanking();
   if (type == "junqing") {
     OpenMilitaryView(true);
     gSLGData.hasOpenCapitalBubble = true;
-    UpdateSLGCapitalBubble();
+    marks_.UpdateSLGCapitalBubble();
   }
 }

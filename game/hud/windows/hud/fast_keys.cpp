@@ -1,4 +1,5 @@
-// The keys at the left edge: what can be done with one tap, and a reminder of what is left unused.
+#include "game/hud/windows/hud/fast_keys.h"
+
 #include <cmath>
 
 #include "game/chat/windows/window_322_chat.h"
@@ -16,7 +17,6 @@
 #include "game/expedition/windows/window_489_expedition_reminder.h"
 #include "game/guide/guide.h"
 #include "game/gve/data_gve.h"
-#include "game/hud/windows/hud/hud_window.h"
 #include "game/maze/data_maze.h"
 #include "game/maze/windows/window_777_ore_reminder.h"
 #include "game/player/config_models.h"
@@ -24,6 +24,7 @@
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
 #include "host/platform.h"
+#include "host/ui/window.h"
 #include "host/wrapping_sum.h"
 
 using namespace FUNCTION_REMINDER_TYPE;
@@ -134,7 +135,7 @@ void ShowReminder(const HudFunctionReminder& reminder) {
 
 }  // namespace
 
-void WindowHUD::UpdateFastKeys() {
+void HudFastKeys::UpdateFastKeys() {
   using namespace HUD_FAST_KEY;
   std::vector<HudFastKey> keys;
   const auto addOfCorps = [&keys](int type, int count) {
@@ -154,7 +155,7 @@ void WindowHUD::UpdateFastKeys() {
   fastKeys = std::move(keys);
 
   for (int i = 0; i < kKeys; ++i) {
-    const Ref<Node> button = FindPart(root, "fast_btn" + ToText(i + 1));
+    const Ref<Node> button = FindPart(hud_.root, "fast_btn" + ToText(i + 1));
     if (!button) continue;
     button->setVisible(i < Count(fastKeys));
     if (!button->isVisible()) continue;
@@ -166,7 +167,7 @@ void WindowHUD::UpdateFastKeys() {
   }
 }
 
-void WindowHUD::ClickFastKey(int position) {
+void HudFastKeys::ClickFastKey(int position) {
   if (position < 1 || position > Count(fastKeys)) return;
   const HudFastKey key = fastKeys[position - 1];
   switch (key.fastKeyType) {
@@ -185,7 +186,7 @@ void WindowHUD::ClickFastKey(int position) {
   }
 }
 
-void WindowHUD::ClickFuncReminder() {
+void HudFastKeys::ClickFuncReminder() {
   if (functionReminders.empty()) return;
   const HudFunctionReminder reminder = functionReminders.front();
   SetFunctionHasReminder(reminder.functionReminderType);

@@ -10,6 +10,7 @@
 #include "game/capital/data_capital.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/time_since.h"
@@ -34,13 +35,6 @@
 using namespace EVENT_TYPE;
 
 namespace {
-
-void OfferToSkipGuide(const WindowHUD& hud) {
-  constexpr int kSkipGuide = 230;
-  if (!hud.isStartSkipGuide || hud.hasSkipGuide || hud.startSkipGuideTime <= 0 || hud.showSkipTime <= 0) return;
-  if (SecondsSince(hud.startSkipGuideTime) < hud.showSkipTime || !DataPlayer.IsInGuideStatus()) return;
-  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kSkipGuide)) OpenWindow(kSkipGuide);
-}
 
 // What counts by the day. The server renews its counts, but tells them only at a login or with the next action, which a
 // player who has used them up couldn't take.
@@ -76,14 +70,16 @@ void AskForGiftsOfTheDay() {
   RequestConditionGiftData();
 }
 
-void BeginDay(WindowHUD& hud, std::int64_t now) {
-  if (!hud.nextDayZero) hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
-  if (now <= *hud.nextDayZero) return;
-  hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
+}  // namespace
+
+void WindowHUD::BeginDay(std::int64_t now) {
+  if (!nextDayZero) nextDayZero = timeutils::GetSpanDayTimeStamp(now);
+  if (now <= *nextDayZero) return;
+  nextDayZero = timeutils::GetSpanDayTimeStamp(now);
   PostEvent(e_event_type_span_day_time_stamp);  // listeners still read the old day
   ++gPlayerData.zoneDay;
   ForgetYesterday();
-  RequestAllActivity([show = hud.WhileOpen([&hud] { hud.UpdateActivityIcon(); })]() mutable {
+  RequestAllActivity([show = WhileOpen([this] { icons_.UpdateActivityIcon(); })]() mutable {
     show();
     PostEvent(e_event_type_span_day_activity);
     AskForGiftsOfTheDay();
@@ -91,73 +87,23 @@ void BeginDay(WindowHUD& hud, std::int64_t now) {
   AskForToday();
 }
 
-void CountDownGifts(WindowHUD& hud, std::int64_t now) {
-  bool isOver = false;
-  for (const HudGiftCountdown& countdown : hud.countDownList) {
-    if (countdown.funcitonType != FUNC_UNLOCK_TYPE::conditionGift) continue;
-    std::int64_t left = 0;  // of the last one that still runs
-    for (const auto& gift : countdown.gfit) {
-      const auto seconds = ToWholeSeconds(gift->endTime - now);
-      if (seconds > 0) left = seconds;
-    }
-    if (left > 0) {
-      countdown.time_lable->setVisible(true);
-      countdown.time_lable->setString(timeutils::FormatTimePeriod2(left));
-    } else {
-      isOver = true;
-    }
-  }
-  if (isOver) hud.UpdateActivityIcon();  // rebuilds the list
-}
-
 // A stage of the legion war has ended: the next one begins without a push.
-void AskForCorpsWar(WindowHUD& hud, std::int64_t now) {
+void WindowHUD::AskForCorpsWar(std::int64_t now) {
   constexpr double kPatience = 1;  // seconds
-  if (hud.hasRequestCorpsWar || !IsHasCorps()) return;
+  if (hasRequestCorpsWar || !IsHasCorps()) return;
   const ServerTiming& stage = gCorpsBattleData.stageTiming;
   if (stage.startTime <= 0) return;
   if (now <= stage.EndTime() + kPatience) return;
   if (!IsCorpsBattleOn()) return;
-  hud.hasRequestCorpsWar = true;
+  hasRequestCorpsWar = true;
   RequestCorpsBattleData();
 }
-
-// Forward to the last page, and back to the first. At either end one turn only nudges the page and changes the way.
-void TurnBanner(WindowHUD& hud, std::int64_t now) {
-  constexpr double kPage = 60, kSnap = 2;  // units, seconds
-  if (!hud.bannerAutoTimeEnd) hud.bannerAutoTimeEnd = now;
-  if (SecondsSince(*hud.bannerAutoTimeEnd) <= hud.bannerAutoTime || !hud.activityBanner) return;
-  const int last = static_cast<int>(hud.bannerData.size()) - 1;
-  const bool isBack = hud.isTop;
-  if (isBack ? hud.bannerSelectIndex <= 0 : hud.bannerSelectIndex >= last) {
-    hud.isTop = !isBack;
-  } else {
-    hud.bannerSelectIndex += isBack ? -1 : 1;
-  }
-  hud.activityBanner->scrollTo({0, isBack ? -kPage : kPage}, true);
-  hud.scheduleOnce([&hud] { hud.activityBanner->jumpToRow(hud.bannerSelectIndex); }, kSnap, "bannerSelectIndex");
-  hud.UpdateBannerPoint();
-  hud.bannerAutoTimeEnd = now;
-}
-
-void ShowMarches(WindowHUD& hud, std::int64_t now) {
-  constexpr double kFullBar = 80;
-  std::erase_if(hud.slgTroopMarch, [now](const auto& entry) {
-    const HudMarchTiming& march = entry.second;
-    const double left = std::floor(march.endTime - now);
-    if (left < 0) return true;
-    march.label->setString(timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
-    ShowBar(march.bar, kFullBar, GetShare(march.duration - left, march.duration, 1));
-    return false;
-  });
-}
-
-}  // namespace
 
 void WindowHUD::ShowServerTime(std::int64_t now) {
   if (shownTime == now) return;
   shownTime = now;
   const CalendarDate date = timeutils::TimeStampToUTCDate(now);
+  const Ref<Node> serverTimeLabel = PartAt(root, "server_time_label");
   serverTimeLabel->setString(tr("loc_server_time", {fmt::format("{:02}-{:02}-{:02} {:02}:{:02}:{:02}", date.year,
                                                                 date.month, date.day, date.hour, date.min, date.sec)}));
 }
@@ -165,12 +111,12 @@ void WindowHUD::ShowServerTime(std::int64_t now) {
 void WindowHUD::OnUpdate() {
   const std::int64_t now = ServerSeconds();
   ShowServerTime(now);
-  OfferToSkipGuide(*this);
-  BeginDay(*this, now);
-  CountDownGifts(*this, now);
-  AskForCorpsWar(*this, now);
-  TurnBanner(*this, now);
-  ShowMarches(*this, now);
-  UpdateInvadeTime();
+  guide_.OnUpdate();
+  BeginDay(now);
+  icons_.OnUpdate(now);
+  AskForCorpsWar(now);
+  banner_.OnUpdate(now);
+  troops_.OnUpdate(now);
+  invasion_.UpdateInvadeTime();
   HudCorpsRecommendCondition();
 }
