@@ -128,12 +128,20 @@ void Leave() {
   bootstrap::Exit();
 }
 
+// That the map shows; or only those in a battle.
+double CountUnits(bool isBattling = false) {
+  const auto isCounted = [=](const ShownMapObject& shown) {
+    return shown.unit && (!isBattling || shown.unit->battling);
+  };
+  return static_cast<double>(std::ranges::count_if(GetSLGUnionMap()->GetShownObjects(), isCounted));
+}
+
 void EnterLargestMap(benchmark::State& state) {  // wanted: no frame over 2.5 ms
   Frames::Measure(state, [&](Frames& frames) {
     StartBesideMap(static_cast<int>(state.range(0)));
     EnterSLGMap();
     frames.Run(5);
-    state.counters["units"] = static_cast<double>(RefCast<WindowSLGUnionMap>(GetSLGUnionMap())->unitMap.size());
+    state.counters["units"] = CountUnits();
     Leave();
   });
 }
@@ -155,8 +163,7 @@ void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames un
     const double zoom = play == kAfar ? kAway : kNear;
     look(kMiddle, 0, zoom);
     host::Run(5);
-    state.counters["battles"] = static_cast<double>(
-        std::ranges::count_if(map->unitMap, [](const auto& entry) { return entry.second.unit->battling.has_value(); }));
+    state.counters["battles"] = CountUnits(true);
     for (int i = 0; i < 5; ++i) {
       const int side = i % 2 == 0 ? 1 : -1;
       if (play == kPan) look({kMiddle.x + side * 10, kMiddle.y}, 2, zoom);
@@ -164,7 +171,7 @@ void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames un
       if (play == kZoom) look(kMiddle, 2, i % 2 == 0 ? kAway : kClose);
       Fight(frames, 2, scale);
     }
-    state.counters["units"] = static_cast<double>(map->unitMap.size());
+    state.counters["units"] = CountUnits();
     Leave();
   });
 }

@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include <random>
+#include <vector>
 
 #include "bench/largest_layout.h"
 #include "game/player/player_records.h"
@@ -55,13 +56,13 @@ void TakeInDecorations(benchmark::State& state) {  // wanted: under 300 µs
     left = (left + 8) % (kSide - kView);
     if (left < 8) {
       state.PauseTiming();
-      map.window->UpdateSLGChangeViewChunked(ViewFrom(left), true);
+      map.window->decorations.ShowView(ViewFrom(left), true);
       state.ResumeTiming();
     }
-    map.window->UpdateSLGChangeViewChunked(ViewFrom(left), false);
-    map.window->OnMapFrameUpdate();
+    map.window->decorations.ShowView(ViewFrom(left), false);
+    map.window->decorations.OnMapFrameUpdate();
   }
-  state.counters["shown"] = static_cast<double>(map.window->decorationMap.size());
+  state.counters["shown"] = static_cast<double>(map.window->stage.GetMap()->getChildren().size());
 }
 BENCHMARK(TakeInDecorations)->Unit(benchmark::kMicrosecond);
 
@@ -69,6 +70,7 @@ BENCHMARK(TakeInDecorations)->Unit(benchmark::kMicrosecond);
 void CheckShownUnits(benchmark::State& state) {  // wanted: under 200 µs
   const Map map;
   std::mt19937 random(1);
+  std::vector<Ref<SLGUnitData>> shown;
   for (int id = 1; id <= kUnits; ++id) {
     const auto unit = MakeRef<SLGUnitData>();
     unit->id = id;
@@ -79,15 +81,13 @@ void CheckShownUnits(benchmark::State& state) {  // wanted: under 200 µs
     gSLGData.player[1000 + id] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 1000 + id});
     if (id % 4 != 0) continue;
     gSLGData.checkCurUnitIdMap.insert(id);
-    MapObject& object = map.window->unitMap[id];
-    object = {.node = Node::create(),
-              .mapViewIdx = map.window->mapViewIdx,
-              .claim = map.window->UpdateOneObjTilePos(unit),
-              .unit = unit,
-              .owner = gSLGData.player[1000 + id]};
+    shown.push_back(unit);
   }
-  map.window->CheckCurUnits();
-  for (auto _ : state) map.window->CheckCurUnits();
+  host::clocks.processorTick = 0;
+  map.window->units.UpdatePartUnits(shown);
+  map.window->units.ShowPendingUnits();
+  map.window->units.CheckCurUnits();
+  for (auto _ : state) map.window->units.CheckCurUnits();
 }
 BENCHMARK(CheckShownUnits)->Unit(benchmark::kMicrosecond);
 

@@ -98,9 +98,8 @@ TEST_F(ClientTest, AMapShowsWhatIsNearestFirst) {
     unit.type = SLGObjectType::city;
     unit.point = {middle.x + aside, middle.y};
     unit.city = MakeRef<SLGCity>(SLGCity{.pid = id});
-    const auto node = Node::create();
-    map->map->addChild(node);
-    map->unitMap[id] = {.node = node, .unit = MakeRef<SLGUnitData>(unit)};
+    map->units.UpdatePartUnits({MakeRef<SLGUnitData>(unit)});
+    map->units.ShowPendingUnits();
     gSLGData.player[id] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "P" + ToText(id), .baseLevel = 9});
     return ToText(unit.point.x) + "," + ToText(unit.point.y);
   };

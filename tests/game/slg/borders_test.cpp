@@ -1,4 +1,8 @@
 // The outlines of what the alliances own.
+#include <algorithm>
+#include <iterator>
+#include <set>
+
 #include "game/slg/slg_pushes.h"
 #include "tests/game/slg/union_map_fixture.h"
 
@@ -21,14 +25,24 @@ class BordersTest : public UnionMapTest {
     (type == "capital" ? snapshot.capitalAlliInfo : snapshot.kvkAlliInfo) = std::move(alliances);
     Enter(type, {50, 50});
   }
+  std::vector<Ref<Node>> Pieces() const {
+    std::vector<Ref<Node>> pieces;
+    for (const Ref<Node>& layer : window->stage.GetMap()->getChildren()) {
+      std::ranges::copy_if(layer->getChildren(), std::back_inserter(pieces),
+                           [](const Ref<Node>& node) { return node->getTextureName().starts_with("base_tile/"); });
+    }
+    return pieces;
+  }
   Ref<Node> Find(std::int64_t chunk, const std::string& name) const {
-    return window->kvkAlliLineNode->getChildByName(std::to_string(chunk) + name);
+    const auto pieces = Pieces();
+    const auto found = std::ranges::find(pieces, std::to_string(chunk) + name, &Node::getName);
+    return found == pieces.end() ? Ref<Node>() : *found;
   }
   // The names of the pieces that a chunk shows.
   std::set<std::string> Shown(std::int64_t chunk) const {
     const std::string id = std::to_string(chunk);
     std::set<std::string> names;
-    for (const auto& piece : window->kvkAlliLineNode->getChildren()) {
+    for (const auto& piece : Pieces()) {
       const std::string& name = piece->getName();
       if (piece->isVisible() && name.starts_with(id) && !std::isdigit(name[id.size()])) {
         names.insert(name.substr(id.size()));
@@ -60,7 +74,7 @@ TEST_F(BordersTest, ALoneChunkHasFourCornersAndShortLines) {
     EXPECT_EQ(Find(110, name)->getAnchorPoint(), (Point{0, 1}));
   }
   const auto at = [this](int x, int y, double right, double up) {
-    const Point place = window->TileToMapPos(x, y).position;
+    const Point place = window->stage.TileToMapPos(x, y).position;
     return Point{place.x + right, place.y + up};
   };
   // A tile is 34 wide and 24 high.
@@ -128,7 +142,7 @@ TEST_F(BordersTest, WhatChangesItsOwnerChangesTheOutlinesAround) {
 TEST_F(BordersTest, TheAlliancesOwnMapHasNoBorders) {
   EnterGround("union", {{7, {.baseCfgId = 501, .chunkId = {10}}}});
   ChangeOwners({{11, 7}});
-  EXPECT_TRUE(window->kvkAlliLineNode->getChildren().empty());
+  EXPECT_TRUE(Pieces().empty());
 }
 
 }  // namespace

@@ -30,8 +30,7 @@ class BuildingOverlaysTest : public MapWindowTest {
   void Update(std::string_view type, Ref<SLGBuilding> SLGUnitKinds::*part, const SLGBuilding& building) {
     const auto unit = Unit(1, type, {10, 10});
     (*unit).*part = MakeRef<SLGBuilding>(building);
-    gSLGData.unitMapCache[1] = unit;
-    window->UpdateOneUnit2(unit);
+    Show(unit);
   }
   void UpdateLighthouse(const SLGBuilding& building) {
     Update(SLGObjectType::kvkFlag, &SLGUnitKinds::kvkFlag, building);
@@ -42,13 +41,13 @@ class BuildingOverlaysTest : public MapWindowTest {
   void UpdateCapital(const SLGBuilding& building) {
     Update(SLGObjectType::capitalCenter, &SLGUnitKinds::capitalCenter, building);
   }
-  Ref<Node> Find(Overlay kind) const { return window->FindOverlay(kind, 1); }
+  Ref<Node> Find(Overlay kind) const { return window->overlays.FindOverlay(kind, 1); }
   std::string TextOf(Overlay kind, const char* label) const {
     return Find(kind) ? Find(kind)->At(label)->getString() : "-";
   }
   void TickAt(double seconds) {
     host::clocks.serverTime = now_ + static_cast<std::int64_t>(seconds * 1000);
-    window->UpdateMapTimers(host::clocks.serverTime);
+    window->overlays.UpdateMapTimers(host::clocks.serverTime);
   }
 
   const std::int64_t now_ = 1'800'000'000'000;
@@ -82,8 +81,11 @@ TEST_F(BuildingOverlaysTest, APlateTellsTheStateOfALighthouse) {
       {kOther, false, 1, 0, 2, false},
   };
   constexpr std::uint32_t kPlain = 0x112233ff, kWhite = 0xffffffff;
+  Layout(R"({"slg_map_kvk_building_corps_name.ani": {
+               "animations": {"state1": 0, "state2": 0, "state3": 0}, "nodes": {"state_label": {}}}})");
+  const auto& label = host::FindLayout("slg_map_kvk_building_corps_name.ani")->nodes[0].second;
+  const_cast<host::NodeFacts&>(label).dress = [](Node& node) { node.setTextColor(kPlain); };
   UpdateLighthouse({.cfgId = 601});
-  window->plainStateColor = kPlain;  // as other layouts may have it
   std::string before;
   for (const auto& [owner, owned, hp, worker, speed, destroy, animation, skin, state] : cases) {
     SCOPED_TRACE(&owner - &cases[0].owner);
@@ -115,7 +117,7 @@ TEST_F(BuildingOverlaysTest, AGateTellsWhenItOpens) {
   const Ref<Node> bubble = Find(Overlay::unitTimeStateMap);
   EXPECT_EQ(bubble->getSkin(), "white");
   EXPECT_FALSE(bubble->At("icon_mask")->isVisible());
-  EXPECT_EQ(bubble->getPosition().y, window->unitMap.at(1).node->getPosition().y + 40);
+  EXPECT_EQ(bubble->getPosition().y, window->units.Find(1)->node->getPosition().y + 40);
   gSLGData.kvkAlliInfo[kCorps].zone = 23;  // it opens later for them
   update();
   TickAt(60.5);
@@ -174,7 +176,7 @@ TEST_F(BuildingOverlaysTest, ACapitalBuildingBearsTheNameOfItsHolder) {
   EXPECT_EQ(look(), "skin2 Iron Guard 3 barracks");
   UpdateBarracks({.cfgId = 2101, .occupier = SLGOccupier{.alliId = kOther}});
   EXPECT_EQ(look(), "skin3 Storm 3 barracks");
-  window->RemoveUnitByUnitId(1);
+  Remove(1);
   UpdateCapital({.cfgId = 2200, .occupier = SLGOccupier{.alliId = kOther}});  // it isn't theirs yet
   EXPECT_EQ(look(), "skin1 capital 5 -");
   UpdateCapital({.cfgId = 2200, .owner = SLGOwner{.alliId = kCorps}});
@@ -227,6 +229,18 @@ TEST_F(BuildingOverlaysTest, AProtectedCapitalShowsNoRace) {
   UpdateCapital(capital);
   EXPECT_FALSE(Find(Overlay::unitMapCapitalBuildingProtectTime));
   EXPECT_TRUE(Find(Overlay::unitMapCapitalBuildingShieldEff));
+}
+
+TEST_F(BuildingOverlaysTest, AShieldServesACityAndThenTheCapital) {
+  const auto city = City(1, kFriend, {10, 10});
+  city->city->protecting = ServerTiming{now_, 60};
+  Show(city);
+  const Ref<Node> shield = Find(Overlay::unitMapCityCover);
+  shield->setVisible(false);
+  Remove(1);
+  UpdateCapital({.cfgId = 2200, .guard = ServerTiming{now_, 60}});
+  EXPECT_EQ(Find(Overlay::unitMapCapitalBuildingShieldEff), shield);
+  EXPECT_TRUE(shield->isVisible());
 }
 
 TEST_F(BuildingOverlaysTest, TheCapitalShowsWhoHasHeldItLongest) {

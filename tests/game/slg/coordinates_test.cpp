@@ -14,9 +14,7 @@ class MapCoordinatesTest : public GameTest {
  protected:
   MapCoordinatesTest() {
     EnterScene(SCENE_TYPE::SCENE_SLG_UNION);
-    window->TileNum = 110;
-    window->map = TiledMap::create("map_basetile_union.tmx");
-    window->GetUILayer()->addChild(window->map);
+    window->InitUI();
   }
   Ref<WindowSLGUnionMap> window = MakeRef<WindowSLGUnionMap>();
 };
@@ -38,7 +36,7 @@ TEST_F(MapCoordinatesTest, ATileStandsInTheMiddleOfItsDiamond) {
       {9, 0, false, {1870 + 0.05 * kWidth * 9, 2628 - 0.05 * kHeight * 9}},
   };
   for (const Case& item : cases) {
-    const TilePlace place = window->TileToMapPos(item.x, item.y, item.isFloat);
+    const TilePlace place = window->stage.TileToMapPos(item.x, item.y, item.isFloat);
     EXPECT_NEAR(place.position.x, item.expected.x, 1e-6) << item.x << " " << item.y;
     EXPECT_NEAR(place.position.y, item.expected.y, 1e-6) << item.x << " " << item.y;
     EXPECT_EQ(place.block, (Size{kWidth, kHeight}));
@@ -54,18 +52,18 @@ TEST_F(MapCoordinatesTest, TheScreenLeadsBackToTheTile) {
   PostEvent(camera.Make());
   window->FollowCamera();  // it isn't open
   const Point middle = window->GetScreenCenter();
-  EXPECT_EQ(window->ScreenToTilePos(middle), (TilePoint{54, 54}));
-  EXPECT_NEAR(window->ScreenToTilePosFloat(middle).x, 54.5, 1e-9);
+  EXPECT_EQ(window->stage.ScreenToTilePos(middle), (TilePoint{54, 54}));
+  EXPECT_NEAR(window->stage.ScreenToTilePosFloat(middle).x, 54.5, 1e-9);
   for (const TilePoint& tile : {TilePoint{54, 54}, {12, 3}, {109, 0}, {-4, 130}}) {
     const Point screen = window->TileToScreen({static_cast<double>(tile.x), static_cast<double>(tile.y)});
-    EXPECT_EQ(window->ScreenToTilePos(screen), tile);
+    EXPECT_EQ(window->stage.ScreenToTilePos(screen), tile);
   }
 }
 
 TEST_F(MapCoordinatesTest, TilesAreKeptOnTheMap) {
-  EXPECT_EQ(window->CheckTileXValid(0, 1), 1);
-  EXPECT_EQ(window->CheckTileXValid(200, 1), 108);
-  EXPECT_EQ(window->CheckTileYValid(-3), 0);
+  EXPECT_EQ(window->stage.CheckTileXValid(0, 1), 1);
+  EXPECT_EQ(window->stage.CheckTileXValid(200, 1), 108);
+  EXPECT_EQ(window->stage.CheckTileYValid(-3), 0);
 }
 
 // The server may send a march or the camera anywhere.
@@ -74,10 +72,10 @@ TEST_F(MapCoordinatesTest, TilesFarBeyondTheMapAreNoTrouble) {
   EXPECT_DOUBLE_EQ(GetTileDistance(first, last), 4'294'967'295);
   const Point middle = window->GetScreenCenter();
   for (const TilePoint& tile : {first, last}) {
-    const Point place = window->TileToMapPos(tile).position;
+    const Point place = window->stage.TileToMapPos(tile).position;
     EXPECT_TRUE(std::isfinite(place.x) && std::isfinite(place.y));
     const Point screen = window->TileToScreen({static_cast<double>(tile.x), static_cast<double>(tile.y)});
-    EXPECT_EQ(window->ScreenToTilePos(screen).x < window->ScreenToTilePos(middle).x, tile == first);
+    EXPECT_EQ(window->stage.ScreenToTilePos(screen).x < window->stage.ScreenToTilePos(middle).x, tile == first);
   }
 }
 

@@ -1,8 +1,11 @@
 #include "tests/game/slg/map_fixture.h"
 
+#include <algorithm>
+
 #include "game/common/enums.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
+#include "host/scene.h"
 
 void MapTest::EnterMap(const std::string& type, std::vector<Ref<SLGUnitData>> unitsThere,
                        std::vector<Ref<SLGMarchData>> marchesThere) {
@@ -44,6 +47,28 @@ void MapTest::StepReply() {
     if (CountPosted(EVENT_TYPE::e_event_type_slg_check_cur_units) > before) return;
   }
   ADD_FAILURE() << "no view has come";
+}
+
+Ref<SLGUnitData> Unit(std::int64_t id, std::string_view type, const TilePoint& point) {
+  const auto unit = MakeRef<SLGUnitData>();
+  unit->id = id;
+  unit->type = type;
+  unit->point = point;
+  return unit;
+}
+
+void ZoomTo(MapStage& stage, int level) {
+  const auto row = TD.getTable("ct_slg_hv_setting").row(level);
+  const double zoom = (row->doubleValue("vision_min") + row->doubleValue("vision_max")) / 2 / 10'000;
+  SceneManager.GetCurScene()->GetGame()->SetCamera({}, zoom, 0);
+  stage.CheckMapViewIdx();
+  ASSERT_EQ(stage.GetLevel(), level);
+}
+
+Ref<Node> FindOnMap(const MapStage& stage, std::string_view file) {
+  const auto& nodes = stage.GetMap()->getChildren();
+  const auto found = std::ranges::find(nodes, file, &Node::getFile);
+  return found == nodes.end() ? Ref<Node>() : *found;
 }
 
 void MapTest::TapTile(int x, int y) {

@@ -7,11 +7,14 @@
 //   }
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/slg/map_messages.h"
+#include "game/slg/windows/map/map_stage.h"
 #include "tests/fixture.h"
 
 class MapTest : public GameTest {
@@ -28,6 +31,13 @@ class MapTest : public GameTest {
   std::vector<Ref<SLGUnitData>> units;
   std::vector<Ref<SLGMarchData>> marches;
 };
+
+Ref<SLGUnitData> Unit(std::int64_t id, std::string_view type, const TilePoint& point);
+
+// Zooms to a detail level.
+void ZoomTo(MapStage& stage, int level);
+// The first node on the map that shows a file; empty: none.
+Ref<Node> FindOnMap(const MapStage& stage, std::string_view file);
 
 // Replaces a window, and keeps the parameter that it is opened with.
 template <class Param> class Stage {

@@ -64,16 +64,8 @@ class MapObjectsTest : public MapWindowTest {
     OpenMap();
   }
   void SetLevel(int level) {
-    window->mapViewIdx = level;
-    window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(level);
-    SceneManager.GetCurScene()->GetGame()->SetCamera({}, level == 1 ? 1 : 0.5, 0);
-  }
-  // The object that a unit has after this; null: none.
-  const MapObject* Update(const Ref<SLGUnitData>& unit) {
-    gSLGData.unitMapCache[unit->id] = unit;
-    window->UpdateOneUnit2(unit);
-    const auto found = window->unitMap.find(unit->id);
-    return found == window->unitMap.end() ? nullptr : &found->second;
+    SceneManager.GetCurScene()->GetGame()->SetCamera({}, std::array{1.0, 0.5, 0.2, 10.0}.at(level - 1), 0);
+    window->stage.CheckMapViewIdx();
   }
   static Ref<SLGUnitData> Building(std::string_view type, std::int64_t cfgId, std::int64_t owner = 0) {
     const auto unit = Unit(1, type, {10, 10});
@@ -177,17 +169,19 @@ TEST_F(MapObjectsTest, EachKindHasItsFilesAndItsPlace) {
     SCOPED_TRACE(unit->type + " " + far);
     for (int level = 1; level <= 3; ++level) {
       SetLevel(level);
-      const MapObject* object = Update(unit);
+      const MapObject* object = Show(unit);
       const bool isShown = !near.empty() && (level < 3 || staysWhenHidden);
       ASSERT_EQ(object != nullptr, isShown) << level;
       if (!isShown) continue;
       EXPECT_EQ(object->node->getFile(), level == 1 ? near : far);
       EXPECT_EQ(object->node->getScaleX(), level == 1 ? scale : farScale);
-      EXPECT_EQ(object->node->getPosition(), window->UnitToMapPos(*unit));
+      const auto [place, block] = window->stage.TileToMapPos(10, 10);
+      EXPECT_EQ(object->node->getPosition().x, place.x);
+      EXPECT_NEAR(object->node->getPosition().y, place.y, block.height / 20);  // some stand half a tile lower
       EXPECT_EQ(object->node->getLocalZOrder(), 10'010);
       EXPECT_EQ(UnitAt(10, 10), 1);
     }
-    window->RemoveUnitByUnitId(1);
+    Remove(1);
     EXPECT_EQ(UnitAt(10, 10), 0);
   }
 }
@@ -209,14 +203,14 @@ TEST_F(MapObjectsTest, ThumbnailsTellLevels) {
       {Building(SLGObjectType::capitalBuilding, 2101), "Lv. 6"},
   };
   for (const auto& [unit, text] : cases) {
-    EXPECT_EQ(Update(unit)->node->At("lv_label")->getString(), text) << unit->type;
-    window->RemoveUnitByUnitId(1);
+    EXPECT_EQ(Show(unit)->node->At("lv_label")->getString(), text) << unit->type;
+    Remove(1);
   }
 }
 
 TEST_F(MapObjectsTest, ASquadTakesTheSoldiersOfTheOneBefore) {
   const auto soldiers = [this](const Ref<SLGUnitData>& unit) {
-    return Update(unit)->node->At("npc_body")->getChildren();
+    return Show(unit)->node->At("npc_body")->getChildren();
   };
   const auto wolves = soldiers(Monster(SLGObjectType::monster, 1));
   ASSERT_EQ(wolves.size(), 3u);
@@ -225,11 +219,11 @@ TEST_F(MapObjectsTest, ASquadTakesTheSoldiersOfTheOneBefore) {
   EXPECT_EQ(wolves[1]->getSkin(), "F10");
   EXPECT_EQ(wolves[1]->getCurrentAnimation(), "idle");
   wolves[2]->At("bombEff");  // a battle is on when it leaves the view
-  window->RemoveUnitByUnitId(1);
+  Remove(1);
   const auto bears = soldiers(Monster(SLGObjectType::monster, 2));
   ASSERT_EQ(bears.size(), 1u);
   EXPECT_EQ(bears[0]->getFile(), "bear.ani");
-  window->RemoveUnitByUnitId(1);
+  Remove(1);
   const auto others = soldiers(Monster(SLGObjectType::monster, 1));
   ASSERT_EQ(others.size(), 3u);
   EXPECT_EQ(others[0], wolves[2]);
@@ -237,31 +231,30 @@ TEST_F(MapObjectsTest, ASquadTakesTheSoldiersOfTheOneBefore) {
 }
 
 TEST_F(MapObjectsTest, ALevelChangesOnlyWhatItShowsInAnotherWay) {
-  Config("ct_slg_hv_setting", "ID,castle_corps\n4,default");
+  Config("ct_slg_hv_setting", "ID,vision_min,vision_max,castle_corps\n4,90000,110000,default");
   const auto city = City(1, kFriend, {10, 10});
-  const Ref<Node> near = Update(city)->node;
+  const Ref<Node> near = Show(city)->node;
   near->setSkin("worn");
   SetLevel(4);
-  EXPECT_EQ(Update(city)->node, near);
-  EXPECT_EQ(window->unitMap.at(1).mapViewIdx, 4);
+  EXPECT_EQ(Show(city)->node, near);
   EXPECT_EQ(near->getSkin(), "worn");
   SetLevel(2);
-  const Ref<Node> thumbnail = Update(city)->node;
+  const Ref<Node> thumbnail = Show(city)->node;
   EXPECT_FALSE(near->getParent());
   SetLevel(1);
-  EXPECT_EQ(Update(city)->node, near);
+  EXPECT_EQ(Show(city)->node, near);
   SetLevel(2);
-  EXPECT_EQ(Update(city)->node, thumbnail);
+  EXPECT_EQ(Show(city)->node, thumbnail);
   // The player leaves his alliance: those are a stranger's now.
   gCorpsData.corpsId = 0;
-  EXPECT_EQ(Update(city)->node->getFile(), "castle_other.ani");
+  EXPECT_EQ(Show(city)->node->getFile(), "castle_other.ani");
 }
 
 TEST_F(MapObjectsTest, ACapturedBuildingIsSeenFromAfar) {
   SetLevel(2);
-  EXPECT_EQ(Update(Building(SLGObjectType::capitalBuilding, 2101))->node->getFile(), "named0.ani");
-  EXPECT_EQ(Update(Building(SLGObjectType::capitalBuilding, 2101, 6))->node->getFile(), "named2.ani");
-  EXPECT_EQ(Update(Building(SLGObjectType::capitalBuilding, 2101, kCorps))->node->getFile(), "named1.ani");
+  EXPECT_EQ(Show(Building(SLGObjectType::capitalBuilding, 2101))->node->getFile(), "named0.ani");
+  EXPECT_EQ(Show(Building(SLGObjectType::capitalBuilding, 2101, 6))->node->getFile(), "named2.ani");
+  EXPECT_EQ(Show(Building(SLGObjectType::capitalBuilding, 2101, kCorps))->node->getFile(), "named1.ani");
 }
 
 TEST_F(MapObjectsTest, ALighthouseShowsWhatBecomesOfIt) {
@@ -282,7 +275,7 @@ TEST_F(MapObjectsTest, ALighthouseShowsWhatBecomesOfIt) {
     const auto unit = Building(SLGObjectType::kvkFlag, 601);
     unit->kvkFlag->owner = SLGOwner{.alliId = 6, .owned = owned, .currHp = hp, .maxHp = 5};
     if (alliId >= 0) unit->kvkFlag->occupier = SLGOccupier{.alliId = alliId, .speed = speed, .destroy = destroy};
-    EXPECT_EQ(Update(unit)->node->getSkin(), skin) << owned << hp << alliId << speed << destroy;
+    EXPECT_EQ(Show(unit)->node->getSkin(), skin) << owned << hp << alliId << speed << destroy;
   }
 }
 
@@ -290,25 +283,25 @@ TEST_F(MapObjectsTest, ALighthouseShowsWhatBecomesOfIt) {
 
 TEST_F(MapObjectsTest, TheOwnCityBearsAHeadFromAfar) {
   const auto city = City(1, kOwn, {10, 10});
-  Update(city);
-  EXPECT_FALSE(window->FindOverlay(Overlay::selfPlayerHead, 1));
+  Show(city);
+  EXPECT_FALSE(window->overlays.FindOverlay(Overlay::selfPlayerHead, 1));
   SetLevel(2);
-  Update(city);
-  const Ref<Node> head = window->FindOverlay(Overlay::selfPlayerHead, 1);
+  Show(city);
+  const Ref<Node> head = window->overlays.FindOverlay(Overlay::selfPlayerHead, 1);
   ASSERT_TRUE(head);
   EXPECT_TRUE(head->isVisible());
-  EXPECT_EQ(head->getPosition(), window->UnitToMapPos(*city));
+  EXPECT_EQ(head->getPosition(), window->stage.TileToMapPos(10, 10).position);
   EXPECT_EQ(head->getLocalZOrder(), 16'010);
-  window->UpdateObjectScale();
+  window->overlays.UpdateScale();
   EXPECT_EQ(head->getScaleX(), 2);
   SetLevel(1);
-  Update(city);
+  Show(city);
   EXPECT_FALSE(head->isVisible());
   SetLevel(2);
-  Update(City(1, kOwn, {20, 10}));
-  EXPECT_EQ(window->FindOverlay(Overlay::selfPlayerHead, 1), head);
-  EXPECT_EQ(head->getPosition(), window->TileToMapPos(20, 10).position);
-  window->RemoveUnitByUnitId(1);
+  Show(City(1, kOwn, {20, 10}));
+  EXPECT_EQ(window->overlays.FindOverlay(Overlay::selfPlayerHead, 1), head);
+  EXPECT_EQ(head->getPosition(), window->stage.TileToMapPos(20, 10).position);
+  Remove(1);
   EXPECT_TRUE(head->isVisible());
 }
 
@@ -317,15 +310,17 @@ TEST_F(MapObjectsTest, TheOwnSkinsAreChangedAtOnce) {
   Config("ct_skin_name_board", "id,res\n10000,plain.ani\n30,gold_frame.ani\n31,");
   const auto city = City(1, kOwn, {10, 10}), shadow = Shadow(kOwn);
   shadow->id = 2;
-  Ref<Node> plates[] = {window->ShowOverlay(Overlay::unitMapName, *Update(city)),
-                        window->ShowOverlay(Overlay::unitMapName, *Update(shadow))};
+  Show(city);
+  Show(shadow);
+  Ref<Node> plates[] = {window->overlays.FindOverlay(Overlay::unitMapName, 1),
+                        window->overlays.FindOverlay(Overlay::unitMapName, 2)};
   gPlayerData.useCastleSkin.cfgId = 20;
   gPlayerData.useNameBoardSkin.cfgId = 30;
   const auto update = [this] {
-    window->UpdateSelfCastleSkin();
-    window->UpdateSelfNameBoardSkin();
+    window->units.UpdateSelfCastleSkin();
+    window->overlays.UpdateSelfNameBoardSkin();
   };
-  const auto body = [this](std::int64_t id) { return window->unitMap.at(id).node->At("body")->getFile(); };
+  const auto body = [this](std::int64_t id) { return window->units.Find(id)->node->At("body")->getFile(); };
   update();
   EXPECT_NE(body(1), "ice.ani");  // nobody knows yet which city is his
   gSLGData.selfUnitId = 1;
@@ -341,14 +336,14 @@ TEST_F(MapObjectsTest, TheOwnSkinsAreChangedAtOnce) {
     EXPECT_EQ(plates[0]->At("name_frame_anim")->getFile(), file) << skin;
   }
   SetLevel(2);
-  Update(city);
-  window->UpdateSelfCastleSkin();
-  EXPECT_FALSE(window->unitMap.at(1).node->Find("body"));  // a thumbnail wears none
+  Show(city);
+  window->units.UpdateSelfCastleSkin();
+  EXPECT_FALSE(window->units.Find(1)->node->Find("body"));  // a thumbnail wears none
 }
 
 TEST_F(MapObjectsTest, NothingIsMadeForAPlayerWhoLeaves) {
-  window->isInQuitSLG = true;
-  EXPECT_FALSE(Update(City(1, kOwn, {10, 10})));
+  window->stage.BeginToLeave();
+  EXPECT_FALSE(Show(City(1, kOwn, {10, 10})));
 }
 
 // ---- The levels ----
@@ -365,10 +360,10 @@ TEST_F(DetailLevelsTest, TheZoomChoosesTheLevel) {
                                           {0.3, 2}, {0.0058, 4}, {0.00585, 4}, {0.0059, 3}, {0.001, 4}};
   for (const auto& [zoom, level] : cases) {
     Zoom(zoom);
-    const int before = window->mapViewIdx;
-    EXPECT_EQ(window->CheckMapViewIdx(), level != before) << zoom;
-    EXPECT_EQ(window->mapViewIdx, level) << zoom;
-    EXPECT_EQ(window->mapViewCfg->intValue("ID"), level) << zoom;
+    const int before = window->stage.GetLevel();
+    EXPECT_EQ(window->stage.CheckMapViewIdx(), level != before) << zoom;
+    EXPECT_EQ(window->stage.GetLevel(), level) << zoom;
+    EXPECT_EQ(window->stage.GetLevelRow()->intValue("ID"), level) << zoom;
   }
 }
 
@@ -376,10 +371,7 @@ TEST_F(DetailLevelsTest, WhatAFarLevelHidesComesBack) {
   DefineUnits([this](const std::string& table, const std::string& csv) { Config(table, csv); });
   std::vector<Ref<SLGUnitData>> all;
   for (int id = 1; id <= 2; ++id) {
-    const auto unit = MakeRef<SLGUnitData>();
-    unit->id = id;
-    unit->type = id == 1 ? SLGObjectType::monster : SLGObjectType::front;
-    unit->point = {48 + 2 * id, 50};
+    const auto unit = Unit(id, id == 1 ? SLGObjectType::monster : SLGObjectType::front, {48 + 2 * id, 50});
     if (id == 1) unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
     if (id == 2) unit->front = MakeRef<SLGFront>(SLGFront{.cfgId = 401});
     all.push_back(unit);
@@ -397,27 +389,26 @@ TEST_F(DetailLevelsTest, WhatAFarLevelHidesComesBack) {
     Zoom(zoom);
     StepReply();
     Run(0.2);
-    return window->unitMap.contains(1);
+    return window->units.Find(1) != nullptr;
   };
   EXPECT_TRUE(look(1));
   EXPECT_TRUE(look(0.4));
-  const Ref<Node> monster = window->unitMap.at(1).node;
+  const Ref<Node> monster = window->units.Find(1)->node;
   EXPECT_EQ(monster->getFile(), "monster.ani");
   EXPECT_DOUBLE_EQ(monster->getScaleX(), 1 / 0.4);
   Zoom(0.5);
   Step();
   EXPECT_EQ(monster->getScaleX(), 2);  // it keeps its size on the screen
   EXPECT_FALSE(look(0.1));
-  EXPECT_TRUE(window->unitMap.contains(2));
-  EXPECT_TRUE(window->preUnitMap.empty());
+  EXPECT_TRUE(window->units.Find(2));
   EXPECT_TRUE(look(1));
 
   server.Refuse<SLGChangeViewRequest>();  // no view tells that the level has changed
   Zoom(0.1);
   Run(1);
-  window->UpdatePartUnits({all[0]});
+  window->units.UpdatePartUnits({all[0]});
   Run(0.2);
-  EXPECT_FALSE(window->unitMap.contains(1));
+  EXPECT_FALSE(window->units.Find(1));
   server.On<SLGChangeViewRequest>(answer);
   EXPECT_TRUE(look(1));
 }
@@ -428,16 +419,16 @@ TEST_F(DetailLevelsTest, ARefusedViewDoesntLeaveTheOldLevelBehind) {
   Config("ct_slg_map_3", "id,level,start,end,plants\n1,1,50|50,59|59,\"1,1,1\"");
   Enter("union", {50, 50});
   Run(1);
-  const auto tree = [this] { return window->decorationMap.at(TilePoint{51, 51}).node->getFile(); };
-  EXPECT_EQ(tree(), "tree.ani");
+  EXPECT_TRUE(FindOnMap("tree.ani"));
   server.Refuse<SLGChangeViewRequest>();
   Zoom(0.5);
   Run(1);
-  EXPECT_EQ(tree(), "tree.ani");
+  EXPECT_TRUE(FindOnMap("tree.ani"));
   server.Reply<SLGChangeViewRequest>({});
   window->MoveCameraToPos(51, 50);
   Run(1);
-  EXPECT_EQ(tree(), "tree_hv_thumbnail1.ani");
+  EXPECT_FALSE(FindOnMap("tree.ani"));
+  EXPECT_TRUE(FindOnMap("tree_hv_thumbnail1.ani"));
 }
 
 TEST_F(DetailLevelsTest, WhatAppearsWhileTheCameraRestsHasItsSize) {
@@ -446,61 +437,57 @@ TEST_F(DetailLevelsTest, WhatAppearsWhileTheCameraRestsHasItsSize) {
   Enter("union", {50, 50});
   Run(1);
   const auto addMark = [this](std::int64_t id) {
-    window->AddOneObjectFalg(MakeRef<SLGFlag>(SLGFlag{{1, ""}, id, {50, 50}}));
-    return window->FindOverlay(Overlay::unitFlag, id);
+    window->overlays.AddOneObjectFalg(MakeRef<SLGFlag>(SLGFlag{{1, ""}, id, {50, 50}}));
+    return window->overlays.FindOverlay(Overlay::unitFlag, id);
   };
   const Ref<Node> early = addMark(1);
   Zoom(0.5);
   Run(1);
   for (const std::int64_t id : {1, 2}) {
-    const auto city = MakeRef<SLGUnitData>();
-    city->id = id;
-    city->type = SLGObjectType::city;
-    city->point = {50, 50};
+    const auto city = Unit(id, SLGObjectType::city, {50, 50});
     city->city = MakeRef<SLGCity>(SLGCity{.pid = 7});
-    window->AddPreObject(city);
+    window->units.UpdatePartUnits({city});
   }
   Step();
   EXPECT_EQ(early->getScaleX(), 2);
-  EXPECT_EQ(window->FindOverlay(Overlay::selfPlayerHead, 1)->getScaleX(), 2);
+  EXPECT_EQ(window->overlays.FindOverlay(Overlay::selfPlayerHead, 1)->getScaleX(), 2);
   EXPECT_EQ(addMark(2)->getScaleX(), 2);
-  window->RemoveOverlay(Overlay::unitFlag, 2);
+  UpdateSLGKVKFlag({}, {2});
   EXPECT_EQ(addMark(3)->getScaleX(), 1);  // of something that isn't shown, in the node of the one before
 }
 
 TEST_F(DetailLevelsTest, MarksAndMarchesKeepTheirSizeWithTheirObjects) {
+  Config("ct_slg_hv_setting",
+         "ID,vision_min,vision_max,castle_self,castle_other,boss_type_1,gather_other\n"
+         "1,0,30000,default,a.ani,default,a.ani");
+  Config("ct_slg_monster_assemble", "id,size,type,model\n1,\"2,2\",1,boss.ani");
+  DataPlayer.id = gPlayerData.playerInfo.playerId = 7;
+  gCorpsData.corpsId = 5;
   Enter("union", {50, 50});
   Run(1);
-  const auto addMark = [this](std::int64_t id) {
-    window->AddOneObjectFalg(MakeRef<SLGFlag>(SLGFlag{{1, ""}, id, {50, 50}}));
-    return window->FindOverlay(Overlay::unitFlag, id);
-  };
-  window->unitMap[1] = {
-      .node = Node::create(), .objType = "city", .viewParam = "default", .unit = MakeRef<SLGUnitData>()};
-  window->unitMap[2] = {
-      .node = Node::create(), .objType = "city", .viewParam = "a.ani", .unit = MakeRef<SLGUnitData>()};
-  window->unitMap[3] = {.node = Node::create(),
-                        .objType = "placementBoss",
-                        .viewParam = "default",
-                        .initScale = 2,
-                        .unit = MakeRef<SLGUnitData>()};
+  const auto own = Unit(1, SLGObjectType::city, {50, 50}), other = Unit(2, SLGObjectType::city, {50, 50});
+  own->city = MakeRef<SLGCity>(SLGCity{.pid = 7});
+  other->city = MakeRef<SLGCity>(SLGCity{.pid = 8});
+  const auto boss = Unit(3, SLGObjectType::placementBoss, {50, 50});  // twice as large as its file
+  boss->placementBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+  window->units.UpdatePartUnits({own, other, boss});
   ShowMarch(7, {50, 50});
-  window->marchMap[{7}].viewParam = "default";
-  ShowMarch(8, {50, 50});
-  window->marchMap[{8}].viewParam = "a.ani";
-  window->unitMapAssembleTip = Node::create();
-  const Ref<Node> near = addMark(1), far = addMark(2), lonely = addMark(4);
+  ShowMarch(8, {50, 50}, {.tramcar = SLGTarget{}});
+  std::map<std::int64_t, Ref<SLGFlag>> marks{{-1, MakeRef<SLGFlag>(SLGFlag{{}, -1, {50, 50}})}};  // the rally point
+  for (const std::int64_t id : {1, 2, 4}) marks[id] = MakeRef<SLGFlag>(SLGFlag{{1, ""}, id, {50, 50}});
+  UpdateSLGKVKFlag(marks);
   Zoom(0.5);
   Step();
-  const std::pair<Ref<Node>, double> cases[] = {{window->unitMap[1].node, 1},
-                                                {window->unitMap[2].node, 2},
-                                                {window->unitMap[3].node, 2},
-                                                {near, 1},
-                                                {far, 2},
-                                                {lonely, 1},
-                                                {window->marchMap[{7}].anim, 1},
-                                                {window->marchMap[{8}].anim, 2},
-                                                {window->unitMapAssembleTip, 2}};
+  const auto mark = [this](std::int64_t id) { return window->overlays.FindOverlay(Overlay::unitFlag, id); };
+  const std::pair<Ref<Node>, double> cases[] = {{window->units.Find(1)->node, 1},
+                                                {window->units.Find(2)->node, 2},
+                                                {window->units.Find(3)->node, 2},
+                                                {mark(1), 1},
+                                                {mark(2), 2},
+                                                {mark(4), 1},
+                                                {window->marches.Find({7})->anim, 1},
+                                                {window->marches.Find({8})->anim, 2},
+                                                {FindOnMap("slg_map_city_assembly_point_bubble_symbol.ani"), 2}};
   for (int i = 0; i < std::ssize(cases); ++i) EXPECT_EQ(cases[i].first->getScaleX(), cases[i].second) << i;
 }
 

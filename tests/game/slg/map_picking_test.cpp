@@ -9,6 +9,7 @@
 #include "game/player/player_records.h"
 #include "game/player/resources.h"
 #include "game/slg/enums.h"
+#include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "host/data/player.h"
 #include "tests/game/slg/union_map_fixture.h"
@@ -29,21 +30,26 @@ class MapPickingTest : public UnionMapTest {
     Run(1);
   }
   void Put(std::int64_t id, const TilePoint& point) {
-    const auto unit = MakeRef<SLGUnitData>();
-    unit->id = id;
-    unit->type = SLGObjectType::monster;
-    unit->point = point;
+    const auto unit = Unit(id, SLGObjectType::monster, point);
     unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
-    window->UpdateOneObjTilePos(unit);
+    units.push_back(unit);  // in every view
+    server.Push(SLGUnitsPush{.unit = {unit}});
+    Step(2);
   }
-  bool IsMarked() const { return window->selectTilePos->isVisible(); }
-  std::string Tiles(const PlacementPreview& preview) const {
+  Ref<Node> Marker() const { return FindOnMap("slg_map_select_pos.ani"); }
+  Ref<Node> City() const { return FindOnMap("slg_map_city.ani"); }
+  static std::string Tiles(const Ref<Node>& preview) {
     std::string text;
-    for (int i = 1; i <= 9; ++i) text += preview.anim->At("tile_anim/tile_anim" + ToText(i))->getSkin()[0];
+    for (int i = 1; i <= 9; ++i) text += preview->At("tile_anim/tile_anim" + ToText(i))->getSkin()[0];
     return text;
   }
+  void PlaceCityOn(const TilePoint& tile) {
+    gSLGData.prepareMoveCityPos = tile;
+    PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
+    Step(3);
+  }
   Point ScreenOf(double x, double y) const {
-    return window->map->convertToWorldSpace(window->TileToMapPos(x, y).position);
+    return window->stage.GetMap()->convertToWorldSpace(window->stage.TileToMapPos(x, y).position);
   }
 };
 
@@ -51,9 +57,9 @@ TEST_F(MapPickingTest, AnEmptyTileIsMarkedForWhoeverMayUseIt) {
   for (const int title : {0, CORPS_JOB_TYPE::leader}) {
     gCorpsData.corpsId = 5;
     gCorpsData.selfTitle = title;
-    window->SceneClick(TilePoint{55, 54});
-    EXPECT_TRUE(IsMarked());
-    EXPECT_EQ(window->selectTilePos->getSkin(), title == 0 ? "skin1" : "skin2");
+    TapTile(55, 54);
+    EXPECT_TRUE(Marker()->isVisible());
+    EXPECT_EQ(Marker()->getSkin(), title == 0 ? "skin1" : "skin2");
   }
   server.Reply<SLGRallyPointRequest>({});
   Tap("jijie");
@@ -63,21 +69,23 @@ TEST_F(MapPickingTest, AnEmptyTileIsMarkedForWhoeverMayUseIt) {
   ASSERT_EQ(server.Sent<SLGRallyPointRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<SLGRallyPointRequest>()[0].point, (TilePoint{55, 54}));
   for (const TilePoint& outside : {TilePoint{110, 5}, {5, -1}}) {
-    window->SceneClick(outside);
-    EXPECT_FALSE(IsMarked());
+    window->MoveCameraToPos(outside.x, outside.y);
+    Step(2);
+    TapTile(outside.x, outside.y);
+    EXPECT_FALSE(Marker()->isVisible());
   }
 }
 
 TEST_F(MapPickingTest, OneThingOpensItsTipAndSeveralAChoice) {
   Put(9, {55, 55});
-  window->SceneClick(TilePoint{55, 55});
+  TapTile(55, 55);
   EXPECT_TRUE(IsOpen("slg_union_map_tip"));
   WindowManager.CloseWindow(621);
 
   SLGMarchData& march = ShowMarch(3, {55, 55});
   march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Ben"});
   march.hero = {{.modelId = 3001, .star = 3}};
-  window->SceneClick(TilePoint{55, 55});
+  TapTile(55, 55);
   const auto choice = Window("slg_union_select_tip");
   ASSERT_TRUE(choice);
   const auto list = ListIn(choice->root->At("slider"));
@@ -92,10 +100,10 @@ TEST_F(MapPickingTest, OneThingOpensItsTipAndSeveralAChoice) {
 
 TEST_F(MapPickingTest, FromAfarATapOnlyLeadsNearer) {
   Config("ct_slg_hv_setting", "ID,map_click\n1,0");
-  window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(1);
+  Enter("union", {50, 50});
   Put(9, {57, 52});
-  window->SceneClick(TilePoint{57, 52});
-  EXPECT_FALSE(IsOpen("slg_union_map_tip") || IsMarked());
+  TapTile(57, 52);
+  EXPECT_FALSE(IsOpen("slg_union_map_tip") || Marker()->isVisible());
   Run(1);
   EXPECT_EQ(GetMiddle(), (TilePoint{57, 52}));
   EXPECT_NEAR(SceneManager.GetCurScene()->GetGame()->GetCameraScale(), 0.5, 1e-6);
@@ -103,9 +111,9 @@ TEST_F(MapPickingTest, FromAfarATapOnlyLeadsNearer) {
 
 TEST_F(MapPickingTest, AMarchShowsItsOwnHero) {
   const auto card = Node::createNodeFromFile("card.ani");
-  window->UpdateHeroHead(card, {.modelId = 99, .star = 3});
+  UpdateHeroHead(card, {.modelId = 99, .star = 3});
   EXPECT_EQ(card->At("frame_bottom")->getSkin(), "");
-  window->UpdateHeroHead(card, {.modelId = 3001, .star = 3, .awaken = true});
+  UpdateHeroHead(card, {.modelId = 3001, .star = 3, .awaken = true});
   EXPECT_EQ(card->At("frame_bottom")->getSkin(), "awake");
   EXPECT_EQ(card->At("head_card_icon")->getTextureName(), "hero_head_icon_square/3001.png");
 }
@@ -114,38 +122,35 @@ TEST_F(MapPickingTest, AMarchShowsItsOwnHero) {
 
 TEST_F(MapPickingTest, TheCityIsDraggedToWhereItFits) {
   Put(9, {56, 55});
-  window->SceneClick(TilePoint{55, 55});
+  TapTile(55, 55);
   Tap("qiancheng");
   Step(3);
-  EXPECT_EQ(Tiles(window->moveCity), "gggggrggg");
+  EXPECT_EQ(Tiles(City()), "gggggrggg");
   EXPECT_TRUE(SceneManager.GetCurScene()->GetGame()->IsCameraInputLocked());
   ASSERT_TRUE(IsOpen("floating_window"));
   host::Drag(ScreenOf(55, 55), ScreenOf(53, 57), 0.1);
   Step(2);
-  EXPECT_TRUE(window->moveCity.anim->isVisible());
+  EXPECT_TRUE(City()->isVisible());
   EXPECT_EQ(gSLGData.prepareMoveCityPos, (TilePoint{53, 57}));
-  EXPECT_EQ(Tiles(window->moveCity), "ggggggggg");
+  EXPECT_EQ(Tiles(City()), "ggggggggg");
 
   ModifyItemNum(180140009, 1);
-  window->PrepareMoveCity();  // its bar tells what it costs now
-  Step(3);
+  PlaceCityOn({53, 57});  // its bar tells what it costs now
   server.Reply<SLGMoveCityRequest>({});
   Tap("btn", "2");
   Settle();
   ASSERT_EQ(server.Sent<SLGMoveCityRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<SLGMoveCityRequest>()[0].position, (TilePoint{53, 57}));
   EXPECT_FALSE(server.Sent<SLGMoveCityRequest>()[0].useDiamond);
-  EXPECT_FALSE(window->moveCity.anim->isVisible());
+  EXPECT_FALSE(City()->isVisible());
   EXPECT_FALSE(SceneManager.GetCurScene()->GetGame()->IsCameraInputLocked());
 }
 
 TEST_F(MapPickingTest, TheBarGoesWithItsCity) {
-  gSLGData.prepareMoveCityPos = TilePoint{52, 52};
-  window->PrepareMoveCity();
-  Step(3);
+  PlaceCityOn({52, 52});
   ASSERT_TRUE(IsOpen("floating_window"));
   PostEvent(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);  // a late tip opens
-  EXPECT_FALSE(window->moveCity.anim->isVisible());
+  EXPECT_FALSE(City()->isVisible());
   EXPECT_FALSE(IsOpen("floating_window"));
   Open(FloatingWindowParam{.node = Node::createNodeFromFile("tip.ani")});
   PostEvent(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);
@@ -156,9 +161,7 @@ TEST_F(MapPickingTest, NoCityMovesToATakenPlaceOrWithoutPay) {
   Put(9, {55, 55});
   const auto confirm = [&](const TilePoint& tile) {
     Forget();
-    gSLGData.prepareMoveCityPos = tile;
-    window->PrepareMoveCity();
-    Step(3);
+    PlaceCityOn(tile);
     Tap("btn", "2");
     Step(3);
     return Messages();
@@ -168,8 +171,7 @@ TEST_F(MapPickingTest, NoCityMovesToATakenPlaceOrWithoutPay) {
   EXPECT_TRUE(confirm({52, 52}).empty());
   EXPECT_TRUE(IsOpen("diamond_not_nough_window"));
   EXPECT_TRUE(server.Sent<SLGMoveCityRequest>().empty());
-  window->PrepareMoveCity();
-  Step(3);
+  PlaceCityOn({52, 52});
   EXPECT_EQ(LabelOf(Window(202), "btn_anim2/btn_label"), GetResShowTxt2(RESOURCE_CODE::LISTED_DIAMOND, 500));
 }
 
@@ -180,18 +182,21 @@ TEST_F(MapPickingTest, ABossIsPlacedWhereItMayStand) {
   gSLGData.bossActId = 12;
   gSLGData.actBossCfgId = 101;
   Put(9, {55, 55});
-  window->PrepareBossCity();
+  PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_boss);
   Step(3);
   Tap("btn", "2");
   EXPECT_TRUE(IsOpen("floating_window"));  // it can still be dragged
-  EXPECT_TRUE(window->moveBoss.anim->isVisible());
+  const Ref<Node> boss = FindOnMap("slg_map_event_boss.ani");
+  EXPECT_TRUE(boss->isVisible());
   Tap("btn", "1");
   EXPECT_FALSE(IsOpen("floating_window"));
 
-  window->spawnPoolObjTile.Free({55, 55, 1, 1});
+  units.clear();
+  server.Push(SLGUnitsPush{.removed = {9}, .removedPos = {{55, 55}}});
   server.Reply<SLGPlaceBossRequest>({});
-  window->PrepareBossCity();
-  EXPECT_EQ(Tiles(window->moveBoss), "rrrrrrrrr");
+  Step(2);
+  PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_boss);
+  EXPECT_EQ(Tiles(boss), "rrrrrrrrr");
   Step(3);
   Tap("btn", "2");
   Settle();

@@ -1,10 +1,14 @@
 // What the map shows of the part that the player looks at: the server's units and the decorations of the layout.
+#include <algorithm>
+#include <array>
+
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"
 #include "host/clock.h"
+#include "host/commands.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "tests/game/slg/map_fixture.h"
@@ -16,9 +20,9 @@ class MapStreamingTest : public MapWindowTest {
  protected:
   MapStreamingTest() {
     Config("ct_slg_hv_setting",
-           "ID,vision_min,vision_max,small_dec_show,big_dec_show,resolution_gear\n"
-           "1,2000,9000,default,default,0\n2,1000,1999,hide,default,2\n3,0,999,hide,hide,2\n"
-           "4,0,0,default,default,0");
+           "ID,vision_min,vision_max,small_dec_show,big_dec_show,resolution_gear,castle_corps,map_click\n"
+           "1,2000,9000,default,default,0,default,1\n2,1000,1999,hide,default,2,far.ani,1\n"
+           "3,100,999,hide,hide,2,default,1\n4,0,99,default,default,0,default,1");
     Config("ct_slg_map_decoration",
            "id,size,block_param,skin,dec_type,dtype,resolution\n"
            "101,\"1,1\",,tree,1,1,0\n102,\"2,2\",,bush,1,1,0\n201,\"2,2\",\"1,0,0,1\",rock,2,1,1\n202,\"2,2\",,rock,2,"
@@ -38,21 +42,30 @@ class MapStreamingTest : public MapWindowTest {
     Config("ct_slg_map_3", csv);
     OpenMap(scene);
   }
-  void SetLevel(int level) {
-    window->mapViewIdx = level;
-    window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(level);
-  }
+  void SetLevel(int level) { ZoomTo(window->stage, level); }
   // The view with these outermost tiles.
-  void Look(int left, int right, int top, int bottom, bool isHvChange = false) {
+  void Look(int left, int right, int top, int bottom, bool isNewLevel = false) {
     const int x = (left + right) / 2, y = (top + bottom) / 2;
-    window->UpdateSLGChangeViewChunked({{x, bottom}, {left, y}, {x, top}, {right, y}}, isHvChange);
+    window->decorations.ShowView({{x, bottom}, {left, y}, {x, top}, {right, y}}, isNewLevel);
   }
+  // As many frames as it takes.
   void LoadAll() {
-    while (!window->loadQueue.empty()) window->OnMapFrameUpdate();
+    host::clocks.processorTick = 0;
+    window->decorations.OnMapFrameUpdate();
   }
+  // The decoration that stands on a tile; empty: none.
   Ref<Node> At(int x, int y) const {
-    const auto found = window->decorationMap.find(TilePoint{x, y});
-    return found == window->decorationMap.end() ? Ref<Node>() : found->second.node;
+    const auto [place, block] = window->stage.TileToMapPos(x, y);
+    const auto& nodes = window->stage.GetMap()->getChildren();
+    const auto found = std::ranges::find(nodes, Point{place.x, place.y + block.height / 20}, &Node::getPosition);
+    return found == nodes.end() ? Ref<Node>() : *found;
+  }
+  // Whether a decoration blocks the tile: a tap there does nothing.
+  bool IsBlocked(int x, int y) const {
+    gSLGData.prepareMoveCityPos.reset();
+    const Point screen = window->TileToScreen({static_cast<double>(x), static_cast<double>(y)});
+    window->OnDoEvent(event_scene_clicked{.m_posClick = screen}.Make());
+    return !gSLGData.prepareMoveCityPos;
   }
 };
 
@@ -68,13 +81,13 @@ TEST_F(MapStreamingTest, AViewCoversTheChunksBelowItsCornersAndAMargin) {
       {-20, 7, -9, 6, {0, 0, 1, 1}},
       {2, 8, 2, 7, {0, 0, 2, 1}},  // tile 10 begins another
   };
-  for (const auto& [left, right, top, bottom, chunks] : cases) {
-    Look(left, right, top, bottom);
-    EXPECT_EQ(window->currentVisibleChunks, chunks) << left;
+  for (const Case& view : cases) {
+    Look(view.left, view.right, view.top, view.bottom);
+    TileRect{0, 0, 12, 12}.ForEach([&](int x, int y) {
+      EXPECT_EQ(window->decorations.IsInView({x * 10, y * 10}), view.chunks.Contains(x, y))
+          << view.left << " " << x << "," << y;
+    });
   }
-  window->quitSLG = true;
-  Look(30, 57, 20, 48);
-  EXPECT_EQ(window->currentVisibleChunks, cases[3].chunks);
 }
 
 TEST_F(MapStreamingTest, DecorationsComeAndGoWithTheChunkOfTheirFirstTile) {
@@ -84,17 +97,17 @@ TEST_F(MapStreamingTest, DecorationsComeAndGoWithTheChunkOfTheirFirstTile) {
   EXPECT_FALSE(At(9, 3));
   const auto tree = At(15, 5);
   EXPECT_EQ(tree->getSkin(), "state1");
-  const TilePlace place = window->TileToMapPos(15, 5);
+  const TilePlace place = window->stage.TileToMapPos(15, 5);
   EXPECT_EQ(tree->getPosition(), (Point{place.position.x, place.position.y + place.block.height / 20}));
   Look(3, 5, 3, 5);
   EXPECT_FALSE(At(15, 5));
   LoadAll();
   EXPECT_TRUE(At(9, 3));
   Look(33, 35, 3, 5);
-  EXPECT_TRUE(window->decorationMap.empty());
-  EXPECT_TRUE(window->spawnPoolObjTile.At(9, 3));  // a rock blocks its tiles once it was seen
-  EXPECT_FALSE(window->spawnPoolObjTile.At(10, 3));
-  EXPECT_TRUE(window->spawnPoolObjTile.At(10, 4));
+  EXPECT_FALSE(At(9, 3));
+  EXPECT_TRUE(IsBlocked(9, 3));  // a rock blocks its tiles once it was seen
+  EXPECT_FALSE(IsBlocked(10, 3));
+  EXPECT_TRUE(IsBlocked(10, 4));
   Look(13, 15, 3, 5);
   Look(33, 35, 3, 5);
   LoadAll();
@@ -114,22 +127,15 @@ TEST_F(MapStreamingTest, SmallDecorationsMakeRoomForUnits) {
 }
 
 TEST_F(MapStreamingTest, ADetailLevelDressesAllAtOnce) {
-  OpenMapWith({"1,1,101|2,2,201|5,1,303|5,5,700", "1,1,101"});
+  OpenMapWith({"1,1,101|2,2,201|5,1,303|5,5,700", "1,1,101|2,2,201"});
   Look(3, 5, 3, 5);
   LoadAll();
   const auto road = At(5, 1);
   SetLevel(2);
   Look(3, 13, 3, 5, true);
-  EXPECT_TRUE(window->loadQueue.empty());
   EXPECT_FALSE(At(1, 1));
-  EXPECT_EQ(At(2, 2)->getFile(), "rock_hv_thumbnail2.ani");
+  for (const int x : {2, 12}) EXPECT_EQ(At(x, 2)->getFile(), "rock_hv_thumbnail2.ani");
   EXPECT_EQ(At(5, 1), road);
-  EXPECT_EQ(window->decorationMap.at(TilePoint{5, 1}).mapViewIdx, 2);
-  SetLevel(3);
-  window->loadQueue.push_back({0, 1, 2, 3});
-  LoadAll();
-  EXPECT_EQ(At(5, 1), road);  // the loader leaves what is hidden alone, but for large grounds
-  EXPECT_FALSE(At(5, 5));
   SetLevel(1);
   Look(3, 5, 3, 5, true);
   EXPECT_EQ(At(2, 2)->getFile(), "rock.ani");
@@ -138,6 +144,22 @@ TEST_F(MapStreamingTest, ADetailLevelDressesAllAtOnce) {
   SetLevel(4);
   Look(3, 5, 3, 5, true);
   EXPECT_EQ(At(1, 1)->getSkin(), "");  // the tree has no skin for this level, and its node had another one's
+}
+
+TEST_F(MapStreamingTest, TheLoaderLeavesWhatIsHiddenAloneButForLargeGrounds) {
+  OpenMapWith({"5,1,303|5,5,700"});
+  for (int i = 0; i < 2; ++i) {  // it comes into view twice before it is loaded
+    Look(90, 95, 90, 95);
+    Look(3, 5, 3, 5);
+  }
+  host::clocks.processorTick = 6'000;
+  window->decorations.OnMapFrameUpdate();
+  const auto road = At(5, 1);
+  EXPECT_TRUE(road && At(5, 5));
+  SetLevel(3);
+  LoadAll();
+  EXPECT_EQ(At(5, 1), road);
+  EXPECT_FALSE(At(5, 5));
 }
 
 TEST_F(MapStreamingTest, GroundsLieBelowWhatStands) {
@@ -150,14 +172,17 @@ TEST_F(MapStreamingTest, GroundsLieBelowWhatStands) {
 
 TEST_F(MapStreamingTest, TheLoaderStopsWhenItsTimeIsUp) {
   OpenMapWith({"1,1,101", "1,1,101", "1,1,101", "1,1,101"});
-  for (const auto& [tick, first] : {std::pair{2'000, 3u}, {6'000, 1u}, {0, 4u}}) {
-    host::clocks.processorTick = tick;
+  for (const auto& [tick, first] : {std::pair{2'000, 3}, {6'000, 1}, {0, 4}}) {
     Look(90, 95, 90, 95);
     Look(0, 35, 3, 5);
-    ASSERT_EQ(window->loadQueue.size(), 4u);
-    window->OnMapFrameUpdate();
-    EXPECT_EQ(window->loadQueue.size(), 4 - first) << tick;
+    host::clocks.processorTick = tick;
+    window->decorations.OnMapFrameUpdate();
+    const auto countTrees = [this] {
+      return std::ranges::count_if(std::array{1, 11, 21, 31}, [this](int x) { return static_cast<bool>(At(x, 1)); });
+    };
+    EXPECT_EQ(countTrees(), first) << tick;
     LoadAll();
+    EXPECT_EQ(countTrees(), 4) << tick;
   }
 }
 
@@ -171,7 +196,7 @@ TEST_F(MapStreamingTest, DevelopersSeeBlockedTiles) {
     const auto rock = At(2, 2);
     ASSERT_EQ(rock->getChildren().size(), isOn ? 2u : 0u);
     if (isOn) {
-      const Point place = window->TileToMapPos(3, 3).position, mark = rock->getChildren()[1]->getPosition();
+      const Point place = window->stage.TileToMapPos(3, 3).position, mark = rock->getChildren()[1]->getPosition();
       EXPECT_NEAR(rock->getPosition().x + mark.x, place.x, 1e-6);
       EXPECT_NEAR(rock->getPosition().y + mark.y, place.y, 1e-6);
     }
@@ -188,29 +213,29 @@ TEST_F(MapStreamingTest, DevelopersSeeBlockedTiles) {
 TEST_F(MapStreamingTest, WhatTheServerNoLongerListsGoes) {
   OpenMapWith({""});
   Show(City(1, kFriend, {10, 10}));
-  const Ref<Node> kept = Show(City(2, kFriend, {20, 10})).node;
+  const Ref<Node> kept = Show(City(2, kFriend, {20, 10}))->node;
   gSLGData.checkCurUnitIdMap = {2, 3};
-  window->CheckCurUnits();
-  EXPECT_FALSE(window->unitMap.contains(1));
+  window->units.CheckCurUnits();
+  EXPECT_FALSE(window->units.Find(1));
   EXPECT_EQ(UnitAt(10, 10), 0);
-  EXPECT_EQ(window->unitMap.at(2).node, kept);
+  EXPECT_EQ(window->units.Find(2)->node, kept);
   gSLGData.removedUnitIds = {2, 3};
-  window->RemoveUnitIds();
-  EXPECT_TRUE(window->unitMap.empty());
+  window->units.RemoveUnitIds();
+  EXPECT_FALSE(window->units.Find(2));
 }
 
 TEST_F(MapStreamingTest, AViewRefreshesWhatMayLookDifferent) {
   OpenMapWith({""});
   Show(City(1, kFriend, {10, 10}));
   gSLGData.checkCurUnitIdMap = {1};
-  window->CheckCurUnits();
-  window->ShowPendingUnits();
+  window->units.CheckCurUnits();
+  window->units.ShowPendingUnits();
   // A refresh puts the object back to its place.
   const auto isRefreshed = [this] {
-    const Ref<Node> node = window->unitMap.at(1).node;
+    const Ref<Node> node = window->units.Find(1)->node;
     node->setPosition(0, 0);
-    window->CheckCurUnits();
-    window->ShowPendingUnits();
+    window->units.CheckCurUnits();
+    window->units.ShowPendingUnits();
     return !(node->getPosition() == Point{0, 0});
   };
   EXPECT_FALSE(isRefreshed());
@@ -229,7 +254,8 @@ TEST_F(MapStreamingTest, AViewRefreshesWhatMayLookDifferent) {
   gSLGData.unitMapCache[1]->city->protecting.reset();
 
   // Another has stood on a tile of his and has gone.
-  window->DeleteOneObjTilePos(*City(2, kStranger, {12, 10}));
+  Show(City(2, kStranger, {12, 10}));
+  Remove(2);
   EXPECT_EQ(UnitAt(11, 10), 0);
   EXPECT_FALSE(isRefreshed());
   EXPECT_EQ(UnitAt(11, 10), 1);
@@ -243,21 +269,21 @@ TEST_F(MapStreamingTest, AtANewDetailLevelAllUnitsAreDressedAtOnce) {
   }
   host::clocks.processorTick = 600;
   SetLevel(2);
-  window->CheckCurUnits();
-  EXPECT_TRUE(std::ranges::all_of(window->unitMap, [](const auto& entry) { return entry.second.mapViewIdx == 2; }));
+  window->units.CheckCurUnits();
+  for (int id = 1; id <= 5; ++id) EXPECT_EQ(window->units.Find(id)->node->getFile(), "far.ani") << id;
   EXPECT_EQ(UnitAt(50, 10), 5);
 }
 
 TEST_F(MapStreamingTest, NewsOfAPlayerDontHideWhereHisCityHasGone) {
   OpenMapWith({""});
-  const Ref<Node> city = Show(City(1, kFriend, {10, 10})).node;
+  const Ref<Node> city = Show(City(1, kFriend, {10, 10}))->node;
   gSLGData.unitMapCache[1] = City(1, kFriend, {16, 10});
   city->At("body")->changeFile("unknown.ani");
   gSLGData.player[kFriend] = MakeRef<PlayerSimpleRecord>(*gSLGData.player[kFriend]);
-  window->UpdatePartUnits({gSLGData.unitMapCache[1]});  // both came with one push
-  window->UpdatePlayers();
-  window->ShowPendingUnits();
-  EXPECT_EQ(city->getPosition(), window->TileToMapPos(16, 10).position);
+  window->units.UpdatePartUnits({gSLGData.unitMapCache[1]});  // both came with one push
+  window->units.UpdatePlayers();
+  window->units.ShowPendingUnits();
+  EXPECT_EQ(city->getPosition(), window->stage.TileToMapPos(16, 10).position);
   EXPECT_NE(city->At("body")->getFile(), "unknown.ani");  // it looks as he has it now
 }
 
@@ -334,10 +360,7 @@ TEST_F(MapViewTest, AViewThatWasntAnsweredIsAskedForWithTheNextMove) {
 TEST_F(MapViewTest, AnAnswerThatALaterOneHasOvertakenHidesNothing) {
   EnterMap("union");
   Run(2);
-  const auto city = MakeRef<SLGUnitData>();
-  city->id = 500;
-  city->type = SLGObjectType::city;
-  city->point = {60, 50};
+  const auto city = Unit(500, SLGObjectType::city, {60, 50});
   city->city = MakeRef<SLGCity>();
   server.On<SLGChangeViewRequest>([&city](const SLGChangeViewRequest& request) {
     if (request.area.p2.x < 30) return SLGChangeViewReply();
@@ -349,14 +372,19 @@ TEST_F(MapViewTest, AnAnswerThatALaterOneHasOvertakenHidesNothing) {
   GoTo(60, 50);
   Run(1);
   const auto window = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
-  for (int frame = 0; frame < 200; ++frame, Step()) ASSERT_TRUE(window->unitMap.contains(city->id)) << frame;
+  for (int frame = 0; frame < 200; ++frame, Step()) ASSERT_TRUE(window->units.Find(city->id)) << frame;
 }
 
 TEST_F(MapViewTest, AnAnswerThatComesAfterThePlayerHasLeftIsIgnored) {
+  Config("ct_slg_hv_setting", "ID,vision_min,vision_max,resolution_gear\n1,6000,30000,0\n2,0,5999,1");
+  Config("ct_slg_map_decoration", "id,size,block_param,skin,dec_type,dtype,resolution\n1,\"1,1\",,tree,1,1,1");
+  Config("ct_slg_map_3", "id,level,start,end,plants\n1,1,60|50,69|59,\"1,1,1\"");
   EnterMap("union");
   Run(2);
+  const Ref<TiledMap> map = RefCast<WindowSLGUnionMap>(GetSLGUnionMap())->stage.GetMap();
   TakeViews();
   server.Hold<SLGChangeViewRequest>();
+  SceneManager.GetCurScene()->GetGame()->SetCamera({}, 0.5, 0);  // at another level all shows at once
   GoTo(60, 50);
   Run(1);
   EXPECT_EQ(TakeViews().size(), 1u);
@@ -365,6 +393,7 @@ TEST_F(MapViewTest, AnAnswerThatComesAfterThePlayerHasLeftIsIgnored) {
   Run(2);
   EXPECT_GT(CountPosted(EVENT_TYPE::e_event_type_slg_check_cur_units), 0);
   EXPECT_TRUE(TakeViews().empty());
+  EXPECT_TRUE(map->getChildren().empty());
 }
 
 }  // namespace

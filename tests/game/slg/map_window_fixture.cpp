@@ -19,22 +19,8 @@ void MapWindowTest::OpenMap(int scene) {
   const bool isCapital = scene == SCENE_TYPE::SCENE_SLG_CAPITAL;
   gSLGData.isCapital = isCapital;
   window = MakeRef<WindowSLGUnionMap>();
-  window->TileNum = isCapital ? 410 : 110;
-  window->map = TiledMap::create(isCapital ? "map_basetile_capital_2.tmx" : "map_basetile_union.tmx");
-  window->GetUILayer()->addChild(window->map);
-  window->lineNode = Node::create();
-  window->marchNode = Node::create();
-  for (const Ref<Node>& layer : {window->lineNode, window->marchNode}) window->map->addChild(layer);
-  window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(1);
-  window->InitDecorationData();
-}
-
-Ref<SLGUnitData> MapWindowTest::Unit(std::int64_t id, std::string_view type, TilePoint point) {
-  const auto unit = MakeRef<SLGUnitData>();
-  unit->id = id;
-  unit->type = type;
-  unit->point = point;
-  return unit;
+  window->InitUI();
+  window->OnOpenWindow({});
 }
 
 Ref<SLGUnitData> MapWindowTest::City(std::int64_t id, std::int64_t owner, TilePoint point) {
@@ -50,21 +36,19 @@ Ref<SLGUnitData> MapWindowTest::Resource(std::int64_t id, TilePoint point, std::
   return unit;
 }
 
-MapObject& MapWindowTest::Show(const Ref<SLGUnitData>& unit, const std::string& viewParam) {
+const MapObject* MapWindowTest::Show(const Ref<SLGUnitData>& unit) {
   gSLGData.unitMapCache[unit->id] = unit;
-  MapObject& object = window->unitMap[unit->id];
-  object = {.node = window->GetAnimByName("slg_map_thing.ani"),
-            .objType = unit->type,
-            .mapViewIdx = window->mapViewIdx,
-            .viewParam = viewParam,
-            .claim = window->UpdateOneObjTilePos(unit),
-            .unit = unit};
-  object.node->setPosition(window->UnitToMapPos(*unit));
-  window->map->addChild(object.node, 10000 + unit->point.y);
-  return object;
+  window->units.UpdatePartUnits({unit});
+  window->units.ShowPendingUnits();
+  return window->units.Find(unit->id);
+}
+
+void MapWindowTest::Remove(std::int64_t unitId) {
+  gSLGData.removedUnitIds = {unitId};
+  window->units.RemoveUnitIds();
 }
 
 std::int64_t MapWindowTest::UnitAt(int x, int y) const {
-  const SLGTileHolder* holder = window->spawnPoolObjTile.At(x, y);
-  return holder && holder->unit ? holder->unit->id : 0;
+  const Ref<SLGUnitData> unit = window->units.FindAt({x, y});
+  return unit ? unit->id : 0;
 }

@@ -2,10 +2,10 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
+#include <string_view>
 
 #include "game/slg/windows/map/slg_map.h"
-#include "tests/fixture.h"
+#include "tests/game/slg/map_fixture.h"
 
 class MapWindowTest : public GameTest {
  protected:
@@ -15,11 +15,11 @@ class MapWindowTest : public GameTest {
   // Builds the window for a kind of map.
   void OpenMap(int scene = SCENE_TYPE::SCENE_SLG_UNION);
 
-  static Ref<SLGUnitData> Unit(std::int64_t id, std::string_view type, TilePoint point);
   static Ref<SLGUnitData> City(std::int64_t id, std::int64_t owner, TilePoint point);
   static Ref<SLGUnitData> Resource(std::int64_t id, TilePoint point, std::int64_t gatherer = 0);
-  // An object for a unit, as if it had been dressed at this level.
-  MapObject& Show(const Ref<SLGUnitData>& unit, const std::string& viewParam = "default");
+  // Tells the map of a unit, and lets its object appear or change. Null: none shows it.
+  const MapObject* Show(const Ref<SLGUnitData>& unit);
+  void Remove(std::int64_t unitId);
   // The unit on a tile; 0: none.
   std::int64_t UnitAt(int x, int y) const;
 

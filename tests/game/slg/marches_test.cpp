@@ -14,6 +14,7 @@ namespace {
 
 class MarchTest : public UnionMapTest {
  protected:
+  static constexpr char kPanel[] = "slg_march_name_btn.ani";
   static constexpr std::int64_t kOwn = 7, kFriend = 8, kStranger = 9;
 
   void SetUp() override {
@@ -56,25 +57,38 @@ class MarchTest : public UnionMapTest {
     PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
   }
   void ShowLevel(int level) {
-    window->mapViewIdx = level;
-    window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(level);
-    window->UpdateMarchAnims();
-    window->UpdateMarchLines();
+    ZoomTo(window->stage, level);
+    window->marches.UpdateMarchAnims();
+    window->marches.UpdateMarchLines();
   }
-  MarchObject& Get(std::int64_t id, MarchRole role = MarchRole::March) { return window->marchMap[{id, role}]; }
-  Point PlaceOf(int x, int y) const { return window->TileToMapPos(TilePoint{x, y}).position; }
-  Ref<SLGUnitData> Put(std::string_view type, TilePoint tile) {
-    const auto unit = MakeRef<SLGUnitData>();
-    unit->id = 500;
-    unit->type = type;
-    unit->point = tile;
+  const MarchObject& Get(std::int64_t id, MarchRole role = MarchRole::March) const {
+    static const MarchObject kNone;
+    const MarchObject* march = window->marches.Find({id, role});
+    return march ? *march : kNone;
+  }
+  Ref<Node> Shown(std::string_view file) const {
+    for (const Ref<Node>& node : window->stage.GetMap()->getChildren()) {
+      if (node->getFile() == file && node->isVisible()) return node;
+    }
+    return {};
+  }
+  Point PlaceOf(int x, int y) const { return window->stage.TileToMapPos(TilePoint{x, y}).position; }
+  // A monster or a city that march 1 attacks. The map has yet to show it.
+  static Ref<SLGUnitData> MakeTarget(std::string_view type) {
+    const auto unit = Unit(500, type, {44, 50});
     unit->battling = SLGBattling{.objId = 1, .initHp = 1000, .maxHp = 600};
+    if (type == SLGObjectType::monster) unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+    if (type == SLGObjectType::city) unit->city = MakeRef<SLGCity>(SLGCity{.pid = kStranger});
     gSLGData.unitMapCache[unit->id] = unit;
-    const Ref<Node> node = Node::create();
-    node->setPosition(PlaceOf(tile.x, tile.y));
-    window->map->addChild(node);
-    window->unitMap[unit->id] = {.node = node, .objType = std::string(type), .viewParam = "default", .unit = unit};
     return unit;
+  }
+  void Show(const Ref<SLGUnitData>& unit) {
+    window->units.UpdatePartUnits({unit});
+    window->units.ShowPendingUnits();
+  }
+  static void Remove(const SLGUnitData& unit) {
+    gSLGData.removedUnitIds = {unit.id};
+    PostEvent(EVENT_TYPE::e_event_type_slg_update_remove_units);
   }
   static void ExpectNear(const Point& place, const Point& expected, double reach = 1) {
     EXPECT_NEAR(place.x, expected.x, reach);
@@ -116,12 +130,12 @@ TEST_F(MarchTest, AMarchIsWhereTheServerHasItAndStopsShortOfItsTarget) {
   Run(11);
   ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
 
-  window->RemoveMarch({1}, true);
+  window->marches.RemoveMarch({1}, true);
   const auto next = MakeMarch(1, kOwn, {{40, 50}, {44, 50}});
   next->walking = SLGWalking{.speed = 100, .timing = {host::clocks.serverTime, 20}};
   Tell(next);
   host::clocks.serverTime += 15'000;  // the app has slept
-  window->UpdateMarchAnims();
+  window->marches.UpdateMarchAnims();
   Run(5);
   ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
 }
@@ -137,7 +151,7 @@ TEST_F(MarchTest, AMarchTurnsAtTheCornersOfItsRoute) {
   EXPECT_TRUE(Get(1).isOnLastLeg);
   march->walking->passed = 3000;  // 500 into the second leg
   march->walking->timing.startTime = host::clocks.serverTime;
-  window->RemoveMarch({1}, true);
+  window->marches.RemoveMarch({1}, true);
   Tell(march);
   EXPECT_TRUE(Get(1).isOnLastLeg);
   const Point from = PlaceOf(43, 54), to = PlaceOf(43, 60);
@@ -155,7 +169,7 @@ TEST_F(MarchTest, AWalkShowsFromShortlyBeforeItsStartUntilItsEnd) {
     march->walking->timing = {host::clocks.serverTime + start * 1000, seconds};
     Tell(march);
     EXPECT_EQ(static_cast<bool>(Get(1).anim), isShown) << start;
-    window->RemoveMarch({1}, true);
+    window->marches.RemoveMarch({1}, true);
   }
 }
 
@@ -167,7 +181,7 @@ TEST_F(MarchTest, ATargetOfEvenSizeIsReachedInItsMiddle) {
     const Point place = PlaceOf(44, 50), next = PlaceOf(45, 51);
     ExpectNear(Get(1).line.front()->getPosition(),
                {place.x + (next.x - place.x) * offset, place.y + (next.y - place.y) * offset}, 0.01);
-    window->RemoveMarch({1}, true);
+    window->marches.RemoveMarch({1}, true);
   }
 }
 
@@ -177,7 +191,7 @@ TEST_F(MarchTest, RoutesWithoutAWayAreNoTrouble) {
       Tell(MakeMarch(1, kOwn, line, state));
       EXPECT_EQ(static_cast<bool>(Get(1).anim), !line.empty());
       Run(1);
-      window->RemoveMarch({1}, true);
+      window->marches.RemoveMarch({1}, true);
     }
   }
 }
@@ -185,14 +199,14 @@ TEST_F(MarchTest, RoutesWithoutAWayAreNoTrouble) {
 TEST_F(MarchTest, AStayTakesAMarchOffTheMapAndARemovalForgetsIt) {
   Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
   window->UpdateMarchSelect(1);
-  EXPECT_TRUE(window->marchSelectUI->isVisible());
+  EXPECT_TRUE(Shown(kPanel));
   Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::garrisoning));
-  EXPECT_FALSE(window->marchSelectUI->isVisible());
+  EXPECT_FALSE(Shown(kPanel));
   EXPECT_TRUE(Get(1).march);
   EXPECT_FALSE(Get(1).anim || Get(1).tip || !Get(1).line.empty());
   gSLGData.marchRemoved = {1};
   PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
-  EXPECT_FALSE(window->marchMap.contains({1}));
+  EXPECT_FALSE(window->marches.Find({1}));
 }
 
 // ---- Invasions ----
@@ -213,12 +227,12 @@ TEST_F(MarchTest, TheAirplaneOfAnInvasionFliesOnWhenItsTroopsHaveLanded) {
   Run(2);
   EXPECT_EQ(Get(1).anim->getCurrentAnimation(), "attack");
   Run(70);  // a minute longer than to its target
-  EXPECT_FALSE(window->marchMap.contains({1, MarchRole::Invade}));
+  EXPECT_FALSE(window->marches.Find({1, MarchRole::Invade}));
   EXPECT_TRUE(Get(1).anim);
 
   gSLGData.battleResult = SLGBattleResult{.marchId = 1, .result = "loser"};
   PostEvent(EVENT_TYPE::e_event_type_slg_battle_result);
-  EXPECT_FALSE(window->marchMap.contains({1}));
+  EXPECT_FALSE(window->marches.Find({1}));
   EXPECT_FALSE(IsOpen("slg_fail_mask"));
 }
 
@@ -227,12 +241,12 @@ TEST_F(MarchTest, AnAirplaneThatHasDoneItsWorkGoesOutOfSight) {
     Tell(MakeMarch(1, 1, line));
     const auto landed = MakeMarch(1, 1, line, SLGTroopState::battling);
     Tell(landed);
-    EXPECT_EQ(window->marchMap.contains({1, MarchRole::Invade}), line.size() > 1);
+    EXPECT_EQ(window->marches.Find({1, MarchRole::Invade}) != nullptr, line.size() > 1);
     ShowLevel(2);
     ShowLevel(1);
-    EXPECT_FALSE(window->marchMap.contains({1, MarchRole::Invade}));
+    EXPECT_FALSE(window->marches.Find({1, MarchRole::Invade}));
     EXPECT_TRUE(Get(1).anim);
-    window->RemoveMarch({1}, true);
+    window->marches.RemoveMarch({1}, true);
   }
 
   // Its flight was over before the app woke up.
@@ -243,7 +257,7 @@ TEST_F(MarchTest, AnAirplaneThatHasDoneItsWorkGoesOutOfSight) {
   landed->walking.reset();
   host::clocks.serverTime += 400'000;
   Tell(landed);
-  EXPECT_FALSE(window->marchMap.contains({1, MarchRole::Invade}));
+  EXPECT_FALSE(window->marches.Find({1, MarchRole::Invade}));
   EXPECT_TRUE(Get(1).anim);
 }
 
@@ -278,7 +292,7 @@ TEST_F(MarchTest, EachMarchHasItsLook) {
     while (anim->Find("hero_" + std::to_string(units + 1) + "/heroAnim" + std::to_string(units + 1))) ++units;
     EXPECT_EQ(units, look.units);
     EXPECT_EQ(static_cast<bool>(Get(1).tip), look.hasTip);
-    window->RemoveMarch({1}, true);
+    window->marches.RemoveMarch({1}, true);
   }
 }
 
@@ -295,8 +309,8 @@ TEST_F(MarchTest, AChangeOfAllianceChangesTheLooksOfMarches) {
   Tell(MakeMarch(1, kFriend, {{40, 50}, {44, 50}}));
   EXPECT_EQ(Get(1).anim->getFile(), "slg_map_simplify_unh_1.ani");
   gCorpsData.corpsId = 9;
-  window->CheckCurUnits();
-  window->UpdateMarchAnims();
+  window->units.CheckCurUnits();
+  window->marches.UpdateMarchAnims();
   EXPECT_EQ(Get(1).anim->getFile(), "slg_map_simplify_unh_2.ani");
 }
 
@@ -310,7 +324,7 @@ TEST_F(MarchTest, ACartShowsWhatItBringsHome) {
       march->tramcar = SLGTarget{.cfgId = resource};
       Tell(march);
       EXPECT_EQ(Get(1).anim->getFile(), isBacking ? files[resource - 1] : "slg_map_collect_car0.ani");
-      window->RemoveMarch({1}, true);
+      window->marches.RemoveMarch({1}, true);
     }
   }
 }
@@ -319,10 +333,10 @@ TEST_F(MarchTest, WhatADetailLevelHidesComesBackWithTheNextOne) {
   Tell(MakeMarch(1, kStranger, {{40, 50}, {44, 50}}));
   ShowLevel(2);
   EXPECT_FALSE(Get(1).anim);
-  EXPECT_FALSE(window->lineNode->isVisible() || Get(1).tip->isVisible());
+  EXPECT_FALSE(Get(1).line.front()->IsShown() || Get(1).tip->isVisible());
   ShowLevel(1);
   EXPECT_TRUE(Get(1).anim);
-  EXPECT_TRUE(window->lineNode->isVisible() && Get(1).tip->isVisible());
+  EXPECT_TRUE(Get(1).line.front()->IsShown() && Get(1).tip->isVisible());
 }
 
 TEST_F(MarchTest, TheRadarsAirplaneFliesThereAndBack) {
@@ -330,18 +344,18 @@ TEST_F(MarchTest, TheRadarsAirplaneFliesThereAndBack) {
   task.taskId = 3;
   task.isBind = true;
   task.point = TilePoint{55, 50};
-  const auto get = [&]() -> MarchObject& { return Get(3, MarchRole::Radar); };
+  const auto get = [&]() -> const MarchObject& { return Get(3, MarchRole::Radar); };
   task.marchTiming = ServerTiming{host::clocks.serverTime + 5000, 12};
-  window->virtualMarchLine(task);
+  window->marches.virtualMarchLine(task);
   EXPECT_FALSE(get().anim);
   EXPECT_EQ(get().line.size(), 1u);
   task.marchTiming->startTime = host::clocks.serverTime - 30'000;
-  window->virtualMarchLine(task);
+  window->marches.virtualMarchLine(task);
   Run(6);
   ExpectNear(get().anim->getPosition(), PlaceOf(55, 50));
   ExpectNear(get().tip->getPosition(), PlaceOf(55, 50));
   Run(7);
-  EXPECT_FALSE(window->marchMap.contains({3, MarchRole::Radar}));
+  EXPECT_FALSE(window->marches.Find({3, MarchRole::Radar}));
 }
 
 // ---- Selection ----
@@ -363,65 +377,61 @@ TEST_F(MarchTest, TheSelectedMarchShowsWhatThePlayerCanDo) {
     march->action = expected.action;
     Tell(march);
     window->UpdateMarchSelect(1);
-    EXPECT_EQ(window->marchSelectUI->getSkin(), expected.panel);
-    EXPECT_EQ(window->marchSelectBottomUI->getSkin(), expected.circle);
-    if (*expected.button) EXPECT_EQ(window->marchSelectUI->At("btn")->getSkin(), expected.button);
-    window->RemoveMarch({1}, true);
+    EXPECT_EQ(Shown(kPanel)->getSkin(), expected.panel);
+    EXPECT_EQ(Shown("slg_march_bottom_circle.ani")->getSkin(), expected.circle);
+    if (*expected.button) EXPECT_EQ(Shown(kPanel)->At("btn")->getSkin(), expected.button);
+    window->marches.RemoveMarch({1}, true);
   }
 }
 
 // ---- Battles ----
 
 TEST_F(MarchTest, FightersHaveBarsUntilTheMarchTurnsBack) {
-  const auto monster = Put(SLGObjectType::monster, {44, 50});
-  monster->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
-  window->unitMap.erase(monster->id);
+  const auto monster = MakeTarget(SLGObjectType::monster);
   const auto march = MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::battling);
   march->battling = SLGBattling{.tgtId = 500, .initHp = 1000, .maxHp = 600};
   Tell(march);
-  EXPECT_TRUE(window->battleHead.empty());
-  window->UpdateOneUnit2(monster);  // it shows later than who attacks it
+  EXPECT_FALSE(window->marches.FindBattleHead(1) || window->marches.FindBattleHead(500));
+  Show(monster);  // later than who attacks it
   const auto width = [&](std::int64_t id, const char* bar) {
-    return window->battleHead.at(id)->At(bar)->getContentSize().width;
+    return window->marches.FindBattleHead(id)->At(bar)->getContentSize().width;
   };
-  EXPECT_EQ(window->battleHead.size(), 2u);
   EXPECT_EQ(width(1, "army_hpbar/hp_bar"), 27);
   EXPECT_EQ(width(1, "army_hpbar/energy_bar"), 0);
-  window->UpdateOneUnit2(monster);  // its plate is drawn anew, and gives way to the bars again
-  EXPECT_FALSE(window->FindOverlay(Overlay::unitMapName, monster->id)->isVisible());
+  Show(monster);  // its plate is drawn anew, and gives way to the bars again
+  EXPECT_FALSE(window->overlays.FindOverlay(Overlay::unitMapName, monster->id)->isVisible());
   gSLGData.battleObj = {{.objId = 1, .hp = 300, .xp = 1200}, {.objId = 77, .hp = 1}};
   PostEvent(EVENT_TYPE::e_event_type_slg_battle_events);
   EXPECT_EQ(width(1, "army_hpbar/hp_bar"), 23);
   EXPECT_EQ(width(1, "army_hpbar/energy_bar"), 46);
   EXPECT_TRUE(gSLGData.battleObj.empty());
   Tell(MakeMarch(1, kOwn, {{44, 50}, {40, 50}}, SLGTroopState::backing));
-  EXPECT_FALSE(window->battleHead.contains(1));
+  EXPECT_FALSE(window->marches.FindBattleHead(1));
 }
 
 TEST_F(MarchTest, AFightGoesOnWithEachViewUntilItsMarchHasGone) {
   for (const std::string_view type : {SLGObjectType::monster, SLGObjectType::city}) {
     const bool isMonster = type == SLGObjectType::monster;
-    const auto unit = Put(type, {44, 50});
-    if (isMonster) unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
-    if (!isMonster) unit->city = MakeRef<SLGCity>(SLGCity{.pid = kStranger});
+    const auto unit = MakeTarget(type);
+    Show(unit);
     const auto march = MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::battling);
     march->walking.reset();
     march->target = type;
     march->battling = SLGBattling{.tgtId = unit->id, .initHp = 1000, .maxHp = 600};
     const auto look = [&] {
       gSLGData.checkCurUnitIdMap = {unit->id};
-      window->CheckCurUnits();
-      window->UpdateMarchAnims();
+      window->units.CheckCurUnits();
+      window->marches.UpdateMarchAnims();
     };
     look();
     Tell(march);
     look();
     const Point place = PlaceOf(44, 50);
-    ExpectNear(window->battleHead.at(1)->getPosition(), {place.x, place.y + 60});
-    const Ref<Node> plate = window->FindOverlay(Overlay::unitMapName, unit->id), soldiers = Get(1).anim;
-    const Ref<Node> bar = window->battleHead.at(1)->At("army_hpbar/hp_bar");
+    ExpectNear(window->marches.FindBattleHead(1)->getPosition(), {place.x, place.y + 60});
+    const Ref<Node> plate = window->overlays.FindOverlay(Overlay::unitMapName, unit->id), soldiers = Get(1).anim;
+    const Ref<Node> bar = window->marches.FindBattleHead(1)->At("army_hpbar/hp_bar");
     gSLGData.battleObj = {{.objId = 1, .hp = 300}};
-    window->UpdateBattleEvents();
+    window->marches.UpdateBattleEvents();
     const double left = bar->getContentSize().width;
     for (const int level : {1, 2, 1}) {  // the player's own march looks the same at each
       ShowLevel(level);
@@ -430,10 +440,10 @@ TEST_F(MarchTest, AFightGoesOnWithEachViewUntilItsMarchHasGone) {
       EXPECT_EQ(bar->getContentSize().width, left) << type << level;  // not what the records said when it began
       EXPECT_EQ(plate->isVisible(), !isMonster) << type << level;     // a monster's gives way to the bars
     }
-    window->RemoveMarch({1}, true);
+    window->marches.RemoveMarch({1}, true);
     look();
     EXPECT_TRUE(plate->isVisible()) << type;
-    window->RemoveUnitByUnitId(unit->id);
+    Remove(*unit);
   }
 }
 
@@ -441,10 +451,7 @@ TEST_F(MarchTest, AllWhoAttackATargetFightThoughItsRecordNamesOne) {
   for (const std::string_view type : {SLGObjectType::monster, SLGObjectType::city}) {
     SCOPED_TRACE(type);
     const bool isMonster = type == SLGObjectType::monster;
-    const auto unit = Put(type, {44, 50});
-    if (isMonster) unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
-    if (!isMonster) unit->city = MakeRef<SLGCity>(SLGCity{.pid = kStranger});
-    window->unitMap.erase(unit->id);
+    const auto unit = MakeTarget(type);
     for (const auto& [id, sender] : {std::pair{1, kOwn}, {2, kStranger}}) {
       const auto march = MakeMarch(id, sender, {{40, 50}, {44, 50}}, SLGTroopState::battling);
       march->walking.reset();
@@ -453,12 +460,12 @@ TEST_F(MarchTest, AllWhoAttackATargetFightThoughItsRecordNamesOne) {
       Tell(march);
     }
     const auto lookAgain = [&] {
-      window->UpdateOneUnit2(unit);
-      window->UpdateMarchAnims();
+      Show(unit);
+      window->marches.UpdateMarchAnims();
     };
     const auto expectFight = [&] {
       for (const int id : {1, 2}) {
-        EXPECT_TRUE(window->battleHead.contains(id)) << id;
+        EXPECT_TRUE(window->marches.FindBattleHead(id)) << id;
         EXPECT_EQ(Get(id).anim->At("hero_1/heroAnim1")->getCurrentAnimation(), "attack") << id;
       }
     };
@@ -467,25 +474,25 @@ TEST_F(MarchTest, AllWhoAttackATargetFightThoughItsRecordNamesOne) {
     ShowLevel(2);  // without the second march
     unit->battling->objId = 2;
     lookAgain();
-    EXPECT_EQ(window->FindOverlay(Overlay::unitMapName, unit->id)->isVisible(), !isMonster);
+    EXPECT_EQ(window->overlays.FindOverlay(Overlay::unitMapName, unit->id)->isVisible(), !isMonster);
     unit->battling->objId = 1;
-    window->RemoveUnitByUnitId(unit->id);
+    Remove(*unit);
     ShowLevel(1);
     lookAgain();
     expectFight();
-    for (const int id : {1, 2}) window->RemoveMarch({id}, true);
-    window->RemoveUnitByUnitId(unit->id);
+    for (const int id : {1, 2}) window->marches.RemoveMarch({id}, true);
+    Remove(*unit);
   }
 }
 
 TEST_F(MarchTest, AUsedNodeShowsNothingOfTheMarchBefore) {
   Config("ct_hero", "id,hero_id,quality\n1,1,3");
-  const auto monster = Put(SLGObjectType::monster, {44, 50});
-  monster->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+  const auto monster = MakeTarget(SLGObjectType::monster);
+  Show(monster);
   Tell(MakeMarch(1, 2, {{40, 50}, {44, 50}}));  // an invasion's, which turns as a whole
   const Ref<Node> formation = Get(1).anim;
   EXPECT_NE(formation->getSkin(), "");
-  window->RemoveMarch({1}, true);
+  window->marches.RemoveMarch({1}, true);
   Ref<Node> head;
   for (const int hero : {1, 99}) {  // nobody knows the second one
     const auto march = MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::battling);
@@ -494,26 +501,25 @@ TEST_F(MarchTest, AUsedNodeShowsNothingOfTheMarchBefore) {
     Tell(march);
     EXPECT_EQ(Get(1).anim, formation);
     EXPECT_EQ(formation->getSkin(), "");
-    if (head) EXPECT_EQ(window->battleHead.at(1), head);
-    head = window->battleHead.at(1);
+    if (head) EXPECT_EQ(window->marches.FindBattleHead(1), head);
+    head = window->marches.FindBattleHead(1);
     EXPECT_EQ(head->At("army_hpbar/army_head/head_card_icon")->getTextureName().empty(), hero == 99);
-    window->RemoveMarch({1}, true);
+    window->marches.RemoveMarch({1}, true);
   }
 }
 
 TEST_F(MarchTest, DamageWaitsUntilItCanBeSeen) {
   Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
   const auto countNumbers = [&] {
-    return std::ranges::count_if(window->map->getChildren(),
+    return std::ranges::count_if(window->stage.GetMap()->getChildren(),
                                  [](const Ref<Node>& node) { return node->getFile() == "slg_battle_word_damage.ani"; });
   };
-  const auto far = TD.getTable("ct_slg_hv_setting").row(2), near = window->mapViewCfg;
-  window->mapViewCfg = far;
+  ZoomTo(window->stage, 2);
   gSLGData.battleHurt = {{.objId = 1, .atkHp = 120, .atkDef = 35}, {.objId = 77, .atkHp = 5}};
-  window->UpdateBattleEvents();
+  window->marches.UpdateBattleEvents();
   EXPECT_EQ(gSLGData.battleHurt.size(), 2u);
-  window->mapViewCfg = near;
-  window->UpdateBattleEvents();
+  ZoomTo(window->stage, 1);
+  window->marches.UpdateBattleEvents();
   EXPECT_TRUE(gSLGData.battleHurt.empty());
   Run(0.15);
   EXPECT_EQ(countNumbers(), 1);

@@ -6,6 +6,7 @@
 #include "game/radar/data_radar.h"
 #include "game/slg/enums.h"
 #include "host/clock.h"
+#include "tests/game/slg/map_fixture.h"
 #include "tests/game/slg/map_window_fixture.h"
 
 namespace {
@@ -42,9 +43,8 @@ class NamePlatesTest : public MapWindowTest {
   }
   // Puts a unit on the map, or updates it. Returns its plate, if it has one.
   Ref<Node> Update(const Ref<SLGUnitData>& unit) {
-    gSLGData.unitMapCache[unit->id] = unit;
-    window->UpdateOneUnit2(unit);
-    return window->FindOverlay(Overlay::unitMapName, unit->id);
+    Show(unit);
+    return window->overlays.FindOverlay(Overlay::unitMapName, unit->id);
   }
   static Ref<SLGUnitData> Monster(std::string_view type, std::int64_t cfgId, Ref<SLGMonster> SLGUnitKinds::*part) {
     const auto unit = Unit(1, type, {10, 10});
@@ -65,9 +65,10 @@ class NamePlatesTest : public MapWindowTest {
     unit->placementBoss->lifetime = ServerTiming{host::clocks.serverTime / 1000 * 1000, seconds};
     return unit;
   }
+  Ref<Node> FindRallyPoint() const { return FindOnMap(window->stage, "slg_map_city_assembly_point_bubble_symbol.ani"); }
   void TickAfter(std::int64_t seconds) {
     host::clocks.serverTime += seconds * 1000;
-    window->UpdateMapTimers(host::clocks.serverTime);
+    window->overlays.UpdateMapTimers(host::clocks.serverTime);
   }
 };
 
@@ -103,7 +104,7 @@ TEST_F(NamePlatesTest, EachKindTellsWhatItIs) {
     EXPECT_EQ(plate->At(label)->getString(), text);
     EXPECT_EQ(plate->At("lv_label")->getString(), level);
     if (color != 0) EXPECT_EQ(plate->At("name_label")->getTextColor(), color);
-    window->RemoveUnitByUnitId(1);
+    Remove(1);
   }
 }
 
@@ -111,9 +112,9 @@ TEST_F(NamePlatesTest, ACityWaitsForTheNameOfItsOwner) {
   const auto city = City(1, 99, {10, 10});
   EXPECT_FALSE(Update(city));
   gSLGData.player[99] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 99, .name = "Zoe"});
-  window->UpdatePlayers();
-  window->ShowPendingUnits();
-  const Ref<Node> plate = window->FindOverlay(Overlay::unitMapName, 1);
+  window->units.UpdatePlayers();
+  window->units.ShowPendingUnits();
+  const Ref<Node> plate = window->overlays.FindOverlay(Overlay::unitMapName, 1);
   ASSERT_TRUE(plate);
   EXPECT_EQ(plate->At("name_label")->getString(), "[S0]Zoe");
 }
@@ -142,8 +143,9 @@ TEST_F(NamePlatesTest, ABossTellsWhoseItIsAndForHowLong) {
     EXPECT_EQ(label->getTextColor(), color) << text;
     EXPECT_EQ(plate->getSkin(), skin) << text;
     if (cfgId == 4) EXPECT_EQ(plate->At("lv_label")->getString(), "7");
-    window->RemoveUnitByUnitId(1);
-    EXPECT_TRUE(window->bossTimeTxt.empty());
+    Remove(1);
+    TickAfter(1);
+    EXPECT_EQ(label->getString(), text);  // somebody else may have the plate by now
   }
 }
 
@@ -152,7 +154,6 @@ TEST_F(NamePlatesTest, ABossWhoseTimeIsOverKeepsItsLastText) {
   const Ref<Node> label = Update(boss)->At("name_label");
   TickAfter(9);
   TickAfter(1);
-  EXPECT_TRUE(window->bossTimeTxt.empty());
   Update(boss);
   TickAfter(1);
   EXPECT_EQ(label->getString(), "Boss of Alex: 00:00:01");
@@ -172,7 +173,7 @@ TEST_F(NamePlatesTest, TheRebelsMachineShowsItsHealth) {
     EXPECT_EQ(plate->At("name_label")->getString(), "rebels");
   }
   TickAfter(0);
-  EXPECT_EQ(window->FindOverlay(Overlay::unitMapName, 1)->At("time_label")->getString(), "Leaves in 00:01:00");
+  EXPECT_EQ(window->overlays.FindOverlay(Overlay::unitMapName, 1)->At("time_label")->getString(), "Leaves in 00:01:00");
 }
 
 // ---- The radar ----
@@ -182,7 +183,7 @@ TEST_F(NamePlatesTest, TheRadarMarksItsGoals) {
   task->friend_ = gSLGData.player[kFriend];
   const auto city = City(2, kFriend, {20, 10});
   const auto isMarked = [this](std::int64_t id) {
-    return static_cast<bool>(window->FindOverlay(Overlay::radarUnitMark, id));
+    return static_cast<bool>(window->overlays.FindOverlay(Overlay::radarUnitMark, id));
   };
   Update(Radar(2));
   Update(city);
@@ -191,8 +192,8 @@ TEST_F(NamePlatesTest, TheRadarMarksItsGoals) {
   ArdarUpdateTaskData({task, MakeRef<RadarTaskRecord>(RadarTaskRecord{.taskId = 77, .configId = 2})});
   Update(Radar(2));
   Update(city);
-  EXPECT_EQ(window->FindOverlay(Overlay::radarUnitMark, 1)->getSkin(), "icon");
-  const Ref<Node> mark = window->FindOverlay(Overlay::radarUnitMark, 2);
+  EXPECT_EQ(window->overlays.FindOverlay(Overlay::radarUnitMark, 1)->getSkin(), "icon");
+  const Ref<Node> mark = window->overlays.FindOverlay(Overlay::radarUnitMark, 2);
   EXPECT_EQ(mark->At("player_name")->getString(), "Ben");
   EXPECT_EQ(mark->getLocalZOrder(), 15'010);
 
@@ -216,7 +217,7 @@ TEST_F(NamePlatesTest, OnlyTheOwnerSeesForHowLongHisCityIsProtected) {
     city->city->protecting = ServerTiming{host::clocks.serverTime, 100};
     Update(city);
   }
-  const auto find = [this](Overlay kind, std::int64_t id) { return window->FindOverlay(kind, id); };
+  const auto find = [this](Overlay kind, std::int64_t id) { return window->overlays.FindOverlay(kind, id); };
   const Ref<Node> timer = find(Overlay::unitMapCityCoverTimer, 1);
   EXPECT_EQ(timer->At("time_label")->getString(), "Protected: 00:01:40");
   EXPECT_EQ(find(Overlay::unitMapCityCover, 1)->getSkin(), "city");
@@ -234,10 +235,13 @@ TEST_F(NamePlatesTest, OnlyTheOwnerSeesForHowLongHisCityIsProtected) {
 
   own->city->protecting = ServerTiming{host::clocks.serverTime, 100};
   Update(own);
+  const Ref<Node> label = find(Overlay::unitMapCityCoverTimer, 1)->At("time_label");
   own->city->protecting.reset();  // he has attacked
   Update(own);
   EXPECT_FALSE(find(Overlay::unitMapCityCover, 1));
-  EXPECT_TRUE(window->cityCoverTimerText.empty());
+  label->setString("somebody else's");
+  TickAfter(1);
+  EXPECT_EQ(label->getString(), "somebody else's");
 }
 
 TEST_F(NamePlatesTest, WhatNeverEndsHasNoCountdown) {
@@ -248,34 +252,34 @@ TEST_F(NamePlatesTest, WhatNeverEndsHasNoCountdown) {
   const Ref<Node> plate = Update(Boss(2, kOwn, 0, kEndless));
   TickAfter(1);
   EXPECT_EQ(plate->At("name_label")->getString(), "Alex");
-  EXPECT_TRUE(window->FindOverlay(Overlay::unitMapCityCover, 2));
-  EXPECT_FALSE(window->FindOverlay(Overlay::unitMapCityCoverTimer, 2));
+  EXPECT_TRUE(window->overlays.FindOverlay(Overlay::unitMapCityCover, 2));
+  EXPECT_FALSE(window->overlays.FindOverlay(Overlay::unitMapCityCoverTimer, 2));
 }
 
 // ---- The rally point ----
 
 TEST_F(NamePlatesTest, TheRallyPointIsShownWhileThereIsOne) {
   Text("loc_corps_rally_point", "Rally point");
-  window->UpdateAssembleTip();
-  EXPECT_FALSE(window->unitMapAssembleTip);
+  window->overlays.UpdateAssembleTip();
+  EXPECT_FALSE(FindRallyPoint());
   gSLGData.rallyPoint = MakeRef<SLGFlag>(SLGFlag{{}, -1, {20, 30}});
   gCorpsData.corpsId = 0;
-  window->UpdateAssembleTip();
-  EXPECT_FALSE(window->unitMapAssembleTip);
+  window->overlays.UpdateAssembleTip();
+  EXPECT_FALSE(FindRallyPoint());
   gCorpsData.corpsId = kCorps;
-  window->UpdateAssembleTip();
-  const Ref<Node> tip = window->unitMapAssembleTip;
-  const auto [position, block] = window->TileToMapPos(20, 30);
+  window->overlays.UpdateAssembleTip();
+  const Ref<Node> tip = FindRallyPoint();
+  const auto [position, block] = window->stage.TileToMapPos(20, 30);
   EXPECT_EQ(tip->getPosition(), (Point{position.x, position.y - block.height / 20}));
   EXPECT_EQ(tip->getLocalZOrder(), 15'030);
   EXPECT_EQ(tip->At("symbol_label")->getString(), "Rally point");
   gSLGData.rallyPoint = nullptr;
-  window->UpdateAssembleTip();
+  window->overlays.UpdateAssembleTip();
   EXPECT_FALSE(tip->isVisible());
   gSLGData.rallyPoint = MakeRef<SLGFlag>(SLGFlag{{}, -1, {40, 30}});
-  window->UpdateAssembleTip();
+  window->overlays.UpdateAssembleTip();
   EXPECT_TRUE(tip->isVisible());
-  EXPECT_EQ(window->unitMapAssembleTip, tip);
+  EXPECT_EQ(tip->getPosition().x, window->stage.TileToMapPos(40, 30).position.x);
 }
 
 TEST_F(NamePlatesTest, TheRallyPointStaysTranslated) {
@@ -286,8 +290,8 @@ TEST_F(NamePlatesTest, TheRallyPointStaysTranslated) {
     return reply;
   });
   gSLGData.rallyPoint = MakeRef<SLGFlag>(SLGFlag{{}, -1, {20, 30}});
-  window->UpdateAssembleTip();
-  const Ref<Node> tip = window->unitMapAssembleTip, button = tip->At("translate_anim/fanyi_button");
+  window->overlays.UpdateAssembleTip();
+  const Ref<Node> tip = FindRallyPoint(), button = tip->At("translate_anim/fanyi_button");
   button->SetButton("fanyi");
   for (int i = 0; i < 2; ++i) tip->callbackButton(button, YXButtonEventClick);
   Settle();
@@ -295,9 +299,9 @@ TEST_F(NamePlatesTest, TheRallyPointStaysTranslated) {
   EXPECT_EQ(server.Sent<TranslateParam>()[0].slgMarkMsg->objId, -1);
   EXPECT_EQ(tip->At("symbol_label")->getString(), "Sammelpunkt");
   OpenMap();  // another visit
-  window->UpdateAssembleTip();
-  EXPECT_EQ(window->unitMapAssembleTip->At("symbol_label")->getString(), "Sammelpunkt");
-  EXPECT_EQ(window->unitMapAssembleTip->At("translate_anim")->getSkin(), "complete");
+  window->overlays.UpdateAssembleTip();
+  EXPECT_EQ(FindRallyPoint()->At("symbol_label")->getString(), "Sammelpunkt");
+  EXPECT_EQ(FindRallyPoint()->At("translate_anim")->getSkin(), "complete");
 }
 
 }  // namespace

@@ -43,18 +43,21 @@ TEST_F(UnionMapTest, AMovingCameraAsksForOneViewAtATime) {
 TEST_F(UnionMapTest, UnitsWaitForTheirTurn) {
   Enter("union", {50, 50});
   Run(1);
+  std::vector<Ref<SLGUnitData>> all;
+  std::vector<std::int64_t> ids;
+  for (int id = 1; id <= 100; ++id) {
+    all.push_back(Unit(id, SLGObjectType::monster, {50, 50}));
+    ids.push_back(id);
+  }
   const auto countShownIn = [&](std::int64_t microseconds) {
-    window->preUnitMap.clear();
-    for (int id = 1; id <= 100; ++id) {
-      const auto unit = MakeRef<SLGUnitData>();
-      unit->id = id;
-      unit->type = SLGObjectType::monster;
-      window->preUnitMap[id] = unit;
-    }
+    window->units.UpdatePartUnits(all);
     host::clocks.processorTick = microseconds;
     Step();
     host::clocks.processorTick = 0;
-    return 100 - window->preUnitMap.size();
+    const std::size_t shown = window->GetShownObjects().size();
+    gSLGData.removedUnitIds = ids;
+    PostEvent(EVENT_TYPE::e_event_type_slg_update_remove_units);
+    return shown;
   };
   EXPECT_EQ(countShownIn(50), 20u);
   EXPECT_EQ(countShownIn(4000), 1u);
@@ -66,18 +69,23 @@ TEST_F(UnionMapTest, ANewRecordOfAPlayerRefreshesHisUnits) {
     return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = text});
   };
   Enter("union", {50, 50});
+  Run(1);
   UpdateSLGPlayer({name(8, "Anna"), name(9, "Ben")});
   for (const std::int64_t id : {8, 9}) {
-    const auto unit = MakeRef<SLGUnitData>();
-    unit->id = id;
-    unit->type = SLGObjectType::city;
-    unit->city = MakeRef<SLGCity>(SLGCity{.pid = id});
-    window->unitMap[id] = {.node = Node::create(), .unit = unit, .owner = GetSLGPlayerById(id)};
+    const auto city = Unit(id, SLGObjectType::city, {50, 50});
+    city->city = MakeRef<SLGCity>(SLGCity{.pid = id});
+    window->units.UpdatePartUnits({city});
   }
+  Step();
+  const auto label = [this](std::int64_t id) {
+    return window->overlays.FindOverlay(Overlay::unitMapName, id)->At("name_label");
+  };
+  label(8)->setString("untouched");
   UpdateSLGPlayer({name(9, "Benjamin")});
   PostEvent(EVENT_TYPE::e_event_type_slg_player_update);
-  EXPECT_EQ(window->preUnitMap.size(), 1u);
-  EXPECT_TRUE(window->preUnitMap.contains(9));
+  Step();
+  EXPECT_EQ(label(8)->getString(), "untouched");
+  EXPECT_TRUE(label(9)->getString().ends_with("Benjamin"));
 }
 
 // ---- A slow device ----
@@ -85,39 +93,30 @@ TEST_F(UnionMapTest, ANewRecordOfAPlayerRefreshesHisUnits) {
 TEST_F(UnionMapTest, SevenSlowSecondsInARowAreTooMany) {
   Config("ct_slg_config", "id,value\n110,20\n111,3");
   Enter("union", {50, 50});
-  const auto frames = [](int count, double seconds) {
-    for (int i = 0; i < count; ++i) host::Step(seconds / count);
+  const auto play = [](double seconds, int frames) {
+    for (int i = 0; i < frames; ++i) host::Step(seconds / frames);
   };
-  frames(40, 4);
-  EXPECT_GE(window->fpsCount, 1);
-  frames(60, 2);
-  EXPECT_EQ(window->fpsCount, 0);  // one fast one, and all are forgotten
-  int most = 0, samples = 0;
-  for (int before = 0; before <= window->fpsCount && samples < 300; ++samples) {
-    before = window->fpsCount;
-    most = std::max(most, before);
-    frames(1, 0.2);
-  }
-  EXPECT_EQ(most, 6);
-  EXPECT_EQ(window->fpsCount, 0);
+  play(6, 60);
+  play(2, 60);  // one fast one, and all are forgotten
+  int seconds = 0;
+  for (; !IsOpen("confirm_dialog") && seconds < 60; ++seconds) play(1, 5);
+  EXPECT_EQ(seconds, 7);
 }
 
 // ---- The selected march ----
 
 TEST_F(UnionMapTest, TheCameraGoesWithTheSelectedMarch) {
   Enter("union", {50, 50});
-  SLGMarchData& march = ShowMarch(3, {60, 40});
-  march.state = SLGTroopState::marching;
+  SLGMarchData& march = ShowOwnMarch(3, {60, 40});
   march.walking = SLGWalking{.timing = {host::clocks.serverTime, 3726}};
-  window->selectMarchId = 3;
-  window->isFollow = true;
-  window->marchSelectUI->setVisible(true);
+  window->UpdateMarchSelect(3);
+  const Ref<Node> anim = window->marches.Find({3})->anim, panel = FindOnMap("slg_march_name_btn.ani");
   Run(1);
-  const auto getMiddle = [&] { return window->ScreenToTilePosFloat(window->GetScreenCenter()); };
+  const auto getMiddle = [&] { return window->stage.ScreenToTilePosFloat(window->GetScreenCenter()); };
   EXPECT_NEAR(getMiddle().x, 61, 1e-6);  // the lower corner of its tile
   EXPECT_NEAR(getMiddle().y, 41, 1e-6);
-  EXPECT_EQ(window->marchSelectUI->getPosition(), window->marchMap[{3}].anim->getPosition());
-  EXPECT_EQ(window->marchSelectTime->getString(), "{T=rich/btn_consume_11_time.png} 01:02:05");
+  EXPECT_EQ(panel->getPosition(), anim->getPosition());
+  EXPECT_EQ(panel->At("time_label")->getString(), "{T=rich/btn_consume_11_time.png} 01:02:05");
   Tap("btn", "1");
   EXPECT_TRUE(IsOpen("slg_march_retreat"));
   WindowManager.GetCurrentWindowManager().CloseWindow(630);
@@ -126,33 +125,33 @@ TEST_F(UnionMapTest, TheCameraGoesWithTheSelectedMarch) {
   WindowManager.GetCurrentWindowManager().CloseWindow(631);
 
   march.state = SLGTroopState::garrisoning;
-  window->marchMap[{3}].anim->setPosition(window->TileToMapPos(TilePoint{62, 40}).position);
+  anim->setPosition(window->stage.TileToMapPos(TilePoint{62, 40}).position);
   host::Drag({300, 160}, {400, 160}, 0.1);  // a pan doesn't end it
   Step(2);
   EXPECT_NEAR(getMiddle().x, 63, 1e-6);
-  EXPECT_EQ(window->marchSelectTime->getString(), "");
+  EXPECT_EQ(panel->At("time_label")->getString(), "");
   Forget();
   Run(1);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_scene_camera_changed), 0);  // a march that stands moves nothing
   host::ZoomBy(0.5, {300, 160});
   Step(2);
-  EXPECT_FALSE(window->isFollow);
+  anim->setPosition(window->stage.TileToMapPos(TilePoint{70, 40}).position);
+  Step(2);
+  EXPECT_NEAR(getMiddle().x, 63, 0.1);  // it isn't followed any more
 
-  window->marchMap.erase({3});
+  window->marches.RemoveMarch({3}, true);
   Step();
-  EXPECT_FALSE(window->selectMarchId);
-  EXPECT_FALSE(window->marchSelectUI->isVisible());
+  EXPECT_FALSE(panel->isVisible());
 }
 
 TEST_F(UnionMapTest, WhoLooksElsewhereFollowsNoMarch) {
   Enter("union", {50, 50});
-  ShowMarch(3, {60, 40});
+  ShowOwnMarch(3, {60, 40});
   gSLGData.mapDesc[1].firstPoint = {{50, 50}};
   for (const Event& jump :
        {Event(EVENT_TYPE::e_event_type_slg_move_self_pos), Event(EVENT_TYPE::e_event_type_slg_restore_camera),
         Event(EVENT_TYPE::e_event_type_slg_prepare_move_boss), GuideMove<event_slg_kvk_move_to_flag>().Make()}) {
-    window->selectMarchId = 3;
-    window->isFollow = true;
+    window->UpdateMarchSelect(3);
     Step(2);
     EXPECT_EQ(GetMiddle(), (TilePoint{61, 41}));
     PostEvent(jump);
@@ -178,66 +177,73 @@ TEST_F(UnionMapTest, ATroopIsLookedUpWhereItIs) {
     int troop;
     TilePoint middle;
   } cases[] = {{1, {50, 50}}, {2, {60, 40}}, {4, {60, 40}}, {9, {60, 40}}, {3, {30, 35}}};
-  for (const auto& [id, middle] : cases) {
+  const auto lookUp = [](int id) {
     gSLGData.jumpTroopId = id;
     PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_troop);
     EXPECT_FALSE(gSLGData.jumpTroopId);
-    EXPECT_EQ(window->troopTilePos.has_value(), id == 3);
-    window->floorScenePos = {};
+  };
+  const Ref<Node> marker = FindOnMap("slg_map_select_pos.ani");
+  for (const auto& [id, middle] : cases) {
+    lookUp(id);
+    EXPECT_FALSE(marker->isVisible()) << id;
     PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);  // of what lies on the way
     for (int i = 0; i < host::frameRate * 0.6; ++i) Step();
     EXPECT_EQ(GetMiddle(), middle) << id;
   }
   Run(1);
-  EXPECT_FALSE(window->troopTilePos);  // its tip opens when the units there have come
-  EXPECT_EQ(window->floorScenePos, (TilePoint{30, 35}));
+  EXPECT_TRUE(marker->isVisible());  // it is tapped when the units there have come: none
+  EXPECT_EQ(gSLGData.prepareMoveCityPos, (TilePoint{30, 35}));
 
   // The tip of something that is already there opens with the next news, even empty news.
-  const auto city = MakeRef<SLGUnitData>();
-  city->id = 1;
-  city->type = SLGObjectType::city;
-  city->point = {30, 35};
-  window->AddPreObject(city);
-  window->troopTilePos = {30, 35};
-  PostEvent(EVENT_TYPE::e_event_scene_touch_begin);  // a short drag
+  const auto city = Unit(1, SLGObjectType::city, {30, 35});
+  city->city = MakeRef<SLGCity>();
+  window->units.UpdatePartUnits({city});
   gSLGData.updateUnits.clear();
+  lookUp(3);
+  PostEvent(EVENT_TYPE::e_event_scene_touch_begin);  // a short drag
   PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
-  EXPECT_FALSE(window->troopTilePos);
-  EXPECT_EQ(window->floorScenePos, (TilePoint{30, 35}));
+  EXPECT_TRUE(IsOpen("slg_union_map_tip"));
 
-  window->troopTilePos = {30, 35};
+  WindowManager.CloseWindow(621);
+  lookUp(3);
   PostEvent(event_scene_clicked{.m_posClick = {10, 10}}.Make());  // the player looks at something else
-  EXPECT_FALSE(window->troopTilePos);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
+  EXPECT_FALSE(IsOpen("slg_union_map_tip"));
 }
 
 // ---- Countdowns ----
 
 TEST_F(UnionMapTest, CountdownsAreWrittenTwiceASecond) {
-  Text("boss", "{0} leaves in {1}");
-  Text("shield", "Safe: ");
+  Config("ct_slg_monster_assemble", "id,size,type,model\n1,\"2,2\",2,boss.ani");
+  Text("loc_activity_slg_boss_belong", "{0} leaves in {1}");
+  Text("loc_kvk_2_protect_time", "Safe: ");
+  DataPlayer.id = gPlayerData.playerInfo.playerId = 7;
   Enter("union", {50, 50});
+  Run(1);
   host::clocks.serverTime -= host::clocks.serverTime % 1000;
-  const double now = static_cast<double>(host::clocks.serverTime / 1000);
-  const auto boss = Node::create(), shield = Node::create();
-  window->bossTimeTxt = {{1, {boss, "boss", {"Wolf"}, now + 3.5}}, {2, {{}, "boss", {}, now + 100}}};
-  window->cityCoverTimerText = {{3, {shield, "shield", {}, now + 2}}, {4, {{}, "shield", {}, now + 100}}};
-  window->GetOverlays(Overlay::unitMapCityCover)[3] = Node::createNodeFromFile("slg_map_building_shield_eff.ani");
-  window->lastUpdateTime = 0;
+  const std::int64_t now = host::clocks.serverTime;
+  const auto boss = Unit(1, SLGObjectType::placementBoss, {50, 50}), city = Unit(2, SLGObjectType::city, {50, 50});
+  boss->placementBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1, .pid = 8, .lifetime = ServerTiming{now + 500, 4}});
+  city->city = MakeRef<SLGCity>(SLGCity{.pid = 7, .protecting = ServerTiming{now, 3}});
+  UpdateSLGPlayer({MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Wolf"})});
+  window->units.UpdatePartUnits({boss, city});
   Step();
-  EXPECT_EQ(boss->getString(), "Wolf leaves in 00:00:03");
-  EXPECT_EQ(shield->getString(), "Safe: 00:00:02");
-  EXPECT_EQ(window->bossTimeTxt.size(), 1u);
-  EXPECT_EQ(window->cityCoverTimerText.size(), 1u);
-  boss->setString("");
-  Step();
-  EXPECT_EQ(boss->getString(), "");  // not yet
+  const Ref<Node> leaves = window->overlays.FindOverlay(Overlay::unitMapName, 1)->At("name_label");
+  const Ref<Node> safe = window->overlays.FindOverlay(Overlay::unitMapCityCoverTimer, 2)->At("time_label");
+  const auto waitForText = [&] {
+    int frames = 0;
+    for (leaves->setString(""); leaves->getString().empty() && frames < 999; ++frames) Step();
+    return frames;
+  };
+  waitForText();
+  EXPECT_EQ(leaves->getString(), "Wolf leaves in 00:00:04");
+  EXPECT_EQ(safe->getString(), "Safe: 00:00:03");
+  EXPECT_NEAR(waitForText(), host::frameRate / 2, 1);
+  Run(2.5);
+  EXPECT_EQ(leaves->getString(), "Wolf leaves in 00:00:01");
+  EXPECT_FALSE(window->overlays.FindOverlay(Overlay::unitMapCityCover, 2));
   Run(2);
-  EXPECT_EQ(boss->getString(), "Wolf leaves in 00:00:01");
-  EXPECT_TRUE(window->cityCoverTimerText.empty());
-  EXPECT_FALSE(window->FindOverlay(Overlay::unitMapCityCover, 3));
-  Run(2);
-  EXPECT_TRUE(window->bossTimeTxt.empty());
-  EXPECT_EQ(boss->getString(), "Wolf leaves in 00:00:00");
+  EXPECT_EQ(leaves->getString(), "Wolf leaves in 00:00:00");
 }
 
 // ---- The tutorial ----
@@ -270,21 +276,17 @@ TEST_F(UnionMapTest, TheTutorialLeadsToBuildings) {
   Run(0.5);
   EXPECT_EQ(GetMiddle(), (TilePoint{40, 41}));
 
-  const auto unit = MakeRef<SLGUnitData>();
-  unit->id = 1;
-  unit->type = SLGObjectType::city;
-  unit->point = {40, 40};
-  window->unitMap[1] = {.node = Node::create(), .unit = unit};
-  window->UpdateOneObjTilePos(unit);
+  window->units.UpdatePartUnits({Unit(1, SLGObjectType::city, {40, 40})});
+  window->units.ShowPendingUnits();
   Forget();
   PostEvent(EVENT_TYPE::e_event_trigger_layer_focus_slg_unit);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_layer_focus_button), 1);
   EXPECT_TRUE(gPlayerData.isInUnforcedGuide);
 
-  const Point before = window->ScreenToTilePosFloat(window->GetScreenCenter());
+  const Point before = window->stage.ScreenToTilePosFloat(window->GetScreenCenter());
   PostEvent(GuideMove<event_slg_scene_zoom>().Make());
   Run(0.5);
-  const Point after = window->ScreenToTilePosFloat(window->GetScreenCenter());
+  const Point after = window->stage.ScreenToTilePosFloat(window->GetScreenCenter());
   EXPECT_NEAR(after.x, before.x, 1e-6);
   EXPECT_NEAR(after.y, before.y, 1e-6);
   EXPECT_TRUE(gSLGData.isInKVKGuide);
@@ -295,10 +297,10 @@ TEST_F(UnionMapTest, TheTutorialLeadsToBuildings) {
 TEST_F(UnionMapTest, OneArrowPointsAtWhatWasFound) {
   Enter("union", {50, 50});
   PostRecord(EVENT_TYPE::e_event_type_slg_search_guild, SLGSearchGuildParam{{48, 50}});
-  const Ref<Node> arrow = window->guildAnim;
+  const Ref<Node> arrow = window->root->getChildren().back();
   PostRecord(EVENT_TYPE::e_event_type_slg_search_guild, SLGSearchGuildParam{{52, 51}});
-  EXPECT_EQ(window->guildAnim, arrow);
-  EXPECT_EQ(window->ScreenToTilePos(window->root->convertToWorldSpace(arrow->getPosition())), (TilePoint{52, 51}));
+  EXPECT_EQ(window->stage.ScreenToTilePos(window->root->convertToWorldSpace(arrow->getPosition())),
+            (TilePoint{52, 51}));
   EXPECT_EQ(window->root->getChildren().size(), 2u);
 }
 
@@ -312,10 +314,12 @@ TEST_F(UnionMapTest, OneKeyStartsAllHelpOfTheRadar) {
 
 TEST_F(UnionMapTest, OnlyAMarchThatExistsIsSelected) {
   Enter("union", {50, 50});
-  PostRecord(EVENT_TYPE::e_event_type_slg_select_march, SLGMarchChoice{0});
-  EXPECT_FALSE(window->isFollow);
-  PostRecord(EVENT_TYPE::e_event_type_slg_select_march, SLGMarchChoice{4});
-  EXPECT_TRUE(window->isFollow);
+  ShowOwnMarch(4, {60, 40});
+  for (const auto& [id, middle] : {std::pair{0, TilePoint{50, 50}}, {4, TilePoint{61, 41}}}) {
+    PostRecord(EVENT_TYPE::e_event_type_slg_select_march, SLGMarchChoice{id});
+    Step(2);
+    EXPECT_EQ(GetMiddle(), middle) << id;
+  }
 }
 
 }  // namespace

@@ -3,8 +3,12 @@
 
 #include <string>
 
+#include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/player/player_records.h"
+#include "game/slg/enums.h"
 #include "game/slg/windows/map/slg_map.h"
+#include "host/data/player.h"
 #include "tests/game/slg/map_fixture.h"
 
 class UnionMapTest : public MapTest {
@@ -21,19 +25,28 @@ class UnionMapTest : public MapTest {
     script.tableAddress = GetAddressFromTable(std::move(param));
     PostEvent(script.Make());
   }
-  TilePoint GetMiddle() const { return window->ScreenToTilePos(window->GetScreenCenter()); }
+  TilePoint GetMiddle() const { return window->stage.ScreenToTilePos(window->GetScreenCenter()); }
   // A march that the map shows on a tile.
-  SLGMarchData& ShowMarch(std::int64_t id, const TilePoint& tile) {
-    const auto march = MakeRef<SLGMarchData>();
+  SLGMarchData& ShowMarch(std::int64_t id, const TilePoint& tile, const SLGMarchData& record = {}) {
+    const auto march = MakeRef<SLGMarchData>(record);
     march->id = id;
-    const Ref<Node> anim = Node::createNodeFromFile("slg_march.ani");
-    anim->setPosition(window->TileToMapPos(tile).position);
-    window->marchNode->addChild(anim);
-    MarchObject& object = window->marchMap[{id}];
-    object.march = march;
-    object.anim = anim;
+    march->state = SLGTroopState::marching;
+    march->line = {tile};
+    gSLGData.updateMarchMap = {{id, march}};
+    PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
     return *march;
   }
+
+  SLGMarchData& ShowOwnMarch(std::int64_t id, const TilePoint& tile) {
+    const auto own = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 7});
+    DataPlayer.id = own->playerId;
+    gSLGData.player[own->playerId] = own;
+    SLGMarchData record;
+    record.senderId = own->playerId;
+    record.player = own;
+    return ShowMarch(id, tile, record);
+  }
+  Ref<Node> FindOnMap(std::string_view file) const { return ::FindOnMap(window->stage, file); }
 
   Ref<WindowSLGUnionMap> window;
 };

@@ -11,9 +11,9 @@ namespace {
 
 constexpr double kStepX = 17, kStepY = 12;  // half a tile
 
-std::vector<Ref<Node>> FindOnMap(const WindowSLGUnionMap& window, const std::string& file) {
+std::vector<Ref<Node>> FindAllOnMap(const WindowSLGUnionMap& window, const std::string& file) {
   std::vector<Ref<Node>> found;
-  for (const auto& child : window.map->getChildren()) {
+  for (const auto& child : window.stage.GetMap()->getChildren()) {
     if (child->getFile() == file) found.push_back(child);
   }
   return found;
@@ -37,11 +37,11 @@ TEST_F(UnionMapTest, TheSceneChoosesTheMap) {
   for (const auto& [scene, tiles, file, scale] : cases) {
     EnterScene(scene);
     const auto map = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
-    EXPECT_EQ(map->TileNum, tiles);
-    EXPECT_EQ(map->map->getMapSize().width, tiles / 10);
-    const auto corners = FindOnMap(*map, file);
+    EXPECT_EQ(map->stage.GetTileNum(), tiles);
+    EXPECT_EQ(map->stage.GetMap()->getMapSize().width, tiles / 10);
+    const auto corners = FindAllOnMap(*map, file);
     ASSERT_EQ(corners.size(), 4u);
-    const Point right = map->TileToMapPos(tiles - 1, 0).position, top = map->TileToMapPos(0, 0).position;
+    const Point right = map->stage.TileToMapPos(tiles - 1, 0).position, top = map->stage.TileToMapPos(0, 0).position;
     EXPECT_EQ(corners[0]->getCurrentAnimation(), "up_right");
     EXPECT_NEAR(corners[0]->getPosition().x, right.x + 4 * kStepX, 1e-6);
     EXPECT_NEAR(corners[0]->getPosition().y, top.y + 5.1 * kStepY, 1e-6);
@@ -55,7 +55,7 @@ TEST_F(UnionMapTest, TheDevelopersGridReplacesThePaintedGround) {
   const auto shown = [&] {
     std::string text;
     for (const char* name : {"layer1", "layer2", "layer3", "layer4"}) {
-      const auto layer = window->map->getLayer(name);
+      const auto layer = window->stage.GetMap()->getLayer(name);
       text += !layer ? '-' : layer->isVisible() ? '1' : '0';
     }
     return text;
@@ -120,7 +120,7 @@ TEST_F(UnionMapTest, TheAlliancesMarksFollowEachUpdate) {
   snapshot.flags = {{11, MakeRef<SLGFlag>(SLGFlag{{.flag = 1}, 11, {3, 4}})}};
   Enter("union", {5, 5});
   const auto isMarked = [&](std::int64_t unit) {
-    return static_cast<bool>(window->FindOverlay(Overlay::unitFlag, unit));
+    return static_cast<bool>(window->overlays.FindOverlay(Overlay::unitFlag, unit));
   };
   EXPECT_TRUE(isMarked(11));
   UpdateSLGKVKFlag({{12, MakeRef<SLGFlag>(SLGFlag{{.flag = 2}, 12, {8, 4}})}}, {11});
@@ -144,8 +144,8 @@ TEST_F(UnionMapTest, AfterLeavingNothingMovesIt) {
   server.On<SLGFreeMoveRequest>([](const SLGFreeMoveRequest&) { return SLGPointReply{TilePoint{80, 30}}; });
   Tap("confirm");
   PostEvent(EVENT_TYPE::e_event_type_slg_quit);  // before the answer comes
-  EXPECT_TRUE(window->map->getChildren().empty());
-  EXPECT_FALSE(window->map->getParent());
+  EXPECT_TRUE(window->stage.GetMap()->getChildren().empty());
+  EXPECT_FALSE(window->stage.GetMap()->getParent());
   gSLGData.jumpTileParam = JumpTileParam{80, 30};
   PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
   Forget();

@@ -3,10 +3,10 @@
 //
 // On the screen a chunk is a diamond. It draws a line along each side that borders on another owner's ground, a corner
 // where two such lines meet, and a small piece at the notch where its lines meet a neighbour's.
-
 #include "game/common/logger.h"
+#include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
-#include "game/slg/windows/map/slg_map.h"
+#include "game/slg/windows/map/map_borders.h"
 #include "host/enums.h"
 #include "host/wrapping_sum.h"
 
@@ -121,25 +121,32 @@ std::optional<std::uint32_t> FindColor(std::int64_t owner, int sceneType) {
 
 }  // namespace
 
-void WindowSLGUnionMap::UpdateKVKAlliOccupyLine(const std::map<std::int64_t, std::int64_t>& chunkMap) {
-  if (!HasTerritories(sceneType)) return;
+void MapBorders::Open(const Ref<const SLGMapLayout>& mapLayout) {
+  layout = mapLayout;
+  kvkAlliLineNode = Node::create();
+  stage.GetMap()->addChild(kvkAlliLineNode, 20);
+  UpdateKVKAlliOccupyLine(gSLGData.slgChunkMap);
+}
+
+void MapBorders::UpdateKVKAlliOccupyLine(const std::map<std::int64_t, std::int64_t>& chunkMap) {
+  if (!HasTerritories(stage.GetSceneType())) return;
   for (const auto& [chunk, owner] : chunkMap) UpdateOneTileOccupyLine(chunk, owner);
 }
 
 // A changed chunk also changes the outlines around it.
-void WindowSLGUnionMap::UpdatePartKVKAlliOccupyLine() {
-  if (!HasTerritories(sceneType)) return;
+void MapBorders::UpdatePartKVKAlliOccupyLine() {
+  if (!HasTerritories(stage.GetSceneType())) return;
   std::map<std::int64_t, std::int64_t> chunks = gSLGData.updateSLGChunkMap;
   for (const auto& [chunk, owner] : gSLGData.updateSLGChunkMap) {
     for (const Step& step : kSteps) {
-      const auto neighbour = gSLGData.slgChunkMap.find(GetNeighbour(chunk, step, sceneType));
+      const auto neighbour = gSLGData.slgChunkMap.find(GetNeighbour(chunk, step, stage.GetSceneType()));
       if (neighbour != gSLGData.slgChunkMap.end()) chunks.insert(*neighbour);
     }
   }
   UpdateKVKAlliOccupyLine(chunks);
 }
 
-void WindowSLGUnionMap::UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_t alliId) {
+void MapBorders::UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_t alliId) {
   const auto chunk = layout->tileData.find(tileId);
   if (chunk == layout->tileData.end()) return;
   if (alliId == 0) {
@@ -150,10 +157,10 @@ void WindowSLGUnionMap::UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_
     }
     return;
   }
-  const auto color = FindColor(alliId, sceneType);
+  const auto color = FindColor(alliId, stage.GetSceneType());
   if (!color) return logger.debug("nothing is known of the owner %lld", static_cast<long long>(alliId));
 
-  const unsigned others = FindOtherOwners(tileId, alliId, sceneType);
+  const unsigned others = FindOtherOwners(tileId, alliId, stage.GetSceneType());
   auto& nodes = borderPieces[tileId];
   for (std::size_t i = 0; i < std::size(kPieces); ++i) {
     const Piece& piece = kPieces[i];
@@ -174,7 +181,7 @@ void WindowSLGUnionMap::UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_
     }
     if (isNew || piece.line) {
       const auto& [id, zone, left, top] = chunk->second;
-      const auto [place, block] = TileToMapPos(left + piece.corner.x, top + piece.corner.y);
+      const auto [place, block] = stage.TileToMapPos(left + piece.corner.x, top + piece.corner.y);
       const bool isShort = piece.line && (others & piece.line->first) != 0;
       const Offset& offset = isShort ? piece.line->afterCorner : piece.offset;
       node->setPosition(place.x + offset.halvesX * block.width / 20 + offset.x,

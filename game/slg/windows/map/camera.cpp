@@ -23,7 +23,7 @@ double GetBearing(const Point& from, const Point& to) {
 
 // A player who asks for a place stops following a march, and stops waiting for another place.
 void WindowSLGUnionMap::MoveCameraToPos(double tileX, double tileY, double time, std::optional<double> scale) {
-  ClearSelectMarch();
+  marches.ClearSelectMarch();
   troopTilePos.reset();
   SendCamera(tileX, tileY, time, scale);
 }
@@ -31,13 +31,13 @@ void WindowSLGUnionMap::MoveCameraToPos(double tileX, double tileY, double time,
 void WindowSLGUnionMap::SendCamera(double tileX, double tileY, double time, std::optional<double> scale) {
   constexpr int kPosition = 1, kZoom = 2;
   constexpr double kBeyond = 1000;  // tiles around the map, where an airplane may be followed to
-  tileX = std::clamp(tileX, -kBeyond, TileNum + kBeyond);
-  tileY = std::clamp(tileY, -kBeyond, TileNum + kBeyond);
+  tileX = std::clamp(tileX, -kBeyond, stage.GetTileNum() + kBeyond);
+  tileY = std::clamp(tileY, -kBeyond, stage.GetTileNum() + kBeyond);
   m_posBase = {tileX, tileY};
   // Positions are relative to the middle of the map, which is the lower corner of this tile.
-  const int middle = TileNum / 2 - 1;
-  const auto [centre, block] = TileToMapPos(middle, middle, true);
-  const Point target = TileToMapPos(tileX, tileY, true).position;
+  const int middle = stage.GetTileNum() / 2 - 1;
+  const auto [centre, block] = stage.TileToMapPos(middle, middle, true);
+  const Point target = stage.TileToMapPos(tileX, tileY, true).position;
 
   event_scene_camera command;
   command.m_bInSLG = true;
@@ -60,7 +60,7 @@ void WindowSLGUnionMap::RestoreSavedCameraPosition() {
   const auto tile = std::exchange(gSLGData.savedCenterTile, {});
   const auto scale = std::exchange(gSLGData.savedCameraScale, {});
   if (!tile && !scale) return MoveCameraToSelfPos();
-  const auto [x, y] = tile ? *tile : ScreenToTilePos(GetScreenCenter());
+  const auto [x, y] = tile ? *tile : stage.ScreenToTilePos(GetScreenCenter());
   MoveCameraToPos(x, y, kReturnSeconds, scale);
 }
 
@@ -69,13 +69,13 @@ void WindowSLGUnionMap::UpdateSelfCityDistance() {
   gSLGData.selfCityIsInScreen = true;
   if (const SLGMapDesc* desc = GetCurrentSLGMapDesc(); desc && desc->coord) {
     const auto toScreen = [this](const TilePoint& tile) {
-      return map->convertToWorldSpace(TileToMapPos(tile).position);
+      return stage.GetMap()->convertToWorldSpace(stage.TileToMapPos(tile).position);
     };
     const Point city = toScreen(*desc->coord);
     const auto [width, height] = GetScreenSize();
     gSLGData.selfCityIsInScreen = city.x >= 0 && city.x <= width && city.y >= 0 && city.y <= height;
     if (!gSLGData.selfCityIsInScreen) {
-      const TilePoint centre = gSLGData.centerTile ? *gSLGData.centerTile : ScreenToTilePos(GetScreenCenter());
+      const TilePoint centre = gSLGData.centerTile ? *gSLGData.centerTile : stage.ScreenToTilePos(GetScreenCenter());
       gSLGData.selfCityAngle = -GetBearing(toScreen(centre), city);
       gSLGData.selfCityDistance = std::floor(GetTileDistance(centre, *desc->coord));
     }
@@ -85,10 +85,4 @@ void WindowSLGUnionMap::UpdateSelfCityDistance() {
 
 void WindowSLGUnionMap::UpdateMiniMap() {
   if (!quitSLG) PostEvent(EVENT_TYPE::e_event_type_slg_update_mini_map);
-}
-
-void WindowSLGUnionMap::ClearSelectMarch() {
-  selectMarchId.reset();
-  marchSelectUI->setVisible(false);
-  marchSelectBottomUI->setVisible(false);
 }

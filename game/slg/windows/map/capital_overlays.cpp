@@ -14,8 +14,9 @@
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
 #include "game/slg/slg_config.h"
-#include "game/slg/windows/map/slg_map.h"
+#include "game/slg/windows/map/map_overlays.h"
 #include "host/ui/node.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -37,12 +38,6 @@ void ShowTimeLeft(const Ref<Node>& plate, const char* key, const std::optional<S
   plate->At("time_label")->setString(tr(key, {timeutils::FormatTimePeriod2(ToWholeSeconds(left))}));
 }
 
-// The record that an overlay's object was drawn from.
-Ref<SLGBuilding> FindBuilding(const WindowSLGUnionMap& window, std::int64_t unitId) {
-  const auto object = window.unitMap.find(unitId);
-  return object == window.unitMap.end() ? Ref<SLGBuilding>() : GetSLGKVKBuildingData(*object->second.unit);
-}
-
 std::string GetBuildingName(const SLGBuilding& building) {
   const auto row = GetSLGBuildingCfgById(building.cfgId);
   return row ? tr(row->strValue("name")) : "";
@@ -50,9 +45,15 @@ std::string GetBuildingName(const SLGBuilding& building) {
 
 }  // namespace
 
+// The record that an overlay's object was drawn from.
+Ref<SLGBuilding> MapOverlays::FindBuilding(std::int64_t unitId) const {
+  const auto object = unitMap.find(unitId);
+  return object == unitMap.end() ? Ref<SLGBuilding>() : GetSLGKVKBuildingData(*object->second.unit);
+}
+
 // ---- Names ----
 
-void WindowSLGUnionMap::ShowCapitalBuildingText(const MapObject& object) {
+void MapOverlays::ShowCapitalBuildingText(const MapObject& object) {
   const Ref<Node> plate = ShowOverlay(Overlay::unitMapName, object);
   if (!plate) return;
   const SLGBuilding& building = *GetSLGKVKBuildingData(*object.unit);
@@ -68,14 +69,14 @@ void WindowSLGUnionMap::ShowCapitalBuildingText(const MapObject& object) {
 }
 
 // The building's own name, when its plate shows an alliance's.
-void WindowSLGUnionMap::UpdateOccupiedCapitalBuildingName(const MapObject& object) {
+void MapOverlays::UpdateOccupiedCapitalBuildingName(const MapObject& object) {
   const Ref<Node> plate = ShowOverlay(Overlay::unitMapSecondName, object, GetShownAlliance(*object.unit) != 0);
   if (plate) plate->At("name_label")->setString(GetBuildingName(*GetSLGKVKBuildingData(*object.unit)));
 }
 
 // ---- Protection ----
 
-void WindowSLGUnionMap::UpdateCapitalBuildingProtectTime(const MapObject& object) {
+void MapOverlays::UpdateCapitalBuildingProtectTime(const MapObject& object) {
   const auto& guard = GetSLGKVKBuildingData(*object.unit)->guard;
   const bool isCounted = IsRunning(guard) && !guard->IsEndless();
   const Ref<Node> plate = ShowOverlay(Overlay::unitMapCapitalBuildingProtectTime, object, isCounted);
@@ -84,13 +85,13 @@ void WindowSLGUnionMap::UpdateCapitalBuildingProtectTime(const MapObject& object
   UpdateCapitalBuildingProtectTimeText(object.unit->id);
 }
 
-void WindowSLGUnionMap::UpdateCapitalBuildingProtectTimeText(std::int64_t unitId) {
+void MapOverlays::UpdateCapitalBuildingProtectTimeText(std::int64_t unitId) {
   const Ref<Node> plate = FindOverlay(Overlay::unitMapCapitalBuildingProtectTime, unitId);
-  const Ref<SLGBuilding> building = FindBuilding(*this, unitId);
+  const Ref<SLGBuilding> building = FindBuilding(unitId);
   if (plate && building) ShowTimeLeft(plate, "loc_corps_war_point_protect_time", building->guard);
 }
 
-void WindowSLGUnionMap::UpdateCapitalBuildingShieldEff(const MapObject& object) {
+void MapOverlays::UpdateCapitalBuildingShieldEff(const MapObject& object) {
   constexpr int kCapital = 14;
   if (!object.unit->capitalCenter) return;
   const SLGBuilding& building = *object.unit->capitalCenter;
@@ -102,7 +103,7 @@ void WindowSLGUnionMap::UpdateCapitalBuildingShieldEff(const MapObject& object) 
 
 // ---- Who stands there ----
 
-void WindowSLGUnionMap::UpdateCapitalBuildingNPC(const MapObject& object) {
+void MapOverlays::UpdateCapitalBuildingNPC(const MapObject& object) {
   const SLGBuilding& building = *GetSLGKVKBuildingData(*object.unit);
   const auto row = GetSLGBuildingCfgById(building.cfgId);
   const std::int64_t monsterId = row ? row->intValue("npc_id") : 0;
@@ -113,7 +114,7 @@ void WindowSLGUnionMap::UpdateCapitalBuildingNPC(const MapObject& object) {
   if (monster) CommanderTexPool.ShowFrame(head->At("npc_head"), monster->strValue("icon"));
 }
 
-void WindowSLGUnionMap::UpdateCapitalBuildingGarrsionNum(const MapObject& object) {
+void MapOverlays::UpdateCapitalBuildingGarrsionNum(const MapObject& object) {
   const SLGBuilding& building = *GetSLGKVKBuildingData(*object.unit);
   const auto& occupier = building.occupier;
   const Ref<Node> plate = ShowOverlay(Overlay::unitMapCapitalBuildingGarrsionNum, object,
@@ -124,7 +125,7 @@ void WindowSLGUnionMap::UpdateCapitalBuildingGarrsionNum(const MapObject& object
       ->setString(ToText(occupier->marchCount) + "/" + ToText(row ? row->intValue("garrison_limited") : 0));
 }
 
-void WindowSLGUnionMap::UpdateCapitalBuildingAbandonTime(const MapObject& object) {
+void MapOverlays::UpdateCapitalBuildingAbandonTime(const MapObject& object) {
   if (!object.unit->capitalBuilding) return;
   const auto& occupier = object.unit->capitalBuilding->occupier;
   const Ref<Node> plate = ShowOverlay(Overlay::unitMapCapitalBuildingAbandonTime, object,
@@ -132,16 +133,16 @@ void WindowSLGUnionMap::UpdateCapitalBuildingAbandonTime(const MapObject& object
   if (plate) UpdateCapitalBuildingAbandonTimeText(object.unit->id);
 }
 
-void WindowSLGUnionMap::UpdateCapitalBuildingAbandonTimeText(std::int64_t unitId) {
+void MapOverlays::UpdateCapitalBuildingAbandonTimeText(std::int64_t unitId) {
   const Ref<Node> plate = FindOverlay(Overlay::unitMapCapitalBuildingAbandonTime, unitId);
-  const Ref<SLGBuilding> building = FindBuilding(*this, unitId);
+  const Ref<SLGBuilding> building = FindBuilding(unitId);
   if (!plate || !building || !building->occupier) return;
   ShowTimeLeft(plate, "loc_kvk2_discard_building_time", building->occupier->abandon);
 }
 
 // ---- Declarations of war ----
 
-void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarIcon(const MapObject& object) {
+void MapOverlays::UpdateCapitalBuildingDeclareWarIcon(const MapObject& object) {
   if (!object.unit->capitalBuilding) return;
   const auto declarations = CapitalBuildingDeclareWarList(*object.unit->capitalBuilding, true);
   const Ref<Node> icon = ShowOverlay(Overlay::unitMapCapitalBuildingDeclareWarIcon, object, !declarations.empty());
@@ -153,7 +154,7 @@ void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarIcon(const MapObject& obj
   });
 }
 
-void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarWord(const MapObject& object) {
+void MapOverlays::UpdateCapitalBuildingDeclareWarWord(const MapObject& object) {
   if (!object.unit->capitalBuilding) return;
   const auto own = SelfCorpsIsHasDeclareWar(*object.unit->capitalBuilding, true);
   const Ref<Node> slogan =
@@ -163,7 +164,7 @@ void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarWord(const MapObject& obj
 
 // ---- Who has held the capital longest ----
 
-void WindowSLGUnionMap::UpdateCapitalBuildingOccupiedTime(const MapObject& object) {
+void MapOverlays::UpdateCapitalBuildingOccupiedTime(const MapObject& object) {
   if (!object.unit->capitalCenter) return;
   const SLGBuilding& building = *object.unit->capitalCenter;
   const bool isHeld = std::ranges::any_of(building.occupiedTime,
@@ -173,11 +174,11 @@ void WindowSLGUnionMap::UpdateCapitalBuildingOccupiedTime(const MapObject& objec
   }
 }
 
-void WindowSLGUnionMap::UpdateCapitalBuildingOccupiedTimeProgress(std::int64_t unitId) {
+void MapOverlays::UpdateCapitalBuildingOccupiedTimeProgress(std::int64_t unitId) {
   constexpr int kTimeToWin = 430;  // row of ct_slg_config, seconds
   constexpr double kBarWidth = 120;
   const Ref<Node> plate = FindOverlay(Overlay::unitMapCapitalBuildingOccupiedTime, unitId);
-  const Ref<SLGBuilding> building = FindBuilding(*this, unitId);
+  const Ref<SLGBuilding> building = FindBuilding(unitId);
   if (!plate || !building) return;
   const auto now = static_cast<double>(ServerMilliseconds());
   std::int64_t leader = 0;

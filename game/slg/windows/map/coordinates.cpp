@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/slg/windows/map/slg_map.h"
+#include "game/slg/windows/map/map_stage.h"
 #include "host/scene.h"
 
 namespace {
@@ -31,7 +31,7 @@ TilePoint Floor(const Point& point) {
 
 }  // namespace
 
-TilePlace WindowSLGUnionMap::TileToMapPos(double posX, double posY, bool isFloat) const {
+TilePlace MapStage::TileToMapPos(double posX, double posY, bool isFloat) const {
   const Ref<TiledLayer> layer = map->getLayer("layer2");
   if (!layer) return {};
   const BlockPlace x(posX, isFloat), y(posY, isFloat);
@@ -42,7 +42,7 @@ TilePlace WindowSLGUnionMap::TileToMapPos(double posX, double posY, bool isFloat
           block};
 }
 
-Point WindowSLGUnionMap::ScreenToTilePosFloat(const Point& screen) const {
+Point MapStage::ScreenToTilePosFloat(const Point& screen) const {
   const Point point = SceneManager.GetCurScene()->GetGame()->WorldToRenderPosition(screen);
   const Size blocks = map->getMapSize();
   const Rect box = map->getBoundingBox();
@@ -52,14 +52,14 @@ Point WindowSLGUnionMap::ScreenToTilePosFloat(const Point& screen) const {
   return {x * kBlock, y * kBlock};
 }
 
-TilePoint WindowSLGUnionMap::ScreenToTilePos(const Point& screen) const { return Floor(ScreenToTilePosFloat(screen)); }
+TilePoint MapStage::ScreenToTilePos(const Point& screen) const { return Floor(ScreenToTilePosFloat(screen)); }
 
-Point WindowSLGUnionMap::TileToScreen(const Point& tile) const {
+Point MapStage::TileToScreen(const Point& tile) const {
   return map->convertToWorldSpace(TileToMapPos(tile.x, tile.y, true).position);
 }
 
-int WindowSLGUnionMap::CheckTileXValid(int tileX, int offsetX) const {
+int MapStage::CheckTileXValid(int tileX, int offsetX) const {
   return std::min(std::max(tileX, offsetX), TileNum - 1 - offsetX);
 }
 
-int WindowSLGUnionMap::CheckTileYValid(int tileY, int offsetY) const { return CheckTileXValid(tileY, offsetY); }
+int MapStage::CheckTileYValid(int tileY, int offsetY) const { return CheckTileXValid(tileY, offsetY); }

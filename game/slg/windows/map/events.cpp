@@ -29,31 +29,22 @@ void GuideTo(WindowSLGUnionMap& window, const Command& command, const std::optio
 // The coordinates of some alliances' homes start beyond the edge of the map.
 std::optional<TilePoint> GetFrontBuilding(const WindowSLGUnionMap& window, int rowId) {
   std::optional<int> zone;
-  if (window.sceneType == SCENE_TYPE::SCENE_SLG_KVK) {
+  if (window.stage.GetSceneType() == SCENE_TYPE::SCENE_SLG_KVK) {
     if (const auto* own = GetSLGKVKAlliInfoByAlliId(gCorpsData.corpsId)) zone = static_cast<int>(own->zone);
-  } else if (window.sceneType == SCENE_TYPE::SCENE_SLG_CAPITAL) {
+  } else if (window.stage.GetSceneType() == SCENE_TYPE::SCENE_SLG_CAPITAL) {
     zone = gCapitalData.capitalInfo.zone;
   }
   const auto tile = DataSLGCreateUnit::GetHomeBuildingPos(rowId, zone);
   if (!tile) return {};
-  return TilePoint{window.CheckTileXValid(tile->x), window.CheckTileYValid(tile->y)};
+  return TilePoint{window.stage.CheckTileXValid(tile->x), window.stage.CheckTileYValid(tile->y)};
 }
 
-// Whether the units at the place that was looked up have arrived.
-bool IsTroopPlaceThere(const WindowSLGUnionMap& window) {
-  const auto& place = window.troopTilePos;
-  const auto* holder = place ? window.spawnPoolObjTile.At(place->x, place->y) : nullptr;
-  return holder && holder->unit;
-}
-
-void FocusUnit(const WindowSLGUnionMap& window) {
-  if (!gSLGData.focusUnitTilePos) return;
-  const auto* holder = window.spawnPoolObjTile.At(gSLGData.focusUnitTilePos->x, gSLGData.focusUnitTilePos->y);
-  if (!holder || !holder->unit) return;
-  const auto shown = window.unitMap.find(holder->unit->id);
-  if (shown == window.unitMap.end()) return;
+void FocusUnit(const MapUnits& units) {
+  const auto unit = gSLGData.focusUnitTilePos ? units.FindAt(*gSLGData.focusUnitTilePos) : Ref<SLGUnitData>();
+  const MapObject* shown = unit ? units.Find(unit->id) : nullptr;
+  if (!shown) return;
   SetIsUnforcedGuide(true);
-  FocusOneButton2(shown->second.node);
+  FocusOneButton2(shown->node);
 }
 
 }  // namespace
@@ -79,7 +70,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_scene_camera_changed: UpdateCamera(); break;
     case EVENT_TYPE::e_event_type_slg_quit:
-      isInQuitSLG = true;
+      stage.BeginToLeave();
       ClearAllObject();
       break;
 
@@ -89,7 +80,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_slg_scene_zoom:
       if (const auto* zoom = event.As<event_slg_scene_zoom>()) {
-        const Point middle = ScreenToTilePosFloat(GetScreenCenter());
+        const Point middle = stage.ScreenToTilePosFloat(GetScreenCenter());
         MoveCameraToPos(middle.x - 0.5, middle.y - 0.5, zoom->m_fTime, zoom->m_fZoom);
         gSLGData.isInKVKGuide = true;
       }
@@ -110,7 +101,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
         if (desc && !desc->firstPoint.empty()) GuideTo(*this, *move, desc->firstPoint.front());
       }
       break;
-    case EVENT_TYPE::e_event_trigger_layer_focus_slg_unit: FocusUnit(*this); break;
+    case EVENT_TYPE::e_event_trigger_layer_focus_slg_unit: FocusUnit(units); break;
 
     // ---- Where the camera is to go ----
     case EVENT_TYPE::e_event_type_slg_move_camera_to_tile:
@@ -125,42 +116,42 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_slg_self_city_pos_update: UpdateSelfCityDistance(); break;
 
     // ---- Units ----
-    case EVENT_TYPE::e_event_type_slg_update_remove_units: RemoveUnitIds(); break;
+    case EVENT_TYPE::e_event_type_slg_update_remove_units: units.RemoveUnitIds(); break;
     case EVENT_TYPE::e_event_type_slg_delete_unit_pos_cache:
-      if (!gSLGData.deletePosUnits.empty()) RemoveUnitsPosCache(gSLGData.deletePosUnits);
+      if (!gSLGData.deletePosUnits.empty()) units.RemoveUnitsPosCache(gSLGData.deletePosUnits);
       break;
     case EVENT_TYPE::e_event_type_slg_update_part_units:
-      if (!gSLGData.updateUnits.empty()) UpdatePartUnits(gSLGData.updateUnits);
-      if (IsTroopPlaceThere(*this)) SceneClick(*std::exchange(troopTilePos, {}));
+      if (!gSLGData.updateUnits.empty()) units.UpdatePartUnits(gSLGData.updateUnits);
+      if (troopTilePos && units.FindAt(*troopTilePos)) SceneClick(*std::exchange(troopTilePos, {}));
       break;
-    case EVENT_TYPE::e_event_type_slg_check_cur_units: CheckCurUnits(); break;
-    case EVENT_TYPE::e_event_type_slg_player_update: UpdatePlayers(); break;
+    case EVENT_TYPE::e_event_type_slg_check_cur_units: units.CheckCurUnits(); break;
+    case EVENT_TYPE::e_event_type_slg_player_update: units.UpdatePlayers(); break;
     case EVENT_TYPE::e_event_type_is_has_corps_change: AddViewArea(); break;  // others are friends, or no longer
-    case EVENT_TYPE::e_event_type_player_castle_skin_update: UpdateSelfCastleSkin(); break;
-    case EVENT_TYPE::e_event_type_player_name_board_skin_update: UpdateSelfNameBoardSkin(); break;
-    case EVENT_TYPE::e_event_type_slg_update_kvk_chunk: UpdatePartKVKAlliOccupyLine(); break;
+    case EVENT_TYPE::e_event_type_player_castle_skin_update: units.UpdateSelfCastleSkin(); break;
+    case EVENT_TYPE::e_event_type_player_name_board_skin_update: overlays.UpdateSelfNameBoardSkin(); break;
+    case EVENT_TYPE::e_event_type_slg_update_kvk_chunk: borders.UpdatePartKVKAlliOccupyLine(); break;
     case EVENT_TYPE::e_event_type_slg_update_flag:
-      UpdateUnitFlag();
-      UpdateAssembleTip();
+      overlays.UpdateUnitFlag();
+      overlays.UpdateAssembleTip();
       break;
 
     // ---- Marches ----
-    case EVENT_TYPE::e_event_type_slg_update_march: UpdateMarch(); break;
+    case EVENT_TYPE::e_event_type_slg_update_march: marches.UpdateMarch(); break;
     case EVENT_TYPE::e_event_type_slg_own_marches_update:
     case EVENT_TYPE::e_event_type_slg_remove_march:
-      for (const std::int64_t marchId : std::vector(gSLGData.marchRemoved)) RemoveMarch({marchId}, true);
+      for (const std::int64_t marchId : std::vector(gSLGData.marchRemoved)) marches.RemoveMarch({marchId}, true);
       break;
     case EVENT_TYPE::e_event_type_slg_select_march:
       if (const auto selected = TakeTableFromAddress<SLGMarchChoice>(event.tableAddress); selected->marchId > 0) {
         UpdateMarchSelect(selected->marchId);
-        isFollow = true;
+        marches.Follow(true);
       }
       break;
-    case EVENT_TYPE::e_event_type_slg_battle_events: UpdateBattleEvents(); break;
-    case EVENT_TYPE::e_event_type_slg_battle_result: UpdateMarchResult(); break;
+    case EVENT_TYPE::e_event_type_slg_battle_events: marches.UpdateBattleEvents(); break;
+    case EVENT_TYPE::e_event_type_slg_battle_result: marches.UpdateMarchResult(); break;
     case EVENT_TYPE::e_event_type_slg_update_easyMode:
-      isUpdateEasyMode = true;
-      UpdateMarchAnims();
+      marches.ForgetLooks(false);
+      marches.UpdateMarchAnims();
       break;
 
     // ---- What the player places, and where he searched ----
@@ -187,22 +178,23 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
 
     // ---- For developers ----
     case EVENT_TYPE::e_event_type_slg_update_tile_layer_visible: UpdateTileLayerVisible(); break;
-    case EVENT_TYPE::e_event_type_slg_print_cache: PrintAnimCache(); break;
+    case EVENT_TYPE::e_event_type_slg_print_cache: stage.PrintAnimCache(); break;
   }
   return true;
 }
 
 void WindowSLGUnionMap::UpdateCamera() {
   AddViewArea();
-  gSLGData.centerTile = ScreenToTilePos(GetScreenCenter());
+  gSLGData.centerTile = stage.ScreenToTilePos(GetScreenCenter());
   PostEvent(EVENT_TYPE::e_event_type_slg_update_center_tile_pos);
   UpdateSelfCityDistance();
-  UpdateObjectScale();
-  UpdateMarchScale();
+  units.UpdateObjectScale();
+  overlays.UpdateScale();
+  marches.UpdateMarchScale();
   UpdateMiniMap();
   const double zoom = SceneManager.GetCurScene()->GetGame()->GetCameraScale();
   const auto scale = static_cast<std::int64_t>(std::floor(zoom * 100));
-  if (scale != cameraScale) isFollow = false;  // zooming means looking elsewhere; just panning doesn't end it
+  if (scale != cameraScale) marches.Follow(false);  // zooming means looking elsewhere; just panning doesn't end it
   cameraScale = scale;
 }
 
@@ -211,8 +203,8 @@ void WindowSLGUnionMap::MoveCameraToTroop() {
   const auto troopId = std::exchange(gSLGData.jumpTroopId, {});
   const Ref<SLGTroopData> troop = troopId ? GetSLGTroopById(*troopId) : Ref<SLGTroopData>();
   if (!troop || troop->marchId <= 0) return;
-  if (const auto shown = marchMap.find({troop->marchId}); shown != marchMap.end() && shown->second.anim) {
-    const auto [x, y] = ScreenToTilePos(shown->second.anim->convertToWorldSpace({}));
+  if (const MarchObject* shown = marches.Find({troop->marchId}); shown && shown->anim) {
+    const auto [x, y] = stage.ScreenToTilePos(shown->anim->convertToWorldSpace({}));
     MoveCameraToPos(x, y, kSeconds);
     UpdateMarchSelect(troop->marchId);
   } else if (troop->state == SLGTroopState::garrisoning) {
@@ -227,14 +219,10 @@ void WindowSLGUnionMap::MoveCameraToTroop() {
 void WindowSLGUnionMap::UpdateRadarTasks() {
   for (const auto& [taskId, task] : std::map(ArdarGetTaskData())) {
     for (const int type : {RadarTaskType::help, RadarTaskType::box, RadarTaskType::otherBox}) {
-      if (RadarIsTaskType(task->configId, type)) virtualMarchLine(*task);  // an airplane flies there
+      if (RadarIsTaskType(task->configId, type)) marches.virtualMarchLine(*task);  // an airplane flies there
     }
   }
-  std::vector<Ref<SLGUnitData>> marked;  // any of them may have a radar task's mark
-  for (const auto& [unitId, object] : unitMap) {
-    if (const Ref<SLGUnitData> unit = GetSLGUnitById(unitId)) marked.push_back(unit);
-  }
-  UpdatePartUnits(marked);
+  units.UpdateRadarMarks();
 }
 
 void WindowSLGUnionMap::ShowSearchGuildAnim(const TilePoint& pos) {
@@ -243,5 +231,6 @@ void WindowSLGUnionMap::ShowSearchGuildAnim(const TilePoint& pos) {
     guildAnim->setScale(0.8);
     root->addChild(guildAnim, 30'000);
   }
-  guildAnim->setPosition(root->convertToNodeSpace(map->convertToWorldSpace(TileToMapPos(pos).position)));
+  guildAnim->setPosition(
+      root->convertToNodeSpace(stage.GetMap()->convertToWorldSpace(stage.TileToMapPos(pos).position)));
 }

@@ -10,7 +10,7 @@
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
-#include "game/slg/windows/map/slg_map.h"
+#include "game/slg/windows/map/map_overlays.h"
 #include "host/ui/widgets.h"
 
 namespace {
@@ -91,7 +91,7 @@ Progress GetDestruction(const SLGOwner& owner, const SLGOccupier& occupier, doub
 
 }  // namespace
 
-void WindowSLGUnionMap::ShowKVKBuildingText(const MapObject& object) {
+void MapOverlays::ShowKVKBuildingText(const MapObject& object) {
   const SLGBuilding& building = *GetSLGKVKBuildingData(*object.unit);
   const bool isNew = !FindOverlay(Overlay::unitMapName, object.unit->id);
   const Ref<Node> plate = ShowOverlay(Overlay::unitMapName, object);
@@ -113,7 +113,7 @@ void WindowSLGUnionMap::ShowKVKBuildingText(const MapObject& object) {
 }
 
 // Everybody sees when a gate opens. Work on a building is seen by the alliance that does it and the one affected by it.
-void WindowSLGUnionMap::UpdateKVKFlagTimeState(const MapObject& object) {
+void MapOverlays::UpdateKVKFlagTimeState(const MapObject& object) {
   const SLGUnitData& unit = *object.unit;
   if (!unit.kvkFlag && !unit.kvkDoor && !unit.kvkFront && !unit.kvkThrone) return;
   const SLGBuilding& building = *GetSLGKVKBuildingData(unit);
@@ -129,7 +129,7 @@ void WindowSLGUnionMap::UpdateKVKFlagTimeState(const MapObject& object) {
 }
 
 // The bubble keeps showing what it was created for, until its building is redrawn.
-void WindowSLGUnionMap::UpdateKVKBuildingTime(std::int64_t unitId) {
+void MapOverlays::UpdateKVKBuildingTime(std::int64_t unitId) {
   const auto object = unitMap.find(unitId);
   const Ref<Node> bubble = FindOverlay(Overlay::unitTimeStateMap, unitId);
   if (!bubble || object == unitMap.end()) return;

@@ -5,11 +5,13 @@
 
 #include "game/common/localization.h"
 #include "game/common/points.h"
+#include "game/common/server_timing.h"
+#include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/player/config_models.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"
-#include "game/slg/windows/map/slg_map.h"
+#include "game/slg/windows/map/map_marches.h"
 
 namespace {
 
@@ -38,53 +40,19 @@ void FillEnergy(const Ref<Node>& head, double energy) {
   FillBar(head, "army_hpbar/energy_bar", GetShare(energy, kFull));
 }
 
-bool AreHeadsShown(const WindowSLGUnionMap& window) { return IsOnAtLevel(window, "head_show"); }
-
 bool ShowsNoHero(const SLGMarchData& march) {
   return march.hero.empty() || !GetHeroCfgById(march.hero.front().modelId);
 }
 
-// A used one only has to be reset when no hero covers the one before him.
-Ref<Node> AddHead(WindowSLGUnionMap& window, std::int64_t objId, const char* file, bool isReset = false) {
-  const Ref<Node> head = window.GetAnimByName(file, isReset);
-  window.battleHead[objId] = head;
-  window.map->addChild(head, kMarkZOrder);
-  FillBar(head, "army_hpbar/hp_bar", 1);
-  FillEnergy(head, 0);
-  return head;
-}
-
 // With the march's first hero.
-void DressArmyHead(WindowSLGUnionMap& window, const Ref<Node>& head, const SLGMarchData& march) {
+void DressArmyHead(const Ref<Node>& head, const SLGMarchData& march) {
   head->setSkin("energy_green");
   const Ref<Node> card = head->At("army_hpbar/army_head");
   card->setSkin("shield");
-  if (!march.hero.empty()) window.UpdateHeroHead(card, march.hero.front());
-  head->setVisible(AreHeadsShown(window));
+  if (!march.hero.empty()) UpdateHeroHead(card, march.hero.front());
 }
 
 constexpr char kArmyHead[] = "slg_army_hpbar_battle.ani", kNpcHead[] = "slg_npc_hpbar_battle.ani";
-
-void AddMarchBattleHead(WindowSLGUnionMap& window, const Ref<Node>& marchAnim, const Ref<Node>& target,
-                        const SLGMarchData& march) {
-  if (window.battleHead.contains(march.id)) return;
-  const Ref<Node> head = AddHead(window, march.id, kArmyHead, ShowsNoHero(march));
-  FillHp(head, march.battling->maxHp, march.battling->initHp);
-  head->setPosition(GetTwoPointDisPos(target->getPosition(), marchAnim->getPosition(), kBeside));
-  DressArmyHead(window, head, march);
-}
-
-void AddNpcBattleHead(WindowSLGUnionMap& window, const Ref<Node>& marchAnim, std::int64_t objId,
-                      const Ref<Node>& target, const SLGMarchData& march) {
-  // Each refresh of the unit shows its plate again.
-  if (const Ref<Node> plate = window.FindOverlay(Overlay::unitMapName, objId)) plate->setVisible(false);
-  if (window.battleHead.contains(objId)) return;
-  const Ref<Node> head = AddHead(window, objId, kNpcHead);
-  const Point attacker = marchAnim->getPosition(), defender = target->getPosition();
-  head->setPosition(march.player ? GetTwoPointDisPos(attacker, defender, kBeside)
-                                 : GetTwoPointDisPos(defender, attacker, kBeside));
-  head->setVisible(AreHeadsShown(window));
-}
 
 Point GetPlaceAbove(const Node& object) {
   constexpr double kAbove = 60;
@@ -116,77 +84,38 @@ void Blast(const SLGUnitData& unit, const Ref<Node>& target) {
   if (boom) Explode(boom);
 }
 
-// Monsters turn to their attackers, and strike back at one after the other.
-void FightBack(WindowSLGUnionMap& window, std::int64_t unitId, const Ref<Node>& monster, const Ref<Node>& marchAnim) {
-  constexpr double kStep = 0.1;  // seconds
-  const Point &from = monster->getPosition(), &to = marchAnim->getPosition();
-  const std::vector<Ref<Node>> squad = monster->At("npc_body")->getChildren();
-  for (std::size_t index = 0; index < squad.size(); ++index) {
-    const Ref<Node>& soldier = squad[index];
-    if (!(from == to)) soldier->setSkin(GetSkinNameByAngle(ConvertAngle360(from, to), soldier->CountSkins()));
-    AddExplosion(soldier, {0, 0});
-    if (soldier->getCurrentAnimation() == kAttack) continue;
-    const auto attack = [&window, unitId, index] {
-      const Ref<SLGUnitData> unit = GetSLGUnitById(unitId);
-      const auto shown = window.unitMap.find(unitId);
-      if (!unit || !IsSLGUnitBattling(*unit) || shown == window.unitMap.end()) return;
-      const Ref<Node> body = shown->second.node->Find("npc_body");
-      if (body && index < body->getChildren().size()) PlayUnlessPlaying(body->getChildren()[index], kAttack);
-    };
-    window.map->scheduleOnce(attack, kStep * Roll(0, 10), "attack_" + ToText(unitId) + "_" + ToText(index + 1));
-  }
-}
-
 // ---- Damage ----
 
-void AddDpsTxt(WindowSLGUnionMap& window, const Ref<Node>& anchor, double value, double seconds) {
+void AddDpsTxt(MapStage& stage, const Ref<Node>& anchor, double value, double seconds) {
   if (!anchor) return;
-  const auto pop = [&window, anchor, value] {
+  const auto pop = [&stage, anchor, value] {
     if (!anchor->getParent()) return;  // it has left the map meanwhile
-    const Ref<Node> number = window.GetAnimByName("slg_battle_word_damage.ani", true);
+    const Ref<Node> number = stage.GetAnimByName("slg_battle_word_damage.ani", true);
     number->At("number_label")->setString(ToText(value));
     number->setPosition(anchor->getPosition());
     number->setSkin("white");
-    window.map->addChild(number, kMarkZOrder);
-    number->callbackAnimEnd = [&window, number = number.get()](const Ref<Node>& node, const std::string&) {
-      if (node.get() == number) window.RemoveAnim(node);
+    stage.GetMap()->addChild(number, kMarkZOrder);
+    number->callbackAnimEnd = [&stage, number = number.get()](const Ref<Node>& node, const std::string&) {
+      if (node.get() == number) stage.RemoveAnim(node);
     };
     number->playAnimation("Animation");
   };
-  window.map->scheduleOnce(pop, seconds);
+  stage.GetMap()->scheduleOnce(pop, seconds);
 }
 
-Ref<Node> FindAnim(const WindowSLGUnionMap& window, const MarchKey& key) {
-  const auto march = window.marchMap.find(key);
-  return march == window.marchMap.end() ? Ref<Node>() : march->second.anim;
-}
-Ref<Node> FindObject(const WindowSLGUnionMap& window, std::int64_t unitId) {
-  const auto unit = window.unitMap.find(unitId);
-  return unit == window.unitMap.end() ? Ref<Node>() : unit->second.node;
-}
-
-Ref<Node> FindAnchor(const WindowSLGUnionMap& window, const SLGBattleHurt& hurt) {
-  if (const auto march = FindAnim(window, {hurt.objId})) return march;
-  if (const auto airplane = FindAnim(window, {hurt.objId, MarchRole::Invade})) return airplane;
-  if (const auto unit = FindObject(window, hurt.objId)) return unit;
-  return FindObject(window, hurt.tgtUnitId);
-}
-
-double GetMaxHp(const WindowSLGUnionMap& window, std::int64_t objId) {
-  const auto march = window.marchMap.find({objId});
-  if (march != window.marchMap.end() && march->second.march) {
-    const auto& record = *march->second.march;
-    return record.state == SLGTroopState::battling && record.battling ? record.battling->maxHp : 0;
-  }
-  const Ref<SLGUnitData> unit = GetSLGUnitById(objId);
-  return unit && unit->battling ? unit->battling->maxHp : 0;
+// How much longer a march is on its way; empty for one that stays somewhere.
+std::string GetTimeLeft(const SLGMarchData& march) {
+  const bool isOnItsWay = march.state == SLGTroopState::marching || march.state == SLGTroopState::backing;
+  if (!isOnItsWay || !march.walking) return "";
+  const std::int64_t left = std::max<std::int64_t>(0, march.walking->timing.EndSecond() - ServerSeconds());
+  return "{T=rich/btn_consume_11_time.png} " + timeutils::FormatTimePeriod(left).text;
 }
 
 }  // namespace
 
 // ---- The selected march ----
 
-void WindowSLGUnionMap::UpdateMarchSelect(std::int64_t marchId) {
+void MapMarches::UpdateMarchSelect(std::int64_t marchId) {
   isFollow = true;
   const auto found = marchMap.find({marchId});
   const Ref<SLGMarchData> march = found == marchMap.end() ? Ref<SLGMarchData>() : found->second.march;
@@ -221,14 +150,113 @@ void WindowSLGUnionMap::UpdateMarchSelect(std::int64_t marchId) {
   if (!march->hero.empty()) UpdateHeroHead(marchSelectUI->At("hero_hpbar/army_card"), march->hero.front());
 }
 
+void MapMarches::ClearSelectMarch() {
+  selectMarchId.reset();
+  marchSelectUI->setVisible(false);
+  marchSelectBottomUI->setVisible(false);
+}
+
+void MapMarches::ShowSelectedTip() {
+  const MarchObject* selected = selectMarchId ? Find({*selectMarchId}) : nullptr;
+  if (!selected || !selected->march || selected->march->state == SLGTroopState::battling) return;
+  if (selected->tip) selected->tip->setVisible(true);
+}
+
+Ref<Node> MapMarches::UpdateSelected() {
+  const MarchObject* selected = selectMarchId ? Find({*selectMarchId}) : nullptr;
+  if (!selected || !selected->anim) {
+    ClearSelectMarch();
+    return {};
+  }
+  marchSelectUI->setPosition(selected->anim->getPosition());
+  marchSelectBottomUI->setPosition(selected->anim->getPosition());
+  marchSelectTime->setString(selected->march ? GetTimeLeft(*selected->march) : "");
+  return isFollow ? selected->anim : Ref<Node>();
+}
+
 // ---- Battles ----
 
-void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) {
+// A used one only has to be reset when no hero covers the one before him.
+Ref<Node> MapMarches::AddHead(std::int64_t objId, const char* file, bool isReset) {
+  const Ref<Node> head = stage.GetAnimByName(file, isReset);
+  battleHead[objId] = head;
+  stage.GetMap()->addChild(head, kMarkZOrder);
+  FillBar(head, "army_hpbar/hp_bar", 1);
+  FillEnergy(head, 0);
+  return head;
+}
+
+void MapMarches::AddMarchBattleHead(const Ref<Node>& marchAnim, const Ref<Node>& target, const SLGMarchData& march) {
+  if (battleHead.contains(march.id)) return;
+  const Ref<Node> head = AddHead(march.id, kArmyHead, ShowsNoHero(march));
+  FillHp(head, march.battling->maxHp, march.battling->initHp);
+  head->setPosition(GetTwoPointDisPos(target->getPosition(), marchAnim->getPosition(), kBeside));
+  DressArmyHead(head, march);
+  head->setVisible(stage.IsOn("head_show"));
+}
+
+void MapMarches::AddNpcBattleHead(const Ref<Node>& marchAnim, std::int64_t objId, const Ref<Node>& target,
+                                  const SLGMarchData& march) {
+  // Each refresh of the unit shows its plate again.
+  if (const Ref<Node> plate = FindRecord(plates, objId)) plate->setVisible(false);
+  if (battleHead.contains(objId)) return;
+  const Ref<Node> head = AddHead(objId, kNpcHead);
+  const Point attacker = marchAnim->getPosition(), defender = target->getPosition();
+  head->setPosition(march.player ? GetTwoPointDisPos(attacker, defender, kBeside)
+                                 : GetTwoPointDisPos(defender, attacker, kBeside));
+  head->setVisible(stage.IsOn("head_show"));
+}
+
+// Monsters turn to their attackers, and strike back at one after the other.
+void MapMarches::FightBack(std::int64_t unitId, const Ref<Node>& monster, const Ref<Node>& marchAnim) {
+  constexpr double kStep = 0.1;  // seconds
+  const Point &from = monster->getPosition(), &to = marchAnim->getPosition();
+  const std::vector<Ref<Node>> squad = monster->At("npc_body")->getChildren();
+  for (std::size_t index = 0; index < squad.size(); ++index) {
+    const Ref<Node>& soldier = squad[index];
+    if (!(from == to)) soldier->setSkin(GetSkinNameByAngle(ConvertAngle360(from, to), soldier->CountSkins()));
+    AddExplosion(soldier, {0, 0});
+    if (soldier->getCurrentAnimation() == kAttack) continue;
+    const auto attack = [this, unitId, index] {
+      const Ref<SLGUnitData> unit = GetSLGUnitById(unitId);
+      const auto shown = units.find(unitId);
+      if (!unit || !IsSLGUnitBattling(*unit) || shown == units.end()) return;
+      const Ref<Node> body = shown->second.node->Find("npc_body");
+      if (body && index < body->getChildren().size()) PlayUnlessPlaying(body->getChildren()[index], kAttack);
+    };
+    stage.GetMap()->scheduleOnce(attack, kStep * Roll(0, 10), "attack_" + ToText(unitId) + "_" + ToText(index + 1));
+  }
+}
+
+Ref<Node> MapMarches::FindObject(std::int64_t unitId) const {
+  const auto unit = units.find(unitId);
+  return unit == units.end() ? Ref<Node>() : unit->second.node;
+}
+
+Ref<Node> MapMarches::FindAnchor(const SLGBattleHurt& hurt) const {
+  for (const MarchKey& key : {MarchKey{hurt.objId}, MarchKey{hurt.objId, MarchRole::Invade}}) {
+    if (const MarchObject* march = Find(key); march && march->anim) return march->anim;
+  }
+  const Ref<Node> unit = FindObject(hurt.objId);
+  return unit ? unit : FindObject(hurt.tgtUnitId);
+}
+
+double MapMarches::GetMaxHp(std::int64_t objId) const {
+  const auto march = marchMap.find({objId});
+  if (march != marchMap.end() && march->second.march) {
+    const auto& record = *march->second.march;
+    return record.state == SLGTroopState::battling && record.battling ? record.battling->maxHp : 0;
+  }
+  const Ref<SLGUnitData> unit = GetSLGUnitById(objId);
+  return unit && unit->battling ? unit->battling->maxHp : 0;
+}
+
+void MapMarches::UpdateMarchBattle(const MarchKey& key) {
   const auto found = marchMap.find(key);
   if (found == marchMap.end() || !found->second.march || !found->second.march->battling) return;
   const Ref<SLGMarchData> march = found->second.march;
   const Ref<SLGUnitData> unit = GetSLGUnitById(march->battling->tgtId);
-  const Ref<Node> target = unit ? FindObject(*this, unit->id) : Ref<Node>();
+  const Ref<Node> target = unit ? FindObject(unit->id) : Ref<Node>();
   if (!target) return;
   if (found->second.tip) found->second.tip->setVisible(false);
   const Ref<Node> boom = unit->type == SLGObjectType::assembleMonster ? target->Find("boom") : Ref<Node>();
@@ -238,16 +266,16 @@ void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) {
     PlayMarchUnits(anim, kAttack);
     Blast(*unit, target);
     if (march->player) {
-      AddMarchBattleHead(*this, anim, target, *march);
+      AddMarchBattleHead(anim, target, *march);
     } else {
-      AddNpcBattleHead(*this, anim, march->id, target, *march);
+      AddNpcBattleHead(anim, march->id, target, *march);
     }
     if (unit->type == SLGObjectType::city || unit->type == SLGObjectType::box) {
       AddUnitBattleHead(*unit);
     } else {
-      AddNpcBattleHead(*this, anim, unit->id, target, *march);
+      AddNpcBattleHead(anim, unit->id, target, *march);
     }
-    if (unit->type == SLGObjectType::monster) FightBack(*this, unit->id, target, anim);
+    if (unit->type == SLGObjectType::monster) FightBack(unit->id, target, anim);
   }
   if (boom && !boom->getChildByName(kExplosion)) {
     AddExplosion(boom, {-10, 0});
@@ -256,15 +284,15 @@ void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) {
 }
 
 // A target may appear after those who attack it, or be drawn anew. Its record names only one of them.
-bool WindowSLGUnionMap::RepeatBlast(const MarchObject& object) const {
+bool MapMarches::RepeatBlast(const MarchObject& object) const {
   if (object.isAttacking && object.march->target == SLGObjectType::city) return true;  // nothing explodes there
   const auto& battling = object.march->battling;
   const Ref<SLGUnitData> unit = battling ? GetSLGUnitById(battling->tgtId) : Ref<SLGUnitData>();
-  const Ref<Node> target = unit ? FindObject(*this, unit->id) : Ref<Node>();
+  const Ref<Node> target = unit ? FindObject(unit->id) : Ref<Node>();
   if (!target) return true;
   if (!object.isAttacking) return false;
   if (unit->type != SLGObjectType::city && unit->type != SLGObjectType::box) {
-    const Ref<Node> plate = FindOverlay(Overlay::unitMapName, unit->id);
+    const Ref<Node> plate = FindRecord(plates, unit->id);
     if (!battleHead.contains(unit->id) || (plate && plate->isVisible())) return false;
   }
   Blast(*unit, target);
@@ -272,41 +300,41 @@ bool WindowSLGUnionMap::RepeatBlast(const MarchObject& object) const {
 }
 
 // Shows the head of the march that fights an attacked unit over the unit. The march may arrive later than the unit.
-void WindowSLGUnionMap::AddUnitBattleHead(const SLGUnitData& unit) {
-  const Ref<Node> object = FindObject(*this, unit.id);
+void MapMarches::AddUnitBattleHead(const SLGUnitData& unit) {
+  const Ref<Node> object = FindObject(unit.id);
   if (!unit.battling || !object) return;
   const std::int64_t marchId = unit.battling->objId;
   const auto march = marchMap.find({marchId});
   if (march == marchMap.end() || !march->second.march) return;
   const auto held = battleHead.find(marchId);
   const SLGMarchData& record = *march->second.march;
-  const Ref<Node> head =
-      held == battleHead.end() ? AddHead(*this, marchId, kArmyHead, ShowsNoHero(record)) : held->second;
+  const Ref<Node> head = held == battleHead.end() ? AddHead(marchId, kArmyHead, ShowsNoHero(record)) : held->second;
   FillHp(head, unit.battling->maxHp, unit.battling->initHp);
   head->setPosition(GetPlaceAbove(*object));
-  DressArmyHead(*this, head, record);
+  DressArmyHead(head, record);
+  head->setVisible(stage.IsOn("head_show"));
 }
 
-bool WindowSLGUnionMap::HasUnitBattleHead(const MapObject& object) const {
+bool MapMarches::HasUnitBattleHead(const MapObject& object) const {
   const auto head = battleHead.find(object.unit->battling->objId);
   return head != battleHead.end() && head->second->getPosition() == GetPlaceAbove(*object.node);
 }
 
-void WindowSLGUnionMap::UpdateHeadVisible() {
-  for (const auto& [id, head] : battleHead) head->setVisible(AreHeadsShown(*this));
+void MapMarches::UpdateHeadVisible() {
+  for (const auto& [id, head] : battleHead) head->setVisible(stage.IsOn("head_show"));
 }
 
-void WindowSLGUnionMap::UpdateBattleEvents() {
+void MapMarches::UpdateBattleEvents() {
   constexpr double kStep = 0.1;  // seconds between the numbers of one blow
   // The numbers aren't shown from afar.
-  const std::size_t hurts = IsOnAtLevel(*this, "harm_show") ? gSLGData.battleHurt.size() : 0;
+  const std::size_t hurts = stage.IsOn("harm_show") ? gSLGData.battleHurt.size() : 0;
   for (std::size_t count = 0; count < hurts && !gSLGData.battleHurt.empty(); ++count) {
     const SLGBattleHurt hurt = gSLGData.battleHurt.front();
     gSLGData.battleHurt.pop_front();
-    const Ref<Node> anchor = FindAnchor(*this, hurt);
+    const Ref<Node> anchor = FindAnchor(hurt);
     int shown = 0;
     for (const double value : {hurt.atkHp, hurt.csHp, hurt.atkDef, hurt.csDef}) {
-      if (value != 0) AddDpsTxt(*this, anchor, value, kStep * ++shown);
+      if (value != 0) AddDpsTxt(stage, anchor, value, kStep * ++shown);
     }
   }
   for (std::size_t left = gSLGData.battleObj.size(); left > 0 && !gSLGData.battleObj.empty(); --left) {
@@ -314,12 +342,12 @@ void WindowSLGUnionMap::UpdateBattleEvents() {
     gSLGData.battleObj.pop_front();
     const auto head = battleHead.find(object.objId);
     if (head == battleHead.end()) continue;
-    FillHp(head->second, object.hp, GetMaxHp(*this, object.objId));
+    FillHp(head->second, object.hp, GetMaxHp(object.objId));
     FillEnergy(head->second, object.xp);
   }
 }
 
-void WindowSLGUnionMap::UpdateMarchResult() {
+void MapMarches::UpdateMarchResult() {
   if (!gSLGData.battleResult) return;
   const SLGBattleResult result = *gSLGData.battleResult;
   auto found = marchMap.find({result.marchId});
@@ -344,4 +372,11 @@ void WindowSLGUnionMap::UpdateMarchResult() {
     if (node.get() == mark) mark->removeFromParent();
   };
   mark->playAnimation(isLost ? "fail" : "win");
+}
+
+void MapMarches::ClearBattleHead(std::int64_t objId) {
+  const auto found = battleHead.find(objId);
+  if (found == battleHead.end()) return;
+  stage.RemoveAnim(found->second);
+  battleHead.erase(found);
 }

@@ -4,12 +4,14 @@
 #include <cmath>
 #include <memory>
 
+#include "game/common/localization.h"
 #include "game/common/points.h"
 #include "game/common/server_timing.h"
 #include "game/slg/enums.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"
-#include "game/slg/windows/map/slg_map.h"
+#include "game/slg/windows/map/map_marches.h"
+#include "game/slg/windows/window_630_slg_march_retreat.h"
 #include "host/clock.h"
 #include "host/ui/node.h"
 
@@ -46,14 +48,14 @@ struct MarchRoute {
 };
 
 // `passed` is how far it has come, in the server's units.
-MarchRoute CutRoute(const WindowSLGUnionMap& window, const SLGMarchData& march, double passed, double marchEndTime) {
+MarchRoute CutRoute(const MapStage& stage, const SLGMarchData& march, double passed, double marchEndTime) {
   constexpr double kClearance = 40;  // from the target
   const bool isBacking = march.state == SLGTroopState::backing, isMarching = march.state == SLGTroopState::marching;
   const bool isEven = HasEvenTarget(march);
   const auto getPlace = [&](const TilePoint& tile, bool isTarget) {
-    const Point place = window.TileToMapPos(tile).position;
+    const Point place = stage.TileToMapPos(tile).position;
     if (!isTarget || !isEven) return place;
-    return MoveTowards(place, window.TileToMapPos(tile.x + 1, tile.y + 1).position, 0.5);
+    return MoveTowards(place, stage.TileToMapPos(tile.x + 1, tile.y + 1).position, 0.5);
   };
 
   MarchRoute route;
@@ -107,63 +109,6 @@ void Face(const MarchObject& object, const Point& from, const Point& to) {
   for (const Ref<Node>& body : object.bodies) body->setSkin(GetSkinNameByAngle(angle, body->CountSkins()));
 }
 
-struct Walk {
-  MarchKey march, shown;  // the march whose way it is, and the key of its anim
-  std::vector<MarchRouteSegment> legs;
-};
-
-// Sends a node along the legs that are left. The march's own anim turns with them; its name doesn't.
-void WalkOn(WindowSLGUnionMap& window, const Ref<Node>& node, const std::shared_ptr<const Walk>& walk,
-            std::size_t index, double totalDistance, bool isMarch) {
-  const MarchRouteSegment& leg = walk->legs[index];
-  const bool isLast = index + 1 == walk->legs.size();
-  if (const Point& place = node->getPosition(); place.x == 0 || place.y == 0) node->setPosition(leg.startPos);
-  if (isMarch) {
-    if (const auto shown = window.marchMap.find(walk->shown); shown != window.marchMap.end()) {
-      Face(shown->second, leg.startPos, leg.endPos);
-    }
-    if (const auto march = window.marchMap.find(walk->march); march != window.marchMap.end()) {
-      march->second.isOnLastLeg = isLast;
-    }
-  }
-  const double left = (leg.marchEndTime - static_cast<double>(ServerMilliseconds())) / 1000;
-  const double seconds = totalDistance > 0 ? std::max(0.0, left * leg.curDis / totalDistance) : 0;
-  node->moveTo(leg.endPos, seconds, [=, &window, node = node.get()] {
-    if (!isLast) {
-      const Ref<Node> held = std::static_pointer_cast<Node>(node->shared_from_this());
-      return WalkOn(window, held, walk, index + 1, totalDistance - walk->legs[index].curDis, isMarch);
-    }
-    const auto march = window.marchMap.find(walk->march);
-    if (isMarch && march != window.marchMap.end() && march->second.isDie) window.RemoveMarch(walk->march, true);
-  });
-}
-
-// ---- Invasions ----
-
-// The airplane has dropped its troops and flies on, beyond the map, as a march of its own.
-void SendAirplaneOn(WindowSLGUnionMap& window, std::int64_t marchId, const Ref<SLGMarchData>& oldMarch) {
-  constexpr double kTiles = 200;
-  constexpr int kSeconds = 60;
-  if (!oldMarch || oldMarch->state != SLGTroopState::marching || oldMarch->line.empty()) return;
-  const MarchKey key{marchId, MarchRole::Invade};
-  if (const auto found = window.marchMap.find(key); found != window.marchMap.end() && found->second.march) return;
-  const TilePoint &first = oldMarch->line.front(), &last = oldMarch->line.back();
-  if (first == last) return window.RemoveMarch(key, true);  // without a direction, it can't fly on
-  const auto flight = MakeRef<SLGMarchData>(*oldMarch);
-  if (flight->walking) {
-    flight->walking->timing.duration += kSeconds;
-    // The app was asleep, and the airplane would be gone by now.
-    if (ServerMilliseconds() >= flight->walking->timing.EndMillisecond()) return window.RemoveMarch(key, true);
-  }
-  const auto toPoint = [](const TilePoint& tile) {
-    return Point{static_cast<double>(tile.x), static_cast<double>(tile.y)};
-  };
-  const Point beyond = GetTwoPointDisPos(toPoint(first), toPoint(last), kTiles);
-  flight->line.push_back({static_cast<int>(std::floor(beyond.x)), static_cast<int>(std::floor(beyond.y))});
-  window.marchMap[key].isDie = true;
-  window.UpdateOneMarch(key, flight);
-}
-
 }  // namespace
 
 std::string GetSkinNameByAngle(double angle, int skinCount) {
@@ -174,9 +119,134 @@ std::string GetSkinNameByAngle(double angle, int skinCount) {
   return "F" + std::to_string(static_cast<int>(place - lower < upper - place ? lower : upper));
 }
 
+// ---- Opening and leaving ----
+
+void MapMarches::Open() {
+  const auto add = [this](const Ref<Node>& node, int zOrder) {
+    stage.GetMap()->addChild(node, zOrder);
+    return node;
+  };
+  lineNode = add(Node::create(), 21'999);
+  marchNode = add(Node::create(), 22'000);
+  marchSelectUI = add(Node::createNodeFromFile("slg_march_name_btn.ani"), 32'000);
+  marchSelectBottomUI = add(Node::createNodeFromFile("slg_march_bottom_circle.ani"), 10'000);
+  marchSelectTime = marchSelectUI->At("time_label");
+  marchSelectTime->setString("");
+  marchSelectUI->At("btn/btn_anim1/btn_label")->setString(tr("loc_slg_recall"));
+  marchSelectUI->At("btn/btn_anim2/btn_label")->setString(tr("loc_speedup_title"));
+  marchSelectUI->OnClick([this](const Ref<Node>& button) {
+    if (button->buttonType() != "btn" || !selectMarchId) return;
+    if (marchSelectUI->getSkin() == "time") return;  // somebody else's
+    const MarchObject* selected = Find({*selectMarchId});
+    if (!selected) return;
+    const std::string& id = button->buttonID();
+    const int window = id == "1" ? kMarchRetreatWindow : id == "2" ? kMarchSpeedWindow : 0;
+    if (window != 0) OpenWindow(window, WindowParam(SLGSelectMarchParam{selected->march}));
+  });
+  ClearSelectMarch();
+}
+
+void MapMarches::Leave() {
+  for (const auto& [key, march] : marchMap) {
+    if (march.anim) march.anim->stopAllActions();
+    if (march.tip) march.tip->stopAllActions();
+  }
+  parkedLines.clear();
+}
+
+// ---- What others see of them ----
+
+std::vector<ShownMapObject> MapMarches::GetShown() const {
+  std::vector<ShownMapObject> shown;
+  for (const auto& [key, march] : marchMap) {
+    if (key.role != MarchRole::March || !march.march) continue;
+    const MarchObject* airplane = march.anim ? nullptr : Find({key.id, MarchRole::Invade});
+    const Ref<Node> anim = airplane ? airplane->anim : march.anim;
+    if (!anim || !anim->IsShown()) continue;
+    const auto [x, y] = stage.ScreenToTilePosFloat(anim->convertToWorldSpace({}));
+    shown.push_back({.march = march.march, .tile = {x - 0.5, y - 0.5}});
+  }
+  return shown;
+}
+
+// An invasion's airplane stands for its march, unless it has its own record.
+std::vector<Ref<SLGMarchData>> MapMarches::FindAt(const Point& place) const {
+  constexpr double kReach = 20;
+  std::vector<Ref<SLGMarchData>> found;
+  for (const auto& [key, object] : marchMap) {
+    if (!object.anim) continue;
+    const auto other = key.role == MarchRole::March ? MarchRole::Invade : MarchRole::March;
+    const MarchObject* twin = object.march || key.role == MarchRole::Radar ? nullptr : Find({key.id, other});
+    const Ref<SLGMarchData> march = twin ? twin->march : object.march;
+    const Point& at = object.anim->getPosition();
+    if (march && std::abs(at.x - place.x) <= kReach && std::abs(at.y - place.y) <= kReach) found.push_back(march);
+  }
+  std::ranges::sort(found, {}, [](const Ref<SLGMarchData>& march) { return march->id; });
+  return found;
+}
+
+// ---- On the way ----
+
+struct MapMarches::Walk {
+  MarchKey march, shown;  // the march whose way it is, and the key of its anim
+  std::vector<MarchRouteSegment> legs;
+};
+
+// Sends a node along the legs that are left. The march's own anim turns with them; its name doesn't.
+void MapMarches::WalkOn(const Ref<Node>& node, const std::shared_ptr<const Walk>& walk, std::size_t index,
+                        double totalDistance, bool isMarch) {
+  const MarchRouteSegment& leg = walk->legs[index];
+  const bool isLast = index + 1 == walk->legs.size();
+  if (const Point& place = node->getPosition(); place.x == 0 || place.y == 0) node->setPosition(leg.startPos);
+  if (isMarch) {
+    if (const auto shown = marchMap.find(walk->shown); shown != marchMap.end()) {
+      Face(shown->second, leg.startPos, leg.endPos);
+    }
+    if (const auto march = marchMap.find(walk->march); march != marchMap.end()) {
+      march->second.isOnLastLeg = isLast;
+    }
+  }
+  const double left = (leg.marchEndTime - static_cast<double>(ServerMilliseconds())) / 1000;
+  const double seconds = totalDistance > 0 ? std::max(0.0, left * leg.curDis / totalDistance) : 0;
+  node->moveTo(leg.endPos, seconds, [=, this, node = node.get()] {
+    if (!isLast) {
+      const Ref<Node> held = std::static_pointer_cast<Node>(node->shared_from_this());
+      return WalkOn(held, walk, index + 1, totalDistance - walk->legs[index].curDis, isMarch);
+    }
+    const auto march = marchMap.find(walk->march);
+    if (isMarch && march != marchMap.end() && march->second.isDie) RemoveMarch(walk->march, true);
+  });
+}
+
+// ---- Invasions ----
+
+// The airplane has dropped its troops and flies on, beyond the map, as a march of its own.
+void MapMarches::SendAirplaneOn(std::int64_t marchId, const Ref<SLGMarchData>& oldMarch) {
+  constexpr double kTiles = 200;
+  constexpr int kSeconds = 60;
+  if (!oldMarch || oldMarch->state != SLGTroopState::marching || oldMarch->line.empty()) return;
+  const MarchKey key{marchId, MarchRole::Invade};
+  if (const auto found = marchMap.find(key); found != marchMap.end() && found->second.march) return;
+  const TilePoint &first = oldMarch->line.front(), &last = oldMarch->line.back();
+  if (first == last) return RemoveMarch(key, true);  // without a direction, it can't fly on
+  const auto flight = MakeRef<SLGMarchData>(*oldMarch);
+  if (flight->walking) {
+    flight->walking->timing.duration += kSeconds;
+    // The app was asleep, and the airplane would be gone by now.
+    if (ServerMilliseconds() >= flight->walking->timing.EndMillisecond()) return RemoveMarch(key, true);
+  }
+  const auto toPoint = [](const TilePoint& tile) {
+    return Point{static_cast<double>(tile.x), static_cast<double>(tile.y)};
+  };
+  const Point beyond = GetTwoPointDisPos(toPoint(first), toPoint(last), kTiles);
+  flight->line.push_back({static_cast<int>(std::floor(beyond.x)), static_cast<int>(std::floor(beyond.y))});
+  marchMap[key].isDie = true;
+  UpdateOneMarch(key, flight);
+}
+
 // ---- What changes ----
 
-void WindowSLGUnionMap::UpdateMarch() {
+void MapMarches::UpdateMarch() {
   const std::vector<std::pair<std::int64_t, Ref<SLGMarchData>>> batch(gSLGData.updateMarchMap.begin(),
                                                                       gSLGData.updateMarchMap.end());
   for (const auto& [id, march] : batch) {
@@ -185,7 +255,7 @@ void WindowSLGUnionMap::UpdateMarch() {
   }
 }
 
-void WindowSLGUnionMap::UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchData>& march) {
+void MapMarches::UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchData>& march) {
   MarchObject& object = marchMap[key];
   const Ref<SLGMarchData> oldMarch = std::exchange(object.march, march);
   object.isAttacking = false;
@@ -194,7 +264,7 @@ void WindowSLGUnionMap::UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchDa
     UpdateMarchMove(key, {});
   } else if (march->state == SLGTroopState::battling) {
     UpdateMarchMove(key, oldMarch);
-    if (IsAirplaneInvasion(*march)) SendAirplaneOn(*this, key.id, oldMarch);
+    if (IsAirplaneInvasion(*march)) SendAirplaneOn(key.id, oldMarch);
     UpdateMarchBattle(key);
   } else if (march->state == SLGTroopState::backing || march->state == SLGTroopState::garrisoning) {
     ClearBattleHead(key.id);
@@ -208,7 +278,7 @@ void WindowSLGUnionMap::UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchDa
   if (key.role == MarchRole::March && selectMarchId == key.id) UpdateMarchSelect(key.id);
 }
 
-void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& oldMarch) {
+void MapMarches::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& oldMarch) {
   constexpr std::int64_t kAhead = 2000;  // ms before its start that a march shows
   const auto found = marchMap.find(key);
   const Ref<SLGMarchData> march = found == marchMap.end() ? Ref<SLGMarchData>() : found->second.march;
@@ -226,11 +296,11 @@ void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchD
   const Ref<Node> anim = CreateOrUpdateMarchAnim(key, oldMarch);
   if (!anim) return;
   if (march->line.size() < 2) {  // it goes nowhere; a new one must still stand somewhere
-    if (anim->getPosition() == Point{}) anim->setPosition(TileToMapPos(march->line.front()).position);
+    if (anim->getPosition() == Point{}) anim->setPosition(stage.TileToMapPos(march->line.front()).position);
     return;
   }
 
-  const MarchRoute route = CutRoute(*this, *march, passed, marchEndTime);
+  const MarchRoute route = CutRoute(stage, *march, passed, marchEndTime);
   const Ref<Node> tip = CreateOrUpdateMarchMapTip(key);
   CreateMarchLine(key, route.full);
   MarchObject& object = marchMap[key];
@@ -254,13 +324,13 @@ void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchD
   }
   const auto walk = std::make_shared<const Walk>(Walk{key, shown, route.remaining});
   anim->stopAllActions();
-  WalkOn(*this, anim, walk, 0, route.totalDistance, true);
+  WalkOn(anim, walk, 0, route.totalDistance, true);
   if (!tip) return;
   tip->stopAllActions();
-  WalkOn(*this, tip, walk, 0, route.totalDistance, false);
+  WalkOn(tip, walk, 0, route.totalDistance, false);
 }
 
-void WindowSLGUnionMap::RemoveMarch(const MarchKey& key, bool isRemoveData) {
+void MapMarches::RemoveMarch(const MarchKey& key, bool isRemoveData) {
   const bool isMarch = key.role == MarchRole::March;
   if (isMarch && selectMarchId == key.id) {  // the next frame clears selectMarchId
     marchSelectUI->setVisible(false);
@@ -279,7 +349,7 @@ void WindowSLGUnionMap::RemoveMarch(const MarchKey& key, bool isRemoveData) {
 // Every view calls this. A march that looks the same and is on its last leg would only get the same move again, unless
 // the app has slept since. One that fights stands still. Only monsters explode again: the bars over a city show the
 // latest blow, and its records are older.
-void WindowSLGUnionMap::UpdateMarchAnims() {
+void MapMarches::UpdateMarchAnims() {
   constexpr double kDrift = 0.5;  // seconds
   const double clockGap = GetClockGap();
   std::vector<std::pair<MarchKey, Ref<SLGMarchData>>> shown;
@@ -289,7 +359,7 @@ void WindowSLGUnionMap::UpdateMarchAnims() {
     if (!isFighting && (!object.march || !IsOnMap(*object.march))) continue;
     const bool isUnderWay = object.isOnLastLeg && std::abs(clockGap - object.clockGap) < kDrift;
     const bool isSame = object.moving == object.march && (isFighting || isUnderWay) && selectMarchId != key.id &&
-                        KeepsItsLook(object, *object.march) && (object.tip || !IsMarchTipWanted(*this, key)) &&
+                        KeepsItsLook(object, *object.march) && (object.tip || !IsMarchTipWanted(key)) &&
                         (!object.line.empty() || gSLGData.isHideMarchLine);
     if (isSame) {
       if (isFighting && !RepeatBlast(object)) fighting.push_back(key);
@@ -305,4 +375,20 @@ void WindowSLGUnionMap::UpdateMarchAnims() {
     }
   }
   isUpdateEasyMode = false;
+}
+
+void MapMarches::UpdateMarchScale() {
+  const double zoom = MapStage::GetZoom();
+  if (std::exchange(scaledMarchZoom, zoom) == zoom) return;  // new ones already have the right size
+  for (const auto& [key, march] : marchMap) {
+    if (march.anim) march.anim->setScale(MapStage::GetScale(march.viewParam == "default"));
+  }
+}
+
+void MapMarches::ForgetLooks(bool isOtherCorps) {
+  isUpdateEasyMode = true;
+  if (!isOtherCorps) return;
+  for (auto& [key, march] : marchMap) {
+    if (key.role == MarchRole::March) stage.RemoveAnim(std::exchange(march.tip, {}));  // the names' colours
+  }
 }

@@ -12,11 +12,12 @@
 #include "game/corps/data_corps.h"
 #include "game/icons/radar_icons.h"
 #include "game/player/data_player.h"
+#include "game/player/player_icons.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/enums.h"
 #include "game/slg/map_names.h"
-#include "game/slg/windows/map/slg_map.h"
+#include "game/slg/windows/map/map_overlays.h"
 #include "host/data/player.h"
 #include "host/platform.h"
 
@@ -41,8 +42,7 @@ bool IsEndless(const SLGMonster& boss) { return boss.lifetime && boss.lifetime->
 double GetEndTime(const SLGMonster& boss) { return boss.lifetime && !IsEndless(boss) ? boss.lifetime->EndTime() : 0; }
 
 // A boss of an event belongs to a player or to an alliance.
-void ShowPlacementBoss(WindowSLGUnionMap& window, const Ref<Node>& plate, const SLGUnitData& unit,
-                       const Ref<ConfigRow>& cfg) {
+MapCountdown ShowPlacementBoss(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<ConfigRow>& cfg) {
   enum { kOfPlayer = 2, kOfAlliance = 3, kOfPlayerWithLevel = 4 };
   const SLGMonster& boss = *unit.placementBoss;
   std::string owner;
@@ -66,11 +66,10 @@ void ShowPlacementBoss(WindowSLGUnionMap& window, const Ref<Node>& plate, const 
   const Ref<Node> label = plate->At("name_label");
   label->setTextColor(GetColor(relation));
   if (IsEndless(boss)) label->setString(owner);
-  window.bossTimeTxt[unit.id] = {label, "loc_activity_slg_boss_belong", {owner}, GetEndTime(boss)};
+  return {label, "loc_activity_slg_boss_belong", {owner}, GetEndTime(boss)};
 }
 
-void ShowRebelsBoss(WindowSLGUnionMap& window, const Ref<Node>& plate, const SLGUnitData& unit,
-                    const Ref<ConfigRow>& cfg) {
+MapCountdown ShowRebelsBoss(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<ConfigRow>& cfg) {
   constexpr double kBarWidth = 150, kBarHeight = 12;
   const SLGMonster& boss = *unit.rebelsBoss;
   plate->At("name_label")->setString(cfg ? tr(cfg->strValue("name")) : "");
@@ -79,20 +78,25 @@ void ShowRebelsBoss(WindowSLGUnionMap& window, const Ref<Node>& plate, const SLG
   plate->At("progress_bar")->setContentSize({kBarWidth * health, kBarHeight});
   const Ref<Node> label = plate->At("time_label");
   if (IsEndless(boss)) label->setString("");
-  window.bossTimeTxt[unit.id] = {label, "loc_slg_disappear_countdown", {}, std::floor(GetEndTime(boss))};
+  return {label, "loc_slg_disappear_countdown", {}, std::floor(GetEndTime(boss))};
 }
 
 // ---- All kinds ----
 
-void ShowCity(WindowSLGUnionMap& window, const Ref<Node>& plate, const SLGUnitData& unit,
-              const Ref<PlayerSimpleRecord>& owner) {
+// A player who has chosen none gets the default one, because the plate may have been another player's.
+void UpdateNameBoardSkin(const Ref<Node>& plate, const PlayerSimpleRecord& player) {
+  const auto skin = TD.getTable("ct_skin_name_board").row(player.curSkins.Get(SKIN_TYPE::NAME_BOARD).cfgId);
+  if (skin && !skin->strValue("res").empty()) plate->At("name_frame_anim")->changeFile(skin->strValue("res"));
+}
+
+void ShowCity(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<PlayerSimpleRecord>& owner) {
   const std::string name = GetNameAddServerID(owner->serverId, owner->name);
   const Ref<Node> label = plate->At("name_label");
   plate->setSkin("city");
   label->setString(unit.shadowCity ? tr("loc_slg_base_shadow", {name}) : name);
   label->setTextColor(GetColor(GetTargetState(owner)));
   plate->At("lv_label")->setString(ToText(owner->baseLevel));
-  window.UpdateNameBoardSkin(plate, *owner);
+  UpdateNameBoardSkin(plate, *owner);
 }
 
 void ShowMonster(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<ConfigRow>& cfg) {
@@ -117,34 +121,36 @@ Ref<RadarTaskRecord> GetMarkedTask(const SLGUnitData& unit) {
   return isOwn ? ArdarGetTaskDataByTaskId(unit.radarUnit->taskId) : Ref<RadarTaskRecord>();
 }
 
-void UpdateRadarMark(WindowSLGUnionMap& window, const MapObject& object) {
+}  // namespace
+
+void MapOverlays::UpdateRadarMark(const MapObject& object) {
   const SLGUnitData& unit = *object.unit;
   if (!unit.city && !unit.radarUnit) return;
   const Ref<RadarTaskRecord> task = GetMarkedTask(unit);
-  const bool isThere = static_cast<bool>(window.FindOverlay(Overlay::radarUnitMark, unit.id));
+  const bool isThere = static_cast<bool>(FindOverlay(Overlay::radarUnitMark, unit.id));
   // A unit that the radar has put on the map keeps its mark until it disappears.
-  const Ref<Node> mark = window.ShowOverlay(Overlay::radarUnitMark, object, task || (isThere && unit.radarUnit));
+  const Ref<Node> mark = ShowOverlay(Overlay::radarUnitMark, object, task || (isThere && unit.radarUnit));
   if (mark && !isThere) RadarUpdateTaskIcon(mark, task);
 }
 
-}  // namespace
-
-void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) {
+void MapOverlays::AddOneObjectText(const MapObject& object) {
   const SLGUnitData& unit = *object.unit;
   if (unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone) return ShowKVKBuildingText(object);
   if (unit.capitalBuilding || unit.capitalCenter) return ShowCapitalBuildingText(object);
   if (unit.front || unit.alliFront || unit.kvkAlliBase) return;  // these have no plate
-  UpdateRadarMark(*this, object);
+  UpdateRadarMark(object);
 
   // A city waits for the record of its owner.
   const bool isCity = unit.city || unit.shadowCity;
   const auto owner = isCity ? GetSLGPlayerById(GetSLGUnitOwnerId(unit)) : Ref<PlayerSimpleRecord>();
   const Ref<Node> plate = ShowOverlay(Overlay::unitMapName, object, !isCity || owner);
   if (!plate) return;
-  if (isCity) return ShowCity(*this, plate, unit, owner);
+  if (isCity) return ShowCity(plate, unit, owner);
   const Ref<ConfigRow> cfg = DataSLGCreateUnit::GetUnitCfg(unit);
-  if (unit.placementBoss) return ShowPlacementBoss(*this, plate, unit, cfg);
-  if (unit.rebelsBoss) return ShowRebelsBoss(*this, plate, unit, cfg);
+  if (unit.placementBoss || unit.rebelsBoss) {
+    bossTimeTxt[unit.id] = unit.placementBoss ? ShowPlacementBoss(plate, unit, cfg) : ShowRebelsBoss(plate, unit, cfg);
+    return;
+  }
   const std::string_view look = DataSLGCreateUnit::GetLookType(unit);
   if (look == SLGObjectType::box) return ShowBox(plate, unit, cfg);
   if (look == SLGObjectType::resource) return ShowLevel(plate, "resource", cfg);
@@ -154,7 +160,7 @@ void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) {
 // ---- Shields ----
 
 // Everybody sees that a city is protected; its owner also sees for how long.
-void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) {
+void MapOverlays::UpdateCityCover(const MapObject& object) {
   constexpr const char* kText = "loc_kvk_2_protect_time";
   if (!object.unit->city) return;
   const SLGCity& city = *object.unit->city;
@@ -174,7 +180,7 @@ void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) {
 
 // ---- The rally point ----
 
-void WindowSLGUnionMap::UpdateAssembleTip() {
+void MapOverlays::UpdateAssembleTip() {
   constexpr std::int64_t kRallyPoint = -1;  // among the marks
   const Ref<SLGFlag> rally = IsHasCorps() ? gSLGData.rallyPoint : Ref<SLGFlag>();
   if (!rally) {
@@ -183,11 +189,11 @@ void WindowSLGUnionMap::UpdateAssembleTip() {
   }
   if (!unitMapAssembleTip) {
     unitMapAssembleTip = PopPoolObject(SLGObjectType::assembleTip);
-    map->addChild(unitMapAssembleTip, 15'000 + CheckTileYValid(rally->point.y, 0));
+    stage.GetMap()->addChild(unitMapAssembleTip, 15'000 + stage.CheckTileYValid(rally->point.y, 0));
   }
   const Ref<Node> tip = unitMapAssembleTip;
   tip->setVisible(true);
-  auto [position, block] = TileToMapPos(rally->point);
+  auto [position, block] = stage.TileToMapPos(rally->point);
   position.y -= block.height / 20;  // half a tile
   tip->setPosition(position);
   UpdateAssembleScale();
@@ -206,4 +212,37 @@ void WindowSLGUnionMap::UpdateAssembleTip() {
         param, tip->At("translate_anim"), tip->At("symbol_label"),
         [key](const PlayerText& text, const PlayerText&) { PreferencesStore.setStringForKey(key, text); });
   });
+}
+
+// ---- The player's own city from afar ----
+
+void MapOverlays::UpdateScalePlayerHead(const MapObject& object) {
+  const auto owner = object.unit->city ? GetSLGPlayerById(object.unit->city->pid) : Ref<PlayerSimpleRecord>();
+  if (GetTargetState(owner) != 1) return;
+  const Ref<Node> head = ShowOverlay(Overlay::selfPlayerHead, object);
+  if (!head) return;
+  UpdatePlayerHeadIcon(head->At("player_head"), owner->headIcon.cfgId, "", owner->nation);
+  UpdateSelfPlayerScale();
+}
+
+// ---- The player's own name board ----
+
+void MapOverlays::UpdateSelfNameBoardSkin() {
+  if (!gSLGData.selfUnitId) return;
+  const Ref<PlayerSimpleRecord> own = GetSLGPlayerById(gPlayerData.playerInfo.playerId);
+  for (const auto& unitId : {gSLGData.selfUnitId, gSLGData.selfShadowUnitId}) {
+    const Ref<Node> plate = unitId ? FindOverlay(Overlay::unitMapName, *unitId) : Ref<Node>();
+    if (plate && own) UpdateNameBoardSkin(plate, *own);
+  }
+}
+
+// ---- Who gathers at a resource point ----
+
+void MapOverlays::UpdateUnitResourceState(const MapObject& object) {
+  if (!object.unit->resource) return;
+  const auto& occupier = object.unit->resource->occupier;
+  const Ref<Node> bubble = ShowOverlay(Overlay::resourceSign, object, occupier.has_value());
+  if (!bubble) return;
+  constexpr const char* kSkins[] = {"green", "blue", "red"};
+  bubble->setSkin(kSkins[GetTargetState(GetSLGPlayerById(occupier->pid)) - 1]);
 }

@@ -5,11 +5,9 @@
 #include "game/common/logger.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
-#include "game/player/data_player.h"
-#include "game/player/player_icons.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"
-#include "game/slg/windows/map/slg_map.h"
+#include "game/slg/windows/map/map_units.h"
 
 namespace {
 
@@ -127,17 +125,17 @@ std::vector<Point> ReadFormation(const std::string& text) {
   return places;
 }
 
-void ShowSquad(WindowSLGUnionMap& window, const Ref<Node>& body, const ConfigRow& monster) {
+void ShowSquad(MapStage& stage, const Ref<Node>& body, const ConfigRow& monster) {
   constexpr int kMost = 10;  // that are used again
   for (int tag = 1; tag <= kMost; ++tag) {
     const Ref<Node> soldier = body->getChildByTag(tag);
     if (!soldier) break;
-    window.RemoveAnim(soldier);
+    stage.RemoveAnim(soldier);
   }
   body->removeAllChildren();
   int tag = 0;
   for (const Point& place : monster.Parsed("formation", ReadFormation)) {
-    const Ref<Node> soldier = window.GetAnimByName(monster.strValue("model"), true);
+    const Ref<Node> soldier = stage.GetAnimByName(monster.strValue("model"), true);
     soldier->setPosition(place);
     soldier->playAnimation("idle");
     soldier->setSkin("F10");
@@ -145,12 +143,12 @@ void ShowSquad(WindowSLGUnionMap& window, const Ref<Node>& body, const ConfigRow
   }
 }
 
-void DressWhole(WindowSLGUnionMap& window, const Ref<Node>& node, const SLGUnitData& unit, const UnitLook& look) {
+void DressWhole(MapStage& stage, const Ref<Node>& node, const SLGUnitData& unit, const UnitLook& look) {
   switch (look.kind->dress) {
     case Dress::kNone: break;
     case Dress::kCity: DataSLGCreateUnit::UpdateCitySkin(node, unit); break;
     case Dress::kSquad:
-      if (look.cfg) ShowSquad(window, node->At("npc_body"), *look.cfg);
+      if (look.cfg) ShowSquad(stage, node->At("npc_body"), *look.cfg);
       break;
     case Dress::kField: node->playAnimation("idle"); break;
     case Dress::kBox:
@@ -206,102 +204,84 @@ bool IsUpToDate(const MapObject& object, const UnitLook& look) {
   return object.viewParam == look.viewParam && (object.IsWhole() || object.node->getFile() == look.file);
 }
 
-void RefreshObject(WindowSLGUnionMap& window, const MapObject& object) {
-  const SLGUnitData& unit = *object.unit;
-  if (!IsSLGUnitBattling(unit)) ShowPeace(object);
-  window.AddOneObjectText(object);
-  window.UpdateUnitResourceState(object);
-  if (unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone) {
-    window.UpdateKVKBuildingSkin(object);
-    window.UpdateKVKFlagTimeState(object);
-  } else if (unit.capitalBuilding || unit.capitalCenter) {
-    window.UpdateOccupiedCapitalBuildingName(object);
-    window.UpdateCapitalBuildingProtectTime(object);
-    window.UpdateCapitalBuildingNPC(object);
-    window.UpdateCapitalBuildingDeclareWarIcon(object);
-    window.UpdateCapitalBuildingGarrsionNum(object);
-    window.UpdateCapitalBuildingAbandonTime(object);
-    window.UpdateCapitalBuildingOccupiedTime(object);
-    window.UpdateCapitalBuildingDeclareWarWord(object);
-    window.UpdateCapitalBuildingShieldEff(object);
-  } else if (unit.city) {
-    window.UpdateCityCover(object);
-    window.UpdateScalePlayerHead(object);
-  }
+constexpr std::string_view kScaled[] = {
+    SLGObjectType::city,          SLGObjectType::shadowCity,      SLGObjectType::monster,
+    SLGObjectType::resource,      SLGObjectType::radarUnit,       SLGObjectType::assembleMonster,
+    SLGObjectType::placementBoss, SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
+
+// Whether it keeps its size on the screen at every zoom.
+bool KeepsSize(const MapObject& object) {
+  return !object.IsWhole() && std::ranges::find(kScaled, object.objType) != std::end(kScaled);
 }
 
 }  // namespace
 
 bool IsOwnAlliance(std::int64_t alliId) { return alliId > 0 && alliId == gCorpsData.corpsId; }
 
-void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate) {
-  if (isInQuitSLG) return;
-  const UnitLook look = FindLook(*unit, mapViewCfg);
+void MapUnits::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate) {
+  if (stage.IsLeaving()) return;
+  const UnitLook look = FindLook(*unit, stage.GetLevelRow());
   const auto held = unitMap.find(unit->id);
   if (held != unitMap.end() && !isForceUpdate && IsUpToDate(held->second, look)) {
-    held->second.mapViewIdx = mapViewIdx;
-    return RefreshObject(*this, held->second);
+    held->second.mapViewIdx = stage.GetLevel();
+    return RefreshObject(held->second);
   }
   if (look.viewParam == kHidden) {
     if (held != unitMap.end()) RemoveUnitByUnitId(unit->id);
-    hiddenUnits[unit->id] = mapViewIdx;
+    hiddenUnits[unit->id] = stage.GetLevel();
     return;
   }
   if (look.file.empty()) return logger.info(*unit);
 
   RemoveUnitObjByUnitId(unit->id);  // first, so that its node can be reused
-  const Ref<Node> node = GetAnimByName(look.file, true);
+  const Ref<Node> node = stage.GetAnimByName(look.file, true);
   MapObject& object = unitMap[unit->id];
   object = {.node = node,
             .objType = unit->type,
-            .mapViewIdx = mapViewIdx,
+            .mapViewIdx = stage.GetLevel(),
             .viewParam = look.viewParam,
             .initScale = look.kind->scale,
             .claim = UpdateOneObjTilePos(unit),
             .unit = unit};
   if (look.viewParam.empty() || object.IsWhole()) {
-    DressWhole(*this, node, *unit, look);
+    DressWhole(stage, node, *unit, look);
   } else {
     DressThumbnail(node, *unit, look);
   }
-  ScaleObject(object);
+  node->setScale(KeepsSize(object) ? MapStage::GetScale(false) : object.initScale);
   node->setVisible(true);
   node->setPosition(UnitToMapPos(*unit));
-  map->addChild(node, 10'000 + CheckTileYValid(unit->point.y, 0));
-  RefreshObject(*this, object);
+  stage.GetMap()->addChild(node, 10'000 + stage.CheckTileYValid(unit->point.y, 0));
+  RefreshObject(object);
 }
 
-bool WindowSLGUnionMap::KeepsItsLook(MapObject& object) const {
-  if (object.mapViewIdx != mapViewIdx && !IsUpToDate(object, FindLook(*object.unit, mapViewCfg))) return false;
-  object.mapViewIdx = mapViewIdx;
+void MapUnits::RefreshObject(const MapObject& object) {
+  if (!IsSLGUnitBattling(*object.unit)) ShowPeace(object);
+  if (object.unit->kvkFlag) UpdateKVKBuildingSkin(object);
+  overlays.ShowAll(object);
+}
+
+bool MapUnits::KeepsItsLook(MapObject& object) const {
+  if (object.mapViewIdx != stage.GetLevel() && !IsUpToDate(object, FindLook(*object.unit, stage.GetLevelRow())))
+    return false;
+  object.mapViewIdx = stage.GetLevel();
   return true;
 }
 
 // A beginner's castle stands there until the owner is known.
-void WindowSLGUnionMap::UpdateOwnersLook(const MapObject& object) {
+void MapUnits::UpdateOwnersLook(const MapObject& object) {
   const SLGUnitData& unit = *object.unit;
   if (unit.type != SLGObjectType::city && unit.type != SLGObjectType::shadowCity) return;
   if (object.IsWhole()) {
     DataSLGCreateUnit::ShowCityLook(object.node->At("body"), GetSLGPlayerById(GetSLGUnitOwnerId(unit)));
   } else {
-    DressThumbnail(object.node, unit, FindLook(unit, mapViewCfg));
+    DressThumbnail(object.node, unit, FindLook(unit, stage.GetLevelRow()));
   }
-}
-
-// ---- The player's own city from afar ----
-
-void WindowSLGUnionMap::UpdateScalePlayerHead(const MapObject& object) {
-  const auto owner = object.unit->city ? GetSLGPlayerById(object.unit->city->pid) : Ref<PlayerSimpleRecord>();
-  if (GetTargetState(owner) != 1) return;
-  const Ref<Node> head = ShowOverlay(Overlay::selfPlayerHead, object);
-  if (!head) return;
-  UpdatePlayerHeadIcon(head->At("player_head"), owner->headIcon.cfgId, "", owner->nation);
-  UpdateSelfPlayerScale();
 }
 
 // ---- Lighthouses ----
 
-void WindowSLGUnionMap::UpdateKVKBuildingSkin(const MapObject& object) {
+void MapUnits::UpdateKVKBuildingSkin(const MapObject& object) {
   if (!object.unit->kvkFlag || !object.IsWhole()) return;
   const auto& owner = object.unit->kvkFlag->owner;
   const auto& occupier = object.unit->kvkFlag->occupier;
@@ -315,7 +295,7 @@ void WindowSLGUnionMap::UpdateKVKBuildingSkin(const MapObject& object) {
 
 // ---- The player's own looks ----
 
-void WindowSLGUnionMap::UpdateSelfCastleSkin() {
+void MapUnits::UpdateSelfCastleSkin() {
   if (!gSLGData.selfUnitId) return;
   for (const auto& unitId : {gSLGData.selfUnitId, gSLGData.selfShadowUnitId}) {
     const Ref<SLGUnitData> unit = unitId ? GetSLGUnitById(*unitId) : Ref<SLGUnitData>();
@@ -327,17 +307,10 @@ void WindowSLGUnionMap::UpdateSelfCastleSkin() {
   }
 }
 
-void WindowSLGUnionMap::UpdateSelfNameBoardSkin() {
-  if (!gSLGData.selfUnitId) return;
-  const Ref<PlayerSimpleRecord> own = GetSLGPlayerById(gPlayerData.playerInfo.playerId);
-  for (const auto& unitId : {gSLGData.selfUnitId, gSLGData.selfShadowUnitId}) {
-    const Ref<Node> plate = unitId ? FindOverlay(Overlay::unitMapName, *unitId) : Ref<Node>();
-    if (plate && own) UpdateNameBoardSkin(plate, *own);
-  }
-}
+// ---- The zoom ----
 
-// A player who has chosen none gets the default one, because the plate may have been another player's.
-void WindowSLGUnionMap::UpdateNameBoardSkin(const Ref<Node>& plate, const PlayerSimpleRecord& player) {
-  const auto skin = TD.getTable("ct_skin_name_board").row(player.curSkins.Get(SKIN_TYPE::NAME_BOARD).cfgId);
-  if (skin && !skin->strValue("res").empty()) plate->At("name_frame_anim")->changeFile(skin->strValue("res"));
+void MapUnits::UpdateObjectScale() {
+  const double zoom = MapStage::GetZoom();
+  if (std::exchange(scaledZoom, zoom) == zoom) return;  // new objects already have the right size
+  for (const auto& [unitId, object] : unitMap) object.node->setScale(KeepsSize(object) ? 1 / zoom : object.initScale);
 }

@@ -1,31 +1,36 @@
 // Who stands on which tile, units that are waiting to be shown, and units that leave.
 #include "game/slg/enums.h"
-#include "game/slg/windows/map/slg_map.h"
+#include "game/slg/windows/map/map_units.h"
 
 // ---- Tiles ----
 
-TileClaim WindowSLGUnionMap::UpdateOneObjTilePos(const Ref<SLGUnitData>& unit) {
+TileClaim MapUnits::UpdateOneObjTilePos(const Ref<SLGUnitData>& unit) {
   return spawnPoolObjTile.Claim(DataSLGCreateUnit::GetObjAllTilePos(*unit), {.unit = unit});
 }
 
-void WindowSLGUnionMap::DeleteOneObjTilePos(const SLGUnitData& unit) {
+void MapUnits::DeleteOneObjTilePos(const SLGUnitData& unit) {
   spawnPoolObjTile.Free(DataSLGCreateUnit::GetObjAllTilePos(unit));
 }
 
-void WindowSLGUnionMap::DeleteOneObjTilePosByUnitId(std::int64_t unitId) {
+void MapUnits::DeleteOneObjTilePosByUnitId(std::int64_t unitId) {
   if (const Ref<SLGUnitData> unit = GetSLGUnitById(unitId)) DeleteOneObjTilePos(*unit);
+}
+
+Ref<SLGUnitData> MapUnits::FindAt(const TilePoint& tile) const {
+  const SLGTileHolder* holder = spawnPoolObjTile.At(tile.x, tile.y);
+  return holder ? holder->unit : nullptr;
 }
 
 // ---- Units that wait ----
 
-void WindowSLGUnionMap::AddPreObject(const Ref<SLGUnitData>& unit) {
+void MapUnits::AddPreObject(const Ref<SLGUnitData>& unit) {
   // The map's own decorations are those of its layout; the server's are never shown.
   if (!unit || unit->type == SLGObjectType::decoration) return;
   preUnitMap[unit->id] = unit;
   UpdateOneObjTilePos(unit);
 }
 
-void WindowSLGUnionMap::DeletePreObject(const Ref<SLGUnitData>& unit) {
+void MapUnits::DeletePreObject(const Ref<SLGUnitData>& unit) {
   if (!unit || unit->type == SLGObjectType::decoration) return;
   const std::int64_t unitId = unit->id;
   preUnitMap.erase(unitId);
@@ -34,20 +39,20 @@ void WindowSLGUnionMap::DeletePreObject(const Ref<SLGUnitData>& unit) {
 
 // ---- Units that go ----
 
-void WindowSLGUnionMap::RemoveUnitByUnitId(std::int64_t unitId) {
+void MapUnits::RemoveUnitByUnitId(std::int64_t unitId) {
   if (const auto pending = preUnitMap.find(unitId); pending != preUnitMap.end()) {
     DeletePreObject(Ref<SLGUnitData>(pending->second));
   }
-  RemoveOverlays(unitId);
-  ClearBattleHead(unitId);
+  overlays.RemoveOverlays(unitId);
+  marches.ClearBattleHead(unitId);
   DeleteOneObjTilePosByUnitId(unitId);
   RemoveUnitObjByUnitId(unitId);
   hiddenUnits.erase(unitId);
 }
 
-void WindowSLGUnionMap::RemoveUnitObjByUnitId(std::int64_t unitId) {
+void MapUnits::RemoveUnitObjByUnitId(std::int64_t unitId) {
   const auto found = unitMap.find(unitId);
   if (found == unitMap.end()) return;
-  RemoveAnim(found->second.node);
+  stage.RemoveAnim(found->second.node);
   unitMap.erase(found);
 }

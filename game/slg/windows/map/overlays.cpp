@@ -1,13 +1,13 @@
 // Reused nodes, the overlays over the units' objects, and the alliance's marks.
 #include <algorithm>
-#include <cmath>
 
 #include "game/chat/data_chat.h"
-#include "game/common/logger.h"
+#include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/enums.h"
-#include "game/slg/windows/map/slg_map.h"
+#include "game/slg/windows/map/map_overlays.h"
 #include "host/scene.h"
 
 namespace {
@@ -90,66 +90,67 @@ std::string_view GetPlateType(const SLGUnitData& unit) {
 // Whether its text is being translated. The answer will be written on this node, so no other mark may use it.
 bool IsWaiting(const Ref<Node>& flag) { return flag->At("translate_anim")->getSkin() == "circle"; }
 
-// Without what its previous user has left on it.
-Ref<Node> BeginAnew(Ref<Node> node) {
-  node->Restore();
-  node->callbackButton = {};
-  node->callbackAnimEnd = node->callbackAnimEvent = {};
-  node->setVisible(true);
-  return node;
+template <class Map> std::vector<std::int64_t> GetIds(const Map& entries) {
+  std::vector<std::int64_t> ids;
+  ids.reserve(entries.size());
+  for (const auto& [id, entry] : entries) ids.push_back(id);
+  return ids;
 }
 
 }  // namespace
 
 // ---- Nodes that are used again ----
 
-Ref<Node> WindowSLGUnionMap::GetAnimByName(std::string_view fileName, bool isReset) {
-  const auto parked = aniFileCache.find(fileName);
-  if (parked == aniFileCache.end() || parked->second.empty()) {
-    const Ref<Node> node = Node::createNodeFromFile(fileName);
-    node->KeepForReuse();  // its parent may be parked with it, and a reset of the parent must not drop it
-    return node;
-  }
-  const Ref<Node> node = std::move(parked->second.back());
-  parked->second.pop_back();
-  return isReset ? BeginAnew(node) : node;
-}
-
-void WindowSLGUnionMap::RemoveAnim(const Ref<Node>& node) {
-  if (!node) return;
-  node->stopAllActions();  // or it would go on moving for its next user
-  aniFileCache[node->getFile()].push_back(node);
-  node->removeFromParent();
-}
-
-void WindowSLGUnionMap::ClearAnimCache() {
-  aniFileCache.clear();
-  parkedLines.clear();
-}
-
-void WindowSLGUnionMap::PrintAnimCache() {
-  logger.debug("---- parked nodes ----");
-  for (const auto& [file, nodes] : aniFileCache) logger.debug("%s: %zu", file.c_str(), nodes.size());
-  logger.debug("----------------------");
-}
-
-Ref<Node> WindowSLGUnionMap::PopPoolObject(std::string_view objType) {
-  if (objType == SLGObjectType::marchText) return Node::createNodeFromFile("slg_march_name_single.ani");
+Ref<Node> MapOverlays::PopPoolObject(std::string_view objType) {
   const auto found = std::ranges::find(kFiles, objType, &ObjectFile::objType);
   if (found == std::end(kFiles)) return {};
-  const Ref<Node> node = GetAnimByName(found->file);
+  const Ref<Node> node = stage.GetAnimByName(found->file);
   node->setVisible(true);
   return node;
 }
 
 // ---- What hangs over objects ----
 
-Ref<Node> WindowSLGUnionMap::FindOverlay(Overlay kind, std::int64_t unitId) const {
+void MapOverlays::ShowAll(const MapObject& object) {
+  const SLGUnitData& unit = *object.unit;
+  AddOneObjectText(object);
+  UpdateUnitResourceState(object);
+  // A mark may have come before its object.
+  if (const Ref<Node> flag = FindOverlay(Overlay::unitFlag, unit.id))
+    flag->setScale(MapStage::GetScale(object.IsWhole()));
+  if (unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone) {
+    UpdateKVKFlagTimeState(object);
+  } else if (unit.capitalBuilding || unit.capitalCenter) {
+    UpdateOccupiedCapitalBuildingName(object);
+    UpdateCapitalBuildingProtectTime(object);
+    UpdateCapitalBuildingNPC(object);
+    UpdateCapitalBuildingDeclareWarIcon(object);
+    UpdateCapitalBuildingGarrsionNum(object);
+    UpdateCapitalBuildingAbandonTime(object);
+    UpdateCapitalBuildingOccupiedTime(object);
+    UpdateCapitalBuildingDeclareWarWord(object);
+    UpdateCapitalBuildingShieldEff(object);
+  } else if (unit.city) {
+    UpdateCityCover(object);
+    UpdateScalePlayerHead(object);
+  }
+}
+
+std::vector<Ref<Node>> MapOverlays::GetLabels(std::int64_t unitId) const {
+  std::vector<Ref<Node>> labels;
+  for (const auto& nodes : overlays) {
+    const auto label = nodes.find(unitId);
+    if (label != nodes.end()) labels.push_back(label->second);
+  }
+  return labels;
+}
+
+Ref<Node> MapOverlays::FindOverlay(Overlay kind, std::int64_t unitId) const {
   const auto& nodes = overlays[static_cast<std::size_t>(kind)];
   return FindRecord(nodes, unitId);
 }
 
-Ref<Node> WindowSLGUnionMap::ShowOverlay(Overlay kind, const MapObject& object, bool isWanted) {
+Ref<Node> MapOverlays::ShowOverlay(Overlay kind, const MapObject& object, bool isWanted) {
   const OverlayKind& overlay = kOverlays[static_cast<std::size_t>(kind)];
   const SLGUnitData& unit = *object.unit;
   if (!isWanted || (overlay.afar == Afar::kGoes && !object.IsWhole())) {
@@ -165,11 +166,11 @@ Ref<Node> WindowSLGUnionMap::ShowOverlay(Overlay kind, const MapObject& object, 
   const bool isNew = !node;
   const int zOrder = overlay.zOrder + (kind == Overlay::resourceSign ? 0 : unit.point.y);
   if (isNew) {
-    node = BeginAnew(kind == Overlay::resourceSign  ? GetAnimByName(kResourceBubble)
+    node = BeginAnew(kind == Overlay::resourceSign  ? stage.GetAnimByName(kResourceBubble)
                      : kind == Overlay::unitMapName ? PopPoolObject(GetPlateType(unit))
                                                     : PopPoolObject(overlay.objType));
     GetOverlays(kind)[unit.id] = node;
-    map->addChild(node, zOrder);
+    stage.GetMap()->addChild(node, zOrder);
   } else if (node->getLocalZOrder() != zOrder) {
     node->setLocalZOrder(zOrder);
   }
@@ -179,7 +180,7 @@ Ref<Node> WindowSLGUnionMap::ShowOverlay(Overlay kind, const MapObject& object, 
   return node;
 }
 
-void WindowSLGUnionMap::RemoveOverlay(Overlay kind, std::int64_t unitId) {
+void MapOverlays::RemoveOverlay(Overlay kind, std::int64_t unitId) {
   if (kind == Overlay::unitMapName) bossTimeTxt.erase(unitId);
   if (kind == Overlay::unitMapCityCoverTimer) cityCoverTimerText.erase(unitId);
   auto& nodes = GetOverlays(kind);
@@ -188,25 +189,18 @@ void WindowSLGUnionMap::RemoveOverlay(Overlay kind, std::int64_t unitId) {
   if (kind == Overlay::unitFlag && IsWaiting(found->second)) {
     found->second->removeFromParent();
   } else {
-    RemoveAnim(found->second);
+    stage.RemoveAnim(found->second);
   }
   nodes.erase(found);
 }
 
-void WindowSLGUnionMap::RemoveOverlays(std::int64_t unitId) {
+void MapOverlays::RemoveOverlays(std::int64_t unitId) {
   for (const OverlayKind& overlay : kOverlays) {
     if (overlay.leavesWithUnit) RemoveOverlay(overlay.kind, unitId);
   }
 }
 
-void WindowSLGUnionMap::ClearBattleHead(std::int64_t objId) {
-  const auto found = battleHead.find(objId);
-  if (found == battleHead.end()) return;
-  RemoveAnim(found->second);
-  battleHead.erase(found);
-}
-
-void WindowSLGUnionMap::ClearCoverTimer(std::int64_t unitId) {
+void MapOverlays::ClearCoverTimer(std::int64_t unitId) {
   RemoveOverlay(Overlay::unitMapCityCover, unitId);
   RemoveOverlay(Overlay::unitMapCityCoverTimer, unitId);
 }
@@ -214,7 +208,7 @@ void WindowSLGUnionMap::ClearCoverTimer(std::int64_t unitId) {
 // ---- The alliance's marks ----
 
 // An existing mark keeps its symbol and its text.
-void WindowSLGUnionMap::AddOneObjectFalg(const Ref<SLGFlag>& flagData) {
+void MapOverlays::AddOneObjectFalg(const Ref<SLGFlag>& flagData) {
   Ref<Node> flag = FindOverlay(Overlay::unitFlag, flagData->objId);
   if (!flag) {
     flag = PopPoolObject(SLGObjectType::kvkUnitFlag);
@@ -224,9 +218,9 @@ void WindowSLGUnionMap::AddOneObjectFalg(const Ref<SLGFlag>& flagData) {
     flag->At("symbol_label")->setString(isTranslated ? flagData->content2 : flagData->msg);
     flag->At("translate_anim")->setVisible(IsShowTranslateAni());
     flag->At("translate_anim")->setSkin(isTranslated ? "complete" : "translate");
-    flag->setPosition(TileToMapPos(flagData->point).position);
-    map->addChild(
-        flag, kOverlays[static_cast<std::size_t>(Overlay::unitFlag)].zOrder + CheckTileYValid(flagData->point.y, 0));
+    flag->setPosition(stage.TileToMapPos(flagData->point).position);
+    stage.GetMap()->addChild(flag, kOverlays[static_cast<std::size_t>(Overlay::unitFlag)].zOrder +
+                                       stage.CheckTileYValid(flagData->point.y, 0));
     GetOverlays(Overlay::unitFlag)[flagData->objId] = flag;
     flag->setScale(1);
     UpdateBuildingFlagScale();
@@ -239,4 +233,68 @@ void WindowSLGUnionMap::AddOneObjectFalg(const Ref<SLGFlag>& flagData) {
     OverSeasTranslateStr(param, flag->At("translate_anim"), flag->At("symbol_label"),
                          [flagData](const PlayerText& text, const PlayerText&) { flagData->content2 = text; });
   });
+}
+
+void MapOverlays::UpdateUnitFlag() {
+  for (const auto& [unitId, flag] : gSLGData.addUnitFlag) AddOneObjectFalg(flag);
+  for (const std::int64_t unitId : gSLGData.removeUnitFlag) RemoveOverlay(Overlay::unitFlag, unitId);
+}
+
+// ---- Sizes ----
+
+void MapOverlays::ScaleOverlays(const MapById<Ref<Node>>& nodes) const {
+  for (const auto& [unitId, node] : nodes) {
+    const auto object = unitMap.find(unitId);
+    if (object != unitMap.end()) node->setScale(MapStage::GetScale(object->second.IsWhole()));
+  }
+}
+
+void MapOverlays::UpdateScale() {
+  UpdateBuildingFlagScale();
+  UpdateAssembleScale();
+  UpdateSelfPlayerScale();
+}
+
+void MapOverlays::UpdateBuildingFlagScale() { ScaleOverlays(GetOverlays(Overlay::unitFlag)); }
+
+void MapOverlays::UpdateAssembleScale() {
+  if (unitMapAssembleTip) unitMapAssembleTip->setScale(MapStage::GetScale(false));
+}
+
+void MapOverlays::UpdateSelfPlayerScale() { ScaleOverlays(GetOverlays(Overlay::selfPlayerHead)); }
+
+// ---- Countdowns ----
+
+void MapOverlays::UpdateMapTimers(std::int64_t serverTime) {
+  using Refresh = void (MapOverlays::*)(std::int64_t unitId);
+  constexpr std::pair<Overlay, Refresh> kOverlays[] = {
+      {Overlay::unitTimeStateMap, &MapOverlays::UpdateKVKBuildingTime},
+      {Overlay::unitMapCapitalBuildingProtectTime, &MapOverlays::UpdateCapitalBuildingProtectTimeText},
+      {Overlay::unitMapCapitalBuildingAbandonTime, &MapOverlays::UpdateCapitalBuildingAbandonTimeText},
+      {Overlay::unitMapCapitalBuildingOccupiedTime, &MapOverlays::UpdateCapitalBuildingOccupiedTimeProgress}};
+  // A refresh may remove the object that it refreshes.
+  for (const auto& [kind, refresh] : kOverlays) {
+    for (const std::int64_t unitId : GetIds(GetOverlays(kind))) (this->*refresh)(unitId);
+  }
+
+  const double now = static_cast<double>(serverTime / 1000);
+  const auto getTimeLeft = [now](const MapCountdown& countdown) { return ToWholeSeconds(countdown.endTime - now); };
+  std::erase_if(bossTimeTxt, [&](const auto& entry) {
+    const MapCountdown& countdown = entry.second;
+    if (countdown.endTime <= now) return true;
+    std::vector<TextArg> args(countdown.param.begin(), countdown.param.end());
+    args.emplace_back(timeutils::FormatTimePeriod2(getTimeLeft(countdown)));
+    countdown.timeLabel->setString(tr(countdown.strKey, args));
+    return false;
+  });
+  for (const std::int64_t unitId : GetIds(cityCoverTimerText)) {
+    const MapCountdown& countdown = cityCoverTimerText.at(unitId);
+    const std::int64_t left = getTimeLeft(countdown);
+    if (left > 0) {
+      countdown.timeLabel->setString(tr(countdown.strKey) + timeutils::FormatTimePeriod2(left));
+    } else {
+      ClearCoverTimer(unitId);
+      cityCoverTimerText.erase(unitId);
+    }
+  }
 }

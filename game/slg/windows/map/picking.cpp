@@ -1,5 +1,4 @@
 // A tap on the map: what lies there, and what the player can do with it.
-#include <cmath>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -23,7 +22,7 @@ namespace {
 constexpr int kChunk = 10;  // tiles
 
 Point ToScreen(const WindowSLGUnionMap& window, const TilePoint& tile) {
-  return window.map->convertToWorldSpace(window.TileToMapPos(tile).position);
+  return window.stage.GetMap()->convertToWorldSpace(window.stage.TileToMapPos(tile).position);
 }
 
 // ---- What lies there ----
@@ -94,31 +93,6 @@ std::optional<SLGClickCandidate> DescribeUnit(const SLGUnitData& unit) {
   return {};
 }
 
-// An invasion's airplane stands for its march, unless it has its own record.
-Ref<SLGMarchData> FindMarch(const WindowSLGUnionMap& window, const MarchKey& key, const MarchObject& object) {
-  if (object.march || key.role == MarchRole::Radar) return object.march;
-  const auto other = key.role == MarchRole::March ? MarchRole::Invade : MarchRole::March;
-  const auto found = window.marchMap.find({key.id, other});
-  return found == window.marchMap.end() ? Ref<SLGMarchData>() : found->second.march;
-}
-
-std::vector<SLGClickCandidate> GatherMarches(const WindowSLGUnionMap& window, const Point& place) {
-  constexpr double kReach = 20;
-  std::vector<SLGClickCandidate> found;
-  for (const auto& [key, object] : window.marchMap) {
-    const auto march = object.anim ? FindMarch(window, key, object) : Ref<SLGMarchData>();
-    if (!march) continue;
-    const Point& at = object.anim->getPosition();
-    if (std::abs(at.x - place.x) > kReach || std::abs(at.y - place.y) > kReach) continue;
-    found.push_back({.objectType = std::string(SLGObjectType::march),
-                     .marchId = key.id,
-                     .march = march,
-                     .playerData = march->player ? GetSLGPlayerById(march->senderId) : nullptr});
-  }
-  std::ranges::sort(found, {}, &SLGClickCandidate::marchId);
-  return found;
-}
-
 // ---- What the tap does ----
 
 void ZoomIn(const TilePoint& tile) {
@@ -135,40 +109,6 @@ void AskForRallyPoint(const TilePoint& tile) {
                                                  .content = tr("loc_corps_set_assemble_desc", {tile.x, tile.y}),
                                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
                                                  .onOK = [tile] { RequestSetRallyPoint(tile); }}));
-}
-
-// Marks an empty tile, to which the city can move, or where the alliance can gather.
-void MarkTile(WindowSLGUnionMap& window, const TilePoint& tile) {
-  const Ref<Node> marker = window.selectTilePos;
-  marker->setPosition(window.TileToMapPos(tile).position);
-  marker->setVisible(true);
-  marker->playAnimation("Animation");
-  const bool isLeader =
-      gCorpsData.selfTitle == CORPS_JOB_TYPE::leader || gCorpsData.selfTitle == CORPS_JOB_TYPE::assistant;
-  marker->setSkin(IsHasCorps() && isLeader ? "skin2" : "skin1");
-  marker->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {tile.x, tile.y}));
-  marker->OnClick([marker = marker.get(), tile](const Ref<Node>& button) {
-    marker->setVisible(false);
-    if (button->buttonType() == "qiancheng") PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
-    if (button->buttonType() == "jijie") AskForRallyPoint(tile);
-  });
-  gSLGData.prepareMoveCityPos = tile;
-  window.HideMoveCityAnim();
-  window.HideMoveBossAnim();
-  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
-}
-
-// Ends what the last tap started.
-void CleanUp(WindowSLGUnionMap& window) {
-  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
-  const auto selected = window.selectMarchId ? window.marchMap.find({*window.selectMarchId}) : window.marchMap.end();
-  if (selected != window.marchMap.end()) {
-    const auto& [march, anim, tip] = std::tie(selected->second.march, selected->second.anim, selected->second.tip);
-    if (march && march->state != SLGTroopState::battling && tip) tip->setVisible(true);
-  }
-  if (window.guildAnim) window.guildAnim->removeFromParent();
-  window.guildAnim = nullptr;
-  window.ClearSelectMarch();
 }
 
 }  // namespace
@@ -192,18 +132,47 @@ void OpenSLGClickCandidate(const SLGClickCandidate& candidate, const Point& worl
   }
 }
 
-void WindowSLGUnionMap::SceneClick(const Point& posClick) { SceneClick(ScreenToTilePos(posClick)); }
+// Ends what the last tap started.
+void WindowSLGUnionMap::CleanUp() {
+  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+  marches.ShowSelectedTip();
+  if (guildAnim) guildAnim->removeFromParent();
+  guildAnim = nullptr;
+  marches.ClearSelectMarch();
+}
+
+// Marks an empty tile, to which the city can move, or where the alliance can gather.
+void WindowSLGUnionMap::MarkTile(const TilePoint& tile) {
+  selectTilePos->setPosition(stage.TileToMapPos(tile).position);
+  selectTilePos->setVisible(true);
+  selectTilePos->playAnimation("Animation");
+  const bool isLeader =
+      gCorpsData.selfTitle == CORPS_JOB_TYPE::leader || gCorpsData.selfTitle == CORPS_JOB_TYPE::assistant;
+  selectTilePos->setSkin(IsHasCorps() && isLeader ? "skin2" : "skin1");
+  selectTilePos->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {tile.x, tile.y}));
+  selectTilePos->OnClick([marker = selectTilePos.get(), tile](const Ref<Node>& button) {
+    marker->setVisible(false);
+    if (button->buttonType() == "qiancheng") PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
+    if (button->buttonType() == "jijie") AskForRallyPoint(tile);
+  });
+  gSLGData.prepareMoveCityPos = tile;
+  HideMoveCityAnim();
+  HideMoveBossAnim();
+  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+}
+
+void WindowSLGUnionMap::SceneClick(const Point& posClick) { SceneClick(stage.ScreenToTilePos(posClick)); }
 
 void WindowSLGUnionMap::SceneClick(const TilePoint& tile) {
-  CleanUp(*this);
+  CleanUp();
   floorScenePos = tile;
   const auto [x, y] = tile;
-  if (x < 0 || x >= TileNum || y < 0 || y >= TileNum) return;
-  const Ref<TiledLayer> ground = map->getLayer("layer2");
+  if (x < 0 || x >= stage.GetTileNum() || y < 0 || y >= stage.GetTileNum()) return;
+  const Ref<TiledLayer> ground = stage.GetMap()->getLayer("layer2");
   if (!ground || !ground->HasTile(x / kChunk, y / kChunk)) return;
   const SLGTileHolder* holder = spawnPoolObjTile.At(x, y);
   if (holder && holder->decoration) return;  // it blocks the tile
-  if (mapViewCfg && mapViewCfg->intValue("map_click") == 0) return ZoomIn(tile);
+  if (stage.GetLevelRow() && stage.GetLevelRow()->intValue("map_click") == 0) return ZoomIn(tile);
 
   const Ref<SLGUnitData> unit = holder ? holder->unit : nullptr;
   if (unit && unit->radarUnit && unit->radarUnit->pid != DataPlayer.GetPlayerID()) {
@@ -213,9 +182,15 @@ void WindowSLGUnionMap::SceneClick(const TilePoint& tile) {
     return;
   }
   const Point worldPos = ToScreen(*this, tile);
-  std::vector<SLGClickCandidate> tipsList = GatherMarches(*this, TileToMapPos(tile).position);
+  std::vector<SLGClickCandidate> tipsList;
+  for (const Ref<SLGMarchData>& march : marches.FindAt(stage.TileToMapPos(tile).position)) {
+    tipsList.push_back({.objectType = std::string(SLGObjectType::march),
+                        .marchId = march->id,
+                        .march = march,
+                        .playerData = march->player ? GetSLGPlayerById(march->senderId) : nullptr});
+  }
   if (auto candidate = unit ? DescribeSLGUnit(unit, worldPos) : std::nullopt) tipsList.push_back(std::move(*candidate));
-  if (tipsList.empty()) return MarkTile(*this, tile);
+  if (tipsList.empty()) return MarkTile(tile);
   if (tipsList.size() == 1) return OpenSLGClickCandidate(tipsList[0], worldPos);
   OpenWindow(SLGSelectTipParam{std::move(tipsList), worldPos});
 }

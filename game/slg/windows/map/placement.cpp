@@ -39,20 +39,11 @@ void Hide(WindowSLGUnionMap& window, const PlacementPreview& preview) {
 
 // ---- Where it may stand ----
 
-bool IsTileFree(const WindowSLGUnionMap& window, int x, int y) {
-  constexpr int kChunk = 10;
-  const bool isInside = x >= 0 && y >= 0 && x < window.TileNum && y < window.TileNum;
-  if (!isInside || window.spawnPoolObjTile.At(x, y)) return false;
-  const Ref<TiledLayer> closed = window.map->getLayer("layer1");
-  if (closed && closed->HasTile(x / kChunk, y / kChunk)) return false;
-  return window.layout && window.layout->mapPosCfg.At(x, y) >= 0;
-}
-
 void CheckTiles(const WindowSLGUnionMap& window, PlacementPreview& preview, const TilePoint& middle) {
   preview.isMove = true;
   int number = 0;
   TileRect{middle.x - 1, middle.y - 1, 3, 3}.ForEach([&](int x, int y) {
-    const bool isFree = IsTileFree(window, x, y);
+    const bool isFree = window.IsTileFree(x, y);
     preview.anim->At("tile_anim/tile_anim" + ToText(++number))->setSkin(isFree ? "green" : "red");
     preview.isMove = preview.isMove && isFree;
   });
@@ -146,9 +137,9 @@ void Drag(WindowSLGUnionMap& window, const Placement& kind, const Touch& touch) 
   const double across = std::abs(touch.location.x - touch.startLocation.x);
   const double up = std::abs(touch.location.y - touch.startLocation.y);
   if (!preview.isDragged || (kind.isBoss ? std::min(across, up) : std::max(across, up)) <= kThreshold) return;
-  const TilePoint finger = window.ScreenToTilePos(touch.location);
-  const TilePoint tile{window.CheckTileXValid(finger.x, 1), window.CheckTileYValid(finger.y, 1)};
-  preview.anim->setPosition(window.TileToMapPos(tile).position);
+  const TilePoint finger = window.stage.ScreenToTilePos(touch.location);
+  const TilePoint tile{window.stage.CheckTileXValid(finger.x, 1), window.stage.CheckTileYValid(finger.y, 1)};
+  preview.anim->setPosition(window.stage.TileToMapPos(tile).position);
   CheckTiles(window, preview, tile);
   gSLGData.*kind.tile = tile;
   if (kind.isBoss) FollowWithCamera(window, finger, tile);
@@ -157,7 +148,7 @@ void Drag(WindowSLGUnionMap& window, const Placement& kind, const Touch& touch) 
 void EndTouch(WindowSLGUnionMap& window, const Placement& kind) {
   PlacementPreview& preview = window.*kind.preview;
   const bool wasDragged = std::exchange(preview.isDragged, false);
-  if (window.quitSLG || !IsUp(preview)) return;
+  if (window.stage.IsLeaving() || !IsUp(preview)) return;
   wasDragged ? kind.showBar(window) : Hide(window, preview);
 }
 
@@ -169,7 +160,7 @@ Ref<Node> Show(WindowSLGUnionMap& window, const Placement& kind, const TilePoint
   LockCamera(true);
   if (!preview.anim) {
     preview.anim = Node::createNodeFromFile(kind.file);
-    window.map->addChild(preview.anim, kZOrder);
+    window.stage.GetMap()->addChild(preview.anim, kZOrder);
     preview.anim->callbackButton = [&preview, &kind](const Ref<Node>& button, YXButtonEvent event) {
       if (event == YXButtonEventTouchDown && button->buttonType() == kind.button) preview.isDragged = true;
     };
@@ -187,7 +178,7 @@ Ref<Node> Show(WindowSLGUnionMap& window, const Placement& kind, const TilePoint
   }
   preview.isDragged = false;
   preview.anim->setVisible(true);
-  preview.anim->setPosition(window.TileToMapPos(tile).position);
+  preview.anim->setPosition(window.stage.TileToMapPos(tile).position);
   return preview.anim;
 }
 
@@ -209,6 +200,15 @@ void ShowTiles(WindowSLGUnionMap& window, const Placement& kind, const TilePoint
 
 void WindowSLGUnionMap::HideMoveCityAnim() { Hide(*this, moveCity); }
 void WindowSLGUnionMap::HideMoveBossAnim() { Hide(*this, moveBoss); }
+
+bool WindowSLGUnionMap::IsTileFree(int x, int y) const {
+  constexpr int kChunk = 10;
+  const bool isInside = x >= 0 && y >= 0 && x < stage.GetTileNum() && y < stage.GetTileNum();
+  if (!isInside || spawnPoolObjTile.At(x, y)) return false;
+  const Ref<TiledLayer> closed = stage.GetMap()->getLayer("layer1");
+  if (closed && closed->HasTile(x / kChunk, y / kChunk)) return false;
+  return layout && layout->mapPosCfg.At(x, y) >= 0;
+}
 
 void WindowSLGUnionMap::PrepareMoveCity() {
   if (!gSLGData.prepareMoveCityPos) return;

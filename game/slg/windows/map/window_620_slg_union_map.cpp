@@ -12,7 +12,6 @@
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"
-#include "game/slg/windows/window_630_slg_march_retreat.h"
 #include "host/data/player.h"
 #include "host/platform.h"
 #include "host/scene.h"
@@ -39,9 +38,9 @@ const MapKind& GetMapKind(int sceneType) {
 // The frame around the map.
 void AddCorners(const WindowSLGUnionMap& window, const MapKind& kind) {
   const int last = kind.TileNum - 1;
-  const auto [right, block] = window.TileToMapPos(last, 0);
-  const Point top = window.TileToMapPos(0, 0).position, left = window.TileToMapPos(0, last).position;
-  const Point bottom = window.TileToMapPos(last, last).position;
+  const auto [right, block] = window.stage.TileToMapPos(last, 0);
+  const Point top = window.stage.TileToMapPos(0, 0).position, left = window.stage.TileToMapPos(0, last).position;
+  const Point bottom = window.stage.TileToMapPos(last, last).position;
   const double aside = 4 * block.width / 20, beyond = 5.1 * block.height / 20;  // in halves of a tile
   const struct {
     const char* animation;
@@ -55,7 +54,7 @@ void AddCorners(const WindowSLGUnionMap& window, const MapKind& kind) {
     corner->playAnimation(animation);
     corner->setScale(kind.cornerScale);
     corner->setPosition(position);
-    window.map->addChild(corner, 10);
+    window.stage.GetMap()->addChild(corner, 10);
   }
 }
 
@@ -68,72 +67,51 @@ WindowSLGUnionMap::~WindowSLGUnionMap() = default;
 // ---- Building ----
 
 void WindowSLGUnionMap::InitUI() {
-  sceneType = SceneManager.GetCurScene()->GetSceneType();
-  const MapKind& kind = GetMapKind(sceneType);
-  TileNum = kind.TileNum;
+  const int scene = SceneManager.GetCurScene()->GetSceneType();
+  const MapKind& kind = GetMapKind(scene);
   SetZOrderLayer(1);
   AlignCenter();
   callbackOnUpdate = [this](double delta) { OnUpdate(delta); };
   root = GetUILayer();
-  map = TiledMap::create(kind.file);
+  const Ref<TiledMap> map = TiledMap::create(kind.file);
   root->addChild(map);
+  stage.Open(scene, kind.TileNum, map);
   AddCorners(*this, kind);
 
-  const auto add = [this](const Ref<Node>& node, int zOrder) {
+  const auto add = [&map](const Ref<Node>& node, int zOrder) {
     map->addChild(node, zOrder);
     return node;
   };
-  const auto addHidden = [&](const char* file, int zOrder) {
-    const Ref<Node> node = add(Node::createNodeFromFile(file), zOrder);
-    node->setVisible(false);
-    return node;
-  };
-  selectTilePos = addHidden("slg_map_select_pos.ani", 20'000);
+  selectTilePos = add(Node::createNodeFromFile("slg_map_select_pos.ani"), 20'000);
+  selectTilePos->setVisible(false);
   selectTilePos->At("btn_anim1/name_label")->setString(tr("loc_slg_map_button_relocation"));
   selectTilePos->At("btn_anim2/name_label")->setString(tr("loc_corps_set_assemble"));
-  kvkAlliLineNode = add(Node::create(), 20);
-  lineNode = add(Node::create(), 21'999);
-  marchNode = add(Node::create(), 22'000);
-  marchSelectUI = addHidden("slg_march_name_btn.ani", 32'000);
-  marchSelectBottomUI = addHidden("slg_march_bottom_circle.ani", 10'000);
-  marchSelectUI->At("btn/btn_anim1/btn_label")->setString(tr("loc_slg_recall"));
-  marchSelectUI->At("btn/btn_anim2/btn_label")->setString(tr("loc_speedup_title"));
-  marchSelectTime = marchSelectUI->At("time_label");
-  marchSelectTime->setString("");
-  marchSelectUI->OnClick([this](const Ref<Node>& button) {
-    if (button->buttonType() != "btn" || !selectMarchId) return;
-    if (marchSelectUI->getSkin() == "time") return;  // somebody else's
-    const auto selected = marchMap.find({*selectMarchId});
-    if (selected == marchMap.end()) return;
-    const std::string& id = button->buttonID();
-    const int window = id == "1" ? kMarchRetreatWindow : id == "2" ? kMarchSpeedWindow : 0;
-    if (window != 0) OpenWindow(window, SLGSelectMarchParam{selected->second.march});
-  });
+  marches.Open();
 }
 
 // ---- Opening ----
 
 void WindowSLGUnionMap::OnOpenWindow(const WindowParam&) {
-  if (mapMaxViewCfg) return;  // it was open, and only comes to the front
-  const ConfigTable& levels = TD.getTable("ct_slg_hv_setting");
-  mapViewCfg = mapMaxViewCfg = levels.row(1);
-  mapMinViewCfg = levels.row(static_cast<std::int64_t>(levels.count()));
+  if (layout) return;  // it was open, and only comes to the front
   maxFps = GetSLGCfgNumberById(110);
   maxLimitTime = GetSLGCfgNumberById(111);
-  InitDecorationData();
+  DataSLGCreateUnit::ClearDecorationData();
+  layout = DataSLGCreateUnit::InitDecorationData();
+  spawnPoolObjTile = MapTiles(stage.GetTileNum());
+  decorations.Open(layout);
   UpdateTileLayerVisible();
   UpdateUI();
-  UpdateKVKAlliOccupyLine(gSLGData.slgChunkMap);
+  borders.Open(layout);
   UpdateChatView();
-  for (const auto& [unitId, flag] : gSLGData.unitFlag) AddOneObjectFalg(flag);
-  UpdateAssembleTip();
+  for (const auto& [unitId, flag] : gSLGData.unitFlag) overlays.AddOneObjectFalg(flag);
+  overlays.UpdateAssembleTip();
   OpenFreeMove();
 }
 
 void WindowSLGUnionMap::UpdateUI() {
   // Also what came in several batches while the map was loading.
   gSLGData.updateMarchMap = {gSLGData.march.begin(), gSLGData.march.end()};
-  UpdateMarch();
+  marches.UpdateMarch();
 }
 
 void WindowSLGUnionMap::OpenFreeMove() {
@@ -152,14 +130,9 @@ void WindowSLGUnionMap::CheckCapitalFreeMoveCity() {
   if (building) OpenWindow(kCapitalMoveCityWindow, CapitalReminderParam{building});
 }
 
-void WindowSLGUnionMap::UpdateUnitFlag() {
-  for (const auto& [unitId, flag] : gSLGData.addUnitFlag) AddOneObjectFalg(flag);
-  for (const std::int64_t unitId : gSLGData.removeUnitFlag) RemoveOverlay(Overlay::unitFlag, unitId);
-}
-
 // Players of several servers meet here, so the strip over the map shows their chat.
 void WindowSLGUnionMap::UpdateChatView() {
-  if (sceneType != SCENE_TYPE::SCENE_SLG_KVK) return;
+  if (stage.GetSceneType() != SCENE_TYPE::SCENE_SLG_KVK) return;
   const auto show = [] {
     const auto strip =
         RefCast<ChatPreviewView>(WindowManager.GetCurrentWindowManager().GetWindowByID(ChatPreviewParam::kWindow));
@@ -176,7 +149,7 @@ void WindowSLGUnionMap::UpdateTileLayerVisible() {
   const bool isGrid = PreferencesStore.getBoolForKey("SLG_Show_Tile" + (playerId ? ToText(*playerId) : ""));
   constexpr int kLayers = 12, kGridLayers = 2;
   for (int number = 1; number <= kLayers; ++number) {
-    const Ref<TiledLayer> layer = map->getLayer("layer" + std::to_string(number));
+    const Ref<TiledLayer> layer = stage.GetMap()->getLayer("layer" + std::to_string(number));
     if (layer) layer->setVisible(isGrid == (number <= kGridLayers));
   }
 }
@@ -187,39 +160,25 @@ void WindowSLGUnionMap::ClearAllObject() {
   quitSLG = true;
   root->stopAllActions();
   if (moveCity.anim) moveCity.anim->stopAllActions();
-  for (const auto& [key, march] : marchMap) {
-    if (march.anim) march.anim->stopAllActions();
-    if (march.tip) march.tip->stopAllActions();
-  }
-  ClearAnimCache();
-  map->removeAllChildren();
-  root->removeChild(map);
+  marches.Leave();
+  stage.ClearAnimCache();
+  stage.GetMap()->removeAllChildren();
+  root->removeChild(stage.GetMap());
 }
 
 // ---- What others see of it ----
 
 std::vector<ShownMapObject> WindowSLGUnionMap::GetShownObjects() const {
   if (quitSLG) return {};
-  std::vector<ShownMapObject> shown;
+  std::vector<ShownMapObject> shown = marches.GetShown();
   for (const auto& [unitId, object] : unitMap) {
     if (!object.unit || !object.node->IsShown()) continue;
     const auto [x, y] = object.unit->point;
-    ShownMapObject& entry = shown.emplace_back(
-        ShownMapObject{.unit = object.unit, .tile = {static_cast<double>(x), static_cast<double>(y)}});
-    for (const auto& nodes : overlays) {
-      const auto label = nodes.find(unitId);
-      if (label != nodes.end()) entry.labels.push_back(label->second);
-    }
+    shown.push_back({.unit = object.unit,
+                     .tile = {static_cast<double>(x), static_cast<double>(y)},
+                     .labels = overlays.GetLabels(unitId)});
   }
-  for (const auto& [key, march] : marchMap) {
-    if (key.role != MarchRole::March || !march.march) continue;
-    const auto airplane = marchMap.find({key.id, MarchRole::Invade});
-    const Ref<Node> anim = march.anim || airplane == marchMap.end() ? march.anim : airplane->second.anim;
-    if (!anim || !anim->IsShown()) continue;
-    const auto [x, y] = ScreenToTilePosFloat(anim->convertToWorldSpace({}));
-    shown.push_back({.march = march.march, .tile = {x - 0.5, y - 0.5}});
-  }
-  const Point middle = ScreenToTilePosFloat(GetScreenCenter());
+  const Point middle = stage.ScreenToTilePosFloat(GetScreenCenter());
   const auto rank = [&middle](const ShownMapObject& object) {
     const std::int64_t id = object.unit ? object.unit->id : object.march->id;
     return std::pair(std::hypot(object.tile.x + 0.5 - middle.x, object.tile.y + 0.5 - middle.y), id);
