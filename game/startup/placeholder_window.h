@@ -3,4 +3,4 @@
 
 #include "host/ui/window.h"
 
-Ref<WindowBase> MakePlaceholderWindow(int id);
+Ref<WindowBase> MakePlaceholderWindow();

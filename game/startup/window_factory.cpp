@@ -43,7 +43,8 @@ Ref<WindowBase> CreateWindowById(int id) {
   const int served = ClassFor(id);
   if (served == 0) return {};
   Ref<WindowBase> window = window_factory::Create(served);
-  if (!window) window = MakePlaceholderWindow(served);
+  if (!window) window = MakePlaceholderWindow();
+  window->SetWindowType(served);
   rely(window, CachedWindows);
   return window;
 }

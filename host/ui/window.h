@@ -45,7 +45,7 @@ class WindowBase : public Node {
 
   // ---- The life of a window, in this order ----
   virtual void InitUI() {}
-  virtual int OnGetWindowType() const { return 0; }
+  virtual int OnGetWindowType() const { return type_; }
   virtual void OnOpenWindow(const WindowParam&) {}
   virtual bool OnDoEvent(const Event&) { return true; }
   virtual bool OnTouchBegan(const Touch&) { return TakesAllTouches(); }
@@ -102,7 +102,8 @@ class WindowBase : public Node {
   virtual bool IsDefaultShow() const { return isDefault_; }  // one of the scene's default windows
 
   bool IsOpen() const { return open_; }
-  int GetWindowId() const { return id_; }  // the ID that it was opened under
+  int GetWindowId() const { return id_; }     // the ID that it was opened under
+  void SetWindowType(int id) { type_ = id; }  // for the factory: the ID of its class
   bool IsStopped() const override { return !open_; }
 
   // Wraps a function, which then runs only while this window is open.
@@ -121,7 +122,7 @@ class WindowBase : public Node {
  private:
   friend class HostWindowManager;
 
-  int id_ = 0, zOrderLayer_ = 1;
+  int id_ = 0, type_ = 0, zOrderLayer_ = 1;
   bool open_ = false, ready_ = false, isDefault_ = false;
   bool needMask_ = false, coversScreen_ = false, acceptBackKey_ = true;
   int openings_ = 0;  // how often it was opened since it was built

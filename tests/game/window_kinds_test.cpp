@@ -45,13 +45,11 @@ std::string FindUnusual(int id) {
 
 TEST_F(GameTest, EachWindowIsOfAUsualKindOrOfTheOneThatTheTableTells) {
   Login();
-  constexpr int kDialog = 201, kSecondDialog = 223;  // two numbers of one class
-  constexpr int kRebate = 953;                       // the test of the login's offers brings a page for it
+  constexpr int kRebate = 953;  // the test of the login's offers brings a page for it
   for (int id = 1; id < 10'000; ++id) {
     if (id == kRebate || !window_factory::Has(id)) continue;
     const auto window = window_factory::Create(id);
     window->InitUI();
-    EXPECT_EQ(window->OnGetWindowType(), id == kSecondDialog ? kDialog : id) << "its class tells another number";
     const std::string kind = Describe(*window), unusual = FindUnusual(id);
     EXPECT_TRUE(unusual.empty() ? kUsual.contains(kind) : kind == unusual) << "window " << id << " is now: " << kind;
   }

@@ -25,8 +25,6 @@ class WindowActivityExchange : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1003; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     box_->setText("");

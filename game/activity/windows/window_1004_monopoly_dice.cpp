@@ -20,8 +20,6 @@ class WindowActivityMonopolyDice : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 1004; }
-
   void OnOpenWindow(const WindowParam& param) override {
     constexpr int kDice = 10;
     WindowBase::OnOpenWindow(param);

@@ -32,8 +32,6 @@ class WindowActivityDifficulty : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1005; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     actId_ = ReadParam<InvasionParam>(param)->actId;

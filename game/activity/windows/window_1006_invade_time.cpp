@@ -18,8 +18,6 @@ class WindowActivityInvadeTime : public WindowBase {
     SetClickBoundBoxSizeCenter({366, 248});
   }
 
-  int OnGetWindowType() const override { return 1006; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<InvasionTimeParam>(param);

@@ -31,8 +31,6 @@ class WindowActivityInvadeCorpsData : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1007; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     members_ = GetDetails(ReadParam<InvasionParam>(param)->actId, &ActivityRecord::slgInvasion).member;

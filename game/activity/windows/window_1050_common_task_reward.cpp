@@ -22,8 +22,6 @@ class WindowCommonTaskReward : public WindowBase {
                     .unfinished = [] { OpenPayShopView(); }});
   }
 
-  int OnGetWindowType() const override { return 1050; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<CommonTaskRewardParam>(param);

@@ -54,7 +54,6 @@ class RewardChoiceWindow : public WindowBase {
 class WindowTurnTableWidget : public RewardChoiceWindow {
  public:
   WindowTurnTableWidget() : RewardChoiceWindow("ordinary") {}
-  int OnGetWindowType() const override { return 1051; }
 
  protected:
   void Add(int index) override {
@@ -67,7 +66,6 @@ class WindowTurnTableWidget : public RewardChoiceWindow {
 class WindowCommonSelectReward : public RewardChoiceWindow {
  public:
   WindowCommonSelectReward() : RewardChoiceWindow("reward") {}
-  int OnGetWindowType() const override { return 1058; }
 
  protected:
   void Add(int index) override {

@@ -27,8 +27,6 @@ class WindowCommonHeroSure : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1052; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<HeroConfirmParam>(param);

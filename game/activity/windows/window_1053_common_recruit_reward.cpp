@@ -40,8 +40,6 @@ class WindowCommonRecruitReward : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   }
 
-  int OnGetWindowType() const override { return 1053; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CARD_BUY);

@@ -28,8 +28,6 @@ class WindowCommonRuleSlider : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1054; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CARD_BUY);

@@ -50,8 +50,6 @@ class WindowDailyOptionalHero : public DailyHeroWindow {
     });
   }
 
-  int OnGetWindowType() const override { return 1055; }
-
   void OnOpenWindow(const WindowParam& param) override {
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CARD_BUY);
     DailyHeroWindow::OnOpenWindow(param);

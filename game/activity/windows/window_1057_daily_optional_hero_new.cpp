@@ -16,8 +16,6 @@ class WindowDailyOptionalHeroNew : public DailyHeroWindow {
     SetClickBoundBoxSizeCenter({366, 248});
   }
 
-  int OnGetWindowType() const override { return 1057; }
-
  private:
   void Show() override {
     offers_.locked.clear();  // a hero who isn't shown can't be confirmed

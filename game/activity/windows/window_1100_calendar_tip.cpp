@@ -48,8 +48,6 @@ class WindowCalendarTip : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1100; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<CalendarTipParam>(param);

@@ -23,8 +23,6 @@ class WindowActivityBossScore : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1101; }
-
   void OnOpenWindow(const WindowParam& param) override {
     constexpr std::size_t kChallenges = 4;
     WindowBase::OnOpenWindow(param);

@@ -15,8 +15,6 @@ namespace {
 
 class WindowBossRank : public ActivityRankWindow {
  public:
-  int OnGetWindowType() const override { return 1102; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<BossRankParam>(param);

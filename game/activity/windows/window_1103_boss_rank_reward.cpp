@@ -31,8 +31,6 @@ int GetPlace(const Ref<RankRow>& own) { return own ? own->rank : 0; }
 
 class WindowBossRankReward : public RankRewardWindow {
  public:
-  int OnGetWindowType() const override { return 1103; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<BossRankRewardParam>(param);
@@ -55,8 +53,6 @@ RankTier DescribePlace(const Ref<ConfigRow>& row) {
 
 class WindowBossRankReward2 : public RankRewardWindow {
  public:
-  int OnGetWindowType() const override { return 1122; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<BossRankReward2Param>(param);

@@ -26,8 +26,6 @@ class WindowVipUp : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1104; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<VipUpParam>(param);

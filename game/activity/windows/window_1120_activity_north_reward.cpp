@@ -53,8 +53,6 @@ class WindowActivityNorthReward : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1120; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const Ref<ActivityRecord> activity = ReadParam<NorthRewardParam>(param)->actData;

@@ -24,8 +24,6 @@ class WindowBossRank2 : public ActivityRankWindow {
                                             .click = [this](int index, const Ref<Node>&) { ChooseTab(index); }});
   }
 
-  int OnGetWindowType() const override { return 1121; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<BossRank2Param>(param);

@@ -81,8 +81,6 @@ class WindowActOptionaTipsLayer : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1124; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     BuildRows(GetPool(*ReadParam<RewardPoolPreviewParam>(param)));

@@ -19,8 +19,6 @@ class WindowPayDialog : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }
 
-  int OnGetWindowType() const override { return 9007; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<PayDialogParam>(param);

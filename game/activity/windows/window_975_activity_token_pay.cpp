@@ -16,8 +16,6 @@ class WindowActivityTokenPay : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }
 
-  int OnGetWindowType() const override { return 975; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TokenPayParam>(param);

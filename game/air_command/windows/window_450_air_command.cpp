@@ -55,8 +55,6 @@ class WindowAirCommand : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType(), GetButtonNumber(*button)); });
   }
 
-  int OnGetWindowType() const override { return 450; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateUI();

@@ -13,8 +13,6 @@ class WindowAirCommandMax : public WindowBase {
     root->At("desc_label")->setString(tr("loc_task_chapter_finished_2"));
   }
 
-  int OnGetWindowType() const override { return 451; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     root->playAnimation("Push");

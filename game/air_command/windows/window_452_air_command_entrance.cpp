@@ -23,8 +23,6 @@ class WindowAirCommandEntrance : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 452; }
-
   void OnOpenWindow(const WindowParam&) override {
     root->playAnimation("idle");
     root->setVisible(DataWorldMap.AirCommandPointIsUnlock());

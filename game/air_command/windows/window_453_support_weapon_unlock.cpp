@@ -17,8 +17,6 @@ class WindowSupportWeaponUnlock : public WindowBase {
  public:
   void InitUI() override { InitPopup("ui_skill_unlocker_ascend_commander.ani", Size{}); }
 
-  int OnGetWindowType() const override { return 453; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     weaponModelId_ = ReadParam<SupportWeaponUnlockParam>(param)->weaponModelId;

@@ -136,8 +136,6 @@ class WindowArena : public WindowBase {
     callbackOnUpdate = [this](double) { updateTxt_.Update(); };
   }
 
-  int OnGetWindowType() const override { return 460; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     jumpIndex_ = ReadParam<ArenaHubParam>(param)->jumpIndex;

@@ -89,8 +89,6 @@ class WindowHeroArena : public WindowBase {
     callbackOnUpdate = [this](double) { countdown_.Update(); };
   }
 
-  int OnGetWindowType() const override { return 461; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     requestTimeEnd_ = false;

@@ -23,8 +23,6 @@ class WindowHeroArenaGoto : public WindowBase {
         [this](const Ref<Node>&) { RequestOpenHeroArenaWindow(WhileOpen([this] { GoBack(); })); });
   }
 
-  int OnGetWindowType() const override { return 462; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     if (gHeroArenaData.newGroupInfo) ShowGroup(*gHeroArenaData.newGroupInfo);

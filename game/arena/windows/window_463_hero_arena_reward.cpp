@@ -89,8 +89,6 @@ class WindowHeroArenaReward : public WindowBase {
     }
   }
 
-  int OnGetWindowType() const override { return 463; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Choose(kPlayers, kDaily);

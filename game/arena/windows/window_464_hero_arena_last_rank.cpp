@@ -27,8 +27,6 @@ class WindowHeroArenaLastRank : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 464; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     ranks_ = *ReadParam<HeroArenaLastRankParam>(param);

@@ -44,8 +44,6 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
     });
   }
 
-  int OnGetWindowType() const override { return kWindow; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto cooldown = TD.getTable("ct_wrestle_config").row(9);

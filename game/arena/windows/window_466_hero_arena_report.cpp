@@ -65,8 +65,6 @@ class WindowHeroArenaReport : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 466; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     PrePareReportData();

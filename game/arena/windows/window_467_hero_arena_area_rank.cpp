@@ -41,8 +41,6 @@ class WindowHeroArenaAreaRank : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 467; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     unfolded_.clear();

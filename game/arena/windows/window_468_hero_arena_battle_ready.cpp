@@ -24,8 +24,6 @@ class WindowHeroArenaBattleReady : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 468; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     ShowBoard();

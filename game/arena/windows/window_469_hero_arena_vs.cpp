@@ -14,8 +14,6 @@ class WindowHeroArenaVS : public WindowBase {
  public:
   void InitUI() override { InitPopup("vs_arena_ui.ani"); }
 
-  int OnGetWindowType() const override { return 469; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     ShowSide("own", GetOwnPlayerHead(), GetOwnName(), gHeroArenaData.selfInfo.score,

@@ -91,8 +91,6 @@ class WindowHeroArenaBattleHud : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 470; }
-
   void OnOpenWindow(const WindowParam&) override {
     if (!gBattleData.isNewBattle) OpenAgeWarningView();
   }

@@ -41,8 +41,6 @@ class WindowHeroArenaBattleResult : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnClicked(button); });
   }
 
-  int OnGetWindowType() const override { return 471; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<HeroArenaResultParam>(param);

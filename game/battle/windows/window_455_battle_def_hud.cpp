@@ -42,8 +42,6 @@ class WindowBattleDefHud : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 455; }
-
   void OnOpenWindow(const WindowParam&) override {
     if (!gBattleData.isNewBattle) OpenAgeWarningView();
   }

@@ -22,8 +22,6 @@ class WindowBattleHud : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 910; }
-
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_game_init: FollowBattle(); break;

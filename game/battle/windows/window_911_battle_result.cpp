@@ -35,8 +35,6 @@ class WindowBattleResult : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 911; }
-
   void OnOpenWindow(const WindowParam& param) override {
     result_ = *ReadParam<BattleResultParam>(param);
     const bool isWon = result_.starNum > 0;
@@ -60,14 +58,7 @@ class WindowBattleResult : public WindowBase {
   Ref<GUIScrollSlider> rewards_;
 };
 
-// The same under another number.
-class WindowBattleResult2 : public WindowBattleResult {
- public:
-  int OnGetWindowType() const override { return 821; }
-};
-
-const RegisterWindow<WindowBattleResult> kBattleResult(911);
-const RegisterWindow<WindowBattleResult2> kBattleResult2(821);
+const RegisterWindow<WindowBattleResult> kBattleResult(911, 821);
 
 }  // namespace
 

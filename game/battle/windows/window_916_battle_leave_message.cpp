@@ -27,8 +27,6 @@ class WindowBattleLeaveMessage : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 916; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<BattleLeaveMessageParam>(param);

@@ -19,8 +19,6 @@ class WindowReplayHud : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 919; }
-
   bool AnswersBackKey() const override { return true; }
   void GoBack() override { LeaveReplay(); }
 };

@@ -30,8 +30,6 @@ class WindowBuildingInfo : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 310; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<BuildingInfoParam>(param);

@@ -60,8 +60,6 @@ class WindowBuildingGarrison : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 331; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     buildingId_ = ReadParam<BuildingGarrisonParam>(param)->buildingId;

@@ -58,8 +58,6 @@ class WindowBuildingGarrisonTotal : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 332; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     groups_.clear();

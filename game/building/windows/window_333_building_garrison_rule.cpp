@@ -32,8 +32,6 @@ class WindowBuildingGarrisonRule : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 333; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     modelId_ = ReadParam<BuildingGarrisonRuleParam>(param)->modelId;

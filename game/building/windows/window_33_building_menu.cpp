@@ -84,8 +84,6 @@ class WindowBuildingMenu : public WindowScene {
     nameFrame_ = menu_->At("info/name_frame")->getContentSize();
   }
 
-  int OnGetWindowType() const override { return WINDOW_TYPE::LAYER_CITY_BUILDING_MENU; }
-
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case e_event_select_build:

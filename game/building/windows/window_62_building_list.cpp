@@ -135,8 +135,6 @@ class WindowBuildingList : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return WINDOW_TYPE::WINDOW_BUILDING_LIST; }
-
   void OnOpenWindow(const WindowParam&) override {
     focusLayer_ = nullptr;
     PrepareBuildingData();

@@ -38,8 +38,6 @@ class WindowCapitalWarReward : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1010; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<CapitalWarTasksParam>(param);

@@ -119,8 +119,6 @@ class WindowActivityCapitalWarHold : public WindowBase {
     callbackOnUpdate = [this](double) { CountDown(); };
   }
 
-  int OnGetWindowType() const override { return 1011; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<CapitalWarHoldParam>(param);

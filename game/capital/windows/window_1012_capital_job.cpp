@@ -24,8 +24,6 @@ class WindowActivityCapitalJob : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1012; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     positions_ = ReadParam<CapitalTitlesParam>(param)->positions;

@@ -38,8 +38,6 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1013; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     actId_ = ReadParam<CapitalGiftsParam>(param)->actId;

@@ -31,8 +31,6 @@ class WindowActivityCapitalSetJob : public WindowBase {
     callbackOnUpdate = [this](double) { ShowTimeInOffice(); };
   }
 
-  int OnGetWindowType() const override { return 1014; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<CapitalTitleParam>(param);

@@ -28,8 +28,6 @@ class WindowActivityCapitalJobRecord : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1015; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     holders_ = ReadParam<CapitalJobRecordParam>(param)->positionHistory;

@@ -53,8 +53,6 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1016; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<CapitalJobAppointParam>(param);

@@ -33,8 +33,6 @@ class WindowActivityCapitalJobManage : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1017; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<CapitalJobParam>(param);

@@ -19,8 +19,6 @@ class WindowActivityCapitalJobCheckBuff : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1018; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     title_ = ReadParam<CapitalTitleBuffsParam>(param)->jobIndex;

@@ -46,8 +46,6 @@ class WindowKingGiftAllocation : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1123; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     gift_ = *ReadParam<KingGiftParam>(param);

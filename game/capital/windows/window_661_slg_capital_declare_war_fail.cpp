@@ -40,8 +40,6 @@ class WindowSLGCapitalDeclareWarFail : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 661; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     conditions_ = ReadParam<CapitalDeclareWarFailParam>(param)->declareWarCondData;

@@ -49,8 +49,6 @@ class WindowSLGCapitalDeclareWar : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 662; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     unit_ = ReadParam<CapitalDeclareWarParam>(param)->unit;

@@ -25,8 +25,6 @@ class WindowSLGCapitalBuildingRemind : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 664; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto building = ReadParam<CapitalReminderParam>(param)->buildingCfg;

@@ -29,8 +29,6 @@ class WindowSLGCapitalMoveCity : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 665; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     building_ = ReadParam<CapitalReminderParam>(param)->buildingCfg;

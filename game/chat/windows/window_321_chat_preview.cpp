@@ -82,8 +82,6 @@ class WindowChatPreview : public ChatPreviewView {
     };
   }
 
-  int OnGetWindowType() const override { return 321; }
-
   void OnOpenWindow(const WindowParam& param) override {
     const ChatPreviewParam opened = *ReadParam<ChatPreviewParam>(param);
     if (!opened.animationName.empty()) {

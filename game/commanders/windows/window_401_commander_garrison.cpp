@@ -84,8 +84,6 @@ class Window_Commander_Garrison : public WindowBase {
     }
   }
 
-  int OnGetWindowType() const override { return 401; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<CommanderGarrisonParam>(param);

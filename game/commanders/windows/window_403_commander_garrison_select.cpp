@@ -58,8 +58,6 @@ class Window_Commander_Garrison_Select : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 403; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<CommanderGarrisonSelectParam>(param);

@@ -20,8 +20,6 @@ class WindowHeroesStageUp : public GrowthResultWindow {
     root->At("name_label")->setString(tr("loc_commander_stageup_title"));
   }
 
-  int OnGetWindowType() const override { return 406; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_HERO_STAGEUP);

@@ -23,8 +23,6 @@ class WindowConfirmDialog : public WindowBase {
     LoadLayout(LayoutFile());
   }
 
-  int OnGetWindowType() const override { return 201; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const ConfirmDialogParam before = std::exchange(param_, *ReadParam<ConfirmDialogParam>(param));
@@ -77,10 +75,13 @@ class WindowConfirmDialog : public WindowBase {
   ConfirmDialogParam param_;
 };
 
-class WindowConfirmDialog2 : public WindowConfirmDialog {
+// In front of the first one, whose number it tells.
+class SecondConfirmDialog : public WindowConfirmDialog {
  public:
-  int OnGetWindowType() const override { return 221; }
+  int OnGetWindowType() const override { return 201; }
+};
 
+class WindowConfirmDialog2 : public WindowConfirmDialog {
  protected:
   std::string LayoutFile() const override { return "confirm_window_common2.ani"; }
 
@@ -89,7 +90,8 @@ class WindowConfirmDialog2 : public WindowConfirmDialog {
   }
 };
 
-const RegisterWindow<WindowConfirmDialog> kConfirmDialog(201, 223);
+const RegisterWindow<WindowConfirmDialog> kConfirmDialog(201);
+const RegisterWindow<SecondConfirmDialog> kSecondConfirmDialog(223);
 const RegisterWindow<WindowConfirmDialog2> kConfirmDialog2(221);
 
 }  // namespace

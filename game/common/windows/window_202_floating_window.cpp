@@ -64,7 +64,6 @@ class FloatingLayer : public WindowBase {
 class WindowFloatingLayer : public FloatingLayer {
  public:
   void InitUI() override { SetZOrderLayer(2); }
-  int OnGetWindowType() const override { return 202; }
 
   void OnOpenWindow(const WindowParam& param) override {
     FloatingLayer::OnOpenWindow(param);
@@ -103,11 +102,10 @@ class WindowFloatingLayer : public FloatingLayer {
   }
 };
 
-// A tip that was opened from a tip.
+// A tip that was opened from a tip, and one from that.
 class WindowSecondFloatingLayer : public FloatingLayer {
  public:
   void InitUI() override { SetZOrderLayer(10); }
-  int OnGetWindowType() const override { return 206; }
 
   void OnOpenWindow(const WindowParam& param) override {
     FloatingLayer::OnOpenWindow(param);
@@ -116,14 +114,7 @@ class WindowSecondFloatingLayer : public FloatingLayer {
   }
 };
 
-// A tip that was opened from such a tip.
-class WindowThirdFloatingLayer : public WindowSecondFloatingLayer {
- public:
-  int OnGetWindowType() const override { return 932; }
-};
-
 const RegisterWindow<WindowFloatingLayer> kFirst(202);
-const RegisterWindow<WindowSecondFloatingLayer> kSecond(206);
-const RegisterWindow<WindowThirdFloatingLayer> kThird(932);
+const RegisterWindow<WindowSecondFloatingLayer> kSecond(206, 932);
 
 }  // namespace

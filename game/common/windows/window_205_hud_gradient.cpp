@@ -14,7 +14,6 @@ class WindowHUDGradient : public WindowBase {
     board->setContentSize({GetScreenSize().width, board->getContentSize().height});
   }
 
-  int OnGetWindowType() const override { return 205; }
   void GoBack() override {}
 };
 

@@ -14,8 +14,6 @@ class WindowConfirmTodayNotPrompt : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }
 
-  int OnGetWindowType() const override { return 207; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<DailyConfirmParam>(param);

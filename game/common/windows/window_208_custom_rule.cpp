@@ -15,8 +15,6 @@ class WindowCustomRule : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 208; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto rule = ReadParam<RuleTextParam>(param);

@@ -22,8 +22,6 @@ class WindowInputCode : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 218; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<CodeInputParam>(param);

@@ -20,8 +20,6 @@ class WindowCustomInput : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }
 
-  int OnGetWindowType() const override { return 222; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TextInputParam>(param);

@@ -45,8 +45,6 @@ class WindowCorpsLeaderRank : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1300; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<LeaderRankParam>(param);

@@ -35,8 +35,6 @@ class Window_Corps_Join_Or_Create : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 700; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     root->playAnimation("idle");

@@ -83,8 +83,6 @@ class Window_Corps_Create : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { Click(*button); });
   }
 
-  int OnGetWindowType() const override { return 701; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     isCreate = ReadParam<AllianceSettingsParam>(param)->isCreate;

@@ -37,8 +37,6 @@ class Window_Corps_Select_Badge : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 702; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<AllianceBadgeParam>(param);

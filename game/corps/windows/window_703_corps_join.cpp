@@ -38,8 +38,6 @@ class Window_Corps_Join : public AllianceListWindow {
     for (const auto& [type, key] : kButtons) GetButtonLabel(ButtonAt(root, type))->setString(tr(key));
   }
 
-  int OnGetWindowType() const override { return 703; }
-
  protected:
   void ShowCorpsList(bool isEmpty) override {
     root->setSkin(isEmpty ? "found" : "search");

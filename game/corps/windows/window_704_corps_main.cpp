@@ -82,8 +82,6 @@ class Window_Corps_Main : public WindowBase {
     callbackOnUpdate = [](double) {};
   }
 
-  int OnGetWindowType() const override { return 704; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     curPageIndex = kInformation;

@@ -25,8 +25,6 @@ class Window_Corps_Member : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 705; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<AllianceMemberListParam>(param);

@@ -28,8 +28,6 @@ class Window_Corps_List : public AllianceListWindow {
     for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
   }
 
-  int OnGetWindowType() const override { return 706; }
-
  protected:
   void ShowCorpsList(bool isEmpty) override {
     root->setSkin(isEmpty ? "no_result" : "list_corps");

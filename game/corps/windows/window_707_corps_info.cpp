@@ -28,8 +28,6 @@ class Window_Corps_Info : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 707; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     corps_ = ReadParam<AllianceInfoParam>(param)->otherCorpsInfo;

@@ -97,8 +97,6 @@ class Window_Corps_Bubble : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { Click(button->buttonType()); });
   }
 
-  int OnGetWindowType() const override { return 710; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<MemberOperationParam>(param);

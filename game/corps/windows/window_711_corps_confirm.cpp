@@ -28,8 +28,6 @@ class Window_Corps_Confirm : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 711; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<AllianceConfirmParam>(param);

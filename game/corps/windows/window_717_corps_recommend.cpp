@@ -29,8 +29,6 @@ class WindowCorpsRecommendView : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 717; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     alliance_ = ReadParam<CorpsRecommendParam>(param)->alliance;

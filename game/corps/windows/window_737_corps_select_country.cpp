@@ -33,8 +33,6 @@ class Window_Corps_Select_Country : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 737; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<AllianceCountryParam>(param);

@@ -67,8 +67,6 @@ class WindowCorpsBattle : public WindowBase {
     callbackOnUpdate = [this](double) { Tick(); };
   }
 
-  int OnGetWindowType() const override { return 750; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     isCounting_ = skipPlayAnim_ = false;

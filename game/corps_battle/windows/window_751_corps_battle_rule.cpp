@@ -15,7 +15,6 @@ class WindowCorpsBattleRule : public RuleBook {
                                 {"castlecity", "loc_corps_war_battle_intro_page2_2_4"}},
                   .buildingFile = "popup_info_corps_battle_res.ani",
                   .buildingHeight = 72}) {}
-  int OnGetWindowType() const override { return 751; }
 };
 
 const RegisterWindow<WindowCorpsBattleRule> kRule(751);

@@ -122,8 +122,6 @@ class WindowCorpsBattleHud : public WindowBase {
     callbackOnUpdate = [this](double) { Tick(); };
   }
 
-  int OnGetWindowType() const override { return 753; }
-
   void OnOpenWindow(const WindowParam&) override {
     root->playAnimation("Push");
     tasks_.Unfold();

@@ -38,8 +38,6 @@ class WindowCorpsBattleTask : public WindowBase {
                         }});
   }
 
-  int OnGetWindowType() const override { return 755; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Show();

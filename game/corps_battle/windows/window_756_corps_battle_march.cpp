@@ -25,8 +25,6 @@ class WindowCorpsBattleMarch : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 756; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<CorpsBattleMarchParam>(param);

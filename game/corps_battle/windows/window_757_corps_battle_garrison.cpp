@@ -35,8 +35,6 @@ class WindowCorpsBattleGarrison : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 757; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<CorpsBattleGarrisonParam>(param);

@@ -33,8 +33,6 @@ class WindowCorpsBattleReport : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 759; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Ask(kFights);

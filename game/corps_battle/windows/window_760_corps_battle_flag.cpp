@@ -8,8 +8,6 @@ namespace {
 
 class WindowCorpsBattleFlag : public PointFlagDialog {
  public:
-  int OnGetWindowType() const override { return 760; }
-
  private:
   void ShowPoint(int pointId) override {
     const auto row = TD.getTable("ct_corps_war_point").row(pointId);

@@ -31,8 +31,6 @@ class WindowCorpsBattlePointInfo : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 761; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<CorpsBattlePointInfoParam>(param);

@@ -72,7 +72,6 @@ class WindowCorpsBattle4Map : public WindowScene {
     UpdateUnitFlag();
   }
 
-  int OnGetWindowType() const override { return 1200; }
   void OnOpenWindow(const WindowParam&) override {}
 
   bool OnDoEvent(const Event& event) override {

@@ -77,8 +77,6 @@ class WindowCorpsBattle4Hud : public WindowBase {
     callbackOnUpdate = [this](double) { Tick(); };
   }
 
-  int OnGetWindowType() const override { return 1201; }
-
   void OnOpenWindow(const WindowParam&) override {
     isLeaving_ = isThrownOut_ = false;
     isRankOpen_ = true;

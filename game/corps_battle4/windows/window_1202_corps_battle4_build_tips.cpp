@@ -45,8 +45,6 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 1202; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto shown = ReadParam<ScrumBuildingTipParam>(param);

@@ -63,8 +63,6 @@ class WindowCorpsBatt4leReport : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1203; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     tab_ = kOverview;

@@ -22,8 +22,6 @@ class WindowCorpsBattle4Rerward : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1204; }
-
   void OnOpenWindow(const WindowParam& param) override {
     constexpr int kRanks = 4;
     WindowBase::OnOpenWindow(param);

@@ -21,8 +21,6 @@ class WindowCorpsCard4BattleResult : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1205; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     ShowWarResult(root, *ReadParam<BattleOutcome>(param), gCorpsBattle4Data.battleResultData, true);

@@ -11,8 +11,6 @@ namespace {
 
 class WindowCorpsBattleFlag : public PointFlagDialog {
  public:
-  int OnGetWindowType() const override { return 1206; }
-
  private:
   void ShowPoint(int pointId) override {
     const auto row = gCorpsBattle4Data.GetMapPointCfgById(pointId);

@@ -28,8 +28,6 @@ class WindowCorpsBattleTask : public WindowBase {
                            .claim = [](std::int64_t taskId) { RequestCorpsBat4ReciveTaskReward(taskId); }});
   }
 
-  int OnGetWindowType() const override { return 1207; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Show();

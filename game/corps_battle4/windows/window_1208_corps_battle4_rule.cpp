@@ -15,7 +15,6 @@ class WindowCorpsBattle4Rule : public RuleBook {
                                 {"camp", "loc_corps_scrum_intro_page2_2_4"}},
                   .buildingFile = "popup_info_corps_scuffle_res.ani",
                   .buildingHeight = 130}) {}
-  int OnGetWindowType() const override { return 1208; }
 };
 
 const RegisterWindow<WindowCorpsBattle4Rule> kRule(1208);

@@ -46,8 +46,6 @@ class WindowCorpCardMap : public WindowScene {
         0.01);
   }
 
-  int OnGetWindowType() const override { return 1110; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateBoard(true);

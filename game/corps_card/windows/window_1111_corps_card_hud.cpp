@@ -66,8 +66,6 @@ class WindowCorpsCardHud : public WindowBase {
     callbackOnUpdate = [this](double) { UpdateClock(); };
   }
 
-  int OnGetWindowType() const override { return 1111; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     isClosing_ = isThrownOut_ = false;

@@ -29,8 +29,6 @@ class WindowCorpsCardTip : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1112; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<CorpsCardTipParam>(param);

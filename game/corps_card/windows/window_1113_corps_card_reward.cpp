@@ -32,8 +32,6 @@ class WindowCorpsCardReward : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1113; }
-
   void OnOpenWindow(const WindowParam& param) override {
     static constexpr const char* kNames[] = {"win", "tie", "lose", "match_fail"};
     WindowBase::OnOpenWindow(param);

@@ -59,8 +59,6 @@ class WindowCorpsCardReport : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1114; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     tab_ = kMembers;

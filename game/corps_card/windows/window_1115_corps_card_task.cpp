@@ -23,8 +23,6 @@ class WindowCorpsCardTaskReward : public WindowBase {
                            }});
   }
 
-  int OnGetWindowType() const override { return 1115; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Show();

@@ -24,8 +24,6 @@ class WindowCorpsCardBattleResult : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1116; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto outcome = ReadParam<BattleOutcome>(param);

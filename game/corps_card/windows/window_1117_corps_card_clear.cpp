@@ -15,8 +15,6 @@ class WindowCorpsCardClear : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 1117; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     root->At("desc_label")->setString(tr("loc_corps_table_round", {gCorpsCard.clearNum}));

@@ -31,8 +31,6 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 510; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<AssemblyAreaParam>(param);

@@ -21,8 +21,6 @@ namespace {
 
 class Window_AssemblyAreaArmyList : public ArmyPickerWindow {
  public:
-  int OnGetWindowType() const override { return 511; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<AssemblyAreaParam>(param);

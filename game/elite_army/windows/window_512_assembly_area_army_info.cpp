@@ -14,8 +14,6 @@ class Window_AssemblyAreaArmyInfo : public ArmySheetWindow {
  public:
   void InitUI() override { InitSheet("popup_army_ordinary_specifics.ani", {511, 510}); }
 
-  int OnGetWindowType() const override { return 512; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const std::int64_t army = ReadParam<event_soldier_info>(param)->m_iSoldierID;

@@ -28,8 +28,6 @@ class Window_AssemblyAreaArmySupply : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 513; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     root->playAnimation("Animation");

@@ -40,8 +40,6 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     };
   }
 
-  int OnGetWindowType() const override { return 514; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     SetCloseableMask(!DataPlayer.IsInGuideStatus());

@@ -31,8 +31,6 @@ class Window_AssemblyAreaChangeArmyNew2 : public SoldierCountWindow {
     GetButtonLabel(ButtonAt(root, "queren"))->setString(tr("loc_base_composition_save_edit"));
   }
 
-  int OnGetWindowType() const override { return 515; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<AssemblyAreaSLGArmyParam>(param);

@@ -26,8 +26,6 @@ class Window_AssemblyAreaTrainList : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 516; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     areas_ = ReadParam<AssemblyAreaTrainListParam>(param)->barrackList;

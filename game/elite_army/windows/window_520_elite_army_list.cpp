@@ -72,8 +72,6 @@ class WindowEliteArmyList : public WindowBase {
     callbackOnUpdate = [this](double) { healing_.Update(); };
   }
 
-  int OnGetWindowType() const override { return 520; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<EliteArmyListParam>(param);

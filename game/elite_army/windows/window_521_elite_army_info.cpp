@@ -15,8 +15,6 @@ class WindowEliteArmyInfo : public ArmySheetWindow {
  public:
   void InitUI() override { InitSheet("popup_army_elite_specifics.ani", {520}); }
 
-  int OnGetWindowType() const override { return 521; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<EliteArmyWindowParam>(param);

@@ -38,8 +38,6 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
                     .show = [this](int, const Ref<Node>& row) { row->At("specifics_label")->setString(skillText_); }});
   }
 
-  int OnGetWindowType() const override { return 522; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<EliteArmyWindowParam>(param);

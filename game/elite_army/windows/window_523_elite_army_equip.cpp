@@ -86,8 +86,6 @@ class WindowEliteArmyEquip : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 523; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     pos_ = 1;

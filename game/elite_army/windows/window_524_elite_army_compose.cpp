@@ -21,8 +21,6 @@ class WindowEliteArmyCompose : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 524; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto result = ReadParam<EliteComposeResultParam>(param);

@@ -27,8 +27,6 @@ class WindowEliteArmyComponentPreview : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 525; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<EliteComponentPreviewParam>(param);

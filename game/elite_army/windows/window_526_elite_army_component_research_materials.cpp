@@ -53,8 +53,6 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 526; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<EliteResearchMaterialsParam>(param);

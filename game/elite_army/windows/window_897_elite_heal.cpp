@@ -30,8 +30,6 @@ class WindowEliteHeal : public WindowBase {
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
 
-  int OnGetWindowType() const override { return 897; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     eliteId_ = ReadParam<EliteHealParam>(param)->eliteId;

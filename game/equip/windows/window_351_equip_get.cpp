@@ -33,8 +33,6 @@ class WindowEquipGet : public WindowBase {
     callbackOnUpdate = [this](double) { CountDown(); };
   }
 
-  int OnGetWindowType() const override { return 351; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<EquipGetParam>(param);

@@ -89,8 +89,6 @@ class WindowEquipUpgradeSpeed : public WindowBase {
     callbackOnUpdate = [this](double) { UpdateExp(); };
   }
 
-  int OnGetWindowType() const override { return 353; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     upgradeInfo_ = ReadParam<EquipUpgradeSpeedParam>(param)->upgradeInfo;

@@ -18,7 +18,6 @@ namespace {
 class WindowEquipRank : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 354; }
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<EquipRankParam>(param);

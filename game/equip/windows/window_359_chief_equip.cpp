@@ -47,7 +47,6 @@ std::string GetFigurePath(const std::string& nation) {
 class WindowChiefEquip : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 359; }
   void OnOpenWindow(const WindowParam& param) override;
 
  private:

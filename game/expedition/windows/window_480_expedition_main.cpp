@@ -54,8 +54,6 @@ class WindowExpeditionMain : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 480; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateUI();

@@ -76,8 +76,6 @@ class WindowExpeditionChapter : public WindowBase {
     map_->setBounceEnabled(false);
   }
 
-  int OnGetWindowType() const override { return 481; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     type_ = ReadParam<ExpeditionTrialParam>(param)->expeditionType;

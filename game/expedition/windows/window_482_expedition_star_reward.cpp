@@ -33,8 +33,6 @@ class WindowExpeditionStarReward : public WindowBase {
                                             .click = [this](int i, const Ref<Node>&) { OnButton(rows_[i]); }});
   }
 
-  int OnGetWindowType() const override { return 482; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     type_ = ReadParam<ExpeditionTrialParam>(param)->expeditionType;

@@ -26,8 +26,6 @@ class WindowExpeditionWipe : public WindowBase {
     root->At("confirm_btn")->OnClick([this](const Ref<Node>&) { Sweep(); });
   }
 
-  int OnGetWindowType() const override { return 483; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     type_ = ReadParam<ExpeditionTrialParam>(param)->expeditionType;

@@ -43,8 +43,6 @@ class WindowExpeditionRecord : public WindowBase {
                                             }});
   }
 
-  int OnGetWindowType() const override { return 484; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     records_ = ReadParam<ExpeditionRecordParam>(param)->record;

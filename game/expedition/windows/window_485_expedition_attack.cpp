@@ -22,8 +22,6 @@ class WindowExpeditionAttack : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 485; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     level_ = *ReadParam<ExpeditionLevelParam>(param);

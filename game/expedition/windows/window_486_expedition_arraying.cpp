@@ -47,8 +47,6 @@ class WindowExpeditionArraying : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 486; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     level_ = *ReadParam<ExpeditionLevelParam>(param);

@@ -39,8 +39,6 @@ class WindowExpeditionBattleResult : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 488; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<ExpeditionResultParam>(param);

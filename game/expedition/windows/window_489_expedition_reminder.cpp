@@ -21,8 +21,6 @@ class WindowExpeditionReminder : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 489; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const int type = ReadParam<ExpeditionReminderParam>(param)->expeditionType;

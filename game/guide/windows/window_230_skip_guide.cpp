@@ -36,7 +36,6 @@ class WindowSkipGuide : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 230; }
   void OnOpenWindow(const WindowParam&) override {}
 
   bool OnDoEvent(const Event& event) override {

@@ -30,8 +30,6 @@ class WindowGuideDialog : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 231; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     // A guide may start while another one is talking; the other one then still continues.

@@ -55,8 +55,6 @@ class WindowGuideArrow : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 232; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<GuideArrowParam>(param);

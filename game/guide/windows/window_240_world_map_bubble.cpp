@@ -37,7 +37,7 @@ std::vector<RewardEntry> ReadRewards(const std::string& text) {
 // Follows the map and lets every touch through to it; only its buttons answer.
 class Bubble : public WindowBase {
  public:
-  Bubble(int id, const char* file, Place place) : id_(id), file_(file), place_(place) {}
+  Bubble(const char* file, Place place) : file_(file), place_(place) {}
 
   void InitUI() override {
     SetZOrderLayer(1);
@@ -48,8 +48,6 @@ class Bubble : public WindowBase {
     SetAcceptBackKey(false);  // the host closes it
     LoadLayout(file_);
   }
-
-  int OnGetWindowType() const override { return id_; }
 
   bool OnDoEvent(const Event& event) override {
     if (const auto* map = event.As<event_world_map_scale_pos>()) {
@@ -62,16 +60,15 @@ class Bubble : public WindowBase {
   bool OnTouchBegan(const Touch&) override { return false; }
 
  private:
-  int id_;
   const char* file_;
   Place place_;
 };
 
 // ---- The rewards of an area ----
 
-template <int id, Place place> class WindowWorldMapBubble : public Bubble {
+template <Place place> class WindowWorldMapBubble : public Bubble {
  public:
-  WindowWorldMapBubble() : Bubble(id, "WM_special_reward_bubble1.ani", place) {}
+  WindowWorldMapBubble() : Bubble("WM_special_reward_bubble1.ani", place) {}
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
@@ -103,7 +100,7 @@ template <int id, Place place> class WindowWorldMapBubble : public Bubble {
 
 class WindowWorldMapPointBubble : public Bubble {
  public:
-  WindowWorldMapPointBubble() : Bubble(242, "WM_special_reward_bubble2.ani", &event_world_map_scale_pos::m_pointPos) {}
+  WindowWorldMapPointBubble() : Bubble("WM_special_reward_bubble2.ani", &event_world_map_scale_pos::m_pointPos) {}
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
@@ -135,7 +132,7 @@ void GoToRadar() {
 
 class WindowWorldMapAreaBtn : public Bubble {
  public:
-  WindowWorldMapAreaBtn() : Bubble(243, "unlockLevelTip.ani", &event_world_map_scale_pos::m_areaBtnPos) {}
+  WindowWorldMapAreaBtn() : Bubble("unlockLevelTip.ani", &event_world_map_scale_pos::m_areaBtnPos) {}
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
@@ -153,8 +150,8 @@ class WindowWorldMapAreaBtn : public Bubble {
   }
 };
 
-const RegisterWindow<WindowWorldMapBubble<240, &event_world_map_scale_pos::m_areaPos1>> kFirstArea(240);
-const RegisterWindow<WindowWorldMapBubble<241, &event_world_map_scale_pos::m_areaPos2>> kSecondArea(241);
+const RegisterWindow<WindowWorldMapBubble<&event_world_map_scale_pos::m_areaPos1>> kFirstArea(240);
+const RegisterWindow<WindowWorldMapBubble<&event_world_map_scale_pos::m_areaPos2>> kSecondArea(241);
 const RegisterWindow<WindowWorldMapPointBubble> kPoint(242);
 const RegisterWindow<WindowWorldMapAreaBtn> kAreaButton(243);
 

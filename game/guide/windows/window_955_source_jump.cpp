@@ -22,8 +22,6 @@ class WindowSourceJump : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 955; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto source = ReadParam<SourceJumpParam>(param);

@@ -24,8 +24,6 @@ class WindowSwitchSceneCloud : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 970; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto cloud = ReadParam<SwitchSceneCloudParam>(param);

@@ -37,8 +37,6 @@ class WindowBattleHeroArmy : public WindowBase {
     callbackOnUpdate = [this](double) { UpdateSlots(); };
   }
 
-  int OnGetWindowType() const override { return 211; }
-
   void OnOpenWindow(const WindowParam& param) override {
     if (param) {
       const auto place = ReadParam<BattleArmyParam>(param);

@@ -26,8 +26,6 @@ class Window_Corps_GVE_Find : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 730; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     pointId_ = {};

@@ -28,8 +28,6 @@ class Window_Corps_GVE_Invite : public WindowBase {
     callbackOnUpdate = [this](double) { ShowTime(); };
   }
 
-  int OnGetWindowType() const override { return 731; }
-
   void OnOpenWindow(const WindowParam& param) override {
     constexpr std::int64_t kNeverSeen = -1;
     WindowBase::OnOpenWindow(param);

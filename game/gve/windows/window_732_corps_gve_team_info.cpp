@@ -53,8 +53,6 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
     callbackOnUpdate = [this](double) { ShowTimes(); };
   }
 
-  int OnGetWindowType() const override { return 732; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<RallyTeamParam>(param);

@@ -28,8 +28,6 @@ class Window_Corps_GVE_Member_Info : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 733; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     rallyId_ = ReadParam<RallyMemberParam>(param)->rallyId;

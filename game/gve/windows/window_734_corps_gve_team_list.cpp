@@ -53,8 +53,6 @@ class Window_Corps_GVE_Team_List : public WindowBase {
     callbackOnUpdate = [this](double) { ShowTimes(); };
   }
 
-  int OnGetWindowType() const override { return 734; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     limits_ = GetRallyLimits();

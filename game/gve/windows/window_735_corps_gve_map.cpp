@@ -91,8 +91,6 @@ class Window_Corps_GVE_Map : public WindowBase {
     callbackOnUpdate = [this](double) { UpdateLastTime(); };
   }
 
-  int OnGetWindowType() const override { return 735; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     rallyId_ = ReadParam<RallyMapParam>(param)->rallyId;

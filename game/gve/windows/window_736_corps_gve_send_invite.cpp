@@ -32,8 +32,6 @@ class Window_Corps_GVE_Send_Invite : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 736; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<RallyInviteTextParam>(param);

@@ -53,8 +53,6 @@ class WindowHeroesShow : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 405; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_HERO_RECRUITED);

@@ -56,8 +56,6 @@ class WindowHeroGarrisonList : public WindowBase {
     callbackOnUpdate = [this](double) { woundTimes_.Update(timeutils::FormatTimePeriod2); };
   }
 
-  int OnGetWindowType() const override { return 430; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     SetCloseableMask(false);

@@ -44,8 +44,6 @@ class WindowEmbattle : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 899; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<EmbattleWindowParam>(param);

@@ -73,8 +73,6 @@ class Window_Custom_Reward : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 203; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CARD_BUY);

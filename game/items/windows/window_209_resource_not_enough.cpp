@@ -46,8 +46,6 @@ class Window_Resource_Not_Enough : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 209; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     cmd_ = *ReadParam<event_message_box_resource_not_enough>(param);

@@ -79,8 +79,6 @@ class WindowResourcesLimited : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 225; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     nation_ = DataPlayer.GetNationType();

@@ -90,8 +90,6 @@ class WindowPlayerBag : public WindowBase {
     callbackOnUpdate = [this](double) { giftEndTimeLabels_.Update(); };
   }
 
-  int OnGetWindowType() const override { return 300; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     clearTabFlags_.clear();

@@ -98,8 +98,6 @@ class WindowItemSpeedup : public WindowBase {
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
 
-  int OnGetWindowType() const override { return 301; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SpeedupWindowParam>(param);

@@ -68,8 +68,6 @@ class WindowItemUseFragment : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 302; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     itemId_ = ReadParam<ItemUseFragmentParam>(param)->itemId;

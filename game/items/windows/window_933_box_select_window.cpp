@@ -37,8 +37,6 @@ class WindowBoxSelect : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 933; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<ChoiceBoxParam>(param);

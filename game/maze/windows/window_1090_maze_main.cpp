@@ -78,8 +78,6 @@ class WindowMazeMain : public WindowBase {
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
   }
 
-  int OnGetWindowType() const override { return 1090; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     board_.Open();

@@ -27,8 +27,6 @@ class WindowMazeTip : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 1091; }
-
   void OnOpenWindow(const WindowParam& param) override {
     constexpr std::int64_t kMost = std::numeric_limits<int>::max();
     constexpr double kTrack = 136;

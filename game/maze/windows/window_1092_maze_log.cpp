@@ -60,8 +60,6 @@ class WindowMazeLog : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1092; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<MazeLogParam>(param);

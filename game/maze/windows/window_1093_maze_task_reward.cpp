@@ -36,8 +36,6 @@ class WindowMazeTaskReward : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1093; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateUI();

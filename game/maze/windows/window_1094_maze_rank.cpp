@@ -81,8 +81,6 @@ class WindowMazeRank : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1094; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     isFetched_ = false;
@@ -130,8 +128,6 @@ class WindowMazeRank : public WindowBase {
 class WindowMazeRankReward : public WindowBase {
  public:
   void InitUI() override { rewards_.Install(*this, 46); }
-
-  int OnGetWindowType() const override { return 1095; }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);

@@ -36,8 +36,6 @@ class WindowMazeRandomReward : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 1096; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     reward_.reset();
@@ -107,8 +105,6 @@ class WindowMazeReminder : public WindowBase {
       if (button->buttonType() == "queren") OpenMazeView(WhileOpen([this] { GoBack(); }));
     });
   }
-
-  int OnGetWindowType() const override { return 1097; }
 
   void OnOpenWindow(const WindowParam& param) override {
     constexpr int kMoveCap = 262, kAttackCap = 263;

@@ -32,8 +32,6 @@ class WindowAddiction : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return AddictionParam::kWindow; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<AddictionParam>(param);

@@ -66,8 +66,6 @@ class WindowTransferZone : public WindowBase {
     callbackOnUpdate = [this](double) { CountDown(); };
   }
 
-  int OnGetWindowType() const override { return 1080; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     tab_ = kDirect;

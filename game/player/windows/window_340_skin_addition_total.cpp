@@ -86,8 +86,6 @@ class WindowSkinAdditionTotal : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 340; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     rows_ = MakeRows();

@@ -60,8 +60,6 @@ class WindowSkinActive : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 341; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     skin_ = *ReadParam<SkinActiveParam>(param);

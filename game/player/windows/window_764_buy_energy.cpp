@@ -24,8 +24,6 @@ class WindowBuyEnergy : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 764; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<BuyEnergyParam>(param);

@@ -17,7 +17,6 @@ class WindowVisitHud : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return WINDOW_TYPE::WINDOW_CITY_VISIT; }
   bool AnswersBackKey() const override { return true; }
 
   void OnOpenWindow(const WindowParam& param) override {

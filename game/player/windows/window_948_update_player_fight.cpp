@@ -18,8 +18,6 @@ class WindowUpdatePlayerFight : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return PowerChangeParam::kWindow; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto change = ReadParam<PowerChangeParam>(param);

@@ -80,8 +80,6 @@ class WindowSLGRadar : public WindowBase {
                          .direction = GetReadingDirection()});
   }
 
-  int OnGetWindowType() const override { return 1021; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     ArdarUpdateUnitDetailsBubble(MakeRef<RadarUnitDetails>());

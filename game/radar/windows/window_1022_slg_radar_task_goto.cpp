@@ -59,8 +59,6 @@ class WindowSLGRadarTaskGoto : public WindowBase {
     callbackOnUpdate = [this](double) { ShowTime(); };
   }
 
-  int OnGetWindowType() const override { return RadarTaskGotoParam::kWindow; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     task_ = ReadParam<RadarTaskGotoParam>(param)->task;

@@ -16,8 +16,6 @@ class WindowRadarMapTip : public WindowBase {
     root->At("word_label")->setString(tr("loc_radar_map_tips"));
   }
 
-  int OnGetWindowType() const override { return 1023; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     root->setPosition(root->getParent()->convertToNodeSpace(ReadParam<RadarMapTipParam>(param)->worldPos));

@@ -30,8 +30,6 @@ class WindowRewardTipsList : public WindowBase {
     root->At("title_label")->setString(tr("loc_rank_top5_player"));
   }
 
-  int OnGetWindowType() const override { return 296; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<RankAchieversParam>(param);

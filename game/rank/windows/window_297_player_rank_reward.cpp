@@ -52,8 +52,6 @@ class WindowPlayerRankReward : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 297; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<RankRewardParam>(param);

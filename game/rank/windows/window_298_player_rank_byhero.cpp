@@ -37,8 +37,6 @@ class WindowPlayerRankByHero : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 298; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<HeroRankParam>(param);

@@ -155,7 +155,6 @@ void RefreshRankData(const Ref<Node>& node, const RankRow& row, int kind, bool i
 class WindowPlayerRank : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 299; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void OnClose() override {

@@ -130,8 +130,6 @@ class WindowPvpSeason : public WindowBase {
     callbackOnUpdate = [this](double) { UpdateTime(); };
   }
 
-  int OnGetWindowType() const override { return 600; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     isWindUp_ = false;

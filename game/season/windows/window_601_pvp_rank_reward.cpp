@@ -47,8 +47,6 @@ class WindowPvpRankReward : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 601; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     PrepareData();

@@ -44,8 +44,6 @@ class WindowPvpMilitaryRanking : public WindowBase {
     callbackOnUpdate = [this](double) { UpdateEndTime(); };
   }
 
-  int OnGetWindowType() const override { return 602; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     PrepareData();

@@ -70,8 +70,6 @@ class WindowPvpBattleReportList : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 603; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<PvpBattleReportParam>(param);

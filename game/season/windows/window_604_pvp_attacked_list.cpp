@@ -54,8 +54,6 @@ class WindowPvpAttackedList : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 604; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     attackedList_ = ReadParam<PvpAttackedListParam>(param)->attackedList;

@@ -29,8 +29,6 @@ class WindowPvpBattleShield : public WindowBase {
     callbackOnUpdate = [this](double) { UpdateTime(); };
   }
 
-  int OnGetWindowType() const override { return 605; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     shieldTime_ = ReadParam<PvpBattleShieldParam>(param)->shieldTime;

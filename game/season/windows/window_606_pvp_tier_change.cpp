@@ -15,8 +15,6 @@ class WindowPvpTierChange : public WindowBase {
     SetClickBoundBox({});  // any touch closes it
   }
 
-  int OnGetWindowType() const override { return 606; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const std::optional<int> from = gBattleData.pvpFromTier;

@@ -27,8 +27,6 @@ class WindowPvpSeasonResult : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 607; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const int from = gBattleData.pvpFromTier.value_or(0), to = gBattleData.pvpToTier;
@@ -62,8 +60,6 @@ class WindowPvpNewReward : public WindowBase {
       if (node == root && name == "show") isShown_ = true;
     };
   }
-
-  int OnGetWindowType() const override { return 608; }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);

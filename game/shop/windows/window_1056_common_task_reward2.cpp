@@ -25,8 +25,6 @@ class WindowCommonTaskReward2 : public WindowBase {
                 .claim = [this](std::int64_t taskId) { Claim(taskId); }});
   }
 
-  int OnGetWindowType() const override { return 1056; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TaskRewardListParam>(param);

@@ -50,7 +50,6 @@ constexpr const char* kCounterButtons[] = {"zuanshi", "gangcai", "shiyou", "muca
 class WindowShopList : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 212; }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);

@@ -43,8 +43,6 @@ class WindowShopBuy : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 213; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<ShopBuyParam>(param);

@@ -33,8 +33,6 @@ class WindowBuySpecialItem : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 216; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<BuySpecialItemParam>(param);

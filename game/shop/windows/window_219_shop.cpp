@@ -37,8 +37,6 @@ class WindowShop : public WindowBase {
     callbackOnUpdate = [this](double) { countdowns_.Update(); };
   }
 
-  int OnGetWindowType() const override { return 219; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     curSelectShopId_ = ReadParam<ShopListParam>(param)->ShopType;

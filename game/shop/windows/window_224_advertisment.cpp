@@ -24,8 +24,6 @@ class WindowAdvertisment : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 224; }
-
   void OnOpenWindow(const WindowParam& param) override {
     constexpr std::int64_t kSpeedup = 10003;
     WindowBase::OnOpenWindow(param);

@@ -42,8 +42,6 @@ class WindowSLGPointJump : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 627; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateUI();

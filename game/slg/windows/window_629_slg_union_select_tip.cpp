@@ -98,7 +98,6 @@ class WindowSLGUnionSelectTip : public MapTip {
     root->callbackAnimEnd = {};  // a touch that the rows don't take closes it
   }
 
-  int OnGetWindowType() const override { return 629; }
   bool OnTouchBegan(const Touch& touch) override { return WindowBase::OnTouchBegan(touch); }
 
   // The list stays as it was when the player tapped.

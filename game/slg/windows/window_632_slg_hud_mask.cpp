@@ -14,8 +14,6 @@ class WindowSLGHudMask : public WindowBase {
     const Ref<Node> board = root->At("blueBoard");
     board->setContentSize({GetScreenSize().width, board->getContentSize().height});
   }
-
-  int OnGetWindowType() const override { return 632; }
 };
 
 const RegisterWindow<WindowSLGHudMask> kHudMask(632);

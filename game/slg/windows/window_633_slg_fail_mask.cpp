@@ -19,8 +19,6 @@ class WindowSLGFailMask : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 633; }
-
   void OnOpenWindow(const WindowParam& param) override {
     const SLGWarningMaskParam news = *ReadParam<SLGWarningMaskParam>(param);
     if (news.state == SLGWarning::kBattleLost) {

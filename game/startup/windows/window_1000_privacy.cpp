@@ -24,8 +24,6 @@ class WindowPrivacy : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1000; }
-
  private:
   static void OpenPage(int page) {
     if (page < 1 || page > kPages) return;

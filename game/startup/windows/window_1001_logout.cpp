@@ -28,8 +28,6 @@ class WindowLogout : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 1001; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     root->setSkin("button2");

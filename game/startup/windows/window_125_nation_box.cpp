@@ -39,8 +39,6 @@ class WindowNationBox : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 125; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     confirmed_ = ReadParam<event_select_nation_box>(param)->m_pOkEvent;

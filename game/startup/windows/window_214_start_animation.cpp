@@ -30,8 +30,6 @@ class WindowStartAnimation : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 214; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     DataLibrary.GameLogAction("game_cg_appear", "game_cg_appear");

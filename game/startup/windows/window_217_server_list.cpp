@@ -34,8 +34,6 @@ class WindowServerList : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
   }
 
-  int OnGetWindowType() const override { return 217; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     ShowZones();

@@ -22,8 +22,6 @@ class WindowCGAnimation : public WindowBase {
     AlignCenter();
   }
 
-  int OnGetWindowType() const override { return 41; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     GoBack();

@@ -74,8 +74,6 @@ class WindowSelectNation : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 70; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     root->playAnimation("into");

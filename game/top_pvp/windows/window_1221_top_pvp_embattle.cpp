@@ -81,8 +81,6 @@ class WindowTopPvpEmbattle : public WindowBase {
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
   }
 
-  int OnGetWindowType() const override { return 1221; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpEmbattleParam>(param);

@@ -41,8 +41,6 @@ class WindowTopPvpBattle : public WindowBase {
     callbackOnUpdate = [this](double) { countdowns_.Update(); };
   }
 
-  int OnGetWindowType() const override { return 1222; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpBattleParam>(param);

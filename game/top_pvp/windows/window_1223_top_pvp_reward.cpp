@@ -39,8 +39,6 @@ class WindowTopPvpReward : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1223; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     ranks_ = GetTopPvpReward(ReadParam<TopPvpMainParam>(param)->actId);

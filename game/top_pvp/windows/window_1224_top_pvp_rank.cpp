@@ -36,8 +36,6 @@ class WindowTopPvpRank : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1224; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpRankParam>(param);

@@ -44,8 +44,6 @@ class WindowTopPvpReport : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1225; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     reports_ = ReadParam<TopPvpReportParam>(param)->report;

@@ -30,8 +30,6 @@ class WindowTopPvpBattleFinal : public WindowBase {
     callbackOnUpdate = [this](double) { countdowns_.Update(); };
   }
 
-  int OnGetWindowType() const override { return 1226; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpBattleParam>(param);

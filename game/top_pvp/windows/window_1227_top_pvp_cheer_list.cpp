@@ -34,8 +34,6 @@ class WindowTopPvpCheerList : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1227; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpCheerListParam>(param);

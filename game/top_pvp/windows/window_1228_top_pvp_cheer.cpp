@@ -28,8 +28,6 @@ class WindowTopPvpCheer : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1228; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpCheerParam>(param);

@@ -41,8 +41,6 @@ class WindowTopPvpCheerNum : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1229; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpCheerNumParam>(param);

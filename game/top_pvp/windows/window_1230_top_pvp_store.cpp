@@ -46,8 +46,6 @@ class WindowTopPvpStore : public WindowBase {
     callbackOnUpdate = [this](double) { Tick(); };
   }
 
-  int OnGetWindowType() const override { return 1230; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const std::int64_t actId = ReadParam<TopPvpMainParam>(param)->actId;

@@ -32,8 +32,6 @@ class WindowTopPvpSee : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1231; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto shown = ReadParam<TopPvpSeeParam>(param);

@@ -39,8 +39,6 @@ class WindowTopPvpBattleData : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1232; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto shown = ReadParam<TopPvpBattleDataParam>(param);

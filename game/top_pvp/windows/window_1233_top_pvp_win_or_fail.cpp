@@ -24,8 +24,6 @@ class WindowTopPvpWinOrFail : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1233; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpWinOrFailParam>(param);

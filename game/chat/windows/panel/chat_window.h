@@ -31,7 +31,6 @@ std::string GetVoteName(const std::string& vote);
 class WindowChat : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 322; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void GoBack() override;

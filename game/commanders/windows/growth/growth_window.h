@@ -51,7 +51,6 @@ class WindowHeroGrowth : public WindowBase {
   enum Mode { kDetails, kLevelUp, kStageUp };
 
   void InitUI() override;
-  int OnGetWindowType() const override { return 400; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
 

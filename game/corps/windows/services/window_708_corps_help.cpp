@@ -47,8 +47,6 @@ class Window_Corps_Help : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 708; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateUI();

@@ -91,8 +91,6 @@ class Window_Corps_Donate : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 709; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     StopRepeating();

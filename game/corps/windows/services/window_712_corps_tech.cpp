@@ -143,8 +143,6 @@ class Window_Corps_Tech : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 712; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateTechList(false);

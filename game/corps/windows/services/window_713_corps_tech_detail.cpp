@@ -40,8 +40,6 @@ class Window_Corps_Tech_Detail : public WindowBase {
     callbackOnUpdate = [this](double) { UpdateCountdown(); };
   }
 
-  int OnGetWindowType() const override { return 713; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     tech_ = ReadParam<CorpsTechParam>(param)->techInfo;

@@ -22,8 +22,6 @@ class Window_Corps_Tech_Effect : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 714; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const Ref<ConfigRow> tech = ReadParam<CorpsTechParam>(param)->techInfo.techConfig;

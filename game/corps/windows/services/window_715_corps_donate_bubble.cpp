@@ -16,8 +16,6 @@ class Window_Corps_Donate_Bubble : public WindowBase {
  public:
   void InitUI() override { InitPopup("popup_bubble_corps_donate_reward.ani", Size{0, 0}); }
 
-  int OnGetWindowType() const override { return 715; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto bubble = ReadParam<CorpsDonateBubbleParam>(param);

@@ -36,8 +36,6 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 716; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     RequestCorpsTech(WhileOpen([this] {

@@ -127,8 +127,6 @@ class WindowCorpsActivity : public WindowBase {
     callbackOnUpdate = [this](double) { activities_.Update(); };
   }
 
-  int OnGetWindowType() const override { return 718; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     activities_.Unfold();

@@ -124,8 +124,6 @@ class WindowCorpsGift : public WindowBase {
     callbackOnUpdate = [this](double) { giftEndTimeLabels_.Update(CountdownText); };
   }
 
-  int OnGetWindowType() const override { return 741; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     isShowMyGift_ = isShowCorpsGift_ = true;

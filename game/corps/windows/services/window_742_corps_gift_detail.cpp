@@ -28,8 +28,6 @@ class WindowCorpsGiftDetail : public WindowBase {
     list_->callbackSliderCanScroll = [this] { return !claims_.empty(); };
   }
 
-  int OnGetWindowType() const override { return 742; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateUI(GetCorpsGiftDataByGiftId(ReadParam<CorpsGiftDetailParam>(param)->giftId));

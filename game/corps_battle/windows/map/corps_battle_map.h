@@ -14,7 +14,6 @@
 class WindowCorpsBattleMap : public WindowScene {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 752; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void OnClose() override;

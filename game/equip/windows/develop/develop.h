@@ -85,7 +85,6 @@ class EquipForgeTab {
 class WindowEquipDevelop final : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 352; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
 

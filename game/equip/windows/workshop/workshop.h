@@ -61,7 +61,6 @@ std::unique_ptr<WorkshopTab> CreateShopTab(WindowEquipMake& window, const Ref<No
 class WindowEquipMake final : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 350; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void OnClose() override;

@@ -77,7 +77,6 @@ class WindowHeroDetail final : public WindowBase {
 
   // window_411_hero_detail.cpp
   void InitUI() override;
-  int OnGetWindowType() const override { return 411; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void GoBack() override;

@@ -18,8 +18,6 @@ class WindowHeroSkinActive : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 342; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto skin = ReadParam<HeroSkinActiveParam>(param)->skinCfg;

@@ -20,8 +20,6 @@ class WindowHeroSkinUp : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 343; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     skin_ = *ReadParam<HeroSkinUpParam>(param);

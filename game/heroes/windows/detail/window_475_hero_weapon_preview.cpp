@@ -31,8 +31,6 @@ class WindowHeroWeaponPriview : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 475; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     modelId_ = ReadParam<HeroWeaponPreviewParam>(param)->modelId;

@@ -19,8 +19,6 @@ class WindowHeroWeaponUp : public WindowBase {
     root->At("tips_label")->setString(tr("loc_commander_recruit_show_close"));
   }
 
-  int OnGetWindowType() const override { return 476; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const Ref<HeroRecord> hero = ReadParam<HeroWeaponUpParam>(param)->heroData;

@@ -215,12 +215,6 @@ class WindowHeroSelectCard : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-template <int kId> class WindowHeroSelectCardFor : public WindowHeroSelectCard {
- public:
-  int OnGetWindowType() const override { return kId; }
-};
-
-const RegisterWindow<WindowHeroSelectCardFor<412>> kForStar(412);
-const RegisterWindow<WindowHeroSelectCardFor<428>> kForAwakening(428);
+const RegisterWindow<WindowHeroSelectCard> kForStarAndAwakening(412, 428);
 
 }  // namespace

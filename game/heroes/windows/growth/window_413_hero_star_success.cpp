@@ -24,8 +24,6 @@ class WindowHeroStarSuccess : public GrowthResultWindow {
     root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
   }
 
-  int OnGetWindowType() const override { return 413; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const HeroStarSuccessParam opened = *ReadParam<HeroStarSuccessParam>(param);

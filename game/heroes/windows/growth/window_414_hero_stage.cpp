@@ -47,7 +47,6 @@ struct StageMaterial {
 class WindowHeroStage : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 414; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
 

@@ -26,8 +26,6 @@ class WindowHeroStageSuccess : public GrowthResultWindow {
     });
   }
 
-  int OnGetWindowType() const override { return 415; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const HeroStageSuccessParam opened = *ReadParam<HeroStageSuccessParam>(param);

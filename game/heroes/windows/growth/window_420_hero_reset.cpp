@@ -49,8 +49,6 @@ class WindowHeroReset : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 420; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     heroData_ = GetHeroDataByHeroId(ReadParam<HeroResetParam>(param)->heroId);

@@ -17,8 +17,6 @@ class WindowHeroSkillUpgrade : public GrowthResultWindow {
     root->At("title_label")->setString(tr("loc_hero_skill_upgrade_tips"));
   }
 
-  int OnGetWindowType() const override { return 422; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const HeroSkillUpgradeParam opened = *ReadParam<HeroSkillUpgradeParam>(param);

@@ -48,8 +48,6 @@ class WindowHeroFriendship : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 423; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<HeroFriendshipParam>(param);

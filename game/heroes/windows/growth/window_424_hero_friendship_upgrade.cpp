@@ -23,8 +23,6 @@ class WindowHeroFriendshipUpgrade : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 424; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const HeroFriendshipParam opened = *ReadParam<HeroFriendshipParam>(param);

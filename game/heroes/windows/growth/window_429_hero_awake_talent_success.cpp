@@ -12,7 +12,6 @@ namespace {
 class WindowHeroAwakeTalentSuccess : public GrowthResultWindow {
  public:
   void InitUI() override { InitResult("awaken_talent_activation_success_eff_hero.ani"); }
-  int OnGetWindowType() const override { return 429; }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);

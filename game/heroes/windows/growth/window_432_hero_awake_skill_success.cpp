@@ -18,8 +18,6 @@ class WindowHeroAwakeSkillSuccess : public GrowthResultWindow {
     root->At("title_label")->setString(tr("loc_hero_waken_succ"));
   }
 
-  int OnGetWindowType() const override { return 432; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const HeroAwakeSkillSuccessParam opened = *ReadParam<HeroAwakeSkillSuccessParam>(param);

@@ -49,7 +49,6 @@ std::unique_ptr<HeroListTab> CreateRebornTab(WindowHeroList& window);
 class WindowHeroList final : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 410; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void OnTouchEnded(const Touch& touch) override;

@@ -39,7 +39,6 @@ struct RecruitPoolLook {
 class WindowHeroesRecruit final : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 402; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void GoBack() override;

@@ -52,8 +52,6 @@ bool IsExchangedHero(const ConfigRow& item, std::int64_t count) {
 
 class WindowHeroesReward : public WindowBase {
  public:
-  int OnGetWindowType() const override { return 404; }
-
   void InitUI() override {
     InitScreen("ui_commander_recruit_reward.ani");
     SetAcceptBackKey(false);

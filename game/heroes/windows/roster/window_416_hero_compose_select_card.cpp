@@ -32,8 +32,6 @@ class WindowHeroComposeSelectCard : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 416; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const ComposePickParam opened = *ReadParam<ComposePickParam>(param);

@@ -47,8 +47,6 @@ ClaimButton GetClaimButton(BookPhase phase) {
 
 class WindowHeroCollection : public WindowBase {
  public:
-  int OnGetWindowType() const override { return 417; }
-
   void InitUI() override {
     InitScreen("ui_illustrated_handbook_commander.ani");
     GetButtonLabel(ButtonAt(root, "fanhui"))->setString(tr("loc_hero_collection"));

@@ -29,8 +29,6 @@ class WindowHeroCollectionUpgrade : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 418; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     row_ = ReadParam<HeroCollectionUpgradeParam>(param)->collectionConfig;

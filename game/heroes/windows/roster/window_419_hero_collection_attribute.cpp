@@ -56,8 +56,6 @@ class WindowHeroCollectionAttribute : public WindowBase {
                                                 }});
   }
 
-  int OnGetWindowType() const override { return 419; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     lines_.clear();

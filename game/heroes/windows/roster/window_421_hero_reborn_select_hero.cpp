@@ -46,8 +46,6 @@ class WindowHeroRebornSelectHero : public WindowBase {
                                         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   }
 
-  int OnGetWindowType() const override { return 421; }
-
   void OnOpenWindow(const WindowParam& param) override {
     constexpr int kThird = 3;  // a choice further down the list is scrolled to the third place in view
     WindowBase::OnOpenWindow(param);

@@ -33,8 +33,6 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 425; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     callback_ = ReadParam<SymbiosisPickParam>(param)->callback;

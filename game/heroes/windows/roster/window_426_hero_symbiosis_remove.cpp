@@ -30,8 +30,6 @@ class WindowHeroSymbiosisRemove : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 426; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const SymbiosisRemoveParam opened = *ReadParam<SymbiosisRemoveParam>(param);

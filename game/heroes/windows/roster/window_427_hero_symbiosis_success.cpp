@@ -39,8 +39,6 @@ class WindowHeroSymbiosisSuccess : public WindowBase {
     root->At("tips_label")->setString(tr("loc_hero_symbiosis_succ_tips"));
   }
 
-  int OnGetWindowType() const override { return 427; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     root->playAnimation("appear");

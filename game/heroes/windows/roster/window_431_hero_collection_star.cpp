@@ -31,8 +31,6 @@ class WindowHeroCollectionStar : public WindowBase {
                         .show = [this](int index, const Ref<Node>& row) { ShowBook(*books_[index], row); }});
   }
 
-  int OnGetWindowType() const override { return 431; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     books_ = GetShownBooks();

@@ -53,8 +53,6 @@ class WindowHeroesRecruitDiamond : public WindowBase {
          .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, offers_.at(index)); }});
   }
 
-  int OnGetWindowType() const override { return 947; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Show();

@@ -19,7 +19,6 @@
 
 class WindowHUD final : public WindowBase {
  public:
-  int OnGetWindowType() const override { return 200; }
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;

@@ -173,8 +173,6 @@ void ClaimArmyGroupResource() {
 
 class WindowResourcesBar : public ResourcesBarView {
  public:
-  int OnGetWindowType() const override { return 204; }
-
   void InitUI() override {
     SetZOrderLayer(1);
     AlignCenter();

@@ -32,7 +32,6 @@ struct OtherPlayerInfoRecord;
 class WindowMail final : public MailView {
  public:
   // ---- window_210_mail.cpp ----
-  int OnGetWindowType() const override { return 210; }
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;

@@ -97,8 +97,6 @@ class WindowSLGKingWarReport : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 641; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<SLGKingWarReportParam>(param);

@@ -62,8 +62,6 @@ class WindowSLGSupport : public WindowBase {
     callbackOnUpdate = [this](double) { countdowns_.Update(); };
   }
 
-  int OnGetWindowType() const override { return 642; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SLGSupportParam>(param);
@@ -203,10 +201,6 @@ class WindowSLGSupport : public WindowBase {
 
 // The same for buildings on several servers' maps and on the capital's: there the list closes up after a removal.
 class WindowSLGKVKSupport : public WindowSLGSupport {
- public:
-  int OnGetWindowType() const override { return 655; }
-
- private:
   void FixRows() override {}
   int CountRows() override {
     while (!marches_.empty() && !marches_.back()) marches_.pop_back();

@@ -25,8 +25,6 @@ class WindowSLGBuildOccupyTime : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 643; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<SLGOccupyTimeParam>(param);

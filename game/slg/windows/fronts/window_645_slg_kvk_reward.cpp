@@ -22,8 +22,6 @@ class WindowSLGKVKReward : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 645; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto ranks = GetActivityCommonCfg2("ct_slg_kvk_reward", "rank");

@@ -31,8 +31,6 @@ class WindowSLGKVKRuleBattleRule : public RuleBook {
                   .file = "slg_kvv_popup_info",
                   .isStill = true,
                   .showBuilding = ShowBuilding}) {}
-
-  int OnGetWindowType() const override { return 647; }
 };
 
 const RegisterWindow<WindowSLGKVKRuleBattleRule> kRules(647);

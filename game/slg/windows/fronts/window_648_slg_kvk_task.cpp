@@ -65,8 +65,6 @@ class WindowSLGKVKTask : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 648; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateUI();

@@ -15,8 +15,6 @@ class WindowSLGSetingUnitFlag : public FlagDialog {
  public:
   WindowSLGSetingUnitFlag() : FlagDialog("slg_kvv_popup_all_building_symbol.ani") {}
 
-  int OnGetWindowType() const override { return 649; }
-
  private:
   bool ShowPlace(const WindowParam& param) override {
     unit_ = ReadParam<SLGUnitFlagParam>(param)->unit;

@@ -38,8 +38,6 @@ class WindowSLGActivityReward : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 650; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<ResourceWarParam>(param);

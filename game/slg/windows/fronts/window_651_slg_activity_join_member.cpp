@@ -23,8 +23,6 @@ class WindowSLGActivityJoinMember : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 651; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     struct Member {

@@ -41,8 +41,6 @@ class WindowSLGActivitySelectSetting : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 652; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<ResourceWarParam>(param);

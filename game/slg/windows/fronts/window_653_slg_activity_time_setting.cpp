@@ -17,8 +17,6 @@ class WindowSLGActivityTimeSetting : public WindowBase {
                            .start = [this](int hour) { Start(hour); }});
   }
 
-  int OnGetWindowType() const override { return 653; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<ResourceWarTimeParam>(param);

@@ -55,7 +55,6 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   MapUnits units{stage, spawnPoolObjTile, unitMap, overlays, marches};
 
   ~WindowSLGUnionMap() override;
-  int OnGetWindowType() const override { return 620; }
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;

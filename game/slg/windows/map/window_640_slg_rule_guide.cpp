@@ -25,8 +25,6 @@ class WindowSLGRuleGuide : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 640; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     curPageIndex = 1;

@@ -19,7 +19,6 @@ class WindowSLGUnionMapTip : public MapTip {
  public:
   // ---- The frame: window_621_slg_union_map_tip.cpp ----
   void InitUI() override;
-  int OnGetWindowType() const override { return 621; }
   void OnOpenWindow(const WindowParam& param) override;
   void OnTouchedOutside() override;
   void GoBack() override;

@@ -38,8 +38,6 @@ class WindowSLGInvadeMarchTip : public MapTip {
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
 
-  int OnGetWindowType() const override { return 644; }
-
   // A touch outside the tip closes it without reaching the map.
   bool OnTouchBegan(const Touch& touch) override { return WindowBase::OnTouchBegan(touch); }
 

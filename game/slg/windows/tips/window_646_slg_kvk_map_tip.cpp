@@ -152,8 +152,6 @@ class WindowSLGKVKMapTip : public BuildingTip {
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
 
-  int OnGetWindowType() const override { return 646; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     if (!TakeUnit(*ReadParam<SLGMapTipParam>(param))) return;

@@ -40,8 +40,6 @@ class WindowSLGActivityBuildTips : public MapTip {
     });
   }
 
-  int OnGetWindowType() const override { return 654; }
-
   // A touch outside the tip closes it without reaching the map.
   bool OnTouchBegan(const Touch& touch) override { return WindowBase::OnTouchBegan(touch); }
 

@@ -118,8 +118,6 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     callbackOnUpdate = [this](double) { OnUpdate(false); };
   }
 
-  int OnGetWindowType() const override { return 660; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<SLGMapTipParam>(param);

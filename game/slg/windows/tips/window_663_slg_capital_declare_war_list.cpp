@@ -29,8 +29,6 @@ class WindowSLGCapitalDeclareWarList : public MapTip {
                     .show = [this](int index, const Ref<Node>& row) { ShowDeclaration(declarations_[index], row); }});
   }
 
-  int OnGetWindowType() const override { return 663; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<CapitalDeclareWarListParam>(param);

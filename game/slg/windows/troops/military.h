@@ -16,7 +16,6 @@
 class windowSlgMapMilitary : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 635; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void TakeAutoJoinState(const Ref<AutoJoinState>& state);  // the rest stays as the player has left it

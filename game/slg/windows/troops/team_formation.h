@@ -31,7 +31,6 @@ enum class TeamViewType { Camp_Attack = 1, Embattle_Attack = 2 };
 class WindowSLGTeamFormation : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 623; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void GoBack() override;

@@ -31,7 +31,6 @@ struct SLGMarchGoal {
 class WindowSLGTeamList : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 622; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
 

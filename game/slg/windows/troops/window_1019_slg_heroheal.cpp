@@ -42,8 +42,6 @@ class WindowSLGHeroHeal : public WindowBase {
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
 
-  int OnGetWindowType() const override { return 1019; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<SLGHeroHealParam>(param);

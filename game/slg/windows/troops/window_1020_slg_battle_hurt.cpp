@@ -30,8 +30,6 @@ class WindowSLGBattleHurt : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1020; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateData();

@@ -31,8 +31,6 @@ class WindowUseCover : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1024; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Refresh();

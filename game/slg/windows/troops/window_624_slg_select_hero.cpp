@@ -40,8 +40,6 @@ class WindowSLGSelectHero : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 624; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SLGHeroPickParam>(param);

@@ -16,8 +16,6 @@ class WindowSLGMarchAddSpeed : public WindowBase {
       if (button->buttonType() == "guanbi") GoBack();
     });
   }
-
-  int OnGetWindowType() const override { return 625; }
 };
 
 const RegisterWindow<WindowSLGMarchAddSpeed> kMarchAddSpeed(625);

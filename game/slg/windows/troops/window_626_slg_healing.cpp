@@ -56,8 +56,6 @@ class WindowSLGHealing : public WindowBase {
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
 
-  int OnGetWindowType() const override { return 626; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Show(ReadParam<SLGTroopHealParam>(param)->troop);

@@ -48,8 +48,6 @@ class WindowSLGPowerBuy : public WindowBase {
     callbackOnUpdate = [this](double) { UpdateEnergyProgress(); };
   }
 
-  int OnGetWindowType() const override { return 628; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateUI();

@@ -37,8 +37,6 @@ class WindowSLGMarchRetreat : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 630; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto march = ReadParam<SLGSelectMarchParam>(param)->selectMarch;

@@ -43,8 +43,6 @@ class WindowSLGMarchSpeed : public WindowBase {
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
 
-  int OnGetWindowType() const override { return 631; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     march_ = ReadParam<SLGSelectMarchParam>(param)->selectMarch;

@@ -39,8 +39,6 @@ class WindowSLGAssembleSetFight : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 634; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto target = GetAssembleMonsterById(ReadParam<SLGRallyPowerParam>(param)->cfgId);

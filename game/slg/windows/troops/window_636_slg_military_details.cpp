@@ -71,8 +71,6 @@ class WindowSLGMilitaryDetails : public WindowBase {
     callbackOnUpdate = [this](double) { countdowns_.Update(); };
   }
 
-  int OnGetWindowType() const override { return 636; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     UpdateMilitaryData(ReadParam<SLGRallyDetailsParam>(param)->marchId);

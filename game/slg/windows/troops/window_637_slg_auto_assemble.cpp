@@ -58,8 +58,6 @@ class WindowSLGAutoAssemble : public WindowBase {
     callbackOnUpdate = [this](double) { countdown_.Update(); };
   }
 
-  int OnGetWindowType() const override { return 637; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const Ref<AutoJoinState> state = ReadParam<AutoJoinParam>(param)->resp;

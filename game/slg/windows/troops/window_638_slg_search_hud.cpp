@@ -55,8 +55,6 @@ class WindowSLGSearchHud : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 638; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     kind_ = ReadParam<SLGSearchParam>(param)->searchType.value_or(SLGSearchType::AssembleMonster);

@@ -66,8 +66,6 @@ class WindowSLGSearchDetial : public WindowBase {
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
 
-  int OnGetWindowType() const override { return kWindow; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto detail = ReadParam<SLGSearchDetailParam>(param);
@@ -91,8 +89,6 @@ class WindowSLGSearchDetial : public WindowBase {
   }
 
  private:
-  static constexpr int kWindow = 639;
-
   // Monsters become stronger with the days of the server, resources richer with the player's headquarters.
   void GetMaxLevel() {
     unlock_day.reset();

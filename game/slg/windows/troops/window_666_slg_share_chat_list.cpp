@@ -31,8 +31,6 @@ class WindowSLGShareChatList : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 666; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     unit_ = ReadParam<SLGShareChatListParam>(param)->unit;

@@ -32,8 +32,6 @@ class WindowShareConfirmDialog : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 667; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SLGShareConfirmParam>(param);

@@ -41,7 +41,6 @@ struct HUDTask {
 class WindowTaskPreview final : public WindowBase {
  public:
   // window_215_task_preview.cpp
-  int OnGetWindowType() const override { return 215; }
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;

@@ -23,7 +23,6 @@
 class Window_Task final : public WindowBase {
  public:
   // window_500_task.cpp
-  int OnGetWindowType() const override { return 500; }
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;

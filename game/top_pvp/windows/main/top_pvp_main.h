@@ -19,7 +19,6 @@ class GUIScrollSlider;
 class WindowTopPvpMain : public WindowBase {
  public:
   void InitUI() override;
-  int OnGetWindowType() const override { return 1220; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
 

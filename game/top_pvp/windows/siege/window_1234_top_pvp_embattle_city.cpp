@@ -77,8 +77,6 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     callbackOnUpdate = [this](double) { times_.Update(timeutils::FormatTimePeriod2); };
   }
 
-  int OnGetWindowType() const override { return 1234; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpEmbattleCityParam>(param);

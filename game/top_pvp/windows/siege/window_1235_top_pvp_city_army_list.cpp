@@ -8,8 +8,6 @@ namespace {
 
 class WindowTopPvpCityArmyList : public ArmyPickerWindow {
  public:
-  int OnGetWindowType() const override { return 1235; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SiegeArmyPickerParam>(param);

@@ -46,8 +46,6 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
     };
   }
 
-  int OnGetWindowType() const override { return 1236; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SiegeElitePickerParam>(param);

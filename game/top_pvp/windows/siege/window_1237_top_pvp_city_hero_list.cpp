@@ -54,8 +54,6 @@ class WindowTopPvpCityHeroList : public WindowBase {
     }
   }
 
-  int OnGetWindowType() const override { return 1237; }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SiegeHeroPickerParam>(param);
