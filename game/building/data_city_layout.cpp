@@ -74,7 +74,7 @@ void gotoOpenCityLayout() {
       return;
     }
     updateSceneObjectPos();
-    RequestSaveCityLayout([takePicture = WhileHere(CreateCityLayoutPNG)]() mutable {
+    RequestSaveCityLayout([takePicture = WhileHere(CreateCityLayoutPNG)] {
       takePicture();
       RequestUseCityLayout([] { OpenWindow(kCityLayoutsWindow); });
     });

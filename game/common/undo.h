@@ -25,11 +25,11 @@ class UndoIfRefused {
         })) {}
 
   template <class Function> auto Unless(Function function) const {
-    return [held = undo_,
-            function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
-      *held = nullptr;
-      function(std::forward<decltype(args)>(args)...);
-    };
+    return
+        [held = undo_, function = std::move(function)](auto&&... args) -> host::IfTakes<Function, decltype(args)...> {
+          *held = nullptr;
+          function(std::forward<decltype(args)>(args)...);
+        };
   }
 
  private:

@@ -19,7 +19,7 @@
 template <class Function> auto WhileHere(Function function) {
   host::NoteChoice();
   return [wish = host::Wish(),
-          function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
+          function = std::move(function)](auto&&... args) -> host::IfTakes<Function, decltype(args)...> {
     if (wish.IsHere() && !host::IsOvertaken()) function(std::forward<decltype(args)>(args)...);
   };
 }
@@ -27,7 +27,7 @@ template <class Function> auto WhileHere(Function function) {
 // Runs the function unless another player has logged in. Answers need none of this: they end with the session.
 template <class Function> auto WhileSamePlayer(Function function) {
   return [player = DataPlayer.GetPlayerID(),
-          function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
+          function = std::move(function)](auto&&... args) -> host::IfTakes<Function, decltype(args)...> {
     if (DataPlayer.GetPlayerID() == player) function(std::forward<decltype(args)>(args)...);
   };
 }

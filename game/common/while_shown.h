@@ -12,8 +12,8 @@
 #include "host/ui/window.h"
 
 template <class Window, class Function> auto WhileShown(const Window* asking, Function function) {
-  return [id = asking->GetWindowId(), function = std::move(function)](
-             auto&&... args) mutable -> host::IfTakes<Function, Window&, decltype(args)...> {
+  return [id = asking->GetWindowId(),
+          function = std::move(function)](auto&&... args) -> host::IfTakes<Function, Window&, decltype(args)...> {
     const auto shown = RefCast<Window>(WindowManager.GetCurrentWindowManager().GetWindowByID(id));
     if (shown && shown->IsOpen()) function(*shown, std::forward<decltype(args)>(args)...);
   };

@@ -137,7 +137,7 @@ void RequestCorpsRecommend();  // and shows it in window 717
 // is ignored, so that none of its data come back: a callback for a pointer gets null, others aren't called.
 template <class Function> auto WhileMember(Function onReply) {
   return [corpsId = gCorpsData.corpsId,
-          onReply = std::move(onReply)](auto&&... reply) -> host::IfTakes<const Function, decltype(reply)...> {
+          onReply = std::move(onReply)](auto&&... reply) -> host::IfTakes<Function, decltype(reply)...> {
     const bool isMember = corpsId == gCorpsData.corpsId;
     if constexpr (std::invocable<const Function&, std::nullptr_t>) {
       onReply((isMember ? reply : nullptr)...);
@@ -150,7 +150,7 @@ template <class Function> auto WhileMember(Function onReply) {
 // The same for what is shown without a reply of its own: the function runs only while he is still in that alliance.
 template <class Function> auto WhileInCorps(Function function) {
   return [corpsId = gCorpsData.corpsId,
-          function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
+          function = std::move(function)](auto&&... args) -> host::IfTakes<Function, decltype(args)...> {
     if (IsHasCorps() && corpsId == gCorpsData.corpsId) function(std::forward<decltype(args)>(args)...);
   };
 }

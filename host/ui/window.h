@@ -109,7 +109,7 @@ class WindowBase : public Node {
   // Wraps a function, which then runs only while this window is open.
   template <class Function> auto WhileOpen(Function function) {
     return [weak = weak_from_this(),
-            function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
+            function = std::move(function)](auto&&... args) -> host::IfTakes<Function, decltype(args)...> {
       const Ref<Node> held = weak;
       if (held && static_cast<WindowBase&>(*held).IsOpen()) function(std::forward<decltype(args)>(args)...);
     };

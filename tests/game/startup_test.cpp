@@ -32,7 +32,7 @@ class AskingWindow : public WindowBase {
     SendRequest(SliceRequest{7}, [show = WhileOpen([this](int value) {
                                     root->At("answer")->setString(std::to_string(value));
                                     ++shown;
-                                  })](const SliceReply* reply) mutable {
+                                  })](const SliceReply* reply) {
       ++answers;
       if (reply) show(reply->value);
     });

@@ -78,7 +78,7 @@ void ActivityRankWindow::ShowTopTabs() {
 void ActivityRankWindow::Request() {
   const auto asked = fetched_[{leftTab_, range_}] = MakeRef<RankReply>();
   RequestActivityRank({.actId = actId_, .rankRange = range_, .rankType = GetRankType()},
-                      [asked, show = WhileOpen([this] { UpdateUI(); })](const RankReply& reply) mutable {
+                      [asked, show = WhileOpen([this] { UpdateUI(); })](const RankReply& reply) {
                         *asked = reply;
                         show();
                       });

@@ -56,7 +56,7 @@ void DailyHeroWindow::Confirm() {
   if (!offer) return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_choose_reward_empty"));
   const std::int64_t actId = param_.actId, id = offer->intValue("id");
   RequestActivityChangeHero({{.activityId = actId, .id = id}},
-                            [actId, id, callBack = param_.callBack, close = WhileOpen([this] { GoBack(); })]() mutable {
+                            [actId, id, callBack = param_.callBack, close = WhileOpen([this] { GoBack(); })] {
                               StoreChoice(actId, id);
                               if (callBack) callBack();
                               close();

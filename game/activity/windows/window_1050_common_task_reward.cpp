@@ -58,17 +58,16 @@ class WindowCommonTaskReward : public WindowBase {
     } else {
       request.id = taskId;
     }
-    RequestGetReward(request,
-                     [taskId, tasks = param_.taskList, show = WhileOpen([this] { Show(); })](auto&&...) mutable {
-                       for (ActivityRewardRow& task : *tasks) {
-                         const bool isIt = taskId == 0 || task.cfg->intValue("id") == taskId;
-                         if (isIt && task.state == ActivityRewardState::Claimable) {
-                           task.state = ActivityRewardState::Claimed;
-                         }
-                       }
-                       SortByState(*tasks);
-                       show();
-                     });
+    RequestGetReward(request, [taskId, tasks = param_.taskList, show = WhileOpen([this] { Show(); })](auto&&...) {
+      for (ActivityRewardRow& task : *tasks) {
+        const bool isIt = taskId == 0 || task.cfg->intValue("id") == taskId;
+        if (isIt && task.state == ActivityRewardState::Claimable) {
+          task.state = ActivityRewardState::Claimed;
+        }
+      }
+      SortByState(*tasks);
+      show();
+    });
   }
 
   CommonTaskRewardParam param_;

@@ -218,18 +218,17 @@ class WindowAirCommand : public WindowBase {
       return;
     }
     if (!part.IsOpen() || part.task.taskId == 0) return;
-    RequestBuildAirPart(part.task.taskId,
-                        [part, repaint = GetRepaint(),
-                         celebrate = WhileOpen([this, isOil = part.isOil] { Celebrate(isOil); })]() mutable {
-                          // If the part isn't in the answer, the server hasn't built it.
-                          const auto& tasks = gAirCommandData.tasks;
-                          const auto task = std::ranges::find(tasks, part.task.taskId, &AirCommandTask::taskId);
-                          if (task != tasks.end() && task->state == 0) return;
-                          Pay({.items = {part.cost}});
-                          repaint();
-                          celebrate();
-                          PostEvent(EVENT_TYPE::e_event_trigger_event_air_command_fix_success);
-                        });
+    RequestBuildAirPart(part.task.taskId, [part, repaint = GetRepaint(),
+                                           celebrate = WhileOpen([this, isOil = part.isOil] { Celebrate(isOil); })] {
+      // If the part isn't in the answer, the server hasn't built it.
+      const auto& tasks = gAirCommandData.tasks;
+      const auto task = std::ranges::find(tasks, part.task.taskId, &AirCommandTask::taskId);
+      if (task != tasks.end() && task->state == 0) return;
+      Pay({.items = {part.cost}});
+      repaint();
+      celebrate();
+      PostEvent(EVENT_TYPE::e_event_trigger_event_air_command_fix_success);
+    });
   }
 
   void Celebrate(bool isOil) {
@@ -249,17 +248,17 @@ class WindowAirCommand : public WindowBase {
       const Ref<Node> node = GetRight("prop_anim", number);
       return part.isWeapon ? ShowWeaponTips(node, part.rewardId) : ShowItemTips(node, part.rewardId, part.rewardCount);
     }
-    RequestDrawAirPartReward(part.task.taskId, [part, number, repaint = GetRepaint(),
-                                                goOn = WhileShown(this, [](auto& window) { window.GoOn(); })](
-                                                   const Ref<Award>& award) mutable {
-      repaint();
-      if (number == kAirParts && part.isWeapon) {
-        ::OpenWindow(SupportWeaponUnlockParam{part.rewardId});
-      } else {
-        ShowGoods(award);
-      }
-      RequestNextChapter(goOn);
-    });
+    RequestDrawAirPartReward(part.task.taskId,
+                             [part, number, repaint = GetRepaint(),
+                              goOn = WhileShown(this, [](auto& window) { window.GoOn(); })](const Ref<Award>& award) {
+                               repaint();
+                               if (number == kAirParts && part.isWeapon) {
+                                 ::OpenWindow(SupportWeaponUnlockParam{part.rewardId});
+                               } else {
+                                 ShowGoods(award);
+                               }
+                               RequestNextChapter(goOn);
+                             });
   }
 
   static void RequestNextChapter(std::function<void()> goOn) {
@@ -270,11 +269,10 @@ class WindowAirCommand : public WindowBase {
   }
 
   void QuickReward() {
-    RequestAirQuickReward(
-        [goOn = WhileShown(this, [](auto& window) { window.GoOn(); })](const Ref<Award>& award) mutable {
-          goOn();
-          ShowGoods(award);
-        });
+    RequestAirQuickReward([goOn = WhileShown(this, [](auto& window) { window.GoOn(); })](const Ref<Award>& award) {
+      goOn();
+      ShowGoods(award);
+    });
   }
 
   // Hands over to the last window when every chapter is done.

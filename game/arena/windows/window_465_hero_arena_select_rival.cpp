@@ -74,7 +74,7 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
       const Ref<Node> node = root->At("rival_anim" + ToText(card));
       node->setVisible(card <= Count(gHeroArenaData.rivalInfo));
       if (!node->isVisible()) continue;
-      const HeroArenaEntry& rival = *gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)];
+      const HeroArenaEntry& rival = *gHeroArenaData.rivalInfo[card - 1];
       ShowArenaPlayer(node, rival);
       node->At("server_label")
           ->setString(tr("loc_commander_battle_server2", {rival.player ? rival.player->serverId : 0}));
@@ -99,9 +99,8 @@ class WindowHeroArenaSelectRival : public HeroArenaRivalsView {
     if (!HasChallenge()) return OpenBuyChallengeWindow();
     if (card < 1 || card > std::min(Count(gHeroArenaData.rivalInfo), kCards) || refreshing_.IsBusy()) return;
     // The challenge is spent now: the preparation opens even when the player has gone back in the meantime.
-    RequestHeroArenaChallengeRival(RivalConfigIds[card - 1],
-                                   gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)],
-                                   [close = WhileOpen([this] { GoBack(); })]() mutable {
+    RequestHeroArenaChallengeRival(RivalConfigIds[card - 1], gHeroArenaData.rivalInfo[card - 1],
+                                   [close = WhileOpen([this] { GoBack(); })] {
                                      close();
                                      ::OpenWindow(kHeroArenaReadyWindow);
                                    });

@@ -77,7 +77,7 @@ class WindowHeroArenaBattleReady : public WindowBase {
       if (!window.board_.IsChanged()) window.ShowBoard();  // it was opened again in the meantime
     };
     RequestSaveFormation(board_.GetFormation(), true,
-                         [callback = std::move(callback), show = WhileShown(this, onSaved)]() mutable {
+                         [callback = std::move(callback), show = WhileShown(this, onSaved)] {
                            show();
                            callback();
                          });

@@ -94,17 +94,17 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
       case kOwnGift:
         RequestAllocationKingWarItem(
             {.actId = actId_, .pkgId = pkgId, .playerId = {DataPlayer.GetPlayerID().value_or(0)}},
-            [actId = actId_, close = WhileOpen([this] { GoBack(); })]() mutable {
+            [actId = actId_, close = WhileOpen([this] { GoBack(); })] {
               close();
               RenewCapitalGifts(actId);
             });
         break;
       case kGiftForOthers: {
         KingGiftParam param{.rewardId = GetReward(gift).rewardId, .pkgId = pkgId, .count = gift.left, .actId = actId_};
-        RequestGetKingWarItem({.actId = actId_, .pkgId = pkgId},
-                              WhileOpen([param](const KingWarItemReply& reply) mutable {
-                                param.itemList = reply.item;
-                                ::OpenWindow(param);
+        RequestGetKingWarItem({.actId = actId_, .pkgId = pkgId}, WhileOpen([param](const KingWarItemReply& reply) {
+                                KingGiftParam filled = param;
+                                filled.itemList = reply.item;
+                                ::OpenWindow(filled);
                               }));
         break;
       }

@@ -99,7 +99,7 @@ class WindowKingGiftAllocation : public WindowBase {
     if (chosen_.empty()) return;
     RequestAllocationKingWarItem(
         {.actId = gift_.actId, .pkgId = gift_.pkgId, .playerId = {chosen_.begin(), chosen_.end()}},
-        [actId = gift_.actId, close = WhileOpen([this] { GoBack(); })]() mutable {
+        [actId = gift_.actId, close = WhileOpen([this] { GoBack(); })] {
           WarnKey("loc_activity_slg_king_war_1_tips_4");
           close();
           RenewCapitalGifts(actId);

@@ -127,7 +127,7 @@ class Window_Commander_Garrison_Select : public WindowBase {
     } else if (!param_.isChange) {
       group.push_back({param_.garrisonId, heroId});
     }
-    SendRequest(HeroRebornInfoRequest{garrison}, [garrison, close = WhileOpen([this] { GoBack(); })](auto*) mutable {
+    SendRequest(HeroRebornInfoRequest{garrison}, [garrison, close = WhileOpen([this] { GoBack(); })](auto*) {
       StoreGarrison(garrison);
       close();
       PostEvent(EVENT_TYPE::e_event_type_commander_garrison_success);

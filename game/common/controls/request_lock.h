@@ -23,11 +23,10 @@ class RequestLock {
   template <class Function> auto Hold(Function function) {
     const auto held = std::make_shared<bool>(true);
     held_ = held;
-    return
-        [held, function = std::move(function)](auto&&... args) mutable -> host::IfTakes<Function, decltype(args)...> {
-          *held = false;
-          function(std::forward<decltype(args)>(args)...);
-        };
+    return [held, function = std::move(function)](auto&&... args) -> host::IfTakes<Function, decltype(args)...> {
+      *held = false;
+      function(std::forward<decltype(args)>(args)...);
+    };
   }
   auto Hold() {
     return Hold([](auto&&...) {});

@@ -66,7 +66,7 @@ class Window_Corps_Info : public WindowBase {
   }
 
   void Join() {
-    JoinCorps(corps_, [close = WhileOpen([this] { GoBack(); })]() mutable {
+    JoinCorps(corps_, [close = WhileOpen([this] { GoBack(); })] {
       // A member isn't offered alliances to join.
       WindowManager.GetCurrentWindowManager().CloseWindow(kCorpsJoinWindow);
       close();

@@ -114,7 +114,7 @@ class WindowCorpsBattle : public WindowBase {
       return WarnKey("loc_corps_war_settle_fail_tips");
     }
     RequestApplyCorpsBattle(
-        isWithdrawing ? kWithdraw : kEnrol, [isWithdrawing, show = WhileOpen([this] { UpdateUI(); })]() mutable {
+        isWithdrawing ? kWithdraw : kEnrol, [isWithdrawing, show = WhileOpen([this] { UpdateUI(); })] {
           GlobleFunc.ShowNormalMessageOnMessageLayer(
               tr(isWithdrawing ? "loc_corps_war_settle_cancel_tips" : "loc_corps_war_settle_succ_tips"));
           show();

@@ -95,26 +95,24 @@ class WindowCorpsBattleHud : public WindowBase {
                     .claimable = GetCorpsBattleTaskRed,
                     .claim =
                         [this](std::int64_t taskId) {
-                          RequestReciveTaskReward(
-                              taskId, [taskId, refresh = WhileOpen([this] { tasks_.Refresh(); })]() mutable {
-                                constexpr int kClaimed = 2;
-                                const auto task = gCorpsBattleData.taskList.find(taskId);
-                                if (task != gCorpsBattleData.taskList.end()) task->second->state = kClaimed;
-                                refresh();
-                              });
+                          RequestReciveTaskReward(taskId, [taskId, refresh = WhileOpen([this] { tasks_.Refresh(); })] {
+                            constexpr int kClaimed = 2;
+                            const auto task = gCorpsBattleData.taskList.find(taskId);
+                            if (task != gCorpsBattleData.taskList.end()) task->second->state = kClaimed;
+                            refresh();
+                          });
                         },
                     .touched = StopCamera});
-    points_ = CreateList(
-        PartAt(root, "stronghold_occupy/slider"),
-        {.count = [this] { return Count(listed_); },
-         .file = "stronghold_occupy_state_show_corps_battle_res.ani",
-         .heights = {43},
-         .show = [this](int index, const Ref<Node>& row) { ShowPoint(*listed_[static_cast<std::size_t>(index)], row); },
-         .click =
-             [this](int index, const Ref<Node>& button) {
-               StopCamera();
-               if (button->buttonType() == "chakan") Focus(listed_[static_cast<std::size_t>(index)]->id);
-             }});
+    points_ = CreateList(PartAt(root, "stronghold_occupy/slider"),
+                         {.count = [this] { return Count(listed_); },
+                          .file = "stronghold_occupy_state_show_corps_battle_res.ani",
+                          .heights = {43},
+                          .show = [this](int index, const Ref<Node>& row) { ShowPoint(*listed_[index], row); },
+                          .click =
+                              [this](int index, const Ref<Node>& button) {
+                                StopCamera();
+                                if (button->buttonType() == "chakan") Focus(listed_[index]->id);
+                              }});
     root->OnClick([this](const Ref<Node>& button) {
       StopCamera();
       OnButton(button);
@@ -204,7 +202,7 @@ class WindowCorpsBattleHud : public WindowBase {
         PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
       });
       const UndoIfRefused undo(show);  // the stage has begun in any case
-      RequestEnterCorpsBattle(undo.Unless([show](bool) mutable { show(); }));
+      RequestEnterCorpsBattle(undo.Unless([show](bool) { show(); }));
     }));
   }
 

@@ -29,12 +29,12 @@ class WindowCorpsBattleTask : public WindowBase {
                     .rewards = [](const WarTaskView& task) { return std::vector{GetContributionReward(*task.cfg)}; },
                     .claim =
                         [this](std::int64_t taskId) {
-                          RequestReciveTaskReward(
-                              taskId, [taskId, shown = GetCorpsBattleTask(),
-                                       repaint = WhileShown(this, [](auto& window) { window.Show(); })]() mutable {
-                                MarkClaimed(shown, taskId);
-                                repaint();
-                              });
+                          RequestReciveTaskReward(taskId,
+                                                  [taskId, shown = GetCorpsBattleTask(),
+                                                   repaint = WhileShown(this, [](auto& window) { window.Show(); })] {
+                                                    MarkClaimed(shown, taskId);
+                                                    repaint();
+                                                  });
                         }});
   }
 

@@ -345,7 +345,7 @@ void EliteComponentPage::ComponentLevelUp() {
     cell->setSkin("ordinary_eff");
     cell->playAnimation("eff");
   });
-  RequestEliteComponentUpgrade(curComponentIdx_, [updateUI = updateUI_, shine]() mutable {
+  RequestEliteComponentUpgrade(curComponentIdx_, [updateUI = updateUI_, shine] {
     updateUI();
     shine();
   });
@@ -357,7 +357,7 @@ void EliteComponentPage::ComponentCompose() {
     if (!gainedItems.empty()) OpenWindow(EliteComposeResultParam{costItems, gainedItems});
   });
   RequestEliteComponentCompose(curComponentIdx_,
-                               [updateUI = updateUI_, tell](const ItemCounts& cost, const ItemCounts& gained) mutable {
+                               [updateUI = updateUI_, tell](const ItemCounts& cost, const ItemCounts& gained) {
                                  updateUI();
                                  tell(cost, gained);
                                });
@@ -368,7 +368,7 @@ void EliteComponentPage::ComponentResearch() {
   ItemCounts costItems;
   for (const ResearchItem& item : selectItems_) costItems[item.itemId] = item.selectNum;
   auto forget = window_->WhileOpen([this] { selectItems_.clear(); });
-  RequestEliteComponentResearch(curComponentIdx_, costItems, [updateUI = updateUI_, forget]() mutable {
+  RequestEliteComponentResearch(curComponentIdx_, costItems, [updateUI = updateUI_, forget] {
     forget();
     updateUI();
   });

@@ -243,7 +243,7 @@ void WindowEquipUpgradeSpeed::Use(std::int64_t itemId, std::int64_t count, const
     msgState_ = kIdle;
     UpdateUI(true);
   });
-  RequestEquipUpgradeSpeed(upgradeInfo_.equipId, upgradeInfo_.slot, {{itemId, count}}, [done]() mutable {
+  RequestEquipUpgradeSpeed(upgradeInfo_.equipId, upgradeInfo_.slot, {{itemId, count}}, [done] {
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_speed);
     done();
   });

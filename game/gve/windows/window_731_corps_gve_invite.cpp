@@ -53,7 +53,7 @@ class Window_Corps_GVE_Invite : public WindowBase {
   void Create() {
     const std::int64_t point = point_->pointId.value_or(0);
     OpenWindow(RallyInviteTextParam{[point, close = WhileOpen([this] { GoBack(); })](const std::string& text) {
-      RequestSendRallyInvite(point, text, WhileInCorps([point, close]() mutable {
+      RequestSendRallyInvite(point, text, WhileInCorps([point, close] {
                                ::OpenWindow(RallyTeamParam{.key = point});
                                close();
                              }));

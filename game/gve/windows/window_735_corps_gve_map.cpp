@@ -251,7 +251,7 @@ class Window_Corps_GVE_Map : public WindowBase {
   void Sweep(std::size_t index) {
     if (index >= Buildings().size()) return;
     RequestVipMop({.pveType = BattlePveType::GVE, .passId = Buildings()[index].level, .rallyId = rallyId_},
-                  [show = WhileOpen([this] { UpdateUI(); })](auto&&...) mutable {
+                  [show = WhileOpen([this] { UpdateUI(); })](auto&&...) {
                     int& left = gGVEData.rallyMapData.profile.attackRemain;
                     if (left > 0) --left;
                     CloseTip();

@@ -116,18 +116,18 @@ class WindowItemUseFragment : public WindowBase {
     if (Count(gHeroData.heroes) + useItemCount_ / oneHeroItemCount_ > gHeroData.capacity) {
       return refuse("loc_shard_compose_space_not_enough");
     }
-    SendRequest(UseItemRequest{.itemId = itemId_, .useCount = useItemCount_},
-                [itemId = itemId_, count = useItemCount_,
-                 close = WhileOpen([this] { GoBack(); })](const UseItemReply* reply) mutable {
-                  if (!reply || !reply->award) return;
-                  const Heroes newHeroes = GetNewHeroes(*reply->award);
-                  HandleRewardData(reply->award);
-                  Pay({.items = {{itemId, count}}});
-                  ShowReward(reply->award);
-                  ShowHeroes(newHeroes);
-                  PostEvent(EVENT_TYPE::e_event_type_items_updated);
-                  close();
-                });
+    SendRequest(
+        UseItemRequest{.itemId = itemId_, .useCount = useItemCount_},
+        [itemId = itemId_, count = useItemCount_, close = WhileOpen([this] { GoBack(); })](const UseItemReply* reply) {
+          if (!reply || !reply->award) return;
+          const Heroes newHeroes = GetNewHeroes(*reply->award);
+          HandleRewardData(reply->award);
+          Pay({.items = {{itemId, count}}});
+          ShowReward(reply->award);
+          ShowHeroes(newHeroes);
+          PostEvent(EVENT_TYPE::e_event_type_items_updated);
+          close();
+        });
   }
 
   std::int64_t itemId_ = 0;

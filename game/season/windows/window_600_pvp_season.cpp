@@ -331,7 +331,7 @@ class WindowPvpSeason : public WindowBase {
     const std::int64_t id = reward.intValue("id"), thing = reward.intValue("item_id");
     if (GetRewardState(reward, season_->active) == RewardState::reached) {
       const auto refresh = [](auto& window) { window.track_->refresh(); };
-      RequestPvpReward(id, [id, show = WhileShown(this, refresh)]() mutable {
+      RequestPvpReward(id, [id, show = WhileShown(this, refresh)] {
         gBattleData.pvpRewardState[id] = kClaimed;
         show();
         // The battle button and the combat hub also check again what is waiting.

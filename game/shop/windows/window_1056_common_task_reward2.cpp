@@ -60,7 +60,7 @@ class WindowCommonTaskReward2 : public WindowBase {
       const std::int64_t id = entry.cfg->intValue("id");
       if (entry.state == AdvertRewardState::claimable && (taskId == 0 || taskId == id)) claimed.push_back(id);
     }
-    RequestAccumulateReceive(taskId, [claimed, mark = WhileOpen([this, claimed] { MarkClaimed(claimed); })]() mutable {
+    RequestAccumulateReceive(taskId, [claimed, mark = WhileOpen([this, claimed] { MarkClaimed(claimed); })] {
       if (const auto shop = FindRecord(gShopData.shopCache, ShopType::AdShop)) {
         shop->adClaimed.insert(shop->adClaimed.end(), claimed.begin(), claimed.end());
       }

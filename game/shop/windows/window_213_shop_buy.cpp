@@ -115,7 +115,7 @@ class WindowShopBuy : public WindowBase {
     if (count_ < 1) return WarnKey("loc_growth_fund_button_already_buy");
     const auto payment = CheckShopCostIsEnough(goods.cfg->intValue("cost"), total_, true, useDiamond);
     if (!payment) return;
-    const auto book = [payment, close = WhileOpen([this] { GoBack(); })]() mutable {
+    const auto book = [payment, close = WhileOpen([this] { GoBack(); })] {
       payment->Book();
       PostEvent(EVENT_TYPE::e_event_type_shop_resource_update);
       close();

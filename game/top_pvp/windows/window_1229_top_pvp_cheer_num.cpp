@@ -76,7 +76,7 @@ class WindowTopPvpCheerNum : public WindowBase {
   void Confirm() {
     if (amount_ <= 0 || !param_.player.player) return;
     RequestTopPvpCheer1(param_.address, param_.player.player->playerId, amount_,
-                        [stake = amount_, close = WhileOpen([this] { GoBack(); })]() mutable {
+                        [stake = amount_, close = WhileOpen([this] { GoBack(); })] {
                           Pay({.items = {{kCheerCoin, stake}}});
                           close();
                         });

@@ -222,7 +222,7 @@ TEST_F(ControlsTest, ALockOpensWhateverBecomesOfTheRequest) {
     SendRequest(ControlsRequest{}, [done = lock.Hold([&] {
                   ++answers;
                   EXPECT_FALSE(lock.IsBusy());  // the answer may ask again
-                })](const EmptyReply*) mutable { done(); });
+                })](const EmptyReply*) { done(); });
   };
   ask();
   EXPECT_TRUE(lock.IsBusy());

@@ -435,7 +435,7 @@ void WindowChat::ChooseDefaultVote() {
     RequestTransferServerDefVote(vote,
                                  [vote, show = WhileShown(this, [vote](auto& window) {
                                           PartAt(window.root, "sort_anim/sort_label")->setString(GetVoteName(vote));
-                                        })]() mutable {
+                                        })] {
                                    gPlayerData.defaultVote = vote;
                                    show();
                                  });

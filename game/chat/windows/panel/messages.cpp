@@ -344,7 +344,7 @@ void WindowChat::Translate(const ChatMessageRecord& message, const Ref<Node>& bu
   const auto [channel, target] = GetAddress(targetId_);
   OverSeasTranslateStr({.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
                        [page = GetPageType(), id = message.baseChat.id, target = target, show = Redraw(true)](
-                           const PlayerText& text, const PlayerText&) mutable {
+                           const PlayerText& text, const PlayerText&) {
                          UpdateOneChatMsgHeight(page, id, text, target);
                          show();
                        });

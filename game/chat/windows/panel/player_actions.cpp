@@ -182,7 +182,7 @@ void WindowChat::SendChatMsg() {
   RequestSendChatMsg(channel, text, target, [isPrivate, clear = WhileOpen([this] {
                                                           chatInputBox_->setText("");
                                                           corpsChatInputBox_->setText("");
-                                                        })]() mutable {
+                                                        })] {
     if (!isPrivate) gChatData.lastSendTime = ServerMilliseconds();
     clear();
   });

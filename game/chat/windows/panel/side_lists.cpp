@@ -121,7 +121,7 @@ void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& 
     const auto& player = entry->base.player.player;
     if (!player) return;
     const std::string vote = choice == 1 ? "accept" : "reject";
-    RequestTransferServerVote(player->playerId, vote, [entry, vote, show = Redraw(true)]() mutable {
+    RequestTransferServerVote(player->playerId, vote, [entry, vote, show = Redraw(true)] {
       entry->vote = vote;
       show();
     });
@@ -149,7 +149,7 @@ void WindowChat::OpenConvertChat(const std::optional<std::string>& name) {
     UpdateChatInfo();
   };
   RequestChatData({.channel = ChatType::transfer, .targetId = targetId_, .lockAddMsgEvent = true},
-                  [target = targetId_, show = WhileOpen(show)]() mutable {
+                  [target = targetId_, show = WhileOpen(show)] {
                     ClearChatTransferIsRed(target);
                     show();
                   });

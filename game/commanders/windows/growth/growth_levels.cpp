@@ -59,7 +59,7 @@ void WindowHeroGrowth::UpgradeHero(bool isAuto) {
   SendRequest(HeroLevelUpRequest{userHero->heroId, chosen.items},
               undo.Unless([taken, oldLevel, show = WhileOpen([this, oldLevel] {
                                               AddCommanderUpgradeEffect(oldLevel);
-                                            })](const HeroReply& reply) mutable {
+                                            })](const HeroReply& reply) {
                 if (!reply.heroInfo) return GiveBackItems(taken);
                 const int newLevel = reply.heroInfo->level;
                 UpdateHeroData(reply.heroInfo);

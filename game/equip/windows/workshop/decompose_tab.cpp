@@ -82,7 +82,7 @@ void DecomposeTab::EquipDecompose() {
   auto decompose = window.WhileOpen([this, id = equip->id] { Decompose(id); });
   OpenWindow(DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
                                .content = tr("loc_hero_equipment_dismiss_content"),
-                               .onOK = [decompose](bool notToday) mutable {
+                               .onOK = [decompose](bool notToday) {
                                  decompose();
                                  if (notToday)
                                    PreferencesStore.setStringForKey(GetConfirmKey(), ToText(ServerSeconds()));
@@ -91,7 +91,7 @@ void DecomposeTab::EquipDecompose() {
 
 void DecomposeTab::Decompose(std::int64_t equipId) {
   auto show = WhileShown(&window, [](WindowEquipMake& shown) { shown.OnEquipGone(); });
-  RequestEquipDecompose(equipId, [show](const EquipDecomposeReply& reply) mutable {
+  RequestEquipDecompose(equipId, [show](const EquipDecomposeReply& reply) {
     show();
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_decompose);
     if (reply.reward && reply.reward->HasGoods()) ShowReward(reply.reward);

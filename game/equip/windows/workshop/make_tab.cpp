@@ -157,7 +157,7 @@ void MakeTab::EquipMake(bool isUseDiamond) {
   const auto payment = Cover(price, isUseDiamond);
   if (!payment) return;
   auto show = WhileShown(&window, [](WindowEquipMake& shown) { shown.UpdateTab(Equip_Make_Page::Make); });
-  RequestEquipMake(design->intValue("id"), isUseDiamond, [=](const Ref<HeroEquipRecord>& equip) mutable {
+  RequestEquipMake(design->intValue("id"), isUseDiamond, [=](const Ref<HeroEquipRecord>& equip) {
     payment->Book();
     show();
     if (equip) OpenWindow(EquipGetParam{.equip = equip});

@@ -215,8 +215,8 @@ class AttributeTab : public HeroDetailTab {
                         window.scheduleOnce([this, level] { AddHeroUpEffect(level); }, delay);
                       }),
                       .levelStored =
-                          [heroId = window.heroId, update = forHim([this] { window.UpdateRight(); })](
-                              int oldLevel, int newLevel) mutable {
+                          [heroId = window.heroId, update = forHim([this] { window.UpdateRight(); })](int oldLevel,
+                                                                                                      int newLevel) {
                             update();
                             TellSkillLevel(heroId, oldLevel, newLevel);
                           }})

@@ -222,7 +222,7 @@ class AwakeTab : public HeroDetailTab {
     RequestHeroAwakeNew(
         window.heroId, selected_.type, *cost,
         [=, node = selected_, heroId = window.heroId, heroConfig = window.heroConfig,
-         show = window.WhileOpen([this] { ShowStep(); })](const Ref<Award>& award) mutable {
+         show = window.WhileOpen([this] { ShowStep(); })](const Ref<Award>& award) {
           show();
           const auto takeBack = [award] { TakeReturnedMaterial(award); };
           if (GetHeroAwakeLevelByType(heroId, node.type) < node.level) return takeBack();  // nothing to celebrate

@@ -45,7 +45,7 @@ void WindowHeroDetail::LockHero() {
   const Ref<HeroRecord> hero = GetHeroDataByHeroId(heroId);
   if (!hero) return;
   const bool lock = !hero->isLock;
-  RequestHeroLock(heroId, lock, [lock, show = WhileShown(this, [](auto& window) { window.UpdateMiddle(); })]() mutable {
+  RequestHeroLock(heroId, lock, [lock, show = WhileShown(this, [](auto& window) { window.UpdateMiddle(); })] {
     show();
     GlobleFunc.ShowNormalMessageOnMessageLayer(tr(lock ? "loc_hero_lock_tips" : "loc_hero_unlock_tips"));
   });

@@ -184,12 +184,11 @@ class SkinTab : public HeroDetailTab {
   void SkinActivityBtn() {
     if (!window.heroData) return;
     if (!skin_.unlock) return Raise(1);
-    RequestHeroSkinOpen(
-        {window.heroId, window.skinSelectId},
-        [heroId = window.heroId, show = window.WhileOpen([this] { window.UpdateHeroInfo(); })]() mutable {
-          show();
-          RedrawCampDefender(heroId);
-        });
+    RequestHeroSkinOpen({window.heroId, window.skinSelectId},
+                        [heroId = window.heroId, show = window.WhileOpen([this] { window.UpdateHeroInfo(); })] {
+                          show();
+                          RedrawCampDefender(heroId);
+                        });
   }
 
   // Level 1 activates the look.
@@ -200,7 +199,7 @@ class SkinTab : public HeroDetailTab {
       return;
     }
     RequestHeroSkinUp({skinId, level},
-                      [=, cost = *GetCost(level), show = window.WhileOpen([this] { window.UpdateUI(); })]() mutable {
+                      [=, cost = *GetCost(level), show = window.WhileOpen([this] { window.UpdateUI(); })] {
                         enum State { kActivated = 1, kLevelUp = 3 };
                         Pay({.items = {{shard, cost}}});
                         show();

@@ -126,7 +126,7 @@ class StarTab : public HeroDetailTab {
     if (!cost) return;
     RequestHeroStarUpNew(window.heroId, *cost,
                          [heroId = window.heroId, star = window.starNum,
-                          show = window.WhileOpen([this] { window.UpdateUI(); })](const Ref<Award>& award) mutable {
+                          show = window.WhileOpen([this] { window.UpdateUI(); })](const Ref<Award>& award) {
                            show();
                            const auto hero = GetHeroDataByHeroId(heroId);
                            const auto takeBack = [award] { TakeReturnedMaterial(award); };

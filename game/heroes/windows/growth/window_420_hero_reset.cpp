@@ -101,8 +101,7 @@ class WindowHeroReset : public WindowBase {
   }
 
   void SendReset(const Payment& payment) {
-    RequestHeroReset(heroData_->heroId, [payment,
-                                         close = WhileOpen([this] { GoBack(); })](const Ref<Award>& award) mutable {
+    RequestHeroReset(heroData_->heroId, [payment, close = WhileOpen([this] { GoBack(); })](const Ref<Award>& award) {
       payment.Book();
       if (award && award->HasGoods()) {
         ::OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_reset_return, .rewardData = award});

@@ -199,7 +199,7 @@ class WindowHeroFriendship : public WindowBase {
     if (!payment) return;
     RequestUpgradeFriendship(param_.heroId, friendshipId_, friends, useDiamond,
                              [payment, level = next->level, param = param_, friendshipId = friendshipId_,
-                              show = WhileOpen([this] { UpdateUI(); })](const auto&) mutable {
+                              show = WhileOpen([this] { UpdateUI(); })](const auto&) {
                                payment->Book();
                                show();
                                const auto hero = GetHeroDataByHeroId(param.heroId);

@@ -213,7 +213,7 @@ class RebornTab : public HeroListTab {
     const auto confirmedAt = ToWholeNumber(PreferencesStore.getStringForKey(kConfirmedAt, "0"));
     if (timeutils::isSameDay(confirmedAt.value_or(0), ServerSeconds())) return send();
     OpenWindow(DailyConfirmParam{
-        .title = tr("loc_title_tips"), .content = tr("loc_hero_reborn_confirm"), .onOK = [send](bool notToday) mutable {
+        .title = tr("loc_title_tips"), .content = tr("loc_hero_reborn_confirm"), .onOK = [send](bool notToday) {
           if (notToday) {
             PreferencesStore.setStringForKey(kConfirmedAt, ToText(ServerSeconds()));
           }
@@ -224,7 +224,7 @@ class RebornTab : public HeroListTab {
   void Send(std::int64_t heroId) {
     RequestHeroRebort(heroId, [cost = GetRebornCost(), show = window.WhileOpen([this, heroId](const auto& reply) {
                         TakeResult(heroId, reply);
-                      })](const HeroRebornReply& reply) mutable {
+                      })](const HeroRebornReply& reply) {
       Pay({.items = {cost}});
       show(reply);
       if (reply.result) {
@@ -259,7 +259,7 @@ class RebornTab : public HeroListTab {
                                        rebornHeroData_ = {};
                                        if (isKeep && hero) ChooseNew(hero);
                                        UpdateRebornInfo();
-                                     })](const HeroReply& reply) mutable {
+                                     })](const HeroReply& reply) {
       const bool isReplaced = isKeep && reply.hero && reply.hero->heroId != materialId;
       if (isReplaced) DeleteOneHero(materialId);
       show(reply.hero);

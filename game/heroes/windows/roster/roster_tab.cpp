@@ -178,7 +178,7 @@ class RosterTab : public HeroListTab {
 
   void Summon(std::int64_t modelId) {
     RequestHeroListRecruit(
-        {modelId}, [show = window.WhileOpen([this] { window.UpdateUI(true); })](const HeroReply& reply) mutable {
+        {modelId}, [show = window.WhileOpen([this] { window.UpdateUI(true); })](const HeroReply& reply) {
           show();
           if (reply.hero) OpenWindow(HeroesShowParam{.modelId = reply.hero->modelId, .heroId = reply.hero->heroId});
         });

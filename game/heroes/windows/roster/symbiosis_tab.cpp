@@ -162,7 +162,7 @@ class SymbiosisTab : public HeroListTab {
       UpdateSymbiosisSlotsList(true);
       window.UpdateTabButtonOfType(Hero_List_Btn_Type::HeroSymbiosis);
     }),
-            next]() mutable {
+            next] {
       update();
       if (next) next();
     };

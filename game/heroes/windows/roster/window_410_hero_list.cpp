@@ -235,7 +235,7 @@ void WindowHeroList::AddHeroBagNum() {
   const auto buy = [price, show = WhileOpen([this] { UpdateHeroCount(); })] {
     const auto payment = Cover({.diamonds = price});
     if (!payment) return;
-    RequestAddHeroBag([payment, show](const Ref<Award>&) mutable {
+    RequestAddHeroBag([payment, show](const Ref<Award>&) {
       payment->Book();
       show();
     });

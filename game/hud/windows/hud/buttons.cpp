@@ -85,8 +85,8 @@ void WindowHUD::OnButton(const Ref<Node>& button) {
     OpenWindow(kBuildingList);
   }
   if (type == "ditu") {
-    OpenWindow(SwitchSceneCloudParam{
-        .callBack = [follow = WhileOpen([this, button] { guide_.Follow(button, kFirstStep); })]() mutable {
+    OpenWindow(
+        SwitchSceneCloudParam{.callBack = [follow = WhileOpen([this, button] { guide_.Follow(button, kFirstStep); })] {
           follow();
           ShowCampaignMap();
         }});

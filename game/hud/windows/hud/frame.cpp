@@ -79,7 +79,7 @@ void WindowHUD::BeginDay(std::int64_t now) {
   PostEvent(e_event_type_span_day_time_stamp);  // listeners still read the old day
   ++gPlayerData.zoneDay;
   ForgetYesterday();
-  RequestAllActivity([show = WhileOpen([this] { icons_.UpdateActivityIcon(); })]() mutable {
+  RequestAllActivity([show = WhileOpen([this] { icons_.UpdateActivityIcon(); })] {
     show();
     PostEvent(e_event_type_span_day_activity);
     AskForGiftsOfTheDay();

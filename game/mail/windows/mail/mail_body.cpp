@@ -130,7 +130,7 @@ void WindowMail::RequestPlayerCard(const MailRecord& mail) {
   // His bonuses come along and replace those of the profile held, so a visit has to ask anew.
   gPlayerData.otherPlayerInfo = {};
   SendRequest(OtherPlayerInfoRequest{cardPlayerId},
-              [show, playerId = cardPlayerId](const OtherPlayerInfoRecord& reply) mutable {
+              [show, playerId = cardPlayerId](const OtherPlayerInfoRecord& reply) {
                 const auto player = MakeRef<OtherPlayerInfoRecord>(reply);
                 player->requestedId = playerId;
                 show(player);
@@ -213,7 +213,7 @@ void WindowMail::Translate() {
   if (mail->isTranslate) return UpdateMailList();
   OverSeasTranslateStr(
       {.mail = TranslateMail{mail->mailId, mailType}}, root->At("translate_anim"), {},
-      [mail, show = WhileOpen([this] { UpdateMailList(); })](const PlayerText& text, const PlayerText& title) mutable {
+      [mail, show = WhileOpen([this] { UpdateMailList(); })](const PlayerText& text, const PlayerText& title) {
         if (!text.empty()) {  // else the letter stays as it was
           mail->isTranslate = true;
           mail->translateInfo = text;

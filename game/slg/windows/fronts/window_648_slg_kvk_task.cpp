@@ -106,7 +106,7 @@ class WindowSLGKVKTask : public WindowBase {
       UpdateUI();  // claimed before the window was opened again
     } else if (task.taskState == kClaimable) {
       RequestReciveSLGKVKTaskReward({gSLGData.mapId, id},
-                                    [update = WhileOpen([this] { UpdateUI(); })](const Ref<Award>& award) mutable {
+                                    [update = WhileOpen([this] { UpdateUI(); })](const Ref<Award>& award) {
                                       update();
                                       if (award && award->HasGoods()) ShowReward(award);
                                     });

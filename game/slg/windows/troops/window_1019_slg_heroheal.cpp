@@ -166,7 +166,7 @@ class WindowSLGHeroHeal : public WindowBase {
   void Heal(bool isDiamond, std::int64_t count) {
     if (heroes_.empty()) return GoBack();  // nobody is wounded any more
     RequestSLGTreatment({.diamond = isDiamond, .troopId = troopId_, .bid = heroes_.front().bid, .count = count},
-                        [close = WhileOpen([this] { GoBack(); })]() mutable {
+                        [close = WhileOpen([this] { GoBack(); })] {
                           close();
                           GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_slg_heal_desc_5"));
                         });

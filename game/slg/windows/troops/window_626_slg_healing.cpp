@@ -128,7 +128,7 @@ class WindowSLGHealing : public WindowBase {
   void Heal(bool isDiamond, std::int64_t count) {
     constexpr int kWholeTroop = 0;
     RequestSLGTreatment({.diamond = isDiamond, .troopId = troop_->troopId, .bid = kWholeTroop, .count = count},
-                        [close = WhileOpen([this] { GoBack(); })]() mutable {
+                        [close = WhileOpen([this] { GoBack(); })] {
                           close();
                           GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_slg_heal_desc_5"));
                         });

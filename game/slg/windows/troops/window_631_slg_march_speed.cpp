@@ -122,7 +122,7 @@ class WindowSLGMarchSpeed : public WindowBase {
       return;
     }
     RequestSLGSpeed(march_->id, itemId, !hasItem, hasItem ? 0 : price,
-                    [show = WhileOpen([this] { UpdateSpeedItems(); })](bool success) mutable {
+                    [show = WhileOpen([this] { UpdateSpeedItems(); })](bool success) {
                       if (success) GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_slg_march_speedup_2"));
                       show();
                     });

@@ -167,7 +167,7 @@ class WindowSLGAutoAssemble : public WindowBase {
       OpenMilitaryView(false, state);
       window.GoBack();
     });
-    RequestSLGSendAutoJoin(settings, [leave = std::move(leave)](const Ref<AutoJoinState>& state) mutable {
+    RequestSLGSendAutoJoin(settings, [leave = std::move(leave)](const Ref<AutoJoinState>& state) {
       const auto list =
           RefCast<windowSlgMapMilitary>(WindowManager.GetCurrentWindowManager().GetWindowByID(kMilitaryListWindow));
       if (list) list->TakeAutoJoinState(state);

@@ -129,7 +129,7 @@ void WindowTaskPreview::OpenTasks() {
     OpenWindow(kWarTasksWindow);
     return;
   }
-  requestTaskData([update = WhileOpen([this] { UpdateTask(true); })]() mutable {
+  requestTaskData([update = WhileOpen([this] { UpdateTask(true); })] {
     ::OpenWindow(TaskScreenParam{});
     ::OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = TaskScreenParam::kWindow});
     update();
