@@ -155,7 +155,7 @@ Ref<Node> FindWanted(const Ref<Node>& below, const Wanted& wanted) {
       if (button && std::ranges::find(found, button) == found.end()) found.push_back(button);
     }
   }
-  return std::ssize(found) < wanted.number ? Ref<Node>() : found[static_cast<std::size_t>(wanted.number - 1)];
+  return std::ssize(found) < wanted.number ? Ref<Node>() : found[wanted.number - 1];
 }
 
 // The item of a row. A list with pages has to be turned by the finger, because it acts on the page that it believes to

@@ -13,7 +13,7 @@ char Draw(const ConfigRow& cell) {
   const auto kind = cell.intValue("npc_id");
   constexpr std::string_view kPictures = " <>mMBo.##sdp";  // by MazeCellType
   if (state.anim == "slabstone") return GetMazeCellUnlockSkin(cell.intValue("id")) == "green" ? '+' : '#';
-  return state.isClear ? '.' : kPictures.at(static_cast<std::size_t>(kind));
+  return state.isClear ? '.' : kPictures.at(kind);
 }
 
 // Why the maze can't be played now; empty when it can be.

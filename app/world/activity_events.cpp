@@ -54,7 +54,7 @@ WishReply Wish(LocalServer& server, const WishRequest& request) {
   if (!pool || things.empty() || count <= 0 || !PayDiamonds(server, kPrice * count)) return {.wishPool = pool};
   Award award;
   for (std::int64_t i = 0; i < count; ++i) {
-    const auto& thing = things[static_cast<std::size_t>(pool->wishTimes++) % things.size()];
+    const auto& thing = things[pool->wishTimes++ % things.size()];
     AddSampleRewards(SplitItemRewards(thing->strValue("item_reward")), award);
   }
   pool->diamond += count;  // every wish adds one to the pool

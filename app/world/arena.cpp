@@ -198,7 +198,7 @@ HeroArenaAwardReply ClaimScore(LocalServer& server, std::int64_t id) {
 void Buy(LocalServer& server, int count) {
   const auto prices = split(TD.getTable("ct_wrestle_config").row(3)->strValue("value"), ",");
   for (int i = 0; i < count && arena.self.challengeBought < std::ssize(prices); ++i) {
-    const auto price = ToNumber(prices[static_cast<std::size_t>(arena.self.challengeBought)]).value_or(0);
+    const auto price = ToNumber(prices[arena.self.challengeBought]).value_or(0);
     if (!TakeSampleResource(server, 11, price)) return;
     ++arena.self.challengeBought;
     ++sampleItems[Hero_Arena_ItemId];

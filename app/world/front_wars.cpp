@@ -46,8 +46,7 @@ Ref<ResourceWarRecord> GetWar() { return FindSampleActivity(kOutpost, &ActivityR
 const ConfigTable::Rows& GetLevels() { return TD.getTable("ct_activity_res_war").rowsInt("activity_id", kOutpost); }
 Ref<ConfigRow> GetLevel(int difficulty) {
   const auto& levels = GetLevels();
-  return difficulty >= 1 && difficulty <= std::ssize(levels) ? levels[static_cast<std::size_t>(difficulty) - 1]
-                                                             : Ref<ConfigRow>();
+  return difficulty >= 1 && difficulty <= std::ssize(levels) ? levels[difficulty - 1] : Ref<ConfigRow>();
 }
 
 void CountMembers(ResourceWarRecord& war) {

@@ -319,11 +319,9 @@ HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
   Remove(request.consumeHeroIds);
   const std::int64_t id = ++lastId;
   const int star = material.star + 1;
-  return {Add({.heroId = id,
-               .modelId = models[static_cast<std::size_t>(id) % models.size()]->intValue("hero_id"),
-               .star = star,
-               .initStar = star}),
-          award};
+  return {
+      Add({.heroId = id, .modelId = models[id % models.size()]->intValue("hero_id"), .star = star, .initStar = star}),
+      award};
 }
 
 HeroAwardReply Reset(LocalServer& server, const HeroResetRequest& request) {
@@ -371,7 +369,7 @@ HeroRebornReply Reborn(const HeroRebornRequest& request) {
   auto goals = split(row->strValue("reborn_goal"), "|");
   std::erase(goals, std::to_string(hero->modelId));
   if (!goals.empty()) {
-    result.modelId = ToWholeNumber(goals[static_cast<std::size_t>(lastId) % goals.size()]).value_or(rebirth.target);
+    result.modelId = ToWholeNumber(goals[lastId % goals.size()]).value_or(rebirth.target);
   }
   rebirth.result = MakeRef<HeroRecord>(result);
   rebirth.oldHero = hero->heroId;

@@ -36,7 +36,7 @@ void ListFirstHolders(SLGUnitData place, SLGSupportData& support) {
     SLGMarchData march;
     march.id = -1 - i;
     march.mapId = place.mapId;
-    march.senderId = cities[static_cast<std::size_t>(i)]->city->pid;
+    march.senderId = cities[i]->city->pid;
     march.power = power / missing;
     march.hero = {{.heroId = 1, .modelId = 3006, .level = 20, .star = 2}};
     IntroduceSamplePlayer(support, march.senderId);

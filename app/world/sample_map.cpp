@@ -59,7 +59,7 @@ SampleMap::SampleMap(std::int64_t id, std::string kind, int side)
 std::vector<std::int64_t>& SampleMap::ChunkOf(const TilePoint& point) {
   const int last = side_ / kChunk - 1;
   const int x = std::clamp(point.x / kChunk, 0, last), y = std::clamp(point.y / kChunk, 0, last);
-  return chunks_[static_cast<std::size_t>(y) * (last + 1) + x];
+  return chunks_[y * (last + 1) + x];
 }
 
 void SampleMap::PutUnit(SLGUnitData unit) {
@@ -206,7 +206,7 @@ SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
   const int fromY = chunkOf((view.top - view.right) / 2), toY = chunkOf((view.bottom - view.left) / 2);
   for (int y = fromY; y <= toY; ++y) {
     for (int x = fromX; x <= toX; ++x) {
-      for (const std::int64_t id : chunks_[static_cast<std::size_t>(y) * (last + 1) + x]) {
+      for (const std::int64_t id : chunks_[y * (last + 1) + x]) {
         const Held<SLGUnitData>& held = units_.at(id);
         const SLGUnitData& unit = *held.record;
         if (!view.Contains(unit.point)) continue;

@@ -172,7 +172,7 @@ const TopPvpMatch* FindMatch(const TopArenaRecord& arena, int stage, int groupNu
     return match ? &*match : nullptr;
   }
   const auto& matches = round == 0 ? bracket.quarter : bracket.semi;
-  return place >= 1 && place <= std::ssize(matches) ? &matches[static_cast<std::size_t>(place - 1)] : nullptr;
+  return place >= 1 && place <= std::ssize(matches) ? &matches[place - 1] : nullptr;
 }
 
 const TopPvpMatch* FindOwnMatch(const TopArenaRecord& arena, int stage) {
@@ -238,7 +238,7 @@ TopArenaRecord DescribeZone(const Tournament& tournament, std::int64_t zone) {
     if (FindOwnMatch(arena, stage)) arena.selfHighStage = kStages[stage];
   }
   for (int i = 1; i <= kOpponents; ++i) {
-    const std::int64_t opponent = players[static_cast<std::size_t>(i)];
+    const std::int64_t opponent = players[i];
     TopPvpMassForm form;
     for (const auto& [slot, hero] : LineUp(opponent, 1, i)) form.hero.push_back(hero);
     if (const Fight* fight = FindFight(tournament, kElection, i)) {

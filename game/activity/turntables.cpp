@@ -37,7 +37,7 @@ std::optional<RewardEntry> GetChoice(const Ref<ConfigRow>& slot, int choice) {
   if (!slot || slot->strValue("optional_reward").empty()) return {};
   const auto& rewards = slot->Parsed("optional_reward", SplitItemRewards);
   if (choice < 0 || choice >= std::ssize(rewards)) return {};
-  const ItemCount& reward = rewards[static_cast<std::size_t>(choice)];
+  const ItemCount& reward = rewards[choice];
   return RewardEntry{.rewardId = reward.id.value_or(0), .rewardCount = reward.count.value_or(0), .skin = "reward"};
 }
 

@@ -58,6 +58,5 @@ const std::vector<std::int64_t>& GetUnlockLevels(std::int64_t modelGroupId) {
 
 bool IsBuildingUnlocked(std::int64_t modelGroupId, int number) {
   const auto& levels = GetUnlockLevels(modelGroupId);
-  return number >= 1 && number <= std::ssize(levels) &&
-         DataBuilding.GetPlayerHQLevel() >= levels[static_cast<std::size_t>(number - 1)];
+  return number >= 1 && number <= std::ssize(levels) && DataBuilding.GetPlayerHQLevel() >= levels[number - 1];
 }

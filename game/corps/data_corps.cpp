@@ -144,7 +144,7 @@ std::pair<bool, int> CorpsBuildingIsCanRebuild() {
 
 std::string GetCorpsJobName(std::int64_t title) {
   const bool isKnown = title > 0 && title < std::ssize(CORPS_JOB_NAME);
-  return isKnown ? tr(std::string(CORPS_JOB_NAME[static_cast<std::size_t>(title)])) : "";
+  return isKnown ? tr(std::string(CORPS_JOB_NAME[title])) : "";
 }
 
 bool TryOpenCorps() {

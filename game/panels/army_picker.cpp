@@ -28,7 +28,7 @@ constexpr int UnitMaxSize = 7;  // cards
 
 void ArmyPickerWindow::InitUI() {
   InitModal("popup_assembly_area_ordinary.ani", Size{522, 322});
-  const auto at = [this](int index) { return armies_[static_cast<std::size_t>(index)]; };
+  const auto at = [this](int index) { return armies_[index]; };
   list_ = CreateList(root->At("slider"),
                      {.count = [this] { return Count(armies_); },
                       .file = "popup_assembly_area_ordinary_item_btn.ani",

@@ -85,7 +85,7 @@ void ShowSoldierModel(const Ref<Node>& node, std::int64_t armyId) {
 std::string DescribeUnlock(std::int64_t modelId, int number) {
   const auto& levels = GetUnlockLevels(modelId);
   if (number < 1 || number > std::ssize(levels)) return "";
-  return tr("loc_instance_warlord_mission_unlock", {levels[static_cast<std::size_t>(number - 1)]});
+  return tr("loc_instance_warlord_mission_unlock", {levels[number - 1]});
 }
 
 std::string DescribeEliteLock() {

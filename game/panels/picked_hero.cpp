@@ -59,7 +59,7 @@ void PickedHeroPanel::Show(const Ref<Node>& root, const Ref<HeroRecord>& hero,
 
 void PickedHeroPanel::ShowSkillTip(int number) const {
   if (!hero_ || number < 1 || number > Count(skills_)) return;
-  HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[static_cast<std::size_t>(number - 1)]);
+  HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[number - 1]);
   tip.parent = skillAnim_->At("skill_anim" + ToText(number));
   tip.heroConfig = GetHeroCfgById(hero_->modelId);
   tip.heroQuality = tip.heroConfig->int32Value("quality");

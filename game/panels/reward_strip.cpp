@@ -12,7 +12,7 @@ void ShowRewardStrip(const Ref<Node>& area, RewardStripParam param) {
   const bool isKeepPosition = param.isKeepPosition, isCentred = param.isCentred;
   for (RewardEntry& reward : param.rewards) reward.skin = param.skin;
   const auto shown = MakeRef<RewardStripParam>(std::move(param));
-  const auto get = [shown](int index) -> const RewardEntry& { return shown->rewards[static_cast<std::size_t>(index)]; };
+  const auto get = [shown](int index) -> const RewardEntry& { return shown->rewards[index]; };
   const auto list =
       ShowList(area, {.count = [shown] { return Count(shown->rewards); },
                       .file = shown->file,

@@ -124,20 +124,21 @@ void RuleBook::ShowBuildings(const std::string& text) {
   if (picture_) picture_->setVisible(false);
   buildingsText_ = text;
   if (!buildings_) {
-    buildings_ = CreateList(root->At("pic_area"),
-                            {.count = [this] { return Count(param_.buildings) + 1; },
-                             .files = {param_.buildingFile, param_.buildingFile},
-                             .heights = {kHeaderHeight, param_.buildingHeight},
-                             .kind = [](int index) { return index == 0 ? 0 : 1; },
-                             .show =
-                                 [this](int index, const Ref<Node>& row) {
-                                   Pose(row, index == 0 ? "word" : "build");
-                                   if (index == 0) return row->At("desc_label")->setString(buildingsText_);
-                                   const auto& [building, key] = param_.buildings[static_cast<std::size_t>(index - 1)];
-                                   const Ref<Node> icon = row->At("build_anim");
-                                   param_.showBuilding ? param_.showBuilding(icon, building) : icon->setSkin(building);
-                                   row->At("desc_label")->setString(tr(key));
-                                 }});
+    buildings_ = CreateList(root->At("pic_area"), {.count = [this] { return Count(param_.buildings) + 1; },
+                                                   .files = {param_.buildingFile, param_.buildingFile},
+                                                   .heights = {kHeaderHeight, param_.buildingHeight},
+                                                   .kind = [](int index) { return index == 0 ? 0 : 1; },
+                                                   .show =
+                                                       [this](int index, const Ref<Node>& row) {
+                                                         Pose(row, index == 0 ? "word" : "build");
+                                                         if (index == 0)
+                                                           return row->At("desc_label")->setString(buildingsText_);
+                                                         const auto& [building, key] = param_.buildings[index - 1];
+                                                         const Ref<Node> icon = row->At("build_anim");
+                                                         param_.showBuilding ? param_.showBuilding(icon, building)
+                                                                             : icon->setSkin(building);
+                                                         row->At("desc_label")->setString(tr(key));
+                                                       }});
   }
   buildings_->setVisible(true);
   buildings_->refresh(true);

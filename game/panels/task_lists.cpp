@@ -48,7 +48,7 @@ void TaskBarList::Install(WindowBase& window, TaskListParam param) {
                       .show = [this](int index, const Ref<Node>& row) { ShowTask(index, row); },
                       .click =
                           [this](int index, const Ref<Node>& button) {
-                            const WarTaskView task = tasks_[static_cast<std::size_t>(index)];
+                            const WarTaskView task = tasks_[index];
                             if (button->buttonType() == "queren" && task.state == kWarTaskClaimable) {
                               param_.claim(task.cfg->intValue("id"));
                             } else if (button->buttonType() == "item") {
@@ -68,7 +68,7 @@ void TaskBarList::Refresh(const std::string& title) {
 
 void TaskBarList::ShowTask(int index, const Ref<Node>& row) {
   constexpr double kFullWidth = 252;
-  const WarTaskView& task = tasks_[static_cast<std::size_t>(index)];
+  const WarTaskView& task = tasks_[index];
   row->At("name_label")->setString(tr("loc_task_name_type_" + ToText(task.cfg->intValue("task_type"))));
   row->At("desc_label")->setString(GetTaskDescById(task.cfg));
   const auto rewards = param_.rewards(task);
@@ -104,7 +104,7 @@ void TaskRewardList::Install(WindowBase& window, TaskListParam param) {
                                            .click =
                                                [this](int index, const Ref<Node>& button) {
                                                  if (button->buttonType() != "lingqu") return;
-                                                 const WarTaskView task = tasks_[static_cast<std::size_t>(index)];
+                                                 const WarTaskView task = tasks_[index];
                                                  if (task.state == kWarTaskClaimable) {
                                                    param_.claim(task.cfg->intValue("id"));
                                                  } else if (task.state == kWarTaskRunning && param_.unfinished) {
@@ -121,7 +121,7 @@ void TaskRewardList::Refresh(const std::string& title) {
 }
 
 void TaskRewardList::ShowTask(int index, const Ref<Node>& row) {
-  const WarTaskView& task = tasks_[static_cast<std::size_t>(index)];
+  const WarTaskView& task = tasks_[index];
   row->At("desc_label")->setString(param_.describe ? param_.describe(task) : GetTaskDescById(task.cfg));
   row->At("progress_label")->setString(ToText(task.progress) + "/" + ToText(task.progressMax));
   row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));

@@ -88,7 +88,7 @@ std::vector<WarLogRow> GroupWarLog(std::vector<LogEntryRecord> logs, bool transl
 void ShowWarLog(const Ref<Node>& area, const std::string& file, std::vector<WarLogRow> rows, bool isRefresh,
                 std::vector<double> heights) {
   const auto held = MakeRef<std::vector<WarLogRow>>(std::move(rows));
-  const auto at = [held](int index) -> const WarLogRow& { return (*held)[static_cast<std::size_t>(index)]; };
+  const auto at = [held](int index) -> const WarLogRow& { return (*held)[index]; };
   const auto list =
       ShowList(area, {.count = [held] { return Count(*held); },
                       .files = {file, file, file},

@@ -286,9 +286,9 @@ void RecordTable::WriteWord(FieldWriter& writer, const FieldTable& field, const 
 
 // Once all has been read.
 void RecordTable::CompleteTexts(char* record, const FieldTable* chosen) const {
-  if (chosen) TextOf(record, fields[static_cast<std::size_t>(choice_)]) = chosen->name;
+  if (chosen) TextOf(record, fields[choice_]) = chosen->name;
   for (const auto& [place, words] : words_) {
-    std::string& text = TextOf(record, fields[static_cast<std::size_t>(place)]);
+    std::string& text = TextOf(record, fields[place]);
     if (text.empty()) text = words.front();  // a 0 isn't sent
   }
 }
@@ -373,7 +373,7 @@ void WriteZeros() { writesZeros = true; }
 void RecordTable::WriteSpecial(FieldWriter& writer, const char* record) const {
   const FieldTable* named = nullptr;
   if (choice_ >= 0) {
-    const std::string& name = TextOf(record, fields[static_cast<std::size_t>(choice_)]);
+    const std::string& name = TextOf(record, fields[choice_]);
     const auto found = std::ranges::find(fields, name, &FieldTable::name);
     if (found != fields.end() && found->role == FieldRole::CHOSEN) named = &*found;
   }

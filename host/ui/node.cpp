@@ -533,7 +533,7 @@ void Node::Play(std::string_view name, bool loop, std::optional<int> stillFrame,
 Node::Moment Node::GetMoment(int moment) const {
   const host::AnimationFacts* facts = FindAnimation(look_->animation);
   if (facts && moment < std::ssize(facts->marks)) {
-    const auto& [mark, time] = facts->marks[static_cast<std::size_t>(moment)];
+    const auto& [mark, time] = facts->marks[moment];
     return {&Node::callbackAnimEvent, mark, look_->start + time};
   }
   return {&Node::callbackAnimEnd, look_->animation, look_->start + (facts ? facts->length : kDefaultAnimationLength)};

@@ -40,7 +40,7 @@ Point TiledLayer::getPositionAt(int x, int y) const {
 }
 
 bool TiledLayer::HasTile(int x, int y) const {
-  return x >= 0 && y >= 0 && x < width_ && y < height_ && tiles_[static_cast<std::size_t>(y) * width_ + x];
+  return x >= 0 && y >= 0 && x < width_ && y < height_ && tiles_[y * width_ + x];
 }
 
 Ref<TiledMap> TiledMap::create(const std::string& file) {

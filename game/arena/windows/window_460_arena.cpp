@@ -80,7 +80,7 @@ constexpr Mode kModes[] = {
 std::string GetLegionWarStage() {
   static constexpr std::array kStages = {"rest", "enroll", "match", "prepare", "battle", "battle", "settle"};
   const int stage = std::clamp(gCorpsBattleData.stage, 1, static_cast<int>(kStages.size()));
-  return tr(std::string("loc_corps_war_stage_") + kStages[static_cast<std::size_t>(stage - 1)]);
+  return tr(std::string("loc_corps_war_stage_") + kStages[stage - 1]);
 }
 
 // ---- What can be won: "kind,ID" ----
@@ -110,7 +110,7 @@ void ShowSamples(const Ref<Node>& area, const ConfigRow& function) {
   constexpr double kWidth = 33, kHeight = 35;
   const auto rewards = function.Parsed("show_reward", SplitItemRewards);
   area->setContentSize({kWidth * Count(rewards), kHeight});
-  const auto get = [rewards](int index) -> const ItemCount& { return rewards[static_cast<std::size_t>(index)]; };
+  const auto get = [rewards](int index) -> const ItemCount& { return rewards[index]; };
   const auto list =
       ShowList(area, {.count = [rewards] { return Count(rewards); },
                       .file = "prop_hero_scaling7_btn.ani",

@@ -172,7 +172,7 @@ class WindowHeroArena : public WindowBase {
       const Ref<Node> place = GetReward(i);
       place->setVisible(i <= Count(rows));
       if (!place->isVisible()) continue;
-      const ConfigRow& reward = *rows[static_cast<std::size_t>(i - 1)];
+      const ConfigRow& reward = *rows[i - 1];
       const ItemCount item = GetItem(reward);
       const bool canClaim = CanClaim(reward);
       const Ref<Node> icon = place->At("prop_anim");
@@ -193,7 +193,7 @@ class WindowHeroArena : public WindowBase {
   void TapScoreReward(int number) {
     const auto& rows = TD.getTable("ct_wrestle_score_reward").m_rows;
     if (number > Count(rows)) return;
-    const ConfigRow& reward = *rows[static_cast<std::size_t>(number - 1)];
+    const ConfigRow& reward = *rows[number - 1];
     if (!CanClaim(reward)) {
       const ItemCount item = GetItem(reward);
       ShowItemTips(GetReward(number)->At("prop_anim"), item.id.value_or(0), item.count);
@@ -231,7 +231,7 @@ class WindowHeroArena : public WindowBase {
       panel->At("player_head_anim/reddot")->setVisible(false);
       return;
     }
-    const HeroArenaEntry& entry = *rankList_[static_cast<std::size_t>(rank - 1)];
+    const HeroArenaEntry& entry = *rankList_[rank - 1];
     ShowArenaPlayer(panel, entry);
     panel->At("integral_label")->setString(tr("loc_commander_battle_score_icon", {entry.score}));
     panel->At("server_label")->setString(GetZoneText("loc_commander_battle_server2", entry.player));
@@ -239,7 +239,7 @@ class WindowHeroArena : public WindowBase {
   }
 
   void ShowRow(int rank, const Ref<Node>& row) {
-    const HeroArenaEntry& entry = *rankList_[static_cast<std::size_t>(rank - 1)];
+    const HeroArenaEntry& entry = *rankList_[rank - 1];
     row->setSkin(IsOwn(entry) ? "own" : "other");
     row->At("rank_label")->setString(ToText(rank));
     ShowArenaPlayer(row, entry);
@@ -248,7 +248,7 @@ class WindowHeroArena : public WindowBase {
 
   void ShowPlayerMenu(int rank, const Ref<Node>& head) {
     if (rank < 1 || rank > Count(rankList_)) return;
-    const Ref<HeroArenaEntry> entry = rankList_[static_cast<std::size_t>(rank - 1)];
+    const Ref<HeroArenaEntry> entry = rankList_[rank - 1];
     if (!entry->player || IsOwn(*entry)) return;
     const Ref<PlayerSimpleRecord> player = entry->player;
     std::vector<BubbleAction> actions = {

@@ -50,7 +50,7 @@ class WindowHeroArenaGoto : public WindowBase {
   }
 
   void ShowServer(int index, const Ref<Node>& row) {
-    const std::int64_t server = servers_[static_cast<std::size_t>(index)].serverId;
+    const std::int64_t server = servers_[index].serverId;
     row->setSkin(server == ownServer_ ? "select" : "ordinary");
     row->At("number_label")->setString(ToText(index + 1));
     row->At("server_label")->setString(tr("loc_commander_battle_server2", {server}));

@@ -53,7 +53,7 @@ void ShowRewards(const Ref<Node>& area, const std::vector<RewardEntry>& rewards)
     const Ref<Node> icon = area->At("item" + ToText(i));
     icon->setVisible(i <= Count(rewards));
     if (i > Count(rewards)) continue;
-    const RewardEntry& reward = rewards[static_cast<std::size_t>(i - 1)];
+    const RewardEntry& reward = rewards[i - 1];
     UpdateRewardIcon(icon, reward);
     icon->OnClick([reward](const Ref<Node>& button) { ShowRewardItemView(button, reward); });
   }
@@ -69,12 +69,10 @@ class WindowHeroArenaReward : public WindowBase {
     root->At("last_btn/btn_label")->setString(tr("loc_commander_battle_his_ranking"));
     root->At("page_anim1/btn_label")->setString(tr("loc_commander_battle_person_ranking"));
     root->At("page_anim2/btn_label")->setString(tr("loc_commander_battle_server_ranking"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(rankList_); },
-                                            .file = "popup_reward_show_res_arena.ani",
-                                            .show =
-                                                [this](int index, const Ref<Node>& row) {
-                                                  ShowPlace(rankList_[static_cast<std::size_t>(index)], row);
-                                                }});
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(rankList_); },
+                        .file = "popup_reward_show_res_arena.ani",
+                        .show = [this](int index, const Ref<Node>& row) { ShowPlace(rankList_[index], row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

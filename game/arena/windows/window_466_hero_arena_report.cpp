@@ -48,17 +48,15 @@ class WindowHeroArenaReport : public WindowBase {
     InitPopup("popup_battle_log_arena.ani", Size{524, 326});
     root->At("title/title_label")->setString(tr("loc_battle_log_title"));
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
-    list_ = CreateList(
-        root->At("slider"),
-        {.count = [this] { return Count(GetPage()); },
-         .file = "popup_battle_log_res_btn_arena.ani",
-         .heights = {104},
-         .show = [this](int index,
-                        const Ref<Node>& row) { ShowReport(*GetPage()[static_cast<std::size_t>(index)], row); },
-         .click =
-             [this](int index, const Ref<Node>& button) {
-               OnRowClicked(*GetPage()[static_cast<std::size_t>(index)], *list_->GetItem(index), button->buttonType());
-             }});
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(GetPage()); },
+                        .file = "popup_battle_log_res_btn_arena.ani",
+                        .heights = {104},
+                        .show = [this](int index, const Ref<Node>& row) { ShowReport(*GetPage()[index], row); },
+                        .click =
+                            [this](int index, const Ref<Node>& button) {
+                              OnRowClicked(*GetPage()[index], *list_->GetItem(index), button->buttonType());
+                            }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "tag") button->getTag() == curPageIndex_ ? ShowTabs() : Choose(button->getTag());
@@ -138,7 +136,7 @@ class WindowHeroArenaReport : public WindowBase {
       const Ref<Node> card = strip->At("hero" + ToText(i));
       card->setVisible(i <= Count(heroes));
       if (!card->isVisible()) continue;
-      const BattleHeroRecord& hero = heroes[static_cast<std::size_t>(i - 1)];
+      const BattleHeroRecord& hero = heroes[i - 1];
       ShowHeroHeadIcon(card, {.heroModelId = hero.modelId,
                               .star = hero.star,
                               .level = hero.level,
@@ -150,7 +148,7 @@ class WindowHeroArenaReport : public WindowBase {
     strip->OnClick([heroes, which, strip = strip.get()](const Ref<Node>& button) {
       const int tapped = button->getTag();
       if (tapped < 1 || tapped > Count(heroes)) return;
-      const BattleHeroRecord& hero = heroes[static_cast<std::size_t>(tapped - 1)];
+      const BattleHeroRecord& hero = heroes[tapped - 1];
       ShowHeroTips(strip->At("hero" + ToText(tapped)), hero.modelId, MakeHeroRecord(hero), {},
                    {.isShowEquip = true, .equips = hero.equips, .isRight = which == kDefender});
     });

@@ -22,16 +22,15 @@ class WindowHeroArenaAreaRank : public WindowBase {
                        {.count = [this] { return Count(rows_); },
                         .files = {"popup_war_zone_show_res1_arena.ani", "popup_war_zone_show_res2_btn_arena.ani"},
                         .heights = {30, 142},
-                        .kind = [this](int index) { return rows_[static_cast<std::size_t>(index)].isArea ? 0 : 1; },
+                        .kind = [this](int index) { return rows_[index].isArea ? 0 : 1; },
                         .show =
                             [this](int index, const Ref<Node>& node) {
-                              const Row& row = rows_[static_cast<std::size_t>(index)];
+                              const Row& row = rows_[index];
                               row.isArea ? ShowServer(row, node) : ShowContributors(row.areaData, node);
                             },
                         .click =
                             [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() == "jiantou")
-                                Fold(rows_[static_cast<std::size_t>(index)].areaData.serverId);
+                              if (button->buttonType() == "jiantou") Fold(rows_[index].areaData.serverId);
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
@@ -87,7 +86,7 @@ class WindowHeroArenaAreaRank : public WindowBase {
       place->setSkin(isTaken ? "ordinary" : "empty");
       place->At("empty_label")->setString(tr("loc_commander_battle_nobody"));
       if (isTaken) {
-        ShowArenaPlayer(place, *server.contrib[static_cast<std::size_t>(i - 1)], false);
+        ShowArenaPlayer(place, *server.contrib[i - 1], false);
       } else {
         place->At("player_head_anim")->setSkin("empty");
         place->At("player_head_anim/reddot")->setVisible(false);

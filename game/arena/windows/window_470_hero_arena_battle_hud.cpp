@@ -120,7 +120,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
  private:
   bool IsTrial() const { return config_->pvpType == BattlePvpType::Expedition_Hero; }
   Card* FindCard(int number) {  // from 1
-    return number >= 1 && number <= Count() ? &cards_[static_cast<std::size_t>(number - 1)] : nullptr;
+    return number >= 1 && number <= Count() ? &cards_[number - 1] : nullptr;
   }
   int Count() const { return static_cast<int>(cards_.size()); }
 
@@ -177,7 +177,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
       CommanderTexPool.ShowFrame(node->At("hero_icon"), model->strValue("battle_head_icon"));
     }
     node->callbackAnimEnd = [this, number](const Ref<Node>& ended, const std::string& animation) {
-      if (ended == cards_[static_cast<std::size_t>(number - 1)].node && animation == "cast") EndCast(number);
+      if (ended == cards_[number - 1].node && animation == "cast") EndCast(number);
     };
     ChangeSlotStatus(number, kNormal);
   }
@@ -278,8 +278,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
       const int goal = kStars - star;
       label->setVisible(goal < std::ssize(limits));
       if (goal >= std::ssize(limits)) continue;
-      label->setString(tr("loc_expedition_star_goal_hero", {star}) +
-                       tr("loc_expedition_star_time", {limits[static_cast<std::size_t>(goal)]}));
+      label->setString(tr("loc_expedition_star_goal_hero", {star}) + tr("loc_expedition_star_time", {limits[goal]}));
     }
   }
 

@@ -84,7 +84,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
       const Ref<Node> icon = row->At("item" + ToText(i));
       icon->setTag(i);
       if (i > std::ssize(items_)) continue;
-      const ItemRecord& item = items_[static_cast<std::size_t>(i - 1)];
+      const ItemRecord& item = items_[i - 1];
       UpdateItemIcon(icon, {.row = GetItemById(item.itemId), .count = item.count}, false, "reward");
     }
   }
@@ -101,7 +101,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
       const Ref<Node> card = row->Find("hero" + ToText(i));
       if (!card) continue;
       card->setTag(i);
-      if (i <= std::ssize(heroes_)) ShowHeroHeadIcon(card, DescribeHero(*heroes_[static_cast<std::size_t>(i - 1)]));
+      if (i <= std::ssize(heroes_)) ShowHeroHeadIcon(card, DescribeHero(*heroes_[i - 1]));
     }
   }
 
@@ -132,10 +132,10 @@ class WindowHeroArenaBattleResult : public WindowBase {
       isStrongerShown_ = !isStrongerShown_;
       UpdateStronger();
     } else if (type == "item" && place >= 1 && place <= std::ssize(items_)) {
-      const ItemRecord& item = items_[static_cast<std::size_t>(place - 1)];
+      const ItemRecord& item = items_[place - 1];
       ShowItemTips(icon, item.itemId, item.count);
     } else if (type == "xuanze" && place >= 1 && place <= std::ssize(heroes_)) {
-      const Ref<HeroRecord>& hero = heroes_[static_cast<std::size_t>(place - 1)];
+      const Ref<HeroRecord>& hero = heroes_[place - 1];
       ShowHeroTips(icon, hero->modelId, hero);
     }
   }

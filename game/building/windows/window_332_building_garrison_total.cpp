@@ -82,11 +82,11 @@ class WindowBuildingGarrisonTotal : public WindowBase {
   }
 
  private:
-  std::int64_t GetGroup() const { return groups_.empty() ? 0 : groups_[static_cast<std::size_t>(tab_)]; }
+  std::int64_t GetGroup() const { return groups_.empty() ? 0 : groups_[tab_]; }
 
   void ShowTab(int index, const Ref<Node>& tab) {
     const bool isSelected = index == tab_;
-    tab->At("tag_label")->setString(GetBuildingGroupName(groups_[static_cast<std::size_t>(index)]));
+    tab->At("tag_label")->setString(GetBuildingGroupName(groups_[index]));
     tab->playLoop(isSelected ? "Push" : "Release");
     tab->setSkin(isSelected ? "select" : "ordinary");
   }
@@ -119,7 +119,7 @@ class WindowBuildingGarrisonTotal : public WindowBase {
   }
 
   void ShowCell(int index, const Ref<Node>& node) {
-    const Cell& cell = cells_[static_cast<std::size_t>(index)];
+    const Cell& cell = cells_[index];
     const TRBBuilding* building = cell.building ? &*cell.building : nullptr;
     node->playLoop("Push");
     ChangeBuildingAnim(node->At("build_anim"), GetGroup(), building, DataPlayer.GetNationType(),

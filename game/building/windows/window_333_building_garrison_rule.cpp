@@ -60,7 +60,7 @@ class WindowBuildingGarrisonRule : public WindowBase {
         return;
       case kFooter: return row->playAnimation("bottom");
     }
-    const int star = stars_[static_cast<std::size_t>(index - 2)];
+    const int star = stars_[index - 2];
     const bool isAwake = star <= 0;
     row->playAnimation("number");
     set(1, isAwake ? tr("loc_hero_waken") : ToText(star));

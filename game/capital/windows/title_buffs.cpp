@@ -25,7 +25,7 @@ void ShowTitleBuffs(const Ref<Node>& area, const std::string& rowFile, int jobIn
                   .heights = {25},
                   .show =
                       [buffs](int index, const Ref<Node>& row) {
-                        const CapitalBuff& buff = buffs[static_cast<std::size_t>(index)];
+                        const CapitalBuff& buff = buffs[index];
                         row->At("name_label")->setString(tr("loc_kvk_2_position_buff_" + ToText(buff.buffId)));
                         row->At("number_label")->setString(GetAmount(buff));
                       }});

@@ -85,7 +85,7 @@ class WindowCapitalWarReward : public WindowBase {
 
   // The row keeps its place.
   void Claim(int index) {
-    const Row& row = rows_[static_cast<std::size_t>(index)];
+    const Row& row = rows_[index];
     if (row.rank != kClaimable || !row.cfg) return;
     RequestActivitySSTaskReward({{.activityId = actId_, .id = row.cfg->intValue("id")}},
                                 WhileOpen([this, taskId = row.task.taskId](const ActivityAwardReply&) {

@@ -71,7 +71,7 @@ class WindowKingGiftAllocation : public WindowBase {
   }
 
   void ShowCandidate(int index, const Ref<Node>& row) const {
-    const KingWarCandidate& candidate = gift_.itemList[static_cast<std::size_t>(index)];
+    const KingWarCandidate& candidate = gift_.itemList[index];
     row->setSkin(candidate.assigned ? "receive" : "ordinary");
     row->At("rank_label")->setString(ToText(index + 1));
     row->At("name_label")->setString(candidate.player->name);
@@ -82,7 +82,7 @@ class WindowKingGiftAllocation : public WindowBase {
   }
 
   void Tick(int index) {
-    const std::int64_t playerId = gift_.itemList[static_cast<std::size_t>(index)].player->playerId;
+    const std::int64_t playerId = gift_.itemList[index].player->playerId;
     if (chosen_.erase(playerId) > 0) {
       ++gift_.count;
     } else if (gift_.count > 0) {

@@ -203,7 +203,7 @@ class WindowCorpsBattle : public WindowBase {
     applyConditionEnough_ = true;
     PartAt(root, "require_label")->setString(tr("loc_corps_war_enroll_request"));
     for (int i = 0; i < 2; ++i) {
-      const std::int64_t count = ToWholeNumber(needed[static_cast<std::size_t>(i)]).value_or(0);
+      const std::int64_t count = ToWholeNumber(needed[i]).value_or(0);
       const Ref<Node> line = PartAt(root, "require_anim" + ToText(i + 1));
       line->At("require_name_label")->setString(tr("loc_corps_war_enroll_request_" + ToText(i + 1)));
       line->At("number_label")->setString(ToText(held[i]) + "/" + ToText(count));

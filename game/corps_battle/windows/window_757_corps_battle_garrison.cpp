@@ -53,7 +53,7 @@ class WindowCorpsBattleGarrison : public WindowBase {
   }
 
  private:
-  const CorpsBattleGarrisonRecord& At(int index) const { return param_.playerList[static_cast<std::size_t>(index)]; }
+  const CorpsBattleGarrisonRecord& At(int index) const { return param_.playerList[index]; }
 
   void ShowMember(const CorpsBattleGarrisonRecord& member, const Ref<Node>& row) {
     UpdatePlayerHeadAndFrame(row->At("player_head_anim"));

@@ -56,7 +56,7 @@ class WindowCorpsBattleReport : public WindowBase {
   }
 
   static void ShowFight(int index, const Ref<Node>& row) {
-    const BattleReportRecord& report = gCorpsBattleData.report[static_cast<std::size_t>(index)];
+    const BattleReportRecord& report = gCorpsBattleData.report[index];
     const int point = static_cast<int>(report.pointId);
     row->At("title_label")
         ->setString(GetWarPlaceName(point) + GetWarPlacePosition(point) + "   " +

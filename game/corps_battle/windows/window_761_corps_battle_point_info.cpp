@@ -89,7 +89,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   }
 
   void ShowMember(int index, const Ref<Node>& row) const {
-    const PlayerSimpleRecord& member = GetMembers()[static_cast<std::size_t>(index)];
+    const PlayerSimpleRecord& member = GetMembers()[index];
     UpdatePlayerHeadAndFrame(row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "",
                              member.nation);
     row->At("name_label")->setString(member.name);
@@ -98,7 +98,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   }
 
   void Attack(int index) {
-    const std::int64_t target = GetMembers()[static_cast<std::size_t>(index)].playerId;
+    const std::int64_t target = GetMembers()[index].playerId;
     const int point = param_.pointId;
     GoBack();
     RequestCorpsBattleStartFight(point, target);

@@ -136,7 +136,7 @@ class WindowCorpsBattle4Map : public WindowScene {
     for (const char* label : {"fight_label", "destroy_label"}) unit.words->At(label)->setString("");
     unit.words->At("destroy_label")->setVisible(row.intValue("type") == kScrumFactory);
     for (int slot = 0; slot < kSlots; ++slot) {
-      SkillSlot& shown = unit.slots[static_cast<std::size_t>(slot)];
+      SkillSlot& shown = unit.slots[slot];
       shown.icon = corps->At("skill_" + ToText(slot + 1));
       shown.icon->setVisible(false);
       shown.count =

@@ -181,7 +181,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     const Ref<Node> row = PartAt(root, "rank" + ToText(used + 1));
     row->setVisible(true);
     UpdateAllianceIconAndName(row->At("badge_corps"), row->At("corps_name"), alliance.alliance);
-    row->setPosition(places_[static_cast<std::size_t>(rank - 1)]);
+    row->setPosition(places_[rank - 1]);
     return &rows_.emplace(alliance.alliance.alliId, RankRow{row, rank}).first->second;
   }
 
@@ -191,7 +191,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     double sum = 0;
     for (const auto& alliance : ranking) sum += static_cast<double>(alliance->GetTotalScore());
     for (int rank = 1; rank <= std::min(Count(ranking), kRows); ++rank) {
-      const ScrumWarAllianceRecord& alliance = *ranking[static_cast<std::size_t>(rank - 1)];
+      const ScrumWarAllianceRecord& alliance = *ranking[rank - 1];
       RankRow* shown = GetRow(alliance, rank);
       if (!shown) continue;
       const std::int64_t score = alliance.GetTotalScore();
@@ -200,8 +200,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
       shown->row->At("integral_label")->setString(ToText(score));
       shown->row->At("score_bar")->setContentSize({std::min(std::floor(share * kFullWidth), kFullWidth), kBarHeight});
       shown->row->setSkin("skin" + ToText(rank));
-      if (std::exchange(shown->rank, rank) != rank)
-        shown->row->moveTo(places_[static_cast<std::size_t>(rank - 1)], kSeconds);
+      if (std::exchange(shown->rank, rank) != rank) shown->row->moveTo(places_[rank - 1], kSeconds);
     }
   }
 
@@ -213,7 +212,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     return row ? row->intValue("para") : 0;
   }
   Ref<ConfigRow> GetSkill(int slot) const {
-    return slot >= 1 && slot <= std::ssize(skills_) ? skills_[static_cast<std::size_t>(slot - 1)] : Ref<ConfigRow>();
+    return slot >= 1 && slot <= std::ssize(skills_) ? skills_[slot - 1] : Ref<ConfigRow>();
   }
 
   void UpdateSkillView() {

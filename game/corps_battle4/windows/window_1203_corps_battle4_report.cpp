@@ -42,22 +42,20 @@ class WindowCorpsBatt4leReport : public WindowBase {
                                          .file = "popup_battle_report_corps_battle_res_overview.ani",
                                          .heights = {45},
                                          .show = [](int index, const Ref<Node>& row) { ShowMember(index, row); }});
-    battles_ = CreateList(root->At("slider2"),
-                          {.count = [] { return Count(gCorpsBattle4Data.report); },
-                           .file = "popup_battle_report_corps_battle_btn_report.ani",
-                           .heights = {103},
-                           .show =
-                               [](int index, const Ref<Node>& row) {
-                                 ShowReport(gCorpsBattle4Data.report[static_cast<std::size_t>(index)], row);
-                               },
-                           .click =
-                               [this](int index, const Ref<Node>& button) {
-                                 BattleReportRecord& report = gCorpsBattle4Data.report[static_cast<std::size_t>(index)];
-                                 if (button->buttonType() == "du" && report.leaveMsg) {
-                                   ShowLeaveMessage(battles_->GetItem(index)->At("leave_word_anim"), *report.leaveMsg,
-                                                    BattlePvpType::CorpsWar, report.reportId);
-                                 }
-                               }});
+    battles_ =
+        CreateList(root->At("slider2"),
+                   {.count = [] { return Count(gCorpsBattle4Data.report); },
+                    .file = "popup_battle_report_corps_battle_btn_report.ani",
+                    .heights = {103},
+                    .show = [](int index, const Ref<Node>& row) { ShowReport(gCorpsBattle4Data.report[index], row); },
+                    .click =
+                        [this](int index, const Ref<Node>& button) {
+                          BattleReportRecord& report = gCorpsBattle4Data.report[index];
+                          if (button->buttonType() == "du" && report.leaveMsg) {
+                            ShowLeaveMessage(battles_->GetItem(index)->At("leave_word_anim"), *report.leaveMsg,
+                                             BattlePvpType::CorpsWar, report.reportId);
+                          }
+                        }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -110,7 +108,7 @@ class WindowCorpsBatt4leReport : public WindowBase {
   }
 
   static void ShowMember(int index, const Ref<Node>& row) {
-    const ScrumWarMemberRecord& member = gCorpsBattle4Data.view.players[static_cast<std::size_t>(index)];
+    const ScrumWarMemberRecord& member = gCorpsBattle4Data.view.players[index];
     row->At("number_label")->setString(ToText(index + 1));
     UpdatePlayerHead(row->At("player_head_anim"), member.playerInfo);
     row->At("name_label")->setString(member.playerInfo.name);

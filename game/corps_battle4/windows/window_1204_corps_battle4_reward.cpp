@@ -30,7 +30,7 @@ class WindowCorpsBattle4Rerward : public WindowBase {
       const Ref<Node> row = root->At("rank" + ToText(i + 1));
       row->setVisible(i < std::ssize(ranks));
       if (!row->isVisible()) continue;
-      const ConfigRow& rank = *ranks[static_cast<std::size_t>(i)];
+      const ConfigRow& rank = *ranks[i];
       row->At("rank_label")->setString(ToText(i + 1));
       row->At("number_label1")->setString(GlobleFunc.FormatThousand(rank.doubleValue("corps_score")));
       row->At("number_label2")->setString(GlobleFunc.FormatThousand(rank.doubleValue("corps_goods")));

@@ -70,7 +70,7 @@ class WindowCorpsCardReport : public WindowBase {
   }
 
  private:
-  const Row& At(int index) const { return rows_[static_cast<std::size_t>(index)]; }
+  const Row& At(int index) const { return rows_[index]; }
 
   void Ask() {
     const bool isLog = tab_ == kLog;

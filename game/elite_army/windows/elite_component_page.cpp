@@ -250,7 +250,7 @@ void EliteComponentPage::ShowResearch(const EliteComponentRecord& component, con
   for (int i = 0; i < Count(kLabels); ++i) {
     const Ref<Node> name = panel_->At(kLabels[i].first), number = panel_->At(kLabels[i].second);
     for (const auto& label : {name, number}) label->setString("");
-    if (i < Count(attrs)) ShowComponentAttr(name, number, attrs[static_cast<std::size_t>(i)]);
+    if (i < Count(attrs)) ShowComponentAttr(name, number, attrs[i]);
   }
 
   SetLeftButton(Operate_Type::SpeedAdd, "loc_elite_comp_quick_add");

@@ -33,7 +33,7 @@ class Window_AssemblyAreaTrainList : public WindowBase {
   }
 
  private:
-  const TRBBuilding& At(int index) const { return areas_[static_cast<std::size_t>(index)]; }
+  const TRBBuilding& At(int index) const { return areas_[index]; }
 
   static void ShowArea(const TRBBuilding& area, const Ref<Node>& row) {
     ShowSoldierIcon(row->At("army_anim"), area.armyModelId.value_or(0));

@@ -102,7 +102,7 @@ class WindowEliteArmyEquip : public WindowBase {
   }
 
  private:
-  Ref<Node> GetSlot(int pos) const { return root->At("prop" + ToText(kSlots[static_cast<std::size_t>(pos - 1)])); }
+  Ref<Node> GetSlot(int pos) const { return root->At("prop" + ToText(kSlots[pos - 1])); }
 
   void Select(int pos) {
     if (pos == pos_) return;

@@ -37,7 +37,7 @@ class WindowEliteArmyCompose : public WindowBase {
                                       .heights = {kCell},
                                       .show =
                                           [entries](int index, const Ref<Node>& cell) {
-                                            const auto& [itemId, count] = entries[static_cast<std::size_t>(index)];
+                                            const auto& [itemId, count] = entries[index];
                                             ShowEliteComponentItemIcon(cell, {.itemId = itemId});
                                             cell->At("number_label")->setString("{C=#FFFFFF}" + ToText(count));
                                           },

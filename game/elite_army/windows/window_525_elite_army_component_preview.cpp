@@ -47,7 +47,7 @@ class WindowEliteArmyComponentPreview : public WindowBase {
     for (int i = 0; i < kAttrs; ++i) {
       const Ref<Node> name = item->At("name_label" + ToText(i + 1)), number = item->At("number_label" + ToText(i + 1));
       for (const auto& label : {name, number}) label->setString("");
-      if (i < Count(attrs)) ShowComponentAttr(name, number, attrs[static_cast<std::size_t>(i)]);
+      if (i < Count(attrs)) ShowComponentAttr(name, number, attrs[i]);
     }
   }
 

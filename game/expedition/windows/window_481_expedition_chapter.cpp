@@ -203,7 +203,7 @@ class WindowExpeditionChapter : public WindowBase {
   }
 
   // Levels are counted from 1.
-  const Ref<ConfigRow>& GetLevel(int place) const { return levels_.at(static_cast<std::size_t>(place - 1)); }
+  const Ref<ConfigRow>& GetLevel(int place) const { return levels_.at(place - 1); }
   int GetStars(int place) const { return GetExpeditiontLevelStarNum(type_, GetLevel(place)->intValue("id")); }
 
   void ShowStation(int place, const Ref<Node>& station) {

@@ -44,7 +44,7 @@ class WindowExpeditionWipe : public WindowBase {
     const auto levels = GetExpeditionLevels(type_);
     const int cleared = GetExpeditiontPassNumByType(type_);
     const bool isFound = cleared >= 1 && cleared <= std::ssize(levels);
-    const auto level = isFound ? levels[static_cast<std::size_t>(cleared - 1)] : Ref<ConfigRow>();
+    const auto level = isFound ? levels[cleared - 1] : Ref<ConfigRow>();
     root->At("storey_label")->setString(level ? tr("loc_expedition_current_storey", {level->intValue("order")}) : "");
     RewardStripParam strip{.file = "btn_package_prop_single.ani", .icon = "", .width = 50, .isCentred = true};
     if (level) {

@@ -92,7 +92,7 @@ class WindowExpeditionBattleResult : public WindowBase {
       const Ref<Node> icon = panel->At("item" + ToText(i));
       icon->setVisible(i <= std::ssize(items_));
       if (!icon->isVisible()) continue;
-      const ItemRecord& item = items_[static_cast<std::size_t>(i - 1)];
+      const ItemRecord& item = items_[i - 1];
       UpdateItemIcon(icon, {.row = GetItemById(item.itemId), .count = item.count}, false, "reward");
     }
     HandleRewardData(award);
@@ -101,7 +101,7 @@ class WindowExpeditionBattleResult : public WindowBase {
   void ShowTip(const Ref<Node>& button) {
     const int place = GetButtonNumber(*button);
     if (place < 1 || place > std::ssize(items_)) return;
-    ShowItemTips(button, items_[static_cast<std::size_t>(place - 1)].itemId);
+    ShowItemTips(button, items_[place - 1].itemId);
   }
 
   void QuitBattle(bool isNextLevel) {

@@ -92,7 +92,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
  private:
   std::int64_t GetRallyId() const { return detail_->rally->rallyId; }
   const RallyMemberRecord* GetMember(int index) const {
-    return detail_ && index < std::ssize(detail_->member) ? &detail_->member[static_cast<std::size_t>(index)] : nullptr;
+    return detail_ && index < std::ssize(detail_->member) ? &detail_->member[index] : nullptr;
   }
   bool IsForming() const { return detail_->rally->state == kForming; }
   bool IsLeader() const { return detail_->rally->initiator.playerId == DataPlayer.GetPlayerID(); }

@@ -15,14 +15,12 @@ class Window_Corps_GVE_Member_Info : public WindowBase {
   void InitUI() override {
     InitPopup("popup_team_member_specifics_gve_corps.ani", Size{460, 326});
     root->At("title/title_label")->setString(tr("loc_gve_member_info"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return detail_ ? Count(detail_->member) : 0; },
-                                            .file = "popup_team_member_res_btn_gve_corps.ani",
-                                            .heights = {76},
-                                            .show =
-                                                [this](int index, const Ref<Node>& row) {
-                                                  ShowMember(detail_->member[static_cast<std::size_t>(index)],
-                                                             row->At("res_anim"));
-                                                }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return detail_ ? Count(detail_->member) : 0; },
+         .file = "popup_team_member_res_btn_gve_corps.ani",
+         .heights = {76},
+         .show = [this](int index, const Ref<Node>& row) { ShowMember(detail_->member[index], row->At("res_anim")); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -30,22 +30,20 @@ class Window_Corps_GVE_Team_List : public WindowBase {
     InitPopup("popup_tmuster_list_gve_corps.ani", Size{524, 326});
     root->At("title/title_label")->setString(tr("loc_function_name_gve"));
     root->At("name_label")->setString(tr("loc_gve_reward_times"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(rallies_); },
-                        .file = "popup_tmuster_list_res_btn_gve_corps.ani",
-                        .heights = {70},
-                        .show =
-                            [this](int index, const Ref<Node>& row) {
-                              ShowRally(*rallies_[static_cast<std::size_t>(index)], row->At("res_anim"));
-                            },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() != "chakan") return;
-                              const std::int64_t rally = rallies_[static_cast<std::size_t>(index)]->rallyId;
-                              RequestRallyDetailData(rally, WhileOpen(WhileInCorps([rally](const Ref<RallyDetail>&) {
-                                                       ::OpenWindow(RallyTeamParam{.rallyId = rally});
-                                                     })));
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(rallies_); },
+         .file = "popup_tmuster_list_res_btn_gve_corps.ani",
+         .heights = {70},
+         .show = [this](int index, const Ref<Node>& row) { ShowRally(*rallies_[index], row->At("res_anim")); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               if (button->buttonType() != "chakan") return;
+               const std::int64_t rally = rallies_[index]->rallyId;
+               RequestRallyDetailData(rally, WhileOpen(WhileInCorps([rally](const Ref<RallyDetail>&) {
+                                        ::OpenWindow(RallyTeamParam{.rallyId = rally});
+                                      })));
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "xinxi") OpenWindow(RuleTextParam{.content = tr("loc_h3o_rules")});
@@ -115,8 +113,7 @@ class Window_Corps_GVE_Team_List : public WindowBase {
 
   void ShowTimes() {
     for (int i = 0; i < Count(rallies_); ++i) {
-      if (const Ref<Node> row = list_->GetItem(i))
-        ShowTime(row->At("res_anim"), *rallies_[static_cast<std::size_t>(i)]);
+      if (const Ref<Node> row = list_->GetItem(i)) ShowTime(row->At("res_anim"), *rallies_[i]);
     }
   }
 

@@ -286,7 +286,7 @@ class Window_Corps_GVE_Map : public WindowBase {
 
   // ---- The log ----
 
-  const RallyBattleRecord& GetRecord(int index) const { return records_[static_cast<std::size_t>(index)]; }
+  const RallyBattleRecord& GetRecord(int index) const { return records_[index]; }
   // A new record brings the list back to its first row, unless the player reads further down.
   bool IsLogAtTop() const {
     constexpr double kFurther = 42;

@@ -116,7 +116,7 @@ class WindowMazeMain : public WindowBase {
     for (int slot = 1; slot <= kSlots; ++slot) {
       const Ref<Node> node = PartAt(root, "prop_anim" + ToText(slot));
       const bool isHeld = slot <= std::ssize(gDataMaze.itemId);
-      const int kind = isHeld ? gDataMaze.itemId[static_cast<std::size_t>(slot - 1)] : 0;
+      const int kind = isHeld ? gDataMaze.itemId[slot - 1] : 0;
       const auto item = GetMazeCellTypeCfgById(kind);
       node->setVisible(static_cast<bool>(item));
       if (!item) continue;

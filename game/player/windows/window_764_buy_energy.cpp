@@ -38,7 +38,7 @@ class WindowBuyEnergy : public WindowBase {
     std::int64_t price = 0;
     for (std::int64_t i = 0; i < count_ && !param_.buyCostRes.empty(); ++i) {
       const auto last = static_cast<std::int64_t>(param_.buyCostRes.size()) - 1;
-      price += param_.buyCostRes[static_cast<std::size_t>(std::clamp<std::int64_t>(param_.hasBuyNum + i, 0, last))];
+      price += param_.buyCostRes[std::clamp<std::int64_t>(param_.hasBuyNum + i, 0, last)];
     }
     return price;
   }

@@ -77,7 +77,7 @@ void ShowBenefits(const Ref<Node>& root, const std::map<int, SLGBenefit>& benefi
                                          .heights = {25},
                                          .show =
                                              [rows](int index, const Ref<Node>& node) {
-                                               const Row& row = (*rows)[static_cast<std::size_t>(index)];
+                                               const Row& row = (*rows)[index];
                                                node->playLoop(row.value.empty() ? "name" : "add");
                                                node->At("name_label")->setString(row.name);
                                                node->At("number_label")->setString(row.value);

@@ -29,7 +29,7 @@ void ShowMarchRow(const Ref<Node>& row, const SLGMarchData& march, const Ref<Pla
     const Ref<Node> icon = row->At("hero_anim" + ToText(i + 1));
     icon->setVisible(i < std::ssize(march.hero));
     if (!icon->isVisible()) continue;
-    const BattleHeroRecord& hero = march.hero[static_cast<std::size_t>(i)];
+    const BattleHeroRecord& hero = march.hero[i];
     ShowHeroHeadIcon(icon, {.heroModelId = hero.modelId,
                             .star = hero.star,
                             .level = hero.level,

@@ -122,7 +122,7 @@ class WindowSLGUnionSelectTip : public MapTip {
   }
 
  private:
-  const SLGClickCandidate& Get(int index) const { return param_.tipsList[static_cast<std::size_t>(index)]; }
+  const SLGClickCandidate& Get(int index) const { return param_.tipsList[index]; }
 
   void Choose(SLGClickCandidate candidate) {
     const Point worldPos = param_.worldPos;

@@ -73,7 +73,7 @@ void ShowTeam(const Ref<Node>& cards, const Ref<Node>& emptyLabel, const std::ve
     const Ref<Node> card = cards->At("card" + ToText(i + 1));
     card->setVisible(i < std::ssize(heroes));
     if (i >= std::ssize(heroes)) continue;
-    const Ref<HeroRecord> hero = heroes[static_cast<std::size_t>(i)];
+    const Ref<HeroRecord> hero = heroes[i];
     ShowHeroHeadIcon(
         card, {.heroModelId = hero->modelId, .star = hero->star, .level = hero->level, .weaponLvl = hero->weaponLvl});
     card->OnClick([card = card.weak(), hero](const Ref<Node>&) { ShowHeroTips(card, hero->modelId, hero); });

@@ -94,9 +94,9 @@ class WindowTopPvpEmbattle : public WindowBase {
   }
 
  private:
-  const Candidate& At(int index) const { return heroes_[static_cast<std::size_t>(index)]; }
+  const Candidate& At(int index) const { return heroes_[index]; }
   Ref<Node> GetSlot(int slot) const { return root->At("base" + ToText(slot)); }
-  const Ref<Node>& GetSlotButton(int slot) const { return slotButtons_[static_cast<std::size_t>(slot - 1)]; }
+  const Ref<Node>& GetSlotButton(int slot) const { return slotButtons_[slot - 1]; }
   bool CanEdit() const {
     if (param_.stateNum != TopPvpClock::kTeams) WarnKey("loc_toparena_course_text5");
     return param_.stateNum == TopPvpClock::kTeams;

@@ -20,21 +20,21 @@ class WindowTopPvpBattle : public WindowBase {
   void InitUI() override {
     InitPopup("popup_chiefcommander_battle_selection_list.ani", Size{533, 336});
     root->At("title/title_label")->setString(tr("loc_toparena_button_1"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(opponents_); },
-                        .file = "popup_chiefcommander_battle_selection_list_res.ani",
-                        .heights = {60},
-                        .show = [this](int index, const Ref<Node>& row) { ShowOpponent(index, row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              const TopPvpMassOpponent& opponent = opponents_[static_cast<std::size_t>(index)];
-                              if (button->buttonType() == "zhandou" && !opponent.IsFought()) {
-                                StartTopPvpFight(param_, 1, opponent.pid);
-                              }
-                              if (button->buttonType() == "huifang") {
-                                WatchTopPvpFight(opponent.form ? opponent.form->reportId : 0);
-                              }
-                            }});
+    list_ =
+        CreateList(root->At("slider"), {.count = [this] { return Count(opponents_); },
+                                        .file = "popup_chiefcommander_battle_selection_list_res.ani",
+                                        .heights = {60},
+                                        .show = [this](int index, const Ref<Node>& row) { ShowOpponent(index, row); },
+                                        .click =
+                                            [this](int index, const Ref<Node>& button) {
+                                              const TopPvpMassOpponent& opponent = opponents_[index];
+                                              if (button->buttonType() == "zhandou" && !opponent.IsFought()) {
+                                                StartTopPvpFight(param_, 1, opponent.pid);
+                                              }
+                                              if (button->buttonType() == "huifang") {
+                                                WatchTopPvpFight(opponent.form ? opponent.form->reportId : 0);
+                                              }
+                                            }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -60,7 +60,7 @@ class WindowTopPvpBattle : public WindowBase {
 
  private:
   void ShowOpponent(int index, const Ref<Node>& row) {
-    const TopPvpMassOpponent& opponent = opponents_[static_cast<std::size_t>(index)];
+    const TopPvpMassOpponent& opponent = opponents_[index];
     const auto entrant = mass_.find(opponent.pid);
     ShowEntrant(row, entrant == mass_.end() ? PlayerCardRecord() : entrant->second.player);
     const Ref<Node> state = row->At("state_anim");

@@ -21,19 +21,18 @@ class WindowTopPvpReward : public WindowBase {
   void InitUI() override {
     InitModal("popup_reward_show_chiefcommander_battle.ani");
     root->At("title/title_label")->setString(tr("loc_rank_reward"));
-    list_ = CreateList(
-        root->At("slider"),
-        {.count = [this] { return Count(ranks_); },
-         .file = "popup_reward_show_chiefcommander_battle_res.ani",
-         .heights = {46},
-         .show = [this](int index, const Ref<Node>& row) { ShowRank(*ranks_[static_cast<std::size_t>(index)], row); },
-         .click =
-             [this](int index, const Ref<Node>& button) {
-               const auto rewards = GetRewards(*ranks_[static_cast<std::size_t>(index)]);
-               const int reward = button->getParent()->getTag();
-               if (button->buttonType() != "item" || reward < 1 || reward > Count(rewards)) return;
-               ShowRewardItemView(button->getParent(), rewards[static_cast<std::size_t>(reward - 1)]);
-             }});
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(ranks_); },
+                        .file = "popup_reward_show_chiefcommander_battle_res.ani",
+                        .heights = {46},
+                        .show = [this](int index, const Ref<Node>& row) { ShowRank(*ranks_[index], row); },
+                        .click =
+                            [this](int index, const Ref<Node>& button) {
+                              const auto rewards = GetRewards(*ranks_[index]);
+                              const int reward = button->getParent()->getTag();
+                              if (button->buttonType() != "item" || reward < 1 || reward > Count(rewards)) return;
+                              ShowRewardItemView(button->getParent(), rewards[reward - 1]);
+                            }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -72,7 +71,7 @@ class WindowTopPvpReward : public WindowBase {
       const Ref<Node> node = row->At("prop_anim" + ToText(icon));
       node->setVisible(reward >= 1);
       node->setTag(reward);
-      if (reward >= 1) UpdateRewardIcon(node, rewards[static_cast<std::size_t>(reward - 1)]);
+      if (reward >= 1) UpdateRewardIcon(node, rewards[reward - 1]);
     }
   }
 

@@ -68,7 +68,7 @@ class WindowTopPvpRank : public WindowBase {
   }
 
   void ShowPlayer(int index, const Ref<Node>& row) const {
-    const PlayerCardRecord& card = param_.playerList[static_cast<std::size_t>(index)];
+    const PlayerCardRecord& card = param_.playerList[index];
     row->setSkin(GetRankSkin(index + 1));
     if (index >= 3) row->At("rank_label")->setString(index == 3 ? "4" : tr("loc_toparena_course_substage_4"));
     ShowEntrantAndAlliance(row, card);

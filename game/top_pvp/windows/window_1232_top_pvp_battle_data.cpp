@@ -67,7 +67,7 @@ class WindowTopPvpBattleData : public WindowBase {
     constexpr double kFullWidth = 60;
     node->setVisible(index < std::ssize(heroes_[side]));
     if (!node->isVisible()) return;
-    const BattleHeroRecord& hero = heroes_[side][static_cast<std::size_t>(index)];
+    const BattleHeroRecord& hero = heroes_[side][index];
     ShowHeroCardIcon2(node->At("card"), {.heroModelId = hero.modelId,
                                          .star = hero.star,
                                          .level = hero.level,

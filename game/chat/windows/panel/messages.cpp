@@ -86,7 +86,7 @@ std::string GetSender(const ChatMessageRecord& message) {
   const std::string name = tr("loc_chat_server_name", {message.baseChat.senderName});
   const std::string title = GetCorpsJobName(message.baseChat.title);
   if (message.channelType != CHAT_TYPE::alliance || title.empty()) return name;
-  const auto color = CORPS_JOB_RICH_COLOR.at(static_cast<std::size_t>(message.baseChat.title));
+  const auto color = CORPS_JOB_RICH_COLOR.at(message.baseChat.title);
   return tr("loc_chat_corps_name", {color, title}) + name;
 }
 

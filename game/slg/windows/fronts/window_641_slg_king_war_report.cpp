@@ -135,15 +135,14 @@ class WindowSLGKingWarReport : public WindowBase {
     list_->refresh();
   }
 
-  const LogRow& GetRow(int index) const { return log_[static_cast<std::size_t>(index)]; }
+  const LogRow& GetRow(int index) const { return log_[index]; }
 
   static void ShowRow(const LogRow& row, const Ref<Node>& node) {
     constexpr int kLabels = 5;
     node->setVisible(row.height > 0);
     node->playLoop(row.animation);
     for (int i = 0; i < kLabels; ++i) {
-      node->At("label" + ToText(i + 1))
-          ->setString(i < std::ssize(row.texts) ? row.texts[static_cast<std::size_t>(i)] : "");
+      node->At("label" + ToText(i + 1))->setString(i < std::ssize(row.texts) ? row.texts[i] : "");
     }
   }
 
@@ -241,7 +240,7 @@ class WindowSLGKingWarReport : public WindowBase {
                                            .heights = {25},
                                            .show =
                                                [this](int index, const Ref<Node>& node) {
-                                                 const BonusRow& row = bonuses_[static_cast<std::size_t>(index)];
+                                                 const BonusRow& row = bonuses_[index];
                                                  node->playLoop(row.animation);
                                                  node->setSkin(row.skin);
                                                  node->At("name_label")->setString(row.name);

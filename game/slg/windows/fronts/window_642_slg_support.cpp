@@ -114,9 +114,7 @@ class WindowSLGSupport : public WindowBase {
     return tr(tab == kDetails ? "loc_slg_map_reinforce_details" : "loc_slg_monster_assemble_info_6");
   }
 
-  Ref<SLGMarchData> GetMarch(int row) const {
-    return row >= 0 && row < std::ssize(marches_) ? marches_[static_cast<std::size_t>(row)] : nullptr;
-  }
+  Ref<SLGMarchData> GetMarch(int row) const { return row >= 0 && row < std::ssize(marches_) ? marches_[row] : nullptr; }
   Ref<PlayerSimpleRecord> GetSender(const SLGMarchData& march) const {
     const auto player = param_.supportData->player.find(march.senderId);
     return player == param_.supportData->player.end() ? nullptr : player->second;

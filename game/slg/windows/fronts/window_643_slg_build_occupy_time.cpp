@@ -37,7 +37,7 @@ class WindowSLGBuildOccupyTime : public WindowBase {
          .heights = {26},
          .show =
              [opened](int index, const Ref<Node>& row) {
-               const SLGOccupyTime& hold = opened->occupyTime[static_cast<std::size_t>(index)];
+               const SLGOccupyTime& hold = opened->occupyTime[index];
                row->setSkin(hold.occupyNow ? "occupy" : "ordinary");
                row->At("rank_label")->setString(ToText(index + 1));
                row->At("name_label")

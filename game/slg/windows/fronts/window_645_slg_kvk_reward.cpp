@@ -25,13 +25,11 @@ class WindowSLGKVKReward : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto ranks = GetActivityCommonCfg2("ct_slg_kvk_reward", "rank");
-    ShowList(root->At("slider"), {.count = [ranks] { return Count(ranks); },
-                                  .file = "popup_reward_corps_kvk_res.ani",
-                                  .heights = {55},
-                                  .show =
-                                      [ranks](int index, const Ref<Node>& row) {
-                                        ShowRank(index + 1, *ranks[static_cast<std::size_t>(index)], row);
-                                      }});
+    ShowList(root->At("slider"),
+             {.count = [ranks] { return Count(ranks); },
+              .file = "popup_reward_corps_kvk_res.ani",
+              .heights = {55},
+              .show = [ranks](int index, const Ref<Node>& row) { ShowRank(index + 1, *ranks[index], row); }});
     root->playAnimation("Push");
   }
 

@@ -42,7 +42,7 @@ class WindowSLGActivityJoinMember : public WindowBase {
                                   .heights = {24},
                                   .show =
                                       [members](int index, const Ref<Node>& row) {
-                                        const Member& member = (*members)[static_cast<std::size_t>(index)];
+                                        const Member& member = (*members)[index];
                                         row->setSkin(member.isSignUp ? "activation" : "unlocked");
                                         row->At("name_label")->setString(member.name);
                                         row->At("state_label")

@@ -78,7 +78,7 @@ void Blast(const SLGUnitData& unit, const Ref<Node>& target) {
   const Ref<Node> squad = unit.type == SLGObjectType::monster ? target->Find("npc_body") : Ref<Node>();
   if (squad && !squad->getChildren().empty()) {
     const int last = static_cast<int>(squad->getChildren().size()) - 1;
-    Explode(squad->getChildren()[static_cast<std::size_t>(Roll(0, last))]);
+    Explode(squad->getChildren()[Roll(0, last)]);
   }
   const Ref<Node> boom = unit.type == SLGObjectType::assembleMonster ? target->Find("boom") : Ref<Node>();
   if (boom) Explode(boom);

@@ -78,7 +78,7 @@ void WindowSLGUnionMapTip::UpdateAssembleView(bool isReturn) {
   CommanderTexPool.ShowFrame(root->At("npc_anim/npc_icon"), row ? row->strValue("ui_model") : "");
   Set("fighting_label2", GlobleFunc.FormatThousand(monster ? monster->power : 0));
   const auto times = GetBossAssembleTimeList();
-  if (assembleTimeType <= std::ssize(times)) assembleTime = times[static_cast<std::size_t>(assembleTimeType - 1)];
+  if (assembleTimeType <= std::ssize(times)) assembleTime = times[assembleTimeType - 1];
   Set("time_label", ToText(assembleTime) + tr("loc_minute_long"));
   ShowConfigRewards(row ? row->strValue("reward") : "");
 }

@@ -137,7 +137,7 @@ void WindowSLGUnionMapTip::ChooseRallyTime(int number) {
   timeOpen = false;
   root->At("align")->setVisible(false);
   assembleTimeType = number;
-  assembleTime = times[static_cast<std::size_t>(number - 1)];
+  assembleTime = times[number - 1];
   Set("time_label", ToText(assembleTime) + tr("loc_minute_long"));
 }
 

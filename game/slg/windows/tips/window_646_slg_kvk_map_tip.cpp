@@ -146,8 +146,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     plainColor_ = root->At("repair_label2")->getTextColor();
     root->OnClick([this](const Ref<Node>& button) { Click(button); });
     for (int slot = 1; slot <= std::ssize(kinds_); ++slot) {
-      GetSlot(slot)->OnClick(
-          [this, slot](const Ref<Node>&) { KVKBtnClick(kinds_[static_cast<std::size_t>(slot - 1)]); });
+      GetSlot(slot)->OnClick([this, slot](const Ref<Node>&) { KVKBtnClick(kinds_[slot - 1]); });
     }
     callbackOnUpdate = [this](double) { OnUpdate(); };
   }
@@ -351,7 +350,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const Ref<Node> button = GetSlot(slot);
     button->setSkin(skin);
     button->At("btn_label")->setString(text);
-    kinds_[static_cast<std::size_t>(slot - 1)] = kind;
+    kinds_[slot - 1] = kind;
   }
 
   static std::string GetPrice(const char* action, std::int64_t item) {

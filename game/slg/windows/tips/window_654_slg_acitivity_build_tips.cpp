@@ -74,8 +74,7 @@ class WindowSLGActivityBuildTips : public MapTip {
  private:
   bool IsFighting() const { return event_ && event_->state == "FIGHTING"; }
   Ref<ConfigRow> GetLevel(int difficulty) const {
-    return difficulty >= 1 && difficulty <= std::ssize(levels_) ? levels_[static_cast<std::size_t>(difficulty - 1)]
-                                                                : nullptr;
+    return difficulty >= 1 && difficulty <= std::ssize(levels_) ? levels_[difficulty - 1] : nullptr;
   }
 
   void UpdateView() {

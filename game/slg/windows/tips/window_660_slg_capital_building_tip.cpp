@@ -112,8 +112,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
                     .show = [this](int index, const Ref<Node>& row) { ShowScore(declareWarScoreList[index], row); }});
     root->OnClick([this](const Ref<Node>& button) { Click(button); });
     for (int slot = 1; slot <= std::ssize(actions_); ++slot) {
-      GetSlot(slot)->OnClick(
-          [this, slot](const Ref<Node>&) { CapitalBtnClick(actions_[static_cast<std::size_t>(slot - 1)]); });
+      GetSlot(slot)->OnClick([this, slot](const Ref<Node>&) { CapitalBtnClick(actions_[slot - 1]); });
     }
     callbackOnUpdate = [this](double) { OnUpdate(false); };
   }
@@ -223,7 +222,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     for (const Action& action : kActions) {
       if (!Offers(stance, action.type)) continue;
       GetSlot(action.slot)->At("btn_label")->setString(tr(action.label));
-      actions_[static_cast<std::size_t>(action.slot - 1)] = action.type;
+      actions_[action.slot - 1] = action.type;
     }
   }
   Ref<Node> GetSlot(int slot) const { return root->At("building_btn_anim" + ToText(slot)); }

@@ -131,5 +131,5 @@ void WindowSLGTeamList::GotoCard(const Ref<Node>& button, int index) {
   const auto& cards = button->buttonType() == "hero" ? isHeroIn_ : isArmyIn_;
   const int number = GetButtonNumber(*button);
   if (number < 1 || number > std::ssize(cards)) return;
-  if (!cards[static_cast<std::size_t>(number - 1)]) OpenFormView(index);
+  if (!cards[number - 1]) OpenFormView(index);
 }

@@ -114,9 +114,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
 
   // ---- The members ----
 
-  Ref<SLGMarchData> GetMember(int index) const {
-    return index < Count(members_) ? members_[static_cast<std::size_t>(index)] : nullptr;
-  }
+  Ref<SLGMarchData> GetMember(int index) const { return index < Count(members_) ? members_[index] : nullptr; }
   bool IsLeader() const { return military_ && IsOwn(*military_->march); }
 
   void ShowRow(int index, const Ref<Node>& row) {

@@ -58,7 +58,7 @@ void WindowTopPvpMain::UpdateBracket() {
   ShowBracket(view, GetBracket());
   if (IsFinals()) return;
   const auto getLabel = [](int group) {
-    const auto letter = group >= 1 && group < std::ssize(TopGroup) ? TopGroup[static_cast<std::size_t>(group)] : "";
+    const auto letter = group >= 1 && group < std::ssize(TopGroup) ? TopGroup[group] : "";
     return tr("loc_toparena_course_group_1", {std::string(letter)});
   };
   view->At("group_label")->setString(getLabel(group_));

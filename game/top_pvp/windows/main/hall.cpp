@@ -53,13 +53,13 @@ void WindowTopPvpMain::UpdateHallRole() {
   for (int i = 0; i < kPedestals; ++i) {
     const Ref<Node> pedestal = root->At("hall/role" + ToText(i + 1));
     if (const Ref<Node> before = pedestal->getChildByTag(kFigure)) before->removeFromParent();
-    const bool isKnown = i < std::ssize(winners_) && winners_[static_cast<std::size_t>(i)].player;
+    const bool isKnown = i < std::ssize(winners_) && winners_[i].player;
     pedestal->At("empty_anim")->setVisible(!isKnown);
     if (!isKnown) {
       pedestal->At("name_label")->setString(tr("loc_toparena_hall_10"));
       continue;
     }
-    const PlayerSimpleRecord& player = *winners_[static_cast<std::size_t>(i)].player;
+    const PlayerSimpleRecord& player = *winners_[i].player;
     const std::string file = GetFigure(player.nation);
     AddSpineTexture(file + ".png");
     const auto figure = SkeletonAnimation::create(file + ".json", file + ".atlas", kScale);

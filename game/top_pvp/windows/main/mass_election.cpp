@@ -19,21 +19,20 @@ void WindowTopPvpMain::UpdateList() {
   view->At("list_label")->setString(tr("loc_toparena_course_rank_title2"));
   mass_.assign(shown_->mass.begin(), shown_->mass.end());
   if (!entrants_) {
-    entrants_ = CreateList(
-        view->At("slider"),
-        {.count = [this] { return Count(mass_); },
-         .file = "chiefcommander_battle_selection_list_res.ani",
-         .heights = {50},
-         .columns = 4,
-         .cell = "player_anim",
-         .show =
-             [this](int index, const Ref<Node>& cell) {
-               const auto& card = mass_[static_cast<std::size_t>(index)].second.player;
-               cell->setSkin("zone");
-               ShowEntrant(cell, card);
-               cell->At("server_label")
-                   ->setString(tr("loc_commander_battle_server2", {card.player ? card.player->serverId : 0}));
-             }});
+    entrants_ = CreateList(view->At("slider"), {.count = [this] { return Count(mass_); },
+                                                .file = "chiefcommander_battle_selection_list_res.ani",
+                                                .heights = {50},
+                                                .columns = 4,
+                                                .cell = "player_anim",
+                                                .show =
+                                                    [this](int index, const Ref<Node>& cell) {
+                                                      const auto& card = mass_[index].second.player;
+                                                      cell->setSkin("zone");
+                                                      ShowEntrant(cell, card);
+                                                      cell->At("server_label")
+                                                          ->setString(tr("loc_commander_battle_server2",
+                                                                         {card.player ? card.player->serverId : 0}));
+                                                    }});
   }
   entrants_->refresh();
 }
@@ -62,7 +61,7 @@ void WindowTopPvpMain::UpdateIntel() {
          .heights = {40},
          .show =
              [this](int index, const Ref<Node>& row) {
-               const TopPvpEntrant& entrant = mass_[static_cast<std::size_t>(index)].second;
+               const TopPvpEntrant& entrant = mass_[index].second;
                const PlayerSimpleRecord player = entrant.player.player ? *entrant.player.player : PlayerSimpleRecord();
                const TopPvpMassStat& stat = entrant.massStat;
                row->setSkin(GetRankSkin(index + 1));
@@ -78,7 +77,7 @@ void WindowTopPvpMain::UpdateIntel() {
              },
          .click =
              [this](int index, const Ref<Node>& button) {
-               const PlayerCardRecord& card = mass_[static_cast<std::size_t>(index)].second.player;
+               const PlayerCardRecord& card = mass_[index].second.player;
                if (button->buttonType() != "player" || !card.player || IsMe(card.player->playerId)) return;
                ShowPlayerBubble({.parent = button->getParent(), .playerInfo = card.player, .alliance = card.alliance});
              }});

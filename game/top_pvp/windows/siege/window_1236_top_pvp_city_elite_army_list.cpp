@@ -70,7 +70,7 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
   }
 
  private:
-  std::int64_t At(int index) const { return elites_[static_cast<std::size_t>(index)]; }
+  std::int64_t At(int index) const { return elites_[index]; }
 
   void UpdateUI(bool isKeepPosition) {
     root->At("title")->setSkin("big_res");

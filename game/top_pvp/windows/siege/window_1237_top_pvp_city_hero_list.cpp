@@ -72,14 +72,14 @@ class WindowTopPvpCityHeroList : public WindowBase {
   }
 
  private:
-  const Ref<HeroRecord>& At(int index) const { return heroes_[static_cast<std::size_t>(index)]; }
+  const Ref<HeroRecord>& At(int index) const { return heroes_[index]; }
 
   // Camps that are being built are skipped; what is then picked still goes to the one on display.
   void ShowCamp(int position) {
     const int count = Count(param_.campDataList);
     if (count == 0) return;
     position_ = (position % count + count) % count;
-    const TRBBuilding& camp = param_.campDataList[static_cast<std::size_t>(position_)];
+    const TRBBuilding& camp = param_.campDataList[position_];
     if (camp.state == BUILDING_STATE::kBuildingState_Build) {
       WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
       return;
