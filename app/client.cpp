@@ -50,8 +50,6 @@ class Remarks {
  public:
   Remarks() {
     host::onConsole = [this](const std::string& line) {
-      constexpr const char* kForTheLog[] = {"open requests: ", "[I] ", "no rows in "};
-      if (std::ranges::any_of(kForTheLog, [&](const char* start) { return line.starts_with(start); })) return;
       if (std::ranges::find(lines_, line) == lines_.end()) lines_.push_back(line);
     };
   }

@@ -43,13 +43,12 @@ void EndOnInterrupt() {
 
 int Play(bool newRole) {
   // A new player has no settings yet.
+  host::onConsole = [](const std::string& line) { std::cerr << line << "\n"; };  // that settings won't last
   const std::string problem = StartSampleGame(newRole, newRole ? "" : GetPreferencesFile());
+  host::onConsole = nullptr;
   if (!problem.empty()) {
     std::cerr << problem << "\n";
     return 1;
-  }
-  for (const std::string& line : host::consoleLines) {
-    if (line.starts_with("the preferences")) std::cerr << line << "\n";
   }
   EndOnInterrupt();
   const bool person = isatty(STDIN_FILENO);

@@ -22,6 +22,7 @@
 #include "game/items/missing_item.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/login_offers.h"
+#include "host/battle.h"
 #include "host/bytes.h"
 #include "host/call.h"
 #include "host/config_table.h"
@@ -66,9 +67,9 @@ bool ShowsNoNumber(const std::string& text) {
 
 // Unreadable battle data are meant to stop the loading with an exception. So is a damaged address.
 bool IsUnreadable(const host::Failure& failure) {
-  if (failure.where == "battle script") return true;  // the damage has removed somebody whom the script names
+  if (failure.where == host::kBattleScript) return true;  // the damage has removed somebody whom the script names
   if (failure.Is<host::UnreadableError>()) return true;
-  return failure.where.starts_with("loading command") && failure.Is<nlohmann::json::exception>();
+  return failure.where.starts_with(host::kLoadingCommand) && failure.Is<nlohmann::json::exception>();
 }
 
 RandomHabits habits;
@@ -160,10 +161,9 @@ std::string JudgeWindows(const std::string& line) {
 // step, as it would with a newer server.
 bool IsUnknown(const host::Failure& failure, const Client::Result& result) {
   if (failure.Is<MissingItemError>()) {
-    return habits.altersNumbers || result.text.find("(garbled: ") != std::string::npos;
+    return habits.altersNumbers || result.text.find(host::kGarbled) != std::string::npos;
   }
-  const bool isRow = failure.what.find("an empty reference to ConfigRow") != std::string::npos;
-  return (habits.altersNumbers || habits.meetsEnds) && isRow;
+  return (habits.altersNumbers || habits.meetsEnds) && failure.Is<MissingRowError>();
 }
 
 // Empty when all is well.
@@ -182,7 +182,7 @@ std::string Judge(const std::string& line, const Client::Result& result) {
   if (habits.keepsBooks && !line.starts_with('!')) {
     if (const std::string found = FindUnbooked(); !found.empty()) return found;
   }
-  if (result.text.starts_with("nobody hears")) return result.text.substr(0, result.text.find('\n'));
+  if (result.text.starts_with(host::kDeadButton)) return result.text.substr(0, result.text.find('\n'));
   const bool isBlocked = line == "home" && !result.ok && host::failures.empty();
   return isBlocked ? result.text : JudgeWindows(line);
 }

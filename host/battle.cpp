@@ -316,7 +316,7 @@ void BattleWorld::Tick() {
   while (!script_.empty() && script_.back().tick <= elapsed_ && !over_) {
     const ScriptStep step = std::move(script_.back());
     script_.pop_back();
-    host::Guarded("battle script", [&] { Play(step); });
+    host::Guarded(host::kBattleScript, [&] { Play(step); });
   }
   if (elapsed_ < prepareTicks_ + battleTicks_ || over_) return;
   Send(0, "on_battle_time_out");

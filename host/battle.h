@@ -190,6 +190,8 @@ extern HostLevelLoader LevelLoader;
 
 namespace host {
 
+inline constexpr char kBattleScript[] = "battle script";  // where a failure in it has happened
+
 Ref<ScriptGameBattle> GetBattle();  // that of the current scene; empty outside battles
 
 }  // namespace host

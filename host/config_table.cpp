@@ -252,7 +252,7 @@ void ConfigStore::loadTable(std::string_view name, std::string_view keyColumn) {
   if (found != tables_.end() && (keyColumn.empty() || found->second->keyColumn_ == keyColumn)) return;
   auto table = std::make_unique<ConfigTable>(Load(std::string(name)));
   if (!keyColumn.empty()) table->keyColumn_ = keyColumn;
-  if (table->fileOrder_.empty() && readFiles_) host::Console("no rows in " + std::string(name));
+  if (table->fileOrder_.empty() && readFiles_) host::Log("no rows in " + std::string(name));
   tables_[std::string(name)] = std::move(table);
 }
 

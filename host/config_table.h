@@ -47,6 +47,11 @@ struct ConfigColumns {
 
 }  // namespace host
 
+// The use of a row that isn't there.
+struct MissingRowError : EmptyRefError {
+  using EmptyRefError::EmptyRefError;
+};
+
 class ConfigRow {
  public:
   ConfigRow(std::shared_ptr<const host::ConfigColumns> columns, std::vector<std::string> texts);

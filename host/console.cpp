@@ -7,7 +7,9 @@ std::function<void(const std::string&)> onConsole;
 
 void Console(std::string line) {
   if (onConsole) onConsole(line);
-  Remember(consoleLines, std::move(line));
+  Log(std::move(line));
 }
+
+void Log(std::string line) { Remember(consoleLines, std::move(line)); }
 
 }  // namespace host

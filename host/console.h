@@ -16,9 +16,10 @@ template <class T> void Remember(std::deque<T>& entries, std::type_identity_t<T>
   if (entries.size() > kKept) entries.pop_front();
 }
 
-void Console(std::string line);
+void Console(std::string line);  // what a player or a developer should know
+void Log(std::string line);      // the usual course of things: only kept
 
 extern std::deque<std::string> consoleLines;                    // the latest ones
-extern std::function<void(const std::string& line)> onConsole;  // the program prints them here when asked to
+extern std::function<void(const std::string& line)> onConsole;  // hears all but the log
 
 }  // namespace host

@@ -7,6 +7,7 @@
 #include <map>
 #include <string>
 
+#include "host/call.h"
 #include "host/console.h"
 #include "host/net/describe_record.h"
 
@@ -59,7 +60,7 @@ std::shared_ptr<void> TakeHandle(int handle, const std::type_info& type) {
   const auto found = entries.find(handle);
   if (found == entries.end()) return nullptr;
   if (*found->second.type == type) return Remove(found).table;
-  Console("a parameter of the type " + NameOf(*found->second.type) + " isn't " + NameOf(type));
+  WriteFailure("parameter", (NameOf(*found->second.type) + " isn't " + NameOf(type)).c_str());
   return nullptr;
 }
 
@@ -81,7 +82,7 @@ void FillRecord(const std::type_info& type, const std::vector<NamedValue>& value
   lastFilling = {};
   const RecordTable* table = FindTable(type);
   if (!table) {
-    lastFilling.problem = "no description of " + NameOf(type) + ": its named values are lost";
+    lastFilling.problem = "no description of " + NameOf(type) + std::string(kValuesAreLost);
     return Console(lastFilling.problem);
   }
   std::string known;

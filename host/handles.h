@@ -38,6 +38,7 @@ struct Filling {
   std::string problem;              // a name or value that didn't fit; empty when all did
 };
 extern Filling lastFilling;
+inline constexpr std::string_view kValuesAreLost = ": its named values are lost";  // how the console's line ends then
 
 // A registration by its own number: by the time a delivery is over, its handle may name another table.
 std::int64_t RegistrationOf(int handle);

@@ -64,6 +64,7 @@ int TouchPoint(const Point& point);
 
 // A tap on a button, as if the finger had found it. Returns why it didn't reach the button; empty when it did.
 std::string Tap(const Ref<Node>& button);
+inline constexpr std::string_view kDeadButton = "nothing listens to the button ";  // how that begins for a dead one
 // The same by the button's type, or its type and ID, in the uppermost window that has such a button.
 std::string TapButton(std::string_view type, std::string_view id = "");
 

@@ -344,7 +344,7 @@ void HostSceneManager::Step() {
     // Start waiting before the call: the function may post the awaited event itself.
     waiting_ = EventManager.Listen(command.awaitedEvent, [this](const Event&) { StopWaiting(); });
   }
-  const bool isDone = host::Guarded("loading command " + command.label, command.function);
+  const bool isDone = host::Guarded(host::kLoadingCommand + command.label, command.function);
   // The command may have stopped the loading, or started another one.
   if (!isDone && loading_ == loading) StopLoading("loc_loading_failed");
 }

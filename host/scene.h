@@ -213,6 +213,8 @@ extern HostSceneManager SceneManager;
 
 namespace host {
 
+inline constexpr char kLoadingCommand[] = "loading command ";  // where a failure in one has happened, and its label
+
 // Ends the loading, and tells the player why: a text or its key. When nothing is loading, it only shows the text.
 void StopLoading(const std::string& why);
 void ResetScenes();

@@ -312,7 +312,7 @@ std::string Tap(const Ref<Node>& button) {
       isHeard = button->SendButtonEvent(event);
     }
   }
-  return isHeard ? "" : "nothing listens to the button \"" + name + "\"";
+  return isHeard ? "" : std::string(kDeadButton) + "\"" + name + "\"";
 }
 
 Ref<WindowBase> WindowOf(const Ref<Node>& node) {

@@ -7,15 +7,7 @@
 #include "game/startup/bootstrap.h"
 #include "game/startup/window_factory.h"
 #include "host/console.h"
-
-namespace {
-
-// The receiver has got an empty record in its place.
-bool TellsOfLostRecord(const std::string& line) {
-  return line.starts_with("a parameter of the type ") || line.ends_with(": its named values are lost");
-}
-
-}  // namespace
+#include "host/handles.h"
 
 WindowKey::WindowKey(const char* name) : id(FindWindowId(name)) {
   if (id == 0) throw std::invalid_argument("no window is called \"" + std::string(name) + "\"");
@@ -35,7 +27,7 @@ GameTest::~GameTest() {
   for (const auto& failure : host::failures) ADD_FAILURE() << "in " << failure.where << ": " << failure.what;
   for (const std::string& leftover : FindLeftovers()) ADD_FAILURE() << leftover;
   for (const std::string& line : host::consoleLines) {
-    if (TellsOfLostRecord(line)) ADD_FAILURE() << line;
+    if (line.ends_with(host::kValuesAreLost)) ADD_FAILURE() << line;
   }
   for (const std::string& problem : TD.problems) ADD_FAILURE() << "config table " << problem;
   host::Reset();

@@ -21,7 +21,7 @@ std::string Format(const char* format, va_list args) {
 }  // namespace
 
 void Logger::Write(Level level, const std::string& message) const {
-  if (level >= threshold) host::Console(std::string("[") + "DIE"[level] + "] " + message);
+  if (level >= threshold) (level < ERROR ? host::Log : host::Console)(std::string("[") + "DIE"[level] + "] " + message);
 }
 
 void Logger::debug(const char* format, ...) const {

@@ -17,7 +17,7 @@ void AsyncRequests::Send(const Request& req, int attempt) {
   const auto waiter = std::make_shared<host::Waiter>(
       [self = shared_from_this(), number, req, attempt] { self->End(number, req, attempt); });
   open_[number] = waiter;
-  host::Console("open requests: " + std::to_string(open_.size()));
+  host::Log("open requests: " + std::to_string(open_.size()));
   const host::WaiterScope scope(waiter);
   // As long as somebody holds the callback, it may still come.
   host::Guarded("counted request", req, [self = shared_from_this(), number, waiter] { self->Answer(number); });
@@ -39,7 +39,7 @@ void AsyncRequests::End(int number, const Request& req, int attempt) {
 
 void AsyncRequests::Answer(int number) {
   if (open_.erase(number) == 0) return;
-  host::Console("open requests: " + std::to_string(open_.size()));
+  host::Log("open requests: " + std::to_string(open_.size()));
   if (!open_.empty()) return;
   host::timers.Cancel(watch_);
   GlobleFunc.RemoveWindowLoding();

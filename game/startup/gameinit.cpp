@@ -82,13 +82,13 @@ void OnGameInit() {
 
 void OnGameReloadTable() {
   const std::string version = GetClientVersionText();
-  host::Console("client version " + version);
+  host::Log("client version " + version);
   if (PlatformHelper.IsPhone()) {
     CrashReporter.setVersion(version);
     CrashReporter.setUserValue("client_version", version);
   }
   const bool hasBattleData = std::filesystem::exists(host::WritablePath() / "ct_battle_config.bd");
-  host::Console(std::string("ct_battle_config.bd ") + (hasBattleData ? "exists" : "doesn't exist"));
+  host::Log(std::string("ct_battle_config.bd ") + (hasBattleData ? "exists" : "doesn't exist"));
   LoadSchemas();
   LoadGameLibrary();
   PreferencesStore.setBoolForKey("debug_http_exception_detail", false);

@@ -24,7 +24,7 @@ void PlaceOnLogin(const std::string& name, const std::function<Ref<WindowNotice>
   if (!login) return;  // the player has gone on
   rely(login, InitLayers);
   if (login->getChildByName(name)) return;
-  host::Console("showing the " + name + " on the login window");
+  host::Log("showing the " + name + " on the login window");
   const auto layer = create();
   layer->setName(name);
   login->addChild(layer);
@@ -62,12 +62,12 @@ std::vector<NoticeRecord> ReadNotices(const json& answer) {
 
 void OnAnswer(const HttpResponse& response) {
   if (response.status != 200) {
-    host::Console("no notices: status " + std::to_string(response.status));
+    host::Log("no notices: status " + std::to_string(response.status));
     return;
   }
   const json answer = json::parse(response.body, nullptr, false);
   if (!answer.is_object()) {
-    host::Console("no notices: the answer can't be read");
+    host::Log("no notices: the answer can't be read");
     return;
   }
   NoticeList = ReadNotices(answer);
@@ -80,7 +80,7 @@ void RequestNotices() {
   const int version = ClientVersion.getPublishVersion().value_or(0);
   const std::string base = version == kReleased ? ClientVersion.getServerURL() : ClientVersion.developmentServerURL;
   const std::string url = base + "api/notice";
-  host::Console("notices from " + url + ", publish version " + std::to_string(version));
+  host::Log("notices from " + url + ", publish version " + std::to_string(version));
   const std::vector<std::string> headers = {
       "Content-Type: application/json", "Publisher: " + ClientVersion.getPublisherName(),
       "Channel: " + ClientVersion.getChannelName(), "BundleID: " + ClientVersion.getPackageName()};

@@ -72,7 +72,7 @@ std::string TellTrouble(const Outstanding& request, const LocalServer::Answer& a
   const auto tell = [&](const char* what) { return what + GetRequestName(request.request.message); };
   if (answer.kind == LocalServer::Answer::kRefused) return tell(answer.code == kTimedOut ? "no answer: " : "refused: ");
   switch (request.trouble.kind) {
-    case Trouble::kGarble: return tell("garbled: ");
+    case Trouble::kGarble: return tell(kGarbled);
     case Trouble::kAlter: return tell("answered with another number: ");
     case Trouble::kEmpty: return tell("answered with nothing: ");
     case Trouble::kDelay: return tell("answered late: ");

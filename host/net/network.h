@@ -18,6 +18,8 @@
 
 namespace host {
 
+inline constexpr char kGarbled[] = "garbled: ";  // how the console tells of such an answer
+
 // Waits for an answer. Completes once, however often it is asked to.
 class Waiter {
  public:

@@ -38,6 +38,27 @@ const RegisterCommand kStepOnTrap({
     .often = 10,
 });
 
+bool hasDeadButton = false;
+const RegisterCommand kTapInVain({
+    .usage = "tap_in_vain",
+    .purpose = "a test's",
+    .run = [](const CommandLine&) -> std::string {
+      const Ref<Node> root = Node::createNodeFromFile("ui_junxianshengji.ani");
+      throw Refusal(host::Tap(root->At("guanbi_button")));
+    },
+    .any = [](Dice&) { return hasDeadButton ? "tap_in_vain" : ""; },
+    .often = 10,
+});
+
+TEST_F(RandomPlayerTest, AButtonThatNobodyHandlesIsTold) {
+  hasDeadButton = true;
+  std::vector<Finding> findings;
+  PlayRandomly(3, 200, [&](const Finding& finding) { findings.push_back(finding); });
+  hasDeadButton = false;
+  ASSERT_FALSE(findings.empty());
+  EXPECT_EQ(findings[0].lines, std::vector<std::string>{"tap_in_vain"});
+}
+
 TEST_F(RandomPlayerTest, ACrashIsToldOnceWithTheFewestLinesThatLeadToIt) {
   hasTrap = true;
   std::vector<Finding> findings;

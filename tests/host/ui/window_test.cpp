@@ -171,7 +171,7 @@ TEST_F(WindowTest, AParameterIsTakenOnceAndDroppedWhenNobodyTakesIt) {
   const int next = GetAddressFromTable(Param{2});
   EXPECT_EQ(next, handle + 1);
   EXPECT_EQ(TakeTableFromAddress<std::string>(next)->size(), 0u);  // another type: empty
-  host::consoleLines.clear();                                      // which tells of it
+  EXPECT_EQ(std::exchange(host::failures, {}).size(), 1u);         // which tells of it
   EXPECT_EQ(TakeTableFromAddress<Param>(next)->number, 2);         // and it stays for the one it was meant for
   EXPECT_EQ(TakeTableFromAddress<Param>(handle).get(), table.get());
   EXPECT_EQ(TakeTableFromAddress<Param>(0)->number, 0);
