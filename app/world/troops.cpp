@@ -129,9 +129,7 @@ bool IsFriend(std::int64_t playerId) {
 
 // A player who attacks others, or enters a building that they may attack, loses his shield.
 bool MeetsOthers(const SLGMarchData& march) {
-  const bool isBuilding = march.front || march.kvkFlag || march.kvkDoor || march.kvkFront || march.kvkThrone ||
-                          march.capitalBuilding || march.capitalCenter;
-  return isBuilding || (march.city && march.action != SLGAtkType::reinforce);
+  return march.front || IsWarBuilding(march) || (march.city && march.action != SLGAtkType::reinforce);
 }
 
 int GetEnergyCost(const SLGMarchData& march) {

@@ -88,10 +88,7 @@ Ref<SLGBuilding> GetSLGKVKBuildingData(const SLGUnitData& unit) {
 
 void UpdateKVKBuildingReinforce(std::int64_t unitId, bool destroy) {
   const Ref<SLGUnitData> unit = GetSLGUnitById(unitId);
-  if (!unit) return;
-  constexpr std::string_view kKinds[] = {SLGObjectType::kvkFlag, SLGObjectType::kvkDoor, SLGObjectType::kvkFront,
-                                         SLGObjectType::kvkThrone};
-  if (std::ranges::find(kKinds, unit->type) == std::end(kKinds)) return;
+  if (!unit || !IsKvkBuilding(*unit)) return;
   const Ref<SLGBuilding> building = GetSLGKVKBuildingData(*unit);
   if (building) building->strengthen = destroy ? std::max(0, building->strengthen - 1) : building->strengthen + 1;
 }

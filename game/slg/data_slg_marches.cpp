@@ -11,11 +11,6 @@
 
 namespace {
 
-bool LeadsToBuilding(const SLGMarchData& march) {
-  return march.kvkFlag || march.kvkDoor || march.kvkFront || march.kvkThrone || march.capitalBuilding ||
-         march.capitalCenter;
-}
-
 template <class Test> bool HasTroopWithMarch(Test test) {
   return std::ranges::any_of(gSLGData.troopList, [&](const Ref<SLGTroopData>& troop) {
     const Ref<SLGMarchData> march = GetSLGMarchById(troop->marchId);
@@ -66,7 +61,7 @@ Ref<SLGMarchData> GetSLGMarchById(std::int64_t marchId) { return FindRecord(gSLG
 bool IsHasKVKMarchByPoint(const TilePoint& point) {
   return HasTroopWithMarch([&](const SLGTroopData& troop, const SLGMarchData& march) {
     return (march.action == SLGAtkType::reinforce || march.action == SLGAtkType::attack) &&
-           troop.state == SLGTroopState::marching && march.walking && LeadsToBuilding(march) && !march.line.empty() &&
+           troop.state == SLGTroopState::marching && march.walking && IsWarBuilding(march) && !march.line.empty() &&
            march.line.back() == point;
   });
 }

@@ -151,6 +151,15 @@ struct SLGTargets {
       kvkFront, kvkThrone, capitalBuilding, capitalCenter;
 };
 
+// The buildings that alliances fight for, as a unit or as the goal of a march: those of several servers' map, and these
+// with the capital's.
+template <class Kinds> bool IsKvkBuilding(const Kinds& place) {
+  return place.kvkFlag || place.kvkDoor || place.kvkFront || place.kvkThrone;
+}
+template <class Kinds> bool IsWarBuilding(const Kinds& place) {
+  return IsKvkBuilding(place) || place.capitalBuilding || place.capitalCenter;
+}
+
 struct SLGWalking {
   double passed = 0, speed = 0, skipped = 0;
   ServerTiming timing;

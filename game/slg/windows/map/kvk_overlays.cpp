@@ -115,7 +115,7 @@ void MapOverlays::ShowKVKBuildingText(const MapObject& object) {
 // Everybody sees when a gate opens. Work on a building is seen by the alliance that does it and the one affected by it.
 void MapOverlays::UpdateKVKFlagTimeState(const MapObject& object) {
   const SLGUnitData& unit = *object.unit;
-  if (!unit.kvkFlag && !unit.kvkDoor && !unit.kvkFront && !unit.kvkThrone) return;
+  if (!IsKvkBuilding(unit)) return;
   const SLGBuilding& building = *GetSLGKVKBuildingData(unit);
   const bool isOpen = IsGateOpen(unit);
   const bool isConcerned = (building.owner && IsOwnAlliance(building.owner->alliId)) ||

@@ -135,7 +135,7 @@ void MapOverlays::UpdateRadarMark(const MapObject& object) {
 
 void MapOverlays::AddOneObjectText(const MapObject& object) {
   const SLGUnitData& unit = *object.unit;
-  if (unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone) return ShowKVKBuildingText(object);
+  if (IsKvkBuilding(unit)) return ShowKVKBuildingText(object);
   if (unit.capitalBuilding || unit.capitalCenter) return ShowCapitalBuildingText(object);
   if (unit.front || unit.alliFront || unit.kvkAlliBase) return;  // these have no plate
   UpdateRadarMark(object);

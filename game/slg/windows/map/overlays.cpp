@@ -83,7 +83,7 @@ static_assert(IsInOrder(), "a row for each kind, in their order");
 std::string_view GetPlateType(const SLGUnitData& unit) {
   if (unit.rebelsBoss) return SLGObjectType::rebelsBossLabel;
   if (unit.capitalBuilding || unit.capitalCenter) return SLGObjectType::capitalBuildingText;
-  if (unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone) return SLGObjectType::kvkBuildingText;
+  if (IsKvkBuilding(unit)) return SLGObjectType::kvkBuildingText;
   return SLGObjectType::objText;
 }
 
@@ -118,7 +118,7 @@ void MapOverlays::ShowAll(const MapObject& object) {
   // A mark may have come before its object.
   if (const Ref<Node> flag = FindOverlay(Overlay::unitFlag, unit.id))
     flag->setScale(MapStage::GetScale(object.IsWhole()));
-  if (unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone) {
+  if (IsKvkBuilding(unit)) {
     UpdateKVKFlagTimeState(object);
   } else if (unit.capitalBuilding || unit.capitalCenter) {
     UpdateOccupiedCapitalBuildingName(object);

@@ -11,10 +11,7 @@
 
 namespace {
 
-bool IsContested(const SLGUnitData& unit) {
-  return unit.kvkAlliBase || unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone || unit.capitalBuilding ||
-         unit.capitalCenter;
-}
+bool IsContested(const SLGUnitData& unit) { return unit.kvkAlliBase || IsWarBuilding(unit); }
 
 // Whether its looks change with time: a shield only disappears.
 bool IsTimed(const SLGUnitData& unit) {

@@ -30,8 +30,7 @@ std::int64_t GetEnergy(const Ref<ConfigRow>& row) { return row ? row->intValue("
 // Attacking one of these means fighting its holders.
 std::optional<double> GetHoldersPower(const SLGUnitData& unit) {
   const bool isCapital = unit.type == SLGObjectType::capitalBuilding;
-  const bool isKvk = unit.type == SLGObjectType::kvkFlag || unit.type == SLGObjectType::kvkDoor ||
-                     unit.type == SLGObjectType::kvkFront || unit.type == SLGObjectType::kvkThrone;
+  const bool isKvk = IsKvkBuilding(unit);
   if (unit.type == SLGObjectType::city) return unit.city ? unit.city->power : 0;
   if (!isCapital && !isKvk) return {};
   const auto building = GetSLGKVKBuildingData(unit);

@@ -41,13 +41,7 @@ std::string_view GetStateIcon(const SLGTroopData& troop) {
 }
 
 // Goals that are attacked once, without a count.
-bool IsAttackedOnce(const std::string& type) {
-  static constexpr std::string_view kTypes[] = {
-      SLGObjectType::city,     SLGObjectType::front,     SLGObjectType::kvkFlag,         SLGObjectType::kvkDoor,
-      SLGObjectType::kvkFront, SLGObjectType::kvkThrone, SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter,
-      SLGObjectType::box};
-  return std::ranges::find(kTypes, type) != std::end(kTypes);
-}
+bool IsAttackedOnce(const SLGUnitData& unit) { return unit.city || unit.front || unit.box || IsWarBuilding(unit); }
 
 SLGRallySettings GetRallySettings(const SLGMarchOrder& order) {
   SLGRallySettings rally{.duration = gSLGData.assembleTime, .rallyCount = order.rallyCount};
@@ -223,6 +217,6 @@ void WindowSLGTeamList::AtkSendMsg(bool calcDuration, int attackTimes,
                           .calcDuration = calcDuration};
   if (request.action == SLGAtkType::rally) request.assemble = GetRallySettings(order_);
   if (request.action == SLGAtkType::join) request.joinRally = SLGJoinedRally{order_.marchId};
-  if (request.action == SLGAtkType::attack && !IsAttackedOnce(unit.type)) request.monster = SLGAttackCount{attackTimes};
+  if (request.action == SLGAtkType::attack && !IsAttackedOnce(unit)) request.monster = SLGAttackCount{attackTimes};
   RequestSLGMarch(request, std::move(callback));
 }
