@@ -33,10 +33,9 @@ bool GoOnSampleRallies(bool canMarch) {
 }
 
 bool RaiseSampleBoss(const SLGUnitData& beaten) {
-  constexpr int kNorth = 4;  // `type` of its row
   const auto row = beaten.placementBoss ? GetAssembleMonsterById(beaten.placementBoss->cfgId) : Ref<ConfigRow>();
   const auto boss = FindSampleActivity(kNorthernBattlefield, &ActivityRecord::mapBoss2);
-  if (!row || row->intValue("type") != kNorth || !boss) return false;
+  if (!row || row->intValue("type") != SLGBossType::kNorthern || !boss) return false;
   ++boss->lvl;
   if (boss->autoRally && --boss->autoRally->remainCount <= 0) boss->autoRally.reset();
   return true;

@@ -23,8 +23,8 @@ namespace {
 
 constexpr std::int64_t kPeace = 3'600;  // seconds that a new holder is left alone
 constexpr double kRivalPower = 84'000;
-constexpr int kWon = 115, kLost = 117;             // rows of ct_mail
-constexpr int kTimeToWin = 430, kTimeOfWar = 426;  // rows of ct_slg_config, seconds
+constexpr int kWon = 115, kLost = 117;  // rows of ct_mail
+constexpr int kTimeToWin = 430;         // rows of ct_slg_config, seconds
 
 std::int64_t declaredUnitId = 0;  // the stronghold on which the player's alliance has declared war; 0: none
 bool isDeclarationTold = false;   // the client announces that war
@@ -32,7 +32,9 @@ int declaredToday = 0;
 
 std::int64_t ReadMilliseconds(int row) { return static_cast<std::int64_t>(GetSLGCfgNumberById(row)) * 1'000; }
 
-std::int64_t GetEnd(const DeclarationRecord& war) { return war.markTime + ReadMilliseconds(kTimeOfWar); }
+std::int64_t GetEnd(const DeclarationRecord& war) {
+  return war.markTime + ReadMilliseconds(SLGCfg::kDeclarationSeconds);
+}
 
 std::vector<Ref<const SLGUnitData>> FindBuildings() {
   return GetSampleMap().FindUnits([](const SLGUnitData& unit) { return unit.capitalBuilding || unit.capitalCenter; });
@@ -173,9 +175,9 @@ void Watch() {
 // ---- What the player does ----
 
 EmptyReply DeclareWar(const CapitalDeclareWarRequest& request) {
-  constexpr int kMostADay = 425;
   const std::int64_t own = GetSampleAllianceId();
-  const bool isFree = GetSampleCapitalStanding()->markUnitId == 0 && declaredToday < GetSLGCfgNumberById(kMostADay);
+  const bool isFree =
+      GetSampleCapitalStanding()->markUnitId == 0 && declaredToday < GetSLGCfgNumberById(SLGCfg::kDeclarationsPerDay);
   const bool isDeclared =
       own != 0 && isFree && ChangeStronghold(request.unitId, [&](SLGBuilding& building) {
         const std::int64_t now = host::clocks.serverTime, end = building.guard ? building.guard->EndMillisecond() : 0;
@@ -227,7 +229,7 @@ CapitalBuildListReply ListStrongholds() {
     if (unit.id == marked) {
       reply.markBuilding = MakeRef<CapitalStrongholdRecord>(*stronghold);
       reply.markBuilding->markTiming =
-          ServerTiming{building.markAllis.at(own).markTime, ReadMilliseconds(kTimeOfWar) / 1'000};
+          ServerTiming{building.markAllis.at(own).markTime, ReadMilliseconds(SLGCfg::kDeclarationSeconds) / 1'000};
     }
     (stronghold->isOccupied ? reply.points1 : reply.points2).push_back(stronghold);
   }

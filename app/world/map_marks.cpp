@@ -8,6 +8,7 @@
 #include "app/world/maps.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/tile_grid.h"
 
 namespace {
 
@@ -62,7 +63,7 @@ std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city) {
 }
 
 std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city) {
-  constexpr int kSide = 3, kApart = 4, kChunk = 10;  // a square each, in a row that begins at the city
+  constexpr int kSide = 3, kApart = 4;  // a square each, in a row that begins at the city
   const int inRow = GetSampleMap().GetSide() / kChunk;
   std::map<std::int64_t, SLGMapAlliance> territories;
   for (int number = 0; number < kSampleAlliances; ++number) {

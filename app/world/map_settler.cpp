@@ -21,8 +21,6 @@
 
 namespace {
 
-constexpr int kChunk = 10;
-
 class Settler {
  public:
   Settler(const SampleMapKind& kind, const TRBGamePlayer& own)

@@ -27,7 +27,6 @@
 namespace {
 
 constexpr int kDiamonds = 11;
-constexpr std::int64_t kRecallItem = 180140007;
 
 bool Pay(LocalServer& server, std::int64_t itemId, bool useDiamond) {
   if (!useDiamond) return TakeSampleItems({{itemId, 1}});

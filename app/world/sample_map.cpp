@@ -9,12 +9,11 @@
 #include "game/slg/enums.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_records.h"
+#include "game/slg/tile_grid.h"
 #include "host/clock.h"
 #include "host/net/codec.h"
 
 namespace {
-
-constexpr int kChunk = 10;
 
 // The screen's area is a diamond on the map, bounded by the sums and differences of the coordinates.
 struct Diamond {

@@ -79,10 +79,9 @@ std::int64_t GetAllianceAge() {
 }
 
 bool IsValid(const DeclarationRecord& declaration, bool isIgnoreStartTime) {
-  constexpr std::int64_t kValidity = 426;  // row of ct_slg_config, seconds
   const std::int64_t now = ServerMilliseconds();
   const bool hasBegun = isIgnoreStartTime ? declaration.markTime > 0 : declaration.markTime <= now;
-  const auto validity = static_cast<std::int64_t>(GetSLGCfgNumberById(kValidity));
+  const auto validity = static_cast<std::int64_t>(GetSLGCfgNumberById(SLGCfg::kDeclarationSeconds));
   return hasBegun && now <= ServerTiming{declaration.markTime, validity}.EndMillisecond();
 }
 
@@ -109,7 +108,7 @@ void ClearCapitalData() { gCapitalData = CapitalData(); }
 // ---- Declaring war ----
 
 DeclareWarCheck CapitalBuildingDeclareWar(const SLGUnitData& unit) {
-  constexpr std::int64_t kMembersAndAge = 424, kPerDay = 425;  // rows of ct_slg_config
+  constexpr std::int64_t kMembersAndAge = 424;  // rows of ct_slg_config
   DeclareWarCheck check;
   const std::int64_t buildingId = unit.capitalBuilding->cfgId;
   const auto building = GetSLGBuildingCfgById(buildingId);
@@ -126,7 +125,7 @@ DeclareWarCheck CapitalBuildingDeclareWar(const SLGUnitData& unit) {
   members.isSatisfy = members.curCorpsMemberNum >= members.needCorpsMemberNum;
   DeclareWarCondition today{.condType = 5};
   today.declareWarNum = gCapitalData.capitalInfo.markTimes;
-  today.declareWarMax = static_cast<int>(GetSLGCfgNumberById(kPerDay));
+  today.declareWarMax = static_cast<int>(GetSLGCfgNumberById(SLGCfg::kDeclarationsPerDay));
   today.isSatisfy = today.declareWarNum < today.declareWarMax;
   check.conditions.insert(check.conditions.end(), {age, members, today});
   check.isCanDeclareWar = std::ranges::all_of(check.conditions, &DeclareWarCondition::isSatisfy);

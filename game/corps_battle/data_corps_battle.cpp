@@ -41,8 +41,6 @@ bool IsCorpsBattleOn() {
 
 namespace {
 
-enum Stage { kTruce = 1, kEnrolment, kMatching, kPreparation, kBattle, kCrazyBattle, kSettlement };
-
 Ref<CorpsBattleMarchRecord> FindMarch(const std::map<std::int64_t, Ref<CorpsBattleMarchRecord>>& marches,
                                       std::int64_t playerId) {
   return FindRecord(marches, playerId);
@@ -55,20 +53,20 @@ Ref<CorpsBattleMarchRecord> FindMarch(const std::map<std::int64_t, Ref<CorpsBatt
 Ref<ConfigRow> GetCorpsBattleStageCfg() { return TD.getTable("ct_corps_war_stage").row(gCorpsBattleData.stage); }
 
 bool CheckIsCorpsBattleing() {
-  return gCorpsBattleData.isCombatant && gCorpsBattleData.stage >= kPreparation &&
-         gCorpsBattleData.stage <= kCrazyBattle;
+  return gCorpsBattleData.isCombatant && gCorpsBattleData.stage >= CorpsBattleStage::kPreparation &&
+         gCorpsBattleData.stage <= CorpsBattleStage::kCrazyBattle;
 }
 
 bool IsShowCorpsBattleRedPoint() {
   if (!IsHasCorps() || !IsFuncOpen(FUNC_UNLOCK_TYPE::CorpsBattle)) return false;
   switch (gCorpsBattleData.stage) {
-    case kEnrolment:
+    case CorpsBattleStage::kEnrolment:
       if (gCorpsBattleData.isApply) return false;
       return gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID() || gCorpsBattleData.isShowApplyRedPoint;
-    case kPreparation:
-    case kBattle:
-    case kCrazyBattle: return gCorpsBattleData.isMatch && gCorpsBattleData.isCombatant;
-    case kSettlement: return !gCorpsBattleData.prepareStageData.settleClaimed;
+    case CorpsBattleStage::kPreparation:
+    case CorpsBattleStage::kBattle:
+    case CorpsBattleStage::kCrazyBattle: return gCorpsBattleData.isMatch && gCorpsBattleData.isCombatant;
+    case CorpsBattleStage::kSettlement: return !gCorpsBattleData.prepareStageData.settleClaimed;
     default: return false;
   }
 }
@@ -95,7 +93,7 @@ bool CheckCorpsBattleHaveAttackHero() { return CheckHeroHaveAttackHero2(true, gC
 
 bool CheckPointCanClick(int pointId) {
   constexpr int kLastOfLeft = 11, kFirstOfRight = 15;
-  if (gCorpsBattleData.stage != kPreparation) return true;
+  if (gCorpsBattleData.stage != CorpsBattleStage::kPreparation) return true;
   return gCorpsBattleData.leftSide ? pointId <= kLastOfLeft : pointId >= kFirstOfRight;
 }
 
@@ -124,7 +122,7 @@ bool CheckStayInPoint(int pointId) {
 }
 
 bool CheckPointIsGarrsionState(int pointId) {
-  return gCorpsBattleData.stage > kPreparation && gCorpsBattleData.garrisonPointId == pointId &&
+  return gCorpsBattleData.stage > CorpsBattleStage::kPreparation && gCorpsBattleData.garrisonPointId == pointId &&
          gCorpsBattleData.garrisonPointId != gCorpsBattleData.selfHQId;
 }
 
@@ -147,8 +145,8 @@ bool CheckPointHaveBattleing(int pointId) {
       return false;
     }
     // The preparation hides what the enemy does.
-    return gCorpsBattleData.stage > kPreparation ||
-           (gCorpsBattleData.stage == kPreparation &&
+    return gCorpsBattleData.stage > CorpsBattleStage::kPreparation ||
+           (gCorpsBattleData.stage == CorpsBattleStage::kPreparation &&
             march.player.alliId == gCorpsBattleData.mineAlliance.simple.alliId);
   });
 }
@@ -197,7 +195,7 @@ void OpenCorpsBattleMap() {
 }
 
 void RequestCorpsBattleMap(std::function<void()> enter) {
-  if (gCorpsBattleData.stage == kSettlement) return;
+  if (gCorpsBattleData.stage == CorpsBattleStage::kSettlement) return;
   gCorpsBattleData.playerMarchMap.clear();
   gCorpsBattleData.refreshMarchMap.clear();
   if (CheckIsCorpsBattleing() && gCorpsBattleData.isMatch) {

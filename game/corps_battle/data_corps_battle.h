@@ -28,6 +28,12 @@ struct TaskRecord;
 
 inline constexpr int kCorpsBattleRuleWindow = 751;  // takes nothing
 
+namespace CorpsBattleStage {
+inline constexpr int kTruce = 1, kEnrolment = 2, kMatching = 3, kPreparation = 4;
+inline constexpr int kBattle = 5, kCrazyBattle = 6;  // in the second one marches cost nothing
+inline constexpr int kSettlement = 7;
+}  // namespace CorpsBattleStage
+
 // ---- Records ----
 
 // What the HUD reminds of at the start of a stage. Only its window reads it.
@@ -110,7 +116,7 @@ struct CorpsBattleGarrisonRecord {
 // ---- The store ----
 
 struct CorpsBattleData {
-  int stage = 1;  // 1 truce, 2 enrolment, 3 matching, 4 preparation, 5 and 6 battle, 7 settlement
+  int stage = CorpsBattleStage::kTruce;
   ServerTiming stageTiming;
   CorpsBattleRule applyRuleData;
   CorpsBattleApplyStage applyStageData, matchStageData;

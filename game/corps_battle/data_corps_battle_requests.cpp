@@ -7,6 +7,7 @@
 #include "game/common/events.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/heroes/save_formation.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
 #include "game/task/war_tasks.h"
@@ -15,8 +16,6 @@
 #include "host/net/network.h"
 
 namespace {
-
-enum Stage { kEnrolment = 2, kMatching = 3, kPreparation = 4 };
 
 void Store(const CorpsBattleStageReply& reply, bool isAtHome) {
   CorpsBattleData& data = gCorpsBattleData;
@@ -33,9 +32,9 @@ void Store(const CorpsBattleStageReply& reply, bool isAtHome) {
   data.enemyHQId = getBase(reply.prepareStage.other, 25);
   data.leftSide = data.selfHQId == 1;
   if (isAtHome) data.garrisonPointId = data.stayPointId = data.selfHQId;
-  if (data.stage == kEnrolment) data.isApply = reply.applyStage.isApply;
-  if (data.stage == kMatching) data.isApply = reply.matchStage.isApply;
-  if (data.stage >= kPreparation) data.isMatch = reply.prepareStage.matchResult;
+  if (data.stage == CorpsBattleStage::kEnrolment) data.isApply = reply.applyStage.isApply;
+  if (data.stage == CorpsBattleStage::kMatching) data.isApply = reply.matchStage.isApply;
+  if (data.stage >= CorpsBattleStage::kPreparation) data.isMatch = reply.prepareStage.matchResult;
 }
 
 void Store(const CorpsBattleEnterReply& reply) {
@@ -206,8 +205,7 @@ void RequestCorpsBattleFinalReward(std::function<void()> callback) {
 
 void RequestCorpsBattleStartFight(int pointId, std::int64_t targetId, std::function<void()> callback) {
   RequestCorpsBattleFormaiton([=] {
-    constexpr int kLegionWar = 2;
-    OpenFormationToFight({.emBattleType = kLegionWar}, CheckCorpsBattleHaveAttackHero,
+    OpenFormationToFight({.emBattleType = HERO_FORMATION::LEGION_WAR}, CheckCorpsBattleHaveAttackHero,
                          [=] { RequestCorpsWarPvpStartBattle(pointId, targetId, callback); });
   });
 }

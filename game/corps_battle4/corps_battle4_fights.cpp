@@ -8,6 +8,7 @@
 #include "game/common/enums.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "game/heroes/hero_camp.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/data/center.h"
@@ -58,9 +59,9 @@ void LoadFight(const ScrumWarTarget& target, const ScrumWarStartReply& reply) {
 }  // namespace
 
 void CorpsBattle4Data::RequestBattleStart(const ScrumWarTarget& target) {
-  constexpr int kScrumWar = 8;
   OpenFormationToFight(
-      {.emBattleType = kScrumWar}, [] { return CheckHeroHaveAttackHero2(true, gCorpsBattle4Data.attackList); },
+      {.emBattleType = HERO_FORMATION::SCRUM_WAR},
+      [] { return CheckHeroHaveAttackHero2(true, gCorpsBattle4Data.attackList); },
       [target] {
         ScrumWarStartRequest request;
         request.pointId = target.pointId;

@@ -11,6 +11,7 @@
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/heroes/hero_camp.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/task/data_task.h"
@@ -127,10 +128,9 @@ void RequestTaskReward(std::int64_t taskId, std::function<void()> callback) {
 // ---- Fights ----
 
 void RequestCorpsCardBattle(const CorpsCardTarget& target) {
-  constexpr int kTableWar = 6;
   gCorpsCard.joinHeroes.clear();
   OpenFormationToFight(
-      {.emBattleType = kTableWar}, [] { return CheckHeroHaveAttackHero2(true, gCorpsCard.joinHeroes); },
+      {.emBattleType = HERO_FORMATION::TABLE_WAR}, [] { return CheckHeroHaveAttackHero2(true, gCorpsCard.joinHeroes); },
       [target] {
         CorpsCardStartRequest request;
         request.pointId = target.pointId;

@@ -18,7 +18,7 @@ ChiefEquipData gChiefEquipData;
 
 namespace {
 
-constexpr int kPositions = 6, kGems = 3, kQualities = 6;
+constexpr int kQualities = 6;
 
 Ref<ConfigRow> GetPieceCfg(int pos, std::int64_t level) { return TD.getTable("ct_chief_equip").row(pos, level); }
 
@@ -41,11 +41,11 @@ void AddBuffs(std::map<int, ChiefBuffEntry>& sum, const Ref<ConfigRow>& row) {
 
 std::map<int, ChiefBuffEntry> SumBuffs() {
   std::map<int, ChiefBuffEntry> sum;
-  for (int pos = 1; pos <= kPositions; ++pos) {
+  for (int pos = 1; pos <= kChiefPieces; ++pos) {
     const Ref<ChiefEquipRecord> piece = GetChiefEquipDataByPos(pos);
     if (!piece || piece->lv <= 0) continue;
     AddBuffs(sum, piece->chiefEquipCfg);
-    for (int slot = 1; slot <= kGems; ++slot) {
+    for (int slot = 1; slot <= kChiefGems; ++slot) {
       const int level = GetChiefGemLevel(*piece, slot);
       if (level > 0) AddBuffs(sum, GetChiefGemCfg(*piece, level));
     }
@@ -137,7 +137,7 @@ std::vector<ChiefBuffEntry> ListChiefBuffs(const Ref<ConfigRow>& row) {
 ChiefResonance GetChiefEquipResonanceInfo(int num, bool isSelf) {
   ChiefResonance resonance;
   for (const auto& [pos, piece] : isSelf ? gChiefEquipData.chiefEquipsCache : gChiefEquipData.otherchiefEquipsMap) {
-    if (pos < 1 || pos > kPositions || piece->lv <= 0 || !piece->chiefEquipCfg) continue;
+    if (pos < 1 || pos > kChiefPieces || piece->lv <= 0 || !piece->chiefEquipCfg) continue;
     const int quality = std::min(piece->chiefEquipCfg->int32Value("quality"), kQualities);
     for (int reached = 1; reached <= quality; ++reached) ++resonance.counts[reached];
   }
@@ -160,21 +160,21 @@ bool CanPayChiefUpgrade(const Ref<ConfigRow>& nextRow) {
 
 bool IsShowChiefGemRedPointByIdx(int pos, int gemSlot) {
   const Ref<ChiefEquipRecord> piece = GetChiefEquipDataByPos(pos);
-  if (!piece || piece->lv <= 0 || gemSlot < 1 || gemSlot > kGems) return false;
+  if (!piece || piece->lv <= 0 || gemSlot < 1 || gemSlot > kChiefGems) return false;
   return CanPayChiefUpgrade(GetChiefGemCfg(*piece, std::int64_t{GetChiefGemLevel(*piece, gemSlot)} + 1));
 }
 
 bool IsShowChiefEquipRedPointByIdx(int pos, bool isContainEquip, bool isContainGem) {
   const Ref<ChiefEquipRecord> piece = GetChiefEquipDataByPos(pos);
   if (isContainEquip && piece && CanPayChiefUpgrade(GetPieceCfg(pos, std::int64_t{piece->lv} + 1))) return true;
-  for (int slot = 1; isContainGem && slot <= kGems; ++slot) {
+  for (int slot = 1; isContainGem && slot <= kChiefGems; ++slot) {
     if (IsShowChiefGemRedPointByIdx(pos, slot)) return true;
   }
   return false;
 }
 
 bool IsShowChiefRedPointByPage(int page) {
-  for (int pos = 1; pos <= kPositions; ++pos) {
+  for (int pos = 1; pos <= kChiefPieces; ++pos) {
     if (IsShowChiefEquipRedPointByIdx(pos, page == 1, page == 2)) return true;
   }
   return false;

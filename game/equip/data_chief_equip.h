@@ -15,6 +15,8 @@
 class ConfigRow;
 struct ItemCost;
 
+inline constexpr int kChiefPieces = 6, kChiefGems = 3;  // gems on each piece
+
 struct ChiefGemRecord {
   int lv = 0;  // 0: not activated
 };

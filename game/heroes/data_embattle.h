@@ -14,6 +14,8 @@
 struct EmbattleWindowParam;
 struct HeroRecord;
 
+inline constexpr int kLineUpCamps = 5, kLineUpBarracks = 4;  // the city's buildings whose units can take part
+
 using HeroFormation = std::map<std::int64_t, std::int64_t>;  // slot to hero ID; may name heroes that are gone
 
 struct EmbattleData {

@@ -8,6 +8,7 @@
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/maze/data_ore.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -21,7 +22,6 @@ namespace {
 
 constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
 constexpr std::int64_t kAssemblyArea = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
-constexpr std::size_t kCamps = 5, kAssemblyAreas = 4;
 
 std::int64_t FindHero(const std::map<std::int64_t, std::int64_t>& heroes, std::int64_t buildId) {
   const auto found = heroes.find(buildId);
@@ -29,11 +29,10 @@ std::int64_t FindHero(const std::map<std::int64_t, std::int64_t>& heroes, std::i
 }
 
 std::int64_t GetAttacker(int emBattleType, std::int64_t buildId) {
-  enum Kind { kOwnCamps = 1, kLegionWar, kMineWar };
-  if (emBattleType == kLegionWar) return FindHero(gCorpsBattleData.attackList, buildId);
-  if (emBattleType == kMineWar) return FindHero(gOreData.attackList, buildId);
+  if (emBattleType == HERO_FORMATION::LEGION_WAR) return FindHero(gCorpsBattleData.attackList, buildId);
+  if (emBattleType == HERO_FORMATION::MINE_WAR) return FindHero(gOreData.attackList, buildId);
   const auto camp = gPlayerData.garrisonListCache.find(buildId);
-  const bool isHeld = emBattleType == kOwnCamps && camp != gPlayerData.garrisonListCache.end();
+  const bool isHeld = emBattleType == HERO_FORMATION::CAMPS && camp != gPlayerData.garrisonListCache.end();
   return isHeld ? camp->second->attackHeroId : 0;
 }
 
@@ -58,7 +57,7 @@ bool CheckEmbattleHeroRedState(int emBattleType) {
   const std::vector<TRBBuilding> camps = FetchCamps();
   const auto built = static_cast<std::size_t>(DataBuilding.GetBuildingNum(kCamp));
   int wanted = 0, manned = 0;
-  for (std::size_t i = 0; i < kCamps; ++i) {
+  for (std::size_t i = 0; i < kLineUpCamps; ++i) {
     const int state = i < camps.size() ? camps[i].state.value_or(BUILDING_STATE::kBuildingState_Normal) : -1;
     if (state == BUILDING_STATE::kBuildingState_Build) continue;
     const std::int64_t hero =
@@ -72,7 +71,7 @@ bool CheckEmbattleHeroRedState(int emBattleType) {
 bool CheckEmbattleBarrackRedState() {
   const std::vector<TRBBuilding> areas = GetBuildingsOfModel(kAssemblyArea);
   int wanted = 0, ready = 0;
-  for (std::size_t i = 0; i < kAssemblyAreas; ++i) {
+  for (std::size_t i = 0; i < kLineUpBarracks; ++i) {
     const TRBBuilding area = i < areas.size() ? areas[i] : TRBBuilding{};
     const int state = i < areas.size() ? area.state.value_or(BUILDING_STATE::kBuildingState_Normal) : -1;
     switch (state) {
@@ -89,7 +88,7 @@ bool CheckEmbattleBarrackRedState() {
 
 bool IsShowBarrackRedState() {
   std::vector<TRBBuilding> areas = GetBuildingsOfModel(kAssemblyArea);
-  areas.resize(std::min(areas.size(), kAssemblyAreas));
+  areas.resize(std::min<std::size_t>(areas.size(), kLineUpBarracks));
   return std::ranges::any_of(areas, [](const TRBBuilding& area) {
     const std::int64_t id = area.id.value_or(0);
     return area.armyModelId.value_or(0) == 0 || !GetHasArmyByAttackBarracksId(id) ||

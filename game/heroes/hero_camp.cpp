@@ -12,6 +12,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/maze/data_ore.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -202,12 +203,11 @@ bool CheckHeroHaveAttackHero2(bool IsCheckWound, const std::map<std::int64_t, st
 }
 
 bool CheckCampHeroIsWound(int emBattleType) {
-  enum BattleType { kCamps = 1, kLegionWar = 2, kMineWar = 3, kScrumWar = 8 };
   switch (emBattleType) {
-    case kCamps: return HasWounded(GetCampAttackList());
-    case kLegionWar: return HasWounded(gCorpsBattleData.attackList);
-    case kMineWar: return HasWounded(gOreData.attackList);
-    case kScrumWar: return HasWounded(gCorpsBattle4Data.attackList);
+    case HERO_FORMATION::CAMPS: return HasWounded(GetCampAttackList());
+    case HERO_FORMATION::LEGION_WAR: return HasWounded(gCorpsBattleData.attackList);
+    case HERO_FORMATION::MINE_WAR: return HasWounded(gOreData.attackList);
+    case HERO_FORMATION::SCRUM_WAR: return HasWounded(gCorpsBattle4Data.attackList);
     default: return false;
   }
 }

@@ -110,9 +110,8 @@ int GetStarUpMaterialCardNum(const Ref<HeroRecord>& hero, const MaterialCard& ca
 }
 
 std::string DescribeStageHindrance(const HeroRecord& hero) {
-  constexpr int kLeastBaseLevel = 235;  // in ct_battle_config
   if (hero.symbiosis) return tr("loc_error_hero_in_symbiosis_tips");
-  const double least = GetBattelCfgNumberById(kLeastBaseLevel);
+  const double least = GetBattelCfgNumberById(BattleCfg::kStageHeadquarters);
   return DataBuilding.GetPlayerHQLevel() < least ? tr("loc_task_button_unlock_2", {least}) : "";
 }
 

@@ -71,9 +71,8 @@ bool IsShowHeroUpgradeRedPoint(const Ref<HeroRecord>& heroData, bool) {
 }
 
 bool IsShowHeroStageRedPoint(const Ref<HeroRecord>& heroData, bool) {
-  constexpr int kFirstHeadquarters = 235;  // row of ct_battle_config
   if (!heroData || heroData->symbiosis) return false;
-  if (DataBuilding.GetPlayerHQLevel() < GetBattelCfgNumberById(kFirstHeadquarters) || !IsInCamp(*heroData))
+  if (DataBuilding.GetPlayerHQLevel() < GetBattelCfgNumberById(BattleCfg::kStageHeadquarters) || !IsInCamp(*heroData))
     return false;
   const int quality = GetQuality(GetHeroCfgById(heroData->modelId));
   const bool isCapped = static_cast<bool>(TD.getTable("ct_hero_star").row(quality, heroData->star));

@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr int kGems = 3;
 constexpr char kPictures[] = "chiefcommander_equip_icons/chiefcommander_equip_";
 
 bool HasActiveGem(const ChiefEquipRecord& piece) {
@@ -78,7 +77,7 @@ void ShowChiefGemIcon(const Ref<Node>& icon, const ChiefGemIconParam& param) {
 }
 
 void ShowChiefGemStrip(const Ref<Node>& strip, const ChiefEquipRecord& chiefEquip) {
-  for (int slot = 1; slot <= kGems; ++slot) {
+  for (int slot = 1; slot <= kChiefGems; ++slot) {
     const Ref<Node> gem = strip->At("gem_anim" + ToText(slot));
     const int level = GetChiefGemLevel(chiefEquip, slot);
     gem->setSkin(level > 0 ? "skin2" : "skin1");

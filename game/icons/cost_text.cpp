@@ -13,12 +13,13 @@
 
 namespace {
 
-constexpr std::int64_t kDiamond = 5, kDiamondPicture = 11, kFirstItem = 101;
+constexpr std::int64_t kFirstItem = 101;
 
 std::string PictureTag(std::int64_t costId) { return "{T=" + GetResourcesIconPathByIdx(costId) + "}"; }
 
 bool CanPay(std::int64_t costId, double count) {
-  if (costId == kDiamond || costId == kDiamondPicture) return DataPlayer.IsEnoughtDiamond(count);
+  if (costId == RESOURCE_CODE::DIAMOND || costId == RESOURCE_CODE::LISTED_DIAMOND)
+    return DataPlayer.IsEnoughtDiamond(count);
   return costId < kFirstItem || static_cast<double>(GetItemNum(costId)) >= count;
 }
 
@@ -47,7 +48,7 @@ std::string GetResourcesIconPath(std::int64_t costId) {
 }
 
 std::string GetResourcesIconPathByIdx(std::int64_t costId) {
-  return GetResourcesIconPath(costId == kDiamond ? kDiamondPicture : costId);
+  return GetResourcesIconPath(costId == RESOURCE_CODE::DIAMOND ? RESOURCE_CODE::LISTED_DIAMOND : costId);
 }
 
 std::string GetResourcesSkinName(int resType) {

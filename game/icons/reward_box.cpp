@@ -3,13 +3,13 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
+#include "game/items/bag.h"
 #include "game/items/reward_filter.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
 
 namespace {
 
-constexpr int kChoiceBox = 11, kRandomBox = 12;
 constexpr int kHero = 4;  // in drop_type and reward_type
 
 RewardBoxEntry MakeEntry(const ConfigRow& row, const char* typeColumn, const char* countColumn) {
@@ -36,9 +36,9 @@ std::vector<Ref<ConfigRow>> GetOffered(const char* table, std::int64_t bagId) {
 
 std::vector<RewardBoxEntry> GetRewardBoxCfg(int itemEffect, std::int64_t bagId) {
   std::vector<RewardBoxEntry> entries;
-  if (itemEffect == kRandomBox) {
+  if (itemEffect == ItemUseType::kRandomBox) {
     for (const auto& row : GetOffered("ct_dropbag", bagId)) entries.push_back(MakeEntry(*row, "drop_type", "num_min"));
-  } else if (itemEffect == kChoiceBox) {
+  } else if (itemEffect == ItemUseType::kChoiceBox) {
     for (const auto& row : GetOffered("ct_reward_bag", bagId)) {
       entries.push_back(MakeEntry(*row, "reward_type", "number"));
       entries.back().maxNum = row->intValue("reward_num");

@@ -16,6 +16,7 @@
 #include "game/guide/guide.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/hero_camp.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "host/data/player.h"
@@ -117,8 +118,8 @@ int GetOreTaskRewardNum() {
 }
 
 bool IsShowOreRedPoint() {
-  constexpr int kMineWar = 3;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::ore)) return false;
-  return !gOreData.reciveTaskIdList.empty() || GetOreTaskRewardNum() > 0 || CheckEmbattleHeroRedState(kMineWar) ||
-         IsShowBarrackRedState() || !gOreData.reportIdList.empty();
+  return !gOreData.reciveTaskIdList.empty() || GetOreTaskRewardNum() > 0 ||
+         CheckEmbattleHeroRedState(HERO_FORMATION::MINE_WAR) || IsShowBarrackRedState() ||
+         !gOreData.reportIdList.empty();
 }

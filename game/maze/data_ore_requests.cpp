@@ -10,6 +10,7 @@
 #include "game/common/events.h"
 #include "game/common/warnings.h"
 #include "game/heroes/save_formation.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/items/award.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
@@ -127,8 +128,7 @@ void RequestFinishGather(std::function<void()> callback) {
 
 void RequestOreBattleStartFight(int oreType, std::int64_t pointId, bool occupy, std::function<void()> callback) {
   RequestOreBattleFormaiton([=] {
-    constexpr int kMineWar = 3;
-    OpenFormationToFight({.emBattleType = kMineWar}, CheckOreBattleHaveAttackHero, [=] {
+    OpenFormationToFight({.emBattleType = HERO_FORMATION::MINE_WAR}, CheckOreBattleHaveAttackHero, [=] {
       OreStartRequest request;
       request.type = oreType;
       request.id = pointId;

@@ -28,7 +28,6 @@
 namespace {
 
 constexpr int kBoard = 1090;
-constexpr int kMoveCap = 262, kAttackCap = 263;  // in ct_battle_config
 
 bool IsEnough(std::int64_t held, std::int64_t value, const char* refusal) {
   if (held >= value) return true;
@@ -71,18 +70,18 @@ void OpenBuyEnergyWindow(int mode) {
   if (IsUnderWay(MazeEnergyRequest{.mode = mode})) return;  // its answer tells how much still fits
   const bool isAttack = mode == RecoverTimeType::maze_detonator_energy - 1;
   const MazeMemberRecord& member = gDataMaze.mineData;
-  OpenWindow(
-      BuyEnergyParam{.title = tr("loc_corps_war_battle_buy_act_title"),
-                     .hasBuyNum = isAttack ? member.attackValue : member.moveValue,
-                     .maxBuyNum = static_cast<std::int64_t>(GetBattelCfgNumberById(isAttack ? kAttackCap : kMoveCap)),
-                     .buyCostRes = {kPrice},
-                     .energyType = mode,
-                     .callback = [mode](std::int64_t count, std::int64_t diamonds) {
-                       RequestBuyMazeEnergy(mode, static_cast<int>(count), [diamonds](const MazeMemberRecord&) {
-                         Pay({.diamonds = static_cast<double>(diamonds)});
-                         PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
-                       });
-                     }});
+  OpenWindow(BuyEnergyParam{.title = tr("loc_corps_war_battle_buy_act_title"),
+                            .hasBuyNum = isAttack ? member.attackValue : member.moveValue,
+                            .maxBuyNum = static_cast<std::int64_t>(
+                                GetBattelCfgNumberById(isAttack ? BattleCfg::kMazeAttacks : BattleCfg::kMazeMoves)),
+                            .buyCostRes = {kPrice},
+                            .energyType = mode,
+                            .callback = [mode](std::int64_t count, std::int64_t diamonds) {
+                              RequestBuyMazeEnergy(mode, static_cast<int>(count), [diamonds](const MazeMemberRecord&) {
+                                Pay({.diamonds = static_cast<double>(diamonds)});
+                                PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
+                              });
+                            }});
 }
 
 bool MazeUpdateTaskRed() {
@@ -93,7 +92,8 @@ bool MazeUpdateTaskRed() {
 bool IsShowMazeRedPoint() {
   if (!IsHasCorps()) return false;
   const MazeMemberRecord& member = gDataMaze.mineData;
-  return IsFull(member.attackValue, kAttackCap) || IsFull(member.moveValue, kMoveCap) || MazeUpdateTaskRed();
+  return IsFull(member.attackValue, BattleCfg::kMazeAttacks) || IsFull(member.moveValue, BattleCfg::kMazeMoves) ||
+         MazeUpdateTaskRed();
 }
 
 // ---- Guides ----

@@ -73,8 +73,14 @@ std::string GetBuildingNote(const Ref<ConfigRow>& row);
 
 // ---- Tunables: the column "value" ----
 
-std::string GetBattelCfgValueById(std::int64_t id);                 // of the whole game, ct_battle_config
-double GetBattelCfgNumberById(std::int64_t id);                     // the same as a number
+std::string GetBattelCfgValueById(std::int64_t id);  // of the whole game, ct_battle_config
+double GetBattelCfgNumberById(std::int64_t id);      // the same as a number
+namespace BattleCfg {                                // the IDs of those that several files read
+inline constexpr int kStageHeadquarters = 235;       // the level from which heroes rise in stage
+inline constexpr int kMazeMoves = 262;
+inline constexpr int kMazeAttacks = 263;
+inline constexpr int kMapZoom = 275;  // x 10000
+}  // namespace BattleCfg
 std::string GetHeroCommonCfg(std::int64_t id);                      // of the heroes, ct_hero_config
 std::vector<std::string> GetHeroCommonCfg2(std::int64_t id);        // split at ","
 std::vector<std::string> GetCountryGiftValue(std::int64_t buffId);  // of ct_new_buff, split at "|"

@@ -59,11 +59,10 @@ void OpenAfterEvent(const Ref<ActivityRecord>& activity, const SLGMapTipData& da
 }
 
 void OpenPlacedBoss(const SLGMapTipData& data) {
-  constexpr int kArtillery = 3, kNorth = 4;  // `type` of their bosses
   const auto row = GetAssembleMonsterById(data.cfgId);
   switch (row ? row->intValue("type") : 0) {
-    case kArtillery: return SLGOpenTipSendMsg(ActivityType::eventArtillery, data);
-    case kNorth: return SLGOpenTipSendMsg(ActivityType::northBattlefield, data);
+    case SLGBossType::kOfAlliance: return SLGOpenTipSendMsg(ActivityType::eventArtillery, data);
+    case SLGBossType::kNorthern: return SLGOpenTipSendMsg(ActivityType::northBattlefield, data);
     default: return OpenSLGMapTip2(data);
   }
 }

@@ -116,14 +116,13 @@ void JumpSLGMapPos(const TilePoint& pos) {
 }
 
 void SLGReturnShadow() {
-  constexpr int kZoom = 275;  // x 10000, in ct_battle_config
   const auto city = GetSLGUnitById(gSLGData.selfUnitId.value_or(0));
   if (!city || !city->city || !city->city->shadowPoint) return;
   const auto move = [] {
     const SLGMoveCityRequest request{
         .mapId = gSLGData.mapId, .position = gSLGData.prepareMoveCityPos, .returnShadow = true};
     RequestSLGMoveCity(request, 0, [](const SLGMoveCityReply& reply) {
-      if (reply.position) MoveSLGCamera(*reply.position, 0.8, GetBattelCfgNumberById(kZoom) / 10'000);
+      if (reply.position) MoveSLGCamera(*reply.position, 0.8, GetBattelCfgNumberById(BattleCfg::kMapZoom) / 10'000);
     });
   };
   const auto [x, y] = *city->city->shadowPoint;

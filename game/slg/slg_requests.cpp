@@ -20,8 +20,6 @@
 
 namespace {
 
-constexpr std::int64_t kRecallItem = 180140007;
-
 void PayDiamonds(double count) {
   Pay({.diamonds = count});
   PostEvent(EVENT_TYPE::e_event_resource_diamond_reduce);

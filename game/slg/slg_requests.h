@@ -16,6 +16,8 @@
 
 struct ItemRecord;
 
+inline constexpr std::int64_t kRecallItem = 180140007;  // it calls a march back at once
+
 // ---- The map ----
 
 // What the map window looks at, every 0.8 seconds.

@@ -8,6 +8,8 @@
 
 #include "game/slg/slg_records.h"
 
+inline constexpr int kChunk = 10;  // tiles a side: the map is loaded, coloured and closed by such squares
+
 // Tiles from (x, y) on.
 struct TileRect {
   int x = 0, y = 0, width = 0, height = 0;

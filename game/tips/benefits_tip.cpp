@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kTopLevel = 3, kPreparation = 4;
+constexpr int kTopLevel = 3;
 
 std::string NameOf(int level) { return tr("loc_corps_war_buff_name_level" + ToText(level)); }
 
@@ -28,7 +28,7 @@ std::string RequestOf(int level) {
 void ShowBenefitsTips(const BenefitsTipParam& param) {
   if (!param.parent) return;
   const int level = GetBenefitsLevel();
-  const bool canRise = level > 0 && level < kTopLevel && gCorpsBattleData.stage == kPreparation;
+  const bool canRise = level > 0 && level < kTopLevel && gCorpsBattleData.stage == CorpsBattleStage::kPreparation;
   const Ref<Node> tip = Node::createNodeFromFile("tips_defense_attribute_corps_battle.ani");
   tip->setSkin(level == 0 ? "unlocked" : canRise ? "upgrade" : "max");
   const Ref<Node> name = tip->At("name_label");

@@ -23,8 +23,6 @@
 
 namespace {
 
-constexpr int kPositions = 6, kGems = 3;
-
 void Open(const Ref<Node>& tip, const ChiefEquipTipParam& param, std::vector<TipEdgeRule> edges = {}) {
   const Ref<Node> board = tip->At("board");
   if (param.anchorPoint) board->setAnchorPoint(*param.anchorPoint);
@@ -54,7 +52,7 @@ void ShowBuffs(const Ref<Node>& panel, const std::string& line, int lines, const
 std::vector<ChiefBuffEntry> SumGemBuffs(const ChiefEquipRecord& piece) {
   constexpr int kPercentage = 1;
   std::map<int, ChiefBuffEntry> sum;
-  for (int slot = 1; slot <= kGems; ++slot) {
+  for (int slot = 1; slot <= kChiefGems; ++slot) {
     const int level = GetChiefGemLevel(piece, slot);
     for (const ChiefBuffEntry& buff : ListChiefBuffs(GetChiefGemCfg(piece, std::max(level, 1)))) {
       ChiefBuffEntry& total = sum.try_emplace(buff.buffId, ChiefBuffEntry{buff.buffId, kPercentage, 0}).first->second;
@@ -124,7 +122,7 @@ const char* GetGradeSkin(int pos, const Grade& grade) {
 
 void ShowGrade(const Ref<Node>& row, const GradeEntry& entry) {
   row->At("title_label")->setString(tr("loc_cheif_equip_gear_name", {entry.grade.quality, entry.grade.star}));
-  for (int pos = 1; pos <= kPositions; ++pos) {
+  for (int pos = 1; pos <= kChiefPieces; ++pos) {
     const Ref<Node> icon = row->At("equip_anim" + ToText(pos));
     const auto piece = entry.rows.find(pos);
     icon->setVisible(piece != entry.rows.end());
@@ -149,7 +147,7 @@ std::vector<std::vector<Ref<ConfigRow>>> ListGemLevels() {
 
 void ShowGemLevel(const Ref<Node>& row, int level, const std::vector<Ref<ConfigRow>>& gems) {
   row->At("title_label")->setString(tr("loc_guild_tech_level_up_max", {level}));
-  for (int number = 1; number <= kGems; ++number) {
+  for (int number = 1; number <= kChiefGems; ++number) {
     const Ref<Node> icon = row->At("gem_anim" + ToText(number));
     icon->setVisible(number <= Count(gems));
     if (number <= Count(gems)) {

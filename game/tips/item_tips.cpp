@@ -14,6 +14,7 @@
 #include "game/icons/quality.h"
 #include "game/icons/reward_box.h"
 #include "game/items/award.h"
+#include "game/items/bag.h"
 #include "game/player/config_models.h"
 #include "game/tips/hero_tips.h"
 #include "game/tips/resource_tips.h"
@@ -22,7 +23,6 @@
 
 namespace {
 
-constexpr int kChoiceBox = 11, kRandomBox = 12, kHeroCard = 19;  // in item_effect
 constexpr int kInRow = 5;
 constexpr std::int64_t kFirstItem = 100;
 
@@ -54,8 +54,9 @@ Ref<Node> MakeSkinTip(const ConfigRow& item) {
 
 Ref<Node> MakeItemTip(const ConfigRow& item) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_item.ani");
-  const auto hero =
-      item.intValue("item_effect") == kHeroCard ? GetHeroCfgById(item.intValue("item_para1")) : Ref<ConfigRow>();
+  const auto hero = item.intValue("item_effect") == ItemUseType::kOneHeroFragments
+                        ? GetHeroCfgById(item.intValue("item_para1"))
+                        : Ref<ConfigRow>();
   tip->playAnimation(hero ? "hero" : "item");
   if (!hero) return tip;
   const HeroTipState state = GetFullHeroTipState(hero);
@@ -107,7 +108,7 @@ void ShowItemTips(const Ref<Node>& anchor, std::int64_t itemId, std::optional<st
   if (!row) return;
   const ConfigRow& item = *row;
   const auto effect = item.intValue("item_effect");
-  const bool isBox = effect == kChoiceBox || effect == kRandomBox;
+  const bool isBox = effect == ItemUseType::kChoiceBox || effect == ItemUseType::kRandomBox;
   const Ref<Node> tip = item.strValue("item_type") == "hero_skin_shard" ? MakeSkinTip(item) : MakeItemTip(item);
   UpdateItemIcon(GetHeadPart(tip, "itemAnim"), {.row = row, .count = count});
   tip->setSkin(GetItemQualityBgSkinName(item.int32Value("item_quality")));

@@ -6,6 +6,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
+#include "game/slg/slg_config.h"
 #include "host/config_table.h"
 
 namespace {
@@ -134,8 +135,7 @@ ConfigRows GetActivityCheque(std::int64_t activityId) {
 Ref<ConfigRow> GetCapitalScoreCfg(std::int64_t taskId) { return TD.getTable("ct_slg_kvk_2_score").row(taskId); }
 
 ConfigRows GetActivityNorthCfg() {
-  constexpr int kNorth = 4;
-  return SortRows(TD.getTable("ct_slg_monster_assemble").rowsInt("type", kNorth), "level");
+  return SortRows(TD.getTable("ct_slg_monster_assemble").rowsInt("type", SLGBossType::kNorthern), "level");
 }
 
 PowerChallengeCfg GetPowerChanllenge(std::int64_t activityId) {

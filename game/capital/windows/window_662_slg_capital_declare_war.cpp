@@ -61,21 +61,19 @@ class WindowSLGCapitalDeclareWar : public WindowBase {
 
  private:
   void Show() {
-    constexpr std::int64_t kPerDay = 425;  // row of ct_slg_config
     root->At("title/title_label")->setString(tr("loc_kvk_2_declarewar"));
     if (unit_->capitalBuilding) ShowBuilding(*unit_->capitalBuilding);
     root->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {unit_->point.x, unit_->point.y}));
     root->At("declarewar_label")->setString(tr("loc_kvk_2_slogan"));
-    const int most = static_cast<int>(GetSLGCfgNumberById(kPerDay));
+    const int most = static_cast<int>(GetSLGCfgNumberById(SLGCfg::kDeclarationsPerDay));
     const int left = std::max(0, most - gCapitalData.capitalInfo.markTimes);
     root->At("number_label")->setString(tr("loc_kvk_2_remaining_times", {left, most}));
     root->At("confirm_btn/btn_label")->setString(tr("loc_kvk_2_submit"));
   }
 
   void ShowBuilding(const SLGBuilding& building) {
-    constexpr std::int64_t kValidity = 426;  // row of ct_slg_config, seconds
     const std::int64_t begin = GetWarBegin(building);
-    const std::int64_t end = begin + static_cast<std::int64_t>(GetSLGCfgNumberById(kValidity));
+    const std::int64_t end = begin + static_cast<std::int64_t>(GetSLGCfgNumberById(SLGCfg::kDeclarationSeconds));
     root->At("time_label")->setString(tr("loc_kvk_2_effective_time", {FormatMoment(begin), FormatMoment(end)}));
     const auto row = GetSLGBuildingCfgById(building.cfgId);
     ShowMapBuilding(root->At("building_anim"), row);

@@ -18,9 +18,11 @@
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
+#include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/panels/hud_tasks.h"
@@ -36,9 +38,6 @@
 #include "host/ui/node.h"
 
 namespace {
-
-constexpr int kPreparation = 4, kBattle = 5, kCrazyBattle = 6, kSettlement = 7;
-constexpr int kLegionWar = 2;  // the line-up
 
 enum TroopState { kMarching = 0, kWaiting = 1, kDefending = 2 };
 
@@ -175,7 +174,7 @@ class WindowCorpsBattleHud : public WindowBase {
     if (type == "dingwei") Focus(kOwnTroop);
     if (type == "jingjichang")
       RequestCorpsBattleFormaiton(
-          WhileOpen([] { OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = kLegionWar}); }));
+          WhileOpen([] { OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = HERO_FORMATION::LEGION_WAR}); }));
     if (type == "zhanbao") OpenIntelligence();
     if (type == "shuxing") ShowBenefitsTips({.parent = button->getParent()});
     if (type == "task") OpenWindow(kTasks);
@@ -189,13 +188,13 @@ class WindowCorpsBattleHud : public WindowBase {
         lateStage_ = stage;
         return;
       }
-      if (stage == kSettlement) return GobackCorpsBattleMain();
+      if (stage == CorpsBattleStage::kSettlement) return GobackCorpsBattleMain();
       // A player who has been waiting on the preview of the map enters the field, with everything that belongs to it.
-      if (stage_ < kPreparation && CheckIsCorpsBattleing() && gCorpsBattleData.isMatch) {
+      if (stage_ < CorpsBattleStage::kPreparation && CheckIsCorpsBattleing() && gCorpsBattleData.isMatch) {
         UpdateUI();
         return OpenCorpsBattleMap();
       }
-      if (stage != kBattle && stage != kCrazyBattle) return UpdateUI();
+      if (stage != CorpsBattleStage::kBattle && stage != CorpsBattleStage::kCrazyBattle) return UpdateUI();
       auto show = WhileOpen([this] {
         UpdateUI();
         PostEvent(EVENT_TYPE::e_event_type_corps_battle_map_refresh);
@@ -229,7 +228,7 @@ class WindowCorpsBattleHud : public WindowBase {
   void UpdateUI() {
     isDirty_ = isHeadDirty_ = false;
     stage_ = gCorpsBattleData.stage;
-    if (stage_ < kPreparation || !gCorpsBattleData.isCombatant) return root->setSkin("view");
+    if (stage_ < CorpsBattleStage::kPreparation || !gCorpsBattleData.isCombatant) return root->setSkin("view");
     root->setSkin("ordinary");
     UpdateWounds();
     UpdateHeadInfo();
@@ -322,9 +321,9 @@ class WindowCorpsBattleHud : public WindowBase {
 
   void UpdateVsInfo() {
     const Ref<Node> strip = PartAt(root, "state_show_anim");
-    strip->setSkin(stage_ == kPreparation ? "ready" : "fight");
+    strip->setSkin(stage_ == CorpsBattleStage::kPreparation ? "ready" : "fight");
     ShowCountdown();
-    if (stage_ < kBattle) return;
+    if (stage_ < CorpsBattleStage::kBattle) return;
     for (const bool isOwn : {true, false}) {
       const std::string slot = ToText(GetSlot(isOwn));
       ShowWarSide(PartOf(strip, "badge_corps" + slot), PartOf(strip, "corps_name" + slot), GetSide(isOwn), isOwn);
@@ -335,7 +334,7 @@ class WindowCorpsBattleHud : public WindowBase {
   void ShowCountdown() {
     const std::string rest = FormatRest(gCorpsBattleData.stageTiming.EndMillisecond());
     const Ref<Node> strip = PartAt(root, "state_show_anim");
-    if (stage_ == kPreparation) {
+    if (stage_ == CorpsBattleStage::kPreparation) {
       PartOf(strip, "ready_time_label")->setString(tr("loc_corps_war_prepare_countdown") + rest);
     } else {
       PartOf(strip, "time_label")->setString(rest);
@@ -343,7 +342,7 @@ class WindowCorpsBattleHud : public WindowBase {
   }
 
   void UpdateAllianceScore() {
-    if (stage_ < kBattle) return;
+    if (stage_ < CorpsBattleStage::kBattle) return;
     const Ref<Node> strip = PartAt(root, "state_show_anim");
     for (const bool isOwn : {true, false}) {
       const std::string slot = ToText(GetSlot(isOwn));
@@ -374,7 +373,7 @@ class WindowCorpsBattleHud : public WindowBase {
       if (!point) continue;
       if (point->state == kPointOwn) ++ownPoints_;
       if (point->state == kPointEnemy) ++enemyPoints_;
-      if (stage_ != kPreparation || CheckPointCanClick(id)) listed_.push_back(point);
+      if (stage_ != CorpsBattleStage::kPreparation || CheckPointCanClick(id)) listed_.push_back(point);
     }
     PartOf(PartAt(root, "stronghold_occupy"), "number_label")
         ->setString(tr("loc_corps_war_self_point", {ownPoints_, Count(listed_)}));
@@ -401,9 +400,9 @@ class WindowCorpsBattleHud : public WindowBase {
                                 *kNames[] = {"unactivated", "upgradeable", "upgradeable", "maxlevel"};
     const int level = std::clamp(GetBenefitsLevel(), 0, 3);
     const Ref<Node> panel = PartAt(root, "defense_attribute");
-    panel->setVisible(stage_ == kPreparation || level > 0);
+    panel->setVisible(stage_ == CorpsBattleStage::kPreparation || level > 0);
     panel->setSkin(kSkins[level]);
-    panel->At("name_label")->setVisible(stage_ == kPreparation);
+    panel->At("name_label")->setVisible(stage_ == CorpsBattleStage::kPreparation);
     panel->At("name_label")->setString(tr(std::string("loc_corps_war_buff_") + kNames[level]));
   }
 
@@ -413,7 +412,8 @@ class WindowCorpsBattleHud : public WindowBase {
     PartAt(root, "fight_log_anim/reddot")->setVisible(false);
     if (woundMaxEndTime_ > 0) isTicking_ = true;
     PartAt(root, "arraying_anim/reddot")
-        ->setVisible(woundMaxEndTime_ > 0 || CheckEmbattleHeroRedState(kLegionWar) || CheckEmbattleBarrackRedState());
+        ->setVisible(woundMaxEndTime_ > 0 || CheckEmbattleHeroRedState(HERO_FORMATION::LEGION_WAR) ||
+                     CheckEmbattleBarrackRedState());
   }
 
   // ---- Time ----
@@ -427,7 +427,8 @@ class WindowCorpsBattleHud : public WindowBase {
     // A push may change a hundred points and marches at once.
     if (isDirty_) {
       UpdateUI();
-    } else if (std::exchange(isHeadDirty_, false) && stage_ >= kPreparation && gCorpsBattleData.isCombatant) {
+    } else if (std::exchange(isHeadDirty_, false) && stage_ >= CorpsBattleStage::kPreparation &&
+               gCorpsBattleData.isCombatant) {
       UpdateHeadInfo();
     }
     if (!isTicking_) return;
@@ -439,9 +440,9 @@ class WindowCorpsBattleHud : public WindowBase {
     if (MillisecondsSince(lastUpdateTime_) < 1000) return;
     lastUpdateTime_ = ServerMilliseconds();
     ShowCountdown();
-    if (stage_ != kPreparation) {
+    if (stage_ != CorpsBattleStage::kPreparation) {
       UpdateAllianceScore();
-      if (stage_ < kSettlement) RecoverActionPoint();
+      if (stage_ < CorpsBattleStage::kSettlement) RecoverActionPoint();
     }
     if (woundMaxEndTime_ > ServerMilliseconds()) {
       PartAt(root, "arraying_anim/name_label2")->setString(FormatRest(woundMaxEndTime_));

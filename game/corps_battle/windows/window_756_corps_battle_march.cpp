@@ -5,6 +5,7 @@
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
+#include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
@@ -52,10 +53,9 @@ class WindowCorpsBattleMarch : public WindowBase {
   }
 
   void StartMarch() {
-    constexpr int kCrazyBattle = 6;  // marches cost nothing
     if (param_.targetPointId <= 0) return;
     const CorpsBattlePlayerRecord& player = gCorpsBattleData.player;
-    if (player.actValue.value_or(0) >= cost_ || stage_ == kCrazyBattle) {
+    if (player.actValue.value_or(0) >= cost_ || stage_ == CorpsBattleStage::kCrazyBattle) {
       return RequestStartMarch(param_.targetPointId, WhileOpen([this] { GoBack(); }));
     }
     const auto cfg = TD.getTable("ct_corps_war_stage").row(stage_);

@@ -25,6 +25,7 @@
 #include "game/corps_battle4/windows/word_tips.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/data_embattle.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/hud/hud.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -118,7 +119,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
   static bool IsView() { return gCorpsBattle4Data.mapState == CorpsBattle4Data::kView; }
 
   void OnButton(const Ref<Node>& button) {
-    constexpr int kRules = 1208, kReport = 1203, kTasks = 1207, kScrumWar = 8;
+    constexpr int kRules = 1208, kReport = 1203, kTasks = 1207;
     const std::string& type = button->buttonType();
     if (type == "back") SceneBack();
     if (type == "xinxi") OpenWindow(kRules);
@@ -131,7 +132,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     if (type == "skill") UseSkill(GetButtonNumber(*button));
     if (type == "dingwei") EventManager.PushEvent(EVENT_TYPE::e_event_type_corps_battle4_update_camera);
     if (type == "zhanbao") RequestReportLog(ScrumWarReportKind::kOverview, WhileOpen([] { ::OpenWindow(kReport); }));
-    if (type == "jingjichang") OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = kScrumWar});
+    if (type == "jingjichang") OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = HERO_FORMATION::SCRUM_WAR});
     if (type == "task") OpenWindow(kTasks);
   }
 

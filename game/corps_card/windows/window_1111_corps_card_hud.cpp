@@ -18,6 +18,7 @@
 #include "game/corps_card/data_corps_card.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/panels/hud_tasks.h"
@@ -99,7 +100,7 @@ class WindowCorpsCardHud : public WindowBase {
 
  private:
   void OnButton(const std::string& type) {
-    constexpr int kRecord = 1114, kTasks = 1115, kTableWar = 6;
+    constexpr int kRecord = 1114, kTasks = 1115;
     if (type == "back") {
       Leave([] {
         event_cache_script cached;
@@ -109,7 +110,7 @@ class WindowCorpsCardHud : public WindowBase {
     } else if (type == "zhanbao") {
       OpenWindow(kRecord);
     } else if (type == "jingjichang") {
-      OpenWindow(EmbattleWindowParam{.emBattleType = kTableWar});
+      OpenWindow(EmbattleWindowParam{.emBattleType = HERO_FORMATION::TABLE_WAR});
     } else if (type == "task") {
       OpenWindow(kTasks);
     } else if (type == "zhankai") {

@@ -33,8 +33,6 @@ namespace {
 
 using namespace Commander_Equip_Page;
 
-constexpr int kPositions = 6, kGems = 3;
-
 // The chief as his nation dresses him.
 std::string GetFigurePath(const std::string& nation) {
   static const std::map<std::string, std::string> kFigures{
@@ -122,7 +120,7 @@ void WindowChiefEquip::UpdateChiefSpine() {
 }
 
 void WindowChiefEquip::UpdateChiefEquips() {
-  for (int pos = 1; pos <= kPositions; ++pos) {
+  for (int pos = 1; pos <= kChiefPieces; ++pos) {
     ShowChiefEquipIcon(FaceAt(root, "equip", pos), {.chiefEquipData = GetChiefEquipDataByPos(pos),
                                                     .isShowRedPoint = IsShowChiefEquipRedPointByIdx(
                                                         pos, curPageIdx_ == Upgrade, curPageIdx_ == Gem),
@@ -159,7 +157,7 @@ void WindowChiefEquip::UpdateChiefEquipGemInfo() {
   const Ref<ChiefEquipRecord> piece = GetEquip();
   if (!piece) return;
   const Ref<Node> panel = GetPanel();
-  for (int slot = 1; slot <= kGems; ++slot) UpdateGemSlot(*piece, slot);
+  for (int slot = 1; slot <= kChiefGems; ++slot) UpdateGemSlot(*piece, slot);
 
   const int level = GetChiefGemLevel(*piece, curGemIdx_);
   ShowAttributes(panel, GetChiefGemCfg(*piece, std::max(level, 1)));

@@ -94,7 +94,7 @@ std::int64_t TroopBoard::UpdateCampHero() {
   const std::vector<TRBBuilding> camps = FetchCamps();
   const int owned = DataBuilding.GetBuildingNum(kCamp);
   std::int64_t power = 0;
-  for (int i = 0; i < kCamps; ++i) {
+  for (int i = 0; i < kLineUpCamps; ++i) {
     const auto index = static_cast<std::size_t>(i);
     Slot& slot = camps_[index];
     slot = {i < owned ? kBuilt : IsBuildingUnlocked(kCamp, i + 1) ? kUnbuilt : kLocked, {}};
@@ -177,7 +177,7 @@ std::int64_t TroopBoard::UpdateBarrackArmy() {
                                          : tr("loc_expedition_limt_ban_soldier", {names}));
   const auto barracks = GetBuildingsOfModel(kBarrack);
   std::int64_t power = 0;
-  for (int i = 0; i < kBarracks; ++i) {
+  for (int i = 0; i < kLineUpBarracks; ++i) {
     const auto index = static_cast<std::size_t>(i);
     Slot& slot = barracks_[index];
     slot = {IsBuildingUnlocked(kBarrack, i + 1) ? kUnbuilt : kLocked, {}};
@@ -256,14 +256,14 @@ bool TroopBoard::Tick() {
 void TroopBoard::OnButton(const Node& button) {
   const std::string& type = button.buttonType();
   const int number = button.getTag();
-  if (type == "hero" && number >= 1 && number <= kCamps) GotoCampView(number);
+  if (type == "hero" && number >= 1 && number <= kLineUpCamps) GotoCampView(number);
   if (type == "elite") GotoEliteArmy();
-  if (type == "army" && number >= 1 && number <= kBarracks) GotoArmyView(number);
+  if (type == "army" && number >= 1 && number <= kLineUpBarracks) GotoArmyView(number);
   if (type == "jiasu") GotoSpeedUp(number);
 }
 
 void TroopBoard::GotoCampView(int number) {
-  const Slot& slot = camps_[static_cast<std::size_t>(number - 1)];
+  const Slot& slot = camps_[number - 1];
   switch (slot.state) {
     case kLocked: return Warn(DescribeUnlock(kCamp, number));
     case kUnbuilt: return GotoBuildNew(kCamp);
@@ -292,7 +292,7 @@ void TroopBoard::GotoEliteArmy() {
 }
 
 void TroopBoard::GotoArmyView(int number) {
-  const Slot& slot = barracks_[static_cast<std::size_t>(number - 1)];
+  const Slot& slot = barracks_[number - 1];
   switch (slot.state) {
     case kLocked: return Warn(DescribeUnlock(kBarrack, number));
     case kUnbuilt: return GotoBuildNew(kBarrack);
@@ -314,10 +314,10 @@ void TroopBoard::GotoSpeedUp(int code) {
   const Slot* slot = nullptr;
   if (code == kEliteCode) {
     slot = &elite_;
-  } else if (code > kCampCodes && code <= kCampCodes + kCamps) {
-    slot = &camps_[static_cast<std::size_t>(code - kCampCodes - 1)];
-  } else if (code > kBarrackCodes && code <= kBarrackCodes + kBarracks) {
-    slot = &barracks_[static_cast<std::size_t>(code - kBarrackCodes - 1)];
+  } else if (code > kCampCodes && code <= kCampCodes + kLineUpCamps) {
+    slot = &camps_[code - kCampCodes - 1];
+  } else if (code > kBarrackCodes && code <= kBarrackCodes + kLineUpBarracks) {
+    slot = &barracks_[code - kBarrackCodes - 1];
   }
   if (slot && slot->state == kInBuild) OpenWindow(SpeedupWindowParam{.id = slot->building.id.value_or(0)});
 }

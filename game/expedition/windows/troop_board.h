@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "game/expedition/windows/window_485_expedition_attack.h"
+#include "game/heroes/data_embattle.h"
 #include "host/net/records.h"
 #include "host/ui/node.h"
 
@@ -27,7 +28,6 @@ class TroopBoard {
   void OnButton(const Node& button);  // "hero", "elite", "army" and "jiasu", by their tags
 
  private:
-  static constexpr int kCamps = 5, kBarracks = 4;
   enum State { kLocked, kUnbuilt, kInBuild, kBuilt, kManned, kBarred };
   struct Slot {
     State state = kLocked;
@@ -59,8 +59,8 @@ class TroopBoard {
   ExpeditionLevelParam level_;
   Ref<Node> root_;
   std::vector<std::int64_t> armyLimitList_;  // troop types that the level bars
-  std::array<Slot, kCamps> camps_;
-  std::array<Slot, kBarracks> barracks_;
+  std::array<Slot, kLineUpCamps> camps_;
+  std::array<Slot, kLineUpBarracks> barracks_;
   Slot elite_;
   std::string eliteLock_;  // why there can be no elite army
   std::vector<Construction> constructions_;

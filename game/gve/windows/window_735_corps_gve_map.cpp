@@ -266,10 +266,9 @@ class Window_Corps_GVE_Map : public WindowBase {
   }
 
   void BuyAttackTimes(std::function<void()> callback) {
-    constexpr int kDiamonds = 5;
     if (!CanBuy()) return WarnKey("loc_gve_tips_buy_limited");
     const std::int64_t price = GetNextPrice();
-    const bool canPay = GetPlayerResource(kDiamonds) >= static_cast<double>(price);
+    const bool canPay = GetPlayerResource(RESOURCE_CODE::DIAMOND) >= static_cast<double>(price);
     const auto bought = WhileOpen([this, callback = std::move(callback)] {
       UpdateAttackTimes();
       if (callback) callback();

@@ -28,7 +28,6 @@
 
 namespace {
 
-constexpr int kCamps = 5, kBarracks = 4;
 constexpr int kAttackTab = 1, kArenaDefence = 4;
 
 class WindowEmbattle : public WindowBase {
@@ -95,7 +94,7 @@ class WindowEmbattle : public WindowBase {
       if (camp.state == BUILDING_STATE::kBuildingState_Normal) camps_.push_back(camp.buildId);
     }
     auto attackers = GetCampFormation({.emBattleType = Kind()}, kAttackTab);
-    for (int i = 0; i < kCamps; ++i) {
+    for (int i = 0; i < kLineUpCamps; ++i) {
       const Ref<Node> slot = root->At("camp" + ToText(i + 1));
       slot->setVisible(i < Count(camps_));
       if (slot->isVisible()) ShowCamp(slot, GetHeroDataByHeroId(attackers[camps_[i]]));
@@ -105,7 +104,7 @@ class WindowEmbattle : public WindowBase {
   void PointAtFreeCamp() {
     SetJumpTaskType93(false);
     auto attackers = GetCampFormation({.emBattleType = Kind()}, kAttackTab);
-    for (int i = 0; i < std::min(kCamps, Count(camps_)); ++i) {
+    for (int i = 0; i < std::min(kLineUpCamps, Count(camps_)); ++i) {
       if (attackers[camps_[i]] <= 0) return FocusOneButton(root->At("camp" + ToText(i + 1)));
     }
   }
@@ -123,7 +122,7 @@ class WindowEmbattle : public WindowBase {
     constexpr std::int64_t kAssemblyArea = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
     const auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kAssemblyArea));
     barracks_ = list ? list->allBuildings : std::vector<TRBBuilding>();
-    for (int i = 0; i < kBarracks; ++i) {
+    for (int i = 0; i < kLineUpBarracks; ++i) {
       const Ref<Node> slot = root->At("army" + ToText(i + 1));
       slot->setVisible(i < Count(barracks_));
       if (!slot->isVisible()) continue;

@@ -86,10 +86,9 @@ class WindowMazeLog : public WindowBase {
   }
 
   static void ShowStat(const MazeStatEntry& stat, const Ref<Node>& row) {
-    constexpr int kMoveCap = 262, kAttackCap = 263;
     row->At("name_label")->setString(stat.playerInfo ? stat.playerInfo->name : "");
-    row->At("move_label")->setString(ToText(stat.moveValue) + "/" + GetBattelCfgValueById(kMoveCap));
-    row->At("attack_label")->setString(ToText(stat.attackValue) + "/" + GetBattelCfgValueById(kAttackCap));
+    row->At("move_label")->setString(ToText(stat.moveValue) + "/" + GetBattelCfgValueById(BattleCfg::kMazeMoves));
+    row->At("attack_label")->setString(ToText(stat.attackValue) + "/" + GetBattelCfgValueById(BattleCfg::kMazeAttacks));
     row->At("total_label")->setString(ToText(stat.consumeStat));
   }
 

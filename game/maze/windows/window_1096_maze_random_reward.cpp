@@ -107,12 +107,12 @@ class WindowMazeReminder : public WindowBase {
   }
 
   void OnOpenWindow(const WindowParam& param) override {
-    constexpr int kMoveCap = 262, kAttackCap = 263;
     WindowBase::OnOpenWindow(param);
     root->playAnimation("idle");
     const MazeMemberRecord& member = gDataMaze.mineData;
-    root->At("shovel_label")->setString(ToText(member.moveValue) + "/" + GetBattelCfgValueById(kMoveCap));
-    root->At("detonator_label")->setString(ToText(member.attackValue) + "/" + GetBattelCfgValueById(kAttackCap));
+    root->At("shovel_label")->setString(ToText(member.moveValue) + "/" + GetBattelCfgValueById(BattleCfg::kMazeMoves));
+    root->At("detonator_label")
+        ->setString(ToText(member.attackValue) + "/" + GetBattelCfgValueById(BattleCfg::kMazeAttacks));
   }
 };
 

@@ -10,6 +10,7 @@
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
+#include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle/windows/map/corps_battle_map.h"
 #include "game/player/config_models.h"
 #include "host/commands.h"
@@ -18,7 +19,7 @@
 
 namespace {
 
-constexpr int kPreparation = 4, kMiddle = 13;
+constexpr int kMiddle = 13;
 constexpr int kOverviewZoom = 54, kFocusZoom = 55, kFocusSpeed = 56;  // of ct_corps_config
 constexpr const char* kFocus = "focus";
 
@@ -113,8 +114,8 @@ void WindowCorpsBattleMap::DeletePlayerMarch(const std::vector<std::int64_t>& pl
 
 void WindowCorpsBattleMap::UpdateGarrisonPoint() {
   const std::int64_t player = DataPlayer.GetPlayerID().value_or(0);
-  if (gCorpsBattleData.stage < kPreparation || !gCorpsBattleData.isCombatant || gCorpsBattleData.garrisonPointId <= 0 ||
-      FindMarch(player)) {
+  if (gCorpsBattleData.stage < CorpsBattleStage::kPreparation || !gCorpsBattleData.isCombatant ||
+      gCorpsBattleData.garrisonPointId <= 0 || FindMarch(player)) {
     return;
   }
   PlaceAtHome(MakeVehicle(player, DataPlayer.GetNationType()), gCorpsBattleData.garrisonPointId, GetOwnName());
@@ -189,7 +190,7 @@ void WindowCorpsBattleMap::PlayerMarch(std::int64_t playerId) {
   constexpr double kTooEarly = 2000;
   const auto march = FindMarch(playerId);
   if (!march || march->point.empty()) return;
-  if (gCorpsBattleData.stage == kPreparation && march->player.alliId != gCorpsData.corpsId) return;
+  if (gCorpsBattleData.stage == CorpsBattleStage::kPreparation && march->player.alliId != gCorpsData.corpsId) return;
   const auto now = static_cast<double>(ServerMilliseconds());
   if (now < static_cast<double>(march->timing.startTime) - kTooEarly) return;
   if (now >= march->timing.EndTime() * 1000) {
@@ -304,7 +305,7 @@ void WindowCorpsBattleMap::ShowOverview() {
 }
 
 void WindowCorpsBattleMap::FocusSelfPos() {
-  if (gCorpsBattleData.stage < kPreparation || !gCorpsBattleData.isCombatant) return;
+  if (gCorpsBattleData.stage < CorpsBattleStage::kPreparation || !gCorpsBattleData.isCombatant) return;
   const Ref<Node> vehicle = GetVehicle(DataPlayer.GetPlayerID().value_or(0));
   if (!vehicle) return;
   map_->scheduleOnce(

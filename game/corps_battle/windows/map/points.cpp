@@ -11,6 +11,7 @@
 #include "game/common/time_since.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
+#include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle/windows/map/corps_battle_map.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "game/corps_battle/windows/window_756_corps_battle_march.h"
@@ -23,8 +24,6 @@
 #include "host/platform.h"
 
 namespace {
-
-constexpr int kPreparation = 4;
 
 const RegisterWindow<WindowCorpsBattleMap> kMap(752);
 
@@ -105,7 +104,7 @@ void WindowCorpsBattleMap::UpdateUI() {
   InitPoints();
   const ServerTiming& timing = gCorpsBattleData.stageTiming;
   opened_ = timing.EndSecond() > ServerSeconds();
-  const int enemy = gCorpsBattleData.stage == kPreparation ? gCorpsBattleData.enemyHQId : 0;
+  const int enemy = gCorpsBattleData.stage == CorpsBattleStage::kPreparation ? gCorpsBattleData.enemyHQId : 0;
   for (const auto& [cloud, base] : {std::pair("cloud_right", 25), {"cloud_left", 1}}) {
     const Ref<Node> onPicture = picture_->Find(cloud);
     (onPicture ? onPicture : map_->At(cloud))->setVisible(enemy == base);
@@ -185,7 +184,7 @@ void WindowCorpsBattleMap::ShowHolder(int pointId, const CorpsBattlePointRecord&
   bubble->At("eff")->setSkin(color);
   frame->setVisible(point.state != kPointFree);
   if (point.state != kPointFree) frame->setSkin(color);
-  if (point.state != kPointFree && gCorpsBattleData.stage > kPreparation) {
+  if (point.state != kPointFree && gCorpsBattleData.stage > CorpsBattleStage::kPreparation) {
     AllianceSimpleRecord holder;
     if (point.state == kPointOwn) holder = gCorpsBattleData.mineAlliance.simple;
     if (point.state == kPointEnemy) holder = gCorpsBattleData.otherAlliance.simple;
@@ -213,7 +212,7 @@ void WindowCorpsBattleMap::EndProtections() {
 
 void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
   if (!places_.contains(pointId)) return;
-  if (gCorpsBattleData.stage < kPreparation || !gCorpsBattleData.isCombatant) {
+  if (gCorpsBattleData.stage < CorpsBattleStage::kPreparation || !gCorpsBattleData.isCombatant) {
     gCorpsBattleData.memberListPoint = 0;  // without a request: the known defenders may be those of the last war
     return ShowPoint(pointId);
   }
@@ -265,7 +264,7 @@ std::vector<WindowCorpsBattleMap::Operation> WindowCorpsBattleMap::ChooseOperati
   const bool isProtected = protection != protectFinishTime_.end() && protection->second > ServerSeconds();
   const bool isThere = CheckStayInPoint(pointId);
   const bool isHostile = point.state == kPointEnemy || point.state == kPointNpc;
-  if (gCorpsBattleData.stage == kPreparation) {
+  if (gCorpsBattleData.stage == CorpsBattleStage::kPreparation) {
     const bool isLeader = gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID();
     if (point.state == kPointOwn) {
       std::vector<Operation> operations;

@@ -162,7 +162,6 @@ class AttributeTab : public HeroDetailTab {
   }
 
   void ShowGoButton() {
-    constexpr int kLeastBaseLevel = 235;  // in ct_battle_config
     struct {
       Hero_Operate_Type operation;
       std::string text, hint;  // no text: no button
@@ -175,8 +174,8 @@ class AttributeTab : public HeroDetailTab {
     } else if (window.heroConfig->intValue("up_stage") != 1) {
       // His stage can never rise.
     } else if (window.stage < GetHeroLimitStage(window.quality)) {
-      go = {Hero_Operate_Type::GotoStage, "loc_hero_stage_up", "", baseLevel < GetBattelCfgNumberById(kLeastBaseLevel),
-            IsShowHeroStageRedPoint(hero, true)};
+      go = {Hero_Operate_Type::GotoStage, "loc_hero_stage_up", "",
+            baseLevel < GetBattelCfgNumberById(BattleCfg::kStageHeadquarters), IsShowHeroStageRedPoint(hero, true)};
     } else if (baseLevel < GetMaxBaseLevel().value_or(0)) {
       go = {Hero_Operate_Type::GotoBase, "loc_goto_base", tr("loc_base_limited_stage_tips", {baseLevel + 1})};
     } else {

@@ -57,10 +57,9 @@ bool IsRemindedOf(int function) { return IsFuncOpen(function) && IsFuncReminderU
 bool IsHalfFull(double held, double most) { return most > 0 && held >= std::floor(most / 2); }
 
 bool CanEnterMaze() {
-  constexpr int kMostMoves = 262, kMostAttacks = 263;
   const MazeMemberRecord& energy = gDataMaze.mineData;
-  return IsHalfFull(static_cast<double>(energy.attackValue), GetBattelCfgNumberById(kMostAttacks)) ||
-         IsHalfFull(static_cast<double>(energy.moveValue), GetBattelCfgNumberById(kMostMoves));
+  return IsHalfFull(static_cast<double>(energy.attackValue), GetBattelCfgNumberById(BattleCfg::kMazeAttacks)) ||
+         IsHalfFull(static_cast<double>(energy.moveValue), GetBattelCfgNumberById(BattleCfg::kMazeMoves));
 }
 
 // The counters are those of the last reply; refreshes have come back since then.

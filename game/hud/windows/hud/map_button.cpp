@@ -47,7 +47,6 @@ void HudMapButton::UpdateCamera() { NodeFlipXAdaptation(slg_anim); }
 
 // On the way home the camera goes to the player's own city first.
 void HudMapButton::Click() const {
-  constexpr int kZoom = 275;
   constexpr double kSeconds = 0.8;
   if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
     if (IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap, !DataPlayer.IsInGuideStatus())) EnterSLGMap();
@@ -60,6 +59,6 @@ void HudMapButton::Click() const {
   gSLGData.jumpTileParam = JumpTileParam{.tileX = static_cast<double>(map->coord->x),
                                          .tileY = static_cast<double>(map->coord->y),
                                          .moveTime = kSeconds,
-                                         .scale = GetBattelCfgNumberById(kZoom) / 10000};
+                                         .scale = GetBattelCfgNumberById(BattleCfg::kMapZoom) / 10000};
   PostEvent(e_event_type_slg_move_camera_to_tile);
 }

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr int kChunk = 10;  // tiles
 constexpr auto kBlockedTile = "blocked_tile";
 
 // The chunks below a view and a margin around it.

@@ -17,6 +17,7 @@
 #include "game/radar/data_radar.h"
 #include "game/slg/enums.h"
 #include "game/slg/map_names.h"
+#include "game/slg/slg_config.h"
 #include "game/slg/windows/map/map_overlays.h"
 #include "host/data/player.h"
 #include "host/platform.h"
@@ -43,21 +44,20 @@ double GetEndTime(const SLGMonster& boss) { return boss.lifetime && !IsEndless(b
 
 // A boss of an event belongs to a player or to an alliance.
 MapCountdown ShowPlacementBoss(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<ConfigRow>& cfg) {
-  enum { kOfPlayer = 2, kOfAlliance = 3, kOfPlayerWithLevel = 4 };
   const SLGMonster& boss = *unit.placementBoss;
   std::string owner;
   int relation = kOwn;
   const std::int64_t kind = cfg ? cfg->intValue("type") : 0;
-  if (kind == kOfAlliance) {
+  if (kind == SLGBossType::kOfAlliance) {
     const auto alliance = GetSLGUnionById(boss.alliId);
     if (alliance) owner = alliance->name;
     relation = IsOwnAlliance(boss.alliId) ? kOwn : kEnemy;
     plate->setSkin("boss_name");
-  } else if (kind == kOfPlayer || kind == kOfPlayerWithLevel) {
+  } else if (kind == SLGBossType::kOfPlayer || kind == SLGBossType::kNorthern) {
     const auto player = GetSLGPlayerById(boss.pid);
     if (player) owner = player->name;
     relation = GetTargetState(player);
-    if (kind == kOfPlayer) {
+    if (kind == SLGBossType::kOfPlayer) {
       plate->setSkin("boss_name");
     } else {
       ShowLevel(plate, "boss_lv", cfg);

@@ -7,6 +7,7 @@
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
+#include "game/player/config_models.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/radar/windows/window_1023_radar_map_tip.h"
@@ -18,8 +19,6 @@
 #include "host/data/player.h"
 
 namespace {
-
-constexpr int kChunk = 10;  // tiles
 
 Point ToScreen(const WindowSLGUnionMap& window, const TilePoint& tile) {
   return window.stage.GetMap()->convertToWorldSpace(window.stage.TileToMapPos(tile).position);
@@ -96,9 +95,8 @@ std::optional<SLGClickCandidate> DescribeUnit(const SLGUnitData& unit) {
 // ---- What the tap does ----
 
 void ZoomIn(const TilePoint& tile) {
-  constexpr std::int64_t kZoomRow = 275;
   constexpr double kSeconds = 0.8, kUnit = 10'000;
-  const auto row = TD.getTable("ct_battle_config").row(kZoomRow);
+  const auto row = TD.getTable("ct_battle_config").row(BattleCfg::kMapZoom);
   const double zoom = row ? ToNumber(row->strValue("value")).value_or(0) / kUnit : 0;
   gSLGData.jumpTileParam = JumpTileParam{static_cast<double>(tile.x), static_cast<double>(tile.y), kSeconds, zoom};
   PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);

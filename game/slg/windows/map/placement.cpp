@@ -202,7 +202,6 @@ void WindowSLGUnionMap::HideMoveCityAnim() { Hide(*this, moveCity); }
 void WindowSLGUnionMap::HideMoveBossAnim() { Hide(*this, moveBoss); }
 
 bool WindowSLGUnionMap::IsTileFree(int x, int y) const {
-  constexpr int kChunk = 10;
   const bool isInside = x >= 0 && y >= 0 && x < stage.GetTileNum() && y < stage.GetTileNum();
   if (!isInside || spawnPoolObjTile.At(x, y)) return false;
   const Ref<TiledLayer> closed = stage.GetMap()->getLayer("layer1");

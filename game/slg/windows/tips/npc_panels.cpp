@@ -90,7 +90,6 @@ void WindowSLGUnionMapTip::LabelRally() {
 
 // A boss that a player has placed. Returns the panel that shows it.
 std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
-  enum { kPlain = 1, kOwn, kAlliance, kNorth };
   const SLGMonster& boss = *data.unit->placementBoss;
   const auto owner = GetSLGPlayerById(boss.pid);
   const std::string name = owner ? owner->name : "";
@@ -101,16 +100,18 @@ std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
     Set("muster2_name", tr("loc_activity_slg_boss_belong", {name, timeutils::FormatTimePeriod2(left)}));
   };
   const bool isOwn = boss.pid == DataPlayer.GetPlayerID();
-  if (type == kAlliance) {
+  if (type == SLGBossType::kOfAlliance) {
     const auto activity = GetActivityByModuleId(ActivityType::eventArtillery);
     const int rewards = activity && activity->mapBoss1 ? activity->mapBoss1->remainAlliBossReward : 0;
     Set("reward_desc_label", tr("loc_activity_slg_boss_tips_2", {rewards}));
     Set("reward_label", tr("loc_activity_slg_boss_tips_1"));
     return GetTargetState(owner) == 3 ? "boss_corps2" : "boss_corps1";
   }
-  if (type == kPlain || (type != kOwn && type != kNorth)) return "muster";
+  if (type == SLGBossType::kPlain || (type != SLGBossType::kOfPlayer && type != SLGBossType::kNorthern))
+    return "muster";
   if (!isOwn) return "muster2";
-  const auto activity = type == kNorth ? GetActivityByModuleId(ActivityType::northBattlefield) : nullptr;
+  const auto activity =
+      type == SLGBossType::kNorthern ? GetActivityByModuleId(ActivityType::northBattlefield) : nullptr;
   const auto& rally = activity && activity->mapBoss2 ? activity->mapBoss2->autoRally : std::nullopt;
   if (!rally || rally->remainCount <= 0) return "muster";
   Set("muster_continuous_label", tr("loc_activity_slg_upgrade_monster_auto_3"));

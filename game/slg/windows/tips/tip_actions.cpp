@@ -170,14 +170,13 @@ void WindowSLGUnionMapTip::RallyOnPlace() {
 }
 
 void WindowSLGUnionMapTip::RallyOnNpc() {
-  constexpr int kNorth = 4;                                // `type` of its monster
   constexpr std::int64_t kMostRallies = 408, kLast = 409;  // tunables
   gSLGData.assembleTime = assembleTime * 60;
   const SLGMarchOrder order = MakeOrder(SLGAtkType::rally);
   const auto row = GetAssembleMonsterById(data.cfgId);
   const auto activity = GetActivityByModuleId(ActivityType::northBattlefield);
   const auto boss = activity ? activity->mapBoss2 : Ref<MapBoss2Record>();
-  if (!row || row->intValue("type") != kNorth || !boss) return March(order);
+  if (!row || row->intValue("type") != SLGBossType::kNorthern || !boss) return March(order);
   const int most = static_cast<int>(GetSLGCfgNumberById(kMostRallies));
   const int highest = boss->historyLvl - static_cast<int>(GetSLGCfgNumberById(kLast));
   const int count = std::min(highest - boss->lvl, most);

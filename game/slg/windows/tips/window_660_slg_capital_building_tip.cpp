@@ -240,8 +240,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     return cfg_ && !cfg_->strValue("reward").empty() && !building.firstClaimed;
   }
   static std::int64_t GetValidity() {  // of a declaration of war, in seconds
-    constexpr std::int64_t kValidity = 426;
-    return static_cast<std::int64_t>(GetSLGCfgNumberById(kValidity));
+    return static_cast<std::int64_t>(GetSLGCfgNumberById(SLGCfg::kDeclarationSeconds));
   }
 
   // ---- What every state shows ----

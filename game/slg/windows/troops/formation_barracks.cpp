@@ -39,8 +39,8 @@ std::int64_t GetWorkSeconds(const TRBBuilding& barrack, bool isLevelup) {
 
 void WindowSLGTeamFormation::UpdateSoldierArmy() {
   barracks_ = GetBuildingsOfModel(kBarrack);
-  for (int number = 1; number <= kBarracks; ++number) ShowBarrack(number);
-  const auto end = barracks_.begin() + std::min<std::ptrdiff_t>(kBarracks, std::ssize(barracks_));
+  for (int number = 1; number <= kLineUpBarracks; ++number) ShowBarrack(number);
+  const auto end = barracks_.begin() + std::min<std::ptrdiff_t>(kLineUpBarracks, std::ssize(barracks_));
   const auto manned = std::count_if(barracks_.begin(), end, [](const auto& barrack) { return GetArmy(barrack) > 0; });
   const auto available = std::ranges::count_if(
       barrackStates_, [](BarrackState state) { return state != kBarrackLocked && state != kBarrackInBuild; });
@@ -80,7 +80,7 @@ void WindowSLGTeamFormation::ShowBarrack(int number) {
 // ---- Filling all of them at once ----
 
 bool WindowSLGTeamFormation::ShowOneKeySupplyArmy() const {
-  const auto end = barracks_.begin() + std::min<std::ptrdiff_t>(kBarracks, std::ssize(barracks_));
+  const auto end = barracks_.begin() + std::min<std::ptrdiff_t>(kLineUpBarracks, std::ssize(barracks_));
   return std::any_of(barracks_.begin(), end, [this](const TRBBuilding& barrack) {
     const int count = CapitalGetTeamArmyNum(tab_, barrack);
     return GetArmy(barrack) > 0 && count < getCityUseArmyNumByBuildingId(barrack.id.value_or(0)) &&
@@ -95,8 +95,8 @@ void WindowSLGTeamFormation::ShowSpeedUpBtn() {
 void WindowSLGTeamFormation::OneKeySupplyArmy() {
   const auto troop = GetTroop();
   SLGTroopForm form = troop && troop->form ? *troop->form : SLGTroopForm();
-  for (int i = 0; i < std::min<int>(kBarracks, static_cast<int>(barracks_.size())); ++i) {
-    const TRBBuilding& barrack = barracks_[static_cast<std::size_t>(i)];
+  for (int i = 0; i < std::min<int>(kLineUpBarracks, static_cast<int>(barracks_.size())); ++i) {
+    const TRBBuilding& barrack = barracks_[i];
     if (GetArmy(barrack) <= 0) continue;
     const std::int64_t id = barrack.id.value_or(0);
     const std::int64_t room = std::min(getCityUseArmyNumByBuildingId(id), GetMostTeamSoldiers(barrack));
@@ -111,7 +111,7 @@ void WindowSLGTeamFormation::OneKeySupplyArmy() {
 // ---- Taps ----
 
 void WindowSLGTeamFormation::GotoArmyView(int number) {
-  if (number < 1 || number > kBarracks) return;
+  if (number < 1 || number > kLineUpBarracks) return;
   const auto index = static_cast<std::size_t>(number - 1);
   const BarrackState state = barrackStates_[index];
   if (state == kBarrackUnbuilt) return GotoBuildNew(kBarrack);

@@ -73,7 +73,7 @@ void WindowSLGTeamFormation::UpdateCampHero() {
     if (unit.hero && unit.id > 0) slots.push_back(slot);
   }
   const int owned = DataBuilding.GetBuildingNum(kCamp);
-  for (int camp = 1; camp <= kCamps; ++camp) {
+  for (int camp = 1; camp <= kLineUpCamps; ++camp) {
     const auto index = static_cast<std::size_t>(camp - 1);
     ShowCamp(camp, index < campBuildings_.size() ? &campBuildings_[index] : nullptr, camp <= owned,
              index < slots.size() ? slots[index] : 0);
@@ -90,7 +90,7 @@ void WindowSLGTeamFormation::UpdateCampHero() {
 void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot) {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
   const Ref<Node> card = root->At("hero_anim" + ToText(camp));
-  CardState& state = camps_[static_cast<std::size_t>(camp - 1)];
+  CardState& state = camps_[camp - 1];
   state = isOwned ? kBuilt : IsBuildingUnlocked(kCamp, camp) ? kUnbuilt : kLocked;
   Ref<HeroRecord> hero;
   if (building) {
@@ -214,8 +214,8 @@ void WindowSLGTeamFormation::OnUpdate() {
 // ---- Taps ----
 
 void WindowSLGTeamFormation::GotoCampView(int camp) {
-  if (camp < 1 || camp > kCamps) return;
-  switch (camps_[static_cast<std::size_t>(camp - 1)]) {
+  if (camp < 1 || camp > kLineUpCamps) return;
+  switch (camps_[camp - 1]) {
     case kLocked: return Warn(DescribeUnlock(kCamp, camp));
     case kUnbuilt: return GotoBuildNew(kCamp);
     case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
@@ -247,7 +247,7 @@ void WindowSLGTeamFormation::GotoSpeedUp(int code) {
   const int number = code - (isCamp ? kCampCodes : kBarrackCodes);
   const auto& buildings = isCamp ? campBuildings_ : barracks_;
   const auto index = static_cast<std::size_t>(number - 1);
-  if (number < 1 || number > (isCamp ? kCamps : kBarracks) || index >= buildings.size()) return;
+  if (number < 1 || number > (isCamp ? kLineUpCamps : kLineUpBarracks) || index >= buildings.size()) return;
   if (!isCamp || camps_[index] == kInBuild) speedUp(buildings[index].id.value_or(0));
 }
 

@@ -284,7 +284,6 @@ void windowSlgMapMilitary::UpdateInvadeAttack(const SLGMilitaryData& military, c
 }
 
 void windowSlgMapMilitary::UpdateCapitalBuilding(const SLGMilitaryEntry& entry, const Ref<Node>& row) {
-  constexpr int kDeclared = 426;  // row of ct_slg_config: seconds from the declaration to the war
   row->setSkin("struggle1");
   ShowBuilding(row->At("struggle_building"), entry.buildingCfg);
   row->At("struggle_label")->setString(tr("loc_kvk2_contend_tips"));
@@ -298,7 +297,8 @@ void windowSlgMapMilitary::UpdateCapitalBuilding(const SLGMilitaryEntry& entry, 
   row->At("coordinate_label")->setString("X:" + ToText(entry.point.x) + " Y:" + ToText(entry.point.y));
   const Ref<Node> label = row->At("struggle_time_label");
   label->setString("");
-  ShowCountdown(row, label, entry.startTime / 1000 + static_cast<std::int64_t>(GetSLGCfgNumberById(kDeclared)),
+  ShowCountdown(row, label,
+                entry.startTime / 1000 + static_cast<std::int64_t>(GetSLGCfgNumberById(SLGCfg::kDeclarationSeconds)),
                 "loc_badarmy_time_left");
 }
 

@@ -17,6 +17,7 @@
 #include <vector>
 
 #include "game/common/controls/slot_drag.h"
+#include "game/heroes/data_embattle.h"
 #include "game/panels/formation_units.h"
 #include "game/slg/slg_records.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
@@ -36,7 +37,7 @@ class WindowSLGTeamFormation : public WindowBase {
   void GoBack() override;
 
  private:
-  static constexpr int kTabs = 5, kSlots = 6, kCamps = 5, kBarracks = 4;
+  static constexpr int kTabs = 5, kSlots = 6;
   // What the speed-up buttons of the camps and the barracks count from, and that of the elite camp.
   static constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;
   using Slots = std::map<int, SLGFormSlot>;
@@ -129,9 +130,9 @@ class WindowSLGTeamFormation : public WindowBase {
   int tab_ = 1;  // the troop
   std::vector<TroopTabLock> tabLocks_;
 
-  std::array<CardState, kCamps> camps_{};
+  std::array<CardState, kLineUpCamps> camps_{};
   CardState elite_ = kLocked;
-  std::array<BarrackState, kBarracks> barrackStates_{};
+  std::array<BarrackState, kLineUpBarracks> barrackStates_{};
   std::vector<TRBBuilding> campBuildings_, barracks_;
   std::int64_t eliteBuilding_ = 0;
   int heroCap_ = 0, eliteCap_ = 0;  // as the overview has shown them last

@@ -11,6 +11,7 @@
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
+#include "game/player/resources.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
@@ -19,9 +20,6 @@
 #include "host/data/player.h"
 
 namespace {
-
-constexpr std::int64_t kRecallItem = 180140007;
-constexpr int kDiamonds = 5;
 
 // Calls a march back, for an item or for diamonds.
 class WindowSLGMarchRetreat : public WindowBase {
@@ -64,8 +62,8 @@ class WindowSLGMarchRetreat : public WindowBase {
     UpdateRewardIcon(root->At("prop_anim"), GetItem());
     const Ref<Node> button = ButtonAt(root, "buy");
     button->setSkin(isItemOffered_ ? "green_xc1" : "yellow_xc1");
-    GetButtonLabel(button)->setString(isItemOffered_ ? tr("loc_bag_use")
-                                                     : GetResShowTxt2(kDiamonds, static_cast<double>(price_)));
+    GetButtonLabel(button)->setString(
+        isItemOffered_ ? tr("loc_bag_use") : GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(price_)));
   }
 
   void Recall() {

@@ -13,6 +13,7 @@
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
+#include "game/player/resources.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/march_way.h"
@@ -25,7 +26,6 @@
 namespace {
 
 constexpr std::int64_t kItems[] = {180140005, 180140006};
-constexpr int kDiamonds = 5;
 
 // Speeds a march up, for items or for diamonds, and shows how far it has come.
 class WindowSLGMarchSpeed : public WindowBase {
@@ -101,8 +101,8 @@ class WindowSLGMarchSpeed : public WindowBase {
     if (owned > 0) itemsOffered_.insert(itemId);
     const Ref<Node> button = ButtonAt(root, "btn", row);
     button->setSkin(owned > 0 ? "green0" : "yellow0");
-    GetButtonLabel(button)->setString(owned > 0 ? tr("loc_bag_use")
-                                                : GetResShowTxt2(kDiamonds, static_cast<double>(GetPrice(itemId))));
+    GetButtonLabel(button)->setString(
+        owned > 0 ? tr("loc_bag_use") : GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(GetPrice(itemId))));
   }
 
   static std::int64_t GetPrice(std::int64_t itemId) {

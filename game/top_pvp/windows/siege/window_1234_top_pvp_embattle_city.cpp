@@ -43,7 +43,7 @@
 
 namespace {
 
-constexpr int kAttack = 1, kTabs = 3, kCamps = 5, kBarracks = 4, kFirstDefender = 10;
+constexpr int kAttack = 1, kTabs = 3, kFirstDefender = 10;
 constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter,
                        kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY,
                        kBarrack = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
@@ -165,9 +165,9 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     const int owned = DataBuilding.GetBuildingNum(kCamp);
     std::int64_t fight = 0;
     int filled = 0, available = 0;
-    for (int i = 0; i < kCamps; ++i) {
-      CampState& state = campStates_[static_cast<std::size_t>(i)];
-      const TRBBuilding* camp = i < Count(camps_) ? &camps_[static_cast<std::size_t>(i)] : nullptr;
+    for (int i = 0; i < kLineUpCamps; ++i) {
+      CampState& state = campStates_[i];
+      const TRBBuilding* camp = i < Count(camps_) ? &camps_[i] : nullptr;
       state = i < owned ? kBuilt : IsBuildingUnlocked(kCamp, i + 1) ? kUnbuilt : kLocked;
       if (camp && GetWork(*camp) == BUILDING_STATE::kBuildingState_Build) state = kInBuild;
       const auto hero = camp && GetWork(*camp) == BUILDING_STATE::kBuildingState_Normal ? GetCampHero(*camp) : nullptr;
@@ -226,10 +226,10 @@ class WindowTopPvpEmbattleCity : public WindowBase {
 
   void UpdateBarrackArmy() {
     barracks_ = GetBuildingsOfModel(kBarrack);
-    if (Count(barracks_) > kBarracks) barracks_.resize(kBarracks);
+    if (Count(barracks_) > kLineUpBarracks) barracks_.resize(kLineUpBarracks);
     int filled = 0, available = 0;
-    for (int i = 0; i < kBarracks; ++i) {
-      const TRBBuilding* barrack = i < Count(barracks_) ? &barracks_[static_cast<std::size_t>(i)] : nullptr;
+    for (int i = 0; i < kLineUpBarracks; ++i) {
+      const TRBBuilding* barrack = i < Count(barracks_) ? &barracks_[i] : nullptr;
       const BarrackState state = ShowBarrack(i, barrack);
       const bool isAvailable = state != kBarrackLocked && state != kBarrackInBuild;
       available += isAvailable ? 1 : 0;
@@ -247,7 +247,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   BarrackState ShowBarrack(int index, const TRBBuilding* barrack) {
     const Ref<Node> slot = root->At("army" + ToText(index + 1));
     const BarrackLook look = GetBarrackLook(barrack, index + 1);
-    barrackStates_[static_cast<std::size_t>(index)] = look.state;
+    barrackStates_[index] = look.state;
     const std::int64_t army = barrack ? GetArmyId(*barrack) : 0;
     slot->setSkin(army > 0 ? "ordinary" : look.skin);
     ShowWork(slot, barrack, look.work);
@@ -282,9 +282,9 @@ class WindowTopPvpEmbattleCity : public WindowBase {
         return;
       }
       const int slot = button.getTag();
-      if (type == "hero" && slot >= 1 && slot <= kCamps) GotoCampView(slot);
+      if (type == "hero" && slot >= 1 && slot <= kLineUpCamps) GotoCampView(slot);
       if (type == "elite") GotoEliteArmy();
-      if (type == "army" && slot >= 1 && slot <= kBarracks && IsAttack()) GotoArmyView(slot);
+      if (type == "army" && slot >= 1 && slot <= kLineUpBarracks && IsAttack()) GotoArmyView(slot);
     }
     if (type == "chuzhan" && IsAttack() && param_.callback) RequestEnterBattle();
     if (type == "sort") {
@@ -383,7 +383,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     const auto free = std::ranges::find(campStates_, kBuilt) - campStates_.begin();
     const auto camps = FindButtons(root, "hero");
     if (free < std::ssize(campStates_) && free < std::ssize(camps)) {
-      FocusOneButton(camps[static_cast<std::size_t>(free)]);
+      FocusOneButton(camps[free]);
     }
   }
 
@@ -392,9 +392,9 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   bool isSorted_ = false;
   Ref<TopArenaRecord> topArena_;
   std::vector<TRBBuilding> camps_, barracks_;
-  std::array<CampState, kCamps> campStates_{};
+  std::array<CampState, kLineUpCamps> campStates_{};
   CampState eliteState_ = kLocked;
-  std::array<BarrackState, kBarracks> barrackStates_{};
+  std::array<BarrackState, kLineUpBarracks> barrackStates_{};
   CountdownLabels times_;
 };
 
