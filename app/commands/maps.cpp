@@ -101,11 +101,12 @@ void OpenTip(const Ref<SLGUnitData>& unit) {
 
 // Whether the place's tip has a button for the order. At the buildings of wars that changes with their state.
 bool IsOffered(const SLGUnitData& unit, std::string_view order) {
-  enum { kNobody, kOwn, kAlly, kStranger };
+  constexpr int kNobody = 0;
   const auto relate = [](std::int64_t player) { return GetTargetState(GetSLGPlayerById(player)); };
   if (unit.city) {
     const int owner = relate(unit.city->pid);
-    return order == SLGAtkType::reinforce ? owner == kAlly : owner == kStranger && order != SLGAtkType::gather;
+    return order == SLGAtkType::reinforce ? owner == SLGRelation::ally
+                                          : owner == SLGRelation::stranger && order != SLGAtkType::gather;
   }
   if (unit.assembleMonster || unit.placementBoss) return order == SLGAtkType::rally;
   if (unit.monster || unit.rebelsBoss || (unit.radarUnit && unit.radarUnit->monster))
@@ -114,7 +115,7 @@ bool IsOffered(const SLGUnitData& unit, std::string_view order) {
   if (!deposit) return order != SLGAtkType::gather && !unit.radarUnit;
   const int holder = deposit->occupier ? relate(deposit->occupier->pid) : kNobody;
   if (holder == kNobody) return order == (unit.box ? SLGAtkType::attack : SLGAtkType::gather);
-  return holder == kStranger && order == SLGAtkType::attack;
+  return holder == SLGRelation::stranger && order == SLGAtkType::attack;
 }
 
 std::string RunPlace(const CommandLine& line) {

@@ -191,8 +191,7 @@ void UpdateSLGAlliance(const std::vector<Ref<AllianceSimpleRecord>>& alliances);
 // The player himself is always known, and wears the skins in use.
 Ref<PlayerSimpleRecord> GetSLGPlayerById(std::int64_t playerId);
 Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId);
-// A person's relation to the player: 1 himself, 2 a member of his alliance, 3 anyone else, including people unknown to
-// the client.
+// A person's relation to the player, of SLGRelation. People unknown to the client are strangers.
 int GetTargetState(const Ref<PlayerSimpleRecord>& player);
 
 void UpdateSLGKVKAlliInfo(std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo);

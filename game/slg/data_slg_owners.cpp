@@ -11,6 +11,7 @@
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -93,9 +94,9 @@ Ref<PlayerSimpleRecord> GetSLGPlayerById(std::int64_t playerId) {
 Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId) { return FindRecord(gSLGData.alliance, alliId); }
 
 int GetTargetState(const Ref<PlayerSimpleRecord>& player) {
-  if (!player) return 3;
-  if (player->playerId == DataPlayer.GetPlayerID()) return 1;
-  return player->alliId > 0 && player->alliId == gCorpsData.corpsId ? 2 : 3;
+  if (!player) return SLGRelation::stranger;
+  if (player->playerId == DataPlayer.GetPlayerID()) return SLGRelation::own;
+  return player->alliId > 0 && player->alliId == gCorpsData.corpsId ? SLGRelation::ally : SLGRelation::stranger;
 }
 
 // ---- Territory ----

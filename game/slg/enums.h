@@ -99,6 +99,13 @@ inline constexpr std::string_view treating = "treating";
 inline constexpr std::string_view assembling = "assembling";
 }  // namespace SLGTroopState
 
+// What a person is to the player: GetTargetState.
+namespace SLGRelation {
+inline constexpr int own = 1;
+inline constexpr int ally = 2;  // a member of his alliance
+inline constexpr int stranger = 3;
+}  // namespace SLGRelation
+
 // What the map search looks for.
 namespace SLGSearchType {
 inline constexpr int Monster = 0;

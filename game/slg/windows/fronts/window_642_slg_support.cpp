@@ -101,9 +101,9 @@ class WindowSLGSupport : public WindowBase {
   virtual bool FillsBenefits() { return false; }
 
   bool HasAlly() const {
-    constexpr int kAlly = 2;
-    return std::ranges::any_of(
-        marches_, [this](const auto& march) { return march && GetTargetState(GetSender(*march)) == kAlly; });
+    return std::ranges::any_of(marches_, [this](const auto& march) {
+      return march && GetTargetState(GetSender(*march)) == SLGRelation::ally;
+    });
   }
 
   std::vector<Ref<SLGMarchData>> marches_;  // a removed troop leaves an empty place

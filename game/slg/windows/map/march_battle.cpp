@@ -130,7 +130,7 @@ void MapMarches::UpdateMarchSelect(std::int64_t marchId) {
   const int relation = GetTargetState(sender);
   constexpr const char* kCircles[] = {"green", "blue", "red"};
   marchSelectBottomUI->setSkin(kCircles[relation - 1]);
-  if (relation != 1) return marchSelectUI->setSkin("time");
+  if (relation != SLGRelation::own) return marchSelectUI->setSkin("time");
 
   const Ref<Node> buttons = marchSelectUI->At("btn");
   if (march->state == SLGTroopState::battling) {

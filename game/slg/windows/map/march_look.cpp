@@ -26,8 +26,8 @@ constexpr int kTipZOrder = 30'000;
 constexpr char kPlayerTip[] = "slg_march_name_single.ani", kNpcTip[] = "slg_all_building_name_grade.ani";
 constexpr std::uint32_t kLineColors[] = {0xcdff61, 0x8fedfb, 0xcf371e};  // own, the alliance's, others'
 
-int GetRelation(const SLGMarchData& march) {  // 1 own, 2 the alliance's, 3 anybody else's
-  return march.player ? GetTargetState(GetSLGPlayerById(march.senderId)) : 3;
+int GetRelation(const SLGMarchData& march) {
+  return march.player ? GetTargetState(GetSLGPlayerById(march.senderId)) : SLGRelation::stranger;
 }
 
 Ref<ConfigRow> GetMarchSkin(const SLGMarchData& march) {
@@ -77,7 +77,7 @@ MarchLook GetLook(const SLGMarchData& march, const Ref<ConfigRow>& level) {
     if (index < files.size()) return {"default", files[index]};
   }
   if (!IsSimplified(march)) return {"default", kFormation};
-  return {"default", relation == 3 ? "slg_map_simplify_unh_2.ani" : "slg_map_simplify_unh_1.ani"};
+  return {"default", relation == SLGRelation::stranger ? "slg_map_simplify_unh_2.ani" : "slg_map_simplify_unh_1.ani"};
 }
 
 bool ShowsMarchesAlike(const ConfigRow& level, const ConfigRow& other) {

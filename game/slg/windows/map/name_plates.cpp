@@ -24,8 +24,6 @@
 
 namespace {
 
-enum Relation { kOwn = 1, kAlly = 2, kEnemy = 3 };  // of GetTargetState
-
 std::uint32_t GetColor(int relation) {
   constexpr std::uint32_t kColors[] = {0x70ed24ff, 0x89cfefff, 0xff8080ff};
   return kColors[relation - 1];
@@ -46,12 +44,12 @@ double GetEndTime(const SLGMonster& boss) { return boss.lifetime && !IsEndless(b
 MapCountdown ShowPlacementBoss(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<ConfigRow>& cfg) {
   const SLGMonster& boss = *unit.placementBoss;
   std::string owner;
-  int relation = kOwn;
+  int relation = SLGRelation::own;
   const std::int64_t kind = cfg ? cfg->intValue("type") : 0;
   if (kind == SLGBossType::kOfAlliance) {
     const auto alliance = GetSLGUnionById(boss.alliId);
     if (alliance) owner = alliance->name;
-    relation = IsOwnAlliance(boss.alliId) ? kOwn : kEnemy;
+    relation = IsOwnAlliance(boss.alliId) ? SLGRelation::own : SLGRelation::stranger;
     plate->setSkin("boss_name");
   } else if (kind == SLGBossType::kOfPlayer || kind == SLGBossType::kNorthern) {
     const auto player = GetSLGPlayerById(boss.pid);
@@ -218,7 +216,7 @@ void MapOverlays::UpdateAssembleTip() {
 
 void MapOverlays::UpdateScalePlayerHead(const MapObject& object) {
   const auto owner = object.unit->city ? GetSLGPlayerById(object.unit->city->pid) : Ref<PlayerSimpleRecord>();
-  if (GetTargetState(owner) != 1) return;
+  if (GetTargetState(owner) != SLGRelation::own) return;
   const Ref<Node> head = ShowOverlay(Overlay::selfPlayerHead, object);
   if (!head) return;
   UpdatePlayerHeadIcon(head->At("player_head"), owner->headIcon.cfgId, "", owner->nation);

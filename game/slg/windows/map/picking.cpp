@@ -58,9 +58,9 @@ SLGClickCandidate DescribeCity(const SLGCity& city) {
   const auto owner = GetSLGPlayerById(city.pid);
   const int relation = GetTargetState(owner);
   SLGClickCandidate candidate = Describe(SLGObjectType::city,
-                                         relation == 1   ? SLGMapTipType::player
-                                         : relation == 2 ? SLGMapTipType::ally
-                                                         : SLGMapTipType::enemy,
+                                         relation == SLGRelation::own    ? SLGMapTipType::player
+                                         : relation == SLGRelation::ally ? SLGMapTipType::ally
+                                                                         : SLGMapTipType::enemy,
                                          0);
   candidate.data.playerData = owner;
   if (owner) candidate.data.unionData = GetSLGUnionById(owner->alliId);

@@ -13,6 +13,7 @@
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/tips/union_map_tip.h"
 #include "host/config_table.h"
@@ -131,12 +132,12 @@ void WindowSLGUnionMapTip::UpdateResourceView(bool isReturn) {
   Set("collect_player_id",
       occupier ? ColourName(occupier->pid, kGathererColours) : "{C=#634323}" + tr("loc_guild_none"));
   if (occupier) {
-    if (relation == 1) marchId = occupier->marchId;
-    if (relation == 3) Set("fighting_label1", tr("loc_kvk_2_power"));
+    if (relation == SLGRelation::own) marchId = occupier->marchId;
+    if (relation == SLGRelation::stranger) Set("fighting_label1", tr("loc_kvk_2_power"));
     Set("fighting_label2", GlobleFunc.FormatThousand(occupier->power));
     ShowGathering(*occupier);
   }
-  Play(relation == 3 ? "collect3" : "collect2", isReturn);
+  Play(relation == SLGRelation::stranger ? "collect3" : "collect2", isReturn);
   if (!isReturn && resource != std::end(kResources) && resource->event != 0) {
     PostEvent(resource->event);
   }

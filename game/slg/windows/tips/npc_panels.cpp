@@ -14,6 +14,7 @@
 #include "game/common/utils.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/tips/union_map_tip.h"
 #include "host/config_table.h"
@@ -105,7 +106,7 @@ std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
     const int rewards = activity && activity->mapBoss1 ? activity->mapBoss1->remainAlliBossReward : 0;
     Set("reward_desc_label", tr("loc_activity_slg_boss_tips_2", {rewards}));
     Set("reward_label", tr("loc_activity_slg_boss_tips_1"));
-    return GetTargetState(owner) == 3 ? "boss_corps2" : "boss_corps1";
+    return GetTargetState(owner) == SLGRelation::stranger ? "boss_corps2" : "boss_corps1";
   }
   if (type == SLGBossType::kPlain || (type != SLGBossType::kOfPlayer && type != SLGBossType::kNorthern))
     return "muster";

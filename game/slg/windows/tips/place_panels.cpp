@@ -13,6 +13,7 @@
 #include "game/player/profile.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
 #include "game/slg/map_names.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/tips/union_map_tip.h"
@@ -55,8 +56,8 @@ void WindowSLGUnionMapTip::UpdateBoxView(bool isReturn) {
   const Look& look = kLooks[relation];
   root->At("box_btn_anim")->setSkin(look.skin);
   Set("box_btn_anim/btn_label", tr(look.label));
-  if (relation == 1) marchId = occupier->marchId;
-  if (relation == 3) {
+  if (relation == SLGRelation::own) marchId = occupier->marchId;
+  if (relation == SLGRelation::stranger) {
     Set("fighting_label1", tr("loc_slg_box_player_power"));
     Set("fighting_label2", GlobleFunc.FormatThousand(occupier->power));
   }
