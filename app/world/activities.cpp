@@ -257,7 +257,10 @@ void Renew() {
 
 // The list brings no details, from which the client would see by itself what there is to claim.
 void TellRedPoints(LocalServer& server) {
-  const ActivityMap known = std::exchange(gActivityData.activities, {});
+  struct Borrowed {
+    ActivityMap known = std::exchange(gActivityData.activities, {});
+    ~Borrowed() { gActivityData.activities = std::move(known); }  // also when a rule throws
+  } const client;
   for (const auto& [id, activity] : sampleActivities) {
     gActivityData.activities[id] = activity;
     if (const auto& days = activity->sevenDays) {
@@ -265,11 +268,10 @@ void TellRedPoints(LocalServer& server) {
     }
   }
   for (const auto& [id, activity] : sampleActivities) {
-    const auto held = known.find(id);
-    const bool isShown = held != known.end() && held->second->showRed;
+    const auto held = client.known.find(id);
+    const bool isShown = held != client.known.end() && held->second->showRed;
     if (IsSampleActivityHeld(id) && UpdateActivityRed(id) != isShown) server.Push(ActivityRedPush{id, !isShown});
   }
-  gActivityData.activities = known;
 }
 
 }  // namespace

@@ -84,6 +84,12 @@ std::vector<std::string> FieldWords(std::string_view message, std::string_view f
   return words;
 }
 
+std::vector<std::pair<std::string_view, std::string_view>> FieldsWithWords() {
+  std::vector<std::pair<std::string_view, std::string_view>> fields;
+  for (const auto& row : kFieldWords) fields.emplace_back(row.message, row.field);
+  return fields;
+}
+
 std::uint32_t FieldNumber(std::string_view message, std::string_view field) {
   for (const auto& known : kFieldNumbers) {
     if (known.message == message && known.field == field) return known.number;

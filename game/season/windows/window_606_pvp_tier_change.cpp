@@ -13,6 +13,7 @@ class WindowPvpTierChange : public WindowBase {
   void InitUI() override {
     InitPopup("ui_junxianshengji.ani");
     SetClickBoundBox({});  // any touch closes it
+    root->OnClick([this](const Ref<Node>&) { GoBack(); });
   }
 
   void OnOpenWindow(const WindowParam& param) override {

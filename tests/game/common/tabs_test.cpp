@@ -1,5 +1,6 @@
 // The tabs of windows on layouts that draw and name them in other ways.
 #include "game/common/controls/tabs.h"
+
 #include "game/maze/windows/window_1092_maze_log.h"
 #include "tests/fixture.h"
 
@@ -8,8 +9,9 @@ namespace {
 struct TabsTest : GameTest, testing::WithParamInterface<const char*> {};
 
 TEST_P(TabsTest, AreFoundByTheTypeAndIdOfTheirButtons) {
-  Layout(R"({"reichtreasure_popup_battle_report.ani": {"nodes": {"shut": {"button": "guanbi"}, "hero1": {"skins": ["a"]},)" +
-         std::string(GetParam()) + "}}}");
+  Layout(
+      R"({"reichtreasure_popup_battle_report.ani": {"nodes": {"shut": {"button": "guanbi"}, "hero1": {"skins": ["a"]},)" +
+      std::string(GetParam()) + "}}}");
   Login();
   const auto window = Open(MazeLogParam());
   const auto text = [&](int tab) {

@@ -8,6 +8,8 @@
 #include "game/slg/slg_records.h"
 #include "game/slg/slg_report.h"
 #include "host/net/codec.h"
+#include "host/net/describe_record.h"
+#include "host/net/messages.h"
 
 namespace {
 
@@ -20,6 +22,17 @@ std::string Inner(const char* message, const char* field) {
   std::string bytes;
   protozero::pbf_writer(bytes).add_message(host::FieldNumber(message, field), std::string());
   return bytes;
+}
+
+TEST(FieldWordsTest, EachStandsForAFieldThatIsThere) {
+  for (const auto& [message, name] : host::FieldsWithWords()) {
+    const bool isThere =
+        std::ranges::any_of(host::GetTables(), [message = message, name = name](const host::RecordTable* table) {
+          return (table->message.empty() ? table->typeName : table->message) == message &&
+                 std::ranges::find(table->fields, name, &host::FieldTable::name) != table->fields.end();
+        });
+    EXPECT_TRUE(isThere) << "the words of " << message << "'s \"" << name << "\" no longer apply: host/net/codec.cpp";
+  }
 }
 
 TEST(FieldWordsTest, AStateTravelsAsANumberAndItsZeroNotAtAll) {
