@@ -18,6 +18,7 @@ namespace host {
 struct City {
   bool runs = true;                                 // false: a job stays when its time is over
   std::function<void(const TRBBuilding&)> onJob;    // a job has begun or ended: the server pushes its build queues
+  std::function<void(std::int64_t)> onDiamonds;     // the player has paid that many for an order
   std::map<std::int64_t, std::int64_t> gatheredAt;  // by building: when its output was last gathered, ms
   std::map<std::int64_t, int> patrolAI;             // by patrol camp, of PATROL_AI_TYPE
   bool trainingEnded = false;                       // and nobody has asked yet

@@ -61,6 +61,7 @@ void GiveBack(const CityCost& cost) {
 void ChargeDiamonds(std::int64_t amount) {
   Charge(RESOURCE_PROP_TYPE_DIAMOND, static_cast<double>(amount), &TRBGamePlayer::diamond,
          e_event_resource_diamond_reduce);
+  if (amount > 0) Tell("diamonds", city.onDiamonds, amount);
 }
 
 bool HasDiamonds(std::int64_t amount) {

@@ -16,6 +16,7 @@
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
+#include "game/player/resources.h"
 #include "game/startup/debug_commands.h"
 #include "game/task/task_messages.h"
 #include "game/task/task_text.h"
@@ -336,6 +337,9 @@ const SampleWorldPart kTasks([](LocalServer& server) {
   host::city.onJob = [&server, before = host::city.onJob](const TRBBuilding& building) {
     if (before) before(building);
     CountSampleTasks(server);
+  };
+  host::city.onDiamonds = [&server](std::int64_t count) {
+    NoteSampleDeed(server, SampleDeed::spend, count, RESOURCE_CODE::LISTED_DIAMOND);
   };
 });
 

@@ -146,7 +146,7 @@ class Node : public std::enable_shared_from_this<Node> {
   Point Corner() const;  // the lower left one of its rectangle, in its own space
 
   // ---- Skins, pictures, animations ----
-  void setSkin(std::string_view skin);
+  void setSkin(std::string_view skin);  // "": the look that the layout's file gives it
   const std::string& getSkin() const;
   bool hasSkin(std::string_view skin) const;
   int CountSkins() const;                          // that the layout has
