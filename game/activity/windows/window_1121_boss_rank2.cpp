@@ -4,6 +4,7 @@
 #include "game/activity/windows/window_1103_boss_rank_reward.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps/alliance_records.h"
@@ -44,10 +45,9 @@ class WindowBossRank2 : public ActivityRankWindow {
   void ShowTab(int index, const Ref<Node>& tab) const {
     const int type = param_.paramData[index].rankType;
     tab->setSkin(index == tab_ ? "select" : "ordinary");
-    tab->At("tag_label")
-        ->setString(type == kPlayers     ? tr("loc_rank_person")
-                    : type == kAlliances ? tr("loc_rank_corp")
-                                         : "");
+    GetButtonLabel(tab)->setString(type == kPlayers     ? tr("loc_rank_person")
+                                   : type == kAlliances ? tr("loc_rank_corp")
+                                                        : "");
   }
 
   void ChooseTab(int index) {

@@ -7,6 +7,7 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -223,13 +224,13 @@ class WindowHeroGarrisonList : public WindowBase {
   }
 
   void UpdateTab(int number) {
-    const Ref<Node> tab = root->At("tag" + ToText(number) + "_anim");
+    const Ref<Node> tab = FaceAt(root, "zhenrong", number);
     const bool isUsed = number == kAttackTab || !param_.onlyShowDefend, isSelected = number == curSelectTabIndex_;
-    tab->setVisible(isUsed);
+    ShowFace(root, "zhenrong", number, isUsed);
     tab->setSkin(isSelected ? "select" : "ordinary");
     tab->playAnimation(isSelected ? "Push" : "Release");
     const bool isAttack = number == kAttackTab && !param_.onlyShowDefend;
-    tab->At("tag_label")->setString(tr(isAttack ? "loc_player_hero_in_atk" : "loc_player_hero_in_def"));
+    GetButtonLabel(tab)->setString(tr(isAttack ? "loc_player_hero_in_atk" : "loc_player_hero_in_def"));
   }
 
   bool IsShownWounded(std::int64_t heroId) const {

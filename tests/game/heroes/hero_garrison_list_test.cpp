@@ -186,6 +186,17 @@ TEST_F(HeroGarrisonListTest, WhoHasFoughtIsLeftOut) {
   EXPECT_EQ(Listed(), "1001 1005 1006 1007 ");
 }
 
+TEST_F(HeroGarrisonListTest, OnlyAShownTabIsTapped) {
+  Layout(R"({"ui_hero_garrison_list.ani": {"nodes": {
+      "side1": {"skins": ["select", "ordinary"]}, "touch1": {"button": "zhenrong", "id": "1"},
+      "side2": {"skins": ["select", "ordinary"]}, "touch2": {"button": "zhenrong", "id": "2"}}}})");
+  const auto window = Pick({.buildId = kFirst, .onlyShowDefend = true});
+  EXPECT_FALSE(window->root->At("side2")->IsShown() || window->root->At("touch2")->IsShown());
+  Pick({.buildId = kFirst});
+  Tap("zhenrong", "2");
+  EXPECT_EQ(window->root->At("side2")->getSkin(), "select");
+}
+
 TEST_F(HeroGarrisonListTest, TheCitysCampHasADefender) {
   const auto window = Pick({.buildId = kFirst, .onlyShowDefend = true});
   EXPECT_EQ(LabelOf(window, "tag1_anim/tag_label"), "loc_player_hero_in_def");

@@ -17,7 +17,8 @@ class SharePointTest : public GameTest {
                "confirm_window_chat_share.ani": {"nodes": {"b1": {"button": "btn", "id": "1"},
                                                            "b2": {"button": "btn", "id": "2"}}},
                "slg_guide_explain_popup.ani": {"nodes": {"slider": {"size": [400, 90]},
-                 "tag_anim1/b": {"button": "yeqian"}, "tag_anim2/b": {"button": "yeqian"}}}})");
+                 "page1/b": {"button": "yeqian", "id": "1"}, "page2/b": {"button": "yeqian", "id": "1"},
+                 "page3/b": {"button": "yeqian", "id": "1"}, "page4/b": {"button": "yeqian", "id": "1"}}}})");
     Text("loc_guild_share_position", "{0}:{1}");
     EnterScene();
     unit->id = 77;
@@ -89,13 +90,13 @@ TEST_F(SharePointTest, TheGuideShowsOnePageATab) {
   Config("ct_slg_map_intro", "id,label,pic,desc\n1,l1,p1,d1\n2,l2,p2,d2\n3,l3,p3,d3\n4,l4,p4,d4");
   auto guide = Open("slg_rule_guide");
   EXPECT_EQ(guide->root->At("pic")->getTextureName(), "p1");
-  Tap(guide->root->At("tag_anim2/b"));
+  Tap(guide->root->At("page2/b"));
   EXPECT_EQ(guide->root->At("pic")->getTextureName(), "p2");
-  EXPECT_EQ(guide->root->At("tag_anim1")->getSkin(), "ordinary");
-  EXPECT_EQ(guide->root->At("tag_anim2")->getSkin(), "select");
-  EXPECT_EQ(LabelOf(guide, "tag_anim4/tag_label"), "l4");
+  EXPECT_EQ(guide->root->At("page1")->getSkin(), "ordinary");
+  EXPECT_EQ(guide->root->At("page2")->getSkin(), "select");
+  EXPECT_EQ(LabelOf(guide, "page4/btn_label"), "l4");
   const auto text = guide->root->At("slider/scroll_text")->getChildren().front();
-  Tap(guide->root->At("tag_anim2/b"));
+  Tap(guide->root->At("page2/b"));
   EXPECT_EQ(guide->root->At("slider/scroll_text")->getChildren().front(), text);  // it stays where it was scrolled to
   guide->GoBack();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_close_slg_intro_ui), 1);

@@ -143,7 +143,7 @@ void WindowHeroList::PrePareBtns() {
 void WindowHeroList::UpdateTabButton(int position) {
   const Ref<Node> button = FaceAt(root, "xuanze", position);
   const bool isOffered = position <= Count(btns_), isShown = position == curPageIdx_;
-  button->setVisible(isOffered);
+  ShowFace(root, "xuanze", position, isOffered);
   if (!isOffered) return;
   const TabKind& kind = kTabs[btns_[position - 1] - 1];
   button->setSkin(isShown ? "select" : "ordinary");

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -24,9 +25,6 @@ namespace {
 
 constexpr int kOverview = 419;
 constexpr double kCardWidth = 126, kHalfCard = 62;
-
-constexpr const char* kTabNames[] = {"loc_hero_order_all", "loc_hero_type_atk", "loc_hero_type_def",
-                                     "loc_hero_type_ass"};
 
 struct ClaimButton {
   const char *skin, *label;
@@ -103,8 +101,7 @@ class WindowHeroCollection : public WindowBase {
     if (type == "xia") ShowNext();
     if (type == "tga") {
       const int tab = GetButtonNumber(*button);
-      if (tab == curPageIdx_) return ShowTabButton(tab);
-      ShowTab(tab);
+      tab == curPageIdx_ ? ShowTabButtons() : ShowTab(tab);
     }
     if (type == "yulan") {
       OpenWindow(kOverview);
@@ -119,7 +116,7 @@ class WindowHeroCollection : public WindowBase {
     curPageIdx_ = tab;
     minShowIdx_.reset();
     maxShowIdx_.reset();
-    for (int i = 1; i <= static_cast<int>(std::size(kTabNames)); ++i) ShowTabButton(i);
+    ShowTabButtons();
     ShowOverviewRedPoint();
     books_ = GetShownBooks();
     std::erase_if(books_, [tab](const auto& row) {
@@ -128,10 +125,10 @@ class WindowHeroCollection : public WindowBase {
     strip_->refresh(true);
   }
 
-  void ShowTabButton(int tab) {
-    const Ref<Node> button = root->At("tag_anim" + ToText(tab));
-    button->setSkin(tab == curPageIdx_ ? "select" : "ordinary");
-    button->At("btn_label")->setString(tr(kTabNames[tab - 1]));
+  void ShowTabButtons() {
+    ShowTabs(root, "tga",
+             {tr("loc_hero_order_all"), tr("loc_hero_type_atk"), tr("loc_hero_type_def"), tr("loc_hero_type_ass")},
+             curPageIdx_);
   }
 
   void ShowOverviewRedPoint() {

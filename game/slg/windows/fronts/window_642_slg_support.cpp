@@ -6,6 +6,7 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -35,11 +36,7 @@ class WindowSLGSupport : public WindowBase {
     InitModal("slg_popup_corps_muster_details.ani");
     SetBenefitsCaptions(root);
     root->At("title/title_label")->setString("");
-    for (const int tab : {kDetails, kBenefits}) {
-      root->At(GetTab(tab) + "/btn_label")->setString(GetTabName(tab));
-      root->At(GetTab(tab))->setVisible(false);
-      ButtonAt(root, "tag", ToText(tab))->setVisible(false);
-    }
+    for (const int tab : {kDetails, kBenefits}) ShowFace(root, "tag", tab, false);
     list_ = CreateList(root->At("slider_details"), {.count = [this] { return CountRows(); },
                                                     .file = "slg_popup_corps_muster_details_res_btn.ani",
                                                     .heights = {90},
@@ -109,7 +106,6 @@ class WindowSLGSupport : public WindowBase {
   std::vector<Ref<SLGMarchData>> marches_;  // a removed troop leaves an empty place
 
  private:
-  static std::string GetTab(int tab) { return "tag_anim" + ToText(tab); }
   static std::string GetTabName(int tab) {
     return tr(tab == kDetails ? "loc_slg_map_reinforce_details" : "loc_slg_monster_assemble_info_6");
   }
@@ -126,7 +122,7 @@ class WindowSLGSupport : public WindowBase {
   void ChooseTab(int tab) {
     if (tab != kDetails && tab != kBenefits) return;
     tab_ = tab;
-    for (const int each : {kDetails, kBenefits}) root->At(GetTab(each))->setSkin(each == tab ? "select" : "ordinary");
+    ShowTabs(root, "tag", {GetTabName(kDetails), GetTabName(kBenefits)}, tab);
     root->At("title/title_label")->setString(GetTabName(tab));
     ShowTab();
   }

@@ -1,5 +1,6 @@
 // Explains the shared map on four pages, each with a picture and a text.
 #include "game/common/controls/scroll_text.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -17,8 +18,8 @@ class WindowSLGRuleGuide : public WindowBase {
   void InitUI() override {
     InitPopup("slg_guide_explain_popup.ani", Size{460, 326});
     root->At("title/title_label")->setString(tr("loc_intro"));
-    int page = 0;
-    for (const Ref<Node>& tab : FindButtons(root, "yeqian")) tab->setTag(++page);
+    int page = 0;  // the tabs may share a file, and with it their ID
+    for (const Ref<Node>& tab : FindButtons(root, "yeqian")) tab->SetButton("yeqian", ToText(++page));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "yeqian") ChoosePage(button->getTag());
       if (button->buttonType() == "guanbi") GoBack();
@@ -41,24 +42,26 @@ class WindowSLGRuleGuide : public WindowBase {
   static Ref<ConfigRow> GetPage(int page) { return TD.getTable("ct_slg_map_intro").row(page); }
 
   void ChoosePage(int page) {
-    if (page == curPageIndex) return UpdateTabButton(page);
+    if (page == curPageIndex) return UpdateTabButtons();
     curPageIndex = page;
     UpdateUI();
   }
 
   void UpdateUI() {
-    for (int page = 1; page <= kPages; ++page) UpdateTabButton(page);
+    UpdateTabButtons();
     const auto row = GetPage(curPageIndex);
     root->At("pic")->changeTextureName(row ? row->strValue("pic") : "");
     ShowScrollText(root->At("slider"), "slg_guide_explain_popup_word.ani", "word_label",
                    row ? tr(row->strValue("desc")) : "");
   }
 
-  void UpdateTabButton(int page) {
-    const Ref<Node> tab = root->At("tag_anim" + std::to_string(page));
-    const auto row = GetPage(page);
-    tab->setSkin(page == curPageIndex ? "select" : "ordinary");
-    tab->At("tag_label")->setString(row ? tr(row->strValue("label")) : "");
+  void UpdateTabButtons() {
+    std::vector<std::string> names;
+    for (int page = 1; page <= kPages; ++page) {
+      const auto row = GetPage(page);
+      names.push_back(row ? tr(row->strValue("label")) : "");
+    }
+    ShowTabs(root, "yeqian", names, curPageIndex);
   }
 
   int curPageIndex = 1;

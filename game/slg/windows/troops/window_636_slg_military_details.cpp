@@ -5,6 +5,7 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -48,12 +49,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
     InitModal("slg_popup_corps_muster_details.ani");
     root->At("title/title_label")->setString(tr("loc_slg_monster_assemble_info_5"));
     SetBenefitsCaptions(root);
-    const char* const names[] = {"loc_slg_monster_assemble_info_5", "loc_slg_monster_assemble_info_6"};
-    for (const int tab : {kMembers, kBenefits}) {
-      GetTab(tab)->At("btn_label")->setString(tr(names[tab - 1]));
-      GetTab(tab)->setVisible(false);
-      ButtonAt(root, "tag", ToText(tab))->setVisible(false);
-    }
+    for (const int tab : {kMembers, kBenefits}) ShowFace(root, "tag", tab, false);
     list_ = CreateList(root->At("slider_details"),
                        {.count = [] { return military::kSlots; },
                         .file = "slg_popup_corps_muster_details_res_btn.ani",
@@ -88,8 +84,6 @@ class WindowSLGMilitaryDetails : public WindowBase {
   }
 
  private:
-  Ref<Node> GetTab(int tab) const { return root->At("tag_anim" + ToText(tab)); }
-
   void UpdateMilitaryData(std::optional<std::int64_t> marchId = {}) {
     marchId_ = marchId.value_or(marchId_);
     military_ = GetSLGMilitaryByMarchId(marchId_);
@@ -100,7 +94,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
   void UpdateTabView(int tab) {
     if (tab == tab_ || (tab != kMembers && tab != kBenefits)) return;
     tab_ = tab;
-    for (const int each : {kMembers, kBenefits}) GetTab(each)->setSkin(each == tab ? "select" : "ordinary");
+    ShowTabs(root, "tag", {tr("loc_slg_monster_assemble_info_5"), tr("loc_slg_monster_assemble_info_6")}, tab);
     UpdateView();
   }
 
