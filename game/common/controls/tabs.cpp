@@ -35,7 +35,7 @@ Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number) {
 
 void ShowFace(const Ref<Node>& root, std::string_view type, int number, bool isShown) {
   FaceAt(root, type, number)->setVisible(isShown);
-  if (const Ref<Node> button = FindNumbered(root, type, number)) button->setVisible(isShown);
+  if (const Ref<Node> button = FindNumbered(root, type, number)) ShowButton(button, isShown);
 }
 
 void ShowTabs(const Ref<Node>& root, std::string_view type, const std::vector<std::string>& texts, int chosen) {
