@@ -16,7 +16,8 @@ Ref<Node> FindNumbered(const Ref<Node>& root, std::string_view type, int number)
 }
 
 bool IsFaceBeside(const Ref<Node>& node, int number) {
-  return node->hasSkin(kChosen) && !node->IsButton() && node->getName().ends_with(ToText(number));
+  const bool canShowChoice = node->hasSkin(kChosen) || node->hasAnimation("Push");  // whose last pose shows it
+  return canShowChoice && !node->IsButton() && node->getName().ends_with(ToText(number));
 }
 
 }  // namespace
