@@ -16,7 +16,8 @@ Ref<Node> FindNumbered(const Ref<Node>& root, std::string_view type, int number)
 }
 
 bool IsFaceBeside(const Ref<Node>& node, int number) {
-  return node->hasSkin(kChosen) && !node->IsButton() && node->getName().ends_with(ToText(number));
+  const bool canShowChoice = node->hasSkin(kChosen) || node->hasAnimation("Push");  // whose last pose shows it
+  return canShowChoice && !node->IsButton() && node->getName().ends_with(ToText(number));
 }
 
 }  // namespace
@@ -35,7 +36,7 @@ Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number) {
 
 void ShowFace(const Ref<Node>& root, std::string_view type, int number, bool isShown) {
   FaceAt(root, type, number)->setVisible(isShown);
-  if (const Ref<Node> button = FindNumbered(root, type, number)) button->setVisible(isShown);
+  if (const Ref<Node> button = FindNumbered(root, type, number)) ShowButton(button, isShown);
 }
 
 void ShowTabs(const Ref<Node>& root, std::string_view type, const std::vector<std::string>& texts, int chosen) {

@@ -66,7 +66,9 @@ class WindowPvpBattleReportList : public WindowBase {
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "tag") button->getTag() == tab_ ? ShowTabs() : ShowTab(button->getTag());
+      const int tab = button->getTag();
+      if (button->buttonType() != "tag" || (tab != kAttacks && tab != kDefences)) return;
+      tab == tab_ ? ShowTabs() : ShowTab(tab);
     });
   }
 

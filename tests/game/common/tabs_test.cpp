@@ -41,4 +41,16 @@ INSTANTIATE_TEST_SUITE_P(
         R"("leaf1": {"skins": ["select", "ordinary"]}, "b1": {"button": "tag", "id": "1"}, "leaf1/name_label": {},
            "leaf2": {"skins": ["select", "ordinary"]}, "b2": {"button": "tag", "id": "2"}, "leaf2/name_label": {})"));
 
+TEST_F(GameTest, AHiddenTabLeavesNoTextBehind) {
+  Layout(R"({"tabs.ani": {"nodes": {"left/b": {"button": "tag", "id": "1", "skins": ["select", "ordinary"]},
+                                    "left/btn_label": {}}}})");
+  const Ref<Node> root = Node::createNodeFromFile("tabs.ani");
+  ShowTabs(root, "tag", {"War"}, 1);
+  EXPECT_EQ(root->At("left/btn_label")->getString(), "War");
+  ShowFace(root, "tag", 1, false);
+  EXPECT_FALSE(root->At("left/btn_label")->IsShown());
+  ShowFace(root, "tag", 1, true);
+  EXPECT_TRUE(root->At("left/btn_label")->IsShown() && root->At("left/b")->IsShown());
+}
+
 }  // namespace

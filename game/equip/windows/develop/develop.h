@@ -95,7 +95,7 @@ class WindowEquipDevelop final : public WindowBase {
  private:
   void OnClick(const Ref<Node>& button);
   void ChangeTab(int page);
-  void UpdateTabButton(int page);
+  void UpdateTabs();
   void ChangeSort(int sortIdx);
   void UpdateProgress();
   void CheckTriggerGuide();

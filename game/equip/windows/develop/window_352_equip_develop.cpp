@@ -1,5 +1,6 @@
 #include "game/equip/windows/develop/window_352_equip_develop.h"
 
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -94,7 +95,7 @@ std::vector<Ref<HeroEquipRecord>> WindowEquipDevelop::ListEquips() const {
 // ---- The tabs ----
 
 void WindowEquipDevelop::UpdateUI() {
-  for (const int page : {Upgrade, Forge}) UpdateTabButton(page);
+  UpdateTabs();
   root->At("sort_label")->setString(GetEquipSortName(sortIdx_));
   if (curPageIdx_ == Forge) return forgeTab_->UpdateUI();
   root->setSkin("upgrade");
@@ -104,16 +105,14 @@ void WindowEquipDevelop::UpdateUI() {
   RequestUIParam(OnGetWindowType(), "Upgrade");
 }
 
-void WindowEquipDevelop::UpdateTabButton(int page) {
-  const Ref<Node> tab = root->At("tag_anim" + ToText(page));
-  tab->setSkin(page == curPageIdx_ ? "select" : "ordinary");
-  tab->At("tag_label")->setString(tr(kTabs[page - 1].name));
-  tab->At("icon_anim")->setSkin(kTabs[page - 1].iconSkin);
+void WindowEquipDevelop::UpdateTabs() {
+  ShowTabs(root, "tag", {tr(kTabs[0].name), tr(kTabs[1].name)}, curPageIdx_);
+  for (const int page : {Upgrade, Forge}) FaceAt(root, "tag", page)->At("icon_anim")->setSkin(kTabs[page - 1].iconSkin);
 }
 
 void WindowEquipDevelop::ChangeTab(int page) {
   if (page != Upgrade && page != Forge) return;
-  if (page == curPageIdx_) return UpdateTabButton(page);
+  if (page == curPageIdx_) return UpdateTabs();
   curPageIdx_ = page;
   forgeTab_->SelectFirst();
   UpdateUI();

@@ -1,6 +1,7 @@
 #include <functional>
 #include <string_view>
 
+#include "game/common/controls/tabs.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
@@ -174,13 +175,8 @@ void WindowMail::ShowReportRow(const SLGReportViewRow& row, const Ref<Node>& ite
 
 void WindowMail::SLGMailSliderItemTag(const Ref<Node>& item, const SLGReportViewRow& row) {
   constexpr int kMostTabs = 3;
-  for (int tab = 1; tab <= kMostTabs; ++tab) {
-    const Ref<Node> button = item->At(On("tag_anim", tab));
-    const bool isThere = tab <= std::ssize(row.tagStr);
-    button->setVisible(isThere);
-    button->setSkin(tab == curSLGMailTag ? "select" : "ordinary");
-    if (isThere) button->At("tag_label")->setString(row.tagStr[tab - 1]);
-  }
+  ShowTabs(item, "tag", row.tagStr, curSLGMailTag);
+  for (int tab = 1; tab <= kMostTabs; ++tab) ShowFace(item, "tag", tab, tab <= std::ssize(row.tagStr));
 }
 
 void WindowMail::SLGMailSliderItemArraying(const Ref<Node>& item, const SLGReportViewRow& row) {

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
@@ -42,7 +43,7 @@ void WindowMail::InitUI() {
   InitPopup("popup_mail.ani", Size{610, 320});
   static constexpr const char* kTabLabels[] = {"loc_system_mail", "loc_corps_mail", "loc_slg_report"};
   for (int tab = System; tab <= slgBattle; ++tab) {
-    root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr(kTabLabels[tab - 1]));
+    GetButtonLabel(FaceAt(root, "tag", tab))->setString(tr(kTabLabels[tab - 1]));
   }
   root->At("empty_label")->setString(tr("loc_mail_box_empty"));
   GetButtonLabel(ButtonAt(root, "shouqu"))->setString(tr("loc_mail_button_claim_all"));
@@ -128,12 +129,12 @@ void WindowMail::ChooseTab(int tab) {
 }
 
 void WindowMail::UpdateTabButton(int tab) {
-  const Ref<Node> button = root->At("tag_anim" + ToText(tab));
-  button->playAnimation("Push", tab == mailType ? -1 : 0, true);
+  const Ref<Node> face = FaceAt(root, "tag", tab);
+  face->playAnimation("Push", tab == mailType ? -1 : 0, true);
   const int count = tab == slgBattle ? GetSLGMailRedDotNum() : GetMailRedDotNum(tab);
-  button->At("reddot")->setVisible(count > 0);
-  button->At("num_label")->setVisible(count > 0);
-  button->At("num_label")->setString(ToText(count));
+  GetButtonMark(face)->setVisible(count > 0);
+  face->At("num_label")->setVisible(count > 0);
+  face->At("num_label")->setString(ToText(count));
 }
 
 // ---- The list ----
@@ -202,9 +203,8 @@ void WindowMail::ShowSelected() {
 
 void WindowMail::FlipX() {
   NodeFlipXAdaptation(root);
-  for (const char* part : {"tag_anim1", "tag_anim2", "tag_anim3", "slider"}) {
-    NodeFlipXAdaptation(root->At(part));
-  }
+  for (int tab = System; tab <= slgBattle; ++tab) NodeFlipXAdaptation(FaceAt(root, "tag", tab));
+  NodeFlipXAdaptation(root->At("slider"));
   for (const char* button : {"shouqu", "shanchu"}) ButtonFlipXAdaptation(ButtonAt(root, button));
 }
 

@@ -2,6 +2,7 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -60,10 +61,6 @@ void windowSlgMapMilitary::InitUI() {
   root->At("title/title_label")->setString("");
   root->At("empty_label")->setString(tr("loc_expedition_record_null"));
   GetButtonLabel(ButtonAt(root, "jijie"))->setString("");
-  const char* const names[] = {"loc_intelligence_warfare", "loc_intelligence_alert", "loc_activity"};
-  for (int tab = kWar; tab <= kActivities; ++tab) {
-    root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr(names[tab - 1]));
-  }
   activities_.Install(root->At("slider_activity"),
                       {.type = kOnMap,
                        .showState = [this](const AllianceActivityRecord& activity,
@@ -102,10 +99,7 @@ void windowSlgMapMilitary::OnOpenWindow(const WindowParam& param) {
 // The war and the activities are those of his alliance.
 void windowSlgMapMilitary::ShowTabs() {
   const bool hasCorps = IsHasCorps();
-  for (int tab = kWar; tab <= kActivities; ++tab) {
-    root->At("tag_anim" + ToText(tab))->setVisible(hasCorps);
-    ButtonAt(root, "tag", ToText(tab))->setVisible(hasCorps);
-  }
+  for (int tab = kWar; tab <= kActivities; ++tab) ShowFace(root, "tag", tab, hasCorps);
   UpdateTabView(hasCorps ? kWar : kAlert);
 }
 
@@ -133,9 +127,7 @@ bool windowSlgMapMilitary::OnDoEvent(const Event& event) {
 void windowSlgMapMilitary::UpdateTabView(int id) {
   if (id == tabIndex || id < kWar || id > kActivities) return;
   tabIndex = id;
-  for (int tab = kWar; tab <= kActivities; ++tab) {
-    root->At("tag_anim" + ToText(tab))->setSkin(tab == id ? "select" : "ordinary");
-  }
+  ::ShowTabs(root, "tag", {tr("loc_intelligence_warfare"), tr("loc_intelligence_alert"), tr("loc_activity")}, id);
   const char* const titles[] = {"loc_intelligence_warfare", "loc_intelligence_alert",
                                 "loc_corps_main_ui_title_activity"};
   root->At("title/title_label")->setString(tr(titles[id - 1]));
@@ -186,9 +178,9 @@ void windowSlgMapMilitary::UpdateWarView() {
 void windowSlgMapMilitary::UpdateTabRed() {
   const int counts[] = {Count(GetSLGMilitary()), Count(GetSLGMilitary2()), GetCorpsActivityRedPointNum(kOnMap)};
   for (int tab = kWar; tab <= kActivities; ++tab) {
-    const Ref<Node> button = root->At("tag_anim" + ToText(tab));
-    button->At("num")->setString(ToText(counts[tab - 1]));
-    button->At("notify")->setVisible(counts[tab - 1] > 0);
+    const Ref<Node> face = FaceAt(root, "tag", tab);
+    face->At("num")->setString(ToText(counts[tab - 1]));
+    face->At("notify")->setVisible(counts[tab - 1] > 0);
   }
 }
 

@@ -4,6 +4,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
@@ -157,14 +158,12 @@ void WindowTopPvpMain::UpdateUI(bool isFirst) {
 }
 
 void WindowTopPvpMain::UpdateTab() {
-  for (const int tab : {kHall, kCourse}) {
-    const Ref<Node> button = root->At("tag_anim" + ToText(tab));
-    button->setSkin(tab == tab_ ? "select" : "ordinary");
-    button->At("tag_label")->setString(tr("loc_toparena_hall_" + ToText(tab + 1)));
-    button->At("icon_anim")->setSkin("skin" + ToText(tab));
-  }
-  root->At("tag_anim1/reddot")->setVisible(false);
-  root->At("tag_anim2/reddot")->setVisible(!IsOver() && TopPvpGetTabRed(*shown_, clock_, isHero_));
+  ShowTabs(root, "tag", {tr("loc_toparena_hall_2"), tr("loc_toparena_hall_3")}, tab_);
+  const Ref<Node> hall = FaceAt(root, "tag", kHall), course = FaceAt(root, "tag", kCourse);
+  hall->At("icon_anim")->setSkin("skin1");
+  course->At("icon_anim")->setSkin("skin2");
+  GetButtonMark(hall)->setVisible(false);
+  GetButtonMark(course)->setVisible(!IsOver() && TopPvpGetTabRed(*shown_, clock_, isHero_));
   SetActivityShowRed(actId_);
 }
 

@@ -11,6 +11,7 @@
 #include "game/building/data_building.h"
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -60,10 +61,8 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     root->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
     GetButtonLabel(ButtonAt(root, "sort"))->setString(tr("loc_train_auto_sort"));
     root->At("front_label")->setString(tr("loc_arena_deploy_front"));
-    for (int tab = 1; tab <= kTabs; ++tab)
-      root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr("loc_toparena_lineup", {tab}));
-    for (const char* part : {"tag_anim4", "tag_btn4", "heal_btn", "speed_btn", "supply_btn"})
-      root->At(part)->setVisible(false);
+    ShowFace(root, "tag", kTabs + 1, false);
+    for (const char* part : {"heal_btn", "speed_btn", "supply_btn"}) root->At(part)->setVisible(false);
     for (const char* type : {"hero", "army"}) {
       int slot = 0;
       for (const auto& button : FindButtons(root, type)) button->setTag(++slot);
@@ -132,13 +131,13 @@ class WindowTopPvpEmbattleCity : public WindowBase {
 
   void UpdateTabs() {
     const bool hasTabs = topArena_->stage != "GROUPING" && topArena_->stage != "MASS_ELECTION";
+    const char* name = "loc_toparena_lineup";
+    ShowTabs(root, "tag", {tr(name, {1}), tr(name, {2}), tr(name, {3})}, tab_);
     for (int tab = 1; tab <= kTabs; ++tab) {
-      const Ref<Node> node = root->At("tag_anim" + ToText(tab));
-      node->setVisible(hasTabs);
-      root->At("tag_btn" + ToText(tab))->setVisible(hasTabs);
-      node->setSkin(tab == tab_ ? "select" : "ordinary");
-      node->At("reddot")->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
-                                     TopPvpCheckTeamRed(*topArena_, IsAttack() ? tab : tab + kFirstDefender));
+      ShowFace(root, "tag", tab, hasTabs);
+      GetButtonMark(FaceAt(root, "tag", tab))
+          ->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
+                       TopPvpCheckTeamRed(*topArena_, IsAttack() ? tab : tab + kFirstDefender));
     }
   }
 
@@ -272,7 +271,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       PostEvent(EVENT_TYPE::e_event_trigger_event_close_deploy_ui);
     }
     if (const int tab = GetButtonNumber(button); type == "tag" && tab >= 1 && tab <= kTabs) {
-      root->At("tag_anim" + ToText(tab))->setSkin("select");  // the touch may have changed its look
+      FaceAt(root, "tag", tab)->setSkin("select");  // the touch may have changed its look
       if (std::exchange(tab_, tab) != tab) UpdateUI();
       CheckUnforcedGuide();
     }
