@@ -56,6 +56,7 @@ void OpenAndCloseConfirmDialog(benchmark::State& state) {
     param.buttons = {"Yes", "No"};
     WindowManager.OpenWindow(201, GetAddressFromTable(std::move(param)));
     WindowManager.CloseWindow(201);
+    GameScriptHandler.callbackOnFrameEnd();  // lets go of closed windows
   }
 }
 

@@ -9,7 +9,6 @@
 #include "game/heroes/recruit.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
-#include "game/slg/map_messages.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
 #include "tests/game/hud/hud_fixture.h"
@@ -188,33 +187,10 @@ TEST_F(HudTest, TheGuideLetsOneButtonThrough) {
   EXPECT_EQ(DataCountRecord.steps.size(), 2u);
 }
 
-TEST_F(HudTest, OnAMapTheWayHomeLeadsOverTheOwnCity) {
-  Config("ct_battle_config", "id,value\n275,15000");
-  Show(SCENE_TYPE::SCENE_SLG_UNION);
-  gSLGData.mapId = 1;
-  gSLGData.mapDesc[1].coord = {12, 34};
-  gSLGData.selfCityIsInScreen = false;
-  std::optional<JumpTileParam> jump;
-  EventManager.Listen(e_event_type_slg_move_camera_to_tile, [&](const Event&) { jump = gSLGData.jumpTileParam; });
-  Tap("slg");
-  ASSERT_TRUE(jump);
-  EXPECT_EQ(jump->tileX, 12);
-  EXPECT_EQ(jump->tileY, 34);
-  EXPECT_EQ(jump->moveTime, 0.8);
-  EXPECT_EQ(jump->scale, 1.5);
-  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_SLG_UNION);
-  gSLGData.selfCityIsInScreen = true;
-  Tap("slg");
-  Settle();
-  EXPECT_EQ(CountPosted(e_event_type_slg_quit), 1);
-}
-
-TEST_F(HudTest, AClosedMapTellsWhy) {
-  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n30,1,1,20");
+TEST_F(HudTest, TheCityKnowsWhetherToShowItsGuards) {
+  PreferencesStore.setBoolForKey("game_show_garrison_hero", false);
   Show();
-  Tap("slg");
-  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_function_unlock_player_level"});
-  EXPECT_EQ(server.CountSent<SLGEnterRequest>(), 0);
+  EXPECT_FALSE(DataPlayer.showGarrisonHero);
 }
 
 }  // namespace

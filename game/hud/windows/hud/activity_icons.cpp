@@ -196,6 +196,7 @@ void HudActivityIcons::ClickActivityIcon(int slot) {
 void HudActivityIcons::OnUpdate(std::int64_t now) {
   bool isOver = false;
   for (const Countdown& countdown : countDownList) {
+    if (countdown.funcitonType != conditionGift) continue;
     std::int64_t left = 0;  // of the last one that still runs
     for (const auto& gift : countdown.gfit) {
       const auto seconds = ToWholeSeconds(gift->endTime - now);

@@ -3,28 +3,25 @@
 #include "game/activity/windows/window_1102_boss_rank.h"
 #include "game/arena/windows/window_460_arena.h"
 #include "game/building/windows/window_949_build_queue.h"
-#include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/focus.h"
-#include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/player/config_models.h"
-#include "game/player/func_unlock.h"
 #include "game/radar/data_radar.h"
 #include "game/rank/data_rank.h"
 #include "game/slg/data_slg.h"
 #include "game/task/data_task.h"
 #include "game/task/windows/window_500_task.h"
-#include "host/data/enemy_city.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
+#include "host/enums.h"
 #include "host/platform.h"
 #include "host/scene.h"
 
@@ -67,7 +64,7 @@ void OpenKVKRanking() {
 }  // namespace
 
 void WindowHUD::OnButton(const Ref<Node>& button) {
-  if (!guide_.LetsTap(button)) return;
+  if (!guide_.Allows(button)) return;
   const std::string& type = button->buttonType();
 
   if (type == "cangku") OpenUnderResources(kBag);
@@ -105,7 +102,7 @@ void WindowHUD::OnButton(const Ref<Node>& button) {
   if (type == "slg") mapButton_.Click();
   if (type == "sousuo") OpenSLGSearchView(true, 0);
   if (type == "xiaotu") miniMap_.ClickMiniMap(button);
-  if (type == "dakai") troops_.Fold();
+  if (type == "dakai") troops_.Toggle();
   if (type == "renwu") OpenWindow(kWarTasksWindow);
   if (type == "paihang") OpenKVKRanking();
   if (type == "junqing") {

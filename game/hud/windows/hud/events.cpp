@@ -8,7 +8,6 @@
 #include "game/battle/warlord.h"
 #include "game/building/data_city_layout.h"
 #include "game/common/enums.h"
-#include "game/common/server_timing.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/expedition/data_expedition.h"
 #include "game/guide/focus.h"
@@ -24,7 +23,6 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/profile.h"
-#include "game/player/services.h"
 #include "game/season/data_season.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
@@ -236,7 +234,7 @@ void WindowHUD::UpdateMaps(int event) {
     case e_event_type_slg_self_city_pos_update: miniMap_.UpdateSLGMimiMap(); break;
     case e_event_type_slg_update_mini_map_member: miniMap_.UpdateSLGMimiMapMember(); break;
     case e_event_scene_camera_changed:
-      mapButton_.UpdateCamera();
+      mapButton_.FlipX();
       miniMap_.UpdateSLGMimiMapCamera();
       break;
     case e_event_type_slg_warning_blue: marks_.ShowSLGWarning(SLGWarning::kReinforce); break;

@@ -13,7 +13,6 @@
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
-#include "game/common/time_since.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
@@ -29,7 +28,6 @@
 #include "game/task/data_task.h"
 #include "game/task/windows/window_500_task.h"
 #include "host/config_table.h"
-#include "host/data/player.h"
 #include "host/ui/node.h"
 
 using namespace EVENT_TYPE;

@@ -1,7 +1,6 @@
 #include "game/hud/windows/hud/guide.h"
 
 #include "game/common/enums.h"
-#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/server_timing.h"
@@ -103,11 +102,10 @@ void HudGuide::ShowPart(int part, bool isShown) const {
   };
   for (const auto& [id, path, button] : kParts) {
     if (id != part) continue;
-    const Ref<Node> node = PartAt(hud_.root, path);
     if (*button) {
-      ShowWithButton(hud_.root, node, button, isShown);
+      ShowWithButton(hud_.root, path, button, isShown);
     } else {
-      node->setVisible(isShown);
+      PartAt(hud_.root, path)->setVisible(isShown);
     }
   }
 }
@@ -117,7 +115,7 @@ void HudGuide::ShowPart(int part, bool isShown) const {
 // From now on no other button responds, until the player has followed or the guide ends.
 void HudGuide::FocusOn(const char* buttonType) { focusLayer = HoldFocus(FindButton(hud_.root, buttonType), Is_FlipX); }
 
-bool HudGuide::LetsTap(const Ref<Node>& button) {
+bool HudGuide::Allows(const Ref<Node>& button) {
   if (IsFocusHere(focusLayer, hud_.root) ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return false;
   const std::string& type = button->buttonType();
   if (type == "jianzao") return enableBuildButton;

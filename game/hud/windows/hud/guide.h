@@ -21,7 +21,7 @@ class HudGuide {
   void OnDoEvent(const Event& event);
   void OnUpdate() const;  // each frame: offers to skip the step
 
-  bool LetsTap(const Ref<Node>& button);  // whether the button responds
+  bool Allows(const Ref<Node>& button);  // to respond to a tap
   // The player has followed the guide to this button: it goes on when the screen is free again.
   void Follow(const Ref<Node>& button, std::optional<int> step = {});
 

@@ -24,10 +24,9 @@ class WindowHUD final : public WindowBase {
   bool OnDoEvent(const Event& event) override;
   void GoBack() override {}  // it stays as long as its scene
   void OnClose() override { miniMap_.OnClose(); }
+  bool IsMiniMapShown() const { return miniMap_.IsShown(); }
 
  private:
-  friend bool IsMiniMapShown();
-
   void UpdateUI();
   void OnButton(const Ref<Node>& button);
 

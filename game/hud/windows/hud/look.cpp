@@ -3,7 +3,6 @@
 #include "game/common/flip_x.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "host/platform.h"
 #include "host/ui/node.h"
 
@@ -48,9 +47,9 @@ void ShowHudBadge(const Ref<Node>& button, std::int64_t count) {
   if (count > 0) button->At("notify/num")->setString(ToText(count));
 }
 
-void ShowWithButton(const Ref<Node>& root, const Ref<Node>& picture, const char* type, bool isShown) {
-  picture->setVisible(isShown);
-  if (const Ref<Node> button = FindButton(root, type)) button->setVisible(isShown);
+void ShowWithButton(const Ref<Node>& root, const char* picture, const char* buttonType, bool isShown) {
+  PartAt(root, picture)->setVisible(isShown);
+  if (const Ref<Node> button = FindButton(root, buttonType)) button->setVisible(isShown);
 }
 
 void FlipHud(const Ref<Node>& root) {

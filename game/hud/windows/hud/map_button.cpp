@@ -13,7 +13,6 @@
 #include "game/player/func_unlock.h"
 #include "game/slg/data_slg.h"
 #include "host/data/player.h"
-#include "host/scene.h"
 #include "host/ui/window.h"
 
 using namespace EVENT_TYPE;
@@ -23,8 +22,9 @@ void HudMapButton::InitUI() {
   slg_anim = PartAt(hud_.root, "slg_anim");
   slg_move_back_anim = PartAt(hud_.root, "slg_move_back_anim");
   slg_anim->At("reddot")->setVisible(false);
-  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY)
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
     GetHudCaption(slg_anim->At("name_label"))->setString(tr("loc_slg"));
+  }
   if (!IsOnSLGMap()) return;
   nameLabel1 = GetHudCaption(slg_anim->At("name_label"));
   numberLabel2 = GetHudCaption(slg_anim->At("number_label"), kDistance);
@@ -43,7 +43,7 @@ void HudMapButton::UpdateSLGBtnState() {
   if (!isHome) slg_anim->At("arrow")->setRotation(gSLGData.selfCityAngle);
 }
 
-void HudMapButton::UpdateCamera() { NodeFlipXAdaptation(slg_anim); }
+void HudMapButton::FlipX() const { NodeFlipXAdaptation(slg_anim); }
 
 // On the way home the camera goes to the player's own city first.
 void HudMapButton::Click() const {

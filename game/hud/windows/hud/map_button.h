@@ -11,9 +11,11 @@ class HudMapButton {
   explicit HudMapButton(WindowBase& hud) : hud_(hud) {}
 
   void InitUI();
-  void UpdateSLGBtnState();  // while the camera moves, in each frame
-  void UpdateCamera();       // the same
   void Click() const;
+
+  // While the camera moves, in each frame
+  void UpdateSLGBtnState();
+  void FlipX() const;
 
  private:
   WindowBase& hud_;

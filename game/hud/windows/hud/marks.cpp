@@ -1,13 +1,10 @@
 #include "game/hud/windows/hud/marks.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/arena/data_hero_arena.h"
-#include "game/battle/data_battle.h"
 #include "game/building/buildable.h"
 #include "game/building/data_build_task.h"
-#include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -15,7 +12,6 @@
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/equip/data_equip.h"
 #include "game/expedition/data_expedition.h"
-#include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_red_points.h"
 #include "game/heroes/recruit.h"
@@ -31,13 +27,10 @@
 #include "game/radar/data_radar.h"
 #include "game/season/data_season.h"
 #include "game/slg/data_slg.h"
-#include "game/slg/enums.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
 #include "host/enums.h"
-#include "host/platform.h"
-#include "host/scene.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
@@ -74,16 +67,15 @@ void HudMarks::UpdateBag() const {
 
 void HudMarks::UpdateCorpsRedPoint() const {
   constexpr int kNeverInCorps = -1;
-  ShowWithButton(hud_.root, At("situation_anim"), "junqing", IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap));
+  ShowWithButton(hud_.root, "situation_anim", "junqing", IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap));
   ShowHudBadge(At("corpsAnim"), IsHasCorps() ? GetCorpsRedPointNum() : 0);
   const bool isRepaired = GetArmyGroupState().value_or(0) > kRuinedHeadquarters;
-  ShowWithButton(hud_.root, PartAt(hud_.root, "corps_bubble"), "libao",
-                 isRepaired && gCorpsData.corpsId == kNeverInCorps);
+  ShowWithButton(hud_.root, "corps_bubble", "libao", isRepaired && gCorpsData.corpsId == kNeverInCorps);
 }
 
 void HudMarks::UpdateRadarRedPoint() const {
   const bool isOpen = IsFuncOpen(FUNC_UNLOCK_TYPE::radae);
-  ShowWithButton(hud_.root, At("radar_anim"), "leida", isOpen);
+  ShowWithButton(hud_.root, "radar_anim", "leida", isOpen);
   if (!isOpen) return;
   At("radar_anim")->At("reddot")->setVisible(false);
   ShowHudBadge(At("radar_anim"), ArdarGetTaskRedNum());
@@ -121,9 +113,8 @@ void HudMarks::UpdateQueueRedPoint() const {
 void HudMarks::UpdateCommanderRedPoint() const {
   At("herosAnim")->At("reddot")->setVisible(IsShowHudHeroRedPoint());
   const std::int64_t model = GetCanRecruitHeroModelId();
-  const Ref<Node> bubble = PartAt(hud_.root, "hero_bubble");
-  ShowWithButton(hud_.root, bubble, "herobubble", model > 0);
-  if (model > 0) bubble->At("icon")->changeTextureName("hero_head_icon_square/" + ToText(model) + ".png");
+  ShowWithButton(hud_.root, "hero_bubble", "herobubble", model > 0);
+  if (model > 0) At("hero_bubble")->At("icon")->changeTextureName("hero_head_icon_square/" + ToText(model) + ".png");
 }
 
 void HudMarks::PlayUnlockStartEff() {
@@ -167,8 +158,9 @@ void HudMarks::UpdateUnitDetails() const {
 // ---- On the shared maps ----
 
 void HudMarks::UpdateSLGRedPoint() const {
-  for (const auto& button : {At("mark_anim"), At("search_anim"), At("slg_move_back_anim")})
-    button->At("reddot")->setVisible(false);
+  for (const char* button : {"mark_anim", "search_anim", "slg_move_back_anim"}) {
+    At(button)->At("reddot")->setVisible(false);
+  }
   At("situation_anim")->At("reddot")->setVisible(GetMilitaryRedNum() > 0);
   UpdateSLGCapitalBubble();
 }

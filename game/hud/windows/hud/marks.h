@@ -1,5 +1,5 @@
 // What the HUD's fixed buttons tell of what lies behind them: red points, numbers, bubbles and captions. Each function
-// works it out anew from the data of its feature; nothing is stored.
+// works it out anew from the data of its feature.
 #pragma once
 
 #include "host/ref.h"
@@ -35,5 +35,5 @@ class HudMarks {
   Ref<Node> At(const char* path) const;
 
   WindowBase& hud_;
-  Ref<Node> funcUnlockEff;
+  Ref<Node> funcUnlockEff;  // flies to what was unlocked
 };

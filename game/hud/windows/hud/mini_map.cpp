@@ -1,7 +1,5 @@
 #include "game/hud/windows/hud/mini_map.h"
 
-#include <algorithm>
-
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"

@@ -19,16 +19,12 @@
 #include "game/hud/hud.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
-#include "game/player/func_unlock.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/map_names.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/troop_strength.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
-#include "host/data/player.h"
-#include "host/platform.h"
-#include "host/scene.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
@@ -165,7 +161,7 @@ void HudTroops::ShowTroop(const Ref<Node>& slot, const SLGTroopData& troop) {
                                static_cast<double>(look.timing->duration)};
 }
 
-void HudTroops::Fold() {
+void HudTroops::Toggle() {
   const Ref<Node> panel = PartAt(hud_.root, "slg_team_anim");
   const std::string& animation = panel->getCurrentAnimation();
   const bool isOpen = animation == "open" || animation == "idle";

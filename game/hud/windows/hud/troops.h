@@ -15,7 +15,7 @@ class HudTroops {
   explicit HudTroops(WindowBase& hud) : hud_(hud) {}
 
   void UpdateSLGTeamState();
-  void Fold();                      // or unfolds it
+  void Toggle();                    // folds or unfolds it
   void OnUpdate(std::int64_t now);  // each frame: counts down
 
  private:

@@ -1,6 +1,5 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/warlord.h"
-#include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -11,9 +10,7 @@
 #include "game/hud/windows/hud/look.h"
 #include "game/player/func_unlock.h"
 #include "game/season/data_season.h"
-#include "game/slg/data_slg.h"
 #include "game/slg/windows/window_633_slg_fail_mask.h"
-#include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/platform.h"
@@ -60,9 +57,6 @@ void WindowHUD::InitUI() {
   LoadLayout("main_hud.ani");
   const auto at = [this](const char* path) { return PartAt(root, path); };
   const Place place = GetPlace(GetCurSceneType());
-  mapButton_.InitUI();
-  miniMap_.InitUI();
-  invasion_.InitUI();
 
   if (place == kCity) {
     root->setSkin("city_hud");
@@ -80,6 +74,10 @@ void WindowHUD::InitUI() {
     at("mark_anim")->setVisible(false);
     ShowCaption(at("search_anim"), "loc_slg_searcher_desc_3");
   }
+  // After the skins, which may show what these hide.
+  mapButton_.InitUI();
+  miniMap_.InitUI();
+  invasion_.InitUI();
   ShowCaption(at("situation_anim"), "loc_intelligence");
   marks_.ShowSLGWarning(GetSLGWarning());  // of what was on its way before this HUD
   ShowCaption(at("radar_anim"), "loc_radar_button");
@@ -140,7 +138,7 @@ void WindowHUD::UpdateUI() {
 
 bool IsMiniMapShown() {
   const auto hud = RefCast<WindowHUD>(WindowManager.GetCurrentWindowManager().GetWindowByID(kHudWindow));
-  return hud && hud->miniMap_.IsShown();
+  return hud && hud->IsMiniMapShown();
 }
 
 namespace {

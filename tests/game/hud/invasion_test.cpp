@@ -3,57 +3,11 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/corps/data_corps.h"
-#include "game/player/data_player.h"
-#include "game/radar/data_radar.h"
-#include "host/data/center.h"
-#include "host/data/player.h"
-#include "host/data/world_map.h"
 #include "tests/game/hud/hud_fixture.h"
 
 using namespace EVENT_TYPE;
 
 namespace {
-
-std::string Badge(const Ref<Node>& button) {
-  return button->At("notify")->isVisible() ? button->At("notify/num")->getString() : "";
-}
-
-TEST_F(HudTest, ButtonsCountWhatIsNewBehindThem) {
-  Config("ct_country_model", "id,type,usa_data_id\n101,2,10\n1,2,31\n2,2,32\n3,2,33");
-  Config("ct_new_buildings",
-         "id,type,sequence,unlock_level,unlock,unlock_para\n10,3,-1,1,,\n31,1,1,1|5|10,,\n32,2,1,1|5|10,2,3\n"
-         "33,0,1,1|1,,");  // on no page of the list
-  DataPlayer.nation = 1;
-  GameScriptDataCenter.buildings = {{.id = 1, .modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, .level = 7},
-                                    {.id = 2, .modelId = 1, .level = 1}};
-  Show();
-  DataBattleHistory.newHistoryNum = 2;
-  DataWorldMap.newAreaNum = 1;
-  const auto refresh = [] { PostEvent(e_event_type_on_hud_update); };
-  gPlayerData.zoneDay = 2;
-  refresh();
-  EXPECT_EQ(Badge(Part("map_anim")), "3");
-  EXPECT_EQ(Badge(Part("build_button")), "1");
-  gPlayerData.zoneDay = 3;
-  refresh();
-  EXPECT_EQ(Badge(Part("build_button")), "3");
-  DataPlayer.inGuide = true;
-  DataBattleHistory.newHistoryNum = DataWorldMap.newAreaNum = 0;
-  refresh();
-  EXPECT_EQ(Badge(Part("map_anim")), "");
-  EXPECT_EQ(Badge(Part("build_button")), "");
-}
-
-TEST_F(HudTest, TheRadarsFindShowsWhileItStands) {
-  Show();
-  EXPECT_FALSE(Part("bubble_radar_anim")->isVisible());
-  gRadarData.unitDetailsBubble = MakeRef<RadarUnitDetails>();
-  PostEvent(e_event_type_unit_details_bubble);
-  EXPECT_TRUE(Part("bubble_radar_anim")->isVisible());
-  gRadarData.unitDetailsBubble = {};
-  PostEvent(e_event_type_unit_details_bubble);
-  EXPECT_FALSE(Part("bubble_radar_anim")->isVisible());
-}
 
 class InvasionTest : public HudTest {
  protected:

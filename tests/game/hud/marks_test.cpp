@@ -7,20 +7,24 @@
 #include "game/player/data_player.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/data/world_map.h"
 #include "tests/game/hud/hud_fixture.h"
 
 using namespace EVENT_TYPE;
 
 namespace {
 
-class RedPointsTest : public HudTest {
+class MarksTest : public HudTest {
  protected:
   std::string Badge(const Ref<Node>& button) const {
     return button->At("notify")->isVisible() ? button->At("notify/num")->getString() : "";
   }
 };
 
-TEST_F(RedPointsTest, TheBagCountsWhatIsNew) {
+TEST_F(MarksTest, TheBagCountsWhatIsNew) {
   Config("ct_item", "id\n1\n2\n3");
   Show();
   EXPECT_EQ(Badge(Part("cangkuAnim")), "");
@@ -33,7 +37,7 @@ TEST_F(RedPointsTest, TheBagCountsWhatIsNew) {
   EXPECT_EQ(Badge(Part("cangkuAnim")), "");
 }
 
-TEST_F(RedPointsTest, TheRadarCountsFinishedTasks) {
+TEST_F(MarksTest, TheRadarCountsFinishedTasks) {
   Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::radae) + ",1,1");
   Show();
   EXPECT_EQ(Badge(Part("radar_anim")), "");
@@ -42,7 +46,7 @@ TEST_F(RedPointsTest, TheRadarCountsFinishedTasks) {
   EXPECT_EQ(Badge(Part("radar_anim")), "1");
 }
 
-TEST_F(RedPointsTest, TheFirstAllianceIsRewarded) {
+TEST_F(MarksTest, TheFirstAllianceIsRewarded) {
   Show();
   const Ref<Node> bubble = hud->root->At("left_bottom/corps_bubble");
   const struct {
@@ -66,7 +70,7 @@ TEST_F(RedPointsTest, TheFirstAllianceIsRewarded) {
   EXPECT_FALSE(Part("left_center")->At("fast_btn1")->isVisible());
 }
 
-TEST_F(RedPointsTest, ADeclaredWarShowsUntilItWasLookedAt) {
+TEST_F(MarksTest, ADeclaredWarShowsUntilItWasLookedAt) {
   Config("ct_function_unlock", "ID,open,unlock\n30,1,1");
   Config("ct_slg_map_building", "id,name,building_level,res_ui\n7,Harbour,3,harbour.ani");
   Text("loc_hero_level", "Lv. {0}");
@@ -87,7 +91,7 @@ TEST_F(RedPointsTest, ADeclaredWarShowsUntilItWasLookedAt) {
   EXPECT_FALSE(bubble->isVisible());
 }
 
-TEST_F(RedPointsTest, AnEffectFliesToWhatWasUnlocked) {
+TEST_F(MarksTest, AnEffectFliesToWhatWasUnlocked) {
   Config("ct_function_unlock",
          "ID,open,unlock,unlock_para,line,order,skin,eff_target\n"
          "101,1,1,1,1,1,a,\"200,2,right_top/activity_icons\"\n102,1,1,1,1,2,b,\"200,2,right_top/activity_icons\"\n"
@@ -120,7 +124,7 @@ TEST_F(RedPointsTest, AnEffectFliesToWhatWasUnlocked) {
   EXPECT_TRUE(light()->isVisible());
 }
 
-TEST_F(RedPointsTest, FreeDrawsCountAmongTheQueues) {
+TEST_F(MarksTest, FreeDrawsCountAmongTheQueues) {
   Config("ct_hero_recruit", "id,free_time\n1,1\n2,1");
   Show();
   const auto before = std::stoi(Part("worker_anim/reddot/amount")->getString());
@@ -131,6 +135,62 @@ TEST_F(RedPointsTest, FreeDrawsCountAmongTheQueues) {
   EXPECT_TRUE(Part("cards_anim")->At("reddot")->isVisible());
   EXPECT_TRUE(Part("worker_anim/reddot")->isVisible());
   EXPECT_EQ(std::stoi(Part("worker_anim/reddot/amount")->getString()), before + 2);
+}
+
+TEST_F(MarksTest, ButtonsCountWhatIsNewBehindThem) {
+  Config("ct_country_model", "id,type,usa_data_id\n101,2,10\n1,2,31\n2,2,32\n3,2,33");
+  Config("ct_new_buildings",
+         "id,type,sequence,unlock_level,unlock,unlock_para\n10,3,-1,1,,\n31,1,1,1|5|10,,\n32,2,1,1|5|10,2,3\n"
+         "33,0,1,1|1,,");  // on no page of the list
+  DataPlayer.nation = 1;
+  GameScriptDataCenter.buildings = {{.id = 1, .modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, .level = 7},
+                                    {.id = 2, .modelId = 1, .level = 1}};
+  Show();
+  DataBattleHistory.newHistoryNum = 2;
+  DataWorldMap.newAreaNum = 1;
+  const auto refresh = [] { PostEvent(e_event_type_on_hud_update); };
+  gPlayerData.zoneDay = 2;
+  refresh();
+  EXPECT_EQ(Badge(Part("map_anim")), "3");
+  EXPECT_EQ(Badge(Part("build_button")), "1");
+  gPlayerData.zoneDay = 3;
+  refresh();
+  EXPECT_EQ(Badge(Part("build_button")), "3");
+  DataPlayer.inGuide = true;
+  DataBattleHistory.newHistoryNum = DataWorldMap.newAreaNum = 0;
+  refresh();
+  EXPECT_EQ(Badge(Part("map_anim")), "");
+  EXPECT_EQ(Badge(Part("build_button")), "");
+}
+
+TEST_F(MarksTest, TheRadarsFindShowsWhileItStands) {
+  Show();
+  EXPECT_FALSE(Part("bubble_radar_anim")->isVisible());
+  gRadarData.unitDetailsBubble = MakeRef<RadarUnitDetails>();
+  PostEvent(e_event_type_unit_details_bubble);
+  EXPECT_TRUE(Part("bubble_radar_anim")->isVisible());
+  gRadarData.unitDetailsBubble = {};
+  PostEvent(e_event_type_unit_details_bubble);
+  EXPECT_FALSE(Part("bubble_radar_anim")->isVisible());
+}
+
+TEST_F(MarksTest, TheAlarmLastsAsLongAsTheAttack) {
+  DataPlayer.id = 77;
+  const auto march = MakeRef<SLGMarchData>();
+  march->id = 5;
+  march->action = SLGAtkType::attack;
+  march->player = MakeRef<PlayerSimpleRecord>();
+  march->city = SLGTarget{.pid = 77};
+  const auto military = MakeRef<SLGMilitaryData>();
+  military->march = march;
+  for (const int scene : {SCENE_TYPE::SCENE_SLG_UNION, SCENE_TYPE::SCENE_MAIN_CITY}) {
+    gSLGData.slgMilitary = {{5, military}};
+    Show(scene);
+    EXPECT_TRUE(Part("situation_anim/slg_situation_eff")->isVisible());
+    EXPECT_EQ(Part("situation_anim/slg_situation_eff")->getSkin(), "red");
+    PostEvent(e_event_type_slg_warning_remove);
+    EXPECT_FALSE(Part("situation_anim/slg_situation_eff")->isVisible());
+  }
 }
 
 }  // namespace

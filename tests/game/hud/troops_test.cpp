@@ -1,34 +1,18 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/guide/scenes.h"
-#include "game/hud/windows/window_204_resources_bar.h"
 #include "game/slg/data_slg.h"
-#include "game/slg/enums.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
-#include "host/data/player.h"
-#include "host/host.h"
-#include "host/scene.h"
 #include "tests/game/hud/hud_fixture.h"
 
 using namespace EVENT_TYPE;
 
 namespace {
 
-class SlgPanelTest : public HudTest {
+class TroopsTest : public HudTest {
  protected:
-  SlgPanelTest() {
-    Config("ct_battle_config", "id,value\n290,2500");
-    Config("ct_activity", "activity_id,module_id\n9," + std::to_string(ActivityType::monthCard));
-    gSLGData.mapId = 1;
-  }
-
-  void Zoom(double scale) {
-    GetCurGame()->SetCamera({}, scale, 0);
-    Step(2);
-  }
-  Ref<Node> Map(const char* part) const { return Part("mini_map_anim")->At(std::string("map/") + part); }
+  TroopsTest() { Config("ct_activity", "activity_id,module_id\n9," + std::to_string(ActivityType::monthCard)); }
 
   Ref<SLGMarchData> Send(int troopId, std::string_view state, std::string_view action = "attack",
                          const std::string& target = "city") {
@@ -55,110 +39,7 @@ class SlgPanelTest : public HudTest {
   }
 };
 
-TEST_F(SlgPanelTest, TheButtonLeadsThereAndHome) {
-  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n30,1,1,20");
-  Show();
-  EXPECT_EQ(Part("slg_anim")->getSkin(), "slg_enter_off");
-  DataPlayer.level = 20;
-  LookAnew();
-  EXPECT_EQ(Part("slg_anim")->getSkin(), "slg_enter");
-
-  Text("loc_slg_distance_km", "{0} km");
-  Show(SCENE_TYPE::SCENE_SLG_UNION);
-  EXPECT_EQ(Part("slg_anim")->getSkin(), "return_city");
-  EXPECT_EQ(Part("slg_anim/name_label")->getString(), "loc_corps_war_button_1");
-  gSLGData.selfCityIsInScreen = false;
-  gSLGData.selfCityDistance = 12.9;
-  gSLGData.selfCityAngle = -30;
-  PostEvent(e_event_type_slg_update_self_city_distance);
-  EXPECT_EQ(Part("slg_anim")->getSkin(), "slg_coordinate");
-  EXPECT_EQ(Part("slg_anim/number_label")->getString(), "12 km");
-  EXPECT_EQ(Part("slg_anim/name_label")->getString(), "");
-  EXPECT_EQ(Part("slg_anim")->At("arrow")->getRotation(), -30);
-}
-
-TEST_F(SlgPanelTest, TheMiniMapShowsWhileTheCameraIsFar) {
-  Show(SCENE_TYPE::SCENE_SLG_KVK);
-  Zoom(0.25);  // at the threshold
-  EXPECT_FALSE(Part("mini_map_anim")->isVisible());
-  EXPECT_TRUE(GetResourcesBar()->isVisible());
-  Zoom(0.2499);
-  EXPECT_TRUE(Part("mini_map_anim")->isVisible());
-  EXPECT_FALSE(GetResourcesBar()->isVisible());
-  EXPECT_EQ(Part("mini_map_anim")->getSkin(), "kvk");
-  EXPECT_EQ(hud->root->getCurrentAnimation(), "kvk1");
-  EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.8);
-  Open("pay_mall");
-  Open(ResourceBarParam{.frontWindowId = 930});  // a window that sells something shows what the player has
-  EXPECT_TRUE(GetResourcesBar()->isVisible());
-  WindowManager.CloseWindow(930);
-  EXPECT_FALSE(GetResourcesBar()->isVisible());
-  Zoom(0.15);
-  EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.85);
-  Zoom(0.3);
-  EXPECT_FALSE(Part("mini_map_anim")->isVisible());
-  EXPECT_TRUE(GetResourcesBar()->isVisible());
-  Show(SCENE_TYPE::SCENE_SLG_UNION);
-  Zoom(0.1);
-  EXPECT_FALSE(Part("mini_map_anim")->isVisible());
-}
-
-TEST_F(SlgPanelTest, TheMiniMapTellsPlacesAndTakesThem) {
-  Show(SCENE_TYPE::SCENE_SLG_KVK);
-  const struct {
-    TilePoint tile;
-    Point point;
-  } places[] = {{{175, 175}, {0, 0}}, {{0, 0}, {-49, 49}}, {{350, 350}, {49, -49}}};
-  for (const auto& [tile, point] : places) {
-    gSLGData.mapDesc[1].coord = tile;
-    gSLGData.centerTile = tile;
-    gSLGData.memberPos[7] = tile;
-    PostEvent(e_event_type_slg_update_mini_map);
-    PostEvent(e_event_type_slg_update_mini_map_member);
-    for (const Ref<Node>& mark : {Map("city"), Map("view"), Map("members")->getChildren()[0]}) {
-      EXPECT_NEAR(mark->getPosition().x, point.x, 1e-9);
-      EXPECT_NEAR(mark->getPosition().y, point.y, 1e-9);
-    }
-  }
-  EXPECT_EQ(Map("members")->getChildren().size(), 1u);
-
-  std::optional<JumpTileParam> jump;
-  EventManager.Listen(e_event_type_slg_move_camera_to_tile, [&](const Event&) { jump = gSLGData.jumpTileParam; });
-  Zoom(0.1);
-  const struct {
-    Point touch;
-    double x, y;
-  } touches[] = {{{1, 97}, 3.57, 3.57}, {{49, 49}, 175, 175}, {{97, 1}, 346.43, 346.43}};
-  for (const auto& [touch, x, y] : touches) {
-    jump.reset();
-    EXPECT_EQ(host::TouchPoint(Map("xiaotu_button")->convertToWorldSpace(touch)), 200);
-    ASSERT_TRUE(jump);
-    EXPECT_NEAR(jump->tileX, x, 0.01);
-    EXPECT_NEAR(jump->tileY, y, 0.01);
-    EXPECT_FALSE(jump->scale);
-  }
-}
-
-TEST_F(SlgPanelTest, TheAlarmLastsAsLongAsTheAttack) {
-  DataPlayer.id = 77;
-  const auto march = MakeRef<SLGMarchData>();
-  march->id = 5;
-  march->action = SLGAtkType::attack;
-  march->player = MakeRef<PlayerSimpleRecord>();
-  march->city = SLGTarget{.pid = 77};
-  const auto military = MakeRef<SLGMilitaryData>();
-  military->march = march;
-  for (const int scene : {SCENE_TYPE::SCENE_SLG_UNION, SCENE_TYPE::SCENE_MAIN_CITY}) {
-    gSLGData.slgMilitary = {{5, military}};
-    Show(scene);
-    EXPECT_TRUE(Part("situation_anim/slg_situation_eff")->isVisible());
-    EXPECT_EQ(Part("situation_anim/slg_situation_eff")->getSkin(), "red");
-    PostEvent(e_event_type_slg_warning_remove);
-    EXPECT_FALSE(Part("situation_anim/slg_situation_eff")->isVisible());
-  }
-}
-
-TEST_F(SlgPanelTest, EachTroopTellsWhatItDoes) {
+TEST_F(TroopsTest, EachTroopTellsWhatItDoes) {
   Show(SCENE_TYPE::SCENE_SLG_UNION);
   EXPECT_FALSE(Part("slg_team_anim")->isVisible());
   const struct {
@@ -209,7 +90,7 @@ TEST_F(SlgPanelTest, EachTroopTellsWhatItDoes) {
   }
 }
 
-TEST_F(SlgPanelTest, ThereIsRoomForAnotherTroopUntilAllCardsAreBought) {
+TEST_F(TroopsTest, ThereIsRoomForAnotherTroopUntilAllCardsAreBought) {
   BuyCards({2});
   Send(1, "marching");
   Send(3, "garrisoning", "gather");
@@ -226,7 +107,7 @@ TEST_F(SlgPanelTest, ThereIsRoomForAnotherTroopUntilAllCardsAreBought) {
   EXPECT_FALSE(Part("slg_team_anim")->isVisible());
 }
 
-TEST_F(SlgPanelTest, TroopsAreFoundHurriedAndCalledBack) {
+TEST_F(TroopsTest, TroopsAreFoundHurriedAndCalledBack) {
   Send(1, "marching");
   Send(3, "garrisoning", "gather");
   Show(SCENE_TYPE::SCENE_SLG_UNION);
@@ -244,12 +125,6 @@ TEST_F(SlgPanelTest, TroopsAreFoundHurriedAndCalledBack) {
   Tap("confirm");
   Settle();
   EXPECT_EQ(server.CountSent<SLGRetreatRequest>(), 1);
-}
-
-TEST_F(SlgPanelTest, TheCityKnowsWhetherToShowItsGuards) {
-  PreferencesStore.setBoolForKey("game_show_garrison_hero", false);
-  Show();
-  EXPECT_FALSE(DataPlayer.showGarrisonHero);
 }
 
 }  // namespace
