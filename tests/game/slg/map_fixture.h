@@ -14,7 +14,7 @@
 #include <vector>
 
 #include "game/slg/map_messages.h"
-#include "game/slg/windows/map/map_stage.h"
+#include "game/slg/windows/map/stage.h"
 #include "tests/fixture.h"
 
 class MapTest : public GameTest {

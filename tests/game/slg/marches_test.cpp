@@ -209,6 +209,32 @@ TEST_F(MarchTest, AStayTakesAMarchOffTheMapAndARemovalForgetsIt) {
   EXPECT_FALSE(window->marches.Find({1}));
 }
 
+// Somebody may hold a part of the map for longer, as the guide does with what it points at.
+TEST_F(MarchTest, WhatIsHeldOfAMapThatHasGoneStandsStill) {
+  const auto monster = MakeTarget(SLGObjectType::monster);
+  Show(monster);
+  const auto fighter = MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::battling);
+  fighter->battling = SLGBattling{.tgtId = monster->id, .initHp = 1000, .maxHp = 600};
+  Tell(fighter);
+  gSLGData.battleHurt = {{.objId = 1, .atkHp = 120}};
+  window->marches.UpdateBattleEvents();
+  const auto walker = MakeMarch(2, kFriend, {{40, 50}, {42, 50}, {44, 50}});
+  walker->walking = SLGWalking{.speed = 100, .timing = {host::clocks.serverTime, 10}};
+  Tell(walker);
+  const Ref<Node> map = window->stage.GetMap(), anim = Get(2).anim;
+  Step();
+  const std::weak_ptr<Node> closed = window->weak_from_this();
+  window = nullptr;
+  WindowManager.GetCurrentWindowManager().CloseAll();
+  Step();
+  ASSERT_TRUE(closed.expired());
+  const Point place = anim->getPosition();
+  const std::size_t nodes = map->getChildren().size();
+  Run(20);
+  EXPECT_EQ(anim->getPosition(), place);
+  EXPECT_EQ(map->getChildren().size(), nodes);
+}
+
 // ---- Invasions ----
 
 TEST_F(MarchTest, TheAirplaneOfAnInvasionFliesOnWhenItsTroopsHaveLanded) {

@@ -3,10 +3,11 @@
 //
 // On the screen a chunk is a diamond. It draws a line along each side that borders on another owner's ground, a corner
 // where two such lines meet, and a small piece at the notch where its lines meet a neighbour's.
+#include "game/slg/windows/map/borders.h"
+
 #include "game/common/logger.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
-#include "game/slg/windows/map/map_borders.h"
 #include "host/enums.h"
 #include "host/wrapping_sum.h"
 

@@ -14,7 +14,7 @@
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
 #include "game/slg/slg_config.h"
-#include "game/slg/windows/map/map_overlays.h"
+#include "game/slg/windows/map/overlays.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 

@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/slg/windows/map/map_stage.h"
+#include "game/slg/windows/map/stage.h"
 #include "host/scene.h"
 
 namespace {

@@ -1,10 +1,11 @@
 // The permanent parts of the map. Decorations come and go with the chunk that their first tile lies in; when chunks
 // come into view, a few of their lists are created per frame.
+#include "game/slg/windows/map/decorations.h"
+
 #include <algorithm>
 
 #include "game/common/localization.h"
 #include "game/slg/data_slg.h"
-#include "game/slg/windows/map/map_decorations.h"
 #include "host/clock.h"
 #include "host/data/player.h"
 #include "host/platform.h"

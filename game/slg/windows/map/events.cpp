@@ -144,13 +144,12 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_slg_select_march:
       if (const auto selected = TakeTableFromAddress<SLGMarchChoice>(event.tableAddress); selected->marchId > 0) {
         UpdateMarchSelect(selected->marchId);
-        marches.Follow(true);
       }
       break;
     case EVENT_TYPE::e_event_type_slg_battle_events: marches.UpdateBattleEvents(); break;
     case EVENT_TYPE::e_event_type_slg_battle_result: marches.UpdateMarchResult(); break;
     case EVENT_TYPE::e_event_type_slg_update_easyMode:
-      marches.ForgetLooks(false);
+      marches.ForgetLooks();
       marches.UpdateMarchAnims();
       break;
 
@@ -194,7 +193,7 @@ void WindowSLGUnionMap::UpdateCamera() {
   UpdateMiniMap();
   const double zoom = SceneManager.GetCurScene()->GetGame()->GetCameraScale();
   const auto scale = static_cast<std::int64_t>(std::floor(zoom * 100));
-  if (scale != cameraScale) marches.Follow(false);  // zooming means looking elsewhere; just panning doesn't end it
+  if (scale != cameraScale) marches.StopFollowing();  // zooming means looking elsewhere; just panning doesn't end it
   cameraScale = scale;
 }
 

@@ -6,16 +6,11 @@
 #include "game/slg/windows/map/slg_map.h"
 #include "host/ui/node.h"
 
-namespace {
-
-constexpr std::int64_t kTimerPeriod = 500;  // ms
-
-}  // namespace
-
 void WindowSLGUnionMap::OnUpdate(double delta) {
   if (quitSLG) return;
   WatchFrameRate();
-  constexpr double kViewPeriod = 0.8;  // seconds
+  constexpr double kViewPeriod = 0.8;         // seconds
+  constexpr std::int64_t kTimerPeriod = 500;  // ms
   if (curAreaTime >= kViewPeriod) {
     UpdateChangeView();
     curAreaTime = 0;

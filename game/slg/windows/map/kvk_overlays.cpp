@@ -10,7 +10,7 @@
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
-#include "game/slg/windows/map/map_overlays.h"
+#include "game/slg/windows/map/overlays.h"
 #include "host/ui/widgets.h"
 
 namespace {

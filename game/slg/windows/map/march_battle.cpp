@@ -1,17 +1,14 @@
-// The march that the player has selected, and the display of fighting marches: who attacks whom, their bars, the
-// damage, and how it ends.
+// Marches that fight: who attacks whom, their bars, the damage, and how it ends.
 #include <cmath>
 #include <random>
 
 #include "game/common/localization.h"
 #include "game/common/points.h"
-#include "game/common/server_timing.h"
-#include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/player/config_models.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"
-#include "game/slg/windows/map/map_marches.h"
+#include "game/slg/windows/map/marches.h"
 
 namespace {
 
@@ -103,78 +100,7 @@ void AddDpsTxt(MapStage& stage, const Ref<Node>& anchor, double value, double se
   stage.GetMap()->scheduleOnce(pop, seconds);
 }
 
-// How much longer a march is on its way; empty for one that stays somewhere.
-std::string GetTimeLeft(const SLGMarchData& march) {
-  const bool isOnItsWay = march.state == SLGTroopState::marching || march.state == SLGTroopState::backing;
-  if (!isOnItsWay || !march.walking) return "";
-  const std::int64_t left = std::max<std::int64_t>(0, march.walking->timing.EndSecond() - ServerSeconds());
-  return "{T=rich/btn_consume_11_time.png} " + timeutils::FormatTimePeriod(left).text;
-}
-
 }  // namespace
-
-// ---- The selected march ----
-
-void MapMarches::UpdateMarchSelect(std::int64_t marchId) {
-  isFollow = true;
-  const auto found = marchMap.find({marchId});
-  const Ref<SLGMarchData> march = found == marchMap.end() ? Ref<SLGMarchData>() : found->second.march;
-  const auto sender = march && march->player ? GetSLGPlayerById(march->senderId) : Ref<PlayerSimpleRecord>();
-  if (!sender) return;
-  selectMarchId = marchId;
-  marchSelectUI->setVisible(true);
-  marchSelectBottomUI->setVisible(true);
-  marchSelectBottomUI->playLoop("hero");
-  if (found->second.tip) found->second.tip->setVisible(false);  // the panel has the name
-
-  const int relation = GetTargetState(sender);
-  constexpr const char* kCircles[] = {"green", "blue", "red"};
-  marchSelectBottomUI->setSkin(kCircles[relation - 1]);
-  if (relation != SLGRelation::own) return marchSelectUI->setSkin("time");
-
-  const Ref<Node> buttons = marchSelectUI->At("btn");
-  if (march->state == SLGTroopState::battling) {
-    marchSelectUI->setSkin("callback");
-    buttons->setSkin("callback");
-  } else if (march->state == SLGTroopState::assembling ||
-             (march->state == SLGTroopState::marching && march->action == SLGAtkType::rally)) {
-    marchSelectUI->setSkin("muster");
-  } else {
-    marchSelectUI->setSkin("common");
-    if (march->state == SLGTroopState::marching) buttons->setSkin("btn2");
-    if (march->state == SLGTroopState::backing) buttons->setSkin("speed");
-  }
-  marchSelectUI->At("hero_hpbar/name_label")->setString(sender->name);
-  marchSelectUI->At("hero_hpbar/fighting_label")
-      ->setString("{T=rich/icon_fighting_capacity_12.png} " + ToText(march->power));
-  if (!march->hero.empty()) UpdateHeroHead(marchSelectUI->At("hero_hpbar/army_card"), march->hero.front());
-}
-
-void MapMarches::ClearSelectMarch() {
-  selectMarchId.reset();
-  marchSelectUI->setVisible(false);
-  marchSelectBottomUI->setVisible(false);
-}
-
-void MapMarches::ShowSelectedTip() {
-  const MarchObject* selected = selectMarchId ? Find({*selectMarchId}) : nullptr;
-  if (!selected || !selected->march || selected->march->state == SLGTroopState::battling) return;
-  if (selected->tip) selected->tip->setVisible(true);
-}
-
-Ref<Node> MapMarches::UpdateSelected() {
-  const MarchObject* selected = selectMarchId ? Find({*selectMarchId}) : nullptr;
-  if (!selected || !selected->anim) {
-    ClearSelectMarch();
-    return {};
-  }
-  marchSelectUI->setPosition(selected->anim->getPosition());
-  marchSelectBottomUI->setPosition(selected->anim->getPosition());
-  marchSelectTime->setString(selected->march ? GetTimeLeft(*selected->march) : "");
-  return isFollow ? selected->anim : Ref<Node>();
-}
-
-// ---- Battles ----
 
 // A used one only has to be reset when no hero covers the one before him.
 Ref<Node> MapMarches::AddHead(std::int64_t objId, const char* file, bool isReset) {

@@ -1,8 +1,7 @@
-// What marches look like on the map: their anims at each detail level, the names over them, and the lines of their
-// routes. The radar's airplanes fly like marches, without a record.
 #include "game/slg/windows/map/march_look.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/battle/battle_units.h"
 #include "game/common/localization.h"
@@ -22,10 +21,6 @@
 
 namespace {
 
-constexpr int kTipZOrder = 30'000;
-constexpr char kPlayerTip[] = "slg_march_name_single.ani", kNpcTip[] = "slg_all_building_name_grade.ani";
-constexpr std::uint32_t kLineColors[] = {0xcdff61, 0x8fedfb, 0xcf371e};  // own, the alliance's, others'
-
 int GetRelation(const SLGMarchData& march) {
   return march.player ? GetTargetState(GetSLGPlayerById(march.senderId)) : SLGRelation::stranger;
 }
@@ -39,13 +34,6 @@ bool IsHaveMarchSkin(const SLGMarchData& march) {
   const auto skin = GetMarchSkin(march);
   return skin && !skin->strValue("res").empty();
 }
-}  // namespace
-
-bool IsSimplified(const SLGMarchData& march) { return IsSetEasyMode(march) && !IsHaveMarchSkin(march); }
-
-// ---- Which file shows a march ----
-
-namespace {
 
 // The columns of the detail levels, by relation.
 constexpr const char *kTroopColumns[] = {"troop_self", "troop_corps", "troop_other"},
@@ -65,31 +53,7 @@ MarchLook GetCartLook(const SLGMarchData& march, const Ref<ConfigRow>& level, in
   }
 }
 
-}  // namespace
-
-MarchLook GetLook(const SLGMarchData& march, const Ref<ConfigRow>& level) {
-  const int relation = GetRelation(march);
-  if (march.tramcar) return GetCartLook(march, level, relation);
-  if (level && level->strValue(kTroopColumns[relation - 1]) == "hide") return {"hide", ""};
-  if (IsAirplaneInvasion(march)) {
-    const auto files = split(GetSLGMarchNpcCfg(march)->strValue("model"), ",");  // in the air, on the ground
-    const std::size_t index = march.state == SLGTroopState::battling ? 1 : 0;
-    if (index < files.size()) return {"default", files[index]};
-  }
-  if (!IsSimplified(march)) return {"default", kFormation};
-  return {"default", relation == SLGRelation::stranger ? "slg_map_simplify_unh_2.ani" : "slg_map_simplify_unh_1.ani"};
-}
-
-bool ShowsMarchesAlike(const ConfigRow& level, const ConfigRow& other) {
-  const auto isSame = [&](const char* column) { return level.strValue(column) == other.strValue(column); };
-  return std::ranges::all_of(kTroopColumns, isSame) && std::ranges::all_of(kCartColumns, isSame);
-}
-
-std::uint32_t GetLineColor(const SLGMarchData& march) { return kLineColors[GetRelation(march) - 1]; }
-
-// ---- Dressing ----
-
-namespace {
+// ---- Troops ----
 
 std::string GetSlot(int number) { return "hero_" + ToText(number); }
 
@@ -132,6 +96,36 @@ void ShowTroop(MapStage& stage, MarchObject& object, const SLGMarchData& march) 
 
 }  // namespace
 
+bool IsAirplaneInvasion(const SLGMarchData& march) {
+  constexpr int kAirplane = 5;
+  const auto row = march.player ? Ref<ConfigRow>() : GetSLGMarchNpcCfg(march);
+  return row && row->intValue("type") == kAirplane;
+}
+
+bool IsSimplified(const SLGMarchData& march) { return IsSetEasyMode(march) && !IsHaveMarchSkin(march); }
+
+// ---- Which file shows a march ----
+
+MarchLook GetMarchLook(const SLGMarchData& march, const Ref<ConfigRow>& level) {
+  const int relation = GetRelation(march);
+  if (march.tramcar) return GetCartLook(march, level, relation);
+  if (level && level->strValue(kTroopColumns[relation - 1]) == "hide") return {"hide", ""};
+  if (IsAirplaneInvasion(march)) {
+    const auto files = split(GetSLGMarchNpcCfg(march)->strValue("model"), ",");  // in the air, on the ground
+    const std::size_t index = march.state == SLGTroopState::battling ? 1 : 0;
+    if (index < files.size()) return {"default", files[index]};
+  }
+  if (!IsSimplified(march)) return {"default", kFormation};
+  return {"default", relation == SLGRelation::stranger ? "slg_map_simplify_unh_2.ani" : "slg_map_simplify_unh_1.ani"};
+}
+
+bool ShowsMarchesAlike(const ConfigRow& level, const ConfigRow& other) {
+  const auto isSame = [&](const char* column) { return level.strValue(column) == other.strValue(column); };
+  return std::ranges::all_of(kTroopColumns, isSame) && std::ranges::all_of(kCartColumns, isSame);
+}
+
+// ---- Dressing ----
+
 void DressMarch(MapStage& stage, MarchObject& object, const SLGMarchData& march, const Ref<SLGMarchData>& oldMarch) {
   const Ref<Node> anim = object.anim;
   if (march.tramcar) {
@@ -156,12 +150,30 @@ void DressMarch(MapStage& stage, MarchObject& object, const SLGMarchData& march,
   }
 }
 
-// ---- Names ----
+void PlayMarchUnits(const Ref<Node>& marchAnim, const std::string& animation) {
+  for (int number = 1;; ++number) {
+    const Ref<Node> slot = marchAnim->getChildByName(GetSlot(number));
+    if (!slot) return;
+    const Ref<Node> unit = slot->getChildByName("heroAnim" + ToText(number));
+    if (unit && unit->getCurrentAnimation() != animation) unit->playLoop(animation);
+  }
+}
 
-Ref<Node> MakeTip(MapStage& stage, const SLGMarchData& march) {
+std::string GetSkinNameByAngle(double angle, int skinCount) {
+  if (angle == 0) return "F0";
+  if (skinCount < 1) return "F1";
+  const double place = angle / (360.0 / skinCount);
+  const double lower = std::max(std::floor(place), 1.0), upper = std::min(std::ceil(place), double(skinCount));
+  return "F" + std::to_string(static_cast<int>(place - lower < upper - place ? lower : upper));
+}
+
+// ---- Its name, its line and its hero ----
+
+Ref<Node> MakeMarchTip(MapStage& stage, const SLGMarchData& march) {
   const auto sender = march.player ? GetSLGPlayerById(march.senderId) : Ref<PlayerSimpleRecord>();
   if (march.player && !sender) return {};
-  const Ref<Node> tip = march.player ? stage.GetAnimByName(kPlayerTip) : stage.GetAnimByName(kNpcTip, true);
+  const Ref<Node> tip =
+      march.player ? stage.GetAnimByName(kMarchTip) : stage.GetAnimByName("slg_all_building_name_grade.ani", true);
   tip->setVisible(true);
   tip->setPosition(0, 0);
   if (march.player) {
@@ -173,26 +185,14 @@ Ref<Node> MakeTip(MapStage& stage, const SLGMarchData& march) {
     tip->At("lv_label")->setString(row ? ToText(row->intValue("level")) : "");
     tip->setSkin("npc_airplane");
   }
-  stage.GetMap()->addChild(tip, kTipZOrder);
+  stage.GetMap()->addChild(tip, kMarchTipZOrder);
   return tip;
 }
 
-bool IsAirplaneInvasion(const SLGMarchData& march) {
-  constexpr int kAirplane = 5;
-  const auto row = march.player ? Ref<ConfigRow>() : GetSLGMarchNpcCfg(march);
-  return row && row->intValue("type") == kAirplane;
+std::uint32_t GetMarchLineColor(const SLGMarchData& march) {
+  constexpr std::uint32_t kColors[] = {kOwnMarchLine, 0x8fedfb, 0xcf371e};
+  return kColors[GetRelation(march) - 1];
 }
-
-void PlayMarchUnits(const Ref<Node>& marchAnim, const std::string& animation) {
-  for (int number = 1;; ++number) {
-    const Ref<Node> slot = marchAnim->getChildByName(GetSlot(number));
-    if (!slot) return;
-    const Ref<Node> unit = slot->getChildByName("heroAnim" + ToText(number));
-    if (unit && unit->getCurrentAnimation() != animation) unit->playLoop(animation);
-  }
-}
-
-// ---- Heroes ----
 
 // The card's own skin is the caller's choice.
 void UpdateHeroHead(const Ref<Node>& cardAnim, const BattleHeroRecord& heroData) {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "game/slg/data_slg.h"
-#include "game/slg/windows/map/map_stage.h"
+#include "game/slg/windows/map/stage.h"
 
 struct MarchObject {
   Ref<SLGMarchData> march;  // the record handled last; none for the radar's
@@ -27,16 +27,19 @@ struct MarchLook {
   std::string viewParam, file;  // "hide": none
 };
 inline constexpr char kFormation[] = "slg_march_hero_position.ani";  // of troops
+inline constexpr char kMarchTip[] = "slg_march_name_single.ani";     // a player's name
+inline constexpr int kMarchTipZOrder = 30'000;
+inline constexpr std::uint32_t kOwnMarchLine = 0xcdff61;
 
-MarchLook GetLook(const SLGMarchData& march, const Ref<ConfigRow>& level);
+MarchLook GetMarchLook(const SLGMarchData& march, const Ref<ConfigRow>& level);
 bool ShowsMarchesAlike(const ConfigRow& level, const ConfigRow& other);
 void DressMarch(MapStage& stage, MarchObject& object, const SLGMarchData& march, const Ref<SLGMarchData>& oldMarch);
-Ref<Node> MakeTip(MapStage& stage, const SLGMarchData& march);  // its name
-std::uint32_t GetLineColor(const SLGMarchData& march);
+Ref<Node> MakeMarchTip(MapStage& stage, const SLGMarchData& march);  // its name
+std::uint32_t GetMarchLineColor(const SLGMarchData& march);
 bool IsSimplified(const SLGMarchData& march);
 bool IsAirplaneInvasion(const SLGMarchData& march);
 void UpdateHeroHead(const Ref<Node>& cardAnim, const BattleHeroRecord& heroData);
 void PlayMarchUnits(const Ref<Node>& marchAnim, const std::string& animation);  // unless they play it already
 
-// Which of skinCount skins faces in a direction. The angle goes clockwise from straight up (march_motion.cpp).
+// Which of skinCount skins faces in a direction. The angle goes clockwise from straight up.
 std::string GetSkinNameByAngle(double angle, int skinCount);

@@ -4,14 +4,12 @@
 #include <cmath>
 #include <memory>
 
-#include "game/common/localization.h"
 #include "game/common/points.h"
 #include "game/common/server_timing.h"
 #include "game/slg/enums.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"
-#include "game/slg/windows/map/map_marches.h"
-#include "game/slg/windows/window_630_slg_march_retreat.h"
+#include "game/slg/windows/map/marches.h"
 #include "host/clock.h"
 #include "host/ui/node.h"
 
@@ -110,82 +108,6 @@ void Face(const MarchObject& object, const Point& from, const Point& to) {
 }
 
 }  // namespace
-
-std::string GetSkinNameByAngle(double angle, int skinCount) {
-  if (angle == 0) return "F0";
-  if (skinCount < 1) return "F1";
-  const double place = angle / (360.0 / skinCount);
-  const double lower = std::max(std::floor(place), 1.0), upper = std::min(std::ceil(place), double(skinCount));
-  return "F" + std::to_string(static_cast<int>(place - lower < upper - place ? lower : upper));
-}
-
-// ---- Opening and leaving ----
-
-void MapMarches::Open() {
-  const auto add = [this](const Ref<Node>& node, int zOrder) {
-    stage.GetMap()->addChild(node, zOrder);
-    return node;
-  };
-  lineNode = add(Node::create(), 21'999);
-  marchNode = add(Node::create(), 22'000);
-  marchSelectUI = add(Node::createNodeFromFile("slg_march_name_btn.ani"), 32'000);
-  marchSelectBottomUI = add(Node::createNodeFromFile("slg_march_bottom_circle.ani"), 10'000);
-  marchSelectTime = marchSelectUI->At("time_label");
-  marchSelectTime->setString("");
-  marchSelectUI->At("btn/btn_anim1/btn_label")->setString(tr("loc_slg_recall"));
-  marchSelectUI->At("btn/btn_anim2/btn_label")->setString(tr("loc_speedup_title"));
-  marchSelectUI->OnClick([this](const Ref<Node>& button) {
-    if (button->buttonType() != "btn" || !selectMarchId) return;
-    if (marchSelectUI->getSkin() == "time") return;  // somebody else's
-    const MarchObject* selected = Find({*selectMarchId});
-    if (!selected) return;
-    const std::string& id = button->buttonID();
-    const int window = id == "1" ? kMarchRetreatWindow : id == "2" ? kMarchSpeedWindow : 0;
-    if (window != 0) OpenWindow(window, WindowParam(SLGSelectMarchParam{selected->march}));
-  });
-  ClearSelectMarch();
-}
-
-void MapMarches::Leave() {
-  for (const auto& [key, march] : marchMap) {
-    if (march.anim) march.anim->stopAllActions();
-    if (march.tip) march.tip->stopAllActions();
-  }
-  parkedLines.clear();
-}
-
-// ---- What others see of them ----
-
-std::vector<ShownMapObject> MapMarches::GetShown() const {
-  std::vector<ShownMapObject> shown;
-  for (const auto& [key, march] : marchMap) {
-    if (key.role != MarchRole::March || !march.march) continue;
-    const MarchObject* airplane = march.anim ? nullptr : Find({key.id, MarchRole::Invade});
-    const Ref<Node> anim = airplane ? airplane->anim : march.anim;
-    if (!anim || !anim->IsShown()) continue;
-    const auto [x, y] = stage.ScreenToTilePosFloat(anim->convertToWorldSpace({}));
-    shown.push_back({.march = march.march, .tile = {x - 0.5, y - 0.5}});
-  }
-  return shown;
-}
-
-// An invasion's airplane stands for its march, unless it has its own record.
-std::vector<Ref<SLGMarchData>> MapMarches::FindAt(const Point& place) const {
-  constexpr double kReach = 20;
-  std::vector<Ref<SLGMarchData>> found;
-  for (const auto& [key, object] : marchMap) {
-    if (!object.anim) continue;
-    const auto other = key.role == MarchRole::March ? MarchRole::Invade : MarchRole::March;
-    const MarchObject* twin = object.march || key.role == MarchRole::Radar ? nullptr : Find({key.id, other});
-    const Ref<SLGMarchData> march = twin ? twin->march : object.march;
-    const Point& at = object.anim->getPosition();
-    if (march && std::abs(at.x - place.x) <= kReach && std::abs(at.y - place.y) <= kReach) found.push_back(march);
-  }
-  std::ranges::sort(found, {}, [](const Ref<SLGMarchData>& march) { return march->id; });
-  return found;
-}
-
-// ---- On the way ----
 
 struct MapMarches::Walk {
   MarchKey march, shown;  // the march whose way it is, and the key of its anim
@@ -375,20 +297,4 @@ void MapMarches::UpdateMarchAnims() {
     }
   }
   isUpdateEasyMode = false;
-}
-
-void MapMarches::UpdateMarchScale() {
-  const double zoom = MapStage::GetZoom();
-  if (std::exchange(scaledMarchZoom, zoom) == zoom) return;  // new ones already have the right size
-  for (const auto& [key, march] : marchMap) {
-    if (march.anim) march.anim->setScale(MapStage::GetScale(march.viewParam == "default"));
-  }
-}
-
-void MapMarches::ForgetLooks(bool isOtherCorps) {
-  isUpdateEasyMode = true;
-  if (!isOtherCorps) return;
-  for (auto& [key, march] : marchMap) {
-    if (key.role == MarchRole::March) stage.RemoveAnim(std::exchange(march.tip, {}));  // the names' colours
-  }
 }

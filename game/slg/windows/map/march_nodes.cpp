@@ -8,15 +8,13 @@
 #include "game/common/server_timing.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/enums.h"
-#include "game/slg/windows/map/map_marches.h"
+#include "game/slg/windows/map/marches.h"
 #include "host/config_table.h"
 
 namespace {
 
-constexpr int kAnimZOrder = 22'000, kTipZOrder = 30'000;
+constexpr int kAnimZOrder = 22'000;
 constexpr double kLineOpacity = 0.7;
-constexpr std::uint32_t kOwnLine = 0xcdff61;
-constexpr char kPlayerTip[] = "slg_march_name_single.ani";
 
 // ---- The radar's airplanes ----
 
@@ -50,20 +48,6 @@ void Fly(const Ref<Node>& node, const Flight& flight, bool isAirplane, const std
 
 }  // namespace
 
-// ---- Entries ----
-
-void MapMarches::ForgetEmpty(const MarchKey& key) {
-  const auto found = marchMap.find(key);
-  if (found == marchMap.end()) return;
-  const MarchObject& object = found->second;
-  if (!object.march && !object.anim && !object.tip && object.line.empty()) marchMap.erase(found);
-}
-
-const MarchObject* MapMarches::Find(const MarchKey& key) const {
-  const auto found = marchMap.find(key);
-  return found == marchMap.end() ? nullptr : &found->second;
-}
-
 bool MapMarches::IsMarchTipWanted(const MarchKey& key) const {
   const MarchObject* object = Find(key);
   const bool isSelected = key.role == MarchRole::March && selectMarchId == key.id && marchSelectUI->isVisible();
@@ -82,7 +66,7 @@ bool MapMarches::ShowsMarchesAsOn(int level) {
 bool MapMarches::KeepsItsLook(MarchObject& object, const SLGMarchData& march) {
   if (!object.anim || isUpdateEasyMode) return false;
   const bool isSame = object.mapViewIdx == stage.GetLevel() || ShowsMarchesAsOn(object.mapViewIdx) ||
-                      GetLook(march, stage.GetLevelRow()).viewParam == object.viewParam;
+                      GetMarchLook(march, stage.GetLevelRow()).viewParam == object.viewParam;
   if (!isSame) return false;
   object.mapViewIdx = stage.GetLevel();
   return true;
@@ -100,7 +84,7 @@ Ref<Node> MapMarches::CreateOrUpdateMarchAnim(const MarchKey& key, const Ref<SLG
     return found->second.anim;
   }
 
-  const MarchLook look = GetLook(*march, stage.GetLevelRow());
+  const MarchLook look = GetMarchLook(*march, stage.GetLevelRow());
   if (look.viewParam == "hide") {
     // An airplane that flies on is removed when its anim's flight ends. Without an anim it has to be removed now.
     const auto found = marchMap.find(shown);
@@ -155,7 +139,7 @@ Ref<Node> MapMarches::CreateOrUpdateMarchMapTip(const MarchKey& key) {
 Ref<Node> MapMarches::CreateMarchMapTip(const MarchKey& key) {
   const auto found = marchMap.find(key);
   if (found == marchMap.end() || !found->second.march) return {};
-  if (!found->second.tip) found->second.tip = MakeTip(stage, *found->second.march);
+  if (!found->second.tip) found->second.tip = MakeMarchTip(stage, *found->second.march);
   return found->second.tip;
 }
 
@@ -173,7 +157,7 @@ void MapMarches::CreateMarchLine(const MarchKey& key, const std::vector<MarchRou
   if (gSLGData.isHideMarchLine || found == marchMap.end() || !found->second.march || !found->second.line.empty()) {
     return;
   }
-  const std::uint32_t color = GetLineColor(*found->second.march);
+  const std::uint32_t color = GetMarchLineColor(*found->second.march);
   for (const MarchRouteSegment& segment : route) {
     Ref<Node> used;
     if (!parkedLines.empty()) {
@@ -217,7 +201,7 @@ void MapMarches::virtualMarchLine(const RadarTaskRecord& task) {
                       std::max(0.0, (static_cast<double>(task.marchTiming->duration) - kStay) / 2)};
   MarchObject& object = marchMap[key];
   if (!gSLGData.isHideMarchLine && object.line.empty()) {
-    object.line = {MakeMarchLine(flight.from, flight.to, kOwnLine, kLineOpacity)};
+    object.line = {MakeMarchLine(flight.from, flight.to, kOwnMarchLine, kLineOpacity)};
     lineNode->addChild(object.line.front(), kAnimZOrder);
   }
   if (object.anim || task.marchTiming->startTime / 1000 - ServerSeconds() > 1) {
@@ -227,11 +211,11 @@ void MapMarches::virtualMarchLine(const RadarTaskRecord& task) {
   object.viewParam = "default";
   object.mapViewIdx = stage.GetLevel();
   object.anim = Node::createNodeFromFile("slg_npc_supply_airplane1.ani");
-  object.tip = Node::createNodeFromFile(kPlayerTip);
+  object.tip = Node::createNodeFromFile(kMarchTip);
   object.tip->setSkin("player");
   object.tip->At("name_label")->setString(GetOwnName());
   marchNode->addChild(object.anim, kAnimZOrder);
-  stage.GetMap()->addChild(object.tip, kTipZOrder);
+  stage.GetMap()->addChild(object.tip, kMarchTipZOrder);
   const Ref<Node> airplane = object.anim, tip = object.tip;
   Fly(airplane, flight, true, [this, key] { RemoveMarch(key, true); });
   Fly(tip, flight, false);

@@ -18,7 +18,7 @@
 #include "game/slg/enums.h"
 #include "game/slg/map_names.h"
 #include "game/slg/slg_config.h"
-#include "game/slg/windows/map/map_overlays.h"
+#include "game/slg/windows/map/overlays.h"
 #include "host/data/player.h"
 #include "host/platform.h"
 

@@ -7,7 +7,7 @@
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/slg/enums.h"
-#include "game/slg/windows/map/map_units.h"
+#include "game/slg/windows/map/units.h"
 
 namespace {
 
@@ -257,7 +257,7 @@ void MapUnits::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForc
 
 void MapUnits::RefreshObject(const MapObject& object) {
   if (!IsSLGUnitBattling(*object.unit)) ShowPeace(object);
-  if (object.unit->kvkFlag) UpdateKVKBuildingSkin(object);
+  UpdateKVKBuildingSkin(object);
   overlays.ShowAll(object);
 }
 

@@ -1,6 +1,6 @@
 // Who stands on which tile, units that are waiting to be shown, and units that leave.
 #include "game/slg/enums.h"
-#include "game/slg/windows/map/map_units.h"
+#include "game/slg/windows/map/units.h"
 
 // ---- Tiles ----
 

@@ -1,4 +1,6 @@
-// Reused nodes, the overlays over the units' objects, and the alliance's marks.
+// The kinds of overlays, how each comes and goes, and the alliance's marks.
+#include "game/slg/windows/map/overlays.h"
+
 #include <algorithm>
 
 #include "game/chat/data_chat.h"
@@ -7,7 +9,6 @@
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/enums.h"
-#include "game/slg/windows/map/map_overlays.h"
 #include "host/scene.h"
 
 namespace {
@@ -99,7 +100,7 @@ template <class Map> std::vector<std::int64_t> GetIds(const Map& entries) {
 
 }  // namespace
 
-// ---- Nodes that are used again ----
+// ---- What hangs over objects ----
 
 Ref<Node> MapOverlays::PopPoolObject(std::string_view objType) {
   const auto found = std::ranges::find(kFiles, objType, &ObjectFile::objType);
@@ -108,8 +109,6 @@ Ref<Node> MapOverlays::PopPoolObject(std::string_view objType) {
   node->setVisible(true);
   return node;
 }
-
-// ---- What hangs over objects ----
 
 void MapOverlays::ShowAll(const MapObject& object) {
   const SLGUnitData& unit = *object.unit;
@@ -146,8 +145,7 @@ std::vector<Ref<Node>> MapOverlays::GetLabels(std::int64_t unitId) const {
 }
 
 Ref<Node> MapOverlays::FindOverlay(Overlay kind, std::int64_t unitId) const {
-  const auto& nodes = overlays[static_cast<std::size_t>(kind)];
-  return FindRecord(nodes, unitId);
+  return FindRecord(GetOverlays(kind), unitId);
 }
 
 Ref<Node> MapOverlays::ShowOverlay(Overlay kind, const MapObject& object, bool isWanted) {
@@ -267,13 +265,13 @@ void MapOverlays::UpdateSelfPlayerScale() { ScaleOverlays(GetOverlays(Overlay::s
 
 void MapOverlays::UpdateMapTimers(std::int64_t serverTime) {
   using Refresh = void (MapOverlays::*)(std::int64_t unitId);
-  constexpr std::pair<Overlay, Refresh> kOverlays[] = {
+  constexpr std::pair<Overlay, Refresh> kTimed[] = {
       {Overlay::unitTimeStateMap, &MapOverlays::UpdateKVKBuildingTime},
       {Overlay::unitMapCapitalBuildingProtectTime, &MapOverlays::UpdateCapitalBuildingProtectTimeText},
       {Overlay::unitMapCapitalBuildingAbandonTime, &MapOverlays::UpdateCapitalBuildingAbandonTimeText},
       {Overlay::unitMapCapitalBuildingOccupiedTime, &MapOverlays::UpdateCapitalBuildingOccupiedTimeProgress}};
   // A refresh may remove the object that it refreshes.
-  for (const auto& [kind, refresh] : kOverlays) {
+  for (const auto& [kind, refresh] : kTimed) {
     for (const std::int64_t unitId : GetIds(GetOverlays(kind))) (this->*refresh)(unitId);
   }
 

@@ -1,5 +1,4 @@
 // A tap on the map: what lies there, and what the player can do with it.
-
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"

@@ -1,11 +1,11 @@
 // The map's window. Most of the map is in its parts, each with a state of its own:
 //
-//   map_stage.h        places, the detail levels of the zoom, nodes that are used again
-//   map_units.h        units: who stands where, and what each looks like
-//   map_overlays.h     what hangs over them, and the alliance's marks
-//   map_marches.h      marches, the selected one, battles; march_look.h: what one march looks like
-//   map_decorations.h  what stands there for good
-//   map_borders.h      territories
+//   stage.h        places, the detail levels of the zoom, nodes that are used again
+//   units.h        units: who stands where, and what each looks like
+//   overlays.h     what hangs over them, and the alliance's marks
+//   marches.h      marches, the selected one, battles; march_look.h: what one march looks like
+//   decorations.h  what stands there for good
+//   borders.h      territories
 //
 // The window itself connects them with the server, the camera and the finger:
 //
@@ -25,13 +25,13 @@
 #include <vector>
 
 #include "game/slg/map_messages.h"
-#include "game/slg/windows/map/map_borders.h"
-#include "game/slg/windows/map/map_decorations.h"
-#include "game/slg/windows/map/map_marches.h"
+#include "game/slg/windows/map/borders.h"
+#include "game/slg/windows/map/decorations.h"
 #include "game/slg/windows/map/map_object.h"
-#include "game/slg/windows/map/map_overlays.h"
-#include "game/slg/windows/map/map_stage.h"
-#include "game/slg/windows/map/map_units.h"
+#include "game/slg/windows/map/marches.h"
+#include "game/slg/windows/map/overlays.h"
+#include "game/slg/windows/map/stage.h"
+#include "game/slg/windows/map/units.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
 
 // The preview of an object that the player places: the player's own city, or a boss.
@@ -54,7 +54,6 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   MapMarches marches{stage, unitMap, overlays.GetPlates()};
   MapUnits units{stage, spawnPoolObjTile, unitMap, overlays, marches};
 
-  ~WindowSLGUnionMap() override;
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
@@ -134,7 +133,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // picking.cpp
   void SceneClick(const Point& posClick);
   void SceneClick(const TilePoint& tile);
-  void CleanUp();
+  void CleanUp();  // what the last tap has started
   void MarkTile(const TilePoint& tile);
 
   // placement.cpp

@@ -1,10 +1,11 @@
 // News of units, and those that wait to be shown.
+#include "game/slg/windows/map/units.h"
+
 #include <algorithm>
 
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/enums.h"
-#include "game/slg/windows/map/map_units.h"
 #include "host/call.h"
 #include "host/clock.h"
 #include "host/data/player.h"
@@ -42,7 +43,7 @@ void SetPlace(const Ref<Node>& node, const Point& place, int down) {
 
 }  // namespace
 
-// ---- The units in it ----
+// ---- News ----
 
 void MapUnits::RemoveUnitsPosCache(const std::vector<Ref<SLGUnitData>>& removePosUnits) {
   for (const Ref<SLGUnitData>& unit : removePosUnits) {
@@ -81,7 +82,8 @@ void MapUnits::CheckCurUnits() {
   }
   if (isOtherCorps) {
     hiddenUnits.clear();
-    marches.ForgetLooks(true);  // who is an ally decides how a march looks, and from where it shows
+    marches.ForgetLooks();  // who is an ally decides how a march looks, and from where it shows
+    marches.ForgetTips();
   }
   for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and aren't sent again
     if (unitMap.contains(id) || preUnitMap.contains(id)) continue;
@@ -99,6 +101,11 @@ void MapUnits::UpdatePlayers() {
   UpdatePartUnits(changed);
 }
 
+// Any of them may have a radar task's mark.
+void MapUnits::UpdateRadarMarks() {
+  for (const auto& [unitId, object] : unitMap) AddPreObject(GetSLGUnitById(unitId));
+}
+
 void MapUnits::RemoveUnitIds() {
   for (const std::int64_t id : std::vector(gSLGData.removedUnitIds)) RemoveUnitByUnitId(id);
 }
@@ -106,6 +113,21 @@ void MapUnits::RemoveUnitIds() {
 const MapObject* MapUnits::Find(std::int64_t unitId) const {
   const auto found = unitMap.find(unitId);
   return found == unitMap.end() ? nullptr : &found->second;
+}
+
+// ---- Those that wait ----
+
+void MapUnits::ShowPendingUnits() {
+  constexpr std::int64_t kBudget = 1000;  // µs, but at least one unit
+  const std::int64_t start = preUnitMap.empty() ? 0 : host::clocks.ProcessorTime();
+  while (!preUnitMap.empty()) {
+    const Ref<SLGUnitData> unit = preUnitMap.begin()->second;
+    // A unit that fails leaves the queue, too; otherwise those after it would never be shown.
+    host::Guarded("a unit of the map", [&] { UpdateOneUnit2(unit); });
+    const auto pending = preUnitMap.find(unit->id);
+    if (pending != preUnitMap.end()) DeletePreObject(Ref<SLGUnitData>(pending->second));
+    if (host::clocks.ProcessorTime() - start >= kBudget) return;
+  }
 }
 
 // ---- One unit ----
@@ -122,8 +144,8 @@ void MapUnits::UpdateOneUnit2(Ref<SLGUnitData> unit) {
   } else {
     CreateOrUpdateOneObject(unit);
   }
-  if (unit->battling)
-    marches.UpdateMarchBattle({unit->battling->objId});  // the march's target has appeared, or was redrawn
+  // The march's target has appeared, or was redrawn.
+  if (unit->battling) marches.UpdateMarchBattle({unit->battling->objId});
   if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
     found->second.owner = GetSLGPlayerById(GetSLGUnitOwnerId(*unit));
   }
@@ -172,22 +194,4 @@ bool MapUnits::LacksPlate(const SLGUnitData& unit) const {
   if (unit.battling && marches.Find({unit.battling->objId})) return false;
   const Ref<Node> plate = overlays.FindOverlay(Overlay::unitMapName, unit.id);
   return plate && !plate->isVisible();
-}
-
-void MapUnits::ShowPendingUnits() {
-  constexpr std::int64_t kBudget = 1000;  // µs, but at least one unit
-  const std::int64_t start = preUnitMap.empty() ? 0 : host::clocks.ProcessorTime();
-  while (!preUnitMap.empty()) {
-    const Ref<SLGUnitData> unit = preUnitMap.begin()->second;
-    // A unit that fails leaves the queue, too; otherwise those after it would never be shown.
-    host::Guarded("a unit of the map", [&] { UpdateOneUnit2(unit); });
-    const auto pending = preUnitMap.find(unit->id);
-    if (pending != preUnitMap.end()) DeletePreObject(Ref<SLGUnitData>(pending->second));
-    if (host::clocks.ProcessorTime() - start >= kBudget) return;
-  }
-}
-
-// Any of them may have a radar task's mark.
-void MapUnits::UpdateRadarMarks() {
-  for (const auto& [unitId, object] : unitMap) AddPreObject(GetSLGUnitById(unitId));
 }

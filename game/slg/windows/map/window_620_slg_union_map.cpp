@@ -62,8 +62,6 @@ const RegisterWindow<WindowSLGUnionMap> kUnionMapWindow(620);
 
 }  // namespace
 
-WindowSLGUnionMap::~WindowSLGUnionMap() = default;
-
 // ---- Building ----
 
 void WindowSLGUnionMap::InitUI() {

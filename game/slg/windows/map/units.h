@@ -9,10 +9,10 @@
 #include <cstdint>
 #include <vector>
 
-#include "game/slg/windows/map/map_marches.h"
 #include "game/slg/windows/map/map_object.h"
-#include "game/slg/windows/map/map_overlays.h"
-#include "game/slg/windows/map/map_stage.h"
+#include "game/slg/windows/map/marches.h"
+#include "game/slg/windows/map/overlays.h"
+#include "game/slg/windows/map/stage.h"
 
 class MapUnits {
  public:
@@ -39,6 +39,7 @@ class MapUnits {
   void UpdateOneUnit2(Ref<SLGUnitData> unit);  // makes or refreshes its object
   void UpdateOneUnit(const Ref<SLGUnitData>& unit);
   Point UnitToMapPos(const SLGUnitData& unit) const;  // where its object stands
+  bool LacksPlate(const SLGUnitData& unit) const;
 
   // occupancy.cpp
   TileClaim UpdateOneObjTilePos(const Ref<SLGUnitData>& unit);  // claims its footprint
@@ -53,8 +54,7 @@ class MapUnits {
   // Shows a unit at the present detail level, unless that hides it, or brings its object up to date.
   void CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate = false);
   void RefreshObject(const MapObject& object);
-  bool KeepsItsLook(MapObject& object) const;  // at the present detail level, if its unit hasn't changed
-  bool LacksPlate(const SLGUnitData& unit) const;
+  bool KeepsItsLook(MapObject& object) const;      // at the present detail level, if its unit hasn't changed
   void UpdateOwnersLook(const MapObject& object);  // of a city, when a newer record of its owner has come
   void UpdateKVKBuildingSkin(const MapObject& object);
 

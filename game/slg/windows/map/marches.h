@@ -1,9 +1,10 @@
 // The marches on the map: where they are, what they look like, which one is selected, and what shows that they fight.
 //
+//   marches.cpp       all of them, and the selected one
 //   march_motion.cpp  where they are
 //   march_nodes.cpp   their anims, names and lines, as they come and go
 //   march_look.cpp    what one march looks like
-//   march_battle.cpp  the selected one, and battles
+//   march_battle.cpp  battles
 #pragma once
 
 #include <boost/unordered_map.hpp>
@@ -18,8 +19,8 @@
 #include "game/common/record_list.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/windows/map/map_object.h"
-#include "game/slg/windows/map/map_stage.h"
 #include "game/slg/windows/map/march_look.h"
+#include "game/slg/windows/map/stage.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
 
 struct RadarTaskRecord;
@@ -63,11 +64,12 @@ class MapMarches {
 
   // ---- What the player looks at ----
 
-  void UpdateMarchAnims();  // with each view
-  void UpdateMarchLines();  // these three are switched by the detail level
+  void UpdateMarchAnims();  // with each view, like the next two
+  void UpdateMarchLines();
   void UpdateHeadVisible();
-  void UpdateMarchScale();
-  void ForgetLooks(bool isOtherCorps);  // all change their looks with the next view
+  void UpdateMarchScale();                         // with the zoom
+  void ForgetLooks() { isUpdateEasyMode = true; }  // all are dressed anew with the next view
+  void ForgetTips();                               // and get new names
 
   const MarchObject* Find(const MarchKey& key) const;  // null: unknown
   std::vector<ShownMapObject> GetShown() const;
@@ -78,7 +80,7 @@ class MapMarches {
   void UpdateMarchSelect(std::int64_t marchId);
   void ClearSelectMarch();
   void ShowSelectedTip();  // its name comes back, unless it fights
-  void Follow(bool isWanted) { isFollow = isWanted; }
+  void StopFollowing() { isFollow = false; }
   Ref<Node> UpdateSelected();  // each frame; what the camera is to follow, or nothing
 
   // ---- Units that fight ----
@@ -90,6 +92,8 @@ class MapMarches {
   void ClearBattleHead(std::int64_t objId);
 
  private:
+  void ForgetEmpty(const MarchKey& key);  // an entry that no longer belongs to anything
+
   // march_motion.cpp
   struct Walk;
   void UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchData>& march);
@@ -97,7 +101,6 @@ class MapMarches {
   void WalkOn(const Ref<Node>& node, const std::shared_ptr<const Walk>& walk, std::size_t index, double totalDistance,
               bool isMarch);
   void SendAirplaneOn(std::int64_t marchId, const Ref<SLGMarchData>& oldMarch);
-  void ForgetEmpty(const MarchKey& key);  // an entry that no longer belongs to anything
 
   // march_nodes.cpp
   bool ShowsMarchesAsOn(int level);  // whether that level and the present one show all marches alike

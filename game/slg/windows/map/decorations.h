@@ -9,7 +9,7 @@
 
 #include "game/slg/map_messages.h"
 #include "game/slg/windows/map/map_object.h"
-#include "game/slg/windows/map/map_stage.h"
+#include "game/slg/windows/map/stage.h"
 
 class MapDecorations {
  public:

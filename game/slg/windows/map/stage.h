@@ -39,7 +39,7 @@ class MapStage {
   int CheckTileXValid(int tileX, int offsetX = 0) const;
   int CheckTileYValid(int tileY, int offsetY = 0) const;
 
-  // ---- Detail levels: rows of ct_slg_hv_setting (detail_levels.cpp) ----
+  // ---- Detail levels: rows of ct_slg_hv_setting ----
 
   bool CheckMapViewIdx();  // whether the zoom has changed the level
   int GetLevel() const { return mapViewIdx; }
@@ -48,7 +48,7 @@ class MapStage {
   static double GetZoom();
   static double GetScale(bool isWhole) { return isWhole ? 1 : 1 / GetZoom(); }  // thumbnails keep their size
 
-  // ---- Nodes (map_stage.cpp) ----
+  // ---- Nodes ----
 
   Ref<Node> GetAnimByName(std::string_view fileName, bool isReset = false);  // or as it was when it was parked
   void RemoveAnim(const Ref<Node>& node);                                    // parks it; its actions stop

@@ -13,7 +13,7 @@
 #include <vector>
 
 #include "game/slg/windows/map/map_object.h"
-#include "game/slg/windows/map/map_stage.h"
+#include "game/slg/windows/map/stage.h"
 
 // A table in overlays.cpp describes the kinds.
 enum class Overlay {
@@ -53,7 +53,7 @@ class MapOverlays {
   void RemoveOverlays(std::int64_t unitId);  // all that leave the map with their unit
   Ref<Node> FindOverlay(Overlay kind, std::int64_t unitId) const;
   std::vector<Ref<Node>> GetLabels(std::int64_t unitId) const;
-  const MapById<Ref<Node>>& GetPlates() const { return overlays[0]; }
+  const MapById<Ref<Node>>& GetPlates() const { return GetOverlays(Overlay::unitMapName); }
   void UpdateMapTimers(std::int64_t serverTime);
   void UpdateScale();  // with the zoom
   void UpdateSelfNameBoardSkin();
@@ -70,6 +70,7 @@ class MapOverlays {
   Ref<Node> ShowOverlay(Overlay kind, const MapObject& object, bool isWanted = true);
   void RemoveOverlay(Overlay kind, std::int64_t unitId);
   MapById<Ref<Node>>& GetOverlays(Overlay kind) { return overlays[static_cast<std::size_t>(kind)]; }
+  const MapById<Ref<Node>>& GetOverlays(Overlay kind) const { return overlays[static_cast<std::size_t>(kind)]; }
   Ref<Node> PopPoolObject(std::string_view objType);  // of the kinds that are no units
   void ClearCoverTimer(std::int64_t unitId);          // and removes the city's shield
   void UpdateUnitResourceState(const MapObject& object);

@@ -6,7 +6,7 @@
 #include <map>
 
 #include "game/slg/data_slg_create_unit.h"
-#include "game/slg/windows/map/map_stage.h"
+#include "game/slg/windows/map/stage.h"
 
 class MapBorders {
  public:
