@@ -14,6 +14,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
+#include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/items/price.h"
@@ -113,13 +114,12 @@ namespace {
 // The resource bar's numbers roll until they show what the player has.
 bool AreCountersRight() {
   using namespace ENUM_RSOURCE_PROP_TYPE;
-  constexpr int kResourceBar = 204;
   constexpr std::pair<int, const char*> kCounters[] = {{RESOURCE_PROP_TYPE_GOLD, "gold"},
                                                        {RESOURCE_PROP_TYPE_WOOD, "wood"},
                                                        {RESOURCE_PROP_TYPE_OIL, "oil"},
                                                        {RESOURCE_PROP_TYPE_IRON, "iron"},
                                                        {RESOURCE_PROP_TYPE_DIAMOND, "diamond"}};
-  const auto bar = WindowManager.GetCurrentWindowManager().GetWindowByID(kResourceBar);
+  const auto bar = WindowManager.GetCurrentWindowManager().GetWindowByID(ResourceBarParam::kWindow);
   if (!bar || !bar->isVisible() || !bar->root) return true;
   return std::ranges::all_of(kCounters, [&](const auto& counter) {
     const auto anim = bar->root->Find("res_area/" + std::string(counter.second) + "_anim");

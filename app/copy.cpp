@@ -84,8 +84,8 @@ CopyReport TryInCopy(const std::function<void(const std::function<void(const std
   std::filesystem::remove_all(folder);
   report.whole = WIFEXITED(status) && WEXITSTATUS(status) == 0;
   if (WIFSIGNALED(status)) {
-    report.errors += WTERMSIG(status) == SIGXCPU ? "it takes too long\n"
-                                                 : std::string("it died: ") + strsignal(WTERMSIG(status)) + "\n";
+    report.death =
+        WTERMSIG(status) == SIGXCPU ? "it takes too long" : std::string("it died: ") + strsignal(WTERMSIG(status));
   }
   return report;
 }

@@ -8,6 +8,7 @@ struct CopyReport {
   bool whole = false;  // the function returned
   std::string said;
   std::string errors;  // on the copy's standard error, such as a sanitizer's report
+  std::string death;   // the signal that ended the copy, in words; empty without one
 };
 
 // Runs a function in a copy of this process, so that the game here stays as it is. Whatever the function says is in the

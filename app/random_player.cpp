@@ -294,8 +294,9 @@ void Replay(const std::vector<std::string>& lines, const Say& say) {
   EndGame();
 }
 
-// What killed the program, from what it wrote.
-std::string FindCause(const std::string& errors) {
+// What killed the program. The sanitizers and the standard library tell more than the signal does.
+std::string FindCause(const CopyReport& report) {
+  const std::string& errors = report.errors;
   if (errors.find("detected memory leaks") != errors.npos) {
     const std::size_t file = errors.find("/game/");
     if (file == errors.npos) return "memory leaks";
@@ -303,11 +304,11 @@ std::string FindCause(const std::string& errors) {
     return "memory leaks:" +
            errors.substr(errors.find(" in ", line), errors.find('\n', file) - errors.find(" in ", line));
   }
-  for (const char* sign : {"SUMMARY: ", "runtime error: ", "Assertion ", "it takes too long", "it died: "}) {
+  for (const char* sign : {"SUMMARY: ", "runtime error: ", "Assertion "}) {
     const std::size_t found = errors.find(sign);
     if (found != errors.npos) return errors.substr(found, errors.find('\n', found) - found);
   }
-  return "the program died";
+  return report.death.empty() ? "the program died" : report.death;
 }
 
 struct Played {
@@ -333,7 +334,7 @@ Played Play(const std::function<void(const Say&)>& game) {
     }
   }
   if (!report.whole) {
-    played.failure = FindCause(report.errors);
+    played.failure = FindCause(report);
     played.errors = report.errors;
   }
   return played;

@@ -8,6 +8,8 @@
 #include "app/map_picture.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/guide/windows/window_231_guide_dialog.h"
+#include "game/guide/windows/window_232_guide_arrow.h"
 #include "game/startup/window_factory.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -241,8 +243,6 @@ void PaintMapButtons(const Ref<Node>& below, Painter& painter, Lines& lines) {
 
 // ---- The guide ----
 
-constexpr int kGuideDialog = 231, kGuideArrow = 232;
-
 Ref<Node> FindButtonAt(const Ref<Node>& below, const Point& point) {
   if (!below->isVisible()) return {};
   const auto children = below->getChildren();
@@ -257,7 +257,7 @@ Ref<Node> FindButtonAt(const Ref<Node>& below, const Point& point) {
 std::string FindFocus(const WindowBase& arrow) {
   const Point place = arrow.root->convertToWorldSpace({});
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
-    if (window->GetWindowId() == kGuideArrow) continue;
+    if (window->GetWindowId() == GuideArrowParam::kWindow) continue;
     if (const auto button = FindButtonAt(window, place)) return "points at " + PrintName(*button);
   }
   return "points at " + std::to_string(std::lround(place.x)) + " " + std::to_string(std::lround(place.y)) +
@@ -278,10 +278,11 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
     for (const auto& child : std::vector(map->root->getChildren())) PaintMapButtons(child, painter, picture.lines);
     return picture;
   }
-  if (window->GetWindowId() == kGuideArrow) picture.lines.push_back(FindFocus(*window));
+  if (window->GetWindowId() == GuideArrowParam::kWindow) picture.lines.push_back(FindFocus(*window));
   picture.isBuilt = !window->root || window->root->getFile() != "placeholder.ani";
   if (picture.isBuilt) Painter(rows).PaintChildren(Place(window), false, picture.lines);
-  if (window->GetWindowId() == kGuideDialog) picture.lines.push_back("\"touch 9 9\" goes on");  // it has no button
+  if (window->GetWindowId() == GuideDialogParam::kWindow)
+    picture.lines.push_back("\"touch 9 9\" goes on");  // it has no button
   return picture;
 }
 

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "app/screen.h"
+#include "game/common/player_text.h"
 #include "host/net/codec.h"
 #include "host/net/local_server.h"
 #include "host/net/messages.h"
@@ -14,7 +15,6 @@
 namespace {
 
 constexpr std::string_view kTag = "{C=#fe00fe}";  // a colour that the game never uses
-constexpr std::string_view kJoiner = "\u2060";    // the client adds what disarms it
 
 std::set<std::uint32_t> GetFields(std::initializer_list<const char*> names) {
   std::set<std::uint32_t> fields;
@@ -56,7 +56,7 @@ std::vector<std::string> FindTagsAtWork() {
     if (message.text.find(kTag) != std::string::npos) found.push_back("obeys a player's tag: \"" + message.text + "\"");
   }
   for (const ServerRequest& request : server.requests) {
-    if (request.bytes.find(kJoiner) != std::string::npos) {
+    if (request.bytes.find(PlayerText::kJoiner) != std::string::npos) {
       found.push_back("sends back a text that nobody wrote: " + host::GetRequestName(request.message));
     }
   }

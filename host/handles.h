@@ -20,7 +20,7 @@ namespace host {
 
 int RegisterHandle(std::shared_ptr<void> table, const std::type_info& type);
 // Null when the handle refers to nothing, or to a record of another type. Such a record stays there for its receiver,
-// and the mismatch is logged.
+// and the mismatch is a failure.
 std::shared_ptr<void> TakeHandle(int handle, const std::type_info& type);
 // Takes whatever the handle names.
 struct AnyTable {

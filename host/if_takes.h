@@ -1,8 +1,7 @@
 // The result of a function that wraps another one: it can be called with what the other takes, and with nothing else.
 // So whoever gets it can tell what it is made for, as SendRequest does:
 //
-//   return [function = std::move(function)](auto&&... args) -> host::IfTakes<Function, decltype(args)...> { ...
-//   };
+//   return [function = std::move(function)](auto&&... args) -> host::IfTakes<Function, decltype(args)...> { ... };
 #pragma once
 
 #include <concepts>

@@ -1,6 +1,7 @@
 #include "app/commands/activities.h"
 
 #include "app/command.h"
+#include "app/world/activities.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
@@ -29,8 +30,7 @@ std::string PrintActivities() {
 
 // The recharge for something that an activity sells; 0 when it is free, or when the activity doesn't sell it.
 std::int64_t GetRechargeId(const ActivityRecord& activity, std::int64_t goodsId) {
-  constexpr std::int64_t kGrowthFund = 24;
-  if (activity.growth) return kGrowthFund;
+  if (activity.growth) return kGrowthFundRecharge;
   if (activity.monthCard && !GetMonthCard(activity.activityId, goodsId)) return 0;  // the other store sells it
   const char* table = activity.monthCard        ? "ct_recharge_card"
                       : activity.diamondMall    ? "ct_recharge_mall"

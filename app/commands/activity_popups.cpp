@@ -3,6 +3,7 @@
 
 #include "app/command.h"
 #include "app/commands/activities.h"
+#include "app/world/activities.h"
 #include "app/world/capital.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
@@ -31,8 +32,7 @@
 
 namespace {
 
-constexpr std::int64_t kInvasion = 2601, kNorth = 3301, kDailyHero = 5101, kDiceBoard = 3101, kBosses = 801,
-                       kCapitalWar = 901, kRecruitment = 4201;
+constexpr std::int64_t kCapitalWar = 901, kDiceBoard = 3101, kRecruitment = 4201, kDailyHero = 5101;
 
 void Say(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(text); }
 
@@ -81,8 +81,8 @@ void Recruit(int times) {
 }
 
 void ShowBossRank() {
-  RequestActivityRank({.actId = kBosses}, [](const RankReply& reply) {
-    OpenWindow(BossRankParam{.actId = kBosses,
+  RequestActivityRank({.actId = SampleActivity::kBossChallenge}, [](const RankReply& reply) {
+    OpenWindow(BossRankParam{.actId = SampleActivity::kBossChallenge,
                              .rank = reply.rank,
                              .ownRank = reply.self,
                              .isOpenSecond = true,
@@ -121,9 +121,9 @@ struct Popup {
 constexpr Popup kPopups[] = {
     {"code", [] { OpenWindow(1003); }},
     {"dice", RollDice},
-    {"invasion", [] { OpenWindow(1005, InvasionParam{FetchActivity(kInvasion)->activityId}); }},
-    {"members", [] { OpenWindow(1007, InvasionParam{FetchActivity(kInvasion)->activityId}); }},
-    {"north", [] { OpenWindow(NorthRewardParam{FetchActivity(kNorth)}); }},
+    {"invasion", [] { OpenWindow(1005, InvasionParam{FetchActivity(SampleActivity::kInvasion)->activityId}); }},
+    {"members", [] { OpenWindow(1007, InvasionParam{FetchActivity(SampleActivity::kInvasion)->activityId}); }},
+    {"north", [] { OpenWindow(NorthRewardParam{FetchActivity(SampleActivity::kNorthernBattlefield)}); }},
     {"hero",
      [] {
        OpenWindow(HeroConfirmParam{3006, [](std::int64_t, const std::function<void()>& close) { close(); }});
@@ -139,9 +139,9 @@ constexpr Popup kPopups[] = {
                                  "Ten draws in a row bring a hero for certain, whatever the chances below say."}});
      }},
     {"pool", [] { OpenWindow(RewardPoolPreviewParam{.actId = kRecruitment, .optionId = 2}); }},
-    {"boss-score", [] { OpenWindow(BossScoreParam{FetchActivity(kBosses)->activityId}); }},
+    {"boss-score", [] { OpenWindow(BossScoreParam{FetchActivity(SampleActivity::kBossChallenge)->activityId}); }},
     {"boss-rank", ShowBossRank},
-    {"north-rank", [] { ShowBothRanks(kNorth); }},
+    {"north-rank", [] { ShowBothRanks(SampleActivity::kNorthernBattlefield); }},
     {"capital-rank", [] { ShowBothRanks(kCapitalWar); }},
     {"capital-tasks",
      [] {

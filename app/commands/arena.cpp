@@ -22,7 +22,7 @@ std::string RunArena(const CommandLine& line) {
       throw Refusal("you have no free challenge left today, and no ticket");
     }
     const int kind = 4 - card;  // the strongest comes first
-    RequestHeroArenaChallengeRival(kind, gHeroArenaData.rivalInfo[card - 1], [] { OpenWindow(468); });
+    RequestHeroArenaChallengeRival(kind, gHeroArenaData.rivalInfo[card - 1], [] { OpenWindow(kHeroArenaReadyWindow); });
     LetGameAnswer();
     return {};
   }

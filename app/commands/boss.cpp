@@ -1,5 +1,6 @@
 // The boss event's page has no content yet: this stands in for its button to the map.
 #include "app/command.h"
+#include "app/world/activities.h"
 #include "game/guide/scenes.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
@@ -7,11 +8,10 @@
 namespace {
 
 std::string PlaceBoss(const CommandLine& line) {
-  constexpr std::int64_t kBossChallenge = 801;  // row of ct_activity
   const int boss = line.Whole(1, "which boss? Give a row of ct_slg_monster_assemble");
   if (!GetAssembleMonsterById(boss)) throw Refusal("there is no boss " + line.words[1]);
   if (!IsOnSLGMap()) throw Refusal("bosses stand on the shared maps; see: scene");
-  gSLGData.bossActId = kBossChallenge;
+  gSLGData.bossActId = SampleActivity::kBossChallenge;
   gSLGData.actBossCfgId = boss;
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_prepare_move_boss);
   LetGameAnswer();

@@ -84,8 +84,7 @@ std::string RunChat(const CommandLine& line) {
   }
   const Place place = FindPlace(where);
   const bool isWriting = line.words.size() > 2;
-  constexpr int kWorldLevel = 15;
-  if (isWriting && place.channel == ChatType::world && DataPlayer.GetPlayerLevel() < kWorldLevel) {
+  if (isWriting && place.channel == ChatType::world && DataPlayer.GetPlayerLevel() < kWorldChatLevel) {
     throw Refusal(tr("loc_chat_level_limited_tips"));
   }
   if (place.partner != 0) {

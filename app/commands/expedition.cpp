@@ -84,12 +84,12 @@ std::string RunExpedition(const CommandLine& line) {
   }
   if (action == "fight") {
     RequirePeace();
-    OpenWindow(486, AttackLevel(id));  // works out the line-up's power
+    OpenWindow(kExpeditionArrayingWindow, AttackLevel(id));  // works out the line-up's power
     RequestExpeditionStartBattle(id);
   } else if (action == "record") {
     ShowRecord(EnterLevel(id));
   } else if (action == "attack") {
-    OpenWindow(485, AttackLevel(id));
+    OpenWindow(kExpeditionAttackWindow, AttackLevel(id));
   } else {
     throw Refusal("\"" + action + "\" isn't something you can do there; see: help expedition");
   }

@@ -329,8 +329,7 @@ std::string PrintRadar() {
                      ToText(radar->stashNum) + " tasks in store, " + ToText(ArdarGetTaskRedNum()) + " to claim\n";
   for (const auto& [id, task] : ArdarGetTaskData()) text += "  " + DescribeTask(*task) + "\n";
   for (const auto& unit : ArdarGetUnitDetails()) {
-    constexpr int kBox = 1;
-    const auto row = unit->type == kBox ? RadarGetBoxCfg(unit->cfgId) : GetMonsterById(unit->cfgId);
+    const auto row = unit->type == RadarUnitDetails::kBox ? RadarGetBoxCfg(unit->cfgId) : GetMonsterById(unit->cfgId);
     text += "  " + (row ? tr(row->strValue("name")) : "?") + ": " + ToText(unit->curCount) + " of " +
             ToText(RadarGetUnitDetailsMax(*unit)) + "\n";
   }

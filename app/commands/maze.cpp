@@ -18,13 +18,12 @@ char Draw(const ConfigRow& cell) {
 
 // Why the maze can't be played now; empty when it can be.
 std::string DescribeRest() {
-  enum { kSettling = 1, kPassed = 2 };
   const MazePhase phase = IsMazePass();
   const auto tell = [](const char* key, std::int64_t seconds) {
     return tr(key, {timeutils::FormatTimePeriod2(seconds)});
   };
-  if (phase.state == kSettling) return tell("loc_maze_settlement", phase.endTime - ServerSeconds());
-  return phase.state == kPassed ? tell("loc_maze_complete", gDataMaze.passTime) : "";
+  if (phase.state == MazePhase::kSettling) return tell("loc_maze_settlement", phase.endTime - ServerSeconds());
+  return phase.state == MazePhase::kCleared ? tell("loc_maze_complete", gDataMaze.passTime) : "";
 }
 
 std::string PrintMaze() {

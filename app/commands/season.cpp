@@ -8,6 +8,7 @@
 #include "game/battle/data_battle.h"
 #include "game/common/push_rows.h"
 #include "game/season/season_messages.h"
+#include "game/season/windows/window_603_pvp_battle_report.h"
 #include "host/data/player.h"
 #include "host/net/codec.h"
 #include "host/net/local_server.h"
@@ -29,15 +30,16 @@ void ShowAttacks() {
 }
 
 std::string RunSeason(const CommandLine& line) {
-  constexpr int kRanks = 26;
   const std::string& what = line.Word(1, "attacks, rank FROM TO, or new?");
   if (what == "attacks") {
     ShowAttacks();
     LetGameAnswer();
-    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(604)) throw Refusal("nobody has attacked your city");
+    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(PvpAttackedListParam::kWindow))
+      throw Refusal("nobody has attacked your city");
   } else if (what == "rank") {
     const int from = line.Whole(2, "from which rank?"), to = line.Whole(3, "to which rank?");
-    if (std::clamp(from, 1, kRanks) != from || std::clamp(to, 1, kRanks) != to) throw Refusal("ranks go from 1 to 26");
+    if (std::clamp(from, 1, kPvpTiers) != from || std::clamp(to, 1, kPvpTiers) != to)
+      throw Refusal("ranks go from 1 to " + std::to_string(kPvpTiers));
     Receive(PvpTierPush{.fromTier = from, .toTier = to});
     OpenPvpTierChangeUI();
   } else if (what == "new") {

@@ -56,10 +56,10 @@ bool IsLocked(const HeldTask& task) {
 
 std::string Describe(const HeldTask& task) {
   const std::int64_t target = GetTaskMaxProgressById(task.row);
-  const char* const state = task.record->state == 2   ? ", claimed"
-                            : task.record->state == 1 ? IsLocked(task) ? ", done, but locked" : ", done"
-                            : IsLocked(task)          ? ", locked"
-                                                      : "";
+  const bool isLocked = IsLocked(task);
+  const char* state = isLocked ? ", locked" : "";
+  if (task.record->state == TaskRecord::kClaimable) state = isLocked ? ", done, but locked" : ", done";
+  if (task.record->state == TaskRecord::kClaimed) state = ", claimed";
   return fmt::format("  {}  {}: {}/{}{}\n", task.record->taskId, GetTaskDescById(task.row),
                      std::min(task.record->progress, target), target, state);
 }

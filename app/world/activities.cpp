@@ -22,7 +22,7 @@ std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;
 
 namespace {
 
-constexpr int kEndless = -1;
+constexpr int kEndless = ActivityRecord::kEndless;
 constexpr MapBoss1Record kBossOfTheDay{.energy = 5, .remain = 3, .remainAlliBossReward = 2};
 
 std::int64_t GetDayEnd() { return timeutils::GetSpanDayTimeStamp(host::clocks.serverTime / 1000); }
@@ -112,17 +112,18 @@ void PlanRewards() {
 void PlanBattles() {
   const std::int64_t now = host::clocks.serverTime;
   Plan(2101, -1, 7).mapBoss1 = Details(kBossOfTheDay);
-  Plan(3301, -1, 7).mapBoss2 = Details<MapBoss2Record>({.lvl = 2, .historyLvl = 9});
-  Plan(801, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {3'200, 1'800}});
-  Plan(2801, -1, 7);  // the war of the servers, for its ranking
+  Plan(SampleActivity::kNorthernBattlefield, -1, 7).mapBoss2 = Details<MapBoss2Record>({.lvl = 2, .historyLvl = 9});
+  Plan(SampleActivity::kBossChallenge, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {3'200, 1'800}});
+  Plan(SampleActivity::kWarOfServers, -1, 7);  // the war of the servers, for its ranking
   Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
-  Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, 2 * 3'600}});
-  Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
+  Plan(SampleActivity::kFronts, -1, 7).frontScramble =
+      Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, 2 * 3'600}});
+  Plan(SampleActivity::kScrumWar, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
       {.regionId = 7, .applied = true, .matchResult = true, .combatant = true, .rank = 1, .timing = {now, kDay}});
   ResourceWarRecord war;
   war.maxDifficulty = 2;
   Plan(5301, -1, 7).mapResWar = Details(std::move(war));
-  Plan(2601, -1, 7).slgInvasion =
+  Plan(SampleActivity::kInvasion, -1, 7).slgInvasion =
       Details<InvasionRecord>({.state = "INVADING", .wave = 1, .maxDifficulty = 2, .waveTime = now});
 }
 
@@ -231,14 +232,14 @@ void ForgetPast() {
   *at(4501).turntable = {.freeTimes = 1};
   at(2001).doubleSurprise->tasks.clear();
   at(301).allianceTreasure->allianceProgress = 0;
-  at(801).bossChallenge->score.clear();
-  at(3301).mapBoss2->lvl = 0;
+  at(SampleActivity::kBossChallenge).bossChallenge->score.clear();
+  at(SampleActivity::kNorthernBattlefield).mapBoss2->lvl = 0;
   at(3901).sevenDays->currentDay = 1;
   *at(4101).ssGift = {.login = {1}, .recruit = Details<SRecruitRecord>({.round = 1, .isFree = true})};
   at(4201).sssGift->task = {};
   at(1701).dailyCycle->historyMaxPower = 0;
   for (auto* tasks : {&at(3901).sevenDays->tasks, &at(1701).dailyCycle->tasks}) {
-    for (const auto& task : *tasks) task->state = 0;
+    for (const auto& task : *tasks) task->state = TaskRecord::kUnfinished;
   }
 }
 
@@ -334,10 +335,10 @@ int GetSampleVipLevel() {
 }
 
 SampleWave GetSampleNextWave() {
-  constexpr std::int64_t kInvasion = 2601;
-  const auto invasion = FindSampleActivity(kInvasion, &ActivityRecord::slgInvasion);
+  const auto invasion = FindSampleActivity(SampleActivity::kInvasion, &ActivityRecord::slgInvasion);
   if (invasion) Invade(*invasion);
-  if (!invasion || !IsSampleActivityHeld(kInvasion) || invasion->state == "NOT_OPEN") return {1, GetSampleDayLeft()};
+  if (!invasion || !IsSampleActivityHeld(SampleActivity::kInvasion) || invasion->state == "NOT_OPEN")
+    return {1, GetSampleDayLeft()};
   const std::int64_t number = invasion->wave + 1;
   const std::int64_t arrival = invasion->waveTime + GetSLGInvasionWave(number)->intValue("wait_time") * 1'000;
   return {number, (arrival - host::clocks.serverTime + 999) / 1'000};

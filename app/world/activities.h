@@ -15,6 +15,14 @@ struct ActivityRecord;
 struct Award;
 struct RewardEntry;
 
+// Rows of ct_activity that several parts of the sample world deal with.
+namespace SampleActivity {
+inline constexpr std::int64_t kBossChallenge = 801, kScrumWar = 1401, kInvasion = 2601, kFronts = 2701;
+inline constexpr std::int64_t kWarOfServers = 2801, kNorthernBattlefield = 3301, kTableWar = 3801;
+}  // namespace SampleActivity
+
+inline constexpr std::int64_t kGrowthFundRecharge = 24;
+
 void BeginSampleActivities(LocalServer& server);
 
 extern std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;  // by ID; some haven't begun yet

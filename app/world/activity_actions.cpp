@@ -87,8 +87,8 @@ void AnswerClaims(LocalServer& server) {
 
 // The sample player is second of ten. Each alliance is ranked once, with its leader.
 RankReply Rank(const LocalServer& server, const ActivityRankRequest& request) {
-  constexpr int kOwnRank = 2, kNobody = 6, kWarOfServers = 2801, kAlliances = 2;
-  const bool isOfAlliances = request.actId == kWarOfServers || request.rankType == kAlliances;
+  constexpr int kOwnRank = 2, kNobody = 6, kAlliances = 2;
+  const bool isOfAlliances = request.actId == SampleActivity::kWarOfServers || request.rankType == kAlliances;
   const std::int64_t own = GetSampleAllianceId();
   std::vector<const SampleAlliance*> others;
   for (const auto& [id, alliance] : sampleCorps.alliances) {
@@ -106,7 +106,7 @@ RankReply Rank(const LocalServer& server, const ActivityRankRequest& request) {
     reply.rank.push_back(row);
     if (rank == kOwnRank) reply.self = row;
   }
-  if (request.actId == kWarOfServers) {
+  if (request.actId == SampleActivity::kWarOfServers) {
     reply.self->score = GetSampleServerScore();
     std::ranges::stable_sort(reply.rank, std::ranges::greater(), [](const auto& row) { return row->score; });
     for (int rank = 0; const auto& row : reply.rank) row->rank = ++rank;

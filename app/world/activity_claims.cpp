@@ -70,8 +70,8 @@ std::vector<RewardEntry> ClaimTasks(std::vector<Ref<TaskRecord>>& tasks, const c
                                     const ActivityTaskRewardRequest& request, std::vector<Ref<TaskRecord>>& claimed) {
   std::vector<RewardEntry> rewards;
   for (const auto& task : tasks) {
-    if (task->state != 1 || (request.id && task->taskId != *request.id)) continue;
-    task->state = 2;
+    if (task->state != TaskRecord::kClaimable || (request.id && task->taskId != *request.id)) continue;
+    task->state = TaskRecord::kClaimed;
     claimed.push_back(task);
     const auto more = GetRewardListByCfg(FindRow(table, "id", task->taskId, request.actId));
     rewards.insert(rewards.end(), more.begin(), more.end());

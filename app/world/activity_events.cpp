@@ -24,22 +24,20 @@ bool PayDiamonds(LocalServer& server, std::int64_t price) {
 // A task of the seven days that the player pays for instead of doing it.
 ActivityAwardReply BuyTask(LocalServer& server, const SevenTaskBuyRequest& request) {
   constexpr std::int64_t kPrice = 20;
-  constexpr int kOpen = 0, kClaimed = 2;
   const auto days = FindSampleActivity(request.activityId, &ActivityRecord::sevenDays);
   const auto row = TD.getTable("ct_activity_seven_days").row(request.id);
   if (!days || !row || row->intValue("begin_day") > days->currentDay) return {};
   const auto task = std::ranges::find(days->tasks, request.id, [](const auto& held) { return held->taskId; });
-  if (task == days->tasks.end() || (*task)->state != kOpen || !PayDiamonds(server, kPrice)) return {};
-  (*task)->state = kClaimed;
+  if (task == days->tasks.end() || (*task)->state != TaskRecord::kUnfinished || !PayDiamonds(server, kPrice)) return {};
+  (*task)->state = TaskRecord::kClaimed;
   days->totalScore += row->intValue("score");
   return {GrantSampleReward(server, GetRewardListByCfg(row))};
 }
 
 // Rewards a round once all its tasks have been claimed.
 ActivityAwardReply EndRound(LocalServer& server, const LoopRoundRewardRequest& request) {
-  constexpr int kClaimed = 2;
   const auto cycle = FindSampleActivity(request.activityId, &ActivityRecord::dailyCycle);
-  const auto isClaimed = [](const auto& task) { return task->state == kClaimed; };
+  const auto isClaimed = [](const auto& task) { return task->state == TaskRecord::kClaimed; };
   if (!cycle || cycle->tasks.empty() || !std::ranges::all_of(cycle->tasks, isClaimed)) return {};
   for (const auto& task : cycle->tasks) *task = {.taskId = task->taskId};  // the next round
   return {GiveSampleDiamonds(server, 30)};

@@ -22,15 +22,16 @@ Ref<ConfigRow> GetPart(std::int64_t taskId) { return TD.getTable("ct_air_command
 
 bool Build(AirCommandTask& task) {
   const auto row = GetPart(task.taskId);
-  if (task.state != 0 || !TakeSampleItems(SplitItemRewards(row->strValue("item_cost")))) return false;
-  task.state = 1;
+  if (task.state != AirCommandTask::kNotBuilt || !TakeSampleItems(SplitItemRewards(row->strValue("item_cost"))))
+    return false;
+  task.state = AirCommandTask::kBuilt;
   return true;
 }
 
 void Claim(AirCommandTask& task, Award& award) {
   constexpr int kItem = 2;
-  if (task.state != 1) return;
-  task.state = 2;
+  if (task.state != AirCommandTask::kBuilt) return;
+  task.state = AirCommandTask::kClaimed;
   const auto row = GetPart(task.taskId);
   if (row->intValue("reward_type") != kItem) return;
   for (const auto& item : SplitItemRewards(row->strValue("reward"))) {
@@ -41,9 +42,9 @@ void Claim(AirCommandTask& task, Award& award) {
 
 // The next chapter begins when the last reward was claimed.
 void GoOn() {
-  constexpr int kLastChapter = 19;
-  if (!std::ranges::all_of(hangar.tasks, [](const auto& task) { return task.state == 2; })) return;
-  if (hangar.chapterId == kLastChapter) {
+  if (!std::ranges::all_of(hangar.tasks, [](const auto& task) { return task.state == AirCommandTask::kClaimed; }))
+    return;
+  if (hangar.chapterId == kLastAirChapter) {
     hangar.isPass = true;
   } else {
     EnterChapter(hangar.chapterId + 1);
@@ -59,8 +60,8 @@ const SampleWorldPart kAirCommand([](LocalServer& server) {
   DataWorldMap.airCommandPointIsUnlock = true;
   EnterChapter(1);
   if (!isSamplePlayerNew) {
-    hangar.tasks[0].state = 2;
-    hangar.tasks[1].state = 1;
+    hangar.tasks[0].state = AirCommandTask::kClaimed;
+    hangar.tasks[1].state = AirCommandTask::kBuilt;
   }
   server.On<AirCommandInfoRequest>([](const AirCommandInfoRequest&) { return AirCommandReply{.airCmd = hangar}; });
   server.On<AirPartBuildRequest>([](const AirPartBuildRequest& request) {

@@ -89,7 +89,7 @@ HeroArenaReply Describe() {
 // ---- Days and periods ----
 
 int CountFreeChallenges() {
-  const int perDay = TD.getTable("ct_wrestle_config").row(1)->int32Value("value");
+  const int perDay = TD.getTable("ct_wrestle_config").row(HeroArenaCfg::kFreeChallenges)->int32Value("value");
   return perDay + static_cast<int>(GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_ARENA_TIMES, GetSampleVipLevel()));
 }
 
@@ -196,7 +196,8 @@ HeroArenaAwardReply ClaimScore(LocalServer& server, std::int64_t id) {
 }
 
 void Buy(LocalServer& server, int count) {
-  const auto prices = split(TD.getTable("ct_wrestle_config").row(3)->strValue("value"), ",");
+  const auto prices =
+      split(TD.getTable("ct_wrestle_config").row(HeroArenaCfg::kChallengePrices)->strValue("value"), ",");
   for (int i = 0; i < count && arena.self.challengeBought < std::ssize(prices); ++i) {
     const auto price = ToNumber(prices[arena.self.challengeBought]).value_or(0);
     if (!TakeSampleResource(server, 11, price)) return;

@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr std::int64_t kNorthernBattlefield = 3301;
-
 const SampleWorldPart kBossRallies([](LocalServer& server) {
   server.On<SLGQuitAutoAssembleRequest>([](const SLGQuitAutoAssembleRequest& request) {
     if (const auto boss = FindSampleActivity(request.activityId, &ActivityRecord::mapBoss2)) boss->autoRally.reset();
@@ -22,19 +20,19 @@ const SampleWorldPart kBossRallies([](LocalServer& server) {
 }  // namespace
 
 void PlanSampleRallies(int count) {
-  const auto boss = FindSampleActivity(kNorthernBattlefield, &ActivityRecord::mapBoss2);
+  const auto boss = FindSampleActivity(SampleActivity::kNorthernBattlefield, &ActivityRecord::mapBoss2);
   if (boss && !boss->autoRally && count > 1) boss->autoRally = AutoRallyRecord{.remainCount = count};
 }
 
 bool GoOnSampleRallies(bool canMarch) {
-  const auto boss = FindSampleActivity(kNorthernBattlefield, &ActivityRecord::mapBoss2);
+  const auto boss = FindSampleActivity(SampleActivity::kNorthernBattlefield, &ActivityRecord::mapBoss2);
   if (boss && !canMarch) boss->autoRally.reset();
   return boss && boss->autoRally;
 }
 
 bool RaiseSampleBoss(const SLGUnitData& beaten) {
   const auto row = beaten.placementBoss ? GetAssembleMonsterById(beaten.placementBoss->cfgId) : Ref<ConfigRow>();
-  const auto boss = FindSampleActivity(kNorthernBattlefield, &ActivityRecord::mapBoss2);
+  const auto boss = FindSampleActivity(SampleActivity::kNorthernBattlefield, &ActivityRecord::mapBoss2);
   if (!row || row->intValue("type") != SLGBossType::kNorthern || !boss) return false;
   ++boss->lvl;
   if (boss->autoRally && --boss->autoRally->remainCount <= 0) boss->autoRally.reset();

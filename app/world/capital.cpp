@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr int kKing = 1;
-
 CapitalJobReply titles;
 std::map<int, std::vector<Ref<TitleHolderRecord>>> history;  // by title, the latest first
 std::map<std::int64_t, std::vector<std::int64_t>> given;     // by package: the players who have got it
@@ -78,8 +76,7 @@ const SampleWorldPart kCapital([](LocalServer& server) {
   battles = 0;
   server.On<CapitalJobRequest>([](const CapitalJobRequest&) { return GetTitles(); });
   server.On<CapitalJobManageRequest>([](const CapitalJobManageRequest& request) {
-    constexpr int kDismiss = 1;
-    if (request.operate == kDismiss) {
+    if (request.operate == static_cast<int>(CapitalJobOperation::kDismiss)) {
       titles.positions.erase(request.order);
     } else {
       Appoint(request.order, request.playerId);
@@ -118,24 +115,23 @@ void CrownSampleKing(std::int64_t allianceId) {
   titles.positions.clear();
   given.clear();
   const bool isOwn = allianceId == GetSampleAllianceId();
-  Appoint(kKing, isOwn ? server.player.id.value_or(0) : alliance->second.record->ownerId);
+  Appoint(kKingTitle, isOwn ? server.player.id.value_or(0) : alliance->second.record->ownerId);
 }
 
-Ref<TitleHolderRecord> GetSampleKing() { return GetTitles().positions.at(kKing); }
+Ref<TitleHolderRecord> GetSampleKing() { return GetTitles().positions.at(kKingTitle); }
 
 void NoteSampleCapitalBattle() { ++battles; }
 
 std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
-  enum { kUnfinished, kFinished, kClaimed };
   std::vector<CapitalScoreTaskRecord> tasks;
   for (const auto& row : TD.getTable("ct_slg_kvk_2_score").m_rows) {
     const std::int64_t id = row->intValue("id"), asked = row->intValue("para2");
     const bool isClaimed = std::ranges::count(claimedTasks, id) > 0;
     tasks.push_back({.taskId = id,
                      .progress = std::min<std::int64_t>(battles, asked),
-                     .state = isClaimed         ? kClaimed
-                              : battles < asked ? kUnfinished
-                                                : kFinished});
+                     .state = isClaimed         ? CapitalScoreTaskRecord::kClaimed
+                              : battles < asked ? CapitalScoreTaskRecord::kUnfinished
+                                                : CapitalScoreTaskRecord::kClaimable});
   }
   return tasks;
 }
@@ -143,7 +139,7 @@ std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
 Ref<Award> ClaimSampleScoreTask(LocalServer& server, std::int64_t taskId) {
   const auto tasks = GetSampleScoreTasks();
   const auto task = std::ranges::find(tasks, taskId, &CapitalScoreTaskRecord::taskId);
-  if (task == tasks.end() || task->state != 1) return {};
+  if (task == tasks.end() || task->state != CapitalScoreTaskRecord::kClaimable) return {};
   claimedTasks.push_back(taskId);
   const auto row = TD.getTable("ct_slg_kvk_2_score").row(taskId);
   return GrantSampleReward(server, GetCommonRewardByCfg(row->strValue("task_reward")));

@@ -24,7 +24,6 @@ namespace {
 constexpr std::int64_t kPeace = 3'600;  // seconds that a new holder is left alone
 constexpr double kRivalPower = 84'000;
 constexpr int kWon = 115, kLost = 117;  // rows of ct_mail
-constexpr int kTimeToWin = 430;         // rows of ct_slg_config, seconds
 
 std::int64_t declaredUnitId = 0;  // the stronghold on which the player's alliance has declared war; 0: none
 bool isDeclarationTold = false;   // the client announces that war
@@ -36,9 +35,7 @@ std::int64_t GetEnd(const DeclarationRecord& war) {
   return war.markTime + ReadMilliseconds(SLGCfg::kDeclarationSeconds);
 }
 
-std::vector<Ref<const SLGUnitData>> FindBuildings() {
-  return GetSampleMap().FindUnits([](const SLGUnitData& unit) { return unit.capitalBuilding || unit.capitalCenter; });
-}
+std::vector<Ref<const SLGUnitData>> FindBuildings() { return GetSampleMap().FindUnits(IsCapitalBuilding<SLGUnitData>); }
 
 // Changes a stronghold of the map; false when there is none with that ID.
 template <class Change> bool ChangeStronghold(std::int64_t unitId, Change change) {
@@ -116,7 +113,8 @@ bool SettleCentre(SLGBuilding& centre) {
   const std::int64_t now = host::clocks.serverTime;
   if (centre.occupier) {
     const std::int64_t winner = centre.occupier->alliId,
-                       end = centre.occupier->occupiedAt + ReadMilliseconds(kTimeToWin) - centre.occupiedTime[winner];
+                       missing = ReadMilliseconds(SLGCfg::kSecondsToWin) - centre.occupiedTime[winner],
+                       end = centre.occupier->occupiedAt + missing;
     if (end > now) return false;
     centre.owner = SLGOwner{.alliId = winner, .owned = true};
     centre.guard = ServerTiming{end, kPeace};

@@ -273,12 +273,12 @@ void ServeChallenges(LocalServer& server, const std::shared_ptr<Talk>& talk) {
     return MakeSampleBattle();
   });
   server.On<FriendFinishRequest>([accepted, talk, &server](const FriendFinishRequest& request) {
-    constexpr int kLost = 2, kWon = 3;
     for (const auto& message : talk->Read(ChatType::alliance, accepted->targetId)) {
       if (message->baseChat.id != accepted->msgId || !message->friendWar) continue;
-      message->friendWar = ChatFriendWarRecord{.state = request.battleStar > 0 ? kWon : kLost,
-                                               .attacker = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)),
-                                               .replayId = sampleBattle};
+      message->friendWar =
+          ChatFriendWarRecord{.state = request.battleStar > 0 ? ChatFriendWarRecord::kWon : ChatFriendWarRecord::kLost,
+                              .attacker = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)),
+                              .replayId = sampleBattle};
       server.Push(ChatPush{ChatType::alliance, message, accepted->targetId});
     }
     return FriendFinishReply{request.battleStar};

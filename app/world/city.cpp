@@ -29,7 +29,6 @@ namespace {
 
 using namespace ENUM_BUILDING_MODEL_ID;
 
-constexpr std::int64_t kRiflemen = 1101, kGunners = 1102;
 constexpr std::int64_t kBoulder = 1010;  // in the way
 
 std::vector<TRBBuilding> MakeCity() {

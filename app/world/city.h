@@ -5,6 +5,8 @@
 
 #include "host/net/local_server.h"
 
+inline constexpr std::int64_t kRiflemen = 1101, kGunners = 1102;  // soldiers
+
 void BeginSampleCity(LocalServer& server);  // the player's own
 
 // Builds another player's city, as a visitor finds it. They all have the same layout. Returns its hero camp.

@@ -26,9 +26,8 @@ TRBBuilding* FindBuilding(LocalServer& server, std::int64_t id) {
 // ---- Garrisons ----
 
 TRBGarrisonHero Describe(const HeroRecord& hero) {
-  constexpr int kAwakeningSkill = 4;
   const auto model = TD.getTable("ct_hero").row(hero.modelId);
-  const auto awake = hero.awakes.find(kAwakeningSkill);
+  const auto awake = hero.awakes.find(kAwakeSkill);
   return {.heroId = hero.heroId,
           .star = hero.star,
           .quality = model ? model->int32Value("quality") : 0,
@@ -54,13 +53,12 @@ GarrisonReply ChangeGarrisons(LocalServer& server, const GarrisonRequest& reques
     buildings.insert(buildingId);
   };
   for (const auto& [buildingId, heroId] : request.details) {
-    constexpr int kPlace = 0;
     const auto hero = FindSampleHero(heroId);
     TRBBuilding* building = FindBuilding(server, buildingId);
     if (!hero || !building) continue;
-    if (request.type == kPlace && !TakesHeroes(*building)) continue;
+    if (request.type == GarrisonRequest::kPlace && !TakesHeroes(*building)) continue;
     empty(buildingId);
-    if (request.type != kPlace) continue;
+    if (request.type != GarrisonRequest::kPlace) continue;
     empty(hero->bid);
     building->garrisonHero = Describe(*hero);
     hero->bid = buildingId;

@@ -12,6 +12,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
+#include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/mail/data_mail.h"
 #include "game/player/cosmetics.h"
@@ -21,8 +22,6 @@
 SampleCorps sampleCorps;
 
 namespace {
-
-constexpr int kStanding = 2;
 
 // He may have changed his name or looks, or gained levels.
 void Describe(AllianceMemberRecord& member) {
@@ -76,15 +75,14 @@ const SampleAlliance* FindAlliance(std::int64_t id) {
 
 // A player who joins his first alliance gets a present.
 void Welcome() {
-  constexpr std::int64_t kFirstAlliance = 102;
-  const Ref<ConfigRow> mail = TD.getTable("ct_mail").row(kFirstAlliance);
+  const Ref<ConfigRow> mail = TD.getTable("ct_mail").row(kFirstAllianceMail);
   if (!mail) return;
   Award award;
   for (const auto& [id, count] : SplitItemRewards(mail->strValue("item_reward"))) {
     award.items.push_back({.itemId = id.value_or(0), .count = count.value_or(0)});
   }
   SendSampleMail(MailType::system,
-                 {.templateId = kFirstAlliance, .awardStatus = MailAwardStatus::waiting, .award = award});
+                 {.templateId = kFirstAllianceMail, .awardStatus = MailAwardStatus::waiting, .award = award});
 }
 
 // Another alliance has its own notices, calls for help and gifts; a new one has none.
@@ -174,7 +172,7 @@ void ServeMembership(LocalServer& server) {
   server.On<CorpsRebuildRequest>([&server](const CorpsRebuildRequest&) {
     TRBBuilding* headquarters = FindHeadquarters(server);
     if (!headquarters) return CorpsRebuildReply();
-    headquarters->jsonExtData = DescribeHeadquarters(kStanding, 0);
+    headquarters->jsonExtData = DescribeHeadquarters(kPlainHeadquarters, 0);
     return CorpsRebuildReply{*headquarters};
   });
 }
@@ -236,7 +234,7 @@ void BeginSampleCorps(LocalServer& server) {
   headquarters.state = BUILDING_STATE::kBuildingState_Normal;
   headquarters.x = 465;
   headquarters.y = 162;
-  headquarters.jsonExtData = DescribeHeadquarters(kStanding, 0);
+  headquarters.jsonExtData = DescribeHeadquarters(kPlainHeadquarters, 0);
   server.buildings.push_back(headquarters);
 
   InLoginPush<CorpsLoginPush>([](LocalServer& asked) {

@@ -41,9 +41,9 @@ void Charge(LocalServer& server, int priceRow) {
 
 // Only so many can be co-leaders or elites.
 bool IsFull(const SampleAlliance& alliance, int title) {
-  constexpr int kMostAssistants = 10, kMostElites = 11;  // rows of ct_corps_config
   if (title != CORPS_JOB_TYPE::assistant && title != CORPS_JOB_TYPE::elite) return false;
-  const auto most = GetCorpsConstValue(title == CORPS_JOB_TYPE::assistant ? kMostAssistants : kMostElites);
+  const auto most = GetCorpsConstValue(title == CORPS_JOB_TYPE::assistant ? CORPS_CONST_KEY::assistant_max
+                                                                          : CORPS_CONST_KEY::elite_max);
   const auto count = std::ranges::count_if(alliance.members, [=](const auto& each) { return each->title == title; });
   return most && static_cast<double>(count) >= *most;
 }

@@ -20,6 +20,7 @@
 #include "game/corps/enums.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
+#include "game/player/resources.h"
 #include "host/config_table.h"
 
 namespace {
@@ -43,13 +44,13 @@ double GetNextDiamondConst(int constKey) {
 }
 
 CorpsDonateReply Donate(LocalServer& server, const CorpsDonateRequest& request) {
-  constexpr int kGold = 1, kDiamonds = 11;
-  const bool isGold = request.donateType == kGold;
+  const bool isGold = request.donateType == CorpsDonateRequest::kGold;
   int& count = isGold ? sampleCorps.ownDonated.ordinaryDonate : sampleCorps.ownDonated.seniorDonate;
   const double limit = GetConst(isGold ? CORPS_CONST_KEY::donate_gold_max : CORPS_CONST_KEY::donate_diamond_max);
   const double price =
       isGold ? GetConst(CORPS_CONST_KEY::donate_gold_cost) : GetNextDiamondConst(CORPS_CONST_KEY::donate_diamond_cost);
-  if (count >= limit || !TakeSampleResource(server, isGold ? kGold : kDiamonds, price, request.useDiamond)) {
+  const int paidWith = isGold ? RESOURCE_CODE::GOLD : RESOURCE_CODE::LISTED_DIAMOND;
+  if (count >= limit || !TakeSampleResource(server, paidWith, price, request.useDiamond)) {
     return {sampleCorps.donated, sampleCorps.ownDonated};
   }
   const double contribution = isGold ? GetConst(CORPS_CONST_KEY::donate_gold_get_personal_score)
@@ -182,13 +183,12 @@ void ServeWorks(LocalServer& server) {
     return request.allianceId == sampleCorps.own ? CorpsTechListReply{sampleCorps.techs} : CorpsTechListReply();
   });
   server.On<CorpsShapeRequest>([&server](const CorpsShapeRequest& request) {
-    constexpr int kWithTurret = 3, kStanding = 2;
     TRBBuilding* headquarters = FindHeadquarters(server);
     if (!headquarters) return CorpsShapeReply();
     const Ref<AllianceMemberRecord> own = FindOwnMember();
     if (own) own->contributionNum -= GetCropsBuildCost(request.shapeType, headquarters->level.value_or(0)).value_or(0);
     headquarters->jsonExtData =
-        DescribeHeadquarters(request.shapeType == 1 ? kWithTurret : kStanding, request.shapeType);
+        DescribeHeadquarters(request.shapeType == 1 ? kHeadquartersWithTurret : kPlainHeadquarters, request.shapeType);
     return CorpsShapeReply{*headquarters};
   });
 }
@@ -307,9 +307,9 @@ CorpsActivityReply ListActivities(int type) {
     const auto artillery = Open(CORPS_ACTIVITY_TYPE::eventArtillery, -1);
     artillery->mapBoss1 = DescribeSampleActivity(2101)->mapBoss1;
     const auto invasion = Open(CORPS_ACTIVITY_TYPE::invade, -3);
-    invasion->invasion = DescribeSampleActivity(2601)->slgInvasion;
+    invasion->invasion = DescribeSampleActivity(SampleActivity::kInvasion)->slgInvasion;
     const auto battlefield = Open(CORPS_ACTIVITY_TYPE::northBattlefield, -2);
-    battlefield->mapBoss2 = DescribeSampleActivity(3301)->mapBoss2;
+    battlefield->mapBoss2 = DescribeSampleActivity(SampleActivity::kNorthernBattlefield)->mapBoss2;
     return {{artillery, invasion, battlefield}};
   }
   const auto war = Open(CORPS_ACTIVITY_TYPE::corpsBattle, -20);

@@ -52,9 +52,8 @@ std::vector<std::int64_t> RollAdditions(const Ref<ConfigRow>& kind, const char* 
 }
 
 void RollValues(HeroEquipRecord& piece) {
-  constexpr int kGears = 15;
-  piece.hpGear = 1 + Roll(kGears);
-  piece.atkGear = 1 + Roll(kGears);
+  piece.hpGear = 1 + Roll(kHighestGear);
+  piece.atkGear = 1 + Roll(kHighestGear);
   piece.addition = RollAdditions(GetKind(piece.cfgId), "init_addition");
 }
 
@@ -304,9 +303,8 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
   });
   server.On<EquipForgeRequest>([&server](const EquipForgeRequest& request) {
     TellSamplePower(server);
-    constexpr int kCost = 3;  // in ct_hero_equipment_config
     HeroEquipRecord* piece = FindPiece(request.equipId);
-    const auto cost = ReadCost(TD.getTable("ct_hero_equipment_config").row(kCost), "para");
+    const auto cost = ReadCost(TD.getTable("ct_hero_equipment_config").row(kForgeCost), "para");
     if (!piece || piece->forge || !TakeSampleItems(cost)) return EquipReply{};
     Forge(*piece);
     return EquipReply{Copy(*piece)};

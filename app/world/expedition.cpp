@@ -6,6 +6,7 @@
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/calendar.h"
+#include "app/world/city.h"
 #include "app/world/elite_army.h"
 #include "app/world/items.h"
 #include "app/world/people.h"
@@ -159,7 +160,7 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
     expedition.form.hero = {{1, 4007}, {3, 3006}};
     expedition.form.soldier.hero = {{7, 4007}};
   }
-  expedition.form.soldier.soldier = {{5, {.bid = 5, .modelId = 1101}}, {6, {.bid = 6, .modelId = 1102}}};
+  expedition.form.soldier.soldier = {{5, {.bid = 5, .modelId = kRiflemen}}, {6, {.bid = 6, .modelId = kGunners}}};
   expedition.form.armyPower = {{1101, 12}, {1102, 18}, {1103, 30}, {1104, 55}};
 
   server.On<ExpeditionRequest>([](const ExpeditionRequest&) {

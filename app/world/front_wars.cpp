@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr std::int64_t kFronts = 2701, kOutpost = 5301;  // the activities
+constexpr std::int64_t kOutpost = 5301;  // an activity
 
 bool IsOver(const ServerTiming& timing) { return timing.EndMillisecond() <= host::clocks.serverTime; }
 
@@ -201,10 +201,11 @@ void Settle() {
   constexpr int kAlliances = 1;
   const int rank = RankOwnAlliance();
   for (const auto& front : FindFronts()) SendHome(front->point);
-  for (const auto& row : TD.getTable("ct_activity_kingwar_rank").rowsInt("activity_id", kFronts)) {
+  for (const auto& row : TD.getTable("ct_activity_kingwar_rank").rowsInt("activity_id", SampleActivity::kFronts)) {
     const auto ranks = SplitItemRewards(row->strValue("rank")).front();
     if (row->intValue("rank_type") != kAlliances || rank < ranks.id || rank > ranks.count) continue;
-    MailSampleRankReward(kFronts, rank, row->strValue("res_reward") + "|" + row->strValue("item_reward"));
+    MailSampleRankReward(SampleActivity::kFronts, rank,
+                         row->strValue("res_reward") + "|" + row->strValue("item_reward"));
   }
 }
 
@@ -216,7 +217,7 @@ void BeginFronts(FrontScrambleRecord& war) {
   const auto fronts = FindFronts();
   for (const auto& held : fronts) {
     ChangeFront(*held, [&](SLGUnitData& unit) {
-      *unit.front = {.cfgId = unit.front->cfgId, .activityId = kFronts};
+      *unit.front = {.cfgId = unit.front->cfgId, .activityId = SampleActivity::kFronts};
       unit.alliId = 0;
       if (held != fronts.back()) return;
       unit.alliId = GetSampleAllianceId() == kNorthernGuard ? kIronWolves : kNorthernGuard;
@@ -227,7 +228,7 @@ void BeginFronts(FrontScrambleRecord& war) {
 }
 
 void WatchFronts() {
-  const auto war = FindSampleActivity(kFronts, &ActivityRecord::frontScramble);
+  const auto war = FindSampleActivity(SampleActivity::kFronts, &ActivityRecord::frontScramble);
   if (!war || !IsThere()) return;
   if (war->state == "fight") KeepFronts(*war);
   while (IsOver(war->stateTiming)) {
@@ -299,13 +300,13 @@ void ClearSampleOutpost(const std::vector<Ref<const SLGMarchData>>& fighters) {
 }
 
 bool AreSampleFrontsFought() {
-  const auto war = FindSampleActivity(kFronts, &ActivityRecord::frontScramble);
+  const auto war = FindSampleActivity(SampleActivity::kFronts, &ActivityRecord::frontScramble);
   return war && war->state == "fight" && !IsOver(war->stateTiming);
 }
 
 void TakeSampleFront(SLGUnitData& unit) {
   constexpr std::int64_t kScore = 500;
-  const auto war = FindSampleActivity(kFronts, &ActivityRecord::frontScramble);
+  const auto war = FindSampleActivity(SampleActivity::kFronts, &ActivityRecord::frontScramble);
   if (war && unit.front->activityId != 0) war->score += kScore;
   unit.alliId = GetSampleAllianceId();
   unit.front = MakeRef<SLGFront>(*unit.front);

@@ -21,6 +21,7 @@
 #include "game/heroes/hero_stats.h"
 #include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
+#include "game/player/resources.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -29,7 +30,7 @@ FormationsReply sampleArenaFormations;
 
 namespace {
 
-constexpr int kGold = 1, kDiamond = 11;
+using namespace RESOURCE_CODE;
 
 int GetQuality(const HeroRecord& hero) {
   const auto model = GetHeroCfgById(hero.modelId);
@@ -94,14 +95,14 @@ Ref<SymbiosisSlotRecord> FindSlot(int slot) {
 
 // Whoever leaves a slot is himself again, and the slot rests for a while.
 void LeaveSlot(SymbiosisSlotRecord& slot) {
-  constexpr int kCooldown = 4;  // minutes
   if (const auto hero = FindSampleHero(slot.heroId)) {
     hero->symbiosis = false;
     hero->level = hero->originalLevel.value_or(hero->level);
     hero->stage = hero->originalStage.value_or(hero->stage);
   }
   slot.heroId = 0;
-  slot.endTime = host::clocks.serverTime + ToWholeNumber(GetHeroCommonCfg(kCooldown)).value_or(0) * 60'000;
+  slot.endTime =
+      host::clocks.serverTime + ToWholeNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisRest)).value_or(0) * 60'000;
 }
 
 void TakeOutOfSlots(const HeroIds& heroIds) {
@@ -221,7 +222,7 @@ HeroStageUpReply RaiseStage(LocalServer& server, const HeroStageUpRequest& reque
   if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) return {};
   const int limit = GetHeroLimitStage(GetQuality(*hero));
   const double gold = GetHeroStagePrice(*hero, std::min(request.upCount, std::max(0, limit - hero->stage)));
-  if (!TakeSampleResource(server, kGold, gold, request.useDiamond)) return {};
+  if (!TakeSampleResource(server, GOLD, gold, request.useDiamond)) return {};
   if (request.consumeItemId && !TakeSampleItems({{*request.consumeItemId, request.upCount}})) return {};
   if (request.consumeHeroId) Remove({*request.consumeHeroId});
   const int stage = std::min(hero->stage + request.upCount, limit);
@@ -283,7 +284,7 @@ HeroReply RaiseFriendship(LocalServer& server, const HeroFriendshipUpRequest& re
 HeroDecomposeReply Decompose(LocalServer& server, const HeroDecomposeRequest& request) {
   if (!AreOwned(request.heroIds)) return {};
   HeroItems items;
-  int costType = kDiamond;
+  int costType = LISTED_DIAMOND;
   double cost = 0;
   for (const std::int64_t heroId : request.heroIds) {
     const HeroDecomposeValue value = GetHeroDecomposeRewards(heroId, request.diamondDouble);
@@ -326,7 +327,7 @@ HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
 
 HeroAwardReply Reset(LocalServer& server, const HeroResetRequest& request) {
   const auto hero = FindOutsideSymbiosis(request.heroId);
-  if (!hero || !TakeSampleResource(server, kDiamond, GetHeroResetPrice(hero->star))) return {};
+  if (!hero || !TakeSampleResource(server, LISTED_DIAMOND, GetHeroResetPrice(hero->star))) return {};
   const auto award = MakeAward(GetResetHeroReward(*hero));
   GrantSampleAward(server, *award);
   hero->level = 1;
@@ -396,9 +397,9 @@ void OpenSlots(int playerLevel) {
 }
 
 SymbiosisSlotReply UnlockSlot(LocalServer& server, const SymbiosisUnlockRequest& request) {
-  constexpr int kPrice = 5;
   if (FindSlot(request.slot) || !TD.getTable("ct_hero_symbiosis").row(request.slot)) return {};
-  if (!TakeSampleResource(server, kDiamond, ToNumber(GetHeroCommonCfg(kPrice)).value_or(0))) return {};
+  if (!TakeSampleResource(server, LISTED_DIAMOND, ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisPrice)).value_or(0)))
+    return {};
   symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = request.slot}));
   return {symbiosis.slots.back()};
 }
@@ -436,7 +437,7 @@ SymbiosisSlotReply SpeedUpSlot(LocalServer& server, const SymbiosisSpeedRequest&
   }
   if (!slot || !TakeSampleItems(cost)) return {};
   const auto price = request.useDiamond ? DataPlayer.getDiamondForSpeedupCost(slot->endTime / 1000, 0) : 0;
-  if (!TakeSampleResource(server, kDiamond, static_cast<double>(price))) return {};
+  if (!TakeSampleResource(server, LISTED_DIAMOND, static_cast<double>(price))) return {};
   slot->endTime = request.useDiamond ? 0 : slot->endTime - seconds * 1000;
   return {slot};
 }
@@ -444,7 +445,8 @@ SymbiosisSlotReply SpeedUpSlot(LocalServer& server, const SymbiosisSpeedRequest&
 // ---- The rest ----
 
 HeroHealReply Heal(LocalServer& server, const HeroHealRequest& request) {
-  if (!TakeSampleResource(server, kDiamond, static_cast<double>(std::max<std::int64_t>(0, request.diamond)))) return {};
+  if (!TakeSampleResource(server, LISTED_DIAMOND, static_cast<double>(std::max<std::int64_t>(0, request.diamond))))
+    return {};
   const auto isIn = [](const auto& ids) {
     return [&ids](const auto& wound) { return std::ranges::find(ids, wound->id) != ids.end(); };
   };
@@ -523,9 +525,9 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
       [&server](const SymbiosisSpeedRequest& request) { return SpeedUpSlot(server, request); });
 
   server.On<HeroBagRequest>([&server](const auto&) {
-    const auto fields = split(GetHeroCommonCfg(1), "|");  // the first capacity, how much is added, and the price
+    const auto fields = split(GetHeroCommonCfg(HeroCfg::kRoom), "|");  // at first, how much is added, and the price
     int& capacity = *sampleHeroes.capacity;
-    if (TakeSampleResource(server, kDiamond, ToNumber(fields.at(2)).value_or(0))) {
+    if (TakeSampleResource(server, LISTED_DIAMOND, ToNumber(fields.at(2)).value_or(0))) {
       capacity += static_cast<int>(ToNumber(fields.at(1)).value_or(0));
     }
     return HeroBagReply{.capacity = capacity};

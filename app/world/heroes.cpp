@@ -110,11 +110,11 @@ Ref<HeroBookRecord> RaiseBook(std::int64_t modelId) {
   const auto found = std::ranges::find(sampleHeroBooks, modelId, [](const auto& book) { return book->modelId; });
   if (found == sampleHeroBooks.end()) return {};
   HeroBookRecord& book = **found;
-  const auto next = std::ranges::find(book.states, 1, &HeroBookStar::state);
+  const auto next = std::ranges::find(book.states, HeroBookStar::kReady, &HeroBookStar::state);
   if (next != book.states.end()) {
     next->state = 0;
-  } else if (book.awakenState == 1) {
-    book.awakenState = 2;
+  } else if (book.awakenState == HeroBookRecord::kReady) {
+    book.awakenState = HeroBookRecord::kAwakened;
   }
   TellSamplePower(server);
   return *found;

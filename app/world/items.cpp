@@ -29,6 +29,8 @@ std::optional<double> sampleMunition;
 
 namespace {
 
+using namespace RESOURCE_CODE;
+
 std::map<std::int64_t, int> itemMarks;  // what the player hasn't looked at yet: 1 a red point, 2 new
 std::size_t luck = 0;                   // each box gives the next item
 
@@ -65,7 +67,7 @@ Ref<Award> Grant(TRBGamePlayer& player, int code, std::int64_t count) {
 }
 
 bool PayDiamonds(LocalServer& server, const ConfigRow& item) {
-  return TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, item.doubleValue("item_price"));
+  return TakeSampleResource(server, LISTED_DIAMOND, item.doubleValue("item_price"));
 }
 
 int GetMark(std::int64_t itemId) {
@@ -129,7 +131,7 @@ UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
   if (item->strValue("item_type") == "resource") {
     AddSampleRewards({{effect, amount}}, award);
   } else if (item->strValue("item_type") == "diamond") {
-    AddSampleRewards({{RESOURCE_CODE::LISTED_DIAMOND, amount}}, award);
+    AddSampleRewards({{LISTED_DIAMOND, amount}}, award);
   } else if (effect == ItemUseType::kChoiceBox || effect == ItemUseType::kRandomBox) {
     OpenBoxes(*item, request, award);
   } else if (effect == ItemUseType::kHeroCompose) {
@@ -210,13 +212,12 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost) {
 }
 
 bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond) {
-  constexpr std::int64_t kListedDiamond = 11, kDiamond = 5;
-  std::optional<double>* held = FindResource(server.player, code == kListedDiamond ? kDiamond : code);
+  std::optional<double>* held = FindResource(server.player, code == LISTED_DIAMOND ? DIAMOND : code);
   if (!held) return false;
   const double lacking = std::max(0.0, count - held->value_or(0));
   if (lacking > 0) {
     const auto diamonds = static_cast<double>(CalcResourceCostDiamond(static_cast<int>(code), lacking));
-    if (!useDiamond || !TakeSampleResource(server, kListedDiamond, diamonds)) return false;
+    if (!useDiamond || !TakeSampleResource(server, LISTED_DIAMOND, diamonds)) return false;
   }
   *held = held->value_or(0) + lacking - count;
   NoteSampleDeed(server, SampleDeed::spend, static_cast<std::int64_t>(count - lacking), code);
@@ -242,9 +243,9 @@ void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
       const auto held = std::ranges::find(award.items, id, &ItemRecord::itemId);
       (held == award.items.end() ? award.items.emplace_back(ItemRecord{.itemId = id}) : *held).count += count;
     } else if (id > 0) {
-      const int type = id == RESOURCE_CODE::LISTED_DIAMOND ? TRBResourceType::DIAMOND
-                       : id == RESOURCE_CODE::CONTRIBUTION ? TRBResourceType::CONTRIBUTE
-                                                           : static_cast<int>(id) - 1;
+      const int type = id == LISTED_DIAMOND ? TRBResourceType::DIAMOND
+                       : id == CONTRIBUTION ? TRBResourceType::CONTRIBUTE
+                                            : static_cast<int>(id) - 1;
       const auto held = std::ranges::find(award.resources, type, &AwardResource::type);
       (held == award.resources.end() ? award.resources.emplace_back(AwardResource{type}) : *held).count += count;
     }

@@ -13,6 +13,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/corps/enums.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/items/award.h"
 #include "game/player/resources.h"
@@ -23,7 +24,7 @@
 namespace {
 
 constexpr int kOwnBase = 1, kEnemyBase = 25;
-enum Stage { kTruce = 1, kEnrolment, kMatching, kPreparation, kBattle, kFrenzy, kSettlement };
+using namespace CorpsBattleStage;
 constexpr int kStageSeconds[] = {0, 0, 120, 60, 600, 900, 300, 300};  // by stage; the truce lasts until the next day
 constexpr int kMarchSeconds = 10, kPatience = 120, kRivalSeconds = 200;
 
@@ -55,7 +56,7 @@ struct LegionWar {
   bool hasMarchChanged = false;
 };
 LegionWar war;
-int stage = kPreparation;
+int stage = Stage_Battle_PrePare;
 std::int64_t stageBegin = 0, marches = 0;  // marches are counted: one that was stopped doesn't arrive
 FormationsReply formations;
 
@@ -63,13 +64,13 @@ FormationsReply formations;
 bool IsInWar() { return war.own.alliance != 0 && war.own.alliance == GetSampleAllianceId(); }
 // Only a player who is in a war can do anything on the field.
 void CheckField() {
-  if (!IsInWar() || stage < kPreparation || stage == kSettlement) throw LocalServer::Refused();
+  if (!IsInWar() || stage < Stage_Battle_PrePare || stage == Stage_Battle_End) throw LocalServer::Refused();
 }
 // A headquarters can't be taken.
 void CheckPoint(int point) {
   if (point <= kOwnBase || point >= kEnemyBase) throw LocalServer::Refused();
 }
-bool IsFighting() { return stage == kBattle || stage == kFrenzy; }
+bool IsFighting() { return stage == Stage_Battle_Start || stage == Stage_Battle_Crazy; }
 
 std::int64_t GetOwner(int point) {  // 0: nobody
   const auto owner = war.owners.find(point);
@@ -111,7 +112,7 @@ CorpsBattleSideRecord DescribeSide(const Side& side) {
           .scoreSpeed = GetScoreSpeed(side),
           .scoredAt = side.scoredAt,
           .zoneId = 1,
-          .preparedPoints = stage == kPreparation ? CountPoints(side) : side.prepared,
+          .preparedPoints = stage == Stage_Battle_PrePare ? CountPoints(side) : side.prepared,
           .baseId = side.base};
 }
 
@@ -201,9 +202,9 @@ std::int64_t GetStageRule(const char* column) {
 
 // One comes back after each interval, as on the player's HUD.
 void RecoverActionPoints() {
-  constexpr int kMost = 46;
-  const std::int64_t most = TD.getTable("ct_corps_config").row(kMost)->intValue("value"),
-                     interval = GetStageRule("recovery_act"), now = ServerSeconds();
+  const std::int64_t
+      most = TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::corps_battle_mobility_max)->intValue("value"),
+      interval = GetStageRule("recovery_act"), now = ServerSeconds();
   std::int64_t &points = *war.player.actValue, &since = war.player.actRecoverAt;
   if (points >= most || interval <= 0) {
     since = 0;
@@ -324,8 +325,8 @@ CorpsBattleRule CountMembers() {
 }
 
 bool IsLargeEnough() {
-  constexpr int kCondition = 43;
-  const auto needed = split(TD.getTable("ct_corps_config").row(kCondition)->strValue("value"), ",");
+  const auto needed =
+      split(TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::corps_battle_apply_condition)->strValue("value"), ",");
   const CorpsBattleRule held = CountMembers();
   return held.memberNum >= ToWholeNumber(needed.at(0)) && held.activeNum >= ToWholeNumber(needed.at(1));
 }
@@ -362,30 +363,30 @@ void EnterStage(int next) {
   stage = next;
   stageBegin = host::clocks.serverTime;
   war.player.actBought = 0;
-  if (stage == kEnrolment) {
+  if (stage == Stage_Apply) {
     CorpsBattleMarksPush push;
     for (const auto& [point, mark] : war.marks) push.removed.push_back(point);
     if (!push.removed.empty()) server.Push(push);
     war = {};
     ++marches;
   }
-  if (stage == kMatching && !LeadsSampleAlliance() && IsLargeEnough()) Enrol();
-  if (stage == kPreparation && war.own.alliance != 0) SetUpField();
-  if (stage == kBattle) {
+  if (stage == Stage_Match && !LeadsSampleAlliance() && IsLargeEnough()) Enrol();
+  if (stage == Stage_Battle_PrePare && war.own.alliance != 0) SetUpField();
+  if (stage == Stage_Battle_Start) {
     for (Side* side : {&war.own, &war.other}) side->prepared = CountPoints(*side);
     server.After(kRivalSeconds, LetRivalAct);
   }
-  if (stage != kTruce) server.After(kStageSeconds[stage], [] { EnterStage(stage % kSettlement + 1); });
+  if (stage != Stage_Truce) server.After(kStageSeconds[stage], [] { EnterStage(stage % Stage_Battle_End + 1); });
   server.Push(CorpsBattleNewStagePush{stage});
 }
 
 std::int64_t GetStageEnd(int each, std::int64_t begin) {  // both in ms
-  return each == kTruce ? timeutils::GetSpanDayTimeStamp(begin / 1000) * 1000 : begin + kStageSeconds[each] * 1000;
+  return each == Stage_Truce ? timeutils::GetSpanDayTimeStamp(begin / 1000) * 1000 : begin + kStageSeconds[each] * 1000;
 }
 
 std::int64_t GetTimeToEnrolment() {
   std::int64_t end = stageBegin;
-  for (int each = stage; each != kEnrolment; each = each % kSettlement + 1) end = GetStageEnd(each, end);
+  for (int each = stage; each != Stage_Apply; each = each % Stage_Battle_End + 1) end = GetStageEnd(each, end);
   return end - host::clocks.serverTime;
 }
 
@@ -393,7 +394,7 @@ CorpsBattleStageReply DescribeStage() {
   CorpsBattleStageReply reply{.stage = stage,
                               .stageTiming = {stageBegin, (GetStageEnd(stage, stageBegin) - stageBegin) / 1000},
                               .rule = CountMembers(),
-                              .isCombatant = stage >= kPreparation && IsInWar()};
+                              .isCombatant = stage >= Stage_Battle_PrePare && IsInWar()};
   reply.applyStage = reply.matchStage = {IsInWar(), GetTimeToEnrolment()};
   reply.prepareStage = {.matchResult = reply.isCombatant,
                         .settleClaimed = war.settleClaimed || !reply.isCombatant,
@@ -406,7 +407,7 @@ CorpsBattleStageReply DescribeStage() {
 }
 
 CorpsBattleRewardReply Reward() {
-  if (stage != kSettlement || !IsInWar() || std::exchange(war.settleClaimed, true)) throw LocalServer::Refused();
+  if (stage != Stage_Battle_End || !IsInWar() || std::exchange(war.settleClaimed, true)) throw LocalServer::Refused();
   return {GiveSampleDiamonds(server, war.own.score > war.other.score ? 100 : 50)};
 }
 
@@ -506,12 +507,12 @@ void Mark(const CorpsBattleMarkRequest& request) {
 
 const SampleWorldPart kLegionWar([](LocalServer& server) {
   war = {};
-  stage = kPreparation;
+  stage = Stage_Battle_PrePare;
   stageBegin = host::clocks.serverTime;
   formations = {};
   server.After(kStageSeconds[stage], [] { EnterStage(stage + 1); });
   EachSampleDay([](LocalServer&) {
-    if (stage == kTruce) EnterStage(kEnrolment);
+    if (stage == Stage_Truce) EnterStage(Stage_Apply);
   });
   // A player who arrives with an alliance finds a first war waiting.
   AtSampleLogin([isFirst = true](LocalServer&) mutable {
@@ -521,9 +522,9 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
   });
   server.On<CorpsBattleStageRequest>([](const auto&) { return DescribeStage(); });
   server.On<CorpsBattleApplyRequest>([](const CorpsBattleApplyRequest& request) {
-    if (stage != kEnrolment) throw LocalServer::Refused();
+    if (stage != Stage_Apply) throw LocalServer::Refused();
     war = {};
-    if (request.operation == 1) Enrol();
+    if (request.operation == CorpsBattleApplyRequest::kEnrol) Enrol();
     return EmptyReply{};
   });
   server.On<CorpsBattleSettleRequest>([](const auto&) { return Reward(); });
@@ -554,7 +555,7 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
 }  // namespace
 
 AvaWarState DescribeSampleLegionWar() {
-  const bool isMatched = stage >= kPreparation && IsInWar();
+  const bool isMatched = stage >= Stage_Battle_PrePare && IsInWar();
   return {.state = stage,
           .pointNum = CountPoints(war.own),
           .applied = IsInWar(),

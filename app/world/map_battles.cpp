@@ -88,7 +88,7 @@ void Conquer(const SLGUnitData& beaten) {
   }
   if (unit.front) {
     TakeSampleFront(unit);
-  } else if (unit.capitalBuilding || unit.capitalCenter) {
+  } else if (IsCapitalBuilding(unit)) {
     TakeSampleStronghold(unit);
   } else if (const auto building = OpenSampleBuilding(unit)) {
     building->occupier = SLGOccupier{.alliId = GetSampleAllianceId(), .occupiedAt = host::clocks.serverTime};
@@ -160,7 +160,7 @@ void Decide(const SLGMarchData& march) {
     server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = (*own)->id, .result = result}});
     BringSampleAward(server, loot);
     ReportSampleBattle(*unit, attackers, DescribeDefender(*unit, isWon), isWon, errand.energy, loot);
-    if (unit->capitalBuilding || unit->capitalCenter) NoteSampleCapitalBattle();
+    if (IsCapitalBuilding(*unit)) NoteSampleCapitalBattle();
     if (isWon) AddSampleMapPoints(defence / 100);
   }
   if (isWon && unit->alliFront) {

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr std::int64_t kRallyPoint = -1;  // among the marks
-
 using Marks = std::map<std::int64_t, Ref<SLGFlag>>;               // by unit
 std::map<std::pair<std::int64_t, std::int64_t>, Marks> allMarks;  // by alliance and map
 

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <utility>
 
+#include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/marches.h"
 #include "app/world/people.h"
@@ -281,14 +282,18 @@ class Settler {
     });
     if (kind_.mapId == 1) {
       // One outside the war and three in it: a free one, the alliance's, and one that another alliance holds.
-      constexpr std::int64_t kWar = 2701;
       const std::int64_t since = host::clocks.serverTime / 1000 - 300;
       const std::pair<std::int64_t, SLGFront> fronts[] = {
           {0, {.cfgId = 401, .power = 50'000}},
-          {0, {.cfgId = 402, .activityId = kWar, .power = 50'000}},
-          {kIronWolves, {.cfgId = 401, .activityId = kWar, .occupiedStartAt = since, .power = 70'000}},
+          {0, {.cfgId = 402, .activityId = SampleActivity::kFronts, .power = 50'000}},
+          {kIronWolves,
+           {.cfgId = 401, .activityId = SampleActivity::kFronts, .occupiedStartAt = since, .power = 70'000}},
           {kNorthernGuard,
-           {.cfgId = 401, .activityId = kWar, .occupiedStartAt = since, .occupied = true, .power = 90'000}}};
+           {.cfgId = 401,
+            .activityId = SampleActivity::kFronts,
+            .occupiedStartAt = since,
+            .occupied = true,
+            .power = 90'000}}};
       for (const auto& [holder, front] : fronts) {
         put(SLGObjectType::front, 5, [holder = holder, &front = front](SLGUnitData& unit) {
           unit.alliId = holder;

@@ -77,7 +77,7 @@ void WorkOn(const TilePoint& place, const SLGMarchData* march, int change) {
     unit.front = MakeRef<SLGFront>(*unit.front);
     if (march) unit.front->power = std::max(0.0, unit.front->power + change * march->power);
   } else if (const auto building = OpenSampleBuilding(unit)) {
-    const bool isBuilt = !unit.capitalBuilding && !unit.capitalCenter;
+    const bool isBuilt = !IsCapitalBuilding(unit);
     if (isBuilt) Settle(*building);
     if (march) CountIn(*building, *march, change);
     if (isBuilt) Work(*building);

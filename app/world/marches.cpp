@@ -14,6 +14,7 @@
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
+#include "game/player/resources.h"
 #include "game/slg/enums.h"
 #include "game/slg/march_way.h"
 #include "game/slg/slg_pushes.h"
@@ -26,11 +27,9 @@
 
 namespace {
 
-constexpr int kDiamonds = 11;
-
 bool Pay(LocalServer& server, std::int64_t itemId, bool useDiamond) {
   if (!useDiamond) return TakeSampleItems({{itemId, 1}});
-  return TakeSampleResource(server, kDiamonds, GetItemById(itemId)->doubleValue("item_price"));
+  return TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, GetItemById(itemId)->doubleValue("item_price"));
 }
 
 // How far it has come.
@@ -70,7 +69,7 @@ bool IsTooLate(const Ref<const SLGUnitData>& goal) {
   if (!goal) return true;
   if (goal->alliFront) return !IsSampleOutpostFought();
   if (goal->front) return goal->front->activityId != 0 && !AreSampleFrontsFought();
-  return (goal->capitalBuilding || goal->capitalCenter) && !IsSampleStrongholdOpen(*goal);
+  return IsCapitalBuilding(*goal) && !IsSampleStrongholdOpen(*goal);
 }
 
 const SampleWorldPart kMarches([](LocalServer& server) {

@@ -72,8 +72,8 @@ void Regain(std::int64_t& held, std::int64_t& since, int periodRow, int capRow) 
 }
 
 const MazeMemberRecord& GetMember() {
-  Regain(maze.member.moveValue, maze.member.moveLastCd, 260, 262);
-  Regain(maze.member.attackValue, maze.member.attackCd, 261, 263);
+  Regain(maze.member.moveValue, maze.member.moveLastCd, BattleCfg::kMazeMoveMinutes, BattleCfg::kMazeMoves);
+  Regain(maze.member.attackValue, maze.member.attackCd, BattleCfg::kMazeAttackMinutes, BattleCfg::kMazeAttacks);
   return maze.member;
 }
 
@@ -204,7 +204,6 @@ MazeBoxReply ImproveBox(LocalServer& server) {
 
 // Lists each alliance once, with its leader. Two rivals clear the maze in some hours.
 RankReply RankAlliances() {
-  constexpr std::int64_t kHighestLevel = 1000;
   const std::int64_t now = host::clocks.serverTime / 1000;
   const std::int64_t since = now + timeutils::GetNextMondayTimeStamp(now) - kWeek;
   RankReply reply{.self = MakeRef<RankRow>()};
@@ -222,7 +221,7 @@ RankReply RankAlliances() {
     reply.rank.push_back(row);
   }
   std::ranges::sort(reply.rank, {}, [](const auto& row) {
-    const bool isCleared = row->score > kHighestLevel;
+    const bool isCleared = row->score > kHighestMazeLevel;
     return std::pair(!isCleared, isCleared ? row->score : -row->score);
   });
   for (int place = 0; place < std::ssize(reply.rank); ++place) reply.rank[place]->rank = place + 1;
@@ -274,9 +273,9 @@ const SampleWorldPart kMaze([](LocalServer& server) {
         GiveSampleAward(server, {.items = {{kTicket, tickets}}, .resources = {{TRBResourceType::DIAMOND, diamonds}}})};
   });
   server.On<MazeEnergyRequest>([&server](const MazeEnergyRequest& request) {
-    constexpr double kPrice = 100;
     GetMember();
-    if (request.count <= 0 || !TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, kPrice * request.count)) {
+    if (request.count <= 0 ||
+        !TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, kMazeEnergyPrice * request.count)) {
       return MazeEnergyReply{maze.member};
     }
     const bool isAttack = request.mode == RecoverTimeType::maze_detonator_energy - 1;

@@ -53,7 +53,8 @@ void TellMine(LocalServer& server, const Ref<OrePointRecord>& mine) { server.Pus
 struct Limit {  // as rows of ct_battle_config
   int most = 0, minutes = 0;
 };
-constexpr Limit kRefreshes{249, 250}, kChallenges{251, 252}, kGatherings{254};
+constexpr Limit kRefreshes{BattleCfg::kMineRefreshes, BattleCfg::kMineRefreshMinutes},
+    kChallenges{BattleCfg::kMineChallenges, BattleCfg::kMineChallengeMinutes}, kGatherings{BattleCfg::kMineGatherings};
 
 int GetMost(const Limit& limit) { return static_cast<int>(GetBattelCfgNumberById(limit.most)); }
 std::int64_t GetInterval(const Limit& limit) {
@@ -99,7 +100,8 @@ void Report(LocalServer& server, RecordKind kind) {
   war.records.push_back(MakeRef<TRBMineRecord>(TRBMineRecord{id, host::clocks.serverTime, kind}));
   OreNewsPush news{.reportId = std::vector{id}};
   for (const auto& task : war.tasks) {
-    if (task->state == 1) (news.taskId ? *news.taskId : news.taskId.emplace()).push_back(task->taskId);
+    if (task->state == TaskRecord::kClaimable)
+      (news.taskId ? *news.taskId : news.taskId.emplace()).push_back(task->taskId);
   }
   server.Push(news);
 }

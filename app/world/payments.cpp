@@ -60,7 +60,7 @@ Offer FindOptionalGift(const OptionalGiftRecord& gifts, std::int64_t giftId) {
 }
 
 Offer FindOffer(const MoneyPayParam& order) {
-  constexpr std::int64_t kGrowthFund = 24, kTransfer = 3001, kAdFree = 3002, kBuildQueue = 3003;
+  constexpr std::int64_t kTransfer = 3001, kAdFree = 3002, kBuildQueue = 3003;
   switch (order.rechargeType) {
     case RECHARGE_TYPE::RECHARGE_AD_FREE: return At(kAdFree, !isSampleAdFree);
     case RECHARGE_TYPE::RECHARGE_BUILD_QUEUE: return At(kBuildQueue);
@@ -88,7 +88,7 @@ Offer FindOffer(const MoneyPayParam& order) {
   if (const auto& bought = activity->zeroBuy) {
     return At(TD.getTable("ct_activity_zero").row(id), std::ranges::count(bought->buyIds, id) == 0);
   }
-  return activity->growth ? At(kGrowthFund, !activity->growth->recharge) : Offer();
+  return activity->growth ? At(kGrowthFundRecharge, !activity->growth->recharge) : Offer();
 }
 
 // Nobody pays for what wouldn't come, or with token coins that he doesn't have.
@@ -135,7 +135,7 @@ std::string Sell(const MoneyPayParam& order) {
   switch (order.rechargeType) {
     case RECHARGE_TYPE::RECHARGE_AD_FREE: isSampleAdFree = true; return "";
     case RECHARGE_TYPE::RECHARGE_BUILD_QUEUE: return "";
-    case RECHARGE_TYPE::RECHARGE_MIGRATION: return GetBattelCfgValueById(259);
+    case RECHARGE_TYPE::RECHARGE_MIGRATION: return GetBattelCfgValueById(BattleCfg::kTransferCards);
     default: break;
   }
   const std::int64_t id = order.goodsId;

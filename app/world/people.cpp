@@ -25,7 +25,7 @@ struct Friend {
 };
 constexpr Friend kFriends[] = {{"Ben", 14, 2, 1},  {"Cleo", 13, 5, 1}, {"Dana", 13, 3, 1},
                                {"Emil", 12, 4, 2}, {"Fay", 11, 6, 2},  {"Gus", 10, 7, 2}};
-constexpr std::int64_t kFirstFriend = 2001, kMarshalReed = 50'201;
+constexpr std::int64_t kFirstFriend = 2001;
 
 // The people with these numbers: settlers on the shared maps, entrants of tournaments, owners of mines.
 constexpr std::int64_t kSettlers = 10'000, kMembers = 50'000, kEntrants = 60'000, kMiners = 70'000, kOthers = 80'000;

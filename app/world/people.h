@@ -12,6 +12,8 @@ struct CosmeticListReply;
 
 void BeginSamplePlayer(LocalServer& server);
 
+inline constexpr std::int64_t kMarshalReed = 50'201;  // of the Northern Guard, whom the player meets again and again
+
 std::string NameSamplePlayer(std::int64_t id);
 PlayerSimpleRecord DescribeSamplePerson(std::int64_t id);  // the player, or another person with this number
 PlayerCardRecord DescribeSampleCard(std::int64_t id);      // with his alliance

@@ -206,18 +206,19 @@ RadarRewardReply Claim(LocalServer& server, std::int64_t taskId) {
 
 // Counts the special units on the map.
 std::vector<Ref<RadarUnitDetails>> CountUnits() {
-  enum { kBox = 1, kMonster, kBoss };
   const ServerTiming hour{host::clocks.serverTime / (kHour * kMs) * (kHour * kMs), kHour};  // the present one
   const std::int64_t transport = (GetSampleMap().GetId() - 1) * 100 + 24;
   std::vector<Ref<RadarUnitDetails>> units;
-  for (const auto& [type, cfgId] : {std::pair<int, std::int64_t>(kBox, 1), {kMonster, transport}, {kBoss, 901}}) {
+  for (const auto& [type, cfgId] : {std::pair<int, std::int64_t>(RadarUnitDetails::kBox, 1),
+                                    {RadarUnitDetails::kTransport, transport},
+                                    {RadarUnitDetails::kCannon, 901}}) {
     const auto found = GetSampleMap().FindUnits([type = type, cfgId = cfgId](const SLGUnitData& unit) {
-      if (type == kBox) return unit.box && unit.box->cfgId == cfgId;
-      const auto& monster = type == kBoss ? unit.rebelsBoss : unit.monster;
+      if (type == RadarUnitDetails::kBox) return unit.box && unit.box->cfgId == cfgId;
+      const auto& monster = type == RadarUnitDetails::kCannon ? unit.rebelsBoss : unit.monster;
       return monster && monster->cfgId == cfgId;
     });
     RadarUnitDetails details{type, cfgId, static_cast<int>(found.size()), hour};
-    if (type == kBoss && !found.empty()) {
+    if (type == RadarUnitDetails::kCannon && !found.empty()) {
       details.point = found.front()->point;
       details.timing = found.front()->rebelsBoss->lifetime.value_or(hour);
     }

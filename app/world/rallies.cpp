@@ -15,6 +15,7 @@
 #include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/corps/enums.h"
 #include "game/gve/gve_messages.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
@@ -27,7 +28,6 @@ namespace {
 constexpr std::int64_t kPlantTime = 6 * 3'600;                                 // seconds
 constexpr int kGathering = 600, kSettingOut = 20, kJoining = 5, kAttack = 60;  // seconds
 constexpr int kAttempts = 3, kRewards = 3;
-enum State { kForming, kStarted };
 enum BuildingState { kIdle, kUnderAttack, kDestroyed };
 
 struct Rally {
@@ -190,8 +190,8 @@ void AttackAsMembers(LocalServer& server, std::int64_t rallyId) {
 
 void Start(LocalServer& server, std::int64_t rallyId) {
   Rally* rally = Find(rallyId);
-  if (!rally || rally->detail.rally->state != kForming) return;
-  rally->detail.rally->state = kStarted;
+  if (!rally || rally->detail.rally->state != RallyRecord::kForming) return;
+  rally->detail.rally->state = RallyRecord::kStarted;
   rally->map.profile.attackRemain = kAttempts;
   const auto plant = TD.getTable("ct_corps_h3o").row(rally->detail.rally->gve.cfgId);
   for (const double level : SplitNumberArray(plant->strValue("levels"))) {
@@ -245,27 +245,26 @@ RallyDetailReply CallAsPlayer(LocalServer& server, const RallyInviteRequest& req
   for (const int place : {0, 1}) {
     server.After(kJoining * (place + 1), [&server, id, place] {
       Rally* joined = Find(id);
-      if (!joined || joined->detail.rally->state != kForming) return;
+      if (!joined || joined->detail.rally->state != RallyRecord::kForming) return;
       JoinAsMember(server, *joined, place);
       TellRally(server, id);
     });
   }
   server.After(kGathering, [&server, id] {
     const Rally* waiting = Find(id);
-    if (!waiting || waiting->detail.rally->state != kForming) return;
+    if (!waiting || waiting->detail.rally->state != RallyRecord::kForming) return;
     waiting->detail.member.size() > 1 ? Start(server, id) : End(server, id, false);
   });
   return Answer(id);
 }
 
 void BuyAttack(LocalServer& server, std::int64_t rallyId) {
-  constexpr int kPrices = 36;
   Rally* rally = Find(rallyId);
   if (!rally) throw LocalServer::Refused();  // its time is over
   RallyProfile& profile = rally->map.profile;
-  const auto prices = split(TD.getTable("ct_corps_config").row(kPrices)->strValue("value"), ",");
-  const double price =
-      ToNumber(prices[std::min(static_cast<std::size_t>(profile.boughtCount), prices.size() - 1)]).value_or(0);
+  const auto prices =
+      split(TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::rally_attack_cost_diamond)->strValue("value"), ",");
+  const double price = ToNumber(prices[std::min<std::size_t>(profile.boughtCount, prices.size() - 1)]).value_or(0);
   if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) throw LocalServer::Refused();
   ++profile.attackRemain;
   ++profile.boughtCount;
@@ -275,7 +274,7 @@ void BuyAttack(LocalServer& server, std::int64_t rallyId) {
 void ServeMembership(LocalServer& server) {
   server.On<RallyJoinRequest>([&server](const RallyJoinRequest& request) {
     Rally* rally = Find(request.rallyId);
-    if (!rally || rally->detail.rally->state != kForming) return Answer(request.rallyId);
+    if (!rally || rally->detail.rally->state != RallyRecord::kForming) return Answer(request.rallyId);
     Join(server, *rally, DescribeSamplePlayer(server));
     TellRally(server, request.rallyId);
     server.After(kSettingOut, [&server, id = request.rallyId] {

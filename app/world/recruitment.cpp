@@ -14,6 +14,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/recruit.h"
+#include "game/icons/reward_box.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/startup/debug_commands.h"
@@ -22,7 +23,7 @@
 
 namespace {
 
-enum Pool { kOrdinary = 1, kSenior, kLimited, kSS, kSSS };
+using namespace RecruitPool;
 enum Type { kOne, kTen, kForAdvert };
 
 std::map<int, RecruitPoolRecord> pools;
@@ -48,14 +49,13 @@ Ref<HeroRecord> AddEventHero(std::int64_t modelId, int star) {
 }
 
 void Give(const ConfigRow& drop, int pool, Award& award) {
-  constexpr int kHero = 4;
   const std::int64_t id = drop.intValue("drop_prop_id"), count = drop.intValue("num_min");
   const int star = drop.int32Value("star");
-  if (drop.intValue("drop_type") != kHero) {
+  if (drop.intValue("drop_type") != kHeroDrop) {
     award.items.push_back({.itemId = id, .count = count});
     sampleItems[id] += count;
   } else {
-    award.heroes.push_back(pool >= kSS ? AddEventHero(id, star) : AddSampleHero(id, star));
+    award.heroes.push_back(pool >= kSSEvent ? AddEventHero(id, star) : AddSampleHero(id, star));
   }
 }
 
@@ -123,20 +123,21 @@ SRecruitRewardReply Claim(const SRecruitRewardRequest& request) {
 
 const SampleWorldPart kRecruitment([](LocalServer& server) {
   pools.clear();
-  for (const int pool : {kOrdinary, kSenior, kLimited, kSS, kSSS}) pools[pool] = {.id = pool, .specialTimes = 30};
+  for (const int pool : {kOrdinary, kSenior, kLimited, kSSEvent, kSSSEvent})
+    pools[pool] = {.id = pool, .specialTimes = 30};
   pools[kOrdinary].freeTimes = 1;
   pools[kOrdinary].logs = {{.id = 3006, .playerName = NameSamplePlayer(2004)},
                            {.id = 130120001, .num = 2, .playerName = NameSamplePlayer(2007)}};
   pools[kSenior].refreshTime = host::clocks.serverTime + 3'600'000;
   pools[kSenior].logs = {{.id = 4001, .playerName = NameSamplePlayer(2001)}};
   pools[kLimited].limitTimes = true;
-  events = {{kSS, {.id = kSS, .round = 1, .progress = isSamplePlayerNew ? 0 : 8, .isFree = true}},
-            {kSSS, {.id = kSSS, .round = 1}}};
+  events = {{kSSEvent, {.id = kSSEvent, .round = 1, .progress = isSamplePlayerNew ? 0 : 8, .isFree = true}},
+            {kSSSEvent, {.id = kSSSEvent, .round = 1}}};
   score = {.score = isSamplePlayerNew ? 0 : 20};
   luck.seed(1);
   EachSampleDay([](LocalServer&) {
     for (auto& [id, pool] : pools) pool.todayRecruitTimes = 0;
-    events[kSS].isFree = true;
+    events[kSSEvent].isFree = true;
   });
 
   server.On<RecruitStateRequest>([](const auto&) {

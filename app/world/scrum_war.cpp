@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr std::int64_t kActivity = 1401;
 enum Stage { kSignUp, kMatching, kBattle, kSettlement, kStages };
 constexpr struct {
   const char* name;
@@ -49,7 +48,7 @@ struct ScrumWar {
 ScrumWar war;
 int stage = kBattle;
 
-ScrumWarActivityRecord& State() { return *sampleActivities.at(kActivity)->scrumWar; }
+ScrumWarActivityRecord& State() { return *sampleActivities.at(SampleActivity::kScrumWar)->scrumWar; }
 bool IsFought() { return stage == kBattle; }
 // A player who changes his alliance leaves its war.
 bool IsInWar() { return FindOwnMember() && war.sides[0].told.alliance.alliId == sampleCorps.own; }
@@ -65,11 +64,11 @@ bool IsFort(int point) {
 
 // False when there isn't enough.
 bool SpendEnergy(std::int64_t cost) {
-  constexpr int kMost = 59;
   ScrumWarEnergyRecord& energy = *war.player.energy;
   const double secondsEach = 60 / energy.speed;
   const auto back = static_cast<std::int64_t>(static_cast<double>(ServerSeconds() - energy.refreshedAt) / secondsEach);
-  energy.count = std::min(energy.count + back, TD.getTable("ct_activity_config").row(kMost)->intValue("para"));
+  energy.count =
+      std::min(energy.count + back, TD.getTable("ct_activity_config").row(kScrumEnergyCap)->intValue("para"));
   energy.refreshedAt += static_cast<std::int64_t>(static_cast<double>(back) * secondsEach);
   if (energy.count < cost) return false;
   energy.count -= cost;
@@ -281,12 +280,11 @@ OtherPlayerInfoRecord Inspect(LocalServer& server, int pointId) {
 
 // The tasks count what the player and his alliance have achieved.
 bool IsDone(const ConfigRow& task) {
-  enum { kOwnAttacks = 79, kOwnSkills, kAttacks, kSkills };
   const std::int64_t target = task.intValue("para2");
   switch (task.intValue("task_type")) {
-    case kOwnAttacks: return war.player.attackCount >= target;
-    case kOwnSkills: return war.player.skillUseCount >= target;
-    case kAttacks:
+    case ScrumWarTaskType::kOwnAttacks: return war.player.attackCount >= target;
+    case ScrumWarTaskType::kOwnSkills: return war.player.skillUseCount >= target;
+    case ScrumWarTaskType::kMembersAttacks:
       return std::ranges::count_if(war.sides[0].members, [=](const auto& member) {
                return member.attackNum >= target;
              }) >= task.intValue("para1");
@@ -331,10 +329,9 @@ int GetRank() {
 // ---- Its life ----
 
 void Settle() {
-  constexpr std::int64_t kRankReward = 33;
   if (!IsInWar()) return;
   const int rank = GetRank();
-  MailSampleWarReward(kRankReward, {std::to_string(kActivity), std::to_string(rank)},
+  MailSampleWarReward(kRankRewardMail, {std::to_string(SampleActivity::kScrumWar), std::to_string(rank)},
                       *TD.getTable("ct_activity_corps_scrum_rank").row(rank));
 }
 
@@ -392,7 +389,7 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     if (war.sides.empty()) EnterStage(asked, kBattle);
   });
   EachSampleDay([](LocalServer& begun) {
-    if (stage == kSignUp) EnterStage(begun, IsSampleActivityHeld(kActivity) ? kMatching : kSignUp);
+    if (stage == kSignUp) EnterStage(begun, IsSampleActivityHeld(SampleActivity::kScrumWar) ? kMatching : kSignUp);
   });
   server.On<ScrumWarApplyRequest>([](const auto&) {
     State().applied = State().applied || stage == kSignUp;

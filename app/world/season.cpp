@@ -21,6 +21,7 @@
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
 #include "game/player/profile.h"
+#include "game/player/resources.h"
 #include "game/season/season_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -28,7 +29,6 @@
 
 namespace {
 
-constexpr int kTrophies = 21;  // as a resource of the log
 constexpr int kWonTrophies = 50, kLostTrophies = 9;
 
 struct SampleSeason {
@@ -44,7 +44,7 @@ Ref<PlayerSimpleRecord> Describe(std::int64_t id) { return MakeRef<PlayerSimpleR
 // What a victory over a city brings, in the codes of the log.
 using Spoils = std::vector<ResourceValue>;
 Spoils CountTrophies(Spoils spoils, bool isWon) {
-  spoils.push_back({kTrophies, isWon ? kWonTrophies : kLostTrophies});
+  spoils.push_back({RESOURCE_CODE::TROPHY, isWon ? kWonTrophies : kLostTrophies});
   return spoils;
 }
 
@@ -82,7 +82,6 @@ void SetUp(const LocalServer& server) {
                                                          .protectEndTime = host::clocks.serverTime + 5 * kHour * kMs,
                                                          .protectReduceTime = 2 * kHour * kMs})};
   const auto own = Describe(server.player.id.value_or(0));
-  constexpr std::int64_t kMarshalReed = 50'201;  // of the Northern Guard
   const Spoils spoils{{1, 2400}, {2, 1300}};
   const auto ben = Describe(2001), cleo = Describe(2002);
   AddRecord(server, cleo, own, true, spoils, 30 * kHour * kMs).beatBack = true;

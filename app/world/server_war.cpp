@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr std::int64_t kWar = 2801;  // the activity
-
 struct ServerWar {
   std::int64_t since = 0;  // ms
   SLGTaskState tasks;
@@ -51,12 +49,12 @@ SLGTaskRewardReply Claim(LocalServer& server, const SLGTaskRewardRequest& reques
 
 // The event may have ended and been scheduled again.
 void Watch() {
-  constexpr int kRankReward = 33;
-  const std::int64_t since = FindSampleActivity(kWar)->startAt;
+  const std::int64_t since = FindSampleActivity(SampleActivity::kWarOfServers)->startAt;
   if (since == war.since) return;
-  const std::int64_t rank = GetSampleRank(kWar);
+  const std::int64_t rank = GetSampleRank(SampleActivity::kWarOfServers);
   const auto reward = TD.getTable("ct_slg_kvk_reward").row(rank);
-  if (reward && GetSampleAllianceId() != 0) MailSampleWarReward(kRankReward, {ToText(kWar), ToText(rank)}, *reward);
+  if (reward && GetSampleAllianceId() != 0)
+    MailSampleWarReward(kRankRewardMail, {ToText(SampleActivity::kWarOfServers), ToText(rank)}, *reward);
   Begin(since, 0, 0);
   // The client gets the new tasks when it enters the map. Who is still there goes back to his alliance's.
   if (GetSLGUnionMap() && GetSampleMap().GetKind() == "kvk") VisitSampleMap(SCENE_TYPE::SCENE_SLG_UNION);
@@ -65,7 +63,7 @@ void Watch() {
 const SampleWorldPart kServerWar([](LocalServer& server) {
   AtSampleLogin([](LocalServer&) {
     constexpr std::int64_t kWon = 240, kWonByAll = 1'800;  // the first war is under way, and the player has taken part
-    if (war.since == 0) Begin(FindSampleActivity(kWar)->startAt, kWon, kWonByAll);
+    if (war.since == 0) Begin(FindSampleActivity(SampleActivity::kWarOfServers)->startAt, kWon, kWonByAll);
   });
   war = {};
   EachSampleDay([](LocalServer&) { Watch(); });

@@ -141,8 +141,6 @@ void KeepBattle(std::vector<Ref<SLGReportRecord>>& list, SLGReportRecord report,
   Keep(list, std::move(report));
 }
 
-constexpr std::int64_t kRivalId = 50'201;  // the player has met him twice
-
 // ---- A battle for a front, in a file of its own ----
 
 constexpr auto kFiles = "https://files.example/slg";
@@ -152,11 +150,11 @@ void WriteFrontLog(const TRBGamePlayer& player) {
   const std::int64_t own = GetSampleAllianceId();
   TRBMapPvpReportDetail log;
   log.profile.player = {MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(player.id.value_or(0))),
-                        MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(kRivalId))};
+                        MakeRef<PlayerSimpleRecord>(DescribeSamplePerson(kMarshalReed))};
   log.profile.alliance = {MakeRef<AllianceSimpleRecord>(NameSampleAlliance(own)),
                           MakeRef<AllianceSimpleRecord>(NameSampleAlliance(kNorthernGuard))};
   log.profile.troop = {{kOwn, player.id.value_or(0), true, {{.modelId = 3006}}, 9'000, 1'200, 800},
-                       {kRival, kRivalId, false, {{.modelId = 4007}}, 8'000, 8'000, 8'000}};
+                       {kRival, kMarshalReed, false, {{.modelId = 4007}}, 8'000, 8'000, 8'000}};
   log.round = {{1,
                 {{kOwn, 9'000, 500, 300, 100}, {kRival, 8'000, 3'000, 200, 200}},
                 {{kOwn, false, {{kRival, -3'000, -200}}}, {kRival, true, {{kOwn, -500, -100}}}}},
@@ -182,7 +180,7 @@ void Write(const TRBGamePlayer& player) {
   const auto monster = [&](const char* name, double power = 700) {
     return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, power);
   };
-  SampleFighter rival = fighter(DescribeSamplePerson(kRivalId), {4007}, 6'900);
+  SampleFighter rival = fighter(DescribeSamplePerson(kMarshalReed), {4007}, 6'900);
   rival.heroes.front().equips = {
       MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = 1004, .lvl = 12, .hpGear = 7, .atkGear = 9})};
   const SampleFighter loner = fighter(DescribeSamplePerson(10'011), {3008}, 900);

@@ -19,11 +19,10 @@
 
 namespace {
 
-constexpr std::int64_t kActivity = 3801;
 constexpr const char* kTasks = "ct_corps_table_task";
 constexpr std::size_t kCities = 10;
 constexpr int kCityScore = 1'000, kAttacks = 5;
-enum Stage { kSignUp = 1, kMatching, kBattle, kSettlement };
+using enum TableWarActivityRecord::Stage;
 constexpr int kStageSeconds[] = {0, 0, 60, 7'200, 300};  // the alliances sign up until the next day
 
 enum SideId { kOwn, kOther };
@@ -49,7 +48,7 @@ struct Player {
 };
 Player player;
 
-TableWarActivityRecord& State() { return *sampleActivities.at(kActivity)->tableWar; }
+TableWarActivityRecord& State() { return *sampleActivities.at(SampleActivity::kTableWar)->tableWar; }
 
 // A player who changes his alliance leaves its war.
 bool IsInWar() { return FindOwnMember() && war.sides[kOwn].alliance.simple.alliId == sampleCorps.own; }
@@ -190,16 +189,16 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
   war = {};
   player = {};
   AtSampleLogin([](LocalServer& asked) {
-    if (FindSampleActivity(kActivity)) return;
-    const auto activity = sampleActivities[kActivity] = MakeRef<ActivityRecord>();
-    activity->activityId = kActivity;
+    if (FindSampleActivity(SampleActivity::kTableWar)) return;
+    const auto activity = sampleActivities[SampleActivity::kTableWar] = MakeRef<ActivityRecord>();
+    activity->activityId = SampleActivity::kTableWar;
     activity->startAt = host::clocks.serverTime - 1'000;
     activity->duration = -1;  // it never ends
     activity->tableWar = MakeRef<TableWarActivityRecord>(TableWarActivityRecord{.applied = true});
     EnterStage(asked, kBattle);
   });
   EachSampleDay([](LocalServer& begun) {
-    const auto activity = FindSampleActivity(kActivity, &ActivityRecord::tableWar);
+    const auto activity = FindSampleActivity(SampleActivity::kTableWar, &ActivityRecord::tableWar);
     if (activity && activity->stage == kSignUp) EnterStage(begun, kMatching);
   });
   server.On<CorpsCardSignUpRequest>([](const CorpsCardSignUpRequest& request) {

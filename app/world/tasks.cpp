@@ -31,8 +31,6 @@ namespace {
 
 using Tasks = std::vector<Ref<TaskRecord>>;
 
-enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
-
 TaskListReply held;           // all that the player has
 std::int64_t lastLogin = 0;   // the end of the day of the last login
 std::int64_t experience = 0;  // of the player, within his level
@@ -121,10 +119,10 @@ Tasks CountAnew(const LocalServer& server, int taskType, Tasks& tasks) {
   Tasks changed;
   for (const auto& task : tasks) {
     const auto row = TD.getTable(TableOf(taskType)).row(task->taskId);
-    const std::int64_t progress = row && task->state == kUnfinished ? Count(server, *row) : 0;
+    const std::int64_t progress = row && task->state == TaskRecord::kUnfinished ? Count(server, *row) : 0;
     if (progress <= task->progress) continue;
     task->progress = progress;
-    if (progress >= GetTaskMaxProgressById(row)) task->state = kClaimable;
+    if (progress >= GetTaskMaxProgressById(row)) task->state = TaskRecord::kClaimable;
     changed.push_back(task);
   }
   return changed;
@@ -150,11 +148,11 @@ Tasks Advance(int taskType, const Tasks& tasks, int deed, std::int64_t count, st
   Tasks changed;
   for (const auto& task : tasks) {
     const auto row = TD.getTable(TableOf(taskType)).row(task->taskId);
-    if (!row || task->state != kUnfinished || row->intValue("task_type") != deed) continue;
+    if (!row || task->state != TaskRecord::kUnfinished || row->intValue("task_type") != deed) continue;
     if (row->intValue("para1") != 0 && row->intValue("para1") != of) continue;
     const std::int64_t target = GetTaskMaxProgressById(row);
     task->progress = std::min(task->progress + count, target);
-    if (task->progress == target) task->state = kClaimable;
+    if (task->progress == target) task->state = TaskRecord::kClaimable;
     changed.push_back(task);
   }
   return changed;
@@ -174,8 +172,8 @@ void TellNewPeriod(LocalServer& server, int kind) {
 
 void Finish(int taskType, Tasks& tasks) {
   for (const auto& task : tasks) {
-    if (task->state != kUnfinished) continue;
-    task->state = kClaimable;
+    if (task->state != TaskRecord::kUnfinished) continue;
+    task->state = TaskRecord::kClaimable;
     task->progress = GetTaskMaxProgressById(TD.getTable(TableOf(taskType)).row(task->taskId));
   }
 }
@@ -249,8 +247,8 @@ TaskClaimReply ClaimTask(LocalServer& server, const TaskClaimRequest& request) {
   const auto row = TD.getTable(TableOf(request.taskType)).row(request.taskId);
   if (!tasks || !row) throw LocalServer::Refused();
   for (const auto& task : *tasks) {
-    if (task->taskId != request.taskId || task->state != kClaimable) continue;
-    task->state = kClaimed;
+    if (task->taskId != request.taskId || task->state != TaskRecord::kClaimable) continue;
+    task->state = TaskRecord::kClaimed;
     TaskClaimReply reply{.award = Grant(server, *row, "task_reward")};
     auto& period = request.taskType == SERVER_TASK_TYPE::daily ? held.dailyTasks : held.weeklyTasks;
     if (row->HasColumn("activation")) reply.totalScore = period->totalScore += row->intValue("activation");
@@ -261,7 +259,7 @@ TaskClaimReply ClaimTask(LocalServer& server, const TaskClaimRequest& request) {
 
 ChapterClaimReply ClaimChapter(LocalServer& server) {
   const std::int64_t chapterId = held.chapterTasks->chapterId;
-  const auto isClaimed = [](const auto& task) { return task->state == kClaimed; };
+  const auto isClaimed = [](const auto& task) { return task->state == TaskRecord::kClaimed; };
   if (held.chapterTasks->isPass || !std::ranges::all_of(held.chapterTasks->tasks, isClaimed)) {
     throw LocalServer::Refused();
   }
@@ -274,7 +272,7 @@ ChapterClaimReply ClaimChapter(LocalServer& server) {
 TaskBoxReply ClaimBox(LocalServer& server, const TaskBoxRequest& request) {
   if (request.taskType == SERVER_TASK_TYPE::func) {
     const auto group = FindGroup(request.id);
-    const auto isOpen = [](const auto& task) { return task->state == kUnfinished; };
+    const auto isOpen = [](const auto& task) { return task->state == TaskRecord::kUnfinished; };
     if (!group || group->boxClaimed || std::ranges::any_of(group->tasks, isOpen)) throw LocalServer::Refused();
     group->boxClaimed = true;
     return {.award = Grant(server, *GetFuncUnlockCfg(request.id), "task_reward")};

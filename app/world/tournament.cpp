@@ -16,6 +16,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/top_pvp/top_pvp_messages.h"
+#include "game/top_pvp/windows/cheer_coins.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 
@@ -24,7 +25,6 @@ namespace {
 constexpr std::int64_t kHeroes = 4401, kSiege = 4402;  // activities
 constexpr std::int64_t kZone = 9'001, kOtherZone = 9'002, kStrangers = 60'000;
 const std::map<std::int64_t, int> kZoneNumbers = {{kZone, 1}, {kOtherZone, 2}};
-constexpr std::int64_t kCheerCoin = 161340036;
 constexpr int kStageSeconds = 600, kTeams = 3, kDefenders = 10, kOpponents = 5;
 constexpr std::size_t kGroups = 2, kSeats = 8 * kGroups, kFinalists = 8;  // the other groups' winners are simply given
 constexpr int kFirstStage = 2;                                            // the client counts from the grouping
@@ -390,11 +390,11 @@ void BeginStage(std::int64_t id, int stage) {
 
   const int fights = stage == kElection ? kOpponents : stage == kFinished ? 0 : kTeams;
   const TopPvpClock clock = GetTopPvpClock(Arena(tournament), !tournament.IsSiege());
-  const auto interval = TD.getTable("ct_activity_config").row(stage == kElection ? 70 : 71);
+  const double seconds = GetFightSeconds(stage == kElection ? FightInterval::kMassElection : FightInterval::kBracket);
   for (int i = 1; i <= fights; ++i) {
     // The player's client asks for the result as soon as the fight's time is up.
-    const std::int64_t end = clock.playEnd + i * interval->intValue("para") - 1;
-    server.After(static_cast<double>(end - ServerSeconds()), [id] { EndRound(id); });
+    const double end = static_cast<double>(clock.playEnd) + i * seconds - 1;
+    server.After(end - static_cast<double>(ServerSeconds()), [id] { EndRound(id); });
   }
   if (stage != kFinished) server.After(kStageSeconds, [id, stage] { BeginStage(id, stage + 1); });
 }

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/city.h"
 #include "app/world/corps.h"
 #include "app/world/front_wars.h"
 #include "app/world/heroes.h"
@@ -14,6 +15,7 @@
 #include "app/world/marches.h"
 #include "app/world/slg_reports.h"
 #include "game/common/stringutils.h"
+#include "game/player/resources.h"
 #include "game/slg/enums.h"
 #include "game/slg/heal_cost.h"
 #include "game/slg/slg_config.h"
@@ -152,7 +154,7 @@ const SampleWorldPart kTroops([](LocalServer& server) {
         troops[1] = {.troopId = 1,
                      .state = std::string(SLGTroopState::idling),
                      .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}},
-                                          .armies = {{kBarracks, {.bid = kBarracks, .modelId = 1101, .count = 6}}}},
+                                          .armies = {{kBarracks, {.bid = kBarracks, .modelId = kRiflemen, .count = 6}}}},
                      .treating = SLGTreating{{{1, wound}}}};
     first.props = CountPower(*first.form);
   }
@@ -169,11 +171,11 @@ const SampleWorldPart kTroops([](LocalServer& server) {
   server.On<SLGMarchRequest>(SendSampleTroop);
   // Heals the heroes that have been paid for.
   server.On<SLGTreatmentRequest>([&server](const SLGTreatmentRequest& request) {
-    constexpr int kDiamonds = 11;
     const auto troop = troops.find(request.troopId);
     if (troop == troops.end()) return SLGTroopReply();
-    const bool isPaid = request.diamond ? TakeSampleResource(server, kDiamonds, static_cast<double>(request.count))
-                                        : TakeSampleItems({{kMedicalKit, request.count}});
+    const bool isPaid =
+        request.diamond ? TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(request.count))
+                        : TakeSampleItems({{kMedicalKit, request.count}});
     std::optional<SLGTreating>& treating = troop->second.treating;
     if (isPaid && treating && request.bid != 0) treating->heroes.erase(request.bid);
     if (isPaid && (request.bid == 0 || (treating && treating->heroes.empty()))) treating.reset();

@@ -6,6 +6,7 @@
 
 #include "app/world.h"
 #include "app/world/activities.h"
+#include "app/world/city.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
@@ -48,10 +49,9 @@ bool LeadsSampleAlliance() {
 }
 
 void ForgetSampleSignUps() {
-  constexpr int kSignUp = 1;
-  const auto table = FindSampleActivity(3801, &ActivityRecord::tableWar);
-  const auto scrum = FindSampleActivity(1401, &ActivityRecord::scrumWar);
-  if (table && table->stage == kSignUp) table->applied = false;
+  const auto table = FindSampleActivity(SampleActivity::kTableWar, &ActivityRecord::tableWar);
+  const auto scrum = FindSampleActivity(SampleActivity::kScrumWar, &ActivityRecord::scrumWar);
+  if (table && table->stage == TableWarActivityRecord::kSignUp) table->applied = false;
   if (scrum && scrum->state == "APPLYING") scrum->applied = false;
 }
 
@@ -66,7 +66,6 @@ std::vector<BattleHeroRecord> ListSampleHeroes(const LocalServer& server, const 
 }
 
 std::vector<BattleTroopRecord> ListSampleSoldiers(const LocalServer& server, const PlayerSimpleRecord& who) {
-  constexpr std::int64_t kRiflemen = 1101;
   if (who.playerId != server.player.id) return {{.ctArmyId = kRiflemen, .nation = who.nation, .count = 40}};
   std::vector<BattleTroopRecord> soldiers;
   for (const auto& [barracks, troop] : GetSampleTeam({}).soldier) {
@@ -118,8 +117,7 @@ void MailSampleNews(int templateId, const std::string& param, const std::string&
 }
 
 void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward) {
-  constexpr int kRankReward = 33;
-  SendNews({.templateId = kRankReward, .param = {std::to_string(activityId), std::to_string(rank)}}, reward);
+  SendNews({.templateId = kRankRewardMail, .param = {std::to_string(activityId), std::to_string(rank)}}, reward);
 }
 
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward) {
@@ -139,12 +137,11 @@ SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::i
 }
 
 void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std::int64_t done) {
-  constexpr int kOpen = 0, kDone = 1;
   for (const auto& task : tasks) {
     const auto row = TD.getTable(table).row(task->taskId);
-    if (task->state != kOpen || row->intValue("task_type") != type) continue;
+    if (task->state != TaskRecord::kUnfinished || row->intValue("task_type") != type) continue;
     task->progress += done;
-    if (task->progress >= row->intValue("para2")) task->state = kDone;
+    if (task->progress >= row->intValue("para2")) task->state = TaskRecord::kClaimable;
   }
 }
 
@@ -158,11 +155,10 @@ void AddSampleWarReward(const ConfigRow& task, Award& award) {
 }
 
 Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWarTasks& tasks, std::int64_t taskId) {
-  constexpr int kDone = 1, kClaimed = 2;
   Award award;
   for (const auto& task : tasks) {
-    if (task->state != kDone || (taskId != 0 && taskId != task->taskId)) continue;
-    task->state = kClaimed;
+    if (task->state != TaskRecord::kClaimable || (taskId != 0 && taskId != task->taskId)) continue;
+    task->state = TaskRecord::kClaimed;
     const auto row = TD.getTable(table).row(task->taskId);
     AddSampleWarReward(*row, award);
   }

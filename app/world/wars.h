@@ -46,6 +46,8 @@ void MailSampleNews(int templateId, const std::string& param = "", const std::st
 // Ends an activity for the player: the reward for his rank, as config lists it, comes by mail.
 void MailSampleRankReward(std::int64_t activityId, std::int64_t rank, const std::string& reward);
 
+inline constexpr int kRankRewardMail = 33;
+
 // The same for the end of an alliance war, with a mail of that template. The alliance gets its goods.
 void MailSampleWarReward(std::int64_t templateId, std::vector<std::string> param, const ConfigRow& reward);
 

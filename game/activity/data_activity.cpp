@@ -20,7 +20,9 @@ ActivityData gActivityData;
 
 namespace {
 
-bool IsRunning(const ActivityRecord& record, double now) { return record.duration == -1 || record.endTime > now; }
+bool IsRunning(const ActivityRecord& record, double now) {
+  return record.duration == ActivityRecord::kEndless || record.endTime > now;
+}
 
 // A reward of the growth fund that the player's level has opened, whether he has bought the fund or not.
 const RegisterActivityRed kGrowthRed(ActivityType::growth, [](const ActivityRecord& activity) {
@@ -107,7 +109,8 @@ std::vector<ActivityTab> GetActivityByFuncId(int funcId) {
     const std::int64_t kind = row->intValue("module_id");
     const Ref<ConfigRow> module = GetActivityModuleCfg(kind);
     // An entry disappears in the last second of its activity.
-    const bool isRunning = record->duration == -1 || std::floor(record->endTime - ExactServerSeconds()) > 0;
+    const bool isRunning =
+        record->duration == ActivityRecord::kEndless || std::floor(record->endTime - ExactServerSeconds()) > 0;
     if (!module || !isRunning || !isListed(kind, id)) continue;
     tabs.push_back({.tOrder = module->intValue("order"),
                     .data = row,

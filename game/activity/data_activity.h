@@ -78,12 +78,13 @@ struct BattleActivityDetails {
 };
 
 struct ActivityRecord : RechargeActivityDetails, RewardActivityDetails, BattleActivityDetails {
+  static constexpr int kEndless = -1;
   std::int64_t activityId = 0;
   std::int64_t startAt = 0;   // ms
-  std::int64_t duration = 0;  // seconds; -1: endless
+  std::int64_t duration = 0;  // seconds, or kEndless
 
   // Kept by the client.
-  double endTime = 0;    // seconds; -1: endless
+  double endTime = 0;    // seconds, or kEndless
   bool showRed = false;  // its red point
 };
 

@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr int kClaimable = 1, kClaimed = 2;
-
 // A task may also appear in other activities.
 Ref<ConfigRow> FindTaskRow(std::int64_t actId, std::int64_t taskId) {
   const ConfigRows& rows = TD.getTable("ct_activity_daily_cycle").rowsInt("id", taskId);
@@ -50,7 +48,7 @@ std::vector<ActivityRewardRow> GetActivityLoopTask(std::int64_t actId) {
 
 void UpdataActivityLoopTaskState(std::int64_t actId, std::optional<std::int64_t> taskId) {
   for (const auto& task : GetDetails(actId, &ActivityRecord::dailyCycle).tasks) {
-    if (taskId ? task->taskId == *taskId : task->state == kClaimable) task->state = kClaimed;
+    if (taskId ? task->taskId == *taskId : task->state == TaskRecord::kClaimable) task->state = TaskRecord::kClaimed;
   }
 }
 

@@ -102,8 +102,7 @@ bool GetActivityHUDRed(int funcId) {
 }
 
 bool HasClaimableTask(const std::vector<Ref<TaskRecord>>& tasks) {
-  constexpr int kClaimable = 1;
-  return std::ranges::any_of(tasks, [](const auto& task) { return task && task->state == kClaimable; });
+  return std::ranges::any_of(tasks, [](const auto& task) { return task && task->state == TaskRecord::kClaimable; });
 }
 
 // ---- Bingo ----

@@ -21,6 +21,7 @@ struct ScrumWarActivityRecord {
 };
 
 struct TableWarActivityRecord {
+  enum Stage { kSignUp = 1, kMatching = 2, kBattle = 3, kSettlement = 4 };  // rows of ct_corps_table_stage
   int stage = 0, remainTimes = 0;
   bool applied = false, matchResult = false, participant = false;
   ServerTiming stateTiming;

@@ -32,9 +32,8 @@ std::vector<ActivityRewardRow> GetActivityTask(std::int64_t actId, const std::ve
 }
 
 void UpdateActivityTask(const std::vector<Ref<TaskRecord>>& tasks, std::int64_t taskId) {
-  constexpr int kClaimed = 2;
   for (const auto& task : tasks) {
-    if (task->taskId == taskId) task->state = kClaimed;
+    if (task->taskId == taskId) task->state = TaskRecord::kClaimed;
   }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/task/data_task.h"
 #include "host/config_table.h"
 
 ActivityRewardState GetReachedState(bool isReached, bool isClaimed) {
@@ -12,8 +13,8 @@ ActivityRewardState GetReachedState(bool isReached, bool isClaimed) {
 
 ActivityRewardState GetTaskRewardState(int taskState) {
   switch (taskState) {
-    case 1: return ActivityRewardState::Claimable;
-    case 2: return ActivityRewardState::Claimed;
+    case TaskRecord::kClaimable: return ActivityRewardState::Claimable;
+    case TaskRecord::kClaimed: return ActivityRewardState::Claimed;
     default: return ActivityRewardState::Unreached;
   }
 }

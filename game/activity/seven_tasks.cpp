@@ -18,9 +18,8 @@ namespace {
 const SevenDaysRecord& GetDays(std::int64_t actId) { return GetDetails(actId, &ActivityRecord::sevenDays); }
 
 bool IsClaimable(std::int64_t actId, const ConfigRow& row) {
-  constexpr int kClaimable = 1;
   const Ref<TaskRecord> task = GetSevenTaskById(actId, row.intValue("id"));
-  return task && task->state == kClaimable;
+  return task && task->state == TaskRecord::kClaimable;
 }
 
 const RegisterActivityRed kSevenRed(ActivityType::sevenHapply, [](const ActivityRecord& activity) {

@@ -21,7 +21,8 @@ namespace {
 constexpr std::int64_t kParts = 5;  // of a chapter
 
 std::int64_t CountBuilt(const AirCommandRecord& record) {
-  const auto built = std::ranges::count_if(record.tasks, [](const AirCommandTask& task) { return task.state > 0; });
+  const auto built = std::ranges::count_if(
+      record.tasks, [](const AirCommandTask& task) { return task.state > AirCommandTask::kNotBuilt; });
   return std::min<std::int64_t>(built, kParts);
 }
 
@@ -83,9 +84,8 @@ void RequestBuildAirPart(std::int64_t taskId, std::function<void()> callback) {
 
 void RequestDrawAirPartReward(std::int64_t taskId, AirAwardCallback callback) {
   SendRequest(AirPartRewardRequest{taskId}, [taskId, callback = std::move(callback)](const AirPartRewardReply* reply) {
-    constexpr int kClaimed = 2;
     if (!reply) return;
-    if (AirCommandTask* held = FindTask(taskId)) held->state = kClaimed;
+    if (AirCommandTask* held = FindTask(taskId)) held->state = AirCommandTask::kClaimed;
     const Ref<Award> award = reply->award;
     HandleRewardData(award);
     if (callback) callback(award);

@@ -10,9 +10,12 @@
 
 struct Award;
 
+inline constexpr int kLastAirChapter = 19;
+
 struct AirCommandTask {
+  enum State { kNotBuilt = 0, kBuilt = 1, kClaimed = 2 };  // once built, its reward waits
   std::int64_t taskId = 0;
-  int state = 0;  // 0 not built, 1 built and its reward waiting, 2 reward claimed
+  int state = kNotBuilt;
 };
 
 struct AirCommandRecord {

@@ -116,7 +116,7 @@ void RequestOpenHeroArenaWindow(std::function<void()> callback) {
 }
 
 void OpenBuyChallengeWindow() {
-  constexpr int kMostBought = 2, kPrices = 3;
+  constexpr int kMostBought = 2;
   if (IsUnderWay(HeroArenaBuyRequest{})) return;  // the next one may cost more
   auto& config = TD.getTable("ct_wrestle_config");
   BuySpecialItemParam param;
@@ -124,7 +124,7 @@ void OpenBuyChallengeWindow() {
   param.itemId = Hero_Arena_ItemId;
   param.hasBuyNum = gHeroArenaData.selfInfo.challengeBought;
   param.maxBuyNum = config.row(kMostBought)->int32Value("value");
-  for (const std::string& price : split(config.row(kPrices)->strValue("value"), ",")) {
+  for (const std::string& price : split(config.row(HeroArenaCfg::kChallengePrices)->strValue("value"), ",")) {
     param.buyCostRes.push_back(ToWholeNumber(price).value_or(0));  // an unreadable one keeps its place
   }
   param.callback = BuyChallenges;

@@ -19,6 +19,12 @@
 
 struct Award;
 
+// Rows of ct_wrestle_config.
+namespace HeroArenaCfg {
+inline constexpr int kFreeChallenges = 1;  // a day
+inline constexpr int kChallengePrices = 3;
+}  // namespace HeroArenaCfg
+
 // The arena, and the preparation of a challenge. Both take nothing.
 inline constexpr int kHeroArenaWindow = 461, kHeroArenaReadyWindow = 468;
 

@@ -3,7 +3,6 @@
 #include "game/heroes/data_hero.h"
 
 Ref<HeroRecord> MakeHeroRecord(const BattleHeroRecord& hero) {
-  constexpr int kAwakeningSkill = 4;
   const auto record = MakeRef<HeroRecord>(HeroRecord{.heroId = hero.heroId,
                                                      .modelId = hero.modelId,
                                                      .level = hero.level,
@@ -11,6 +10,6 @@ Ref<HeroRecord> MakeHeroRecord(const BattleHeroRecord& hero) {
                                                      .stage = hero.stage,
                                                      .skinId = hero.skinId,
                                                      .weaponLvl = hero.weaponLvl});
-  if (hero.awaken) record->awakes[kAwakeningSkill] = 1;
+  if (hero.awaken) record->awakes[kAwakeSkill] = 1;
   return record;
 }

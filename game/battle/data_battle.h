@@ -22,6 +22,8 @@ struct BattleStartReply;
 struct PvpBattleRecord;
 struct PvpSeasonRecord;
 
+inline constexpr int kAllStars = 3;  // the most that a battle brings
+
 // What a finish request answers, for the result windows.
 struct BattleResultReply {
   Ref<Award> award;
@@ -42,7 +44,7 @@ struct WarLordRecord {
 struct BattleSeasonData {
   Ref<BattleResultReply> battleResultData;
   Ref<PvpSeasonRecord> pvpSeasonInfo;          // empty until it was asked for
-  std::map<std::int64_t, int> pvpRewardState;  // by reward for stars: 1 claimed
+  std::map<std::int64_t, int> pvpRewardState;  // by reward for stars: 0, or kPvpRewardClaimed
   bool showPvpAttackedListUI = false;          // the attacks while the player was away are to be shown
   bool pvpSeasonResult = false;                // a new season began, which the player hasn't seen yet
   std::int64_t pvpFromSeasonId = 0, pvpToSeasonId = 0;

@@ -48,7 +48,6 @@ struct GameBattle::Displays {
 namespace {
 
 constexpr double kProgressWidth = 173, kProgressHeight = 28;
-constexpr int kQuestion = 223;  // its own confirm dialog, which no other question can replace
 
 // Of a battle that has been left: no window opens for its result, but what the windows would book is booked.
 void BookResult(const std::function<void(const BattleOutcome&)>& showResult, const BattleOutcome& outcome) {
@@ -446,5 +445,5 @@ void GameBattle::AskToSendAgain() {
   };
   question.onOK = whileHere([this] { SendFinish(); });
   question.onCancel = whileHere([this] { Leave(); });
-  question_ = OpenWindow(kQuestion, WindowParam(std::move(question))).weak();
+  question_ = OpenWindow(kLastingConfirmWindow, WindowParam(std::move(question))).weak();
 }

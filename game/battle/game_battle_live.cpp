@@ -21,8 +21,6 @@ using nlohmann::json;
 
 namespace {
 
-constexpr int kUpdateMultiplier = 276;  // row of ct_battle_config
-
 Point Shifted(double x, double y, const LogicPoint& offset) { return {x + offset.x, y + offset.z}; }
 
 // Whole numbers stay whole: a reader of integers refuses 1500.0.
@@ -66,7 +64,7 @@ Ref<GameBattle> CreateGame(const BattleTriggerRules& rules, const std::string& l
 
 void LoadWorldConfig(GameBattle& world, const std::string& config) {
   world.LoadConfig(config);
-  world.GetWorld()->setUpdateMultiplier(static_cast<int>(GetBattelCfgNumberById(kUpdateMultiplier)));
+  world.GetWorld()->setUpdateMultiplier(static_cast<int>(GetBattelCfgNumberById(BattleCfg::kUpdateMultiplier)));
 }
 
 Ref<GameBattle> GameBattlePVP::createGame(int, const std::string& levelName, const Ref<BattleStartReply>& reply) {

@@ -132,7 +132,8 @@ struct GarrisonReply {
 struct GarrisonRequest {
   static constexpr auto kMessage = "Protocol1225";
   using Reply = GarrisonReply;
-  int type = 0;                                  // 0 place, 1 remove
+  enum Type { kPlace = 0, kRemove = 1 };
+  int type = kPlace;
   std::map<std::int64_t, std::int64_t> details;  // building to hero
 };
 struct GarrisonPush : GarrisonReply {

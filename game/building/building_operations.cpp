@@ -69,12 +69,11 @@ Operations GetOperationsByState(const TRBBuilding& building) {
 }
 
 void ChangeForArmyGroup(Operations& list, int state, int armyGroupState) {
-  constexpr int kWithTurret = 3;
   switch (state) {
     case kBuildingState_Build: list.insert(list.begin() + 1, kBuildingOperation_open_army_group); break;
     case kBuildingState_Normal:
       list = {kBuildingOperation_showInfo, kBuildingOperation_showUpgradeUI, kBuildingOperation_open_army_group};
-      if (armyGroupState == kWithTurret) list.push_back(kBuildingOperation_shape_change);
+      if (armyGroupState == kHeadquartersWithTurret) list.push_back(kBuildingOperation_shape_change);
       break;
     case kBuildingState_Levelup:
       list = {kBuildingOperation_cancelUpgrade, kBuildingOperation_open_army_group, kBuildingOperation_speedUpItem};
@@ -108,7 +107,8 @@ void ChangeByKind(Operations& list, SceneGame& game, const SceneObject& object, 
   }
   switch (object.GetObjectType()) {
     case OBJECT_BUILDING_ARMYGROUP:
-      if (const int armyGroupState = object.GetCurArmyGroupState(); armyGroupState == 2 || armyGroupState == 3) {
+      if (const int armyGroupState = object.GetCurArmyGroupState();
+          armyGroupState == kPlainHeadquarters || armyGroupState == kHeadquartersWithTurret) {
         ChangeForArmyGroup(list, state, armyGroupState);
       }
       break;

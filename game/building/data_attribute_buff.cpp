@@ -135,8 +135,7 @@ void RequestEquipChipUp(const EquipChipUpRequest& param, std::function<void()> c
 double GetHeroCollectionValue(double value, int attrType) {
   auto& fractions = gAttributeBuff.heroCollection;
   if (fractions.empty()) {
-    constexpr int kFirstRow = 17, kLastRow = 22;
-    for (int id = kFirstRow; id <= kLastRow; ++id) {
+    for (int id = HeroCfg::kFirstBookStat; id <= HeroCfg::kLastBookStat; ++id) {
       const BuffText buff = ReadBuff(GetHeroCommonCfg(id));
       fractions[buff.type] = buff.value / 100;
     }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/building/building_messages.h"
+#include "game/building/data_building.h"
 #include "game/building/windows/window_946_build_task.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -43,8 +44,7 @@ std::int64_t GetNeededEnd() {
   const std::int64_t now = ServerMilliseconds();
   const Ref<TRBBuilding>& building = gBuildTasks.buildingData;
   if (!building) return now;
-  constexpr std::int64_t kLastPlacedId = -100'000;  // and below: not built yet
-  const int next = building->id.value_or(0) <= kLastPlacedId ? 1 : building->level.value_or(0) + 1;
+  const int next = building->id.value_or(0) <= kNewBuildingId ? 1 : building->level.value_or(0) + 1;
   const Ref<ConfigRow> row = DataBuilding.GetSelfBuildingDataByGroupID(building->modelId.value_or(0), next);
   return row ? now + row->intValue("levelup_time") * 1000 : now;
 }

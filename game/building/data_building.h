@@ -22,19 +22,21 @@ void ClearBuildingData();
 void BuildingPushHandler(int type, int msgId, std::string_view data, int state);
 
 std::vector<TRBBuilding> GetBuildingsOfModel(std::int64_t modelId);  // the player's, in the host's order
+inline constexpr std::int64_t kNewBuildingId = -100'000;             // and below: the server doesn't know it yet
 
 // ---- Garrisons ----
 
 // What a hero of that star adds to a building of that model (a row of ct_garrison); an awakened one has a row of his
 // own, whatever his star.
 Ref<ConfigRow> GetGarrisonCfgByStar(std::int64_t modelId, int star, bool isAwake);
-// In percent, not rounded. attrIdx: 1 hit points, 2 damage. Without a row 0.
+// To the building's hit points or its damage. In percent, not rounded; 0 without a row.
+inline constexpr int kHitPointBonus = 1, kDamageBonus = 2;
 double GetGarrisonAttrAdd(std::int64_t modelId, int star, bool isAwake, int quality, int attrIdx);
 bool GetIsShowGarrisonTotal();  // a building of the player can take a hero
 
 // Stores the buildings and heroes that have changed.
 void UpdateGarrisons(const GarrisonReply& changed);
-// Places heroes (type 0) or takes them out (1): building ID to hero ID. Shows no busy overlay.
+// Places heroes or takes them out, by the type of GarrisonRequest: building ID to hero ID. Shows no busy overlay.
 void RequestBuildingGarrison(int type, const std::map<std::int64_t, std::int64_t>& details,
                              std::function<void()> callback = {});
 

@@ -10,6 +10,7 @@
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
 #include "game/common/while_here.h"
+#include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -30,11 +31,10 @@ bool IsMovable(const SceneObject& object) {
 
 // The alliance's headquarters can be placed once they are no longer a ruin.
 bool StandArmyGroup() {
-  constexpr int kRuin = 1;
   const Ref<SceneGame> game = GetCurGame();
   const Ref<SceneObject> object =
       game ? game->GetObjectByObjType(ENUM_OBJECT_TYPE::OBJECT_BUILDING_ARMYGROUP) : Ref<SceneObject>();
-  return object && object->GetCurArmyGroupState() != kRuin;
+  return object && object->GetCurArmyGroupState() != kRuinedHeadquarters;
 }
 
 void MoveBuildings() {

@@ -23,7 +23,7 @@ std::int64_t GetGarrisonOpenLevel(std::int64_t modelId);  // the building's leve
 Ref<HeroRecord> GetGarrisonHero(const TRBBuilding& building);  // empty without one
 
 std::string GetGarrisonBonusText(double percent);  // "+12.50%"
-// The bonus of a building's hero. attrIdx: 1 hit points, 2 damage.
+// The same for a building's hero: kHitPointBonus or kDamageBonus.
 std::string GetGarrisonBonusText(const TRBBuilding& building, int attrIdx);
 
 std::string GetBuildingGroupName(std::int64_t modelId);  // by the player's nation

@@ -10,7 +10,7 @@
 #include <functional>
 #include <optional>
 
-constexpr std::int64_t kSpeedupAdvert = 10003;  // row of ct_advertisment_config
+inline constexpr std::int64_t kSpeedupAdvert = 10003;  // row of ct_advertisment_config
 
 struct SpeedupAdvert {
   int limit = 0;  // a day

@@ -89,7 +89,7 @@ std::string GetNoReminderTodayKey();  // of the preference that hides the first 
 
 // ---- Titles ----
 
-inline constexpr int kCapitalTitles = 6;
+inline constexpr int kCapitalTitles = 6, kKingTitle = 1;  // numbered from 1
 
 void UpdateCapitalJobData(std::map<int, Ref<TitleHolderRecord>> positions);
 Ref<TitleHolderRecord> GetCapitalJobData(int jobIndex);  // empty while it is vacant

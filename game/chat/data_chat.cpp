@@ -295,7 +295,6 @@ std::string GetSendTimeStr(std::int64_t sendTime) {
 // ---- Unread messages ----
 
 int GetChatChannelRedPointNumType(int channelType, int idx) {
-  constexpr int kOwnApplications = 3, kOthersApplications = 4;
   const auto count = [](const auto& counts, auto key) {
     const auto found = counts.find(key);
     return found == counts.end() ? 0 : found->second;

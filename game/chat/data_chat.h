@@ -74,8 +74,10 @@ struct ChatCfgRecord {             // a line of the system
   std::string cfgId;               // a translation key
   std::vector<PlayerText> params;  // names among them
 };
-struct ChatFriendWarRecord {  // a challenge to a friendly battle
-  int state = 0;
+// A challenge to a friendly battle. The attacker wins or loses it.
+struct ChatFriendWarRecord {
+  enum State { kOpen = 0, kFighting = 1, kLost = 2, kWon = 3 };
+  int state = kOpen;
   Ref<PlayerSimpleRecord> attacker;
   std::int64_t replayId = 0;
 };
@@ -179,7 +181,8 @@ std::string GetSendTimeStr(std::int64_t sendTime);           // by the device's 
 
 // ---- Unread messages ----
 
-// For server transfer, the index selects the applications: 3 the player's own, 4 those of others.
+// For server transfer, the index selects the applications: the player's own, or those of others.
+inline constexpr int kOwnApplications = 3, kOthersApplications = 4;
 int GetChatChannelRedPointNumType(int channelType, int idx = 0);
 void ClearChatChannelRedPointNumType(int channelType);
 bool GetChatTransferIsRed(std::int64_t targetId);
@@ -209,6 +212,7 @@ struct ChatHistoryParam {
 void RequestChatData(const ChatHistoryParam& param, std::function<void()> callback = {});
 // Refreshes the groups of the wars, whenever chat comes into view.
 void ResetChatData();
+inline constexpr int kWorldChatLevel = 15;  // the player's, from which he may write to everybody
 // The message enters the channel when the server pushes it back.
 void RequestSendChatMsg(ChatType channel, const std::string& content, std::int64_t targetId,
                         std::function<void()> callback = {});

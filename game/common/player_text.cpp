@@ -2,14 +2,6 @@
 
 #include "host/data/player.h"
 
-namespace {
-
-// A tag's opening bracket has to come directly before its letter. A word joiner between the two is invisible and breaks
-// the tag.
-constexpr std::string_view kJoiner = "\u2060";
-
-}  // namespace
-
 std::string PlayerText::Disarm(std::string_view text) {
   if (text.find('{') == text.npos) return std::string(text);  // nearly all
   std::string safe;

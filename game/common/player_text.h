@@ -13,6 +13,10 @@
 
 class PlayerText : public std::string {
  public:
+  // A tag's opening bracket has to come directly before its letter. A word joiner between the two is invisible and
+  // breaks the tag.
+  static constexpr std::string_view kJoiner = "\u2060";
+
   PlayerText() = default;
   template <std::convertible_to<std::string_view> Text>
   requires(!std::derived_from<std::remove_cvref_t<Text>, PlayerText>) PlayerText(const Text& text)

@@ -244,13 +244,14 @@ struct CorpsDonateReply {
 struct CorpsDonateRequest {
   static constexpr auto kMessage = "Protocol3709";
   using Reply = CorpsDonateReply;
-  int donateType = 0;       // 1 gold, 2 diamonds
+  enum Type { kGold = 1, kDiamond = 2 };
+  int donateType = 0;
   bool useDiamond = false;  // diamonds pay for the missing gold
 
   // The answer contains the price of the next diamond donation. Gold always costs the same, so a held button doesn't
   // wait.
   std::vector<host::Deed> Once() const {
-    if (donateType == 1 && !useDiamond) return {};
+    if (donateType == kGold && !useDiamond) return {};
     return {host::Deed("donate to the alliance")};
   }
 };

@@ -81,7 +81,7 @@ GiftClaim ReadGiftClaim(const std::string& log);
 
 // ---- Activities ----
 
-// Those of the alliance's hub (1) or of the shared maps (2).
+inline constexpr int kActivitiesOfHub = 1, kActivitiesOnMap = 2;  // where they are listed
 void RequestCorpsActivity(int type, std::function<void()> callback = {});
 std::vector<Ref<AllianceActivityRecord>> GetCorpsActivityByType(int type);
 int GetCorpsActivityRedPointNum(int type);

@@ -86,10 +86,12 @@ std::string GetCupNeedNumByIdx(int index);
 std::string GetCupNeed(const AllianceRecord& alliance);
 Ref<ConfigRow> GetCorpsCountryConfigByIp(const std::string& countryCode);  // that of "UN" for an unlisted one
 
+inline constexpr int kFirstAllianceMail = 102;  // row of ct_mail: what joining a first alliance brings
+
 // ---- The headquarters ----
 
-constexpr int kRuinedHeadquarters = 1;
-// Its state: 1 a ruin; with any greater one it stands. Kept from the first answer on; absent while the city has none.
+inline constexpr int kRuinedHeadquarters = 1, kPlainHeadquarters = 2, kHeadquartersWithTurret = 3;
+// Its state: one of these. Kept from the first answer on; absent while the city has none.
 std::optional<int> GetArmyGroupState();
 // The building's record as the city has it now; absent without one.
 struct CorpsBuilding {

@@ -47,10 +47,9 @@ int GetCorpsRedPointByType(int type) {
 }
 
 int GetCorpsRedPointNum() {
-  constexpr int kHub = 1;
   return GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::help) + GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate) +
          GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::apply) + GetCorpsRallyRedPointNum() + GetCorpsGiftRedPointNum() +
-         GetCorpsActivityRedPointNum(kHub);
+         GetCorpsActivityRedPointNum(kActivitiesOfHub);
 }
 
 // ---- Notices ----

@@ -29,6 +29,7 @@ struct CorpsBattleStageRequest {
 struct CorpsBattleApplyRequest {
   static constexpr auto kMessage = "Protocol4202";
   using Reply = EmptyReply;
+  enum Operation { kEnrol = 1, kWithdraw = 2 };
   int operation = 0;
 
   host::Deed Once() const { return host::Deed("legion war enrolment"); }

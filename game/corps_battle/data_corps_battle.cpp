@@ -53,20 +53,20 @@ Ref<CorpsBattleMarchRecord> FindMarch(const std::map<std::int64_t, Ref<CorpsBatt
 Ref<ConfigRow> GetCorpsBattleStageCfg() { return TD.getTable("ct_corps_war_stage").row(gCorpsBattleData.stage); }
 
 bool CheckIsCorpsBattleing() {
-  return gCorpsBattleData.isCombatant && gCorpsBattleData.stage >= CorpsBattleStage::kPreparation &&
-         gCorpsBattleData.stage <= CorpsBattleStage::kCrazyBattle;
+  return gCorpsBattleData.isCombatant && gCorpsBattleData.stage >= CorpsBattleStage::Stage_Battle_PrePare &&
+         gCorpsBattleData.stage <= CorpsBattleStage::Stage_Battle_Crazy;
 }
 
 bool IsShowCorpsBattleRedPoint() {
   if (!IsHasCorps() || !IsFuncOpen(FUNC_UNLOCK_TYPE::CorpsBattle)) return false;
   switch (gCorpsBattleData.stage) {
-    case CorpsBattleStage::kEnrolment:
+    case CorpsBattleStage::Stage_Apply:
       if (gCorpsBattleData.isApply) return false;
       return gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID() || gCorpsBattleData.isShowApplyRedPoint;
-    case CorpsBattleStage::kPreparation:
-    case CorpsBattleStage::kBattle:
-    case CorpsBattleStage::kCrazyBattle: return gCorpsBattleData.isMatch && gCorpsBattleData.isCombatant;
-    case CorpsBattleStage::kSettlement: return !gCorpsBattleData.prepareStageData.settleClaimed;
+    case CorpsBattleStage::Stage_Battle_PrePare:
+    case CorpsBattleStage::Stage_Battle_Start:
+    case CorpsBattleStage::Stage_Battle_Crazy: return gCorpsBattleData.isMatch && gCorpsBattleData.isCombatant;
+    case CorpsBattleStage::Stage_Battle_End: return !gCorpsBattleData.prepareStageData.settleClaimed;
     default: return false;
   }
 }
@@ -93,7 +93,7 @@ bool CheckCorpsBattleHaveAttackHero() { return CheckHeroHaveAttackHero2(true, gC
 
 bool CheckPointCanClick(int pointId) {
   constexpr int kLastOfLeft = 11, kFirstOfRight = 15;
-  if (gCorpsBattleData.stage != CorpsBattleStage::kPreparation) return true;
+  if (gCorpsBattleData.stage != CorpsBattleStage::Stage_Battle_PrePare) return true;
   return gCorpsBattleData.leftSide ? pointId <= kLastOfLeft : pointId >= kFirstOfRight;
 }
 
@@ -122,8 +122,8 @@ bool CheckStayInPoint(int pointId) {
 }
 
 bool CheckPointIsGarrsionState(int pointId) {
-  return gCorpsBattleData.stage > CorpsBattleStage::kPreparation && gCorpsBattleData.garrisonPointId == pointId &&
-         gCorpsBattleData.garrisonPointId != gCorpsBattleData.selfHQId;
+  return gCorpsBattleData.stage > CorpsBattleStage::Stage_Battle_PrePare &&
+         gCorpsBattleData.garrisonPointId == pointId && gCorpsBattleData.garrisonPointId != gCorpsBattleData.selfHQId;
 }
 
 bool CheckSelfIsAttackedInGarrsion(int pointId) {
@@ -145,8 +145,8 @@ bool CheckPointHaveBattleing(int pointId) {
       return false;
     }
     // The preparation hides what the enemy does.
-    return gCorpsBattleData.stage > CorpsBattleStage::kPreparation ||
-           (gCorpsBattleData.stage == CorpsBattleStage::kPreparation &&
+    return gCorpsBattleData.stage > CorpsBattleStage::Stage_Battle_PrePare ||
+           (gCorpsBattleData.stage == CorpsBattleStage::Stage_Battle_PrePare &&
             march.player.alliId == gCorpsBattleData.mineAlliance.simple.alliId);
   });
 }
@@ -195,7 +195,7 @@ void OpenCorpsBattleMap() {
 }
 
 void RequestCorpsBattleMap(std::function<void()> enter) {
-  if (gCorpsBattleData.stage == CorpsBattleStage::kSettlement) return;
+  if (gCorpsBattleData.stage == CorpsBattleStage::Stage_Battle_End) return;
   gCorpsBattleData.playerMarchMap.clear();
   gCorpsBattleData.refreshMarchMap.clear();
   if (CheckIsCorpsBattleing() && gCorpsBattleData.isMatch) {

@@ -28,10 +28,17 @@ struct TaskRecord;
 
 inline constexpr int kCorpsBattleRuleWindow = 751;  // takes nothing
 
+// The war's stages, rows of ct_corps_war_stage.
 namespace CorpsBattleStage {
-inline constexpr int kTruce = 1, kEnrolment = 2, kMatching = 3, kPreparation = 4;
-inline constexpr int kBattle = 5, kCrazyBattle = 6;  // in the second one marches cost nothing
-inline constexpr int kSettlement = 7;
+enum {
+  Stage_Truce = 1,
+  Stage_Apply,
+  Stage_Match,
+  Stage_Battle_PrePare,
+  Stage_Battle_Start,
+  Stage_Battle_Crazy,  // marches cost nothing
+  Stage_Battle_End
+};
 }  // namespace CorpsBattleStage
 
 // ---- Records ----
@@ -116,7 +123,7 @@ struct CorpsBattleGarrisonRecord {
 // ---- The store ----
 
 struct CorpsBattleData {
-  int stage = CorpsBattleStage::kTruce;
+  int stage = CorpsBattleStage::Stage_Truce;
   ServerTiming stageTiming;
   CorpsBattleRule applyRuleData;
   CorpsBattleApplyStage applyStageData, matchStageData;
@@ -212,7 +219,7 @@ void OpenBuyMarchWindow();  // sells action points
 // ---- Requests ----
 
 void RequestCorpsBattleData(std::function<void()> callback = {});
-void RequestApplyCorpsBattle(int applyState, std::function<void()> callback = {});  // 1 enrols, 2 withdraws
+void RequestApplyCorpsBattle(int applyState, std::function<void()> callback = {});  // of CorpsBattleApplyRequest
 void RequestCorpsBattleFormaiton(std::function<void()> callback = {});
 void RequestSaveCorpsBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
                                      std::function<void()> callback = {});

@@ -6,8 +6,8 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/corps_battle/corps_battle_messages.h"
+#include "game/heroes/data_embattle.h"
 #include "game/heroes/save_formation.h"
-#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
 #include "game/task/war_tasks.h"
@@ -32,9 +32,9 @@ void Store(const CorpsBattleStageReply& reply, bool isAtHome) {
   data.enemyHQId = getBase(reply.prepareStage.other, 25);
   data.leftSide = data.selfHQId == 1;
   if (isAtHome) data.garrisonPointId = data.stayPointId = data.selfHQId;
-  if (data.stage == CorpsBattleStage::kEnrolment) data.isApply = reply.applyStage.isApply;
-  if (data.stage == CorpsBattleStage::kMatching) data.isApply = reply.matchStage.isApply;
-  if (data.stage >= CorpsBattleStage::kPreparation) data.isMatch = reply.prepareStage.matchResult;
+  if (data.stage == CorpsBattleStage::Stage_Apply) data.isApply = reply.applyStage.isApply;
+  if (data.stage == CorpsBattleStage::Stage_Match) data.isApply = reply.matchStage.isApply;
+  if (data.stage >= CorpsBattleStage::Stage_Battle_PrePare) data.isMatch = reply.prepareStage.matchResult;
 }
 
 void Store(const CorpsBattleEnterReply& reply) {
@@ -72,9 +72,9 @@ void RequestCorpsBattleData(std::function<void()> callback) {
 
 void RequestApplyCorpsBattle(int applyState, std::function<void()> callback) {
   SendRequestQuietly(CorpsBattleApplyRequest{applyState}, [=] {
-    constexpr int kEnrol = 1, kWithdraw = 2;
-    if (applyState == kEnrol || applyState == kWithdraw) {
-      gCorpsBattleData.isApply = gCorpsBattleData.applyStageData.isApply = applyState == kEnrol;
+    if (applyState == CorpsBattleApplyRequest::kEnrol || applyState == CorpsBattleApplyRequest::kWithdraw) {
+      gCorpsBattleData.isApply = gCorpsBattleData.applyStageData.isApply =
+          applyState == CorpsBattleApplyRequest::kEnrol;
     }
     PostEvent(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
     if (callback) callback();

@@ -128,7 +128,6 @@ std::vector<Ref<ConfigRow>> CorpsBattle4Data::GetRankData() const {
 }
 
 std::vector<WarTaskView> CorpsBattle4Data::GetCorpsCardTask() const {
-  enum TaskType { kOwnAttacks = 79, kOwnSkills = 80, kMembersAttacks = 81, kMembersSkills = 82 };
   const auto own = GetAlliancesById(gCorpsData.corpsId);
   if (!own) return {};
   std::vector<WarTaskView> tasks;
@@ -139,10 +138,14 @@ std::vector<WarTaskView> CorpsBattle4Data::GetCorpsCardTask() const {
     };
     WarTaskView task{.cfg = row};
     switch (row->intValue("task_type")) {
-      case kOwnAttacks: task.progress = playerData.attackCount, task.progressMax = times; break;
-      case kOwnSkills: task.progress = playerData.skillUseCount, task.progressMax = times; break;
-      case kMembersAttacks: task.progress = countMembers(own->attackCount), task.progressMax = members; break;
-      case kMembersSkills: task.progress = countMembers(own->skillCount), task.progressMax = members; break;
+      case ScrumWarTaskType::kOwnAttacks: task.progress = playerData.attackCount, task.progressMax = times; break;
+      case ScrumWarTaskType::kOwnSkills: task.progress = playerData.skillUseCount, task.progressMax = times; break;
+      case ScrumWarTaskType::kMembersAttacks:
+        task.progress = countMembers(own->attackCount), task.progressMax = members;
+        break;
+      case ScrumWarTaskType::kMembersSkills:
+        task.progress = countMembers(own->skillCount), task.progressMax = members;
+        break;
     }
     if (std::ranges::count(playerData.claimedTaskId, row->intValue("id")) > 0) {
       task.state = kWarTaskClaimed;

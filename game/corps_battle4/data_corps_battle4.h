@@ -27,6 +27,14 @@ struct BattleOutcome;
 struct BattleStartReply;
 struct OtherPlayerInfoRecord;
 
+inline constexpr int kScrumEnergyCap = 59;  // row of ct_activity_config
+
+// What the war's tasks ask for: their "task_type".
+namespace ScrumWarTaskType {
+inline constexpr int kOwnAttacks = 79, kOwnSkills = 80;
+inline constexpr int kMembersAttacks = 81, kMembersSkills = 82;
+}  // namespace ScrumWarTaskType
+
 // ---- Records ----
 
 // Score that grows while the alliance holds buildings.

@@ -10,8 +10,8 @@
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
+#include "game/heroes/data_embattle.h"
 #include "game/heroes/hero_camp.h"
-#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/task/data_task.h"
@@ -24,8 +24,6 @@
 CorpsCardData gCorpsCard;
 
 namespace {
-
-enum ServerState { kDone = 1, kClaimed = 2 };
 
 template <class Value> void Take(Value& held, const std::optional<Value>& given) {
   if (given) held = *given;
@@ -115,10 +113,10 @@ void RequestTaskReward(std::int64_t taskId, std::function<void()> callback) {
     const Ref<Award> award = reply.award;
     HandleRewardData(award);
     if (taskId != 0) {
-      UpdateCorpsCordTaskState(taskId, kClaimed);
+      UpdateCorpsCordTaskState(taskId, TaskRecord::kClaimed);
     } else {
       for (const auto& [id, task] : gCorpsCard.tasks) {
-        if (task->state == kDone) task->state = kClaimed;
+        if (task->state == TaskRecord::kClaimable) task->state = TaskRecord::kClaimed;
       }
     }
     UpdateActivityRewardAndOpenView(award, callback);

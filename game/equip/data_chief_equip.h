@@ -29,8 +29,9 @@ struct ChiefEquipRecord {
 };
 
 struct ChiefBuffEntry {
-  int buffId = 0;    // of ENUM_BUFFER_TYPE
-  int buffType = 0;  // 0 an amount, 1 a percentage
+  enum Type { kAmount = 0, kPercentage = 1 };
+  int buffId = 0;  // of ENUM_BUFFER_TYPE
+  int buffType = kAmount;
   double buffValue = 0;
 };
 

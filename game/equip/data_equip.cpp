@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -65,14 +66,13 @@ int GetEquipQuality(int totalGear) {
 }
 
 Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip) {
-  constexpr std::size_t kAdditions = 3;
   equip->lvl = BoundLevel(equip->lvl);
   const EquipTotalGear total = GetEquipTotalGear(*equip);
   const Ref<ConfigRow> kind = TD.getTable("ct_hero_equipment").row(equip->cfgId);
   const ConfigTable& additions = TD.getTable("ct_hero_equipment_addition");
   double score = static_cast<double>(total.score) * (kind ? kind->doubleValue("score_param") : 0);
-  for (std::size_t i = 0; i < std::min(equip->addition.size(), kAdditions); ++i) {
-    const Ref<ConfigRow> addition = additions.row(equip->addition[i]);
+  for (const std::int64_t id : equip->addition | std::views::take(kEquipAdditions)) {
+    const Ref<ConfigRow> addition = additions.row(id);
     if (addition) score += addition->doubleValue("score");
   }
   equip->totalGear = total.totalGear;

@@ -21,6 +21,12 @@ class ConfigRow;
 struct EquipDecomposeReply;
 struct ItemCost;
 
+inline constexpr int kHighestGear = 15;  // of each value, when a piece is made
+inline constexpr int kEquipAdditions = 3;  // of a piece, at most
+inline constexpr int kEquipUpgradeQueues = 3;
+inline constexpr int kForgeCost = 3;                    // row of ct_hero_equipment_config
+inline constexpr std::int64_t kEquipParts = 140740102;  // the item of which all equipment is made
+
 struct HeroEquipRecord {
   std::int64_t id = 0;
   std::int64_t cfgId = 0;  // its row of ct_hero_equipment
@@ -40,7 +46,7 @@ struct HeroEquipRecord {
 };
 
 struct EquipUpgradeSlotRecord {
-  int slot = 0;              // 1 to 3
+  int slot = 0;              // from 1
   std::int64_t equipId = 0;  // 0: empty
   ServerTiming timing;       // until the level is full
 };

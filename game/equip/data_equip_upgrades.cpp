@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr int kSlots = 3;
 constexpr std::int64_t kCommanderCenter = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Commander_Center;
 
 bool IsIdle(int slot) {
@@ -58,7 +57,7 @@ EquipSlotState GetEquipUpgradeSlotIsUnlock(int slot) {
 }
 
 int GetFirstEmptyUpgradeSlotIdx() {
-  for (int slot = 1; slot <= kSlots; ++slot) {
+  for (int slot = 1; slot <= kEquipUpgradeQueues; ++slot) {
     if (IsIdle(slot) && !IsUnderWay(EquipStopRequest{.slot = slot})) return slot;
   }
   return 0;
@@ -128,7 +127,7 @@ int GetEquipUpgradeStatus() {
   if (std::ranges::any_of(TD.getTable("ct_hero_equipment").m_rows, canMake)) return 1;
   if (GetFirstEmptyUpgradeSlotIdx() > 0) return 2;
   const int cap = GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel;
-  for (int slot = 1; slot <= kSlots; ++slot) {
+  for (int slot = 1; slot <= kEquipUpgradeQueues; ++slot) {
     const auto info = GetEquipUpgradeInfoByIdx(slot);
     const Ref<HeroEquipRecord> equip = info ? GetEquipDataById(info->equipId) : Ref<HeroEquipRecord>();
     if (equip && equip->lvl >= cap && GetEquipUpgradeSlotIsUnlock(slot).isUnlock) return 3;
@@ -139,6 +138,6 @@ int GetEquipUpgradeStatus() {
 int GetHUDHeroEquipRed() {
   if (DataBuilding.GetBuildingNum(kCommanderCenter) == 0) return 0;
   int idle = 0;
-  for (int slot = 1; slot <= kSlots; ++slot) idle += IsIdle(slot);
+  for (int slot = 1; slot <= kEquipUpgradeQueues; ++slot) idle += IsIdle(slot);
   return idle;
 }

@@ -52,9 +52,9 @@ EquipAttrRange GetRange(const HeroEquipRecord& equip, const Span& hpGears, const
 }  // namespace
 
 EquipBaseAttrInfo GetEquipBaseAttrValue(const HeroEquipRecord& equip, std::optional<int> level, bool isForge) {
-  constexpr int kLowest = 1, kHighest = 15, kHighestForged = 29;
+  constexpr int kLowest = 1, kHighestForged = 29;
   const Kind kind(equip);
-  const int highest = isForge ? kHighestForged : kHighest, reached = level.value_or(equip.lvl);
+  const int highest = isForge ? kHighestForged : kHighestGear, reached = level.value_or(equip.lvl);
   EquipBaseAttrInfo info{GetRange(equip, {kLowest, highest}, {kLowest, highest}, 1)};
   info.curHpGearCfg = GetEquipGearCfg(equip.hpGear);
   info.curAtkGearCfg = GetEquipGearCfg(equip.atkGear);

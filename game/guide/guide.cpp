@@ -14,10 +14,7 @@ std::optional<std::int64_t> gTriggerNextPageIdx, gTriggerBuildingId;
 
 bool GetTriggerVar() { return DataPlayer.IsInGuideStatus(); }
 
-bool IsInNewbieGuide() {
-  constexpr int kFinished = 37;
-  return gPlayerData.guideValue < kFinished;
-}
+bool IsInNewbieGuide() { return gPlayerData.guideValue < kGuideFinished; }
 
 // ---- The non-forced guide ----
 

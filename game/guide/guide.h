@@ -11,8 +11,9 @@
 
 // ---- The newbie guide ----
 
-bool GetTriggerVar();    // whether the host is running it
-bool IsInNewbieGuide();  // whether the player has yet to finish it
+bool GetTriggerVar();                      // whether the host is running it
+bool IsInNewbieGuide();                    // whether the player has yet to finish it
+inline constexpr int kGuideFinished = 37;  // its first step that no longer counts
 
 // Set by the tutorial: the page that the city's building list opens, and the building group that it lists first as the
 // only one that may be built.

@@ -8,6 +8,7 @@
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/guide/scenes.h"
 #include "game/gve/windows/window_730_corps_gve_find.h"
 #include "game/player/func_unlock.h"
@@ -100,7 +101,6 @@ void DeleteOneRally(std::int64_t rallyId) {
 }
 
 void UpdateOneRallyDetailData(const Ref<RallyDetail>& detail, bool isUpdateRallyList) {
-  constexpr int kMostJoined = 37;  // row of ct_corps_config
   if (!detail || !detail->rally) return;
   const Ref<RallyRecord> rally = detail->rally;
   gGVEData.rallyDetailCache[rally->rallyId] = detail;
@@ -108,7 +108,8 @@ void UpdateOneRallyDetailData(const Ref<RallyDetail>& detail, bool isUpdateRally
   const bool isNew = !gGVEData.rallyCache.contains(rally->rallyId);
   StoreRecord(gGVEData.rallyList, gGVEData.rallyCache, &RallyRecord::rallyId, rally);
   if (!isNew) return PostEvent(EVENT_TYPE::e_event_type_gve_update_rally_detail);
-  const bool canJoin = std::ssize(gGVEData.myJoinRallyIds) < GetCorpsConstValue(kMostJoined).value_or(0);
+  const bool canJoin =
+      std::ssize(gGVEData.myJoinRallyIds) < GetCorpsConstValue(CORPS_CONST_KEY::rally_join_max).value_or(0);
   if (gGVEData.todayRewardRemain > 0 && canJoin) gGVEData.notReadRallyIdList.push_back(rally->rallyId);
   PostEvent(EVENT_TYPE::e_event_type_gve_rally_add_new_rally);
   PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_not_read_rally_num);

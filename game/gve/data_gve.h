@@ -34,8 +34,9 @@ struct RallyLeaderInfo {
 };
 
 struct RallyRecord {
+  enum State { kForming = 0, kStarted = 1 };
   std::int64_t rallyId = 0;
-  int state = 0;                        // 0 forming, 1 started
+  int state = kForming;
   int joined = 0;                       // members, the leader included
   std::int64_t startAt = 0, endAt = 0;  // of the forming
   RallyPlantRecord gve;

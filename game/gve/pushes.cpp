@@ -14,7 +14,7 @@
 
 namespace {
 
-enum RallyState { kNone = -1, kForming = 0, kStarted = 1 };
+constexpr int kNone = -1;  // no rally, and so no state
 
 // An event about one rally, which the windows read while it is posted.
 void PostAbout(std::optional<std::int64_t>& subject, std::int64_t rallyId, int event) {
@@ -46,14 +46,14 @@ void OnRallyChanged(const Ref<RallyDetail>& detail) {
   const Membership before = FindMembership(GetRallyDetailDataById(rallyId)), now = FindMembership(detail);
   if (!now.isMember) ForgetOwnRally(rallyId);
   UpdateOneRallyDetailData(detail, true);
-  if (now.state == kForming && before.isMember && !now.isMember) {
+  if (now.state == RallyRecord::kForming && before.isMember && !now.isMember) {
     const bool leftItself = gGVEData.leavingRallyIds.erase(rallyId) > 0;
     if (!leftItself && Utils::GetCurSceneIsCanShowTips()) {
       WarnKey("loc_gve_tips_kicked_out");
       PostAbout(gGVEData.beKickOutRallyId, rallyId, EVENT_TYPE::e_event_type_gve_rally_be_kick_out);
     }
   }
-  if (GetIsJoinRally(rallyId) && before.state == kForming && now.state == kStarted &&
+  if (GetIsJoinRally(rallyId) && before.state == RallyRecord::kForming && now.state == RallyRecord::kStarted &&
       Utils::GetCurSceneIsCanShowTips()) {
     GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_gve_tips_team_succ"));
     PostAbout(gGVEData.successRallyId, rallyId, EVENT_TYPE::e_event_type_gve_rally_team_success);
@@ -72,7 +72,7 @@ void OnRallyEnded(std::int64_t rallyId, bool victory) {
   gGVEData.leavingRallyIds.erase(rallyId);
   if (!GetIsJoinRally(rallyId)) return PostEvent(EVENT_TYPE::e_event_type_gve_rally_delete_rally);
   PostAbout(gGVEData.failRallyId, rallyId, EVENT_TYPE::e_event_type_gve_rally_team_fail);
-  if (!victory && state == kForming && Utils::GetCurSceneIsCanShowTips()) {
+  if (!victory && state == RallyRecord::kForming && Utils::GetCurSceneIsCanShowTips()) {
     WarnKey("loc_gve_tips_team_failed");
   }
   ForgetOwnRally(rallyId);

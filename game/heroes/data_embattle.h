@@ -14,7 +14,19 @@
 struct EmbattleWindowParam;
 struct HeroRecord;
 
+// The kind of line-up. Any other number stands for the camps themselves.
+namespace HERO_FORMATION {
+inline constexpr int CAMPS = 1;
+inline constexpr int LEGION_WAR = 2;
+inline constexpr int MINE_WAR = 3;
+inline constexpr int BOSS = 4;
+inline constexpr int EXPEDITION = 5;
+inline constexpr int TABLE_WAR = 6;
+inline constexpr int SCRUM_WAR = 8;
+}  // namespace HERO_FORMATION
+
 inline constexpr int kLineUpCamps = 5, kLineUpBarracks = 4;  // the city's buildings whose units can take part
+inline constexpr int kAttackTab = 1;                         // where windows show a line-up's attackers
 
 using HeroFormation = std::map<std::int64_t, std::int64_t>;  // slot to hero ID; may name heroes that are gone
 
@@ -44,7 +56,7 @@ void OpenEmbattleWindow(const std::optional<EmbattleWindowParam>& param);
 
 // ---- Red points of line-ups ----
 
-// Whether a camp lacks a healthy attacker. emBattleType: 1 the camps themselves, 2 legion war, 3 mine war.
+// Whether a camp lacks a healthy attacker. emBattleType: the camps themselves, the legion war or the mine war.
 bool CheckEmbattleHeroRedState(int emBattleType);
 bool CheckEmbattleBarrackRedState();  // an assembly area lacks troops, or is training
 bool IsShowBarrackRedState();         // one lacks a troop type, or troops that are ready

@@ -25,6 +25,11 @@ class ConfigRow;
 
 inline constexpr int kBuyTicketsWindow = 947;  // recruitment tickets for diamonds; takes nothing
 
+// The nodes of a hero's awakening: talent lines from 1 on, and behind them a single node for his first skill.
+inline constexpr int kAwakeLines = 3, kAwakeLineNodes = 7, kAwakeSkill = 4;
+
+inline constexpr int kHeroEquipSlots = 6;
+
 // ---- Records ----
 
 struct HeroRecord {
@@ -36,8 +41,8 @@ struct HeroRecord {
   int initStar = 0;  // when it was obtained
   int stage = 0;
   bool isLock = false;                      // never offered as material
-  std::map<int, std::int64_t> equips;       // slot 1 to 6 to equipment ID, 0: empty
-  std::map<int, int> awakes;                // talent lines 1 to 3 and the awakening skill 4, to their levels
+  std::map<int, std::int64_t> equips;       // slot, from 1, to equipment ID; 0: empty
+  std::map<int, int> awakes;                // the talent lines and kAwakeSkill, to their levels
   std::map<std::int64_t, int> friendships;  // friendship ID to level
   std::int64_t skinId = 0;                  // 0: the model's first skin
   int weaponLvl = 0;                        // 0: no exclusive weapon
@@ -62,15 +67,17 @@ struct HeroSkinRecord {
 };
 
 struct HeroBookStar {
+  enum State { kActivated = 0, kReady = 1 };
   int star = 0;
-  int state = 0;  // 0 activated, 1 ready to activate
+  int state = kActivated;
 };
 
 // The stars that any hero of a model has reached.
 struct HeroBookRecord {
+  enum State { kAsleep = 0, kReady = 1, kAwakened = 2 };
   std::int64_t modelId = 0;
   std::vector<HeroBookStar> states;  // ascending by star
-  int awakenState = 0;               // 0 not awakened, 1 ready, 2 awakened
+  int awakenState = kAsleep;
 };
 
 struct SymbiosisSlotRecord {

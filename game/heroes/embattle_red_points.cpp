@@ -8,7 +8,6 @@
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_camp.h"
-#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/maze/data_ore.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"

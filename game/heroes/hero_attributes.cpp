@@ -31,7 +31,7 @@ TypeAndValue ReadTypeAndValue(const std::string& text) {
 
 // ---- Equipment ----
 
-constexpr int kSlots = 6, kQualities = 6;
+constexpr int kQualities = 6;
 
 // A row of the additions or of the resonances.
 struct WornBuff {
@@ -61,7 +61,7 @@ WornBuffs ReadResonances(const ConfigTable& table) { return ReadBuffs(table, "bu
 template <class OnPiece> int ForEachPiece(const Ref<HeroRecord>& heroData, OnPiece onPiece) {
   if (!heroData) return 0;
   int worn = 0, lowest = kQualities;
-  for (int slot = 1; slot <= kSlots; ++slot) {
+  for (int slot = 1; slot <= kHeroEquipSlots; ++slot) {
     const auto equipId = heroData->equips.find(slot);
     if (equipId == heroData->equips.end() || equipId->second <= 0) continue;
     const auto equip = GetEquipDataById(equipId->second);
@@ -70,7 +70,7 @@ template <class OnPiece> int ForEachPiece(const Ref<HeroRecord>& heroData, OnPie
     lowest = std::min(lowest, equip->quality);
     onPiece(*equip);
   }
-  return worn < kSlots ? 0 : std::max(lowest, 0);
+  return worn < kHeroEquipSlots ? 0 : std::max(lowest, 0);
 }
 
 // Visits every worn piece and each of its additions, and then the resonances.
@@ -93,8 +93,6 @@ void ForEachWorn(const Ref<HeroRecord>& heroData, OnPiece onPiece, OnAddition on
 
 // ---- Awakening ----
 
-constexpr int kTalentLines = 3, kAwakeSkill = 4, kHighestNode = 7;
-
 // Visits the reached nodes of the lines from the first to `lastLine`.
 template <class Visit>
 void ForEachAwakeNode(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, int lastLine, Visit visit) {
@@ -104,11 +102,11 @@ void ForEachAwakeNode(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& h
   for (int line = 1; line <= lastLine; ++line) {
     const int reached = heroData              ? GetHeroAwakeLevelByType(heroData->heroId, line)
                         : line == kAwakeSkill ? 1
-                                              : kHighestNode;
+                                              : kAwakeLineNodes;
     const auto nodes = lines.find(line);
     if (reached <= 0 || nodes == lines.end()) continue;
     for (const auto& [level, row] : nodes->second) {
-      if (level >= 1 && level <= std::min(reached, kHighestNode)) visit(*row);
+      if (level >= 1 && level <= std::min(reached, kAwakeLineNodes)) visit(*row);
     }
   }
 }
@@ -191,8 +189,7 @@ const std::map<int, std::map<int, Ref<ConfigRow>>>& GetHeroAwakeCfg(const Ref<Co
 
 double GetHeroAwakeAddAttr(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, std::int64_t attrId) {
   double sum = 0;
-  ForEachAwakeNode(heroConfig, heroData, kTalentLines,
-                   [&](const ConfigRow& row) { sum += GetListedAttr(row, attrId); });
+  ForEachAwakeNode(heroConfig, heroData, kAwakeLines, [&](const ConfigRow& row) { sum += GetListedAttr(row, attrId); });
   return sum;
 }
 

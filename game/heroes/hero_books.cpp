@@ -15,10 +15,7 @@
 
 namespace {
 
-bool IsAwakened(const Ref<HeroBookRecord>& book) {
-  constexpr int kAwakened = 2;
-  return book && book->awakenState == kAwakened;
-}
+bool IsAwakened(const Ref<HeroBookRecord>& book) { return book && book->awakenState == HeroBookRecord::kAwakened; }
 
 void BoundStars(HeroBookRecord& book) {
   for (HeroBookStar& step : book.states) step.star = BoundLevel(step.star);
@@ -81,18 +78,17 @@ double GetHeroCollectionAddAtkPro() { return gHeroData.booksAddAtkPro; }
 // ---- One book ----
 
 BookPhase GetBookPhase(const Ref<HeroBookRecord>& book, const ConfigRow& model, int maxStar) {
-  constexpr int kReady = 1;
   if (!book) return BookPhase::Missing;
   if (book->states.empty()) return BookPhase::Waiting;
   const HeroBookStar &first = book->states.front(), &last = book->states.back();
   const bool isHighest = model.intValue("up_star") == 0 || last.star == maxStar;
-  if (isHighest && last.state != kReady) {
+  if (isHighest && last.state != HeroBookStar::kReady) {
     if (model.intValue("is_awake") != 1) return BookPhase::Full;
-    if (book->awakenState == 0) return BookPhase::Asleep;
-    return book->awakenState == kReady ? BookPhase::Awaken : BookPhase::Awakened;
+    if (book->awakenState == HeroBookRecord::kAsleep) return BookPhase::Asleep;
+    return book->awakenState == HeroBookRecord::kReady ? BookPhase::Awaken : BookPhase::Awakened;
   }
-  if (first.state == kReady) return BookPhase::Activate;
-  return last.state == kReady ? BookPhase::Raise : BookPhase::Waiting;
+  if (first.state == HeroBookStar::kReady) return BookPhase::Activate;
+  return last.state == HeroBookStar::kReady ? BookPhase::Raise : BookPhase::Waiting;
 }
 
 bool IsBookClaimable(BookPhase phase) {
@@ -102,7 +98,7 @@ bool IsBookClaimable(BookPhase phase) {
 int GetActivatedStar(const Ref<HeroBookRecord>& book) {
   int star = 0;
   for (const HeroBookStar& entry : book ? book->states : std::vector<HeroBookStar>()) {
-    if (entry.state == 0) star = entry.star;
+    if (entry.state == HeroBookStar::kActivated) star = entry.star;
   }
   return star;
 }

@@ -9,10 +9,10 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/camp_messages.h"
+#include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
-#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/maze/data_ore.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -23,8 +23,6 @@
 #include "host/scene.h"
 
 namespace {
-
-enum Slot { kAttack = 1, kDefense = 2 };
 
 void TellHost() { PostEvent(EVENT_TYPE::e_event_ctype_garrison_herodata_to_player); }
 
@@ -69,7 +67,7 @@ void UpdateAllHeroCampList() {
   for (const TRBBuilding& building : FetchCamps()) {
     const std::int64_t id = building.id.value_or(0);
     camps.push_back({static_cast<int>(camps.size()) + 1, building.state.value_or(0), id});
-    if (id > 0 && !gPlayerData.garrisonListCache.contains(id)) UpdateGarrisonHeroData(id, kAttack, 0);
+    if (id > 0 && !gPlayerData.garrisonListCache.contains(id)) UpdateGarrisonHeroData(id, kCampAttacker, 0);
   }
   gPlayerData.campDataList = std::move(camps);
   UpdateGarrisonHeroListData();
@@ -108,8 +106,8 @@ void UpdateGarrisonHeroData(std::int64_t bid, int type, std::int64_t heroId, boo
     camp = MakeRef<HeroCampRecord>(HeroCampRecord{.bid = bid});
     StoreRecord(gPlayerData.garrisonList, gPlayerData.garrisonListCache, &HeroCampRecord::bid, camp);
   }
-  (type == kAttack ? camp->attackHeroId : camp->defenseHeroId) = heroId;
-  (type == kAttack ? camp->attackHeroData : camp->defenseHeroData) = GetGarrisonHeroData(heroId);
+  (type == kCampAttacker ? camp->attackHeroId : camp->defenseHeroId) = heroId;
+  (type == kCampAttacker ? camp->attackHeroData : camp->defenseHeroData) = GetGarrisonHeroData(heroId);
   if (!needUpdate) return;
   PostEvent(EVENT_TYPE::e_event_type_player_garrison_update);
   TellHost();

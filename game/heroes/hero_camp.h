@@ -47,12 +47,13 @@ void UpdateGarrisonHeroListData();                                      // recre
 void UpdateGarrisonHeroDataByHeroId(std::int64_t heroId);               // those of one hero; the host is told
 // After a change of his looks: recreates all records, and the city redraws the hero where he defends a camp.
 void RedrawCampDefender(std::int64_t heroId);
-// Puts a hero into a slot: `type` 1 attack, 2 defence. Events only when needUpdate is set.
+// Puts a hero into one of a camp's two places. Events only when needUpdate is set.
+inline constexpr int kCampAttacker = 1, kCampDefender = 2;
 void UpdateGarrisonHeroData(std::int64_t bid, int type, std::int64_t heroId, bool needUpdate = false);
 // Removes a hero who is gone from the camps and from the line-ups of the legion and mine war.
 void RemoveGarrisonHero(std::int64_t heroId);
 
-// Saves one slot: `heroType` 1 attack, 2 defence.
+// Saves one of the places.
 void RequestSaveCampFormation(std::int64_t buildId, int heroType, std::int64_t heroId);
 
 // ---- Questions ----

@@ -14,7 +14,7 @@
 namespace {
 
 // Rows of ct_hero_config.
-enum Setting { kMaxStar = 14, kLevelsOfBook = 15, kStagesOfBook = 16, kBookQuality = 24 };
+constexpr int kMaxStar = 14, kBookQuality = 24;
 
 std::optional<double> GetSetting(int row) { return ToNumber(GetHeroCommonCfg(row)); }
 
@@ -22,8 +22,8 @@ struct CapKind {
   const char* column;  // a cap for each quality
   int ofBook;          // the row with what an awakened book adds
 };
-constexpr CapKind kLevel{"hero_level_cap", kLevelsOfBook};
-constexpr CapKind kStage{"hero_stage_cap", kStagesOfBook};
+constexpr CapKind kLevel{"hero_level_cap", HeroCfg::kBookLevels};
+constexpr CapKind kStage{"hero_stage_cap", HeroCfg::kBookStages};
 
 std::vector<double> SplitCaps(const std::string& text) {
   std::vector<double> caps;

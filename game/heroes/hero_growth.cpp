@@ -199,8 +199,7 @@ void RequestHeroListRecruit(const HeroListRecruitRequest& param, std::function<v
 }
 
 bool RecruitIsChangHero(std::int64_t modelId) {
-  constexpr int kSeniorPool = 2;
-  const auto pool = GetRecruitInfo(kSeniorPool);
+  const auto pool = GetRecruitInfo(RecruitPool::kSenior);
   if (!pool || !pool->wish) return false;
   const RecruitWish& wish = *pool->wish;
   const auto place = std::ranges::find(wish.wishHero, modelId) - wish.wishHero.begin();

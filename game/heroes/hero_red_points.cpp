@@ -95,7 +95,6 @@ bool IsShowHeroStarRedPoint(const Ref<HeroRecord>& heroData, bool) {
 }
 
 bool IsShowHeroAwakeRedPoint(const Ref<HeroRecord>& heroData) {
-  constexpr int kLines = 3, kHighestNode = 7, kSkill = 4;
   if (!heroData) return false;
   if (GetHeroAwakeFirstUnlockState(heroData->modelId) == 1) return true;
   const auto model = GetHeroCfgById(heroData->modelId);
@@ -108,21 +107,21 @@ bool IsShowHeroAwakeRedPoint(const Ref<HeroRecord>& heroData) {
     return node != line->second.end() && CanPayShards(*model, node->second);
   };
   bool areFull = true;
-  for (int line = 1; line <= kLines; ++line) {
+  for (int line = 1; line <= kAwakeLines; ++line) {
     const int level = GetHeroAwakeLevelByType(heroData->heroId, line);
-    if (level >= kHighestNode) continue;
+    if (level >= kAwakeLineNodes) continue;
     areFull = false;
     if (level >= 0 && canReach(line, level + 1)) return true;
   }
-  return areFull && GetHeroAwakeLevelByType(heroData->heroId, kSkill) < 1 && canReach(kSkill, 1);
+  return areFull && GetHeroAwakeLevelByType(heroData->heroId, kAwakeSkill) < 1 && canReach(kAwakeSkill, 1);
 }
 
 bool IsShowHeroEquipRedPoint(const Ref<HeroRecord>& heroData) {
-  constexpr int kSlots = 6;
   if (!heroData || !IsInCamp(*heroData)) return false;
   int worn = 0;
-  for (const auto& [slot, equipId] : heroData->equips) worn += slot >= 1 && slot <= kSlots && equipId > 0;
-  return worn < kSlots && std::ranges::any_of(gEquipData.equips, [](const auto& equip) { return equip->heroId <= 0; });
+  for (const auto& [slot, equipId] : heroData->equips) worn += slot >= 1 && slot <= kHeroEquipSlots && equipId > 0;
+  return worn < kHeroEquipSlots &&
+         std::ranges::any_of(gEquipData.equips, [](const auto& equip) { return equip->heroId <= 0; });
 }
 
 bool IsShowFriendshipRedPoint(const Ref<HeroRecord>&, std::int64_t) { return false; }

@@ -117,10 +117,9 @@ double GetHeroSkinTotalAttr(std::int64_t modelId, std::int64_t attrId) {
 }
 
 void OpenHeroSkinActOrUpView(const HeroSkinSuccess& data) {
-  enum State { kActivated = 1, kLevelUp = 3 };
   const auto cfg = GetHeroSkinCfgById(data.skinSelectId);
-  if (data.state == kActivated) OpenWindow(HeroSkinActiveParam{cfg});
-  if (data.state == kLevelUp) OpenWindow(HeroSkinUpParam{cfg, data.skinLevel});
+  if (data.state == HeroSkinSuccess::kActivated) OpenWindow(HeroSkinActiveParam{cfg});
+  if (data.state == HeroSkinSuccess::kLevelUp) OpenWindow(HeroSkinUpParam{cfg, data.skinLevel});
 }
 
 // ---- The worn skin ----

@@ -36,8 +36,9 @@ void UpdateHeroSkinTotalAttr(const HeroSkinRecord& skin);  // adds one skin to t
 // What the owned skins of a model add to an attribute.
 double GetHeroSkinTotalAttr(std::int64_t modelId, std::int64_t attrId);
 
-// Celebrates an activated skin (state 1) or a new level (state 3). Other states show nothing.
+// Celebrates an activated skin or a new level. Other states show nothing.
 struct HeroSkinSuccess {
+  enum State { kActivated = 1, kLevelUp = 3 };
   std::int64_t skinSelectId = 0;
   int state = 0;
   int skinLevel = 0;  // the new one

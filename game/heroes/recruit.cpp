@@ -18,8 +18,6 @@
 
 namespace {
 
-enum Pool { kOrdinary = 1, kSenior = 2, kSSEvent = 4 };
-
 using Rows = std::vector<Ref<ConfigRow>>;
 
 Ref<ConfigRow> GetPoolRow(int poolId) { return TD.getTable("ct_hero_recruit").row(poolId); }
@@ -42,7 +40,7 @@ Range ReadServers(const std::string& text) { return ReadRange(text, "-"); }
 
 // A free draw for watching an advert.
 bool HasAdvertDraw(int poolId) {
-  if (poolId != kOrdinary && poolId != kSenior) return false;
+  if (poolId != RecruitPool::kOrdinary && poolId != RecruitPool::kSenior) return false;
   const std::int64_t advertId = 10'000 + poolId;
   const Ref<ConfigRow> advert = TD.getTable("ct_advertisment_config").row(advertId);
   if (!advert || !AdvertismentIsShow(advert)) return false;
@@ -77,9 +75,9 @@ void UpdateRecruitInfo(const Ref<RecruitPoolRecord>& record) {
 }
 
 Ref<RecruitPoolRecord> GetRecruitInfo(int poolId) {
-  if (poolId != kSSEvent) return UpdateRecruitBuyNum(poolId);
+  if (poolId != RecruitPool::kSSEvent) return UpdateRecruitBuyNum(poolId);
   RecruitPoolRecord pool;
-  pool.id = kSSEvent;
+  pool.id = RecruitPool::kSSEvent;
   pool.floorTimes = 100;
   pool.isFree = true;
   pool.round = 1;
@@ -103,7 +101,9 @@ bool IsShowFreeRecruitRedPoint(int poolId) {
 
 bool IsShowRecruitPageRedPoint(int poolId) { return IsShowFreeRecruitRedPoint(poolId); }
 
-bool IsShowHeroRecruitRedPoint() { return IsShowRecruitPageRedPoint(kOrdinary) || IsShowRecruitPageRedPoint(kSenior); }
+bool IsShowHeroRecruitRedPoint() {
+  return IsShowRecruitPageRedPoint(RecruitPool::kOrdinary) || IsShowRecruitPageRedPoint(RecruitPool::kSenior);
+}
 
 bool IsShowTenRecruitRedPoint(int poolId) {
   const Ref<ConfigRow> row = GetPoolRow(poolId);

@@ -1,6 +1,4 @@
 // Hero recruitment: the pools, the score, and the SS and SSS events, with their red points.
-//
-// Pools are rows of ct_hero_recruit: 1 ordinary, 2 senior, 3 limited, 4 SS event, 5 SSS event.
 #pragma once
 
 #include <cstdint>
@@ -11,6 +9,12 @@
 
 struct Award;
 class ConfigRow;
+
+// The pools, rows of ct_hero_recruit.
+namespace RecruitPool {
+inline constexpr int kOrdinary = 1, kSenior = 2, kLimited = 3;
+inline constexpr int kSSEvent = 4, kSSSEvent = 5;
+}  // namespace RecruitPool
 
 // A draw that is announced to everybody.
 struct RecruitLogEntry {
@@ -48,7 +52,7 @@ struct RecruitScoreRecord {
 
 // An SS or SSS event.
 struct SRecruitRecord {
-  int id = 0;  // 4 or 5
+  int id = 0;  // the pool
   int round = 0;
   std::int64_t progress = 0;          // draws
   std::vector<std::int64_t> claimed;  // rows of ct_hero_recruit_sp_progress

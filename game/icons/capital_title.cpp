@@ -1,6 +1,7 @@
 #include "game/icons/capital_title.h"
 
 #include "game/activity/event_records.h"
+#include "game/capital/data_capital.h"
 #include "game/common/localization.h"
 #include "game/corps/alliance_records.h"
 #include "game/player/player_icons.h"
@@ -9,12 +10,10 @@
 
 namespace {
 
-constexpr int kKing = 1;
-
 Ref<ConfigRow> GetTitle(int jobIndex) { return TD.getTable("ct_slg_kvk_2_position").row(jobIndex); }
 
 std::string GetFlagSkin(int jobIndex) {
-  if (jobIndex <= kKing) return "skin1";
+  if (jobIndex <= kKingTitle) return "skin1";
   return jobIndex <= 3 ? "skin2" : "skin3";
 }
 
@@ -43,8 +42,8 @@ void UpdateCapitalJobVIew(const Ref<Node>& ani, int jobIndex, const Ref<TitleHol
     UpdatePlayerHeadAndFrame(head);
     UpdateAllianceIconAndName(head->At("badge_anim"), {}, nullptr);
     ani->At("take_office_label")
-        ->setString(
-            tr(jobIndex == kKing ? "loc_activity_capital_war_no_president" : "loc_activity_capital_war_no_preson"));
+        ->setString(tr(jobIndex == kKingTitle ? "loc_activity_capital_war_no_president"
+                                              : "loc_activity_capital_war_no_preson"));
     ani->setSkin("icon" + ToText(skinNum));
   }
 }

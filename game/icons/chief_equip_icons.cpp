@@ -88,8 +88,7 @@ void ShowChiefGemStrip(const Ref<Node>& strip, const ChiefEquipRecord& chiefEqui
 }
 
 void ShowChiefBuff(const Ref<Node>& line, const ChiefBuffEntry& buff) {
-  constexpr int kPercentage = 1;
   line->At("name_label")->setString(tr("loc_chief_addition_" + ToText(buff.buffId)));
   line->At("number_label")
-      ->setString(fmt::format("+{:.2f}", buff.buffValue) + (buff.buffType == kPercentage ? "%" : ""));
+      ->setString(fmt::format("+{:.2f}", buff.buffValue) + (buff.buffType == ChiefBuffEntry::kPercentage ? "%" : ""));
 }

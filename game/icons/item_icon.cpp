@@ -7,6 +7,7 @@
 #include "game/common/utils.h"
 #include "game/icons/cost_text.h"
 #include "game/items/award.h"
+#include "game/items/bag.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
@@ -130,7 +131,7 @@ std::string UpdateRewardIcon(const Ref<Node>& icon, const RewardEntry& entry) {
 
 void UpdateItemIcon(const Ref<Node>& icon, const ItemIconData& data, bool withStatus, const std::string& skin,
                     bool withProgress) {
-  enum Effect { kHeroChoice = 16, kHeroCard = 19, kHeroFragment = 20, kWithLevel = 30 };
+  constexpr int kHeroChoice = 16, kWithLevel = 30;
   Restore(icon);
   icon->setSkin(skin.empty() ? "package" : skin);
   if (!data.row) return;
@@ -150,7 +151,7 @@ void UpdateItemIcon(const Ref<Node>& icon, const ItemIconData& data, bool withSt
   ShowStatus(icon, withStatus && item.intValue("button_status") > 0 ? data.status : 0);
 
   const auto effect = item.intValue("item_effect");
-  if (effect == kHeroChoice || effect == kHeroCard || effect == kHeroFragment) {
+  if (effect == kHeroChoice || effect == ItemUseType::kOneHeroFragments || effect == ItemUseType::kHeroCompose) {
     ShowHeroMark(icon);
     if (withProgress && effect != kHeroChoice) {
       ShowProgress(icon, GetItemNum(data.itemId), item.doubleValue("item_para2"));

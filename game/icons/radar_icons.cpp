@@ -46,10 +46,10 @@ void RadarUpdateTaskIcon(const Ref<Node>& icon, const Ref<RadarTaskRecord>& task
 }
 
 void RadarGetUnitDetailsIcon(const RadarUnitDetails& unit, const Ref<Node>& icon) {
-  constexpr int kBox = 1;
   icon->RestoreChildren({"icon", "bottom"});
-  const auto row = unit.type == kBox ? RadarGetBoxCfg(unit.cfgId) : GetMonsterById(unit.cfgId);
+  const auto row = unit.type == RadarUnitDetails::kBox ? RadarGetBoxCfg(unit.cfgId) : GetMonsterById(unit.cfgId);
   if (!row) return;
-  CommanderTexPool.ShowFrame(icon->At("icon"), row->strValue(unit.type == kBox ? "head" : "radar_head"));
+  CommanderTexPool.ShowFrame(icon->At("icon"),
+                             row->strValue(unit.type == RadarUnitDetails::kBox ? "head" : "radar_head"));
   CommanderTexPool.ShowFrame(icon->At("bottom"), row->strValue("quality"));
 }

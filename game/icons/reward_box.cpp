@@ -10,12 +10,10 @@
 
 namespace {
 
-constexpr int kHero = 4;  // in drop_type and reward_type
-
 RewardBoxEntry MakeEntry(const ConfigRow& row, const char* typeColumn, const char* countColumn) {
   const std::int64_t id = row.intValue("drop_prop_id");
   RewardBoxEntry entry;
-  if (row.intValue(typeColumn) == kHero) {
+  if (row.intValue(typeColumn) == kHeroDrop) {
     entry.hero = MakeRef<HeroIconParam>(HeroIconParam{.heroModelId = id, .star = row.int32Value("star"), .level = 1});
   } else {
     entry.reward = MakeRef<RewardEntry>(RewardEntry{.rewardId = id, .rewardCount = row.intValue(countColumn)});
@@ -63,7 +61,7 @@ std::vector<DropBagEntry> GetRewardBoxCfg2(std::int64_t dropBagId) {
   std::vector<DropBagEntry> entries;
   for (const auto& row : GetOffered("ct_dropbag", dropBagId)) {
     const std::int64_t id = row->intValue("drop_prop_id");
-    if (row->intValue("drop_type") == kHero) {
+    if (row->intValue("drop_type") == kHeroDrop) {
       entries.push_back({.rewardType = "hero", .heroModelId = id, .star = row->int32Value("star")});
     } else {
       entries.push_back({.rewardType = "item", .itemId = id, .itemNum = row->intValue("num_min")});

@@ -12,6 +12,8 @@ class Node;
 struct HeroIconParam;
 struct RewardEntry;
 
+inline constexpr int kHeroDrop = 4;  // the "drop_type" or "reward_type" of a hero
+
 // A hero or another reward: one of them is set.
 struct RewardBoxEntry {
   Ref<HeroIconParam> hero;
@@ -19,7 +21,7 @@ struct RewardBoxEntry {
   std::int64_t maxNum = 0;  // in choice boxes: how many can be chosen
 };
 
-// itemEffect: the item's `item_effect`, 11 for a choice box, 12 for a random one; nothing for others.
+// itemEffect: the item's, of ItemUseType. Nothing but for boxes.
 std::vector<RewardBoxEntry> GetRewardBoxCfg(int itemEffect, std::int64_t bagId);
 
 // Fills a cell of "prop_hero_1_4line_left.ani".

@@ -66,10 +66,9 @@ bool SetResearch(SpeedupJob& job) {
 }
 
 SpeedupJob GetSlotJob(const SpeedupWindowParam& param) {
-  constexpr int kRest = 4;  // row of ct_hero_config, in minutes
   SpeedupJob job{.type = SPEEDUP_TYPE::SYMBIOSIS};
   const auto slot = GetHeroSymbiosisSlotInfoById(param.symbiosisSlot);
-  SetTimes(job, slot ? slot->endTime : 0, ToNumber(GetHeroCommonCfg(kRest)).value_or(0) * kMinute);
+  SetTimes(job, slot ? slot->endTime : 0, ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisRest)).value_or(0) * kMinute);
   return job;
 }
 

@@ -172,14 +172,16 @@ std::string GetMazeCellUnlockSkin(std::int64_t dataId) {
 }
 
 std::vector<MazeTaskEntry> GetMazeTaskData() {
-  enum State { kClaimable = 1, kNotReached = 2, kClaimed = 3 };
   const auto& claimed = gDataMaze.mineData.rewardIds;
   std::vector<MazeTaskEntry> tasks;
   for (const auto& row : TD.getTable("ct_maze_map").m_rows) {
     const int level = static_cast<int>(tasks.size()) + 1;
     const bool isReached = gDataMaze.passTime > 0 || gDataMaze.levelId > level;
     const bool isClaimed = std::ranges::find(claimed, level) != claimed.end();
-    tasks.push_back({row, level, !isReached ? kNotReached : isClaimed ? kClaimed : kClaimable});
+    tasks.push_back({row, level,
+                     !isReached  ? MazeTaskEntry::kNotReached
+                     : isClaimed ? MazeTaskEntry::kClaimed
+                                 : MazeTaskEntry::kClaimable});
   }
   std::ranges::stable_sort(tasks, {},
                            [](const MazeTaskEntry& task) { return std::pair(task.state, task.cfg->intValue("id")); });
@@ -190,7 +192,7 @@ MazePhase IsMazePass() {
   const ServerTiming& settling = gDataMaze.settleTiming;
   const double now = ExactServerSeconds();
   if (settling.startTime > 0 && settling.startTime / 1000.0 < now && now < settling.EndTime()) {
-    return {1, settling.EndSecond()};
+    return {MazePhase::kSettling, settling.EndSecond()};
   }
-  return {gDataMaze.passTime > 0 ? 2 : 3};
+  return {gDataMaze.passTime > 0 ? MazePhase::kCleared : MazePhase::kInPlay};
 }

@@ -25,6 +25,9 @@ struct RankReply;
 
 inline constexpr int kMazeBoxWindow = 1096;  // takes nothing
 
+inline constexpr std::int64_t kMazeEnergyPrice = 100;  // diamonds, for a move or an attack
+inline constexpr std::int64_t kHighestMazeLevel = 1000;  // a score above it is the time that the whole maze took, in ms
+
 // What lies in a cell, a row of ct_maze. The last three are items, which the alliance holds once they are picked up.
 namespace MazeCellType {
 inline constexpr int enter = 1;
@@ -138,15 +141,19 @@ MazeCellState GetMazeCellStateById(const Ref<ConfigRow>& cellRow);
 // "green": the slab can be opened; "red": a monster or a rock beside it has to go first; "ordinary": out of reach.
 std::string GetMazeCellUnlockSkin(std::int64_t dataId);
 
+inline constexpr int kAttackEnergy = 2;  // the "cost_type" of cells that cost attacks, not moves
+
 struct MazeTaskEntry {
+  enum State { kClaimable = 1, kNotReached = 2, kClaimed = 3 };
   Ref<ConfigRow> cfg;  // of ct_maze_map
   int progress = 0;    // the level's number, from 1
-  int state = 0;       // 1 claimable, 2 not reached yet, 3 claimed
+  int state = kNotReached;
 };
 std::vector<MazeTaskEntry> GetMazeTaskData();  // claimable ones first
 
 struct MazePhase {
-  int state = 3;             // 1 settling, 2 cleared, 3 in play
+  enum State { kSettling = 1, kCleared = 2, kInPlay = 3 };
+  int state = kInPlay;
   std::int64_t endTime = 0;  // seconds, of the settling
 };
 MazePhase IsMazePass();

@@ -16,7 +16,6 @@
 #include "game/guide/guide.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/hero_camp.h"
-#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "host/data/player.h"
@@ -50,11 +49,11 @@ void ShowGrouping() {
 
 void ClearOreData() {
   gOreData = OreData();
-  gOreData.refresh.max = static_cast<int>(GetSetting(249));
-  gOreData.refresh.interval = GetSetting(250, kMinute * kMs);
-  gOreData.challenge.max = static_cast<int>(GetSetting(251));
-  gOreData.challenge.interval = GetSetting(252, kMinute * kMs);
-  gOreData.gather.max = static_cast<int>(GetSetting(254));
+  gOreData.refresh.max = static_cast<int>(GetSetting(BattleCfg::kMineRefreshes));
+  gOreData.refresh.interval = GetSetting(BattleCfg::kMineRefreshMinutes, kMinute * kMs);
+  gOreData.challenge.max = static_cast<int>(GetSetting(BattleCfg::kMineChallenges));
+  gOreData.challenge.interval = GetSetting(BattleCfg::kMineChallengeMinutes, kMinute * kMs);
+  gOreData.gather.max = static_cast<int>(GetSetting(BattleCfg::kMineGatherings));
 }
 
 // ---- The board ----

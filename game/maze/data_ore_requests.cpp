@@ -9,8 +9,8 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/warnings.h"
+#include "game/heroes/data_embattle.h"
 #include "game/heroes/save_formation.h"
-#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/items/award.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
@@ -29,11 +29,10 @@ void Take(OreCounter& counter, const std::optional<OreCountRecord>& count) {
 }
 
 void UpdateOreTaskList(const std::vector<Ref<TaskRecord>>& tasks) {
-  constexpr int kOpen = 0, kClaimed = 2;
   for (const auto& task : tasks) {
-    const int state = task->state == kOpen      ? kWarTaskRunning
-                      : task->state == kClaimed ? kWarTaskClaimed
-                                                : kWarTaskClaimable;
+    const int state = task->state == TaskRecord::kUnfinished ? kWarTaskRunning
+                      : task->state == TaskRecord::kClaimed  ? kWarTaskClaimed
+                                                             : kWarTaskClaimable;
     gOreData.taskList[task->taskId] = {TD.getTable("ct_mine_task").row(task->taskId), state, task->progress};
     // It may have been pushed as claimable in the last week.
     if (state != kWarTaskClaimable) std::erase(gOreData.reciveTaskIdList, task->taskId);

@@ -66,7 +66,6 @@ bool IsMazeAttValue(std::int64_t value) {
 }
 
 void OpenBuyEnergyWindow(int mode) {
-  constexpr std::int64_t kPrice = 100;
   if (IsUnderWay(MazeEnergyRequest{.mode = mode})) return;  // its answer tells how much still fits
   const bool isAttack = mode == RecoverTimeType::maze_detonator_energy - 1;
   const MazeMemberRecord& member = gDataMaze.mineData;
@@ -74,7 +73,7 @@ void OpenBuyEnergyWindow(int mode) {
                             .hasBuyNum = isAttack ? member.attackValue : member.moveValue,
                             .maxBuyNum = static_cast<std::int64_t>(
                                 GetBattelCfgNumberById(isAttack ? BattleCfg::kMazeAttacks : BattleCfg::kMazeMoves)),
-                            .buyCostRes = {kPrice},
+                            .buyCostRes = {kMazeEnergyPrice},
                             .energyType = mode,
                             .callback = [mode](std::int64_t count, std::int64_t diamonds) {
                               RequestBuyMazeEnergy(mode, static_cast<int>(count), [diamonds](const MazeMemberRecord&) {
@@ -85,8 +84,8 @@ void OpenBuyEnergyWindow(int mode) {
 }
 
 bool MazeUpdateTaskRed() {
-  constexpr int kClaimable = 1;
-  return std::ranges::any_of(GetMazeTaskData(), [](const MazeTaskEntry& task) { return task.state == kClaimable; });
+  return std::ranges::any_of(GetMazeTaskData(),
+                             [](const MazeTaskEntry& task) { return task.state == MazeTaskEntry::kClaimable; });
 }
 
 bool IsShowMazeRedPoint() {

@@ -61,10 +61,7 @@ namespace {
 
 constexpr std::uint32_t kGreen = 0x5db919ff, kBrown = 0x603f28ff, kGrey = 0xb3afa6ff;
 
-// Rows of ct_corps_config: the highest numbers of members.
-constexpr int kCoLeadersMax = 10, kElitesMax = 11;
-
-int GetMax(int row) { return static_cast<int>(GetCorpsConstValue(row).value_or(0)); }
+int GetMax(int constKey) { return static_cast<int>(GetCorpsConstValue(constKey).value_or(0)); }
 
 bool IsSelf(const AllianceMemberRecord& member) { return member.memberId == DataPlayer.GetPlayerID(); }
 
@@ -141,10 +138,12 @@ void CorpsMemberList::AddGroup(int title, std::vector<Ref<AllianceMemberRecord>>
 std::string CorpsMemberList::GetCountText(int title, int count) const {
   const auto of = [count](int max) { return ToText(count) + "/" + ToText(max); };
   switch (title) {
-    case CORPS_JOB_TYPE::assistant: return of(GetMax(kCoLeadersMax));
-    case CORPS_JOB_TYPE::elite: return of(GetMax(kElitesMax));
+    case CORPS_JOB_TYPE::assistant: return of(GetMax(CORPS_CONST_KEY::assistant_max));
+    case CORPS_JOB_TYPE::elite: return of(GetMax(CORPS_CONST_KEY::elite_max));
     default:
-      return param_.maxNum ? of(param_.maxNum() - GetMax(kCoLeadersMax) - GetMax(kElitesMax) - 1) : ToText(count);
+      return param_.maxNum
+                 ? of(param_.maxNum() - GetMax(CORPS_CONST_KEY::assistant_max) - GetMax(CORPS_CONST_KEY::elite_max) - 1)
+                 : ToText(count);
   }
 }
 

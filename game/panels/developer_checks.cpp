@@ -32,9 +32,9 @@ bool CheckText(const std::optional<std::string>& text, const char* problem, cons
 }
 
 std::string GetAwakeDescKey(const Ref<ConfigRow>& hero) {
-  constexpr int kSkill = 4, kFirstLevel = 1;
+  constexpr int kFirstLevel = 1;
   const auto& awakenings = GetHeroAwakeCfg(hero);
-  const auto levels = awakenings.find(kSkill);
+  const auto levels = awakenings.find(kAwakeSkill);
   if (levels == awakenings.end()) return "";
   const auto row = levels->second.find(kFirstLevel);
   return row == levels->second.end() ? "" : row->second->strValue("desc");

@@ -5,13 +5,13 @@
 
 #include "game/battle/battle_reports.h"
 #include "game/common/localization.h"
+#include "game/player/resources.h"
 #include "host/data/player.h"
 #include "host/ui/node.h"
 
 bool IsPvpBattleWon(const PvpBattleRecord& record) { return record.winnerId == DataPlayer.GetPlayerID(); }
 
 std::int64_t ShowPvpSpoils(const Ref<Node>& group, const PvpBattleRecord& record, bool isDefence) {
-  constexpr int kTrophies = 21;
   static constexpr const char* kSkins[] = {"gold", "wood", "oil", "iron"};
   // What was lost is told below zero; a number from outside may have no counterpart there, and then wraps.
   const auto withSign = [isWon = IsPvpBattleWon(record)](std::int64_t value) {
@@ -20,7 +20,7 @@ std::int64_t ShowPvpSpoils(const Ref<Node>& group, const PvpBattleRecord& record
   std::int64_t trophies = 0;
   std::vector<ResourceValue> shown;
   for (const ResourceValue& value : isDefence && !record.defResource.empty() ? record.defResource : record.resource) {
-    if (value.type == kTrophies) {
+    if (value.type == RESOURCE_CODE::TROPHY) {
       trophies = withSign(value.value);
     } else {
       shown.push_back(value);

@@ -20,7 +20,7 @@ namespace {
 constexpr int kSlots = 6;
 
 const RewardEntry& GetReward(const std::vector<RewardEntry>& rewards, int slot) {
-  return rewards[rewards.size() - static_cast<std::size_t>(slot)];
+  return rewards[rewards.size() - slot];
 }
 
 void ShowRewards(const Ref<Node>& area, const std::vector<RewardEntry>& rewards) {

@@ -73,17 +73,35 @@ std::string GetBuildingNote(const Ref<ConfigRow>& row);
 
 // ---- Tunables: the column "value" ----
 
-std::string GetBattelCfgValueById(std::int64_t id);  // of the whole game, ct_battle_config
-double GetBattelCfgNumberById(std::int64_t id);      // the same as a number
-namespace BattleCfg {                                // the IDs of those that several files read
-inline constexpr int kStageHeadquarters = 235;       // the level from which heroes rise in stage
-inline constexpr int kMazeMoves = 262;
-inline constexpr int kMazeAttacks = 263;
-inline constexpr int kMapZoom = 275;  // x 10000
-}  // namespace BattleCfg
+std::string GetBattelCfgValueById(std::int64_t id);                 // of the whole game, ct_battle_config
+double GetBattelCfgNumberById(std::int64_t id);                     // the same as a number
 std::string GetHeroCommonCfg(std::int64_t id);                      // of the heroes, ct_hero_config
 std::vector<std::string> GetHeroCommonCfg2(std::int64_t id);        // split at ","
 std::vector<std::string> GetCountryGiftValue(std::int64_t buffId);  // of ct_new_buff, split at "|"
+
+// The IDs of those that several files read.
+namespace BattleCfg {
+inline constexpr int kStageHeadquarters = 235;  // the level from which heroes rise in stage
+// Of the mine war and the maze: how many are held at most, and the minutes until one comes back.
+inline constexpr int kMineRefreshes = 249, kMineRefreshMinutes = 250;
+inline constexpr int kMineChallenges = 251, kMineChallengeMinutes = 252;
+inline constexpr int kMineGatherings = 254;
+inline constexpr int kMazeMoves = 262, kMazeMoveMinutes = 260;
+inline constexpr int kMazeAttacks = 263, kMazeAttackMinutes = 261;
+inline constexpr int kTransferCards = 259;     // "item,number": what a purchase brings
+inline constexpr int kMapZoom = 275;           // x 10000
+inline constexpr int kUpdateMultiplier = 276;  // of battles: 60 / this is their steps a second
+}  // namespace BattleCfg
+
+namespace HeroCfg {
+inline constexpr int kRoom = 1;            // "heroes held at first|more for one purchase|its price|held at most"
+inline constexpr int kSymbiosisRest = 4;   // of a slot that a hero has left, in minutes
+inline constexpr int kSymbiosisPrice = 5;  // in diamonds, of a slot that isn't due yet
+inline constexpr int kBookLevels = 15;     // what each awakened book adds to the highest level
+inline constexpr int kBookStages = 16;     // ... and stage
+inline constexpr int kFirstBookStat = 17;  // "attribute,percent" for each awakened book
+inline constexpr int kLastBookStat = 22;
+}  // namespace HeroCfg
 
 // ---- Whole tables ----
 

@@ -21,9 +21,7 @@
 
 namespace {
 
-constexpr std::int64_t kAlwaysOpen = -1;
-
-enum Condition { kPlayerLevel = 1, kServerDay, kBuilding, kHeadquarters };
+using namespace UnlockKind;
 
 bool IsUnlocked(const ConfigRow& row) {
   return IsUnlockCondition(row.int32Value("unlock"), row.intValue("unlock_para"));

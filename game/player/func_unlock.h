@@ -2,7 +2,7 @@
 //
 // A function is a row of ct_function_unlock, named by FUNC_UNLOCK_TYPE. Its switch can close it for everybody;
 // otherwise a condition decides: player level, day since the server has opened, a building, or the level of the
-// headquarters. Function -1 is always open.
+// headquarters.
 #pragma once
 
 #include <cstdint>
@@ -12,6 +12,13 @@
 #include "host/ref.h"
 
 class ConfigRow;
+
+inline constexpr int kAlwaysOpen = -1;  // a function without a gate
+
+// What opens a function.
+namespace UnlockKind {
+inline constexpr int kPlayerLevel = 1, kServerDay = 2, kBuilding = 3, kHeadquarters = 4;
+}
 
 // ---- Gates ----
 
@@ -25,10 +32,10 @@ struct FuncGate {
 // The same answer for callers that show the reason themselves.
 FuncGate IsFuncOpen2(std::int64_t funcId);
 
-bool IsFuncOpening(std::int64_t funcId);         // the switch alone
-bool IsFuncUnlock(std::int64_t funcId);          // the condition alone
-bool IsFuncReminderUnlock(std::int64_t funcId);  // the condition from which it is announced
-bool IsUnlockCondition(int kind, std::int64_t para);
+bool IsFuncOpening(std::int64_t funcId);              // the switch alone
+bool IsFuncUnlock(std::int64_t funcId);               // the condition alone
+bool IsFuncReminderUnlock(std::int64_t funcId);       // the condition from which it is announced
+bool IsUnlockCondition(int kind, std::int64_t para);  // of UnlockKind
 
 // The player has seen that a function is open.
 void DeleteFuncUnlock(std::int64_t funcId);

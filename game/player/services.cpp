@@ -26,7 +26,6 @@ bool CanRate() {
 }
 
 bool IsCommentDue(int stage) {
-  constexpr int kActiveDay = 100;  // points of the daily tasks
   if (gPlayerData.commentTimes != stage) return false;
   const double waited = ExactServerSeconds() - gPlayerData.beforeTime;
   switch (stage) {

@@ -89,7 +89,7 @@ int RadarGetUnitDetailsMax(const RadarUnitDetails& unit) {
   const SLGMapDesc* map = GetCurrentSLGMapDesc();
   if (!map) return 0;
   const int mapKind = map->type == "capital" ? 5 : 4;
-  const bool isBox = unit.type == 1;
+  const bool isBox = unit.type == RadarUnitDetails::kBox;
   const ConfigTable& table = TD.getTable(isBox ? "ct_slg_map_box" : "ct_slg_map_special_monster");
   for (const Ref<ConfigRow>& row : table.rowsInt(isBox ? "element_id" : "monster_list", unit.cfgId)) {
     if (row->intValue(isBox ? "map_id" : "type") == mapKind) return row->int32Value("num");

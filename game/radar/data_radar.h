@@ -25,7 +25,8 @@ inline constexpr int kRadarWindow = 1021;  // takes nothing
 
 // A kind of special unit on the current map.
 struct RadarUnitDetails {
-  int type = 0;            // 1 box; 2 monster transport; 3 the one giant cannon
+  enum Type { kBox = 1, kTransport = 2, kCannon = 3 };  // a transport of monsters; the one giant cannon
+  int type = 0;
   std::int64_t cfgId = 0;  // row of ct_slg_box or ct_slg_monster
   int curCount = 0;
   ServerTiming timing;             // until the next ones come, or until the cannon goes

@@ -88,7 +88,8 @@ void RequestReciveReward(std::int64_t rankId, std::int64_t orderId, std::functio
 
 // ---- Windows: each opens when its data has come ----
 
-void OpenRank(std::int64_t rankId);
+void OpenRank(std::int64_t rankId);         // a row of ct_rank
+inline constexpr int kRankOfAlliances = 7;  // by power
 void OpenRankByHero(std::int64_t rankId, std::int64_t heroModelId, int rankType);
 void OpenRankByEquip(std::int64_t rankId, std::int64_t equipCfgId, int rankType);
 void OpenRankReward(std::int64_t rankId, int rankType);

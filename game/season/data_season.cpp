@@ -30,7 +30,6 @@ double GetPvpRemainTimes(const PvpSeasonRecord& season) {
 }
 
 bool IsShowPVPRedPoint() {
-  constexpr int kClaimed = 1;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp)) return false;
   if (!gBattleData.pvpSeasonInfo) {
     RequestPvpSeasonInfo([] { PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success); });
@@ -42,7 +41,7 @@ bool IsShowPVPRedPoint() {
                              [&](const auto& reward) {
                                const auto state = gBattleData.pvpRewardState.find(reward->intValue("id"));
                                return season.active >= reward->intValue("star") &&
-                                      (state == gBattleData.pvpRewardState.end() || state->second != kClaimed);
+                                      (state == gBattleData.pvpRewardState.end() || state->second != kPvpRewardClaimed);
                              });
 }
 
@@ -86,10 +85,9 @@ void OpenPvpTierChangeUI() {
 
 void RequestPvpSeasonInfo(std::function<void()> callback) {
   SendRequest(PvpSeasonRequest{}, [callback = std::move(callback)](const PvpSeasonReply* reply) {
-    constexpr int kClaimed = 1;
     if (!reply || !reply->season) return;
     gBattleData.pvpSeasonInfo = reply->season;
-    for (const std::int64_t reward : reply->season->claimed) gBattleData.pvpRewardState[reward] = kClaimed;
+    for (const std::int64_t reward : reply->season->claimed) gBattleData.pvpRewardState[reward] = kPvpRewardClaimed;
     if (callback) callback();
   });
 }

@@ -28,11 +28,15 @@ int GetCurrentSeason();  // the latest that the server has named
 double GetPvpRemainTimes(const PvpSeasonRecord& season);
 bool IsShowPVPRedPoint();  // attacks or rewards are left
 
+inline constexpr int kPvpTiers = 26;         // the military ranks, from 1
+inline constexpr int kPvpRewardClaimed = 1;  // a state in pvpRewardState of gBattleData
+
 // ---- Windows ----
 
 inline constexpr int kPvpRankRewardWindow = 601;      // takes nothing
 void OpenPvpUI(std::function<void()> callback = {});  // runs when the season's window is open
-// Opens the battle log at the attacks that the player made (1) or suffered (2).
+// Opens the battle log at the attacks that the player made, or at those that he suffered.
+inline constexpr int kPvpAttacks = 1, kPvpDefences = 2;
 void OpenPvpBattleReportUI(int selectTabIndex);
 void OpenPvpAttactedListUI(const std::function<void()>& yieldBack = {});  // not while the host guides the player
 void ShowAttacksAfterLogin();                                             // once, if the login has brought any

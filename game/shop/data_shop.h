@@ -27,6 +27,7 @@ inline constexpr int OreShop = 6;  // paid with munition
 inline constexpr int ExpeditionShop = 7;
 inline constexpr int ExchangeShop = 8;  // goods for items
 inline constexpr int AdShop = 9;        // goods for watched adverts
+inline constexpr int EquipShop = 10;    // a tab of the hero equipment's window
 }  // namespace ShopType
 
 // How often an advert was watched today, and how often its benefit was taken.

@@ -40,6 +40,7 @@ struct SLGMapDesc {
 
 // An order to the map's camera, followed by e_event_type_slg_move_camera_to_tile. The map clears it.
 struct JumpTileParam {
+  static constexpr double kSeconds = 0.8;  // the usual moveTime of a player's jump
   double tileX = 0, tileY = 0;
   double moveTime = 0;          // seconds
   std::optional<double> scale;  // the zoom to end at
@@ -47,9 +48,10 @@ struct JumpTileParam {
 
 // A task as the player sees it.
 struct SLGKVKTaskEntry {
+  enum State { kClaimable = 1, kRunning = 2, kAllClaimed = 3 };  // the last one: so are all of its group
   std::int64_t groupOrder = 0;
   Ref<ConfigRow> kvkTaskCfg;
-  int taskState = 0;  // 1 its reward can be claimed; 2 not done yet; 3 all of its group are claimed
+  int taskState = kRunning;
 };
 
 // The data of one stay on a map: cleared whenever a map is entered or left.
@@ -257,7 +259,9 @@ Ref<SLGMilitaryData> GetSLGMilitaryByMarchId(std::int64_t marchId);
 
 // A row of the rally window: a rally or an attack, a rally on a boss, or a building on which war was declared.
 struct SLGMilitaryEntry {
-  int militaryState = 0;  // 1 a boss; 2 on its way; 3 an invasion; 4 a declared war; 5 still gathering
+  // A rally that still gathers can be unfolded.
+  enum State { kBoss = 1, kOnItsWay = 2, kInvasion = 3, kDeclaredWar = 4, kFolded = 5, kUnfolded = 6 };
+  int militaryState = 0;
   Ref<SLGMilitaryData> military;
   Ref<BossRallyData> boss;
 

@@ -292,8 +292,7 @@ void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit) {
 }
 
 std::string GetSLGCurMarchSkin(const SLGMarchData& march) {
-  constexpr int kTransport = 2;
-  if (march.monster && RadarIsUnitDetails(march.monster->cfgId) == kTransport) {
+  if (march.monster && RadarIsUnitDetails(march.monster->cfgId) == RadarUnitDetails::kTransport) {
     return "slg_map_common_unh_doomplane.ani";
   }
   return "slg_map_common_unh_" + GetNationName(DataPlayer.GetNationType()) + ".ani";

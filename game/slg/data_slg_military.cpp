@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr int kBoss = 1, kOnItsWay = 2, kInvasion = 3, kDeclaredWar = 4, kGathering = 5;  // militaryState
-
 SLGMilitaryEntry MakeEntry(const Ref<SLGMilitaryData>& military, int state) {
   military->militaryState = state;
   return {.militaryState = state, .military = military};
@@ -38,7 +36,7 @@ std::vector<SLGMilitaryEntry> GetRallies() {
     if (march.state == SLGTroopState::battling || march.action != SLGAtkType::rally) continue;
     military->joinNum = static_cast<int>(military->joiner.size());
     military->endTime = march.assembling ? march.assembling->timing.EndSecond() - now : 0;
-    rallies.push_back(MakeEntry(military, march.walking ? kOnItsWay : kGathering));
+    rallies.push_back(MakeEntry(military, march.walking ? SLGMilitaryEntry::kOnItsWay : SLGMilitaryEntry::kFolded));
   }
   std::ranges::stable_sort(rallies, {}, [](const SLGMilitaryEntry& entry) {
     return std::tuple(Descending(entry.military->joinNum), entry.military->endTime);
@@ -105,21 +103,21 @@ Ref<SLGMilitaryData> GetSLGMilitaryByMarchId(std::int64_t marchId) { return Find
 std::vector<SLGMilitaryEntry> GetSLGMilitary() {
   std::vector<SLGMilitaryEntry> entries;
   for (const SLGDeclaredBuilding& declared : gSLGData.capitalMilitary) {
-    entries.push_back({.militaryState = kDeclaredWar,
+    entries.push_back({.militaryState = SLGMilitaryEntry::kDeclaredWar,
                        .isCapitalBuilding = true,
                        .buildingCfg = GetSLGBuildingCfgById(declared.cfgId),
                        .point = declared.point,
                        .startTime = declared.markEndAt});
   }
   for (const auto& [id, boss] : gSLGData.slgBossMilitary) {
-    boss->militaryState = kBoss;
-    entries.push_back({.militaryState = kBoss, .boss = boss});
+    boss->militaryState = SLGMilitaryEntry::kBoss;
+    entries.push_back({.militaryState = SLGMilitaryEntry::kBoss, .boss = boss});
   }
   std::ranges::move(GetRallies(), std::back_inserter(entries));
   for (const auto& [id, military] : gSLGData.slgMilitary) {
     const SLGMarchData& march = *military->march;
     if (march.state == SLGTroopState::battling || march.action != SLGAtkType::attack) continue;
-    if (MarchesToCity(march, false)) entries.push_back(MakeEntry(military, kOnItsWay));
+    if (MarchesToCity(march, false)) entries.push_back(MakeEntry(military, SLGMilitaryEntry::kOnItsWay));
   }
   return entries;
 }
@@ -127,8 +125,8 @@ std::vector<SLGMilitaryEntry> GetSLGMilitary() {
 std::vector<SLGMilitaryEntry> GetSLGMilitary2() {
   std::vector<SLGMilitaryEntry> entries;
   for (const auto& [id, military] : gSLGData.slgMilitary) {
-    if (MarchesToCity(*military->march, true)) entries.push_back(MakeEntry(military, kOnItsWay));
-    if (!military->march->player) entries.push_back(MakeEntry(military, kInvasion));
+    if (MarchesToCity(*military->march, true)) entries.push_back(MakeEntry(military, SLGMilitaryEntry::kOnItsWay));
+    if (!military->march->player) entries.push_back(MakeEntry(military, SLGMilitaryEntry::kInvasion));
   }
   return entries;
 }
@@ -136,7 +134,7 @@ std::vector<SLGMilitaryEntry> GetSLGMilitary2() {
 std::vector<SLGMilitaryEntry> GetSLGMilitary3() {
   std::vector<SLGMilitaryEntry> entries;
   for (const auto& [id, military] : gSLGData.slgMilitary) {
-    if (!military->march->player) entries.push_back(MakeEntry(military, kInvasion));
+    if (!military->march->player) entries.push_back(MakeEntry(military, SLGMilitaryEntry::kInvasion));
   }
   return entries;
 }
@@ -144,8 +142,7 @@ std::vector<SLGMilitaryEntry> GetSLGMilitary3() {
 // ---- Red points ----
 
 int GetMilitaryRedNum() {
-  constexpr int kActivity = 2;
-  return static_cast<int>(gSLGData.slgMilitary.size()) + GetCorpsActivityRedPointNum(kActivity);
+  return static_cast<int>(gSLGData.slgMilitary.size()) + GetCorpsActivityRedPointNum(kActivitiesOnMap);
 }
 int GetGatherQueueRedNum() { return 0; }
 int GetSLGMarcoReddot() { return 0; }

@@ -19,8 +19,6 @@
 
 namespace {
 
-constexpr std::int64_t kRallyPoint = -1;  // among the marks
-
 const SLGMapAlliance* Find(const std::map<std::int64_t, SLGMapAlliance>& alliances, std::int64_t alliId) {
   const auto found = alliances.find(alliId);
   return found == alliances.end() ? nullptr : &found->second;

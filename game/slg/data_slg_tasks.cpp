@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int kClaimable = 1, kRunning = 2, kAllDone = 3;
-
 using TaskGroups = std::map<std::int64_t, ConfigTable::Rows>;  // in their order
 
 TaskGroups GroupTasks(const ConfigTable& table) {
@@ -29,11 +27,11 @@ std::int64_t ScoreOf(const std::map<std::int64_t, std::int64_t>& scores, std::in
 SLGKVKTaskEntry MakeEntry(std::int64_t group, const ConfigTable::Rows& rows) {
   const auto open = std::ranges::find_if(
       rows, [](const Ref<ConfigRow>& row) { return !gSLGData.kvkTaskClaimedMap.contains(row->intValue("id")); });
-  if (open == rows.end()) return {group, rows.back(), kAllDone};
+  if (open == rows.end()) return {group, rows.back(), SLGKVKTaskEntry::kAllClaimed};
   // A target of 0 requires nothing.
   const bool isDone = GetSLGKVKTaskSelfScoreByType(group) >= (*open)->intValue("para2") &&
                       GetSLGKVKTaskAlliScoreByType(group) >= (*open)->intValue("para3");
-  return {group, *open, isDone ? kClaimable : kRunning};
+  return {group, *open, isDone ? SLGKVKTaskEntry::kClaimable : SLGKVKTaskEntry::kRunning};
 }
 
 }  // namespace
@@ -71,6 +69,7 @@ std::string GetSLGKVKTaskDesc(const ConfigRow& task, bool isAlli) {
 }
 
 bool IsShowSLGKVKTaskRedPoint() {
-  return std::ranges::any_of(gSLGData.kvkTaskData,
-                             [](const SLGKVKTaskEntry& entry) { return entry.taskState == kClaimable; });
+  return std::ranges::any_of(gSLGData.kvkTaskData, [](const SLGKVKTaskEntry& entry) {
+    return entry.taskState == SLGKVKTaskEntry::kClaimable;
+  });
 }

@@ -12,6 +12,7 @@
 #include "game/common/warnings.h"
 #include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
+#include "game/player/resources.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_config.h"
@@ -80,11 +81,10 @@ int GetTipWindow(std::string_view viewType) {
 // The diamonds on the capital's map belong to the alliance that holds its centre. Returns that alliance's name if it
 // isn't the player's.
 std::optional<std::string> GetStrangersMine(const SLGMapTipData& data) {
-  constexpr int kDiamondMine = 11;  // `resource`
   if (!data.unit || data.unit->type != SLGObjectType::resource) return {};
   const auto row = GetSLGResourceCfgById(data.cfgId);
   const auto& holder = gCapitalData.capitalInfo.centerAlliance;
-  if (!row || row->intValue("resource") != kDiamondMine || !holder) return {};
+  if (!row || row->intValue("resource") != RESOURCE_CODE::LISTED_DIAMOND || !holder) return {};
   return holder->alliId == gCorpsData.corpsId ? std::nullopt : std::optional(holder->name);
 }
 

@@ -122,7 +122,8 @@ void SLGReturnShadow() {
     const SLGMoveCityRequest request{
         .mapId = gSLGData.mapId, .position = gSLGData.prepareMoveCityPos, .returnShadow = true};
     RequestSLGMoveCity(request, 0, [](const SLGMoveCityReply& reply) {
-      if (reply.position) MoveSLGCamera(*reply.position, 0.8, GetBattelCfgNumberById(BattleCfg::kMapZoom) / 10'000);
+      if (reply.position)
+        MoveSLGCamera(*reply.position, JumpTileParam::kSeconds, GetBattelCfgNumberById(BattleCfg::kMapZoom) / 10'000);
     });
   };
   const auto [x, y] = *city->city->shadowPoint;

@@ -151,13 +151,16 @@ struct SLGTargets {
       kvkFront, kvkThrone, capitalBuilding, capitalCenter;
 };
 
-// The buildings that alliances fight for, as a unit or as the goal of a march: those of several servers' map, and these
-// with the capital's.
-template <class Kinds> bool IsKvkBuilding(const Kinds& place) {
+// The buildings that alliances fight for: on the map of several servers, on the capital's, and on either. The place is
+// a unit, or what a march goes to.
+template <class Place> bool IsKvkBuilding(const Place& place) {
   return place.kvkFlag || place.kvkDoor || place.kvkFront || place.kvkThrone;
 }
-template <class Kinds> bool IsWarBuilding(const Kinds& place) {
-  return IsKvkBuilding(place) || place.capitalBuilding || place.capitalCenter;
+template <class Place> bool IsCapitalBuilding(const Place& place) {
+  return place.capitalBuilding || place.capitalCenter;
+}
+template <class Place> bool IsWarBuilding(const Place& place) {
+  return IsKvkBuilding(place) || IsCapitalBuilding(place);
 }
 
 struct SLGWalking {
@@ -283,7 +286,8 @@ struct SLGMapAlliance {
   std::int64_t zone = 0, baseCfgId = 0, firstCfgId = 0;
   std::vector<std::int64_t> chunkId;  // its territory
 };
-// A mark of the alliance on the map; the rally point has the key -1.
+inline constexpr std::int64_t kRallyPoint = -1;  // its key among the marks; the others have that of their unit
+// A mark of the alliance on the map.
 struct SLGFlag : MapMarkRecord {
   std::int64_t objId = 0;
   TilePoint point;

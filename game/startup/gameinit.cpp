@@ -194,8 +194,7 @@ void InstallCallbacks() {
     return false;
   };
   handler.callbackPushTutorialState = [](int p1, int p2, int p3, int p4) {
-    constexpr int kFirstUntracked = 37;
-    if (p1 < kFirstUntracked) SendRequestQuietly(TutorialStateRequest{{p1, p2, p3, p4}});
+    if (p1 < kGuideFinished) SendRequestQuietly(TutorialStateRequest{{p1, p2, p3, p4}});
   };
   handler.callbackGetUserHeroes = [] { return gPlayerData.heroes; };
 

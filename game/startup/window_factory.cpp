@@ -7,6 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/startup/placeholder_window.h"
 #include "host/enums.h"
 #include "host/place.h"
@@ -27,6 +28,7 @@ int ClassFor(int id) {
           gBattleData.battleMode == BattleMode::PVE && gBattleData.battleType == BattlePveType::battleDefend;
       return defence ? kBattleDefenceHud : id;
     }
+    case kLastingConfirmWindow: return ConfirmDialogParam::kWindow;
     default: return GetWindowName(id) ? id : 0;
   }
 }

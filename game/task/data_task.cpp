@@ -30,8 +30,6 @@ namespace {
 using TaskList = std::vector<Ref<TaskRecord>>;
 using TaskIndex = std::map<std::int64_t, Ref<TaskRecord>>;
 
-enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
-
 Ref<TaskRecord> Find(const TaskIndex& index, std::int64_t taskId) { return FindRecord(index, taskId); }
 
 TaskIndex IndexTasks(const TaskList& tasks) {
@@ -87,8 +85,8 @@ struct Period {
   DrawableTasks GetDrawable() const {
     DrawableTasks drawable;
     for (const auto& [id, task] : index) {
-      if (task->state == kClaimed || !DailyOrWeeklyTaskIsUnlock(id)) continue;
-      (task->state == kClaimable ? drawable.claimable : drawable.unfinished).push_back(id);
+      if (task->state == TaskRecord::kClaimed || !DailyOrWeeklyTaskIsUnlock(id)) continue;
+      (task->state == TaskRecord::kClaimable ? drawable.claimable : drawable.unfinished).push_back(id);
     }
     return drawable;
   }
@@ -113,8 +111,8 @@ FuncTaskState GetShownState(const FuncTaskRecord& group, const Ref<TaskRecord>& 
   // A task without a record is waiting to be claimed, unless it is one that only the next load will bring.
   if (!task) return group.isNew ? FuncTaskState::Unfinished : FuncTaskState::Claimable;
   switch (task->state) {
-    case kClaimable: return FuncTaskState::Claimable;
-    case kClaimed: return FuncTaskState::Claimed;
+    case TaskRecord::kClaimable: return FuncTaskState::Claimable;
+    case TaskRecord::kClaimed: return FuncTaskState::Claimed;
     default: return FuncTaskState::Unfinished;
   }
 }
@@ -129,13 +127,13 @@ void ShowHostPlayer(const std::optional<TRBGamePlayer>& player) {
 
 void MarkClaimed(const TaskClaimRequest& request, const TaskClaimReply& reply) {
   switch (request.taskType) {
-    case SERVER_TASK_TYPE::chapter: return SetChapterSubTaskStateById(request.taskId, kClaimed);
+    case SERVER_TASK_TYPE::chapter: return SetChapterSubTaskStateById(request.taskId, TaskRecord::kClaimed);
     case SERVER_TASK_TYPE::daily:
-      SetDailyTaskStateById(request.taskId, kClaimed);
+      SetDailyTaskStateById(request.taskId, TaskRecord::kClaimed);
       if (reply.totalScore) SetDailyTaskTotalScore(*reply.totalScore);
       return;
     case SERVER_TASK_TYPE::weekly:
-      SetWeeklyTaskStateById(request.taskId, kClaimed);
+      SetWeeklyTaskStateById(request.taskId, TaskRecord::kClaimed);
       if (reply.totalScore) SetWeeklyTaskTotalScore(*reply.totalScore);
       return;
     case SERVER_TASK_TYPE::func: return SetFuncTaskReceive(request.funcId.value_or(0), request.taskId);
@@ -271,11 +269,10 @@ void SetWeeklyTaskStateById(std::int64_t taskId, int state) { SetState(gTaskData
 void SetFuncTaskReceive(std::int64_t funcId, std::int64_t taskId) {
   const Ref<FuncTaskRecord> group = FindGroup(funcId);
   if (!group) return;
-  if (const auto task = FindIn(group->tasks, taskId); task != group->tasks.end()) (*task)->state = kClaimed;
+  if (const auto task = FindIn(group->tasks, taskId); task != group->tasks.end()) (*task)->state = TaskRecord::kClaimed;
 }
 
 void SetDailyTaskTotalScore(std::int64_t score) {
-  constexpr int kActiveDay = 100;
   gTaskData.dailyTask.totalScore = score;
   if (score >= kActiveDay) GameSDKDoAction("daily_activity");
 }
@@ -300,7 +297,7 @@ bool GetChapterIsUnlock(std::int64_t chapterId) {
   const ChapterTaskRecord& current = gTaskData.chapterTask;
   if (current.chapterId == 0) return false;
   if (current.chapterId != chapterId) return current.chapterId > chapterId;
-  return current.isPass || CountState(current.tasks, kUnfinished) == 0;
+  return current.isPass || CountState(current.tasks, TaskRecord::kUnfinished) == 0;
 }
 
 bool DailyOrWeeklyTaskIsUnlock(std::int64_t taskId) {
@@ -320,7 +317,7 @@ bool DailyOrWeeklyTaskIsUnlock(std::int64_t taskId) {
 
 ChapterProgress GetChapterSubTaskGetRewardCount() {
   const TaskList& tasks = gTaskData.chapterTask.tasks;
-  return {static_cast<int>(tasks.size()), CountState(tasks, kClaimed)};
+  return {static_cast<int>(tasks.size()), CountState(tasks, TaskRecord::kClaimed)};
 }
 
 DrawableChapter GetCanDrawChapterTask() {
@@ -331,8 +328,8 @@ DrawableChapter GetCanDrawChapterTask() {
     drawable.chapterId = gTaskData.chapterTask.chapterId;
   }
   for (const auto& [id, task] : gTaskData.chapterSubTaskCache) {
-    if (task->state == kClaimable) drawable.claimable.push_back(id);
-    if (task->state == kUnfinished) drawable.unfinished.push_back(id);
+    if (task->state == TaskRecord::kClaimable) drawable.claimable.push_back(id);
+    if (task->state == TaskRecord::kUnfinished) drawable.unfinished.push_back(id);
   }
   return drawable;
 }
@@ -348,7 +345,7 @@ std::vector<FuncGroupEntry> GetAllFuncTaskData() {
   for (const Ref<ConfigRow>& row : GetFuncTaskList()) {
     if (listed.size() == kMost) break;
     const Ref<FuncTaskRecord> group = FindGroup(row->intValue("ID"));
-    if (!group || (group->boxClaimed && CountState(group->tasks, kClaimable) == 0)) continue;
+    if (!group || (group->boxClaimed && CountState(group->tasks, TaskRecord::kClaimable) == 0)) continue;
     listed.push_back({row, group});
   }
   return listed;

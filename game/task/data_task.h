@@ -30,13 +30,16 @@ inline constexpr int ava = 5;  // the legion war
 inline constexpr int func = 6;
 }  // namespace SERVER_TASK_TYPE
 
+inline constexpr int kActiveDay = 100;  // the points of daily tasks that make a day an active one
+
 inline constexpr int kWarTasksWindow = 648;  // the tasks of the maps of several servers; takes nothing
 
 // ---- Records ----
 
 struct TaskRecord {
+  enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
   std::int64_t taskId = 0;  // a row of its kind's config table
-  int state = 0;            // 0 not finished, 1 the reward waits, 2 claimed
+  int state = kUnfinished;
   std::int64_t progress = 0;
 };
 

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/task/data_task.h"
 #include "host/config_table.h"
 
 int ToWarTaskState(int serverState) {
-  constexpr int kDone = 1, kClaimed = 2;
-  return serverState == kClaimed ? kWarTaskClaimed : serverState == kDone ? kWarTaskClaimable : kWarTaskRunning;
+  return serverState == TaskRecord::kClaimed     ? kWarTaskClaimed
+         : serverState == TaskRecord::kClaimable ? kWarTaskClaimable
+                                                 : kWarTaskRunning;
 }
 
 void SortWarTasks(std::vector<WarTaskView>& tasks) {

@@ -28,7 +28,8 @@ std::string RequestOf(int level) {
 void ShowBenefitsTips(const BenefitsTipParam& param) {
   if (!param.parent) return;
   const int level = GetBenefitsLevel();
-  const bool canRise = level > 0 && level < kTopLevel && gCorpsBattleData.stage == CorpsBattleStage::kPreparation;
+  const bool canRise =
+      level > 0 && level < kTopLevel && gCorpsBattleData.stage == CorpsBattleStage::Stage_Battle_PrePare;
   const Ref<Node> tip = Node::createNodeFromFile("tips_defense_attribute_corps_battle.ani");
   tip->setSkin(level == 0 ? "unlocked" : canRise ? "upgrade" : "max");
   const Ref<Node> name = tip->At("name_label");

@@ -50,12 +50,12 @@ void ShowBuffs(const Ref<Node>& panel, const std::string& line, int lines, const
 
 // The buffs of all its gems together; an inactive gem doesn't count yet.
 std::vector<ChiefBuffEntry> SumGemBuffs(const ChiefEquipRecord& piece) {
-  constexpr int kPercentage = 1;
   std::map<int, ChiefBuffEntry> sum;
   for (int slot = 1; slot <= kChiefGems; ++slot) {
     const int level = GetChiefGemLevel(piece, slot);
     for (const ChiefBuffEntry& buff : ListChiefBuffs(GetChiefGemCfg(piece, std::max(level, 1)))) {
-      ChiefBuffEntry& total = sum.try_emplace(buff.buffId, ChiefBuffEntry{buff.buffId, kPercentage, 0}).first->second;
+      ChiefBuffEntry& total =
+          sum.try_emplace(buff.buffId, ChiefBuffEntry{buff.buffId, ChiefBuffEntry::kPercentage, 0}).first->second;
       if (level > 0) total.buffValue += buff.buffValue;
     }
   }

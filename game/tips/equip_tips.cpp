@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -28,7 +29,6 @@
 
 namespace {
 
-constexpr int kQueues = 3;
 const std::vector<TipEdgeRule> kHeld{{TipEdge::Left, TipWhen::Always}, {TipEdge::Bottom, TipWhen::Always}};
 
 void CloseTips() { PostEvent(EVENT_TYPE::e_event_type_close_floating_window); }
@@ -78,7 +78,7 @@ void ShowButtons(const Ref<Node>& panel, const EquipTipParam& param) {
 // ---- What its buttons do ----
 
 void PutInQueue(std::int64_t equipId) {
-  for (int queue = 1; queue <= kQueues; ++queue) {
+  for (int queue = 1; queue <= kEquipUpgradeQueues; ++queue) {
     const auto info = GetEquipUpgradeInfoByIdx(queue);
     if (!info || info->equipId <= 0 || info->equipId != equipId || !GetEquipUpgradeSlotIsUnlock(queue).isUnlock) {
       continue;
@@ -171,9 +171,8 @@ void UpdateEquipTipInfo(const Ref<Node>& panel, const EquipTipParam& param) {
 
 void Share(std::int64_t equipId, int entry) {
   constexpr int kWorld = 0, kAlliance = 2;  // chat channels
-  constexpr int kLevelForWorldChat = 15;
   if (entry == 1) {
-    if (DataPlayer.GetPlayerLevel() < kLevelForWorldChat) {
+    if (DataPlayer.GetPlayerLevel() < kWorldChatLevel) {
       return WarnKey("loc_chat_level_limited_tips");
     }
     RequestEquipShare(equipId, kWorld);

@@ -20,8 +20,6 @@
 
 namespace {
 
-constexpr int kEquipSlots = 6;
-
 std::string GetValueText(double base, double extra) {
   return GlobleFunc.FormatThousand(base) + (extra > 0 ? "{C=#83F735}+" + GlobleFunc.FormatThousand(extra) : "");
 }
@@ -45,7 +43,7 @@ Ref<HeroEquipRecord> GetEquip(const HeroTipParam& param, int slot) {
 }
 
 void ShowEquips(const Ref<Node>& tip, const HeroTipParam& param) {
-  for (int slot = 1; slot <= kEquipSlots; ++slot) {
+  for (int slot = 1; slot <= kHeroEquipSlots; ++slot) {
     const Ref<Node> icon = tip->At("icon_anim" + ToText(slot));
     const auto equip = GetEquip(param, slot);
     icon->setSkin(equip ? "ordinary" : "empty");

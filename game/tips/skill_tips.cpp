@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr int kWeaponSkill = 5;
 constexpr int kPassive = 0, kManual = 1, kAutomatic = 2;  // in ct_hero_skill
 
 void OpenSkillTip(const Ref<Node>& tip, const Ref<Node>& parent, const Point& offsetPos,
@@ -58,7 +57,7 @@ std::string GetUpgradeText(const HeroSkillTipParam& param, int ownLevel, int wea
   const std::int64_t skill = param.skillId;
   if (!param.isUnlock) {
     if (param.isAwakeSkill) return tr("loc_hero_skill_unlock_by_awaken");
-    if (param.skillIdx == kWeaponSkill) {
+    if (param.skillIdx == HeroSkillTipParam::kWeaponSkill) {
       const int level = GetHeroWeaponUnlockSkill(skill, param.modelId);
       return level > 0 ? tr("loc_loc_hero_weapon_skill_unlock", {level}) + Local::GetCommanderSkillName(skill) : "";
     }
@@ -66,7 +65,7 @@ std::string GetUpgradeText(const HeroSkillTipParam& param, int ownLevel, int wea
                                                    : tr("loc_hero_skill_unlock_by_star", {param.unlockStar});
     return needed + LevelName(1, skill);
   }
-  if (param.isAwakeSkill || param.skillIdx == kWeaponSkill) return tr("loc_hero_skill_level_max");
+  if (param.isAwakeSkill || param.skillIdx == HeroSkillTipParam::kWeaponSkill) return tr("loc_hero_skill_level_max");
   const Growth growth = GetGrowth(param);
   const auto next = FindNextLevel(growth.table, growth.column, param.heroQuality, growth.now, ownLevel);
   if (!next) return tr("loc_hero_skill_level_max");
@@ -78,9 +77,8 @@ std::string GetDescription(const HeroSkillTipParam& param) {
     return GetHeroSkillDescText("loc_hero_skill_desc_" + ToText(param.skillId), param.heroConfig, param.heroData,
                                 param.skillIdx);
   }
-  constexpr int kAwakeningSkill = 4;
   const auto& awakenings = GetHeroAwakeCfg(param.heroConfig);
-  const auto ofSkill = awakenings.find(kAwakeningSkill);
+  const auto ofSkill = awakenings.find(kAwakeSkill);
   if (ofSkill == awakenings.end() || !ofSkill->second.contains(1)) return "";
   return GetHeroSkillDescText(ofSkill->second.at(1)->strValue("desc"), param.heroConfig, param.heroData,
                               param.skillIdx);
@@ -143,7 +141,7 @@ void ShowHeroSkillTips(const HeroSkillTipParam& param) {
 
   tip->At("name_label")
       ->setString(param.isAwakeSkill               ? tr("loc_hero_waken_skill")
-                  : param.skillIdx == kWeaponSkill ? Local::GetCommanderSkillName(param.skillId)
+                  : param.skillIdx == HeroSkillTipParam::kWeaponSkill ? Local::GetCommanderSkillName(param.skillId)
                                                    : LevelName(param.skillLevel, param.skillId));
   tip->At("info_label")->setString(tr(isPassive ? "loc_hero_skill_passive" : "loc_hero_skill_active"));
   if (!isPassive && (type == kManual || type == kAutomatic)) {

@@ -13,11 +13,13 @@ struct HeroRecord;
 struct HeroSkillEntry;
 
 struct HeroSkillTipParam {
+  static constexpr int kWeaponSkill = 5;
+
   Ref<Node> parent;  // nothing opens without one
 
   // The skill, as GetHeroShowSkills lists it.
   std::int64_t skillId = 0;
-  int skillIdx = 0;    // 1 to 3, or 5 for a skill of the exclusive weapon
+  int skillIdx = 0;    // 1 to 3, or kWeaponSkill for one of the exclusive weapon
   int skillLevel = 1;  // with what the weapon adds
   bool isUnlock = false, isAwakeSkill = false;
   int unlockLevel = 0, unlockStar = 0;

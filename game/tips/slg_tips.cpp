@@ -130,8 +130,6 @@ void ShowShare(const Ref<Node>& card, double share, double percent) {
 
 // ---- Special units ----
 
-enum UnitType { kBox = 1, kTransport = 2, kCannon = 3 };
-
 constexpr auto kUnitRowFile = "bubble_slg_radar_task_icon_hud_res.ani";
 
 // What the bubble says: each unit's text, and then how long it lasts.
@@ -149,9 +147,9 @@ std::string GetCountdown(const std::string& key, std::int64_t seconds) {
 UnitView MakeUnitView(const std::vector<Ref<RadarUnitDetails>>& units) {
   const RadarUnitDetails& first = *units.front();
   UnitView view{.endTime = first.timing.IsEndless() ? 0 : first.timing.EndSecond()};
-  if (first.type == kCannon) view.point = first.point;
+  if (first.type == RadarUnitDetails::kCannon) view.point = first.point;
   view.countdownKey = view.point ? "loc_slg_disappear_countdown" : "loc_slg_refresh_countdown";
-  const int count = first.type == kBox ? Count(units) : 1;
+  const int count = first.type == RadarUnitDetails::kBox ? Count(units) : 1;
   for (int i = 0; i < count; ++i) view.texts.push_back(SetSLGSpecialUnitStr(*units[i], i + 1));
   const std::int64_t left = view.endTime - ServerSeconds();
   view.texts.push_back(GetCountdown(view.countdownKey, std::max<std::int64_t>(0, left)));
@@ -281,9 +279,9 @@ void ShowSLGSpecialUnit(const SLGSpecialUnitTipParam& param) {
 std::string SetSLGSpecialUnitStr(const RadarUnitDetails& unit, int boxNumber) {
   const auto count = [&](const std::string& key) { return tr(key, {unit.curCount, RadarGetUnitDetailsMax(unit)}); };
   switch (unit.type) {
-    case kBox: return count("loc_slg_box_" + ToText(boxNumber) + "_count");
-    case kTransport: return count("loc_slg_monster_transport_count");
-    case kCannon:
+    case RadarUnitDetails::kBox: return count("loc_slg_box_" + ToText(boxNumber) + "_count");
+    case RadarUnitDetails::kTransport: return count("loc_slg_monster_transport_count");
+    case RadarUnitDetails::kCannon:
       if (unit.curCount > 0) return tr("loc_slg_boss_giantcannon_status_1");
       if (unit.deleteType == 1) return tr("loc_slg_boss_giantcannon_status_3");
       if (unit.deleteType == 2) return tr("loc_slg_boss_giantcannon_status_2");

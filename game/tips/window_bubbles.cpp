@@ -16,10 +16,9 @@ namespace {
 
 // The text to show while no action point of the legion war is on its way.
 const char* GetRecoveryText() {
-  constexpr int kLastQuietStage = 4;
   const auto cap = GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max);
-  const bool isFull =
-      gCorpsBattleData.stage > kLastQuietStage && cap && gCorpsBattleData.player.actValue.value_or(0) >= *cap;
+  const bool isFull = gCorpsBattleData.stage > CorpsBattleStage::Stage_Battle_PrePare && cap &&
+                      gCorpsBattleData.player.actValue.value_or(0) >= *cap;
   return isFull ? "loc_corps_war_battle_act_tips_max" : "loc_corps_war_battle_act_tips_no_recovery";
 }
 

@@ -195,12 +195,11 @@ bool TopPvpCheckTeamRed(const TopArenaRecord& topArena, int team) {
 }
 
 bool TopPvpGetTeamRed(const TopArenaRecord& topArena, const TopPvpClock& clock, TopPvpTeams teams, bool isHero) {
-  constexpr int kFirstDefender = 11;
   if (clock.stateNum != TopPvpClock::kTeams || !IsInTheRunning(topArena, clock.maxStage)) return false;
   const int count = clock.maxStage > kMassElection ? 3 : 1;
   for (int i = 0; i < count; ++i) {
     if (teams != TopPvpTeams::kDefence && TopPvpCheckTeamRed(topArena, 1 + i)) return true;
-    if (teams != TopPvpTeams::kAttack && !isHero && TopPvpCheckTeamRed(topArena, kFirstDefender + i)) return true;
+    if (teams != TopPvpTeams::kAttack && !isHero && TopPvpCheckTeamRed(topArena, kBeforeDefenders + 1 + i)) return true;
   }
   return false;
 }
@@ -276,11 +275,11 @@ bool CheckIsTopPvpHero(std::int64_t heroModelId) {
 }
 
 bool TopPvpcheckJoinHero(std::int64_t actId, int emBattleType, std::int64_t heroModelId) {
-  constexpr int kAttack = 1, kLastAttacker = 3;
+  constexpr int kLastAttacker = 3;
   const auto topArena = GetTopArena(actId);
   if (!topArena) return false;
   for (const auto& [index, team] : topArena->form) {
-    if ((index <= kLastAttacker) != (emBattleType == kAttack)) continue;
+    if ((index <= kLastAttacker) != (emBattleType == kSiegeAttack)) continue;
     for (const auto& [slot, heroId] : team.hero) {
       const auto hero = GetHeroDataByHeroId(heroId);
       if (hero && hero->modelId == heroModelId) return true;

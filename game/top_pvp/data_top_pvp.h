@@ -97,7 +97,11 @@ std::vector<Ref<ConfigRow>> GetTopPvpReward(std::int64_t actId);  // rows of ct_
 
 // ---- Teams ----
 
-// Whether a hero of that model stands in one of the attacking (1) or defending (2) teams.
+// In a siege the player's teams 1 to 3 attack, and 11 to 13 defend.
+inline constexpr int kSiegeAttack = 1, kSiegeDefence = 2;  // for emBattleType
+inline constexpr int kBeforeDefenders = 10;
+
+// Whether a hero of that model stands in one of the attacking or defending teams.
 bool TopPvpcheckJoinHero(std::int64_t actId, int emBattleType, std::int64_t heroModelId);
 void TopPvpInitData(std::map<int, TeamRecord>& teams);  // makes the missing ones
 

@@ -72,8 +72,6 @@ class CampaignMap : public WindowScene {
     OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType(), button->buttonID()); });
   }
 
-  int OnGetWindowType() const override { return kCampaignMap; }
-
   void OnOpenWindow(const WindowParam&) override {
     DataWorldMap.seenRadarLevel = DataBuilding.GetRadarLevel();
     DataWorldMap.newAreaNum = 0;

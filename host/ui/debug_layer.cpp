@@ -43,7 +43,6 @@ class DebugLayer : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return WINDOW_TYPE::LAYER_DEBUG_UI; }
   void OnOpenWindow(const WindowParam&) override {
     setVisible(true);  // its own switch hides the interface, and only that switch brings it back
     list_->refresh(true);

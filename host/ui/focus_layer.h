@@ -6,7 +6,6 @@
 
 class FocusLayer : public WindowBase {
  public:
-  int OnGetWindowType() const override { return kWindowId; }
   void InitUI() override;
   void GoBack() override {}
 

@@ -34,7 +34,6 @@ class LoginWindow : public WindowBase {
       }
     });
   }
-  int OnGetWindowType() const override { return 2; }
 };
 
 }  // namespace
@@ -149,7 +148,10 @@ bool areAllClosing = false;  // what opens then would stand in the next scene
 }  // namespace
 
 Ref<WindowBase> HostWindowManager::Create(int id) {
-  if (auto own = host::CreateHostWindow(id)) return own;
+  if (auto own = host::CreateHostWindow(id)) {
+    own->SetWindowType(id);
+    return own;
+  }
   const auto& factory = SceneManager.GetWindowFactory().callbackOnCreateWindow;
   return host::Ask("create window " + std::to_string(id), factory, Ref<WindowBase>(), id);
 }

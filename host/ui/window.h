@@ -45,7 +45,6 @@ class WindowBase : public Node {
 
   // ---- The life of a window, in this order ----
   virtual void InitUI() {}
-  virtual int OnGetWindowType() const { return type_; }
   virtual void OnOpenWindow(const WindowParam&) {}
   virtual bool OnDoEvent(const Event&) { return true; }
   virtual bool OnTouchBegan(const Touch&) { return TakesAllTouches(); }
@@ -102,8 +101,9 @@ class WindowBase : public Node {
   virtual bool IsDefaultShow() const { return isDefault_; }  // one of the scene's default windows
 
   bool IsOpen() const { return open_; }
-  int GetWindowId() const { return id_; }     // the ID that it was opened under
-  void SetWindowType(int id) { type_ = id; }  // for the factory: the ID of its class
+  int GetWindowId() const { return id_; }         // the ID that it was opened under
+  int OnGetWindowType() const { return type_; }   // that of its class, which may serve several
+  void SetWindowType(int type) { type_ = type; }  // for whoever creates it
   bool IsStopped() const override { return !open_; }
 
   // Wraps a function, which then runs only while this window is open.

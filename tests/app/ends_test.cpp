@@ -58,7 +58,7 @@ class EndsTest : public SampleGameTest {
     std::vector<View> views;
     for (const std::string& line : lines) {
       const CopyReport report = TryInCopy([&](const auto& say) { say(Client().Execute(line).text); }, kLongest);
-      EXPECT_TRUE(report.whole) << line << ": " << report.errors;
+      EXPECT_TRUE(report.whole) << line << ": " << report.errors << report.death;
       views.push_back(Read(report.said));
     }
     return views;

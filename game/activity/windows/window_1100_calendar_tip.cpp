@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr int kEndless = -1;
 constexpr char kBegun[] = "btn";  // the look with the button to its page
 
 std::string GetDateText(std::int64_t time) {
@@ -30,7 +29,7 @@ std::string GetDateText(std::int64_t time) {
 }
 
 std::string GetDatesText(const CalendarEntry& entry) {
-  if (entry.duration == kEndless) return GetDateText(entry.startAt);
+  if (entry.duration == ActivityRecord::kEndless) return GetDateText(entry.startAt);
   return tr("loc_actv_during_time",
             {GetDateText(entry.startAt), GetDateText(WrappingSum(entry.startAt, entry.duration - 1))});
 }

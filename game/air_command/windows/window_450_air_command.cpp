@@ -61,7 +61,8 @@ class WindowAirCommand : public WindowBase {
     root->playAnimation("Push");
     // The next chapter needs its own request, which may have been refused after the last claim.
     bool isAllClaimed = true;
-    for (int number = 1; number <= kAirParts; ++number) isAllClaimed &= GetPart(number).task.state == 2;
+    for (int number = 1; number <= kAirParts; ++number)
+      isAllClaimed &= GetPart(number).task.state == AirCommandTask::kClaimed;
     if (isAllClaimed) RequestNextChapter(WhileShown(this, [](auto& window) { window.GoOn(); }));
   }
 
@@ -108,18 +109,17 @@ class WindowAirCommand : public WindowBase {
 
   // How many parts have to be built before the chapter that ends with a support weapon.
   void ShowNextWeapon() {
-    constexpr int kLastChapter = 19;
     int count = 0;
     nextWeapon_ = {};
     while (!nextWeapon_.row) {
       const int chapter = gAirCommandData.chapterId + count / kAirParts;
       const AirPart part = GetAirPart(chapter, count % kAirParts + 1);
-      if (chapter > kLastChapter || !part.row) break;
+      if (chapter > kLastAirChapter || !part.row) break;
       ++count;
       if (part.isWeapon) nextWeapon_ = part;
     }
     count -= kAirParts;
-    for (const AirCommandTask& task : gAirCommandData.tasks) count -= task.state > 0;
+    for (const AirCommandTask& task : gAirCommandData.tasks) count -= task.state > AirCommandTask::kNotBuilt;
     const Ref<Node> unlock = PartAt(root, "unlock");
     unlock->setVisible(nextWeapon_.row && count > 0 && !GetPart(kAirParts).isWeapon);
     if (!unlock->isVisible()) return;
@@ -171,17 +171,19 @@ class WindowAirCommand : public WindowBase {
       label->setTextColor(part.IsPayable() ? kGreen : kWhite);
     }
     ShowAirReward(GetRight("prop_anim", number), part, "model_icon",
-                  state == 0   ? "reward"
-                  : state == 1 ? "effects"
-                               : "collected",
-                  state == 1 ? "effects" : "Push");
+                  state == AirCommandTask::kNotBuilt ? "reward"
+                  : state == AirCommandTask::kBuilt  ? "effects"
+                                                     : "collected",
+                  state == AirCommandTask::kBuilt ? "effects" : "Push");
   }
 
   // The first part that isn't finished decides.
   void UpdateQuickReward() {
     AirPart next = GetPart(1);
-    for (int number = 2; number <= kAirParts && next.task.state == 2; ++number) next = GetPart(number);
-    isUse_ = next.row && next.task.state != 2 && !next.isWeapon && next.IsPayable() && !gAirCommandData.isPass;
+    for (int number = 2; number <= kAirParts && next.task.state == AirCommandTask::kClaimed; ++number)
+      next = GetPart(number);
+    isUse_ = next.row && next.task.state != AirCommandTask::kClaimed && !next.isWeapon && next.IsPayable() &&
+             !gAirCommandData.isPass;
     const Ref<Node> button = PartAt(root, "onekey_anim");
     button->setVisible(gAirCommandData.chapterId > 1);
     button->At("name_label")->setString(tr(next.isOil ? "loc_aircommand_quick_patrol" : "loc_aircommand_quick_fix"));
@@ -223,7 +225,7 @@ class WindowAirCommand : public WindowBase {
       // If the part isn't in the answer, the server hasn't built it.
       const auto& tasks = gAirCommandData.tasks;
       const auto task = std::ranges::find(tasks, part.task.taskId, &AirCommandTask::taskId);
-      if (task != tasks.end() && task->state == 0) return;
+      if (task != tasks.end() && task->state == AirCommandTask::kNotBuilt) return;
       Pay({.items = {part.cost}});
       repaint();
       celebrate();
@@ -244,7 +246,7 @@ class WindowAirCommand : public WindowBase {
 
   void ClickRewardItem(int number) {
     const AirPart part = GetPart(number);
-    if (part.task.state != 1) {
+    if (part.task.state != AirCommandTask::kBuilt) {
       const Ref<Node> node = GetRight("prop_anim", number);
       return part.isWeapon ? ShowWeaponTips(node, part.rewardId) : ShowItemTips(node, part.rewardId, part.rewardCount);
     }

@@ -45,7 +45,7 @@ class WindowAirCommandEntrance : public WindowBase {
     bool isRed = false;
     for (int number = 1; number <= kAirParts; ++number) {
       const AirPart part = GetAirPart(chapter, number);
-      if (part.task.state == 1) isRed = true;
+      if (part.task.state == AirCommandTask::kBuilt) isRed = true;
       if (!part.row || !part.IsOpen() || preview.row) continue;
       preview = part;
       if (part.IsPayable()) isRed = true;

@@ -304,7 +304,7 @@ class WindowHeroArena : public WindowBase {
   }
 
   static std::int64_t GetFreeChallengesADay() {
-    const auto row = TD.getTable("ct_wrestle_config").row(1);
+    const auto row = TD.getTable("ct_wrestle_config").row(HeroArenaCfg::kFreeChallenges);
     const double bonus = GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_ARENA_TIMES, GetVipLevel());
     return (row ? row->intValue("value") : 0) + static_cast<std::int64_t>(bonus);
   }

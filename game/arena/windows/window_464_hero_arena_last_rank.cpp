@@ -49,15 +49,14 @@ class WindowHeroArenaLastRank : public WindowBase {
   }
 
   void ShowRow(int index, const Ref<Node>& row) {
-    const auto place = static_cast<std::size_t>(index);
     std::int64_t server = 0;
     if (curTabIndex_ == kPlayers) {
-      const HeroArenaEntry& entry = *ranks_.playerRank[place];
+      const HeroArenaEntry& entry = *ranks_.playerRank[index];
       row->playLoop("person");
       ShowArenaPlayer(row, entry, false);
       if (entry.player) server = entry.player->serverId;
     } else {
-      const HeroArenaZone& zone = ranks_.serverRank[place];
+      const HeroArenaZone& zone = ranks_.serverRank[index];
       row->playLoop("zone");
       row->At("integral_label")->setString(ToText(zone.score));
       server = zone.serverId;

@@ -129,7 +129,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
     if (!game || !game->initConfig || gBattleData.isNewBattle) return;
     game_ = game;
     config_ = game->initConfig;
-    const double multiplier = GetBattelCfgNumberById(276);
+    const double multiplier = GetBattelCfgNumberById(BattleCfg::kUpdateMultiplier);
     ticksPerSecond_ = multiplier > 0 ? std::max(static_cast<std::int64_t>(60 / multiplier), std::int64_t{1}) : 60;
     ShowFighters();
     isPreparing_ = isCounting_ = true;

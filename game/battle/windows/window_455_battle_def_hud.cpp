@@ -21,8 +21,6 @@
 
 namespace {
 
-constexpr int kAllStars = 3;
-
 class WindowBattleDefHud : public WindowBase {
  public:
   void InitUI() override {

@@ -1,6 +1,7 @@
 // The HUD of most battles: how much of the city is destroyed, and the way out. It ends the battle as the world decides;
 // what follows is up to the feature that started it.
 
+#include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -43,7 +44,6 @@ class WindowBattleHud : public WindowBase {
   }
 
   void OnBattleEvent(const std::string& event, const BattleContext& context) {
-    constexpr int kAllStars = 3;
     // The battle tells a victory by one of two names, or by both.
     const bool isWon = event == "on_win_battle" || event == "on_battle_win";
     const bool isLost = event == "on_lose_battle" || event == "on_retreat_done";

@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr int kHitPoints = 1, kDamage = 2;
-
 class WindowBuildingInfo : public WindowBase {
  public:
   void InitUI() override {
@@ -110,8 +108,8 @@ class WindowBuildingInfo : public WindowBase {
       const Ref<Node> slot = ButtonAt(root, "hero");
       slot->setSkin(hero ? "ordinary" : "unlocked");
       if (hero) ShowHeroHeadIcon(slot, DescribeHero(*hero));
-      panel->At("number_label1")->setString(GetGarrisonBonusText(building_, kHitPoints));
-      panel->At("number_label2")->setString(GetGarrisonBonusText(building_, kDamage));
+      panel->At("number_label1")->setString(GetGarrisonBonusText(building_, kHitPointBonus));
+      panel->At("number_label2")->setString(GetGarrisonBonusText(building_, kDamageBonus));
     }
     ShowInfoItems3(root->At("info_list"),
                    {.groupId = modelId_, .level = level_, .playerNation = DataPlayer.GetNationType()},

@@ -1,6 +1,7 @@
 // Chooses the hero who guards a building.
 #include <algorithm>
 
+#include "game/building/building_messages.h"
 #include "game/building/data_building.h"
 #include "game/building/garrison_heroes.h"
 #include "game/building/windows/window_310_building_info.h"
@@ -22,8 +23,6 @@
 
 namespace {
 
-constexpr int kHitPoints = 1, kDamage = 2;
-constexpr int kPlace = 0, kRemove = 1;
 constexpr int kAll = 1, kFilters = 5;  // the others show one quality each, from A on
 
 std::string GetFilterName(int filter) {
@@ -107,9 +106,9 @@ class WindowBuildingGarrison : public WindowBase {
     if (hero) ShowHeroHeadIcon(slot, DescribeHero(*hero));
     const auto row = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
     const int quality = row ? row->int32Value("quality") : 0;
-    for (const int attribute : {kHitPoints, kDamage}) {
+    for (const int attribute : {kHitPointBonus, kDamageBonus}) {
       const Ref<Node> bonus = root->At("attribute_anim" + ToText(attribute));
-      bonus->setSkin(attribute == kHitPoints ? "hp" : "damage");
+      bonus->setSkin(attribute == kHitPointBonus ? "hp" : "damage");
       if (!hero) continue;
       // By the same quality as the cards below.
       bonus->At("number_label")
@@ -142,13 +141,13 @@ class WindowBuildingGarrison : public WindowBase {
   void Choose(const HeroRecord& hero) {
     const std::map<std::int64_t, std::int64_t> change = {{buildingId_, hero.heroId}};
     switch (GroupOf(hero)) {
-      case 1: return RequestBuildingGarrison(kRemove, change);
-      case 2: return RequestBuildingGarrison(kPlace, change);
+      case 1: return RequestBuildingGarrison(GarrisonRequest::kRemove, change);
+      case 2: return RequestBuildingGarrison(GarrisonRequest::kPlace, change);
     }
     const TRBBuilding other = ReadBuilding(hero.bid);
     AskToConfirm(tr("loc_building_garrison_change_tips",
                     {other.level.value_or(1), GetBuildingGroupName(other.modelId.value_or(0))}),
-                 [change] { RequestBuildingGarrison(kPlace, change); });
+                 [change] { RequestBuildingGarrison(GarrisonRequest::kPlace, change); });
   }
 
   // ---- The filter ----

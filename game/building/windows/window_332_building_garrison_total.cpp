@@ -4,6 +4,7 @@
 #include <set>
 
 #include "game/building/buildable.h"
+#include "game/building/building_messages.h"
 #include "game/building/data_building.h"
 #include "game/building/garrison_heroes.h"
 #include "game/building/windows/window_310_building_info.h"
@@ -24,8 +25,6 @@
 #include "host/ui/node.h"
 
 namespace {
-
-constexpr int kPlace = 0, kRemove = 1;
 
 // A building, or a place for a further one.
 struct Cell {
@@ -167,7 +166,7 @@ class WindowBuildingGarrisonTotal : public WindowBase {
         heroes[cell.building->id.value_or(0)] = cell.building->garrisonHero->heroId;
       }
     }
-    if (!heroes.empty()) RequestBuildingGarrison(kRemove, heroes);
+    if (!heroes.empty()) RequestBuildingGarrison(GarrisonRequest::kRemove, heroes);
   }
 
   void OneKeyGarrisonOn() {
@@ -183,7 +182,7 @@ class WindowBuildingGarrisonTotal : public WindowBase {
       if (!cell.building || !IsOpenFor(*cell.building)) continue;
       heroes[cell.building->id.value_or(0)] = candidates[heroes.size()].hero->heroId;
     }
-    if (!heroes.empty()) RequestBuildingGarrison(kPlace, heroes);
+    if (!heroes.empty()) RequestBuildingGarrison(GarrisonRequest::kPlace, heroes);
   }
 
   std::vector<std::int64_t> groups_;  // a tab each

@@ -7,6 +7,7 @@
 
 #include "game/building/building_operations.h"
 #include "game/building/data_build_task.h"
+#include "game/building/data_building.h"
 #include "game/building/data_city_layout.h"
 #include "game/building/garrison_heroes.h"
 #include "game/building/speedup_advert.h"
@@ -172,8 +173,7 @@ class WindowBuildingMenu : public WindowScene {
   Ref<Node> GetClickArea(int slot) const { return menu_->At("event" + ToText(slot)); }
 
   void ShowSlots(bool isPeaceGame) {
-    constexpr std::int64_t kNewId = -100'000;  // and below: the server doesn't know it yet
-    const bool isNew = buildingData_->id.value_or(0) <= kNewId;
+    const bool isNew = buildingData_->id.value_or(0) <= kNewBuildingId;
     menu_->playAnimation(!isPeaceGame ? "1" : isNew ? "new2" : ToText(op_.size()));
     for (const Ref<Node>& node : {GetFace(1), GetClickArea(1)}) node->setVisible(isPeaceGame);
     for (int slot = 1; slot <= Count(); ++slot) SetButtonSkin(op_[slot - 1], GetFace(slot));

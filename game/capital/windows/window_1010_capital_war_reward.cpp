@@ -62,8 +62,8 @@ class WindowCapitalWarReward : public WindowBase {
 
   static Rank GetRank(int state) {
     switch (state) {
-      case 1: return kClaimable;
-      case 2: return kClaimed;
+      case CapitalScoreTaskRecord::kClaimable: return kClaimable;
+      case CapitalScoreTaskRecord::kClaimed: return kClaimed;
       default: return kUnfinished;
     }
   }

@@ -6,8 +6,9 @@
 
 // The player's progress in a row of ct_slg_kvk_2_score.
 struct CapitalScoreTaskRecord {
+  enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
   std::int64_t taskId = 0, progress = 0;
-  int state = 0;  // 0 not finished, 1 finished, 2 claimed
+  int state = kUnfinished;
 };
 
 struct CapitalWarTasksParam {

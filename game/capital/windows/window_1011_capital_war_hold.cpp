@@ -30,7 +30,7 @@ namespace {
 
 using Strongholds = std::vector<Ref<CapitalStrongholdRecord>>;
 
-enum Tab { kHeld = 1, kToBeTaken = 2, kDeclared = 3 };
+using enum CapitalWarHoldParam::Tab;
 
 // A cell shows its stronghold's state, or what it brings.
 struct Face {

@@ -8,5 +8,6 @@ struct CapitalWarHoldParam {
   static constexpr int kWindow = 1011;
   std::vector<Ref<CapitalStrongholdRecord>> buildingPoints1, buildingPoints2;  // held, and to be taken
   Ref<CapitalStrongholdRecord> markBuilding;                                   // on which it has declared war
-  int tabIndex = 1;
+  enum Tab { kHeld = 1, kToBeTaken = 2, kDeclared = 3 };
+  int tabIndex = kHeld;
 };

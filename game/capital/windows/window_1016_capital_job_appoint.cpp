@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr int kKing = 1;
-
 std::string GetPowerText(std::int64_t power) {
   return tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(power))});
 }
@@ -81,7 +79,7 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
     root->At("fight_label")->setString(holder ? GetPowerText(holder->player->power) : "");
     UpdateCapitalJobVIew(root->At("hero_job_anim"), title_, holder, 1);
     root->At("job_label")->setString(GetCapitalTitleName(title_));
-    ShowButton(ButtonAt(root, "bamian"), title_ != kKing);
+    ShowButton(ButtonAt(root, "bamian"), title_ != kKingTitle);
     list_->refresh();
   }
 
@@ -96,7 +94,7 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
 
   void Dismiss() {
     const Ref<TitleHolderRecord> holder = GetHolder();
-    if (title_ == kKing || !holder) return;
+    if (title_ == kKingTitle || !holder) return;
     RequestCapitalJobManage(CapitalJobOperation::kDismiss, title_, holder->player->playerId);
   }
 

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int kKing = 1;
 constexpr int kLongestDeclaration = 20;  // display width: some characters count double
 
 class WindowActivityCapitalJobManage : public WindowBase {
@@ -27,9 +26,9 @@ class WindowActivityCapitalJobManage : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
-      if (type == "chakan") ::OpenWindow(CapitalTitleBuffsParam{kKing});
+      if (type == "chakan") ::OpenWindow(CapitalTitleBuffsParam{kKingTitle});
       if (type == "btn" && button->buttonID() == "1") ::OpenWindow(CapitalTitlesParam{positions_});
-      if (type == "btn" && button->buttonID() == "2") OpenCapitalJobRecord(kKing);
+      if (type == "btn" && button->buttonID() == "2") OpenCapitalJobRecord(kKingTitle);
     });
   }
 
@@ -53,15 +52,16 @@ class WindowActivityCapitalJobManage : public WindowBase {
 
  private:
   void ShowKing() {
-    const Ref<TitleHolderRecord> king = GetCapitalJobData(kKing);
+    const Ref<TitleHolderRecord> king = GetCapitalJobData(kKingTitle);
     root->setSkin(king ? "ordinary" : "empty");
-    root->At("name_label")->setString(king ? GetCapitalTitleName(kKing) : tr("loc_activity_capital_war_no_president"));
+    root->At("name_label")
+        ->setString(king ? GetCapitalTitleName(kKingTitle) : tr("loc_activity_capital_war_no_president"));
     root->At("fight_label")->setString("");
     if (king) {
       const double power = king->player ? static_cast<double>(king->player->power) : 0;
       root->At("fight_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(power)}));
     }
-    UpdateCapitalJobVIew(root->At("hero_job_anim"), kKing, king, king ? 2 : 1);
+    UpdateCapitalJobVIew(root->At("hero_job_anim"), kKingTitle, king, king ? 2 : 1);
   }
 
   // ---- The king's declaration. He writes it into a box over the label, which then holds a hint ----

@@ -86,9 +86,8 @@ class WindowSLGCapitalDeclareWarFail : public WindowBase {
   }
 
   void GoTo(const CapitalNeighbour& neighbour) {
-    constexpr double kSeconds = 0.8;
     if (!neighbour.point) return;
-    MoveSLGCamera(*neighbour.point, kSeconds);
+    MoveSLGCamera(*neighbour.point, JumpTileParam::kSeconds);
     GoBack();
   }
 

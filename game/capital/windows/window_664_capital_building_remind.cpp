@@ -51,10 +51,10 @@ class WindowSLGCapitalBuildingRemind : public WindowBase {
   }
 
   void ShowStrongholds() {
-    constexpr int kToBeTaken = 2;
     OpenActivityMainView(ActivityType::capitalWar);
     RequestGetCapitalBuildList([](const CapitalBuildListReply& reply) {
-      ::OpenWindow(CapitalWarHoldParam{reply.points1, reply.points2, reply.markBuilding, kToBeTaken});
+      ::OpenWindow(
+          CapitalWarHoldParam{reply.points1, reply.points2, reply.markBuilding, CapitalWarHoldParam::kToBeTaken});
     });
     GoBack();
   }

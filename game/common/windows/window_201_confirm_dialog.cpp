@@ -75,12 +75,6 @@ class WindowConfirmDialog : public WindowBase {
   ConfirmDialogParam param_;
 };
 
-// In front of the first one, whose number it tells.
-class SecondConfirmDialog : public WindowConfirmDialog {
- public:
-  int OnGetWindowType() const override { return 201; }
-};
-
 class WindowConfirmDialog2 : public WindowConfirmDialog {
  protected:
   std::string LayoutFile() const override { return "confirm_window_common2.ani"; }
@@ -90,9 +84,8 @@ class WindowConfirmDialog2 : public WindowConfirmDialog {
   }
 };
 
-const RegisterWindow<WindowConfirmDialog> kConfirmDialog(201);
-const RegisterWindow<SecondConfirmDialog> kSecondConfirmDialog(223);
-const RegisterWindow<WindowConfirmDialog2> kConfirmDialog2(221);
+const RegisterWindow<WindowConfirmDialog> kConfirmDialog(ConfirmDialogParam::kWindow, kLastingConfirmWindow);
+const RegisterWindow<WindowConfirmDialog2> kConfirmDialog2(kScrollingConfirmWindow);
 
 }  // namespace
 

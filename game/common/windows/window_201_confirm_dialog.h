@@ -1,4 +1,4 @@
-// Window 201, the yes/no question. Window 221 lets long texts scroll; 223 is for a question that no other may replace.
+// Window 201, the yes/no question.
 #pragma once
 
 #include <functional>
@@ -7,6 +7,10 @@
 
 class Event;
 class WindowBase;
+
+// The same question, as OpenWindow(kScrollingConfirmWindow, WindowParam(question)).
+inline constexpr int kScrollingConfirmWindow = 221;  // for long texts
+inline constexpr int kLastingConfirmWindow = 223;    // no other question replaces it
 
 // One of onOK and onCancel runs, before the dialog closes. An unanswered question runs neither: another one has
 // replaced it, or its scene has ended.

@@ -86,9 +86,8 @@ class WindowFloatingLayer : public FloatingLayer {
 
  private:
   void CountDown() {
-    constexpr int kLastQuietStage = 4;
     constexpr std::int64_t kTipOfActionPoints = 11007;
-    if (gCorpsBattleData.stage <= kLastQuietStage) return;
+    if (gCorpsBattleData.stage <= CorpsBattleStage::Stage_Battle_PrePare) return;
     const auto stage = TD.getTable("ct_corps_war_stage").row(gCorpsBattleData.stage);
     const std::int64_t end =
         ToMilliseconds(gCorpsBattleData.player.actRecoverAt) + (stage ? stage->intValue("recovery_act") : 0) * 1000;

@@ -51,10 +51,9 @@ class Window_Corps_Join_Or_Create : public WindowBase {
   }
 
   void UpdateFirstJoinReward() {
-    constexpr std::int64_t kFirstAlliance = 102;
     GetRewardPart("reward_label")->setString(tr("loc_first_join_corps_desc"));
     std::vector<RewardEntry> rewards;
-    if (const Ref<ConfigRow> mail = TD.getTable("ct_mail").row(kFirstAlliance)) {
+    if (const Ref<ConfigRow> mail = TD.getTable("ct_mail").row(kFirstAllianceMail)) {
       for (const auto& [id, count] : SplitItemRewards(mail->strValue("item_reward"))) {
         if (id) rewards.push_back({.rewardId = *id, .rewardCount = count.value_or(0)});
       }

@@ -69,13 +69,12 @@ class Window_Corps_Join : public AllianceListWindow {
   }
 
   void Click(const Ref<Node>& button) override {
-    constexpr int kAlliancesByPower = 7;
     const std::string& type = button->buttonType();
     if (type == "chuangjian") {
       GoBack();
       ::OpenWindow(AllianceSettingsParam{.isCreate = true});
     }
-    if (type == "paihang") OpenRank(kAlliancesByPower);
+    if (type == "paihang") OpenRank(kRankOfAlliances);
     if (type == "yijian") RequestJoinCorps(0, Close());
     const Ref<AllianceRecord> selected = GetSelected();
     if (!selected) return;

@@ -403,11 +403,10 @@ class Window_Corps_Main : public WindowBase {
   }
 
   void ChooseSetting(Setting_Type type) {
-    constexpr int kAlliancesByPower = 7;
     switch (type) {
       case applyList: return RequestApplyList();
       case setting: return OpenCorpsSetting();
-      case ranking: return OpenRank(kAlliancesByPower);
+      case ranking: return OpenRank(kRankOfAlliances);
       case exit: return DismissOrQuit();
     }
   }

@@ -16,6 +16,7 @@
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
+#include "game/corps_battle/corps_battle_messages.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
 #include "host/config_table.h"
@@ -24,17 +25,6 @@
 
 namespace {
 
-namespace CorpsBattleStage {
-enum {
-  Stage_Truce = 1,
-  Stage_Apply,
-  Stage_Match,
-  Stage_Battle_PrePare,
-  Stage_Battle_Start,
-  Stage_Battle_Crazy,
-  Stage_Battle_End
-};
-}
 using namespace CorpsBattleStage;
 
 constexpr const char* kStageTitle[] = {"",
@@ -46,7 +36,6 @@ constexpr const char* kStageTitle[] = {"",
                                        "loc_corps_war_stage_battle",
                                        "loc_corps_war_stage_settle"};
 constexpr std::uint32_t kGreen = 0xa6e761ff, kOrange = 0xffc248ff;
-constexpr int kEnrol = 1, kWithdraw = 2;
 
 // When a stage opens or closes, such as "Saturday 20:00".
 std::string GetStageTime(int stage, const std::string& which, const char* between = "") {
@@ -114,7 +103,8 @@ class WindowCorpsBattle : public WindowBase {
       return WarnKey("loc_corps_war_settle_fail_tips");
     }
     RequestApplyCorpsBattle(
-        isWithdrawing ? kWithdraw : kEnrol, [isWithdrawing, show = WhileOpen([this] { UpdateUI(); })] {
+        isWithdrawing ? CorpsBattleApplyRequest::kWithdraw : CorpsBattleApplyRequest::kEnrol,
+        [isWithdrawing, show = WhileOpen([this] { UpdateUI(); })] {
           GlobleFunc.ShowNormalMessageOnMessageLayer(
               tr(isWithdrawing ? "loc_corps_war_settle_cancel_tips" : "loc_corps_war_settle_succ_tips"));
           show();

@@ -22,7 +22,6 @@
 #include "game/corps_battle/windows/war_views.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
-#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/panels/hud_tasks.h"
@@ -95,9 +94,8 @@ class WindowCorpsBattleHud : public WindowBase {
                     .claim =
                         [this](std::int64_t taskId) {
                           RequestReciveTaskReward(taskId, [taskId, refresh = WhileOpen([this] { tasks_.Refresh(); })] {
-                            constexpr int kClaimed = 2;
                             const auto task = gCorpsBattleData.taskList.find(taskId);
-                            if (task != gCorpsBattleData.taskList.end()) task->second->state = kClaimed;
+                            if (task != gCorpsBattleData.taskList.end()) task->second->state = TaskRecord::kClaimed;
                             refresh();
                           });
                         },
@@ -188,13 +186,14 @@ class WindowCorpsBattleHud : public WindowBase {
         lateStage_ = stage;
         return;
       }
-      if (stage == CorpsBattleStage::kSettlement) return GobackCorpsBattleMain();
+      if (stage == CorpsBattleStage::Stage_Battle_End) return GobackCorpsBattleMain();
       // A player who has been waiting on the preview of the map enters the field, with everything that belongs to it.
-      if (stage_ < CorpsBattleStage::kPreparation && CheckIsCorpsBattleing() && gCorpsBattleData.isMatch) {
+      if (stage_ < CorpsBattleStage::Stage_Battle_PrePare && CheckIsCorpsBattleing() && gCorpsBattleData.isMatch) {
         UpdateUI();
         return OpenCorpsBattleMap();
       }
-      if (stage != CorpsBattleStage::kBattle && stage != CorpsBattleStage::kCrazyBattle) return UpdateUI();
+      if (stage != CorpsBattleStage::Stage_Battle_Start && stage != CorpsBattleStage::Stage_Battle_Crazy)
+        return UpdateUI();
       auto show = WhileOpen([this] {
         UpdateUI();
         PostEvent(EVENT_TYPE::e_event_type_corps_battle_map_refresh);
@@ -228,7 +227,7 @@ class WindowCorpsBattleHud : public WindowBase {
   void UpdateUI() {
     isDirty_ = isHeadDirty_ = false;
     stage_ = gCorpsBattleData.stage;
-    if (stage_ < CorpsBattleStage::kPreparation || !gCorpsBattleData.isCombatant) return root->setSkin("view");
+    if (stage_ < CorpsBattleStage::Stage_Battle_PrePare || !gCorpsBattleData.isCombatant) return root->setSkin("view");
     root->setSkin("ordinary");
     UpdateWounds();
     UpdateHeadInfo();
@@ -321,9 +320,9 @@ class WindowCorpsBattleHud : public WindowBase {
 
   void UpdateVsInfo() {
     const Ref<Node> strip = PartAt(root, "state_show_anim");
-    strip->setSkin(stage_ == CorpsBattleStage::kPreparation ? "ready" : "fight");
+    strip->setSkin(stage_ == CorpsBattleStage::Stage_Battle_PrePare ? "ready" : "fight");
     ShowCountdown();
-    if (stage_ < CorpsBattleStage::kBattle) return;
+    if (stage_ < CorpsBattleStage::Stage_Battle_Start) return;
     for (const bool isOwn : {true, false}) {
       const std::string slot = ToText(GetSlot(isOwn));
       ShowWarSide(PartOf(strip, "badge_corps" + slot), PartOf(strip, "corps_name" + slot), GetSide(isOwn), isOwn);
@@ -334,7 +333,7 @@ class WindowCorpsBattleHud : public WindowBase {
   void ShowCountdown() {
     const std::string rest = FormatRest(gCorpsBattleData.stageTiming.EndMillisecond());
     const Ref<Node> strip = PartAt(root, "state_show_anim");
-    if (stage_ == CorpsBattleStage::kPreparation) {
+    if (stage_ == CorpsBattleStage::Stage_Battle_PrePare) {
       PartOf(strip, "ready_time_label")->setString(tr("loc_corps_war_prepare_countdown") + rest);
     } else {
       PartOf(strip, "time_label")->setString(rest);
@@ -342,7 +341,7 @@ class WindowCorpsBattleHud : public WindowBase {
   }
 
   void UpdateAllianceScore() {
-    if (stage_ < CorpsBattleStage::kBattle) return;
+    if (stage_ < CorpsBattleStage::Stage_Battle_Start) return;
     const Ref<Node> strip = PartAt(root, "state_show_anim");
     for (const bool isOwn : {true, false}) {
       const std::string slot = ToText(GetSlot(isOwn));
@@ -373,7 +372,7 @@ class WindowCorpsBattleHud : public WindowBase {
       if (!point) continue;
       if (point->state == kPointOwn) ++ownPoints_;
       if (point->state == kPointEnemy) ++enemyPoints_;
-      if (stage_ != CorpsBattleStage::kPreparation || CheckPointCanClick(id)) listed_.push_back(point);
+      if (stage_ != CorpsBattleStage::Stage_Battle_PrePare || CheckPointCanClick(id)) listed_.push_back(point);
     }
     PartOf(PartAt(root, "stronghold_occupy"), "number_label")
         ->setString(tr("loc_corps_war_self_point", {ownPoints_, Count(listed_)}));
@@ -400,9 +399,9 @@ class WindowCorpsBattleHud : public WindowBase {
                                 *kNames[] = {"unactivated", "upgradeable", "upgradeable", "maxlevel"};
     const int level = std::clamp(GetBenefitsLevel(), 0, 3);
     const Ref<Node> panel = PartAt(root, "defense_attribute");
-    panel->setVisible(stage_ == CorpsBattleStage::kPreparation || level > 0);
+    panel->setVisible(stage_ == CorpsBattleStage::Stage_Battle_PrePare || level > 0);
     panel->setSkin(kSkins[level]);
-    panel->At("name_label")->setVisible(stage_ == CorpsBattleStage::kPreparation);
+    panel->At("name_label")->setVisible(stage_ == CorpsBattleStage::Stage_Battle_PrePare);
     panel->At("name_label")->setString(tr(std::string("loc_corps_war_buff_") + kNames[level]));
   }
 
@@ -427,7 +426,7 @@ class WindowCorpsBattleHud : public WindowBase {
     // A push may change a hundred points and marches at once.
     if (isDirty_) {
       UpdateUI();
-    } else if (std::exchange(isHeadDirty_, false) && stage_ >= CorpsBattleStage::kPreparation &&
+    } else if (std::exchange(isHeadDirty_, false) && stage_ >= CorpsBattleStage::Stage_Battle_PrePare &&
                gCorpsBattleData.isCombatant) {
       UpdateHeadInfo();
     }
@@ -440,9 +439,9 @@ class WindowCorpsBattleHud : public WindowBase {
     if (MillisecondsSince(lastUpdateTime_) < 1000) return;
     lastUpdateTime_ = ServerMilliseconds();
     ShowCountdown();
-    if (stage_ != CorpsBattleStage::kPreparation) {
+    if (stage_ != CorpsBattleStage::Stage_Battle_PrePare) {
       UpdateAllianceScore();
-      if (stage_ < CorpsBattleStage::kSettlement) RecoverActionPoint();
+      if (stage_ < CorpsBattleStage::Stage_Battle_End) RecoverActionPoint();
     }
     if (woundMaxEndTime_ > ServerMilliseconds()) {
       PartAt(root, "arraying_anim/name_label2")->setString(FormatRest(woundMaxEndTime_));

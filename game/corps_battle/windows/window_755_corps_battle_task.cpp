@@ -11,12 +11,11 @@ namespace {
 
 // Marks as claimed what could be claimed when the player asked for it.
 void MarkClaimed(const std::vector<WarTaskView>& shown, std::int64_t taskId) {
-  constexpr int kClaimed = 2;
   std::vector<Ref<TaskRecord>> claimed;
   for (const WarTaskView& task : shown) {
     const std::int64_t id = task.cfg->intValue("id");
     if (task.state != kWarTaskClaimable || (taskId != 0 && taskId != id)) continue;
-    claimed.push_back(MakeRef<TaskRecord>(TaskRecord{id, kClaimed, task.progress}));
+    claimed.push_back(MakeRef<TaskRecord>(TaskRecord{id, TaskRecord::kClaimed, task.progress}));
   }
   UpdateCorpsBattleTask(claimed);
 }
@@ -46,9 +45,9 @@ class WindowCorpsBattleTask : public WindowBase {
  private:
   void Show() {
     switch (gCorpsBattleData.stage) {
-      case 4: return tasks_.Refresh(tr("loc_corps_war_prepare_task"));
-      case 5:
-      case 6: return tasks_.Refresh(tr("loc_corps_war_battle_task"));
+      case CorpsBattleStage::Stage_Battle_PrePare: return tasks_.Refresh(tr("loc_corps_war_prepare_task"));
+      case CorpsBattleStage::Stage_Battle_Start:
+      case CorpsBattleStage::Stage_Battle_Crazy: return tasks_.Refresh(tr("loc_corps_war_battle_task"));
       default: return tasks_.Refresh("");
     }
   }

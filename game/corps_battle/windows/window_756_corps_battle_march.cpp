@@ -55,7 +55,7 @@ class WindowCorpsBattleMarch : public WindowBase {
   void StartMarch() {
     if (param_.targetPointId <= 0) return;
     const CorpsBattlePlayerRecord& player = gCorpsBattleData.player;
-    if (player.actValue.value_or(0) >= cost_ || stage_ == CorpsBattleStage::kCrazyBattle) {
+    if (player.actValue.value_or(0) >= cost_ || stage_ == CorpsBattleStage::Stage_Battle_Crazy) {
       return RequestStartMarch(param_.targetPointId, WhileOpen([this] { GoBack(); }));
     }
     const auto cfg = TD.getTable("ct_corps_war_stage").row(stage_);

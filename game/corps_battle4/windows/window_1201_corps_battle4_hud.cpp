@@ -25,7 +25,6 @@
 #include "game/corps_battle4/windows/word_tips.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/data_embattle.h"
-#include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/hud/hud.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -208,8 +207,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
   // ---- Energy and skills ----
 
   static std::int64_t GetEnergyCap() {
-    constexpr int kCap = 59;
-    const auto row = TD.getTable("ct_activity_config").row(kCap);
+    const auto row = TD.getTable("ct_activity_config").row(kScrumEnergyCap);
     return row ? row->intValue("para") : 0;
   }
   Ref<ConfigRow> GetSkill(int slot) const {

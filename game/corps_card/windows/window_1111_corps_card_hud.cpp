@@ -18,7 +18,7 @@
 #include "game/corps_card/data_corps_card.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
-#include "game/heroes/windows/window_430_hero_garrison_list.h"
+#include "game/heroes/data_embattle.h"
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/panels/hud_tasks.h"
@@ -133,8 +133,7 @@ class WindowCorpsCardHud : public WindowBase {
     if (const auto activity = GetActivityByModuleId(ActivityType::rockoverBattle); activity && activity->tableWar) {
       tableWar_ = activity->tableWar;
     }
-    constexpr std::int64_t kBattleStage = 3;
-    const auto stage = TD.getTable("ct_corps_table_stage").row(kBattleStage);
+    const auto stage = TD.getTable("ct_corps_table_stage").row(TableWarActivityRecord::kBattle);
     const std::int64_t fullScore = stage ? stage->intValue("score") : 0;
     const CorpsCardAllianceRecord &own = GetCorpsCardMineAlli(), &other = GetCorpsCardOtherAlli();
     const auto show = [&](const std::string& color, const CorpsCardAllianceRecord& side, int cleared) {

@@ -6,6 +6,7 @@
 #include <string>
 #include <utility>
 
+#include "game/battle/data_battle.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -33,7 +34,6 @@ namespace {
 // The map is a list of segments, each with room for five levels. The last one ends behind its last level.
 constexpr int kStations = 5;
 constexpr double kSegmentWidth = 669, kMapHeight = 306, kRoomBehind = 50;
-constexpr int kAllStars = 3;
 
 double GetSegmentWidth(int stations) {
   return stations == kStations ? kSegmentWidth : std::floor(stations * kSegmentWidth / kStations + kRoomBehind);
@@ -105,7 +105,8 @@ class WindowExpeditionChapter : public WindowBase {
     if (!gExpeditionData.isOpenNextArraying) return;
     const auto level = TD.getTable("ct_expedition_information").row(gExpeditionData.nextAttackLevelId);
     if (!level || level->intValue("type") != type_) return;
-    root->scheduleOnce([this, level] { OpenWindow(485, ExpeditionLevelParam{type_, level}); }, 0.01, "next");
+    const auto open = [this, level] { OpenWindow(kExpeditionAttackWindow, ExpeditionLevelParam{type_, level}); };
+    root->scheduleOnce(open, 0.01, "next");
   }
 
   // ---- What it shows of the trial ----
@@ -176,7 +177,7 @@ class WindowExpeditionChapter : public WindowBase {
     const double beyond = std::max(GetScreenSize().width - kSegmentWidth, 0.0);
     const int least = kStations + static_cast<int>(std::ceil(beyond / (kSegmentWidth / kStations + kRoomBehind)));
     const int shown = std::min(Count(levels_), std::max(least, GetExpeditiontPassNumByType(type_) + 2));
-    levels_.resize(static_cast<std::size_t>(shown));
+    levels_.resize(shown);
   }
 
   int CountSegments() const { return (Count(levels_) + kStations - 1) / kStations; }
@@ -248,7 +249,7 @@ class WindowExpeditionChapter : public WindowBase {
     const ExpeditionLevelParam level{type_, GetLevel(place)};
     install("record_btn", "loc_expedition_record",
             [=] { RequestExpeditionRecord(level.chapterCfg->intValue("id"), showRecord); });
-    install("attack_btn", "loc_expedition_button_attack", [level] { ::OpenWindow(485, level); });
+    install("attack_btn", "loc_expedition_button_attack", [level] { ::OpenWindow(kExpeditionAttackWindow, level); });
     OpenWindow(FloatingWindowParam{.node = menu, .position = anchor.convertToWorldSpace({0, 0})});
   }
 

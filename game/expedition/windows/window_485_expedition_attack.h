@@ -6,7 +6,7 @@
 
 class ConfigRow;
 
-inline constexpr int kExpeditionArrayingWindow = 486;
+inline constexpr int kExpeditionAttackWindow = 485, kExpeditionArrayingWindow = 486;
 
 struct ExpeditionLevelParam {
   int expeditionType = 0;

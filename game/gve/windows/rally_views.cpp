@@ -3,6 +3,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/localization.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/player/player_icons.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
@@ -10,16 +11,18 @@
 
 RallyLimits GetRallyLimits() {
   const auto get = [](int row) { return static_cast<std::int64_t>(GetCorpsConstValue(row).value_or(0)); };
-  return {.gatherMinutes = get(31), .fewest = get(32), .most = get(33), .rallies = get(37)};
+  return {.gatherMinutes = get(31),
+          .fewest = get(32),
+          .most = get(CORPS_CONST_KEY::rally_member_max),
+          .rallies = get(CORPS_CONST_KEY::rally_join_max)};
 }
 
 std::vector<RewardEntry> GetRallyRewards(const ConfigRow& plant, bool isLeader) {
-  constexpr std::int64_t kOil = 3, kIron = 4;
   const std::string whose = isLeader ? "leader" : "member";
   std::vector<RewardEntry> rewards = GetRewardListByCfg2(plant.strValue(whose + "_item"));
   for (const RewardEntry& resource : GetRewardListByCfg2(plant.strValue(whose + "_res"))) {
-    const std::int64_t type = resource.rewardId;
-    if ((type == kOil || type == kIron) && !IsPlayerResourceUnlocked(static_cast<int>(type))) continue;
+    const int type = static_cast<int>(resource.rewardId);
+    if ((type == RESOURCE_CODE::OIL || type == RESOURCE_CODE::IRON) && !IsPlayerResourceUnlocked(type)) continue;
     rewards.push_back(resource);
   }
   for (RewardEntry& reward : rewards) reward.skin = "reward";

@@ -23,8 +23,6 @@
 
 namespace {
 
-constexpr int kForming = 0;
-
 class Window_Corps_GVE_Team_Info : public WindowBase {
  public:
   void InitUI() override {
@@ -94,7 +92,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
   const RallyMemberRecord* GetMember(int index) const {
     return detail_ && index < std::ssize(detail_->member) ? &detail_->member[index] : nullptr;
   }
-  bool IsForming() const { return detail_->rally->state == kForming; }
+  bool IsForming() const { return detail_->rally->state == RallyRecord::kForming; }
   bool IsLeader() const { return detail_->rally->initiator.playerId == DataPlayer.GetPlayerID(); }
   bool IsMember() const {
     return std::ranges::any_of(detail_->member,

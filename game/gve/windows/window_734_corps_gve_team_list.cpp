@@ -20,8 +20,8 @@ namespace {
 
 bool TakesMembers(const RallyRecord& rally) {
   const std::int64_t now = ServerSeconds();
-  return rally.state == 0 && rally.gve.startAt <= now && now < rally.gve.endAt && rally.startAt <= now &&
-         now < rally.endAt;
+  return rally.state == RallyRecord::kForming && rally.gve.startAt <= now && now < rally.gve.endAt &&
+         rally.startAt <= now && now < rally.endAt;
 }
 
 class Window_Corps_GVE_Team_List : public WindowBase {

@@ -19,6 +19,7 @@
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/gve/data_gve.h"
 #include "game/gve/windows/rally_views.h"
@@ -50,7 +51,7 @@ bool CanBuy() { return gGVEData.rallyMapData.profile.boughtCount < GetMostPurcha
 
 // The last price in the list applies to all further purchases.
 std::int64_t GetNextPrice() {
-  const auto row = TD.getTable("ct_corps_config").row(36);
+  const auto row = TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::rally_attack_cost_diamond);
   const auto prices = split(row ? row->strValue("value") : "", ",");
   if (prices.empty()) return 0;
   const auto bought = static_cast<std::size_t>(std::max(gGVEData.rallyMapData.profile.boughtCount, 0));
@@ -193,7 +194,7 @@ class Window_Corps_GVE_Map : public WindowBase {
     if (point == Buildings().end()) return;
     if (point->state == kDestroyed) return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_gve_tips_destroyed"));
     if (point->state == kUnderAttack) return WarnKey("loc_gve_tips_under_attack");
-    ShowAttackBubbleTips(static_cast<std::size_t>(point - Buildings().begin()));
+    ShowAttackBubbleTips(point - Buildings().begin());
   }
 
   // ---- Attacks ----
@@ -313,7 +314,6 @@ class Window_Corps_GVE_Map : public WindowBase {
   }
 
   static std::string Describe(const RallyBattleRecord& record) {
-    constexpr int kAllStars = 3;
     const auto level = GetLevel(record.attackWhat);
     return tr(record.star == kAllStars ? "loc_gve_destroy" : "loc_gve_attack",
               {record.who.name, level ? tr(level->strValue("loc_name")) : ""});

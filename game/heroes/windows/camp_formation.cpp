@@ -15,19 +15,17 @@
 
 namespace {
 
-constexpr int kAttackTab = 1, kAttacker = 1, kDefender = 2;
-
 using Heroes = std::map<std::int64_t, std::int64_t>;
 
 // Which of a camp's two heroes a tab edits, in the player's own camps.
 int GetHeroType(const HeroGarrisonListParam& param, int tab) {
-  return tab == kAttackTab && !param.onlyShowDefend ? kAttacker : kDefender;
+  return tab == kAttackTab && !param.onlyShowDefend ? kCampAttacker : kCampDefender;
 }
 
 Heroes GetCampHeroes(int heroType) {
   Heroes heroes;
   for (const auto& [buildId, camp] : gPlayerData.garrisonListCache) {
-    if (camp) heroes[buildId] = heroType == kAttacker ? camp->attackHeroId : camp->defenseHeroId;
+    if (camp) heroes[buildId] = heroType == kCampAttacker ? camp->attackHeroId : camp->defenseHeroId;
   }
   return heroes;
 }

@@ -34,7 +34,7 @@
 
 namespace {
 
-constexpr int kAttackTab = 1, kTabs = 2;
+constexpr int kTabs = 2;
 
 class WindowHeroGarrisonList : public WindowBase {
  public:

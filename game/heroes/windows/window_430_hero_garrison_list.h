@@ -4,16 +4,7 @@
 #include <cstdint>
 #include <optional>
 
-// The kind of line-up. Any other number stands for the camps themselves.
-namespace HERO_FORMATION {
-inline constexpr int CAMPS = 1;
-inline constexpr int LEGION_WAR = 2;
-inline constexpr int MINE_WAR = 3;
-inline constexpr int BOSS = 4;
-inline constexpr int EXPEDITION = 5;
-inline constexpr int TABLE_WAR = 6;
-inline constexpr int SCRUM_WAR = 8;
-}  // namespace HERO_FORMATION
+#include "game/heroes/data_embattle.h"
 
 struct HeroGarrisonListParam {
   static constexpr int kWindow = 430;

@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int kAttackTab = 1, kArenaDefence = 4;
+constexpr int kArenaDefence = 4;  // the tab
 
 class WindowEmbattle : public WindowBase {
  public:

@@ -8,6 +8,7 @@
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/jump_func.h"
+#include "game/heroes/recruit.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -81,10 +82,9 @@ void UseResource(const BagItemUse& use) {
 }
 
 void OpenRecruitment(std::int64_t itemId) {
-  constexpr int kCommonPool = 1, kRarePool = 2, kSSPool = 4;
-  const int pool = itemId == ITEM_TYPES::item_commander_recruit_rare ? kRarePool
-                   : itemId == SS_Recruit_ItemId                     ? kSSPool
-                                                                     : kCommonPool;
+  const int pool = itemId == ITEM_TYPES::item_commander_recruit_rare ? RecruitPool::kSenior
+                   : itemId == SS_Recruit_ItemId                     ? RecruitPool::kSSEvent
+                                                                     : RecruitPool::kOrdinary;
   OpenWindow(HeroesRecruitParam{});
   OpenWindow(HeroesRecruitParam{pool});
 }

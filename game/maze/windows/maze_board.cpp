@@ -178,7 +178,7 @@ void MazeBoard::Bind() {
 
 void MazeBoard::Paint() {
   boss_ = {};
-  const bool isInPlay = IsMazePass().state == 3;
+  const bool isInPlay = IsMazePass().state == MazePhase::kInPlay;
   node_->setSkin(isInPlay ? "ordinary" : "pass");
   if (!isInPlay) return;
   Bind();

@@ -33,10 +33,11 @@ struct Energy {
   int period, cap;
   const char *label, *text, *fullText;
 };
-constexpr Energy kEnergies[] = {{&MazeMemberRecord::attackValue, &MazeMemberRecord::attackCd, 261, 263,
-                                 "detonator_anim/number_label", "loc_maze_atk_power", "loc_maze_atk_power_max"},
-                                {&MazeMemberRecord::moveValue, &MazeMemberRecord::moveLastCd, 260, 262,
-                                 "shovel_anim/number_label", "loc_maze_act_power", "loc_maze_act_power_max"}};
+constexpr Energy kEnergies[] = {
+    {&MazeMemberRecord::attackValue, &MazeMemberRecord::attackCd, BattleCfg::kMazeAttackMinutes,
+     BattleCfg::kMazeAttacks, "detonator_anim/number_label", "loc_maze_atk_power", "loc_maze_atk_power_max"},
+    {&MazeMemberRecord::moveValue, &MazeMemberRecord::moveLastCd, BattleCfg::kMazeMoveMinutes, BattleCfg::kMazeMoves,
+     "shovel_anim/number_label", "loc_maze_act_power", "loc_maze_act_power_max"}};
 
 std::int64_t GetPeriod(const Energy& energy) {
   return static_cast<std::int64_t>(60 * GetBattelCfgNumberById(energy.period));
@@ -134,12 +135,11 @@ class WindowMazeMain : public WindowBase {
   }
 
   void UpdateMapUI() {
-    enum { kSettling = 1, kPassed = 2, kInPlay = 3 };
     const MazePhase phase = IsMazePass();
-    root->At("right_bottom")->setVisible(phase.state != kSettling);
-    endTime_ = phase.state == kSettling ? phase.endTime : 0;
-    root->setSkin(phase.state == kInPlay ? "ordinary" : "pass");
-    if (phase.state == kPassed) {
+    root->At("right_bottom")->setVisible(phase.state != MazePhase::kSettling);
+    endTime_ = phase.state == MazePhase::kSettling ? phase.endTime : 0;
+    root->setSkin(phase.state == MazePhase::kInPlay ? "ordinary" : "pass");
+    if (phase.state == MazePhase::kCleared) {
       PartAt(root, "pass_label")
           ->setString(tr("loc_maze_complete", {timeutils::FormatTimePeriod2(gDataMaze.passTime)}));
     }
@@ -251,7 +251,6 @@ class WindowMazeMain : public WindowBase {
     if (kind >= MazeCellType::monster1 && kind <= MazeCellType::monster3) {
       most = std::min(most, gDataMaze.mineData.attackValue);
     }
-    constexpr int kAttackEnergy = 2;
     const bool isItem = kind >= MazeCellType::shovel && kind <= MazeCellType::map;  // costs nothing
     const char* text = isItem                                        ? nullptr
                        : row->intValue("cost_type") == kAttackEnergy ? "loc_maze_atk_cost_tips"

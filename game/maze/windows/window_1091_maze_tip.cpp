@@ -60,7 +60,6 @@ class WindowMazeTip : public WindowBase {
   }
 
   void UpdateUI() {
-    constexpr int kAttackEnergy = 2;
     const std::string count = ToText(slider_.GetCount());
     std::vector<TextArg> args;
     if (IsMonster()) args.emplace_back(param_.cfg->intValue("reduce_boss_hp"));

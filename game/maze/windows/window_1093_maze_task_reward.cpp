@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr int kClaimable = 1, kNotReached = 2, kCleared = 2;
-
 class WindowMazeTaskReward : public WindowBase {
  public:
   void InitUI() override {
@@ -27,7 +25,7 @@ class WindowMazeTaskReward : public WindowBase {
                                             .click =
                                                 [this](int i, const Ref<Node>& button) {
                                                   if (button->buttonType() != "lingqu") return;
-                                                  if (tasks_[i].state == kClaimable)
+                                                  if (tasks_[i].state == MazeTaskEntry::kClaimable)
                                                     RequestMazeGetReward(tasks_[i].cfg->intValue("id"));
                                                 }});
     root->OnClick([this](const Ref<Node>& button) {
@@ -48,7 +46,9 @@ class WindowMazeTaskReward : public WindowBase {
   }
 
  private:
-  bool UpdateKeyReward() const { return std::ranges::count(tasks_, kClaimable, &MazeTaskEntry::state) > 0; }
+  bool UpdateKeyReward() const {
+    return std::ranges::count(tasks_, MazeTaskEntry::kClaimable, &MazeTaskEntry::state) > 0;
+  }
 
   void UpdateUI() {
     tasks_ = GetMazeTaskData();
@@ -57,12 +57,12 @@ class WindowMazeTaskReward : public WindowBase {
   }
 
   static void ShowTask(const MazeTaskEntry& task, const Ref<Node>& row) {
-    const std::int64_t passed = gDataMaze.levelId - (IsMazePass().state == kCleared ? 0 : 1);
+    const std::int64_t passed = gDataMaze.levelId - (IsMazePass().state == MazePhase::kCleared ? 0 : 1);
     row->At("name_label")->setString(tr("loc_maze_task_title", {task.progress}));
     row->At("number_label")->setString(ToText(passed) + "/" + ToText(task.progress));
     row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
-    const bool isClaimable = task.state == kClaimable;
-    if (isClaimable || task.state == kNotReached) {
+    const bool isClaimable = task.state == MazeTaskEntry::kClaimable;
+    if (isClaimable || task.state == MazeTaskEntry::kNotReached) {
       row->setSkin(isClaimable ? "ordinary" : "unlocked");
       const Ref<Node> claim = ButtonAt(row, "lingqu");
       claim->setSkin(isClaimable ? "green0_effect" : "grey0");

@@ -30,7 +30,6 @@ void PostBack() { PostEvent(EVENT_TYPE::e_event_type_lua_view_goback); }
 // ---- The ranking ----
 
 void UpdateRankItem(const RankRow& data, const Ref<Node>& row) {
-  constexpr std::int64_t kHighestLevel = 1000;  // what lies above is the time that the whole maze took, in ms
   row->setSkin("corps");
   ShowRankBadge(row->At("rank_anim"), data.rank);
   row->At("name_label")->setString(data.player ? data.player->name : "");
@@ -38,7 +37,7 @@ void UpdateRankItem(const RankRow& data, const Ref<Node>& row) {
   row->At("member_label")
       ->setString(data.alliance ? ToText(data.alliance->allyCount) + "/" + ToText(data.alliance->allyCapacity) : "");
   row->At("integral_label")
-      ->setString(data.score > kHighestLevel
+      ->setString(data.score > kHighestMazeLevel
                       ? tr("loc_maze_ranking_time") + timeutils::FormatTimePeriod2(data.score / 1000)
                       : tr("loc_maze_level", {data.score}));
 }

@@ -27,7 +27,7 @@ namespace {
 
 enum Tab { kDirect = 1, kAudit = 2, kReject = 3 };
 
-constexpr std::int64_t kRechargeOfCards = 258, kCards = 259;  // rows of ct_battle_config
+constexpr int kRechargeOfCards = 258;  // row of ct_battle_config
 
 // An item and how many of it, from "id,count".
 ItemCost ReadPrice(const std::string& text) {
@@ -84,7 +84,7 @@ class WindowTransferZone : public WindowBase {
 
  private:
   void Show() {
-    const ItemCost cards = ReadPrice(GetBattelCfgValueById(kCards));
+    const ItemCost cards = ReadPrice(GetBattelCfgValueById(BattleCfg::kTransferCards));
     root->At("card_name")->setString(Local::GetItemName(cards.itemId));
     root->At("number_label")->setString(tr("loc_bag_owned", {GetItemNum(cards.itemId)}));
     root->At("buy_label")->setString(tr("loc_trans_server_buy_tips", {cards.itemNum}));

@@ -273,16 +273,14 @@ class WindowSLGRadar : public WindowBase {
 
   // ---- Special units ----
 
-  enum UnitType { kBox = 1, kTransport = 2, kCannon = 3 };
-
   void ShowUnit(const RadarUnitDetails& unit, const Ref<Node>& row) {
-    const bool isCannonThere = unit.type == kCannon && unit.curCount > 0;
+    const bool isCannonThere = unit.type == RadarUnitDetails::kCannon && unit.curCount > 0;
     const Ref<Node> label = row->At("number_label"), time = row->At("time_label");
     row->setSkin(isCannonThere ? "skin2" : "skin1");
     if (isCannonThere) {
       const TilePoint tile = unit.point.value_or(TilePoint());
       label->setString(tr("loc_slg_map_coordinate", {tile.x, tile.y}));
-    } else if (unit.type != kCannon) {
+    } else if (unit.type != RadarUnitDetails::kCannon) {
       label->setString(ToText(unit.curCount) + "/" + ToText(RadarGetUnitDetailsMax(unit)));
     } else if (unit.deleteType == 1) {
       label->setString(tr("loc_slg_boss_giantcannon_status_short_3"));
@@ -303,7 +301,7 @@ class WindowSLGRadar : public WindowBase {
   }
 
   void GoToUnit(const RadarUnitDetails& unit) {
-    if (unit.type != kCannon || unit.curCount <= 0 || !unit.point) return;
+    if (unit.type != RadarUnitDetails::kCannon || unit.curCount <= 0 || !unit.point) return;
     const TilePoint tile = *unit.point;  // the list may change as the window closes
     GoBack();
     JumpSLGMapPos(tile);

@@ -42,7 +42,6 @@
 namespace {
 
 constexpr auto kStar = "{T=rich/star_icon_battle_11.png}";
-constexpr int kClaimed = 1;
 
 double SecondsUntil(double time) {  // time in ms; below 0 as soon as it has passed
   return std::floor((time - static_cast<double>(ServerMilliseconds())) / 1000);
@@ -65,7 +64,7 @@ enum class RewardState { ahead, reached, claimed };
 
 RewardState GetRewardState(const ConfigRow& reward, int stars) {
   const auto state = gBattleData.pvpRewardState.find(reward.intValue("id"));
-  if (state != gBattleData.pvpRewardState.end() && state->second == kClaimed) return RewardState::claimed;
+  if (state != gBattleData.pvpRewardState.end() && state->second == kPvpRewardClaimed) return RewardState::claimed;
   return stars >= reward.intValue("star") ? RewardState::reached : RewardState::ahead;
 }
 
@@ -148,7 +147,7 @@ class WindowPvpSeason : public WindowBase {
           window.UpdateUI();
         }));
         break;
-      case EVENT_TYPE::e_event_type_replay_finishi_openlog: OpenPvpBattleReportUI(1); break;
+      case EVENT_TYPE::e_event_type_replay_finishi_openlog: OpenPvpBattleReportUI(kPvpAttacks); break;
     }
     WindowBase::OnDoEvent(event);
     return true;
@@ -160,7 +159,7 @@ class WindowPvpSeason : public WindowBase {
     if (type == "fanhui") GoBack();
     if (type == "shuoming") OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_pvp_info")});
     if (type == "fangda" && heroId_ > 0) OpenWindow(HeroDetailParam{.modelId = heroId_});
-    if (type == "rizhi") OpenPvpBattleReportUI(1);
+    if (type == "rizhi") OpenPvpBattleReportUI(kPvpAttacks);
     if (type == "junxian") OpenWindow(kRanks);
     if (type == "box") OpenWindow(kPvpRankRewardWindow);
     if (type == "tips" && importantIdx_ > 0) track_->jumpToRow(GetRowBefore(importantIdx_));
@@ -332,7 +331,7 @@ class WindowPvpSeason : public WindowBase {
     if (GetRewardState(reward, season_->active) == RewardState::reached) {
       const auto refresh = [](auto& window) { window.track_->refresh(); };
       RequestPvpReward(id, [id, show = WhileShown(this, refresh)] {
-        gBattleData.pvpRewardState[id] = kClaimed;
+        gBattleData.pvpRewardState[id] = kPvpRewardClaimed;
         show();
         // The battle button and the combat hub also check again what is waiting.
         PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success);

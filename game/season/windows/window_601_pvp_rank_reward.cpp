@@ -54,19 +54,17 @@ class WindowPvpRankReward : public WindowBase {
   }
 
  private:
-  static constexpr int kHighestTier = 26;
-
   void PrepareData() {
     sliderdata_.clear();
     for (const auto& row : TD.getTable("ct_seasons_rank_reward").rowsInt("season_id", GetCurrentSeason())) {
       RankReward reward{.id = row->intValue("id"), .tier = row->int32Value("badge")};
-      if (reward.tier >= kHighestTier) reward.range = row->Parsed("rank", SplitNumberArray);
+      if (reward.tier >= kPvpTiers) reward.range = row->Parsed("rank", SplitNumberArray);
       reward.rewards = GetRankRewards(*row);
       sliderdata_.push_back(std::move(reward));
     }
     std::ranges::sort(sliderdata_, std::greater(), &RankReward::id);
     generalNum_ = static_cast<int>(
-        std::ranges::count_if(sliderdata_, [](const RankReward& reward) { return reward.tier >= kHighestTier; }));
+        std::ranges::count_if(sliderdata_, [](const RankReward& reward) { return reward.tier >= kPvpTiers; }));
   }
 
   std::string GetBand(int index) const {

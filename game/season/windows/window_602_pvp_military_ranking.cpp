@@ -17,14 +17,12 @@
 
 namespace {
 
-constexpr int kRanks = 26;
-
 class WindowPvpMilitaryRanking : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("ui_military_ranking_competition_season.ani", Size{520, 330});
     ladder_ =
-        CreateList(root->At("slider"), {.count = [] { return kRanks; },
+        CreateList(root->At("slider"), {.count = [] { return kPvpTiers; },
                                         .file = "military_ranking_competition_season_res.ani",
                                         .heights = {80},
                                         .show = [this](int index, const Ref<Node>& node) { ShowStep(index + 1, node); },
@@ -69,7 +67,7 @@ class WindowPvpMilitaryRanking : public WindowBase {
 
   // The highest rank has several rows, for its places: the first one stands for them all.
   Ref<ConfigRow> FindOwnReward() const {
-    const bool isHighest = playerTier_ >= kRanks;
+    const bool isHighest = playerTier_ >= kPvpTiers;
     Ref<ConfigRow> reached;
     for (const auto& row : TD.getTable("ct_seasons_rank_reward").rowsInt("season_id", GetCurrentSeason())) {
       const bool isForPlaces = row->strValue("rank") != "-1";

@@ -27,8 +27,6 @@
 
 namespace {
 
-enum Tab { kAttacks = 1, kDefences = 2 };
-
 std::string GetLocalTime(std::int64_t time) {  // in ms
   const CalendarDate date = timeutils::TimeStampToDate(time / 1000);
   std::array<char, 80> text{};
@@ -80,11 +78,11 @@ class WindowPvpBattleReportList : public WindowBase {
     for (const auto& report : opened->battleReportList) {
       (report->attackerId == DataPlayer.GetPlayerID() ? attacks_ : defences_).push_back(report);
     }
-    ShowTab(opened->selectTabIndex == kDefences ? kDefences : kAttacks);
+    ShowTab(opened->selectTabIndex == kPvpDefences ? kPvpDefences : kPvpAttacks);
   }
 
  private:
-  const std::vector<Ref<PvpBattleRecord>>& GetReports() const { return tab_ == kAttacks ? attacks_ : defences_; }
+  const std::vector<Ref<PvpBattleRecord>>& GetReports() const { return tab_ == kPvpAttacks ? attacks_ : defences_; }
 
   void ShowTabs() { ::ShowTabs(root, "tag", {tr("loc_battle_log_atk"), tr("loc_battle_log_def")}, tab_); }
 
@@ -102,7 +100,7 @@ class WindowPvpBattleReportList : public WindowBase {
   }
 
   void RefreshItemData(const PvpBattleRecord& record, const Ref<Node>& row) {
-    const bool isDefence = tab_ == kDefences;
+    const bool isDefence = tab_ == kPvpDefences;
     const PlayerSimpleRecord &attacker = GetPlayer(record.attacker), &defender = GetPlayer(record.defender);
     for (const char* unused : {"fenxiang", "gengduo"}) ShowButton(ButtonAt(row, unused), false);
 
@@ -141,9 +139,9 @@ class WindowPvpBattleReportList : public WindowBase {
 
   void ShowResult(const PvpBattleRecord& record, const Ref<Node>& row) {
     const bool isWon = IsPvpBattleWon(record);
-    const std::string trophies = ToText(ShowPvpSpoils(row->At("res_group"), record, tab_ == kDefences));
+    const std::string trophies = ToText(ShowPvpSpoils(row->At("res_group"), record, tab_ == kPvpDefences));
     const Ref<Node> result = row->At("result_anim");
-    result->setSkin(tab_ == kAttacks ? "attack" : "defend");
+    result->setSkin(tab_ == kPvpAttacks ? "attack" : "defend");
     result->playLoop(isWon ? "victory" : "fail");
     result->At("result_label")->setString(tr(isWon ? "loc_battle_log_you_win" : "loc_battle_log_you_lose"));
     result->At("number_label")->setString(trophies);
@@ -152,7 +150,7 @@ class WindowPvpBattleReportList : public WindowBase {
   }
 
   std::vector<Ref<PvpBattleRecord>> attacks_, defences_;  // in the order of the reply
-  int tab_ = kAttacks;
+  int tab_ = kPvpAttacks;
   Ref<GUIScrollSlider> list_;
 };
 

@@ -45,12 +45,11 @@ class WindowPvpAttackedList : public WindowBase {
                         .heights = {88},
                         .show = [this](int index, const Ref<Node>& row) { ShowAttack(*attackedList_[index], row); }});
     root->OnClick([this](const Ref<Node>& button) {
-      constexpr int kDefences = 2;
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() != "xiangqing") return;
       GoBack();
       OpenPvpUI();
-      OpenPvpBattleReportUI(kDefences);
+      OpenPvpBattleReportUI(kPvpDefences);
     });
   }
 

@@ -217,7 +217,7 @@ void WindowShopList::UpdateResourcesNumWithAnim() {
   constexpr double kRoll = 1.4;
   const auto paid = std::ranges::find(currencies_, costTypeId_, &Currency::cost);
   if (paid == currencies_.end()) return;
-  const Ref<Node> number = GetCounter(static_cast<std::size_t>(paid - currencies_.begin()))->At("numLabel");
+  const Ref<Node> number = GetCounter(paid - currencies_.begin())->At("numLabel");
   const double shown = FormatThousandToNumber(number->getString()).value_or(0);
   number->stopAllActions();
   number->tween(kRoll, [number = number.get(), shown, cost = costTypeId_](double share) {

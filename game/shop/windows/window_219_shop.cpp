@@ -54,10 +54,9 @@ class WindowShop : public WindowBase {
  private:
   // All but the equipment shop, which counts down in its own window.
   static std::vector<int> GetCountedShops() {
-    constexpr int kEquipShop = 10;
     std::vector<int> shops;
     for (const auto& [shopId, shop] : gShopData.shopCache) {
-      if (shopId != kEquipShop) shops.push_back(shopId);
+      if (shopId != ShopType::EquipShop) shops.push_back(shopId);
     }
     return shops;
   }

@@ -1,5 +1,6 @@
 #include "game/shop/windows/window_224_advertisment.h"
 
+#include "game/building/speedup_advert.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -25,13 +26,13 @@ class WindowAdvertisment : public WindowBase {
   }
 
   void OnOpenWindow(const WindowParam& param) override {
-    constexpr std::int64_t kSpeedup = 10003;
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<AdvertWindowParam>(param);
     const std::string content = "loc_adv_content_" + ToText(param_.advertismentId);
     const auto show = [this](const char* path, const std::string& text) { root->At(path)->setString(text); };
     show("title/title_label", tr("loc_adv_window_title"));
-    show("desc_label", param_.advertismentId == kSpeedup ? tr(content, {param_.advertismentSpeedTime}) : tr(content));
+    show("desc_label",
+         param_.advertismentId == kSpeedupAdvert ? tr(content, {param_.advertismentSpeedTime}) : tr(content));
     show("skip_label", tr("loc_adv_window_skip_adv"));
     show("offer_label", tr("loc_adv_shop_co_title"));
     GetButtonLabel(ButtonAt(root, "confirm"))

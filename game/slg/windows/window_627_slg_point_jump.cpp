@@ -86,9 +86,8 @@ class WindowSLGPointJump : public WindowBase {
   }
 
   void Jump() {
-    constexpr double kSeconds = 0.8;
-    gSLGData.jumpTileParam =
-        JumpTileParam{.tileX = static_cast<double>(jumpX), .tileY = static_cast<double>(jumpY), .moveTime = kSeconds};
+    gSLGData.jumpTileParam = JumpTileParam{
+        .tileX = static_cast<double>(jumpX), .tileY = static_cast<double>(jumpY), .moveTime = JumpTileParam::kSeconds};
     PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
     GoBack();
   }

@@ -4,9 +4,11 @@
 #include <cstdint>
 #include <functional>
 
+#include "game/top_pvp/data_top_pvp.h"
+
 struct TopPvpEmbattleCityParam {
   static constexpr int kWindow = 1234;
-  int emBattleType = 1;  // 1 attack, 2 defence
+  int emBattleType = kSiegeAttack;
   int curSelectTab = 1;
   std::int64_t actId = 0;
   int stateNum = 0;  // of TopPvpClock

@@ -64,7 +64,6 @@ TEST_F(BuildTaskTest, WhichQueueAConstructionMayUse) {
 TEST_F(BuildTaskTest, TheNextQueueIsOffered) {
   static int offered;
   struct Probe : WindowBase {
-    int OnGetWindowType() const override { return 946; }
     void OnOpenWindow(const WindowParam& param) override {
       const auto offer = TakeTableFromAddress<BuildTaskParam>(param.tableAddress);
       EXPECT_EQ(offer->buildingId, 40);

@@ -12,16 +12,11 @@ namespace {
 
 constexpr int kRebate = 953;
 
-// The rebate's page has no content yet: here it has.
-struct RebatePage : WindowBase {
-  int OnGetWindowType() const override { return kRebate; }
-};
-
 }  // namespace
 
 TEST_F(GameTest, AfterALoginOneOfferFollowsTheOther) {
-  if (!window_factory::Has(kRebate))
-    window_factory::Register(kRebate, []() -> WindowBase* { return new RebatePage(); });
+  // The rebate's page has no content yet: here it has.
+  if (!window_factory::Has(kRebate)) window_factory::Register(kRebate, [] { return new WindowBase(); });
   const auto offer = [] {
     gLoginOffers = {};
     gPlayerData.payRebateIsOpen = true;

@@ -28,9 +28,8 @@
 namespace {
 
 constexpr double kPanelWidth = 290;
-constexpr int kCorpsChat = 1, kCorpsNotices = 2;              // the alliance's pages
-constexpr int kOpensVotes = 1;                                // the tag around a button for the default vote
-constexpr int kOwnApplications = 3, kOthersApplications = 4;  // for GetChatChannelRedPointNumType
+constexpr int kCorpsChat = 1, kCorpsNotices = 2;  // the alliance's pages
+constexpr int kOpensVotes = 1;                    // the tag around a button for the default vote
 
 int GetLongestText() {
   constexpr std::int64_t kRow = 277;
@@ -96,8 +95,8 @@ void WindowChat::InitUI() {
 void WindowChat::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
   SetCloseableMask(false);
-  maxRallyMemberNum_ = static_cast<int>(GetCorpsConstValue(33).value_or(0));
-  maxJoinRallyTeamNum_ = static_cast<int>(GetCorpsConstValue(37).value_or(0));
+  maxRallyMemberNum_ = static_cast<int>(GetCorpsConstValue(CORPS_CONST_KEY::rally_member_max).value_or(0));
+  maxJoinRallyTeamNum_ = static_cast<int>(GetCorpsConstValue(CORPS_CONST_KEY::rally_join_max).value_or(0));
   const ChatWindowParam opened = *ReadParam<ChatWindowParam>(param);
   targetId_ = opened.targetId;
   callback_ = opened.callback;

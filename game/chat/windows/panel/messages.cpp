@@ -233,7 +233,7 @@ void WindowChat::ShowRally(const ChatMessageRecord& message, const Ref<Node>& ce
   cell->At("desc_label")->setString(message.rally->msg);
   // Its button has no type.
   cell->At("rally_btn_anim")->OnClick([this, id](const Ref<Node>&) { GoToRally(id); });
-  if (!rally || rally->state == 1 || ServerSeconds() >= rally->gve.endAt) {
+  if (!rally || rally->state == RallyRecord::kStarted || ServerSeconds() >= rally->gve.endAt) {
     cell->playLoop("expire_rally");
     cell->At("expire_label")->setString(tr("loc_gve_tips_no_team"));
     return;
@@ -288,12 +288,14 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
   fight->At("btn_label")->setString(tr("loc_toparena_info_title6"));
   std::string result;
   switch (war.state) {
-    case 1: result = attacker + tr("loc_guild_friendwar_matching"); break;
-    case 2: result = tr("loc_guild_friendwar_lose", {attacker}); break;
-    case 3: result = tr("loc_guild_friendwar_win", {attacker}); break;
+    case ChatFriendWarRecord::kFighting: result = attacker + tr("loc_guild_friendwar_matching"); break;
+    case ChatFriendWarRecord::kLost: result = tr("loc_guild_friendwar_lose", {attacker}); break;
+    case ChatFriendWarRecord::kWon: result = tr("loc_guild_friendwar_win", {attacker}); break;
     default: break;
   }
-  state->setSkin(war.state == 1 ? "skin2" : war.state == 2 || war.state == 3 ? "skin3" : "skin1");
+  state->setSkin(war.state == ChatFriendWarRecord::kFighting                                         ? "skin2"
+                 : war.state == ChatFriendWarRecord::kLost || war.state == ChatFriendWarRecord::kWon ? "skin3"
+                                                                                                     : "skin1");
   // Its labels stand in the cell, or with the rest of the battle.
   const auto labelAt = [&](const char* name) { return (state->Find(name) ? state : cell)->At(name); };
   labelAt("battle_label")->setString(result);

@@ -49,7 +49,7 @@ std::string FindObstacle(const Ref<RallyRecord>& rally, int mostMembers, int mos
   if (!rally) return tr("loc_gve_tips_no_team");
   if (now >= rally->gve.endAt) return tr("loc_gve_tips_battle_failed");
   if (now >= rally->endAt) return tr("loc_gve_tips_no_team");
-  if (rally->state == 1) return tr("loc_gve_tips_start_battle");
+  if (rally->state == RallyRecord::kStarted) return tr("loc_gve_tips_start_battle");
   return rally->joined < mostMembers ? "" : tr("loc_gve_tips_team_full", {mostMembers});
 }
 
@@ -133,7 +133,7 @@ void WindowChat::GoToRally(std::int64_t rallyId) {
     if (!detail) return;
     if (!IsMember(*detail, DataPlayer.GetPlayerID().value_or(0))) return WarnKey("loc_gve_tips_kicked_out");
     const Ref<RallyRecord> now = GetRallyDataById(rallyId);
-    if (now && now->state == 1) {
+    if (now && now->state == RallyRecord::kStarted) {
       EnterCorpsRallyMap(rallyId, close);
     } else {
       RequestRallyList(openTeam);
@@ -162,7 +162,6 @@ WindowChat::Address WindowChat::GetAddress(std::int64_t target) const {
 }
 
 void WindowChat::SendChatMsg() {
-  constexpr int kWorldLevel = 15;
   constexpr std::int64_t kCooldown = 230;  // row of ct_battle_config, in seconds
   const int page = GetPageType();
   if (page == CHAT_TYPE::alliance && !IsHasCorps()) return;
@@ -171,7 +170,7 @@ void WindowChat::SendChatMsg() {
   if ((channel == ChatType::transfer || channel == ChatType::private_) && target == 0) return;
 
   const std::string text = (page == CHAT_TYPE::alliance ? corpsChatInputBox_ : chatInputBox_)->getText();
-  if (page == CHAT_TYPE::world && DataPlayer.GetPlayerLevel() < kWorldLevel) {
+  if (page == CHAT_TYPE::world && DataPlayer.GetPlayerLevel() < kWorldChatLevel) {
     return WarnKey("loc_chat_level_limited_tips");
   }
   if (GetStringCharCount(text).width == 0) return WarnKey("loc_chat_empty_massage");

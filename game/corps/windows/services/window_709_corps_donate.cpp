@@ -33,7 +33,8 @@ namespace {
 constexpr auto kHold = "donate";  // the timer of a held button
 constexpr double kBarWidth = 410;
 
-enum DonateType { kGold = 1, kDiamond = 2 };
+using DonateType = CorpsDonateRequest::Type;
+using enum CorpsDonateRequest::Type;
 
 // ---- The rules ----
 

@@ -15,6 +15,7 @@
 #include "game/corps/corps_services.h"
 #include "game/corps/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
+#include "game/corps_battle4/data_corps_battle4.h"
 #include "game/maze/data_maze.h"
 #include "game/panels/alliance_activities.h"
 #include "game/player/config_models.h"
@@ -23,8 +24,6 @@
 #include "host/ui/node.h"
 
 namespace {
-
-constexpr int kHub = 1;  // the type of its activities
 
 void ShowState(const Ref<Node>& cell, const char* skin, const std::string& first, const std::string& second = "") {
   cell->setSkin(skin);
@@ -55,25 +54,26 @@ std::optional<std::string> DescribeWar(const WarState& war) {
 }
 
 std::string DescribeLegionWar(const AvaWarState& war) {
-  enum Stage { kTruce = 1, kSignUp, kMatching, kPreparation, kBattle, kCrazyBattle, kSettlement };
-  const auto stage = war.state <= kTruce      ? WarState::kTruce
-                     : war.state == kSignUp   ? WarState::kSignUp
-                     : war.state == kMatching ? WarState::kMatching
-                                              : WarState::kMatched;
+  using namespace CorpsBattleStage;
+  const auto stage = war.state <= Stage_Truce   ? WarState::kTruce
+                     : war.state == Stage_Apply ? WarState::kSignUp
+                     : war.state == Stage_Match ? WarState::kMatching
+                                                : WarState::kMatched;
   if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.isCombatant})) return *text;
   switch (war.state) {
-    case kPreparation: return tr("loc_corps_activity_tips_1", {war.pointNum, GetCorpsBattleCanOccupiedPointNum()});
-    case kBattle:
-    case kCrazyBattle:
+    case Stage_Battle_PrePare:
+      return tr("loc_corps_activity_tips_1", {war.pointNum, GetCorpsBattleCanOccupiedPointNum()});
+    case Stage_Battle_Start:
+    case Stage_Battle_Crazy:
       return tr("loc_corps_activity_tips_2",
                 {war.value, GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max).value_or(0)});
-    case kSettlement: return tr("loc_corps_activity_tips_3");
+    case Stage_Battle_End: return tr("loc_corps_activity_tips_3");
     default: return "";
   }
 }
 
 std::string DescribeTableWar(const TableWarActivityRecord& war, std::int64_t startTime) {
-  enum Stage { kSignUp = 1, kMatching, kBattle, kSettlement };
+  using enum TableWarActivityRecord::Stage;
   constexpr int kFirstDayAttempts = 58, kLaterAttempts = 59;  // of ct_corps_config
   const auto stage = war.stage == kSignUp     ? WarState::kSignUp
                      : war.stage == kMatching ? WarState::kMatching
@@ -93,8 +93,7 @@ void ShowScrumWar(const ScrumWarActivityRecord& war, const Ref<Node>& cell) {
   if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.combatant})) {
     ShowState(cell, "skin1", *text);
   } else if (war.state == "FIGHTING") {
-    constexpr int kMaxEnergy = 59;
-    const auto energy = TD.getTable("ct_activity_config").row(kMaxEnergy);
+    const auto energy = TD.getTable("ct_activity_config").row(kScrumEnergyCap);
     ShowState(cell, "skin2", tr("loc_corps_activity_tips_5", {war.rank}),
               tr("loc_corps_activity_tips_6", {war.energy, energy ? energy->doubleValue("para") : 0}));
   } else {
@@ -116,7 +115,7 @@ class WindowCorpsActivity : public WindowBase {
     InitPopup("popup_corps_activity_initiate_list.ani", Size{522, 326});
     root->setSkin("ordinary");
     activities_.Install(root->At("slider"),
-                        {.type = kHub,
+                        {.type = kActivitiesOfHub,
                          .isComingSorted = true,
                          .showState = [this](const AllianceActivityRecord& activity,
                                              const Ref<Node>& cell) { ShowActivity(activity, cell); },
@@ -136,7 +135,7 @@ class WindowCorpsActivity : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_corps_activity_update: UpdateUI(); break;
-      case EVENT_TYPE::e_event_type_span_day_time_stamp: RequestCorpsActivity(kHub); break;
+      case EVENT_TYPE::e_event_type_span_day_time_stamp: RequestCorpsActivity(kActivitiesOfHub); break;
     }
     return true;
   }
@@ -172,9 +171,11 @@ class WindowCorpsActivity : public WindowBase {
   void ShowMaze(const Ref<MazeState>& maze, const Ref<Node>& cell) {
     if (maze->state == "FINISHED") return ShowState(cell, "skin1", tr("loc_corps_activity_tips_3"));
     cell->setSkin("skin2");
-    ShowPoints({maze->moveValue, maze->moveLastCd, 262, 260, "loc_maze_act_power", "loc_maze_act_power_max"},
+    ShowPoints({maze->moveValue, maze->moveLastCd, BattleCfg::kMazeMoves, BattleCfg::kMazeMoveMinutes,
+                "loc_maze_act_power", "loc_maze_act_power_max"},
                cell->At("name_label2"));
-    ShowPoints({maze->atkValue, maze->attackCd, 263, 261, "loc_maze_atk_power", "loc_maze_atk_power_max"},
+    ShowPoints({maze->atkValue, maze->attackCd, BattleCfg::kMazeAttacks, BattleCfg::kMazeAttackMinutes,
+                "loc_maze_atk_power", "loc_maze_atk_power_max"},
                cell->At("name_label3"));
   }
 

@@ -114,7 +114,7 @@ void WindowCorpsBattleMap::DeletePlayerMarch(const std::vector<std::int64_t>& pl
 
 void WindowCorpsBattleMap::UpdateGarrisonPoint() {
   const std::int64_t player = DataPlayer.GetPlayerID().value_or(0);
-  if (gCorpsBattleData.stage < CorpsBattleStage::kPreparation || !gCorpsBattleData.isCombatant ||
+  if (gCorpsBattleData.stage < CorpsBattleStage::Stage_Battle_PrePare || !gCorpsBattleData.isCombatant ||
       gCorpsBattleData.garrisonPointId <= 0 || FindMarch(player)) {
     return;
   }
@@ -190,7 +190,8 @@ void WindowCorpsBattleMap::PlayerMarch(std::int64_t playerId) {
   constexpr double kTooEarly = 2000;
   const auto march = FindMarch(playerId);
   if (!march || march->point.empty()) return;
-  if (gCorpsBattleData.stage == CorpsBattleStage::kPreparation && march->player.alliId != gCorpsData.corpsId) return;
+  if (gCorpsBattleData.stage == CorpsBattleStage::Stage_Battle_PrePare && march->player.alliId != gCorpsData.corpsId)
+    return;
   const auto now = static_cast<double>(ServerMilliseconds());
   if (now < static_cast<double>(march->timing.startTime) - kTooEarly) return;
   if (now >= march->timing.EndTime() * 1000) {
@@ -305,7 +306,7 @@ void WindowCorpsBattleMap::ShowOverview() {
 }
 
 void WindowCorpsBattleMap::FocusSelfPos() {
-  if (gCorpsBattleData.stage < CorpsBattleStage::kPreparation || !gCorpsBattleData.isCombatant) return;
+  if (gCorpsBattleData.stage < CorpsBattleStage::Stage_Battle_PrePare || !gCorpsBattleData.isCombatant) return;
   const Ref<Node> vehicle = GetVehicle(DataPlayer.GetPlayerID().value_or(0));
   if (!vehicle) return;
   map_->scheduleOnce(

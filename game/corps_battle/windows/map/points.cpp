@@ -104,7 +104,7 @@ void WindowCorpsBattleMap::UpdateUI() {
   InitPoints();
   const ServerTiming& timing = gCorpsBattleData.stageTiming;
   opened_ = timing.EndSecond() > ServerSeconds();
-  const int enemy = gCorpsBattleData.stage == CorpsBattleStage::kPreparation ? gCorpsBattleData.enemyHQId : 0;
+  const int enemy = gCorpsBattleData.stage == CorpsBattleStage::Stage_Battle_PrePare ? gCorpsBattleData.enemyHQId : 0;
   for (const auto& [cloud, base] : {std::pair("cloud_right", 25), {"cloud_left", 1}}) {
     const Ref<Node> onPicture = picture_->Find(cloud);
     (onPicture ? onPicture : map_->At(cloud))->setVisible(enemy == base);
@@ -184,7 +184,7 @@ void WindowCorpsBattleMap::ShowHolder(int pointId, const CorpsBattlePointRecord&
   bubble->At("eff")->setSkin(color);
   frame->setVisible(point.state != kPointFree);
   if (point.state != kPointFree) frame->setSkin(color);
-  if (point.state != kPointFree && gCorpsBattleData.stage > CorpsBattleStage::kPreparation) {
+  if (point.state != kPointFree && gCorpsBattleData.stage > CorpsBattleStage::Stage_Battle_PrePare) {
     AllianceSimpleRecord holder;
     if (point.state == kPointOwn) holder = gCorpsBattleData.mineAlliance.simple;
     if (point.state == kPointEnemy) holder = gCorpsBattleData.otherAlliance.simple;
@@ -212,7 +212,7 @@ void WindowCorpsBattleMap::EndProtections() {
 
 void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
   if (!places_.contains(pointId)) return;
-  if (gCorpsBattleData.stage < CorpsBattleStage::kPreparation || !gCorpsBattleData.isCombatant) {
+  if (gCorpsBattleData.stage < CorpsBattleStage::Stage_Battle_PrePare || !gCorpsBattleData.isCombatant) {
     gCorpsBattleData.memberListPoint = 0;  // without a request: the known defenders may be those of the last war
     return ShowPoint(pointId);
   }
@@ -264,7 +264,7 @@ std::vector<WindowCorpsBattleMap::Operation> WindowCorpsBattleMap::ChooseOperati
   const bool isProtected = protection != protectFinishTime_.end() && protection->second > ServerSeconds();
   const bool isThere = CheckStayInPoint(pointId);
   const bool isHostile = point.state == kPointEnemy || point.state == kPointNpc;
-  if (gCorpsBattleData.stage == CorpsBattleStage::kPreparation) {
+  if (gCorpsBattleData.stage == CorpsBattleStage::Stage_Battle_PrePare) {
     const bool isLeader = gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID();
     if (point.state == kPointOwn) {
       std::vector<Operation> operations;

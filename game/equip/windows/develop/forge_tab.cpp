@@ -34,7 +34,7 @@
 namespace {
 
 // Rows of ct_hero_equipment_config.
-constexpr int kLeastGear = 1, kLeastLevel = 2, kCost = 3;
+constexpr int kLeastGear = 1, kLeastLevel = 2;
 
 Ref<ConfigRow> GetConfig(int row) { return TD.getTable("ct_hero_equipment_config").row(row); }
 std::int64_t GetLeast(int row) {
@@ -163,7 +163,7 @@ void EquipForgeTab::ShowAttributes(const HeroEquipRecord& equip) {
 
 void EquipForgeTab::ShowMaterial() {
   panel_->At("material_label")->setString(tr("loc_hero_equipment_awake_item"));
-  const auto config = GetConfig(kCost);
+  const auto config = GetConfig(kForgeCost);
   const ItemCount cost = config ? config->Parsed("para", SplitItemRewards).front() : ItemCount();
   material_.reset();
   if (!cost.id) return;

@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int kQueues = 3, kColumns = 4;
+constexpr int kColumns = 4;
 
 std::string GetQueueName(int slot) { return "queue_anim" + ToText(slot); }
 
@@ -63,12 +63,12 @@ void EquipUpgradeTab::UpdateUI() {
     return std::tuple(equip->heroId <= 0, -equip->lvl, -equip->score, equip->cfgId);
   });
   list_->refresh(true);
-  for (int slot = 1; slot <= kQueues; ++slot) ShowQueue(slot);
+  for (int slot = 1; slot <= kEquipUpgradeQueues; ++slot) ShowQueue(slot);
 }
 
 void EquipUpgradeTab::OnEquipChange() {
   list_->refresh();
-  for (int slot = 1; slot <= kQueues; ++slot) ShowQueue(slot);
+  for (int slot = 1; slot <= kEquipUpgradeQueues; ++slot) ShowQueue(slot);
 }
 
 // ---- The list ----
@@ -128,7 +128,7 @@ void EquipUpgradeTab::ShowQueue(int slot) {
 }
 
 void EquipUpgradeTab::UpdateProgress() {
-  for (int slot = 1; slot <= kQueues; ++slot) ShowProgress(slot);
+  for (int slot = 1; slot <= kEquipUpgradeQueues; ++slot) ShowProgress(slot);
 }
 
 void EquipUpgradeTab::ShowProgress(int slot) {

@@ -40,7 +40,7 @@ const ItemCount& GetResourceCost(const ConfigRow& equipCfg) {  // without an ID 
 }
 
 std::string GetRangeText(double lowest, double highest) {
-  constexpr int kLowestGear = 1, kHighestGear = 15;
+  constexpr int kLowestGear = 1;
   const auto color = [](int gear) {
     const auto row = GetEquipGearCfg(gear);
     return GetEquipNameQualityRichColor(row ? row->int32Value("quality") : 0);

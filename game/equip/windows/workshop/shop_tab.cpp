@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr int kEquipShop = 10;
 constexpr char kOtherCost[] = "rich/level_label_hero_s_09.png";
 
 class ShopTab final : public WorkshopTab {
@@ -57,7 +56,7 @@ void ShopTab::SortEquipGoodsData() {
   if (!IsShown()) return;  // it is loaded again when the player comes back
   isLoaded_ = true;
   InitGoodsList();
-  const auto shop = FindRecord(gShopData.shopCache, kEquipShop);
+  const auto shop = FindRecord(gShopData.shopCache, ShopType::EquipShop);
   goodsList_ = shop ? shop->goodsList : std::vector<ShopGoodsRecord>();
   list_->refresh(true);
   StartCountdown(shop && shop->remainTime >= 0 ? std::max<std::int64_t>(1, shop->remainTime / 1000 - 1) : 0);
@@ -72,7 +71,7 @@ void ShopTab::StartCountdown(std::int64_t seconds) {
   }
   const auto ask = [this] {
     StartCountdown(1);  // and again each second, until the answer comes
-    RequestSingleShopData(kEquipShop, window.WhileOpen([this] { SortEquipGoodsData(); }));
+    RequestSingleShopData(ShopType::EquipShop, window.WhileOpen([this] { SortEquipGoodsData(); }));
   };
   countdown_.Set(label, {.endTime = ServerSeconds() + seconds,
                          .text =

@@ -359,9 +359,8 @@ void WindowEquipMake::ShowMaterialTips(int number) {
 
 void WindowEquipMake::ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag,
                                     const std::optional<std::vector<std::int64_t>>& known) const {
-  constexpr int kAdditions = 3;
   ShowEquipAdditions(info, equip, known);
-  for (int position = 1; position <= kAdditions; ++position) {
+  for (int position = 1; position <= kEquipAdditions; ++position) {
     ButtonAt(info->At("addition_anim" + ToText(position)), "add")
         ->setTag(GetEquipAddition(equip, position) ? firstTag + position : 0);
   }
@@ -400,7 +399,6 @@ void WindowEquipMake::LockEquip() {
 }
 
 void WindowEquipMake::OnClick(const Ref<Node>& button) {
-  constexpr std::int64_t kBlueprints = 140740102;  // of which all equipment is made
   const std::string& type = button->buttonType();
   if (type == "back") {
     GetTab().Stop();
@@ -419,7 +417,7 @@ void WindowEquipMake::OnClick(const Ref<Node>& button) {
   } else if (type == "add") {
     ShowEquipAdditionAttrTips(button);
   } else if (type == "gain") {
-    OpenSourceJumpView(SourceCfgType::item, kBlueprints);
+    OpenSourceJumpView(SourceCfgType::item, kEquipParts);
   } else {
     GetTab().OnClick(button);
   }

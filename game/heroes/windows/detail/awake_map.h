@@ -10,9 +10,6 @@
 class ConfigRow;
 class Node;
 
-inline constexpr int kAwakeLines = 3, kAwakeLineNodes = 7;
-inline constexpr int kAwakeSkill = 4;  // a type beside those of the lines, with a single node
-
 struct AwakeNode {
   int type = 0;  // talent line 1 to 3, or the skill; 0: none
   int level = 0;

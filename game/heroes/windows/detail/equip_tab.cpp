@@ -21,9 +21,6 @@
 
 namespace {
 
-constexpr int kSlots = 6;
-constexpr std::int64_t kParts = 140740102;  // of which equipment is made
-
 constexpr const char* kResonances[] = {"initial", "green", "blue", "purple", "orange", "red", "gold"};
 
 struct ListedEquip {
@@ -48,7 +45,7 @@ class EquipTab : public HeroDetailTab {
 
   void UpdateMiddle() override {
     GetButtonLabel(ButtonAt(window.root, "jiacheng"))->setString(tr("loc_hero_equipment_total"));
-    for (int slot = 1; slot <= kSlots; ++slot) {
+    for (int slot = 1; slot <= kHeroEquipSlots; ++slot) {
       const Ref<Node> node = GetSlot(slot);
       const std::int64_t worn = GetWorn(slot);
       node->At("select_anim")->setVisible(slot == curEquipIdx_);
@@ -77,7 +74,7 @@ class EquipTab : public HeroDetailTab {
   void OnClick(const Ref<Node>& button) override {
     const std::string& type = button->buttonType();
     const int number = GetButtonNumber(*button);
-    if (type == "zhuangbei" && number >= 1 && number <= kSlots) SelectSlot(number);
+    if (type == "zhuangbei" && number >= 1 && number <= kHeroEquipSlots) SelectSlot(number);
     if (type == "jiacheng") {
       ShowHeroEquipTotalAttrTips(
           {.parent = button, .heroData = window.heroData, .anchorPoint = Point{0.5, 1}, .offsetPos = {44, 4}});
@@ -93,7 +90,7 @@ class EquipTab : public HeroDetailTab {
       if (idleNum_ > 0) {
         HeroEquipAutoOn();
       } else {
-        OpenSourceJumpView(SourceCfgType::item, kParts);
+        OpenSourceJumpView(SourceCfgType::item, kEquipParts);
       }
     }
   }
@@ -107,7 +104,7 @@ class EquipTab : public HeroDetailTab {
     return worn == window.heroData->equips.end() ? 0 : worn->second;
   }
   bool IsWearing() const {
-    for (int slot = 1; slot <= kSlots; ++slot) {
+    for (int slot = 1; slot <= kHeroEquipSlots; ++slot) {
       if (GetWorn(slot) > 0) return true;
     }
     return false;
@@ -189,7 +186,7 @@ class EquipTab : public HeroDetailTab {
     EquipWearChange change;
     auto next = equipList_.begin();
     bool isFull = true;
-    for (int slot = 1; slot <= kSlots; ++slot) {
+    for (int slot = 1; slot <= kHeroEquipSlots; ++slot) {
       if (GetWorn(slot) > 0) continue;
       isFull = false;
       next = std::find_if(next, equipList_.end(), [](const auto& entry) { return entry.data->heroId == 0; });
@@ -204,7 +201,7 @@ class EquipTab : public HeroDetailTab {
 
   void HeroEquipAutoOff() {
     EquipWearChange change;
-    for (int slot = 1; slot <= kSlots; ++slot) {
+    for (int slot = 1; slot <= kHeroEquipSlots; ++slot) {
       if (GetWorn(slot) > 0) change[slot] = {GetWorn(slot), 0};
     }
     if (change.empty()) return WarnKey("loc_hero_equipment_none_to_take_off_tips");

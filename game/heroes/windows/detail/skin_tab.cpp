@@ -198,13 +198,12 @@ class SkinTab : public HeroDetailTab {
       OpenSourceJumpView(SourceCfgType::item, shard);
       return;
     }
-    RequestHeroSkinUp({skinId, level},
-                      [=, cost = *GetCost(level), show = window.WhileOpen([this] { window.UpdateUI(); })] {
-                        enum State { kActivated = 1, kLevelUp = 3 };
-                        Pay({.items = {{shard, cost}}});
-                        show();
-                        OpenHeroSkinActOrUpView({skinId, level == 1 ? kActivated : kLevelUp, level});
-                      });
+    RequestHeroSkinUp({skinId, level}, [=, cost = *GetCost(level),
+                                        show = window.WhileOpen([this] { window.UpdateUI(); })] {
+      Pay({.items = {{shard, cost}}});
+      show();
+      OpenHeroSkinActOrUpView({skinId, level == 1 ? HeroSkinSuccess::kActivated : HeroSkinSuccess::kLevelUp, level});
+    });
   }
 
   HeroSkinEntry skin_;  // the selected one

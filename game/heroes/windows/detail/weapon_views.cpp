@@ -71,10 +71,9 @@ void ShowWeaponSkills(const Ref<Node>& area, const std::string& file, const Conf
 
 void ShowWeaponSkillTip(const Ref<Node>& icon, std::int64_t skillId, bool isUnlock, std::int64_t modelId,
                         const Ref<HeroRecord>& heroData) {
-  constexpr int kWeaponSkill = 5;
   ShowHeroSkillTips({.parent = icon,
                      .skillId = skillId,
-                     .skillIdx = kWeaponSkill,
+                     .skillIdx = HeroSkillTipParam::kWeaponSkill,
                      .isUnlock = isUnlock,
                      .unlockLevel = 1,
                      .unlockStar = 1,

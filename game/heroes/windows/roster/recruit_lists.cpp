@@ -12,6 +12,7 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
 #include "game/icons/quality.h"
+#include "game/icons/reward_box.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/tips/hero_tips.h"
@@ -20,7 +21,6 @@
 
 namespace {
 
-constexpr int kHeroDrop = 4;  // drop_type
 constexpr int kSlots = 6;
 constexpr auto kBroadcastRow = "tips_time_unbox_activity_word.ani";
 

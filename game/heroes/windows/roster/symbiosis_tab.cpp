@@ -31,7 +31,6 @@
 
 namespace {
 
-constexpr int kEarlySlotPrice = 5;               // the row of ct_hero_config
 constexpr int kSourceCards[] = {1, 2, 5, 3, 4};  // where the strongest heroes stand, in the server's order
 
 struct SymbiosisSlot {
@@ -169,7 +168,7 @@ class SymbiosisTab : public HeroListTab {
   }
 
   void UnlockHeroSymbiosisSlot(int slotId) {
-    const double price = ToNumber(GetHeroCommonCfg(kEarlySlotPrice)).value_or(0);
+    const double price = ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisPrice)).value_or(0);
     const bool isEnough = GetPlayerResource(RESOURCE_CODE::DIAMOND) >= price;
     const auto unlock = [this, slotId, price] {
       const auto payment = Cover({.diamonds = price});

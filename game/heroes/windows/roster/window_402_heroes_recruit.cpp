@@ -311,8 +311,7 @@ void WindowHeroesRecruit::TakeActivity() {
 }
 
 void WindowHeroesRecruit::ReportActivityEnd() {
-  constexpr int kEndless = -1;
-  if (!activity_ || isActivityEndReported_ || activity_->endTime == kEndless) return;
+  if (!activity_ || isActivityEndReported_ || activity_->endTime == ActivityRecord::kEndless) return;
   if (activity_->endTime * 1000 > static_cast<double>(ServerMilliseconds())) return;
   isActivityEndReported_ = true;
   RequestActivityOverSendReward({.activityId = activity_->activityId}, WhileOpen([this] { UpdateUI(); }));

@@ -25,6 +25,7 @@
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
+#include "game/items/bag.h"
 #include "game/player/config_models.h"
 #include "game/tips/hero_tips.h"
 #include "game/tips/item_tips.h"
@@ -45,8 +46,8 @@ void ShowName(const Ref<Node>& label, const std::string& name, const Ref<ConfigR
 
 // Fragments in place of a hero whom the player owns.
 bool IsExchangedHero(const ConfigRow& item, std::int64_t count) {
-  constexpr int kHeroCard = 19, kFragments = 10;
-  return item.intValue("item_effect") == kHeroCard && count == kFragments &&
+  constexpr int kFragments = 10;
+  return item.intValue("item_effect") == ItemUseType::kOneHeroFragments && count == kFragments &&
          GetHeroMaxFightByHeroId(item.intValue("item_para1"));
 }
 

@@ -29,7 +29,6 @@
 
 namespace {
 
-constexpr int kAlwaysOpen = -1;
 constexpr int kCollection = 417;
 
 struct TabKind {
@@ -226,7 +225,7 @@ void WindowHeroList::ShowSortTips() {
 // The setting reads "heroes held at first|more for one purchase|its price in diamonds|heroes held at most".
 void WindowHeroList::AddHeroBagNum() {
   enum Field { kFirst, kMore, kPrice, kMost, kFields };
-  const auto fields = split(GetHeroCommonCfg(1), "|");
+  const auto fields = split(GetHeroCommonCfg(HeroCfg::kRoom), "|");
   if (Count(fields) < kFields) return;
   if (gHeroData.capacity >= ToWholeNumber(fields[kMost]).value_or(0)) {
     return WarnKey("loc_hero_bag_max");

@@ -68,7 +68,7 @@ class WindowHeroCollectionUpgrade : public WindowBase {
     const bool isFull = GetPhase() == BookPhase::Full;
     int current = 0, next = begin;
     if (book && !book->states.empty()) {
-      const auto step = std::ranges::find(book->states, 1, &HeroBookStar::state);
+      const auto step = std::ranges::find(book->states, HeroBookStar::kReady, &HeroBookStar::state);
       const bool isReady = step != book->states.end();
       current = isReady ? step->star - 1 : book->states.back().star;
       next = isReady ? step->star : std::max(current, std::min(current + 1, kHighestStar));

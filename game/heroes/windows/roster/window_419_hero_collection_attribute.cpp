@@ -98,11 +98,12 @@ class WindowHeroCollectionAttribute : public WindowBase {
   }
 
   void AddAwakened(int books, bool isNow) {
-    constexpr int kLevels = 15, kStages = 16, kFirstStat = 17, kLastStat = 22;
     AddTitle("loc_collection_addition_awake", books, isNow);
-    lines_.push_back({false, tr("loc_collection_hero_level_limited"), ToText(GetSetting(kLevels) * books)});
-    lines_.push_back({false, tr("loc_collection_hero_stage_limited"), ToText(GetSetting(kStages) * books)});
-    for (int id = kFirstStat; id <= kLastStat; ++id) {
+    lines_.push_back(
+        {false, tr("loc_collection_hero_level_limited"), ToText(GetSetting(HeroCfg::kBookLevels) * books)});
+    lines_.push_back(
+        {false, tr("loc_collection_hero_stage_limited"), ToText(GetSetting(HeroCfg::kBookStages) * books)});
+    for (int id = HeroCfg::kFirstBookStat; id <= HeroCfg::kLastBookStat; ++id) {
       const auto stat = GetHeroCommonCfg2(id);  // attribute, percent
       if (stat.size() < 2) continue;
       AddPercent(GetStatName(ToWholeNumber(stat[0]).value_or(0)), ToNumber(stat[1]).value_or(0) * books);

@@ -15,8 +15,8 @@ class WindowHeroSymbiosisRemove : public WindowBase {
  public:
   void InitUI() override {
     InitModal("popup_remove_symbiosis.ani", Size{366, 248});
-    constexpr int kCooldown = 4;  // in minutes
-    const auto seconds = static_cast<std::int64_t>(ToNumber(GetHeroCommonCfg(kCooldown)).value_or(0) * 60);
+    const auto seconds =
+        static_cast<std::int64_t>(ToNumber(GetHeroCommonCfg(HeroCfg::kSymbiosisRest)).value_or(0) * 60);
     root->At("title/title_label")->setString(tr("loc_hero_symbiosis_cancel"));
     root->At("backup_label")->setString(tr("loc_hero_symbiosis_backup"));
     GetButtonLabel(ButtonAt(root, "quxiao"))->setString(tr("loc_cancel"));

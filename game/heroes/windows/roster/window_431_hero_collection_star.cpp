@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int kAwakened = 2;
-
 class WindowHeroCollectionStar : public WindowBase {
  public:
   void InitUI() override {
@@ -46,7 +44,7 @@ class WindowHeroCollectionStar : public WindowBase {
   }
   static bool IsAwakened(const ConfigRow& row) {
     const auto book = GetBook(row);
-    return book && book->awakenState == kAwakened;
+    return book && book->awakenState == HeroBookRecord::kAwakened;
   }
 
   void ShowBook(const ConfigRow& row, const Ref<Node>& node) {

@@ -44,9 +44,8 @@ const char* GetSkin(int key) {
 }
 
 bool IsRunning(const RallyRecord& rally) {
-  constexpr int kStarted = 1;
   const std::int64_t now = ServerSeconds();
-  return rally.state == kStarted && rally.gve.startAt <= now && now < rally.gve.endAt;
+  return rally.state == RallyRecord::kStarted && rally.gve.startAt <= now && now < rally.gve.endAt;
 }
 
 // ---- Reminders ----

@@ -7,6 +7,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/time_since.h"
 #include "game/guide/focus.h"
+#include "game/guide/guide.h"
 #include "game/hud/windows/hud/look.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
@@ -131,15 +132,15 @@ void HudGuide::Follow(const Ref<Node>& button, std::optional<int> step) {
 
 // The tutorial has reached another step: the time until it can be skipped starts now.
 void HudGuide::BeginStep() {
-  constexpr int kFirstVersion = 1504, kTutorialDone = 37;
+  constexpr int kFirstVersion = 1504;
   if (ClientVersion.getMajorVersion().value_or(0) < kFirstVersion) return;
   const int step = DataPlayer.GetGuideValueForTrigger();
-  if (step >= 1 && step < kTutorialDone) {
+  if (step >= 1 && step < kGuideFinished) {
     const auto delay = showSkipTimeMap.find(step);
     isStartSkipGuide = true;
     startSkipGuideTime = ServerSeconds();
     showSkipTime = delay == showSkipTimeMap.end() ? -1 : delay->second;
-  } else if (step >= kTutorialDone && gPlayerData.guideValue < kTutorialDone) {
+  } else if (step >= kGuideFinished && gPlayerData.guideValue < kGuideFinished) {
     gPlayerData.guideValue = step;
     GameSDKDoAction("complete_tutorial");
   }

@@ -47,7 +47,6 @@ void HudMapButton::FlipX() const { NodeFlipXAdaptation(slg_anim); }
 
 // On the way home the camera goes to the player's own city first.
 void HudMapButton::Click() const {
-  constexpr double kSeconds = 0.8;
   if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
     if (IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap, !DataPlayer.IsInGuideStatus())) EnterSLGMap();
     return;
@@ -58,7 +57,7 @@ void HudMapButton::Click() const {
   if (!map || !map->coord) return;
   gSLGData.jumpTileParam = JumpTileParam{.tileX = static_cast<double>(map->coord->x),
                                          .tileY = static_cast<double>(map->coord->y),
-                                         .moveTime = kSeconds,
+                                         .moveTime = JumpTileParam::kSeconds,
                                          .scale = GetBattelCfgNumberById(BattleCfg::kMapZoom) / 10000};
   PostEvent(e_event_type_slg_move_camera_to_tile);
 }

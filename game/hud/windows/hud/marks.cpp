@@ -102,9 +102,8 @@ void HudMarks::UpdateSLGCapitalBubble() const {
 }
 
 void HudMarks::UpdateQueueRedPoint() const {
-  constexpr int kOrdinary = 1, kSenior = 2;
-  const int count = GetBuildQueueRedNum() + GetHUDHeroEquipRed() + IsShowRecruitPageRedPoint(kOrdinary) +
-                    IsShowRecruitPageRedPoint(kSenior);
+  const int count = GetBuildQueueRedNum() + GetHUDHeroEquipRed() + IsShowRecruitPageRedPoint(RecruitPool::kOrdinary) +
+                    IsShowRecruitPageRedPoint(RecruitPool::kSenior);
   const Ref<Node> workerReddot = At("worker_anim/reddot"), workerReddotAmount = workerReddot->At("amount");
   workerReddot->setVisible(count > 0);
   workerReddotAmount->setString(ToText(count));

@@ -51,7 +51,6 @@ using namespace EVENT_TYPE;
 namespace {
 
 constexpr std::int64_t kExpeditionCoin = 180350001;
-constexpr int kRarePool = 2;
 const std::string kOrdinary = "hud";  // the skin with the resources alone
 
 // What a plus button sells: the tag of the node in which it lies.
@@ -72,7 +71,7 @@ bool CanBuyMarches() {
   return stage && stage->intValue("cost_act") > 0;
 }
 
-bool HasRarePool() { return static_cast<bool>(GetRecruitInfo(kRarePool)); }
+bool HasRarePool() { return static_cast<bool>(GetRecruitInfo(RecruitPool::kSenior)); }
 
 struct FeatureCounter {
   const char *skin, *part;  // the skin that shows it; the type of its button, or its name

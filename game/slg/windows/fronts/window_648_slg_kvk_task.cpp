@@ -18,7 +18,6 @@
 namespace {
 
 constexpr std::int64_t kScore = 7;  // the resource code of the war's own score
-enum TaskState { kClaimable = 1, kOpen = 2, kDone = 3 };
 
 void ShowProgress(const Ref<Node>& row, const std::string& number, const ConfigRow& task, bool isAlliance) {
   constexpr double kFull = 330;
@@ -91,25 +90,28 @@ class WindowSLGKVKTask : public WindowBase {
     }
 
     const Ref<Node> button = ButtonAt(row, "lingqu");
-    ShowButton(button, task.taskState != kOpen || cfg.intValue("jump_type") > 0);
-    button->setSkin(task.taskState == kClaimable ? "green0" : task.taskState == kOpen ? "blue0" : "grey0");
-    GetButtonLabel(button)->setString(tr(task.taskState == kClaimable ? "loc_growth_fund_dimond_back"
-                                         : task.taskState == kOpen    ? "loc_task_button_goto"
-                                                                      : "loc_growth_fund_state_already_get"));
+    ShowButton(button, task.taskState != SLGKVKTaskEntry::kRunning || cfg.intValue("jump_type") > 0);
+    button->setSkin(task.taskState == SLGKVKTaskEntry::kClaimable ? "green0"
+                    : task.taskState == SLGKVKTaskEntry::kRunning ? "blue0"
+                                                                  : "grey0");
+    GetButtonLabel(button)->setString(tr(task.taskState == SLGKVKTaskEntry::kClaimable ? "loc_growth_fund_dimond_back"
+                                         : task.taskState == SLGKVKTaskEntry::kRunning
+                                             ? "loc_task_button_goto"
+                                             : "loc_growth_fund_state_already_get"));
   }
 
   void Act(const SLGKVKTaskEntry& task) {
-    if (task.taskState == kDone) return;
+    if (task.taskState == SLGKVKTaskEntry::kAllClaimed) return;
     const std::int64_t id = task.kvkTaskCfg->intValue("id");
     if (gSLGData.kvkTaskClaimedMap.contains(id)) {
       UpdateUI();  // claimed before the window was opened again
-    } else if (task.taskState == kClaimable) {
+    } else if (task.taskState == SLGKVKTaskEntry::kClaimable) {
       RequestReciveSLGKVKTaskReward({gSLGData.mapId, id},
                                     [update = WhileOpen([this] { UpdateUI(); })](const Ref<Award>& award) {
                                       update();
                                       if (award && award->HasGoods()) ShowReward(award);
                                     });
-    } else if (task.taskState == kOpen) {
+    } else if (task.taskState == SLGKVKTaskEntry::kRunning) {
       TaskGoToFunction(task.kvkTaskCfg);
       GoBack();
     }

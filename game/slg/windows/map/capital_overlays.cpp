@@ -92,11 +92,10 @@ void MapOverlays::UpdateCapitalBuildingProtectTimeText(std::int64_t unitId) {
 }
 
 void MapOverlays::UpdateCapitalBuildingShieldEff(const MapObject& object) {
-  constexpr int kCapital = 14;
   if (!object.unit->capitalCenter) return;
   const SLGBuilding& building = *object.unit->capitalCenter;
   const auto row = GetSLGBuildingCfgById(building.cfgId);
-  const bool isProtected = row && row->intValue("type") == kCapital && IsRunning(building.guard);
+  const bool isProtected = row && row->intValue("type") == kCapitalBuilding && IsRunning(building.guard);
   const Ref<Node> shield = ShowOverlay(Overlay::unitMapCapitalBuildingShieldEff, object, isProtected);
   if (shield) shield->setSkin("castle");
 }
@@ -175,7 +174,6 @@ void MapOverlays::UpdateCapitalBuildingOccupiedTime(const MapObject& object) {
 }
 
 void MapOverlays::UpdateCapitalBuildingOccupiedTimeProgress(std::int64_t unitId) {
-  constexpr int kTimeToWin = 430;  // row of ct_slg_config, seconds
   constexpr double kBarWidth = 120;
   const Ref<Node> plate = FindOverlay(Overlay::unitMapCapitalBuildingOccupiedTime, unitId);
   const Ref<SLGBuilding> building = FindBuilding(unitId);
@@ -197,7 +195,7 @@ void MapOverlays::UpdateCapitalBuildingOccupiedTimeProgress(std::int64_t unitId)
     UpdateAllianceIconAndName(plate->At("badge_corps_anim"), label, alliance, true);
     label->setTextColor(IsOwnAlliance(leader) ? 0x5bb2eaff : 0xff0000ff);
   }
-  const double share = GetShare(longest / 1000, GetSLGCfgNumberById(kTimeToWin), 1);
+  const double share = GetShare(longest / 1000, GetSLGCfgNumberById(SLGCfg::kSecondsToWin), 1);
   ShowBar(plate->At("progress_bar"), kBarWidth, share);
   plate->At("number_label")->setString(fmt::format("{:.2f}%", share * 100));
 }

@@ -82,8 +82,7 @@ void ClearSlots(MapStage& stage, const Ref<Node>& formation, int first = 1) {
 }
 
 void ShowTroop(MapStage& stage, MarchObject& object, const SLGMarchData& march) {
-  constexpr int kTransport = 2;
-  const bool isTransport = march.monster && RadarIsUnitDetails(march.monster->cfgId) == kTransport;
+  const bool isTransport = march.monster && RadarIsUnitDetails(march.monster->cfgId) == RadarUnitDetails::kTransport;
   const bool hasSkin = !isTransport && IsHaveMarchSkin(march);
   const std::string file =
       hasSkin ? GetMarchSkin(march)->strValue("res") : DataSLGCreateUnit::GetSLGCurMarchSkin(march);

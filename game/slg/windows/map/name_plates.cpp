@@ -134,7 +134,7 @@ void MapOverlays::UpdateRadarMark(const MapObject& object) {
 void MapOverlays::AddOneObjectText(const MapObject& object) {
   const SLGUnitData& unit = *object.unit;
   if (IsKvkBuilding(unit)) return ShowKVKBuildingText(object);
-  if (unit.capitalBuilding || unit.capitalCenter) return ShowCapitalBuildingText(object);
+  if (IsCapitalBuilding(unit)) return ShowCapitalBuildingText(object);
   if (unit.front || unit.alliFront || unit.kvkAlliBase) return;  // these have no plate
   UpdateRadarMark(object);
 
@@ -179,7 +179,6 @@ void MapOverlays::UpdateCityCover(const MapObject& object) {
 // ---- The rally point ----
 
 void MapOverlays::UpdateAssembleTip() {
-  constexpr std::int64_t kRallyPoint = -1;  // among the marks
   const Ref<SLGFlag> rally = IsHasCorps() ? gSLGData.rallyPoint : Ref<SLGFlag>();
   if (!rally) {
     if (unitMapAssembleTip) unitMapAssembleTip->setVisible(false);

@@ -83,7 +83,7 @@ static_assert(IsInOrder(), "a row for each kind, in their order");
 
 std::string_view GetPlateType(const SLGUnitData& unit) {
   if (unit.rebelsBoss) return SLGObjectType::rebelsBossLabel;
-  if (unit.capitalBuilding || unit.capitalCenter) return SLGObjectType::capitalBuildingText;
+  if (IsCapitalBuilding(unit)) return SLGObjectType::capitalBuildingText;
   if (IsKvkBuilding(unit)) return SLGObjectType::kvkBuildingText;
   return SLGObjectType::objText;
 }
@@ -119,7 +119,7 @@ void MapOverlays::ShowAll(const MapObject& object) {
     flag->setScale(MapStage::GetScale(object.IsWhole()));
   if (IsKvkBuilding(unit)) {
     UpdateKVKFlagTimeState(object);
-  } else if (unit.capitalBuilding || unit.capitalCenter) {
+  } else if (IsCapitalBuilding(unit)) {
     UpdateOccupiedCapitalBuildingName(object);
     UpdateCapitalBuildingProtectTime(object);
     UpdateCapitalBuildingNPC(object);

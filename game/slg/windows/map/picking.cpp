@@ -94,18 +94,20 @@ std::optional<SLGClickCandidate> DescribeUnit(const SLGUnitData& unit) {
 // ---- What the tap does ----
 
 void ZoomIn(const TilePoint& tile) {
-  constexpr double kSeconds = 0.8, kUnit = 10'000;
+  constexpr double kUnit = 10'000;
   const auto row = TD.getTable("ct_battle_config").row(BattleCfg::kMapZoom);
   const double zoom = row ? ToNumber(row->strValue("value")).value_or(0) / kUnit : 0;
-  gSLGData.jumpTileParam = JumpTileParam{static_cast<double>(tile.x), static_cast<double>(tile.y), kSeconds, zoom};
+  gSLGData.jumpTileParam =
+      JumpTileParam{static_cast<double>(tile.x), static_cast<double>(tile.y), JumpTileParam::kSeconds, zoom};
   PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
 }
 
 void AskForRallyPoint(const TilePoint& tile) {
-  OpenWindow(221, WindowParam(ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                                 .content = tr("loc_corps_set_assemble_desc", {tile.x, tile.y}),
-                                                 .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                                 .onOK = [tile] { RequestSetRallyPoint(tile); }}));
+  OpenWindow(kScrollingConfirmWindow,
+             WindowParam(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                            .content = tr("loc_corps_set_assemble_desc", {tile.x, tile.y}),
+                                            .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                            .onOK = [tile] { RequestSetRallyPoint(tile); }}));
 }
 
 }  // namespace

@@ -179,7 +179,7 @@ void WindowSLGUnionMapTip::ShowRewards(std::vector<DropBagEntry> rewards) {
   const int count = Count(rewards);
   const double room = area->getContentSize().width - count * kWidth;
   const auto get = [shown = MakeRef<std::vector<DropBagEntry>>(std::move(rewards))](int index) -> const DropBagEntry& {
-    return shown->at(static_cast<std::size_t>(index));
+    return shown->at(index);
   };
   const auto list =
       ShowList(area, {.count = [count] { return count; },

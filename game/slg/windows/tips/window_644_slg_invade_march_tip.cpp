@@ -66,8 +66,7 @@ class WindowSLGInvadeMarchTip : public MapTip {
   }
 
   void GoToTarget() {
-    constexpr double kSeconds = 0.8;
-    if (!march_->line.empty()) MoveSLGCamera(march_->line.back(), kSeconds);
+    if (!march_->line.empty()) MoveSLGCamera(march_->line.back(), JumpTileParam::kSeconds);
   }
 
   void OnUpdate() {

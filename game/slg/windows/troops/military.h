@@ -22,7 +22,7 @@ class windowSlgMapMilitary : public WindowBase {
 
  private:
   enum Tab { kWar = 1, kAlert = 2, kActivities = 3 };
-  enum State { kBoss = 1, kMarch = 2, kInvasion = 3, kCapitalBuilding = 4, kFolded = 5, kUnfolded = 6 };
+  using enum SLGMilitaryEntry::State;
   // Updates a row's times; gets the server's time in seconds.
   using Ticker = std::function<void(std::int64_t now)>;
 

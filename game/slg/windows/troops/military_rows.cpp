@@ -147,8 +147,8 @@ void windowSlgMapMilitary::ShowRow(int index, const Ref<Node>& row) {
     switch (entry.militaryState) {
       case kBoss: UpdateBossMilitary(*entry.boss, res); break;
       case kInvasion: UpdateInvadeAttack(*entry.military, res); break;
-      case kCapitalBuilding: UpdateCapitalBuilding(entry, res); break;
-      case kMarch:
+      case kDeclaredWar: UpdateCapitalBuilding(entry, res); break;
+      case kOnItsWay:
         if (entry.military->march->action == SLGAtkType::rally) {
           UpdateMilitaryAssembleWarking(*entry.military, res);
         } else {
@@ -345,7 +345,7 @@ void windowSlgMapMilitary::TapRow(int index, const Ref<Node>& button) {
 
 // A player who wants to join a rally shown in short form finds its free places there.
 void windowSlgMapMilitary::ItemClick(const SLGMilitaryEntry& entry) {
-  if (entry.militaryState != kMarch || entry.military->march->action != SLGAtkType::rally) return;
+  if (entry.militaryState != kOnItsWay || entry.military->march->action != SLGAtkType::rally) return;
   OpenWindow(SLGRallyDetailsParam{entry.military->march->id});
 }
 
@@ -373,7 +373,7 @@ void windowSlgMapMilitary::SpeedClick(const SLGMilitaryEntry& entry) {
 }
 
 void windowSlgMapMilitary::reinforceClick(const SLGMilitaryData& military) {
-  DoOnSLGMap([point = GetGoal(*military.march)] { MoveSLGCamera(point, 0.8); });
+  DoOnSLGMap([point = GetGoal(*military.march)] { MoveSLGCamera(point, JumpTileParam::kSeconds); });
   GoBack();
 }
 

@@ -21,8 +21,6 @@
 
 namespace {
 
-constexpr int kOnMap = 2;  // the activities of the shared maps
-
 void ShowActivity(AllianceActivities& list, const AllianceActivityRecord& activity, const Ref<Node>& cell) {
   const auto write = [&](const char* skin, const std::string& first, const std::string& second = "") {
     cell->setSkin(skin);
@@ -62,7 +60,7 @@ void windowSlgMapMilitary::InitUI() {
   root->At("empty_label")->setString(tr("loc_expedition_record_null"));
   GetButtonLabel(ButtonAt(root, "jijie"))->setString("");
   activities_.Install(root->At("slider_activity"),
-                      {.type = kOnMap,
+                      {.type = kActivitiesOnMap,
                        .showState = [this](const AllianceActivityRecord& activity,
                                            const Ref<Node>& cell) { ShowActivity(activities_, activity, cell); },
                        .open =
@@ -115,7 +113,7 @@ bool windowSlgMapMilitary::OnDoEvent(const Event& event) {
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_slg_update_military: UpdateView(); break;
     case EVENT_TYPE::e_event_type_corps_activity_update: UpdateView(true); break;
-    case EVENT_TYPE::e_event_type_span_day_time_stamp: RequestCorpsActivity(kOnMap); break;
+    case EVENT_TYPE::e_event_type_span_day_time_stamp: RequestCorpsActivity(kActivitiesOnMap); break;
     case EVENT_TYPE::e_event_type_is_has_corps_change:
       RequestSLGMilitary();
       ShowTabs();
@@ -131,7 +129,7 @@ void windowSlgMapMilitary::UpdateTabView(int id) {
   const char* const titles[] = {"loc_intelligence_warfare", "loc_intelligence_alert",
                                 "loc_corps_main_ui_title_activity"};
   root->At("title/title_label")->setString(tr(titles[id - 1]));
-  if (id == kActivities) RequestCorpsActivity(kOnMap);
+  if (id == kActivities) RequestCorpsActivity(kActivitiesOnMap);
   UpdateView();
 }
 
@@ -176,7 +174,8 @@ void windowSlgMapMilitary::UpdateWarView() {
 }
 
 void windowSlgMapMilitary::UpdateTabRed() {
-  const int counts[] = {Count(GetSLGMilitary()), Count(GetSLGMilitary2()), GetCorpsActivityRedPointNum(kOnMap)};
+  const int counts[] = {Count(GetSLGMilitary()), Count(GetSLGMilitary2()),
+                        GetCorpsActivityRedPointNum(kActivitiesOnMap)};
   for (int tab = kWar; tab <= kActivities; ++tab) {
     const Ref<Node> face = FaceAt(root, "tag", tab);
     face->At("num")->setString(ToText(counts[tab - 1]));

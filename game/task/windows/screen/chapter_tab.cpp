@@ -16,8 +16,6 @@
 
 namespace {
 
-enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
-
 Ref<ConfigRow> GetChapter() { return TD.getTable("ct_chapter_list").row(gTaskData.chapterTask.chapterId); }
 
 bool IsChapterDone() {
@@ -118,7 +116,7 @@ void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button)
   if (!task || !config) return;
   const std::string& type = button->buttonType();
   if (type == "tanchuang") ShowRewardTips(button, ReadTaskRewards(*config), GetButtonNumber(*button));
-  if (type == "qianwang" && task->state == kUnfinished) {
+  if (type == "qianwang" && task->state == TaskRecord::kUnfinished) {
     CloseAfter([this, button, config] {
       if (FollowFocus(focusLayer, button)) {
         PostEvent(EVENT_TYPE::e_event_trigger_event_task_click_goto);
@@ -127,7 +125,7 @@ void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button)
       }
     });
   }
-  if (type == "confirm" && task->state == kClaimable) {
+  if (type == "confirm" && task->state == TaskRecord::kClaimable) {
     if (focusLayer) {
       if (!FollowFocus(focusLayer, button, false)) return;
       EndFocus();

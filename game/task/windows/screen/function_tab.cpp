@@ -22,12 +22,11 @@
 namespace {
 
 std::string GetLockText(const ConfigRow& function) {
-  enum Unlock { kPlayerLevel = 1, kServerDay = 2, kBuilding = 3 };
   const std::int64_t para = function.intValue("unlock_para");
   switch (function.intValue("unlock")) {
-    case kPlayerLevel: return tr("loc_function_unlock_player_level", {para});
-    case kServerDay: return tr("loc_elite_unlock", {para - gPlayerData.zoneDay});
-    case kBuilding: {
+    case UnlockKind::kPlayerLevel: return tr("loc_function_unlock_player_level", {para});
+    case UnlockKind::kServerDay: return tr("loc_elite_unlock", {para - gPlayerData.zoneDay});
+    case UnlockKind::kBuilding: {
       const std::int64_t building = GetEntityDataModelId(para, DataPlayer.GetNationType(), 1).id;
       return tr("loc_function_unlock_build", {GetBuildingName(GetBuildingEntityDataModel(building))});
     }
@@ -42,7 +41,9 @@ bool IsFunctionBoxClaimed(std::int64_t funcId) {
 }
 
 int GetServerState(FuncTaskState state) {
-  return state == FuncTaskState::Claimable ? 1 : state == FuncTaskState::Claimed ? 2 : 0;
+  return state == FuncTaskState::Claimable ? TaskRecord::kClaimable
+         : state == FuncTaskState::Claimed ? TaskRecord::kClaimed
+                                           : TaskRecord::kUnfinished;
 }
 
 }  // namespace

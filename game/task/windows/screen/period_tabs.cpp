@@ -24,8 +24,6 @@
 
 namespace {
 
-enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
-
 constexpr int kBoxes = 5;
 
 // The differences between the two kinds.
@@ -141,10 +139,10 @@ void Window_Task::SortDailyOrWeeklyTaskList() {
   const auto rank = [&](std::int64_t id) {
     const int state = kind.find(id)->state;
     const Ref<ConfigRow> row = table.row(id);
-    return std::pair(state == kClaimed                ? 4
-                     : !DailyOrWeeklyTaskIsUnlock(id) ? 3
-                     : state == kUnfinished           ? 2
-                                                      : 1,
+    return std::pair(state == TaskRecord::kClaimed      ? 4
+                     : !DailyOrWeeklyTaskIsUnlock(id)   ? 3
+                     : state == TaskRecord::kUnfinished ? 2
+                                                        : 1,
                      row ? row->intValue("task_order") : 0);
   };
   periodTasks.clear();
@@ -198,8 +196,8 @@ void Window_Task::ClickPeriodTask(std::int64_t taskId, const Ref<Node>& button) 
   if (!task || !config) return;
   const std::string& type = button->buttonType();
   if (type == "tanchuang") ShowRewardTips(button, ReadTaskRewards(*config), GetButtonNumber(*button));
-  if (type == "qianwang" && task->state == kUnfinished) CloseAfter([config] { TaskGoToFunction(config); });
-  if (type == "confirm" && task->state == kClaimable) RequestTaskReward(tabType, taskId, RewardPopup::Last);
+  if (type == "qianwang" && task->state == TaskRecord::kUnfinished) CloseAfter([config] { TaskGoToFunction(config); });
+  if (type == "confirm" && task->state == TaskRecord::kClaimable) RequestTaskReward(tabType, taskId, RewardPopup::Last);
 }
 
 // ---- The next reset ----

@@ -51,12 +51,12 @@ void ShowTaskProgress(const Ref<Node>& row, std::int64_t progress, std::int64_t 
 }
 
 void ShowTaskState(const Ref<Node>& part, const TaskStateParam& param) {
-  if (param.state == 2) {
+  if (param.state == TaskRecord::kClaimed) {
     part->setSkin("collect");
     part->At("collected_label")->setString(tr("loc_growth_fund_state_already_get"));
     return;
   }
-  const bool isClaimable = param.state == 1;
+  const bool isClaimable = param.state == TaskRecord::kClaimable;
   part->setSkin(isClaimable ? "confirm" : "go");
   const Ref<Node> button = ButtonAt(part, isClaimable ? "confirm" : "qianwang");
   // Both buttons may share one text.

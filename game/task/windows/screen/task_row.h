@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game/items/award.h"
+#include "game/task/data_task.h"
 #include "host/ref.h"
 
 class ConfigRow;
@@ -32,9 +33,10 @@ void ShowRowRewards(const Ref<Node>& row, const TaskRewards& rewards);
 // "3/5" and the bar beside it.
 void ShowTaskProgress(const Ref<Node>& row, std::int64_t progress, std::int64_t target);
 
-// The part of a row with the button: the way there, the claim, or that it is claimed. The states are the server's.
+// The part of a row with the button: the way there, the claim, or that it is claimed. The states are those of a
+// TaskRecord.
 struct TaskStateParam {
-  int state = 0;
+  int state = TaskRecord::kUnfinished;
   bool hasWay = true;
   const char* claimText = "loc_report_button_2";
 };

@@ -100,9 +100,9 @@ void WindowTopPvpMain::ShowBracket(const Ref<Node>& view, const TopPvpBracket& b
     if (isWon) finalists[i / 2] = semiFinalists[i];
     ShowLine(view, "semi_line" + ToText(i + 1), isWon);
   }
-  for (int i = 0; i < 4; ++i) ShowMatchButton(view, i + 1, GetMatch(bracket.quarter, static_cast<std::size_t>(i)));
+  for (int i = 0; i < 4; ++i) ShowMatchButton(view, i + 1, GetMatch(bracket.quarter, i));
   for (int i = 0; i < 2; ++i) {
-    ShowMatchButton(view, i + 5, hasSemiFinalists ? GetMatch(bracket.semi, static_cast<std::size_t>(i)) : nullptr);
+    ShowMatchButton(view, i + 5, hasSemiFinalists ? GetMatch(bracket.semi, i) : nullptr);
   }
   ShowMatchButton(view, kFinalButton, bracket.last ? &*bracket.last : nullptr);
 

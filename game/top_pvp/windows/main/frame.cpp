@@ -37,7 +37,6 @@ constexpr const char* kStepTitles[] = {"",
                                        "loc_toparena_course_substage_6",
                                        "loc_toparena_course_substage_7"};
 constexpr const char* kViews[] = {"hall", "list", "intel", "group", "finals"};
-enum Side { kAttack = 1, kDefence = 2 };
 
 const RegisterWindow<WindowTopPvpMain> kMain(1220);
 
@@ -240,8 +239,8 @@ void WindowTopPvpMain::TapBottomButton(int number) {
   switch (number) {
     case 1: return TopPvpOpenReport(*this, actId_);
     case 2: return OpenTeamView(1);
-    case 3: return OpenTeamViewCity(1, kDefence);
-    case 4: return OpenTeamViewCity(1, kAttack);
+    case 3: return OpenTeamViewCity(1, kSiegeDefence);
+    case 4: return OpenTeamViewCity(1, kSiegeAttack);
     default: return;
   }
 }
@@ -296,13 +295,13 @@ void WindowTopPvpMain::AutoOpenTeam() {
   const int teams = own_->stage == "MASS_ELECTION" ? 1 : 3;
   const auto openFirstMissing = [&](int side) {
     for (int team = 1; team <= teams; ++team) {
-      if (!TopPvpCheckTeamRed(*own_, side == kDefence ? team + 10 : team)) continue;
+      if (!TopPvpCheckTeamRed(*own_, side == kSiegeDefence ? team + kBeforeDefenders : team)) continue;
       root->scheduleOnce([=, this] { isHero_ ? OpenTeamView(team) : OpenTeamViewCity(team, side); }, kDelay, "team");
       return true;
     }
     return false;
   };
-  if (!openFirstMissing(kAttack) && !isHero_) openFirstMissing(kDefence);
+  if (!openFirstMissing(kSiegeAttack) && !isHero_) openFirstMissing(kSiegeDefence);
 }
 
 void WindowTopPvpMain::OpenTeamView(int team) {

@@ -4,6 +4,7 @@
 
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
+#include "game/common/spine_figure.h"
 #include "game/common/timeutils.h"
 #include "game/player/config_models.h"
 #include "game/shop/data_shop.h"
@@ -14,7 +15,7 @@
 
 namespace {
 
-constexpr int kPedestals = 3, kFigure = 1000;  // the figure's tag
+constexpr int kPedestals = 3;
 
 std::string FormatDate(std::int64_t time) {
   const CalendarDate date = timeutils::TimeStampToUTCDate(time);
@@ -49,10 +50,9 @@ void WindowTopPvpMain::UpdateHall(bool isFirst) {
 }
 
 void WindowTopPvpMain::UpdateHallRole() {
-  constexpr double kScale = 0.25;
   for (int i = 0; i < kPedestals; ++i) {
     const Ref<Node> pedestal = root->At("hall/role" + ToText(i + 1));
-    if (const Ref<Node> before = pedestal->getChildByTag(kFigure)) before->removeFromParent();
+    RemoveSpineFigure(pedestal);
     const bool isKnown = i < std::ssize(winners_) && winners_[i].player;
     pedestal->At("empty_anim")->setVisible(!isKnown);
     if (!isKnown) {
@@ -62,10 +62,7 @@ void WindowTopPvpMain::UpdateHallRole() {
     const PlayerSimpleRecord& player = *winners_[i].player;
     const std::string file = GetFigure(player.nation);
     AddSpineTexture(file + ".png");
-    const auto figure = SkeletonAnimation::create(file + ".json", file + ".atlas", kScale);
-    figure->setAnchorPoint({0.5, 0});
-    figure->setAnimation(0, "idle1", true);
-    pedestal->addChild(figure, 0, kFigure);
+    ShowSpineFigure(pedestal, file, "idle1")->setAnchorPoint({0.5, 0});
     pedestal->At("name_label")->setString(player.name);
   }
 }

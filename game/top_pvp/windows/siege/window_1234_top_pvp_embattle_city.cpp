@@ -44,7 +44,7 @@
 
 namespace {
 
-constexpr int kAttack = 1, kTabs = 3, kFirstDefender = 10;
+constexpr int kTabs = 3;
 constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter,
                        kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY,
                        kBarrack = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
@@ -89,8 +89,8 @@ class WindowTopPvpEmbattleCity : public WindowBase {
  private:
   // ---- The shown team ----
 
-  bool IsAttack() const { return param_.emBattleType == kAttack; }
-  int GetTeamIndex() const { return IsAttack() ? tab_ : tab_ + kFirstDefender; }
+  bool IsAttack() const { return param_.emBattleType == kSiegeAttack; }
+  int GetTeamIndex() const { return IsAttack() ? tab_ : tab_ + kBeforeDefenders; }
   TeamRecord& GetTeam() { return topArena_->form[GetTeamIndex()]; }
 
   // A choice changes the team that it was made for, which is the one shown, because the picker covers the tabs. A
@@ -137,7 +137,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       ShowFace(root, "tag", tab, hasTabs);
       GetButtonMark(FaceAt(root, "tag", tab))
           ->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
-                       TopPvpCheckTeamRed(*topArena_, IsAttack() ? tab : tab + kFirstDefender));
+                       TopPvpCheckTeamRed(*topArena_, IsAttack() ? tab : tab + kBeforeDefenders));
     }
   }
 
@@ -188,7 +188,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
         ->setString(tr(IsAttack() ? "loc_troops_setting_ce" : "loc_troops_setting_ce_def") +
                     GlobleFunc.FormatThousand(static_cast<double>(fight)));
     root->At("hero_label")->setString(tr("loc_troops_setting_hero_num") + ToText(filled) + "/" + ToText(available));
-    const bool isWell = !IsAttack() || !CheckCampHeroIsWound(kAttack);
+    const bool isWell = !IsAttack() || !CheckCampHeroIsWound(HERO_FORMATION::CAMPS);
     root->At("hero_state")->setSkin(filled == available && isWell ? "complete" : "tip");
   }
 
@@ -364,7 +364,8 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       CloseAfter(fight);
     });
     const bool isShort = std::ranges::any_of(barracks_, IsShort);
-    const bool isHurt = param_.showWoundState && (CheckCampHeroIsWound(kAttack) || CheckEliteArmyAttackIsWound());
+    const bool isHurt =
+        param_.showWoundState && (CheckCampHeroIsWound(HERO_FORMATION::CAMPS) || CheckEliteArmyAttackIsWound());
     if (!isShort && !isHurt) return launch();
     ::OpenWindow(ConfirmDialogParam{.title = tr("loc_hero_injure_start_battle_title"),
                                     .content = tr("loc_hero_injure_start_battle_confirm"),

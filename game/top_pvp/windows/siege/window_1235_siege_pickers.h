@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game/heroes/formation_records.h"
+#include "game/top_pvp/data_top_pvp.h"
 #include "host/net/records.h"
 
 struct SiegeArmyPickerParam {
@@ -19,7 +20,7 @@ struct SiegeArmyPickerParam {
 
 struct SiegeElitePickerParam {
   static constexpr int kWindow = 1236;
-  int emBattleType = 1;      // 1 attack, 2 defence
+  int emBattleType = kSiegeAttack;
   std::int64_t eliteId = 0;  // of the team; 0: none
   std::int64_t actId = 0;
   int team = 1;  // of the tournament's teams, in which the choices stand
@@ -29,7 +30,7 @@ struct SiegeElitePickerParam {
 struct SiegeHeroPickerParam {
   static constexpr int kWindow = 1237;
   std::int64_t actId = 0;
-  int emBattleType = 1;
+  int emBattleType = kSiegeAttack;
   std::vector<TRBBuilding> campDataList;  // by ID
   int curSelectCampIndex = 1;             // of them, the first to show
   int team = 1;                           // of the tournament's teams, in which the choices stand

@@ -59,7 +59,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
     param_ = *ReadParam<SiegeHeroPickerParam>(param);
     root->playAnimation("Push");
     root->At("tag1_anim/tag_label")
-        ->setString(tr(param_.emBattleType == 1 ? "loc_player_hero_in_atk" : "loc_player_hero_in_def"));
+        ->setString(tr(param_.emBattleType == kSiegeAttack ? "loc_player_hero_in_atk" : "loc_player_hero_in_def"));
     campId_ = 0;
     ShowCamp(param_.curSelectCampIndex - 1);
     if (campId_ == 0) UpdateUI();  // that camp isn't ready
