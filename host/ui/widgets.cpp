@@ -1,7 +1,6 @@
 #include "host/ui/widgets.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "host/call.h"
 #include "host/ui/text.h"
@@ -15,9 +14,8 @@ Ref<ScrollView> ScrollView::create(const Size& size) {
 }
 
 void ScrollView::setInnerContainerSize(const Size& size) {
-  const Size& view = getContentSize();
-  const Size before = std::exchange(inner_, {std::max(size.width, view.width), std::max(size.height, view.height)});
-  if (inner_ != before) offset_ = 0;
+  inner_ = {std::max(size.width, getContentSize().width), std::max(size.height, getContentSize().height)};
+  offset_ = std::min(offset_, GetEnd());
 }
 
 void ScrollView::ScrollBy(const Point& delta) { offset_ = std::clamp(offset_ + delta.y, 0.0, GetEnd()); }

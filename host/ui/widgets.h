@@ -13,8 +13,9 @@ class ScrollView : public ScrollArea {
   ScrollView() : ScrollArea(false) {}
   static Ref<ScrollView> create(const Size& size);
 
-  void setInnerContainerSize(const Size& size);  // at least as large as the view; another size begins at the top
+  void setInnerContainerSize(const Size& size);  // at least as large as the view; as far scrolled as before
   const Size& getInnerContainerSize() const { return inner_; }
+  void jumpToTop() { offset_ = 0; }
 
   bool CanScroll() const override { return isScrollEnabled() && GetEnd() > 0; }
   void ScrollBy(const Point& delta) override;

@@ -13,6 +13,11 @@ Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFi
     area->addChild(view);
   }
   view->setVisible(true);
+  const std::string* shown = view->GetField<std::string>("text");
+  if (!shown || *shown != text) {  // the same text is only painted anew, and stays where the player has scrolled it
+    view->SetField("text", text);
+    view->jumpToTop();
+  }
   view->removeAllChildren();
   const Ref<Node> piece = Node::createNodeFromFile(pieceFile);
   view->addChild(piece);

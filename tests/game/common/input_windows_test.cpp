@@ -42,9 +42,9 @@ TEST_F(InputWindowsTest, TheDailyOptOutIsAskedAnewEachTime) {
 }
 
 TEST_F(InputWindowsTest, ARuleScrollsWhenItIsLong) {
-  const auto show = [&](int lines) {
+  const auto show = [&](int lines, const std::string& line = "line") {
     std::string text;
-    for (int i = 0; i < lines; ++i) text += "line{N}";
+    for (int i = 0; i < lines; ++i) text += line + "{N}";
     const Ref<Node> area = Open(RuleTextParam{.content = text})->root->At("slider");
     EXPECT_EQ(area->getChildren().size(), 1u);
     return RefCast<ScrollView>(area->getChildren()[0]);
@@ -60,6 +60,16 @@ TEST_F(InputWindowsTest, ARuleScrollsWhenItIsLong) {
   EXPECT_EQ(view->convertToNodeSpace({text.x + text.width / 2, text.y + text.height}),
             (Point{view->getContentSize().width / 2, view->getContentSize().height - 10}));
   EXPECT_EQ(view->getInnerContainerSize().height, label->getContentSize().height + 20);
+
+  const auto getScrolled = [&] {
+    const Rect now = view->getChildren()[0]->At("infoLabel")->GetWorldBoundingBox();
+    return now.y - text.y;
+  };
+  view->ScrollBy({0, 100});
+  show(50);
+  EXPECT_EQ(getScrolled(), 100) << "painted anew";
+  show(50, "rule");
+  EXPECT_EQ(getScrolled(), 0) << "another text, though as long";
 }
 
 TEST_F(InputWindowsTest, ACodeIsTakenWhenThereIsOne) {
