@@ -45,8 +45,8 @@ bool Settle(double longest = 60);
 // is no click when the finger is lifted outside the button, or has moved a list or the scene. A button that doesn't
 // swallow touches keeps its click while the scene gets the touch, but not a click of its own.
 //
-// Beyond 10 units from its start a touch is a drag: it scrolls the list on which it began, or moves the scene's camera
-// unless that is locked.
+// Beyond 10 units from its start a touch is a drag: it scrolls the list or long text on which it began, or moves the
+// scene's camera unless that is locked.
 void TouchDown(const Point& point, const Ref<Node>& at = {});  // `at`: a button or text that the layout gives no place
 void TouchMove(const Point& to);
 void TouchUp();

@@ -55,7 +55,7 @@ struct LookFacts {
 };
 
 struct NodeFacts {
-  std::optional<Size> size;
+  std::optional<Size> size;  // a text with a size keeps it, however long it gets; one without is as large as its words
   std::optional<Point> anchor, position;
   std::string button, buttonId;  // the type and ID of a button; no button without a type
   std::optional<int> tag;

@@ -190,7 +190,8 @@ class Node : public std::enable_shared_from_this<Node> {
   int getHAlignment() const;
   bool IsRichLabel() const;  // a label of the kind with alignment accessors of its own
   void SetRichLabel(bool rich);
-  void SetRightToLeft(bool rightToLeft);  // the letters of a rich label run that way
+  // Mirrors the letters of a rich label in its own space, so that they read normally where the label is mirrored.
+  void SetRightToLeft(bool rightToLeft);
   bool IsRightToLeft() const;
 
   // ---- Buttons ----
