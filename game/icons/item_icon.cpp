@@ -87,8 +87,8 @@ void ShowHeroMark(const Ref<Node>& icon) {
   hero->setVisible(true);
   // The stars may stand in the mark or beside it.
   for (const char* part : {"star_di", "star_anim1", "star_anim2", "star_anim3", "star_anim4", "star_anim5"}) {
-    for (const Ref<Node>* place : {&icon, &hero}) {
-      if (const auto star = (*place)->Find(part)) star->setVisible(false);
+    for (const Node* place : {icon.get(), hero.get()}) {
+      if (const auto star = place->Find(part)) star->setVisible(false);
     }
   }
 }

@@ -102,7 +102,8 @@ std::string HostDataPlayer::getModelSkin(std::int64_t armyModelId) const {
 void HostDataPlayer::saveGuideValueToServer(int value) {
   constexpr int kSkipped = 200, kFinished = 40;
   // A later change of nation reports its step again, but the tutorial isn't played twice.
-  if (value < (server.player.id ? server.player.guideValue.value_or(kFinished) : guideValue)) return;
+  const int reached = server.player.id ? server.player.guideValue.value_or(kFinished) : guideValue;
+  if (value < reached) return;
   SetGuideValueForTrigger(value);
   server.player.guideValue = value;
   if (value != kSkipped) return;
