@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ranges>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -71,8 +70,8 @@ Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip) {
   const Ref<ConfigRow> kind = TD.getTable("ct_hero_equipment").row(equip->cfgId);
   const ConfigTable& additions = TD.getTable("ct_hero_equipment_addition");
   double score = static_cast<double>(total.score) * (kind ? kind->doubleValue("score_param") : 0);
-  for (const std::int64_t id : equip->addition | std::views::take(kEquipAdditions)) {
-    const Ref<ConfigRow> addition = additions.row(id);
+  for (int i = 0; i < std::min(static_cast<int>(equip->addition.size()), kEquipAdditions); ++i) {
+    const Ref<ConfigRow> addition = additions.row(equip->addition[i]);
     if (addition) score += addition->doubleValue("score");
   }
   equip->totalGear = total.totalGear;

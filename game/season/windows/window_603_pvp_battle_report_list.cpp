@@ -65,7 +65,7 @@ class WindowPvpBattleReportList : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       const int tab = button->getTag();
-      if (button->buttonType() != "tag" || (tab != kAttacks && tab != kDefences)) return;
+      if (button->buttonType() != "tag" || (tab != kPvpAttacks && tab != kPvpDefences)) return;
       tab == tab_ ? ShowTabs() : ShowTab(tab);
     });
   }
