@@ -261,6 +261,9 @@ TEST_F(CityTest, BarracksTrainForGoldAndAreFilledAtOnce) {
   Run(41);
   EXPECT_EQ(Building(1).armyCount, 2);
   EXPECT_EQ(Building(1).armyModelId, kGunners);
+  EXPECT_TRUE(DataBuilding.trainSoldier(1, kGunners, 1));
+  host::Cancel(1);
+  EXPECT_EQ(Building(1).armyModelId, kGunners);  // only a cancelled change of the type brings the old troops back
 
   // Room for three more gunners; the empty barracks has no type to fill up with.
   const auto supply = DataBuilding.GetBuildingArmySupplyCount();
@@ -302,6 +305,7 @@ TEST_F(CityTest, OutputIsGatheredAsFarAsThereIsRoom) {
   DataPlayer.maxWood = 580;
   Choose(1, kBuildingOperation_resource_gather);
   EXPECT_EQ(DataPlayer.wood, 580);
+  EXPECT_EQ(server.player.wood, 580);
   EXPECT_EQ(host::GetOutput(1).amount, 40);  // the rest waits
   Run(1.1);
   EXPECT_EQ(CountPosted(e_event_fly_resource_item_move_end), 1);

@@ -137,6 +137,10 @@ TEST_F(ActivitySyncTest, DetailsBookAndShowTheirRewardAndTheRedPoint) {
   EXPECT_EQ(GetItemNum(1001), 4);
   EXPECT_EQ(Held(), Ids{1});
   EXPECT_EQ(fetched, 3);
+  server.Garble<ActivityDetailRequest>();
+  RequestActivityById(1, [this] { ++fetched; });
+  Settle();
+  EXPECT_EQ(fetched, 4) << "who asked goes on without an answer, too";
 }
 
 TEST_F(ActivitySyncTest, TheRewardStepTellsWhenItsPopUpCloses) {

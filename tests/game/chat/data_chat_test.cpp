@@ -129,6 +129,7 @@ TEST_F(ChatTest, AKnownMessageBringsItsBattleUpToDate) {
   EXPECT_EQ(GetChatChannelRedPointNumType(CHAT_TYPE::alliance), 1);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_chat_update_msg), 1);
   ClearChatMsgByType(CHAT_TYPE::alliance);
+  EXPECT_EQ(GetChatChannelRedPointNumType(CHAT_TYPE::alliance), 0);
   Push(ChatType::alliance, challenge(3));
   EXPECT_EQ(Ids(CHAT_TYPE::alliance), "") << "the list doesn't hold it any more";
 }

@@ -484,16 +484,18 @@ TEST_F(CorpsTest, GiftsCanBeClaimedOnceAndInTime) {
         .giftId = id, .isSend = true, .itemId = 1001, .expireTime = expireTime, .logs = std::move(logs)});
   };
   const auto held = MakeRef<AllianceGiftRecord>(AllianceGiftRecord{.giftId = 6, .senderId = 3, .corpsItemId = 33});
+  const auto kept = MakeRef<AllianceGiftRecord>(AllianceGiftRecord{.giftId = 7, .senderId = 3, .corpsItemId = 34});
   SetCorpsGiftList({gift(1, {"1,A,0,5", "2,B,0,5"}), gift(2, {"1,A,0,5", "2,B,0,5", "3,C,0,5"}), gift(3, {"7,Me,0,5"}),
-                    gift(4, {}, 0), gift(5, {}, kNoon * 1000), held});
+                    gift(4, {}, 0), gift(5, {}, kNoon * 1000), kept, held});
   EXPECT_EQ(gCorpsData.canReceiveGiftIdList, std::vector<std::int64_t>{1});
 
-  // What a member held is handed out now.
+  // One of the gifts that a member held is handed out now.
   const auto sent = gift(8, {});
   sent->senderId = 3;
   sent->corpsItemId = 33;
   Push(CorpsGiftPush{sent});
-  EXPECT_EQ(gCorpsData.giftList.size(), 6u);
+  EXPECT_EQ(gCorpsData.giftList.size(), 7u);
+  EXPECT_EQ(std::ranges::count(gCorpsData.giftList, kept), 1);
   EXPECT_EQ(gCorpsData.canReceiveGiftIdList, (std::vector<std::int64_t>{1, 8}));
 
   server.Reply<CorpsGiftClaimRequest>({.gift = gift(1, {"1,A,0,5", "2,B,0,5", "4,D,0,5"})});

@@ -80,6 +80,10 @@ TEST_F(LegionWarTest, TheRedPointFollowsTheStages) {
   RequestApplyCorpsBattle(1);
   Settle();
   EXPECT_FALSE(IsShowCorpsBattleRedPoint());
+  server.Reply<CorpsBattleStageRequest>({.stage = 3, .matchStage = {.isApply = true}});
+  RequestCorpsBattleData();
+  Settle();
+  EXPECT_TRUE(war.isApply);  // it stays enrolled while the enemies are matched
   war.stage = 5;
   war.isMatch = true;
   EXPECT_FALSE(IsShowCorpsBattleRedPoint());

@@ -66,7 +66,7 @@ class ScrumWarMapTest : public GameTest {
     Config("ct_activity_corps_scrum_skill",
            "id,order,icon,energy,target_type,layer,skill_cast,skill_during\n"
            "2,1,s.png,30,3,1,\"cast.ani,slow.ani\",loop.ani\n"
-           "4,2,s.png,5,\"1,3\",0,,loop.ani");
+           "4,2,s.png,20,\"1,3\",0,,loop.ani");
     Config("ct_activity_config", "id,para\n59,100");
     Login();
     DataPlayer.id = kMe;
@@ -118,8 +118,8 @@ TEST_F(ScrumWarMapTest, ASkillIsAimedAtWhatItFits) {
   Enter({Point(1, 0), Point(2, 0)});
   Tap("skill", "2");  // it costs 30 of 20
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_battle_require_more_energy"});
-  Tap("skill", "1");  // the shield stands first
-  EXPECT_TRUE(Building(0)->At("skill_select")->isVisible());
+  Tap("skill", "1");  // the shield stands first, and costs all 20
+  ASSERT_TRUE(Building(0)->At("skill_select")->isVisible());
   Tap(Building(1)->At("build_btn"));
   Settle();
   EXPECT_EQ(server.Sent<ScrumWarSkillRequest>().back().skillId, 4);

@@ -188,6 +188,9 @@ TEST_F(EliteArmyListTest, ResearchTakesTheItemsOfLowLevelsFirst) {
   EXPECT_EQ(window->root->At("upgrade_anim")->getSkin(), "skin4");
   Tap("btn", "1");  // nothing is missing
   EXPECT_EQ(window->root->At("upgrade_anim")->getSkin(), "skin4");
+  Fit(1, 4, 70);
+  Tap("btn", "1");
+  EXPECT_EQ(Panel("name_label4"), "70+30/100");  // one item fits exactly
 }
 
 TEST_F(EliteArmyListTest, AnotherSlotForgetsTheMaterial) {

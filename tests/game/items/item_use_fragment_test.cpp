@@ -80,6 +80,7 @@ TEST_F(ItemUseFragmentTest, NewHeroesArePresentedOneAfterTheOther) {
   factory = [others = factory](int id) { return id == 405 ? Ref<WindowBase>(MakeRef<ShownHero>()) : others(id); };
   server.Reply<UseItemRequest>({.award = MakeRef<Award>(Award{.heroes = {Hero(1, 7, 4), Hero(2, 7, 4), Hero(3, 8, 5),
                                                                          Hero(4, 9, 3), Hero(5, 6, 4)}})});
+  gHeroData.capacity = 5;  // there is just room for them
   OpenWith(55);
   Tap("zuida");
   Tap("shiyong");

@@ -161,7 +161,7 @@ TEST_F(MailWindowTest, ARewardBehindALinkWaitsForIt) {
 
 TEST_F(MailWindowTest, FullStoresAreAskedAboutFirst) {
   DataPlayer.id = 7;
-  const double room = GetPlayerMaxResource(RESOURCE_CODE::GOLD) - GetPlayerResource(RESOURCE_CODE::GOLD);
+  const double room = GetPlayerMaxResource(RESOURCE_CODE::IRON) - GetPlayerResource(RESOURCE_CODE::IRON);
   const auto half = static_cast<std::int64_t>(room / 2) + 1;
   for (const int id : {1, 2}) {
     Add(kSystem,
@@ -169,7 +169,7 @@ TEST_F(MailWindowTest, FullStoresAreAskedAboutFirst) {
          .templateId = 2,
          .status = 1,
          .awardStatus = MailAwardStatus::waiting,
-         .award = {.resources = {{RESOURCE_CODE::GOLD, half}, {RESOURCE_CODE::LISTED_DIAMOND, 1'000'000'000}}}});
+         .award = {.resources = {{RESOURCE_CODE::IRON, half}, {RESOURCE_CODE::LISTED_DIAMOND, 1'000'000'000}}}});
   }
   Open("mail");
   Tap("shouqu");  // together they are too much

@@ -110,6 +110,10 @@ TEST_F(MazeBoardTest, FromTheFirstSlabToTheExit) {
   EXPECT_EQ(Messages().back(), "loc_maze_atk_power_not_enough_tips");
   TapOutside();
   EXPECT_FALSE(IsOpen("maze_tip"));
+  Push(Make(kRock, 20));
+  TapObstacle(kRock);  // it takes the other energy
+  EXPECT_EQ(LabelOf(Window("maze_tip"), "tips_bg/number_label"), "loc_maze_multi_act1/20");
+  TapOutside();
 
   // The exit stays shut until the boss is beaten.
   Push(Make(kExit));

@@ -94,6 +94,7 @@ TEST_F(WarTaskWindowsTest, AnActivityPageSeesWhatWasClaimed) {
   Settle();
   EXPECT_EQ(server.Sent<ActivityTaskRewardRequest>().back().allClaim, true);
   EXPECT_EQ((*tasks)[1].state, ActivityRewardState::Claimed);
+  EXPECT_EQ((*tasks)[0].state, ActivityRewardState::Unreached);
 }
 
 }  // namespace

@@ -167,8 +167,12 @@ TEST_F(ServicesTest, AConversationWithCustomerService) {
 
   OpenCustomerView();  // closes it, and refreshes the ticket all the same
   EXPECT_FALSE(IsOpen("customer_service"));
-  gPlayerData.customerChat.reset();  // the account has changed
   gPlayerData.customerChatMsg.clear();
+  gPlayerData.customerChat = CustomerTicket{.id = 5};  // the account has changed
+  Settle();
+  EXPECT_TRUE(gPlayerData.customerChatMsg.empty());
+  RequestCustomerChatById();
+  gPlayerData.customerChat.reset();  // to one without a ticket
   Settle();
   EXPECT_TRUE(gPlayerData.customerChatMsg.empty());
 }

@@ -26,9 +26,10 @@ class RadarWindowsTest : public MapTest {
         "ct_radar",
         "id,upgrade_exp,refresh_time,recover_task_num,save_task_num,show_task_num\n1,200,3600,2,5,4\n2,-1,3600,2,5,4");
     Config("ct_radar_task",
-           "id,type,task_name,task_building,item_reward\n1,1,call,0,\n2,2,gold,1,\"1,50|1001,2\"\n4,4,wolves,1,\n6,6,"
-           "raiders,1,");
-    Config("ct_radar_type", "id,cost_power,task_count,button_desc\n1,10,1,help\n2,0,1,go\n4,10,1,go\n6,10,1,go");
+           "id,type,task_name,task_building,item_reward\n1,1,call,0,\n2,2,gold,1,\"1,50|1001,2\"\n4,4,wolves,1,\n"
+           "5,5,fort,1,\n6,6,raiders,1,");
+    Config("ct_radar_type",
+           "id,cost_power,task_count,button_desc\n1,10,1,help\n2,0,1,go\n4,10,1,go\n5,10,1,go\n6,10,1,go");
     Config("ct_slg_config", "id,value\n445,1");
     Config("ct_slg_resource", "id,model\n1,gold.ani");
     Config("ct_slg_monster", "id,ui_model\n1,wolf.png");
@@ -179,14 +180,16 @@ TEST_F(RadarWindowsTest, ATaskLeadsToItsGoal) {
   server.On<RadarGotoTaskRequest>([](const RadarGotoTaskRequest& request) {
     return RadarTaskReply{{Task(request.taskId, request.taskId, {7, 8})}};
   });
-  server.Reply<SLGSearchRequest>({.pos = TilePoint{1, 2}});
+  server.On<SLGSearchRequest>([](const SLGSearchRequest& request) {
+    return SLGPosReply{.pos = TilePoint{request.type, 2}};
+  });
   EnterMap("union");
   EnterScene();
   const struct {
     std::int64_t task;
     const char* skin;
     TilePoint goal;
-  } cases[] = {{2, "skin2", {7, 8}}, {4, "skin1", {1, 2}}, {6, "skin1", {7, 8}}};
+  } cases[] = {{2, "skin2", {7, 8}}, {4, "skin1", {0, 2}}, {5, "skin1", {1, 2}}, {6, "skin1", {7, 8}}};
   for (const auto& [taskId, skin, goal] : cases) {
     ArdarUpdateData(Radar({Task(taskId, taskId)}));
     Open(kRadar);
@@ -207,7 +210,7 @@ TEST_F(RadarWindowsTest, ATaskLeadsToItsGoal) {
     EXPECT_EQ(goals.back(), goal);
     EXPECT_TRUE(IsOnSLGMap());  // from the second task on he is there already
   }
-  EXPECT_EQ(goals.size(), 3u);
+  EXPECT_EQ(goals.size(), 4u);
   EventManager.StopListening(listener);
 }
 

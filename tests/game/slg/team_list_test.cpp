@@ -253,12 +253,14 @@ TEST_F(TeamListTest, ACardTellsWhatItsTroopDoesThere) {
   const auto troop = MakeRef<SLGTroopData>(*GetSLGTroopById(1));
   troop->state = SLGTroopState::garrisoning;
   troop->marchId = 9;
+  troop->form->heroOrElite[5] = {.id = 777, .hero = true};
   const auto march = MakeRef<SLGMarchData>();
   march->id = 9;
   march->action = SLGAtkType::gather;
   server.Push(SLGTroopsPush{.troop = {troop}, .march = {march}});
   Settle();
   EXPECT_EQ(Row(1)->At("state_anim")->getSkin(), "collect");
+  EXPECT_TRUE(HeroIsInSLGTroop(777));  // and can't be spent
 }
 
 TEST_F(TeamListTest, AnEditedTroopGetsItsTipBackFromTheEndOfTheList) {

@@ -4,6 +4,7 @@
 #include "game/common/enums.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
+#include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
@@ -126,11 +127,14 @@ TEST_F(UnionMapTipTest, AnAllyIsHelped) {
   ASSERT_EQ(troops.seen.size(), 1u);
   EXPECT_EQ(troops.seen[0].attackType, SLGAtkType::reinforce);
 
+  ModifyItemNum(kRecallItem, 1);
   server.Reply<SLGRetreatRequest>({});
   Show(unit, 5);
   Tap("yuanzhu");
   EXPECT_FALSE(IsOpen("slg_union_map_tip"));
   Tap("confirm");
+  Settle();
+  EXPECT_EQ(GetItemNum(kRecallItem), 1);  // it costs nothing
   ASSERT_EQ(server.Sent<SLGRetreatRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<SLGRetreatRequest>()[0].marchId, 5);
 

@@ -200,9 +200,9 @@ TEST_F(TournamentTest, ASavedTeamIsHeldAndItsHeroesAreTaken) {
   hero->heroId = 501;
   hero->modelId = 4007;
   gHeroData.heroesCache[501] = hero;
-  RequestTopPvpTeam(kSiege, 2, {.hero = {{21, 501}}});
+  RequestTopPvpTeam(kSiege, 3, {.hero = {{21, 501}}});  // the last of the attacking teams
   Settle();
-  EXPECT_EQ(GetTopArena(kSiege)->form.at(2).hero.size(), 1u);
+  EXPECT_EQ(GetTopArena(kSiege)->form.at(3).hero.size(), 1u);
   EXPECT_TRUE(TopPvpcheckJoinHero(kSiege, 1, 4007));
   EXPECT_FALSE(TopPvpcheckJoinHero(kSiege, 2, 4007));
 }

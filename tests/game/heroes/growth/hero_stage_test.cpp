@@ -97,6 +97,9 @@ TEST_F(HeroStageTest, ABatchIsPaidAndCelebrated) {
   returned->items = {{kShard, 7}};
   OpenStage(2, 4);
   EXPECT_EQ(Materials(), "1/2:prop_select 1/4:prop");
+  Tap("card", "2");
+  EXPECT_EQ(ButtonText(2), "by 4");  // as many as there are of the chosen one
+  Tap("card", "1");
   Tap("btn", "2");
   Tap("btn", "2");  // the answer isn't there yet
   Settle();
