@@ -5,6 +5,8 @@
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -23,23 +25,15 @@ const RewardEntry& GetReward(const std::vector<RewardEntry>& rewards, int slot) 
   return rewards[rewards.size() - slot];
 }
 
-void ShowRewards(const Ref<Node>& area, const std::vector<RewardEntry>& rewards) {
+void ShowRewards(const Ref<Node>& area, const char* type, const std::vector<RewardEntry>& rewards) {
   for (int slot = 1; slot <= kSlots; ++slot) {
-    const Ref<Node> icon = area->At("item" + ToText(slot));
-    icon->setVisible(slot <= Count(rewards));
-    if (!icon->isVisible()) continue;
+    const bool isUsed = slot <= Count(rewards);
+    ShowFace(area, type, slot, isUsed);
+    if (!isUsed) continue;
     RewardEntry reward = GetReward(rewards, slot);
     reward.skin = "reward";
-    UpdateRewardIcon(icon, reward);
-    icon->setTag(slot);
+    UpdateRewardIcon(FaceAt(area, type, slot), reward);
   }
-}
-
-// Of the icon that was touched.
-int GetSlot(const Ref<Node>& button) {
-  Ref<Node> icon = button;
-  while (icon && (icon->getTag() < 1 || icon->getTag() > kSlots)) icon = icon->getParent();
-  return icon ? icon->getTag() : 0;
 }
 
 void ShowTip(const Ref<Node>& button, int slot, const std::vector<RewardEntry>& rewards) {
@@ -49,7 +43,8 @@ void ShowTip(const Ref<Node>& button, int slot, const std::vector<RewardEntry>& 
 void ShowTier(const RankTier& tier, const Ref<Node>& row) {
   row->setSkin(GetRankSkin(tier.first));
   row->At("rank_label")->setString(tier.places);
-  ShowRewards(row, tier.rewards);
+  ShowRewards(row, "item", tier.rewards);
+  for (int slot = 0; const Ref<Node>& button : FindButtons(row, "item")) button->setTag(++slot);
 }
 
 }  // namespace
@@ -67,9 +62,8 @@ void RankRewardPopup::Install(WindowBase& window, double rowHeight) {
   root_ = window.root;
   root_->At("title/title_label")->setString(tr("loc_rank_reward"));
   root_->At("tips_label")->setString("");
-  root_->At("tag_anim1/tab_label")->setString(tr("loc_rank_server"));
-  root_->At("tag_anim2/tab_label")->setString(tr("loc_rank_world"));
-  for (const char* tab : {"tag_anim1", "tag_anim2"}) root_->At(tab)->setVisible(false);
+  ShowTabs(root_, "tab", {tr("loc_rank_server"), tr("loc_rank_world")}, 0);
+  for (const int tab : {1, 2}) ShowFace(root_, "tab", tab, false);
   list_ = CreateList(root_->At("slider"),
                      {.count = [this] { return Count(rewards_.tiers); },
                       .file = "ranking_list_popup_common1_reward_show_res.ani",
@@ -78,7 +72,7 @@ void RankRewardPopup::Install(WindowBase& window, double rowHeight) {
                       .click =
                           [this](int index, const Ref<Node>& button) {
                             if (button->buttonType() == "item")
-                              ShowTip(button, GetSlot(button), rewards_.tiers[index].rewards);
+                              ShowTip(button, button->getTag(), rewards_.tiers[index].rewards);
                           }});
   root_->OnClick([this, &window](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") window.GoBack();
@@ -99,7 +93,7 @@ void RankRewardPopup::ShowOwn() {
   root_->At("rank_label")->setString(tr("loc_commander_battle_my_rank", {rank}));
   root_->At("reward_label")
       ->setString(tr(isRanked ? "loc_commander_battle_reward_preview" : "loc_activity_loop_no_rank_reward"));
-  const Ref<Node> area = root_->At("prop_anim");
+  const Ref<Node> area = FaceAt(root_, "daoju", 1)->getParent();
   area->setSkin("prop_" + ToText(Count(rewards_.ownRewards)));
-  ShowRewards(area, rewards_.ownRewards);
+  ShowRewards(root_, "daoju", rewards_.ownRewards);
 }

@@ -4,6 +4,7 @@
 
 #include "game/activity/windows/daily_hero_window.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -81,10 +82,10 @@ class WindowDailyOptionalHero : public DailyHeroWindow {
   void ShowLine(const Line& line, const Ref<Node>& row) {
     if (line.offers.empty()) return row->At("name_label")->setString(line.heading);
     row->setSkin(line.board);
-    for (int i = 0; i < kInLine; ++i) {
-      const Ref<Node> card = row->At("hero_card" + ToText(i + 1));
-      card->setVisible(i < Count(line.offers));
-      if (i < Count(line.offers)) ShowCard(*line.offers[i], line.isLocked, card);
+    for (int place = 1; place <= kInLine; ++place) {
+      const bool isUsed = place <= Count(line.offers);
+      ShowFace(row, "xuanze", place, isUsed);
+      if (isUsed) ShowCard(*line.offers[place - 1], line.isLocked, FaceAt(row, "xuanze", place));
     }
   }
 

@@ -1,5 +1,8 @@
 #include "game/common/controls/tabs.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "host/ui/node.h"
@@ -15,9 +18,31 @@ Ref<Node> FindNumbered(const Ref<Node>& root, std::string_view type, int number)
   return place < buttons.size() && buttons[place]->buttonID().empty() ? buttons[place] : Ref<Node>();
 }
 
-bool IsFaceBeside(const Ref<Node>& node, int number) {
-  const bool canShowChoice = node->hasSkin(kChosen) || node->hasAnimation("Push");  // whose last pose shows it
-  return canShowChoice && !node->IsButton() && node->getName().ends_with(ToText(number));
+// How far the layout changes a part's look.
+enum Look { kNone, kPressed, kSkins, kTab };
+
+Look RateLook(const Ref<Node>& node) {
+  if (node->CountSkins() > 0) return node->hasSkin(kChosen) ? kTab : kSkins;
+  return node->hasAnimation("Push") ? kPressed : kNone;
+}
+
+bool HasButton(const Ref<Node>& node) {
+  return node->IsButton() || std::ranges::any_of(node->getChildren(), HasButton);
+}
+
+// Of the parts that have its number, but no button of their own, the one that is named most alike.
+Ref<Node> FindFaceBeside(const Ref<Node>& button, int number) {
+  Ref<Node> face;
+  std::pair<std::ptrdiff_t, Look> best;
+  for (const Ref<Node>& node : button->getParent()->getChildren()) {
+    const std::string& name = node->getName();
+    const Look look = RateLook(node);
+    if (look == kNone || !name.ends_with(ToText(number)) || HasButton(node)) continue;
+    const std::pair likeness(std::ranges::mismatch(name, button->getName()).in1 - name.begin(), look);
+    if (likeness > best) face = node;
+    best = std::max(best, likeness);
+  }
+  return face;
 }
 
 }  // namespace
@@ -25,13 +50,16 @@ bool IsFaceBeside(const Ref<Node>& node, int number) {
 Ref<Node> FaceAt(const Ref<Node>& root, std::string_view type, int number) {
   const Ref<Node> button = FindNumbered(root, type, number);
   if (!button) return root->At("tag_anim" + ToText(number));
-  if (button == root || button->hasSkin(kChosen)) return button;
-  const Ref<Node> part = button->getParent();
-  if (part != root && FindButtons(part, type).size() == 1) return part;
-  for (const Ref<Node>& beside : part->getChildren()) {
-    if (IsFaceBeside(beside, number)) return beside;
-  }
-  return button;
+  if (button == root) return button;
+  std::vector<Ref<Node>> faces{button};
+  Ref<Node> part = button->getParent();
+  for (; part != root && FindButtons(part, type).size() == 1; part = part->getParent()) faces.push_back(part);
+  if (faces.size() > 1) std::swap(faces[0], faces[1]);  // of two with like looks, the part around the button
+  const Ref<Node> face = *std::ranges::max_element(faces, {}, RateLook);
+  // A button with nothing in it may only take the touch.
+  const bool isSeen = RateLook(face) >= kSkins || !button->getChildren().empty();
+  const Ref<Node> beside = isSeen ? Ref<Node>() : FindFaceBeside(button, number);
+  return beside ? beside : face;
 }
 
 void ShowFace(const Ref<Node>& root, std::string_view type, int number, bool isShown) {

@@ -8,6 +8,7 @@
 #include "game/chat/data_chat.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -117,7 +118,7 @@ class Window_Corps_Main : public WindowBase {
         if (isInformation) UpdateUI();
         if (isMembers) {
           UpdateMemberInfo(true);
-          for (const int tab : {kInformation, kMembers, kSettings}) UpdateTabButton(tab);
+          UpdateTabButtons();
         }
         break;
       case EVENT_TYPE::e_event_type_corps_update_red_point:
@@ -147,25 +148,23 @@ class Window_Corps_Main : public WindowBase {
         break;
       case kSettings: UpdateSettingList(false); break;
     }
-    for (const int tab : {kInformation, kMembers, kSettings}) UpdateTabButton(tab);
+    UpdateTabButtons();
     ShowButton(ButtonAt(root, "recruit"), gCorpsData.selfTitle == CORPS_JOB_TYPE::leader);
   }
 
   void SetTitle(const char* title) { root->At("title/title_label")->setString(tr(title)); }
 
-  void UpdateTabButton(int tab) {
-    static constexpr std::array kLabels = {"loc_guild_homepage", "loc_guild_member_list", "loc_guild_setting"};
-    const Ref<Node> button = ButtonAt(root, "tga", ToText(tab));
-    button->setSkin(tab == curPageIndex ? "select" : "ordinary");
-    GetButtonLabel(button)->setString(tr(kLabels.at(tab - 1)));
-    if (tab != kSettings) return;
+  void UpdateTabButtons() {
+    ShowTabs(root, "tga", {tr("loc_guild_homepage"), tr("loc_guild_member_list"), tr("loc_guild_setting")},
+             curPageIndex);
     const bool isShown = curPageIndex != kSettings && GetAuthorityByType(CORPS_AUTHORITY_TYPE::verify);
-    ShowCount(GetButtonMark(button), isShown ? GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::apply) : 0);
+    ShowCount(GetButtonMark(FaceAt(root, "tga", kSettings)),
+              isShown ? GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::apply) : 0);
   }
 
   void ChooseTab(int tab) {
     if (tab < kInformation || tab > kSettings) return;
-    if (tab == curPageIndex) return UpdateTabButton(tab);
+    if (tab == curPageIndex) return UpdateTabButtons();
     curPageIndex = tab;
     UpdateUI();
     if (tab == kInformation) RequestCorpsInfo(gCorpsData.corpsId);
@@ -237,7 +236,7 @@ class Window_Corps_Main : public WindowBase {
       ShowCount(badge, entrance.count ? entrance.count() : 0);
       badge->At("num_label")->setVisible(!entrance.isDot);
     }
-    UpdateTabButton(kSettings);
+    UpdateTabButtons();
   }
 
   // ---- Further controls ----

@@ -8,6 +8,7 @@
 #include "game/chat/data_chat.h"
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -222,10 +223,10 @@ class WindowCorpsBattle4Hud : public WindowBase {
     PartAt(root, "energy_anim/energy_bar")
         ->setContentSize({std::min(std::floor(share * kFullWidth), kFullWidth), kBarHeight});
     for (int slot = 1; slot <= kSkills; ++slot) {
-      const Ref<Node> shown = PartAt(root, "skill_anim" + ToText(slot));
       const auto skill = GetSkill(slot);
-      shown->setVisible(static_cast<bool>(skill));
+      ShowFace(root, "skill", slot, static_cast<bool>(skill));
       if (!skill) continue;
+      const Ref<Node> shown = FaceAt(root, "skill", slot);
       shown->At("icon")->changeTextureName(skill->strValue("icon"));
       shown->At("number_label")->setString(ToText(skill->intValue("energy")));
       const bool isSelected = gCorpsBattle4Data.useSkinId == skill->intValue("id");
@@ -264,10 +265,10 @@ class WindowCorpsBattle4Hud : public WindowBase {
     std::string targets;
     for (const std::string& kind : split(skill->strValue("target_type"), ","))
       targets += " " + tr("loc_corps_scrum_name_" + kind);
-    ShowTip(PartAt(root, "skill_anim" + ToText(slot)),
-            tr(skill->strValue("name")) + "\n" + tr("loc_corps_scrum_skill_energy", {skill->intValue("energy")}) +
-                "\n" + tr("loc_corps_scrum_skill_target", {targets}) + "\n" +
-                tr("loc_corps_scrum_skill_desc", {tr(skill->strValue("desc"))}));
+    ShowTip(FaceAt(root, "skill", slot), tr(skill->strValue("name")) + "\n" +
+                                             tr("loc_corps_scrum_skill_energy", {skill->intValue("energy")}) + "\n" +
+                                             tr("loc_corps_scrum_skill_target", {targets}) + "\n" +
+                                             tr("loc_corps_scrum_skill_desc", {tr(skill->strValue("desc"))}));
   }
 
   void ShowEnergyTips() {

@@ -177,10 +177,10 @@ void WindowChiefEquip::UpdateGemSlot(const ChiefEquipRecord& piece, int slot) {
   const char* skin = piece.lv <= 0 ? "empty"
                      : level == 0  ? (canPay ? "activation" : "empty")
                                    : (canPay ? "upgrade" : "ordinary");
-  ShowChiefGemIcon(GetPanel()->At("gem_anim" + ToText(slot)), {.chiefGemCfgId = shown ? shown->intValue("id") : 0,
-                                                               .skinName = skin,
-                                                               .lv = level,
-                                                               .isSelect = slot == curGemIdx_});
+  ShowChiefGemIcon(FaceAt(root, "quality", slot), {.chiefGemCfgId = shown ? shown->intValue("id") : 0,
+                                                   .skinName = skin,
+                                                   .lv = level,
+                                                   .isSelect = slot == curGemIdx_});
 }
 
 void WindowChiefEquip::ShowAttributes(const Ref<Node>& panel, const Ref<ConfigRow>& row) {
@@ -197,18 +197,18 @@ void WindowChiefEquip::ShowAttributes(const Ref<Node>& panel, const Ref<ConfigRo
 void WindowChiefEquip::ShowCosts(const Ref<Node>& panel, const Ref<ConfigRow>& next) {
   canUpgrade_ = static_cast<bool>(next);
   materials_.clear();
-  const Ref<Node> strip = panel->At("material_anim");
   if (!next) return root->At("max_label")->setString(tr("loc_corps_war_buff_maxlevel"));
   for (const ItemCount& cost : next->Parsed("cost_item", SplitItemRewards)) {
     if (!cost.id) continue;
     const auto& [itemId, needed] = materials_.emplace_back(ItemCost{*cost.id, cost.count.value_or(0)});
-    const Ref<Node> cell = strip->At("prop_anim" + ToText(materials_.size()));
+    const Ref<Node> cell = FaceAt(panel, "item", Count(materials_));
     const std::int64_t owned = GetItemNum(itemId);
     UpdateItemIcon(cell, {.row = GetItemById(itemId), .count = needed}, false, "reward");
     cell->At("number_label")
         ->setString((owned < needed ? kIconShortColor : kEnoughColor) + ToText(owned) + kEnoughColor + "/" +
                     ToText(needed));
   }
+  const Ref<Node> strip = FaceAt(panel, "item", 1)->getParent();
   strip->setSkin("prop" + ToText(materials_.size()));
   panel->At("material_label")->setString(tr("loc_cheif_equip_upgrade_info"));
 }
@@ -253,7 +253,7 @@ void WindowChiefEquip::SelectGem(int slot) {
 void WindowChiefEquip::ShowMaterialTips(int number) {
   if (number < 1 || number > Count(materials_)) return;
   const auto& [itemId, needed] = materials_[number - 1];
-  ShowItemTips(GetPanel()->At("material_anim/prop_anim" + ToText(number)), itemId, needed);
+  ShowItemTips(FaceAt(GetPanel(), "item", number), itemId, needed);
 }
 
 bool WindowChiefEquip::CheckMaterials() const {

@@ -5,6 +5,7 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/edit_box.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -205,10 +206,10 @@ class WindowPlayerBag : public WindowBase {
   // ---- Tabs ----
 
   void UpdateTabButton(int index) {
-    const Ref<Node> tab = ButtonAt(root, "tab", ToText(index + 1));
     const bool isUsed = index < Count(btns_), isShown = index == curTabIndex_;
-    tab->setVisible(isUsed);
+    ShowFace(root, "tab", index + 1, isUsed);
     if (!isUsed) return;
+    const Ref<Node> tab = FaceAt(root, "tab", index + 1);
     const int newCount = bag_.itemNewCount[btns_[index]];
     tab->setSkin(isShown ? "select" : "ordinary");
     ShowPressed(tab, isShown);

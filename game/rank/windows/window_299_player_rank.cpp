@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
 #include "game/common/localization.h"
@@ -196,8 +197,6 @@ int GetKind(std::int64_t rankId) {
 
 void WindowPlayerRank::InitUI() {
   InitPopup("popup_player_ranking_list.ani", Size{553, 333});
-  GetButtonLabel(ButtonAt(root, "tab", "1"))->setString(tr("loc_rank_server"));
-  GetButtonLabel(ButtonAt(root, "tab", "2"))->setString(tr("loc_rank_world"));
   GetButtonLabel(ButtonAt(root, "jiangli"))->setString(tr("loc_rank_reward"));
   root->At("empty_label")->setString(tr("loc_commander_battle_nobody"));
   tabList_ = CreateList(root->At("slider_tag"),
@@ -276,13 +275,11 @@ void WindowPlayerRank::SelectRange(int range) {
 }
 
 void WindowPlayerRank::ShowRanges() {
+  ShowTabs(root, "tab", {tr("loc_rank_server"), tr("loc_rank_world")}, curSelectRankRange_);
   for (const int range : {kServer, kWorld}) {
-    const Ref<Node> tab = ButtonAt(root, "tab", ToText(range));
-    const bool isSelected = range == curSelectRankRange_;
-    tab->setSkin(isSelected ? "select" : "ordinary");
-    tab->playAnimation(isSelected ? "Release" : "Push");
-    if (range == kWorld) ShowButton(tab, gPlayerData.openCrossRank);
+    FaceAt(root, "tab", range)->playAnimation(range == curSelectRankRange_ ? "Release" : "Push");
   }
+  ShowFace(root, "tab", kWorld, gPlayerData.openCrossRank);
 }
 
 void WindowPlayerRank::ShowRewardRed() { GetButtonMark(ButtonAt(root, "jiangli"))->setVisible(HasRankRed(curRankId_)); }
@@ -315,10 +312,10 @@ void WindowPlayerRank::ShowTab(const RankTab& tab, const Ref<Node>& node) const 
   const bool isHeader = tab.type == RankTab::kHeader;
   const bool isSelected = isHeader ? tab.cfg.group == curSelectRankMainType_ : tab.cfg.kind == curSelectRankType_;
   const auto row = GetRankRow(tab.cfg.id);
-  node->At("tag_label")->setString(tr(row->strValue(isHeader ? "tab1_name" : "tab2_name")));
+  GetButtonLabel(node)->setString(tr(row->strValue(isHeader ? "tab1_name" : "tab2_name")));
   if (isHeader) node->playAnimation("Push");
   node->setSkin(isSelected ? "select" : "ordinary");
-  node->At("reddot")->setVisible(tab.isShowRed);
+  GetButtonMark(node)->setVisible(tab.isShowRed);
 }
 
 void WindowPlayerRank::SelectTab(const RankTab& tab) {

@@ -198,6 +198,15 @@ TEST_F(CorpsDonateWindowsTest, BoxesAreClaimedOrPreviewed) {
   EXPECT_EQ(describe(2), "received held 200");
 }
 
+TEST_F(CorpsDonateWindowsTest, ABoxTakesItsButtonAlong) {
+  Layout(R"({"popup_contribute_corps.ani": {"nodes": {
+      "progress": {"anchor": [0, 0.5], "position": [25, 180]}, "boxes": {"anchor": [0, 0], "position": [10, 0]},
+      "boxes/chest1": {"skins": ["lower"]}, "boxes/touch1": {"button": "jiangli", "id": "1", "position": [3, 0]}}}})");
+  const Ref<Node> boxes = Open("corps_donate")->root->At("boxes");
+  EXPECT_EQ(boxes->At("chest1")->getPosition().x, 95);
+  EXPECT_EQ(boxes->At("touch1")->getPosition().x, 98);
+}
+
 TEST_F(CorpsDonateWindowsTest, TheBubbleStaysOnTheScreen) {
   const auto window = Open(CorpsDonateBubbleParam{"11,1|1,2|2,3|3,4", {10, 20}});
   EXPECT_EQ(window->root->At("bubble_bg")->getContentSize().height, 142);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game/common/controls/effect.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/layout_parts.h"
@@ -137,15 +138,15 @@ class Window_Corps_Donate : public WindowBase {
   void ShowBoxes() {
     static constexpr const char* kSkins[] = {"lower", "intermediate", "senior"};
     const double full = GetConst(CORPS_CONST_KEY::donate_daily_progress_max);
-    const Ref<Node> bar = root->At("progress");
-    const double start = bar->getPosition().x - bar->getAnchorPoint().x * kBarWidth;
+    const Ref<Node> bar = root->Find("progress");
     const auto& rows = TD.getTable("ct_corps_donate").m_rows;
     for (std::size_t i = 0; i < rows.size(); ++i) {
-      const Ref<Node> box = root->Find("box_anim" + ToText(i + 1));
-      if (!box) continue;
+      const Ref<Node> button = FindButton(root, "jiangli", ToText(i + 1));
+      if (!button) continue;
+      const Ref<Node> box = FaceAt(root, "jiangli", static_cast<int>(i) + 1);
       const ConfigRow& row = *rows[i];
       const double need = row.doubleValue("res");
-      box->setPositionX(start + std::floor(GetShare(need, full) * 400) - (need == full ? 20 : 0));
+      if (bar) PlaceBox(*bar, std::floor(GetShare(need, full) * 400) - (need == full ? 20 : 0), box, button);
       if (i < std::size(kSkins)) box->setSkin(kSkins[i]);
       const std::int64_t id = row.intValue("id");
       if (!GetCorpsDonateBoxRewardIsDraw(id)) {
@@ -158,6 +159,17 @@ class Window_Corps_Donate : public WindowBase {
       box->At("number_label")->setString(GlobleFunc.FormatThousand(need));
     }
     justClaimed_.clear();
+  }
+
+  // So far from the bar's start. A button that lies beside its box goes with it.
+  void PlaceBox(const Node& bar, double distance, const Ref<Node>& box, const Ref<Node>& button) const {
+    const Ref<Node> area = box->getParent();
+    double x = bar.getPosition().x - bar.getAnchorPoint().x * kBarWidth + distance;
+    if (area != root) x = area->convertToNodeSpace(root->convertToWorldSpace({x, 0})).x;
+    if (button != box && button->getParent() == area) {
+      button->setPositionX(button->getPosition().x + x - box->getPosition().x);
+    }
+    box->setPositionX(x);
   }
 
   void ShowGold() {

@@ -98,13 +98,13 @@ void MakeTab::UpdateEquipInfo() {
 
 void MakeTab::ShowCosts(const ConfigRow& equipCfg) {
   panel->At("material_label")->setString(tr("loc_hero_equipment_build_item"));
-  window.ShowMaterials(equipCfg.Parsed("materials", SplitItemRewards), false);
+  const Ref<Node> area = window.ShowMaterials(equipCfg.Parsed("materials", SplitItemRewards), false);
   std::string count;  // there is only one label: it shows the last material
   for (const ItemCost& material : GetMaterials(equipCfg)) {
     count = (IsShort(material) ? kIconShortColor : kEnoughColor) + ToText(GetItemNum(material.itemId)) + kEnoughColor +
             "/" + ToText(material.itemNum);
   }
-  panel->At("material_anim/number_label")->setString(count);
+  area->At("number_label")->setString(count);
 
   std::string label = tr("loc_hero_equipment_build");
   if (const auto& [resource, count] = GetResourceCost(equipCfg); resource) {

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/layout_parts.h"
@@ -335,26 +336,30 @@ void WindowEquipMake::UpdateEquipBaseInfo(const Ref<Node>& info) const {
   info->At("addition_label")->setString(tr("loc_hero_equipment_addition"));
 }
 
-void WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials, bool isCounted) {
-  const Ref<Node> area = PartAt(root, GetKind(curPageIdx_).panel)->At("material_anim");
+Ref<Node> WindowEquipMake::GetMaterialIcon(int number) const {
+  return FaceAt(PartAt(root, GetKind(curPageIdx_).panel), "item", number);
+}
+
+Ref<Node> WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials, bool isCounted) {
   materials_.clear();
   for (const ItemCount& material : materials) {
     if (!material.id) continue;
     materials_.push_back({.rewardId = *material.id, .rewardCount = material.count.value_or(0)});
     const RewardEntry& shown = materials_.back();
-    UpdateItemIcon(area->At("prop_anim" + ToText(materials_.size())),
+    UpdateItemIcon(GetMaterialIcon(Count(materials_)),
                    {.row = GetItemById(shown.rewardId),
                     .count = isCounted ? shown.rewardCount : std::nullopt,
                     .countIsRed = !isCounted && GetItemNum(shown.rewardId) < *shown.rewardCount},
                    false, "reward");
   }
+  const Ref<Node> area = GetMaterialIcon(1)->getParent();
   area->setSkin("prop" + ToText(materials_.size()));
+  return area;
 }
 
 void WindowEquipMake::ShowMaterialTips(int number) {
   if (number < 1 || number > Count(materials_)) return;
-  const Ref<Node> area = PartAt(root, GetKind(curPageIdx_).panel)->At("material_anim");
-  ShowRewardItemView(area->At("prop_anim" + ToText(number)), materials_[number - 1]);
+  ShowRewardItemView(GetMaterialIcon(number), materials_[number - 1]);
 }
 
 void WindowEquipMake::ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag,

@@ -79,8 +79,8 @@ class WindowEquipMake final : public WindowBase {
 
   void ShowEmpty(const std::string& text);  // in place of the panel: nothing is listed
   void UpdateEquipBaseInfo(const Ref<Node>& info) const;
-  // The items that something costs or gives, each with its tip.
-  void ShowMaterials(const std::vector<ItemCount>& materials, bool isCounted);
+  // The items that something costs or gives, each with its tip. Returns the area around them.
+  Ref<Node> ShowMaterials(const std::vector<ItemCount>& materials, bool isCounted);
   // The rows of a piece's additions, which are explained when tapped. The rows' tags tell which additions they are: the
   // piece's own, or with kRemakeTags those offered by remaking. With `known`, what isn't among those is marked as new.
   void ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag = 0,
@@ -99,6 +99,7 @@ class WindowEquipMake final : public WindowBase {
   void ShowEquip(int index, const Ref<Node>& cell) const;
   void SelectEquip(int index);
   void LockEquip();
+  Ref<Node> GetMaterialIcon(int number) const;
   void ShowMaterialTips(int number);
   void ShowEquipAdditionAttrTips(const Ref<Node>& button) const;
   void ShowEquipTotalAdditionAttrTips(const Ref<Node>& button) const;

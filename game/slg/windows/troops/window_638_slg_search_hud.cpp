@@ -1,7 +1,9 @@
 // The kinds of targets that the server can search the map for, shown instead of the map's HUD. The chosen one has its
 // own window, 639, above its icon.
 #include "game/capital/data_capital.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/events.h"
+#include "game/common/layout_parts.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -76,7 +78,7 @@ class WindowSLGSearchHud : public WindowBase {
   }
 
  private:
-  Ref<Node> GetIcon(int kind) const { return root->At("icon_anim" + ToText(kind + 1)); }
+  Ref<Node> GetIcon(int kind) const { return FaceAt(root, "icon", kind + 1); }
 
   void Show() {
     for (int kind = 0; kind < kKinds; ++kind) ShowIcon(kind);
@@ -89,8 +91,8 @@ class WindowSLGSearchHud : public WindowBase {
     icon->setSkin(kSkins[kind]);
     icon->playAnimation(IsLocked(kind) ? "unlocked" : kind == kind_ ? "select" : "ordinary");
     const bool isOtherMonster = kind == SLGSearchType::Monster && IsCityAbroad();
-    icon->At("name_label")
-        ->setString(tr(isOtherMonster ? "loc_slg_monster_name_200" : "loc_slg_searcher_name_" + ToText(kind + 1)));
+    GetButtonLabel(icon)->setString(
+        tr(isOtherMonster ? "loc_slg_monster_name_200" : "loc_slg_searcher_name_" + ToText(kind + 1)));
   }
 
   void Choose(int kind) {

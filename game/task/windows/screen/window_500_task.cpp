@@ -1,6 +1,7 @@
 #include "game/task/windows/window_500_task.h"
 
 #include "game/common/controls/list.h"
+#include "game/common/controls/tabs.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/flip_x.h"
@@ -84,10 +85,10 @@ void Window_Task::UpdateTabButtons() {
 }
 
 void Window_Task::UpdateTabButton(int position) {
-  const Ref<Node> tab = ButtonAt(root, "xuanze", ToText(position));
   const bool isThere = position <= Count(tabData);
-  tab->setVisible(isThere);
+  ShowFace(root, "xuanze", position, isThere);
   if (!isThere) return;
+  const Ref<Node> tab = FaceAt(root, "xuanze", position);
   tab->playAnimation("Push", position == curPageIndex ? -1 : 0, true);
   GetButtonLabel(tab)->setString(tr(tabData[position - 1].tabName));
   NodeFlipXAdaptation(tab);
@@ -95,10 +96,10 @@ void Window_Task::UpdateTabButton(int position) {
 
 void Window_Task::UpdateRedPoint() {
   for (int position = 1; position <= Count(tabData); ++position) {
-    const Ref<Node> tab = ButtonAt(root, "xuanze", ToText(position));
+    const Ref<Node> mark = GetButtonMark(FaceAt(root, "xuanze", position));
     const int count = GetTaskRedPointByIndex(tabData[position - 1].tabType);
-    GetButtonMark(tab)->setVisible(count > 0);
-    GetButtonMark(tab)->At("num")->setString(ToText(count));
+    mark->setVisible(count > 0);
+    mark->At("num")->setString(ToText(count));
   }
 }
 
