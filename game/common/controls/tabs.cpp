@@ -30,6 +30,16 @@ bool HasButton(const Ref<Node>& node) {
   return node->IsButton() || std::ranges::any_of(node->getChildren(), HasButton);
 }
 
+// "tag1_anim" has the number 1, "tag12" hasn't.
+bool HasNumber(const std::string& name, int number) {
+  const std::string digits = ToText(number);
+  const auto isDigit = [&](std::size_t at) { return at < name.size() && name[at] >= '0' && name[at] <= '9'; };
+  for (std::size_t at = name.find(digits); at != name.npos; at = name.find(digits, at + 1)) {
+    if (!isDigit(at - 1) && !isDigit(at + digits.size())) return true;
+  }
+  return false;
+}
+
 // Of the parts that have its number, but no button of their own, the one that is named most alike.
 Ref<Node> FindFaceBeside(const Ref<Node>& button, int number) {
   Ref<Node> face;
@@ -37,7 +47,7 @@ Ref<Node> FindFaceBeside(const Ref<Node>& button, int number) {
   for (const Ref<Node>& node : button->getParent()->getChildren()) {
     const std::string& name = node->getName();
     const Look look = RateLook(node);
-    if (look == kNone || !name.ends_with(ToText(number)) || HasButton(node)) continue;
+    if (look == kNone || !HasNumber(name, number) || HasButton(node)) continue;
     const std::pair likeness(std::ranges::mismatch(name, button->getName()).in1 - name.begin(), look);
     if (likeness > best) face = node;
     best = std::max(best, likeness);

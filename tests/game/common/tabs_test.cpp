@@ -56,12 +56,15 @@ TEST_F(GameTest, AHiddenTabLeavesNoTextBehind) {
 TEST_F(GameTest, EachNumberedButtonHasAFaceOfItsOwn) {
   Layout(R"({"faces.ani": {"nodes": {
       "tag_anim1": {"skins": ["select", "ordinary"]}, "tag_btn1": {"button": "tag", "id": "1"},
+      "tab1_anim": {"skins": ["select", "ordinary"]}, "tab1_btn": {"button": "zhenrong", "id": "1"},
+      "tab11_anim": {"skins": ["select", "ordinary"]}, "tab11_btn": {"button": "zhenrong", "id": "11"},
       "gem_anim1": {"skins": ["ordinary", "empty"]}, "gem_btn1": {"button": "quality", "id": "1"},
       "box1": {"skins": ["lower"], "button": "jiangli", "id": "1"},
       "page1": {"animations": {"Push": 0.2}, "button": "xuanze", "id": "1"}, "page1/name_label": {},
       "costs/cell1": {"skins": ["reward"]}, "costs/cell1/item/b": {"button": "item", "id": "1"}}}})");
   const Ref<Node> root = Node::createNodeFromFile("faces.ani");
   for (const auto& [type, face] : {std::pair("tag", "tag_anim1"),
+                                   {"zhenrong", "tab1_anim"},
                                    {"quality", "gem_anim1"},
                                    {"jiangli", "box1"},
                                    {"xuanze", "page1"},
